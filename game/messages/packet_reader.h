@@ -1,0 +1,114 @@
+#pragma once
+#include <algorithm>
+#include <bit>
+#include <cstring>
+#include <span>
+
+#include "game/messages/fields.h"
+#include "game/messages/utf8.h"
+
+static_assert(std::endian::native == std::endian::little, "numbers are copied as they travel");
+
+// Reading never fails and never trusts: what is missing reads as zero or empty and leaves the bytes to the next field.
+class PacketReader {
+ public:
+  explicit PacketReader(std::span<const uint8_t> payload) : at(payload.data()), end(payload.data() + payload.size()) {}
+
+  void operator()(auto&&... fields) { (Read(fields), ...); }
+
+  template <Number T>
+  void Read(T& value) {
+    if (Left() < sizeof(T)) {
+      value = T{};
+      return;
+    }
+    if constexpr (std::is_same_v<T, bool>) {
+      value = *at != 0;
+    } else {
+      std::memcpy(&value, at, sizeof(T));
+    }
+    at += sizeof(T);
+  }
+
+  void Read(std::string& text) {
+    const void* zero = Left() ? std::memchr(at, 0, Left()) : nullptr;
+    size_t length = zero ? static_cast<const uint8_t*>(zero) - at : 0;
+    text.assign(reinterpret_cast<const char*>(at), length);
+    ReplaceBrokenUtf8(text);
+    if (zero) at += length + 1;
+  }
+
+  template <size_t Width>
+  void Read(FixedText<Width> field) {
+    field.text.clear();
+    if (Left() < Width) return;
+    std::string_view bytes(reinterpret_cast<const char*>(at), Width);
+    at += Width;
+    size_t first = bytes.find_first_not_of('\0');
+    if (first == bytes.npos) return;
+    field.text = bytes.substr(first, bytes.find_last_not_of('\0') + 1 - first);
+    ReplaceBrokenUtf8(field.text);
+  }
+
+  template <class T, size_t Size>
+  void Read(std::array<T, Size>& members) {
+    for (T& member : members) Read(member);
+  }
+
+  // The count is a wish: the list ends where the bytes end.
+  template <class Count, class Between, class T>
+  void Read(CountedList<Count, Between, T> field) {
+    Count count = 0;
+    Read(count);
+    if constexpr (Number<Between>) Read(SkippedField<Between>{});
+    field.list.clear();
+    for (; count > 0; --count) {
+      const uint8_t* before = at;
+      Read(field.list.emplace_back());
+      if (at != before) continue;
+      field.list.pop_back();
+      return;
+    }
+  }
+
+  template <class Count, class Between>
+  void Read(CountedList<Count, Between, uint8_t> field) {
+    Count count = 0;
+    Read(count);
+    size_t length = count > 0 ? std::min<size_t>(count, Left()) : 0;
+    field.list.assign(at, at + length);
+    at += length;
+  }
+
+  void Read(RestOfPayload field) {
+    field.bytes.assign(at, end);
+    at = end;
+  }
+
+  template <class T>
+  void Read(OptionalField<T> field) {
+    if (field.sent) Read(field.value);
+  }
+
+  template <class T>
+  void Read(SkippedField<T>) {
+    T ignored;
+    Read(ignored);
+  }
+
+  template <class T>
+  void Read(SecretField<T> field) {
+    Read(field.value);
+  }
+
+  template <Record T>
+  void Read(T& record) {
+    record.Fields(*this);
+  }
+
+ private:
+  size_t Left() const { return end - at; }
+
+  const uint8_t* at;
+  const uint8_t* end;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "game/messages/log.h"
+#include "game/messages/packet.h"
+
+// The bytes of a message, written by hand: pairs of hexadecimal digits and 'texts' (without their closing zero).
+std::vector<uint8_t> Bytes(std::string_view written);
+std::string Hex(const std::vector<uint8_t>& bytes);
+
+// Both directions: the message gives these bytes, and these bytes give the message back.
+template <class Message>
+void ExpectSample(const Message& message, std::string_view written) {
+  std::vector<uint8_t> bytes = Bytes(written);
+  EXPECT_EQ(Hex(Pack(message).payload), Hex(bytes)) << Describe(message);
+  Message read = message;  // keeps what the layout needs from outside; everything sent is overwritten
+  Unpack(bytes, read);
+  EXPECT_EQ(Describe(read), Describe(message));
+  Message blank = message;
+  Unpack({}, blank);
+  EXPECT_TRUE(bytes.empty() || Describe(blank) != Describe(message)) << "a sample of zeros shows no wrong order: " << Describe(message);
+}

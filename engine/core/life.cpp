@@ -1,0 +1,39 @@
+#include <vector>
+
+#include "ref.h"
+
+namespace engine {
+uint32_t* Life::numbers = nullptr;
+
+namespace {
+struct Slots {
+  std::vector<uint32_t> numbers = std::vector<uint32_t>(4096, 1);
+  std::vector<uint32_t> free;
+  uint32_t next = 1;
+};
+Slots& All() {
+  static Slots* slots = new Slots;  // lives may end after the last static object has gone
+  return *slots;
+}
+}  // namespace
+
+Life Life::Begin() {
+  Slots& all = All();
+  uint32_t slot = all.next;
+  if (all.free.empty()) {
+    if (++all.next >= all.numbers.size()) all.numbers.resize(all.numbers.size() * 2, 1);
+  } else {
+    slot = all.free.back();
+    all.free.pop_back();
+  }
+  numbers = all.numbers.data();
+  return {slot, numbers[slot]};
+}
+void Life::End() {
+  if (!Lasts()) return;
+  ++numbers[slot];
+  All().free.push_back(slot);
+  slot = 0;
+}
+void ThrowMissing(const char* what) { throw Missing(what); }
+}  // namespace engine

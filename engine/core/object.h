@@ -1,0 +1,206 @@
+#pragma once
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "ref.h"
+#include "routine.h"
+
+namespace engine {
+class Object;
+struct Type;
+
+enum Hook : uint8_t { PhysicsHook, FrameHook, LateHook, HookCount };
+
+// What an object does. A component overrides only the hooks it needs; nobody visits it for the others.
+// Few names on purpose: fields and operations of the game's classes must not collide with them.
+class Component {
+ public:
+  Component() : life(Life::Begin()) {}
+  virtual ~Component() { life.End(); }
+  Component(const Component&) = delete;
+  Object& object() const { return *owner; }
+  Running Run(Routine routine) { return Routines::Start(*this, std::move(routine)); }
+  void Enable(bool on);
+  bool IsEnabled() const { return enabled; }
+  bool IsLive() const;  // enabled, and shown in the whole tree
+
+  virtual void Created() {}      // once, when first shown; everything linked is there
+  virtual void Enabled() {}      // each time it becomes live
+  virtual void Started() {}      // once, before the first per-frame hook
+  virtual void PhysicsStep() {}  // at a fixed rate, before the frame's own hooks
+  virtual void Frame() {}
+  virtual void LateFrame() {}  // after all Frame hooks, routines and animation
+  virtual void Disabled() {}
+  virtual void Destroyed() {}
+
+  Life LifeOf() const { return life; }
+  const Type& GetType() const { return *type; }
+
+ private:
+  friend class Object;
+  friend struct World;
+  friend struct TemplateMaker;
+  Life life;
+  Object* owner = nullptr;
+  const Type* type = nullptr;
+  bool enabled = true, created = false, started = false, live = false;
+  int32_t place[HookCount] = {-1, -1, -1};
+};
+
+// The place of a screen's element in its parent, in units of 1920 x 1080.
+struct Rect {
+  glm::vec2 anchorMin{.5f}, anchorMax{.5f};  // parts of the parent's width and height
+  glm::vec2 pivot{.5f};                      // part of its own
+  glm::vec2 at{0};                           // of the pivot, from the anchor
+  glm::vec2 size{100};                       // in addition to the span between the anchors
+};
+
+// Counts what changes in a tree, so that a screen is built again only when it must be.
+struct Changes {
+  uint32_t count = 1;
+};
+
+// A named place in the scene's tree with a transform: left-handed, y up, z forward.
+class Object {
+ public:
+  std::string name;
+
+  explicit Object(std::string n);
+  ~Object();
+  Object(const Object&) = delete;
+
+  // Shown: its own flag, or with all that is above it.
+  bool IsActive() const { return active; }
+  bool IsShown() const { return shown; }
+  void SetActive(bool on);
+
+  uint8_t Layer() const { return layer; }
+  void SetLayer(int to, bool below = false);
+
+  // The tree.
+  Object* Parent() const { return parent; }
+  enum class Keep { Local, World };
+  void SetParent(Object* to, Keep keep = Keep::Local);
+  void SetSibling(size_t index);
+  void SetLast() { SetSibling(~size_t(0)); }
+  size_t SiblingIndex() const;
+  const std::vector<Object*>& Children() const { return children; }
+  Ref<Object> Child(size_t i) const { return i < children.size() ? children[i] : nullptr; }
+  Ref<Object> Child(std::string_view path) const;      // "Anchors/Map/Text": direct children, hidden ones too
+  Ref<Object> Find(std::string_view childName) const;  // at any depth, this object's own children first
+
+  // Components. A search that finds nothing answers with none, which is a fault only when it is used.
+  template <class T>
+  Ref<T> Get() const {
+    for (auto& c : components)
+      if (auto* t = dynamic_cast<T*>(c.get())) return t;
+    return nullptr;
+  }
+  template <class T>
+  Ref<T> GetBelow() const {  // this object first, then depth first, hidden ones too
+    if (Ref<T> t = Get<T>()) return t;
+    for (Object* c : children)
+      if (Ref<T> t = c->GetBelow<T>()) return t;
+    return nullptr;
+  }
+  template <class T>
+  Ref<T> GetAbove() const {  // this object first
+    for (const Object* o = this; o; o = o->parent)
+      if (Ref<T> t = o->Get<T>()) return t;
+    return nullptr;
+  }
+  template <class T, class F>
+  void Each(F f, bool hidden = true) const {  // in the order of GetBelow
+    for (auto& c : components)
+      if (auto* t = dynamic_cast<T*>(c.get())) f(*t);
+    for (Object* c : children)
+      if (hidden || c->active) c->Each<T>(f, hidden);
+  }
+  template <class T>
+  T* Add();
+  Component* Add(const Type& type);
+  const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
+
+  // Transform. Local: as seen from the parent. Angles in degrees, about x, y and z, read back as 0 to 360.
+  glm::vec3 LocalPosition() const;
+  void SetLocalPosition(glm::vec3 p);
+  glm::quat LocalRotation() const { return rotation; }
+  void SetLocalRotation(glm::quat r);
+  glm::vec3 LocalAngles() const;
+  void SetLocalAngles(glm::vec3 degrees);
+  glm::vec3 LocalScale() const { return scale; }
+  void SetLocalScale(glm::vec3 s);
+  glm::vec3 Position() const { return glm::vec3(Matrix()[3]); }
+  void SetPosition(glm::vec3 p);
+  glm::quat Rotation() const;
+  void SetRotation(glm::quat r);
+  glm::vec3 Angles() const;
+  void SetAngles(glm::vec3 degrees);
+  glm::vec3 WorldScale() const;
+  glm::vec3 Right() const { return Rotation() * glm::vec3(1, 0, 0); }
+  glm::vec3 Up() const { return Rotation() * glm::vec3(0, 1, 0); }
+  glm::vec3 Forward() const { return Rotation() * glm::vec3(0, 0, 1); }
+  void SetForward(glm::vec3 direction);  // one without length changes nothing
+  void LookAt(glm::vec3 point) { SetForward(point - Position()); }
+  const glm::mat4& Matrix() const;  // to the world
+  uint32_t Moves() const;           // differs from the last answer when the matrix does
+
+  // The rectangle of a screen's element; a plain object has none.
+  const Rect* GetRect() const { return rect.get(); }
+  void SetRect(const Rect& to);
+  glm::vec2 Size() const;        // 0 without a rectangle
+  void SetSize(glm::vec2 size);  // the whole size, whatever the anchors are
+  glm::vec2 AnchoredPosition() const { return rect ? rect->at : glm::vec2(position); }
+  void SetAnchoredPosition(glm::vec2 at);
+
+  // Whoever draws this tree counts its changes.
+  void Watch(Changes* changes);
+  void Changed() {
+    if (watcher) ++watcher->count;
+  }
+
+  Life LifeOf() const { return life; }
+  uint32_t TimesHidden() const { return hiddenCount; }  // tells "hidden and shown again" from "never hidden"
+  static size_t Count() { return count; }
+
+ private:
+  friend struct World;
+  friend struct TemplateMaker;
+  friend class Component;
+  void Refresh();
+  void Moved();
+  glm::vec2 AnchorPoint() const;
+
+  Life life;
+  uint8_t layer = 0;
+  bool active = true, shown = false, doomed = false, persistent = false;
+  mutable bool stale = true;  // then everything below is stale too
+  mutable uint32_t moves = 0;
+  uint32_t hiddenCount = 0;
+  Object* parent = nullptr;
+  Changes* watcher = nullptr;
+  std::vector<Object*> children;
+  std::vector<std::unique_ptr<Component>> components;
+  glm::vec3 position{0}, scale{1};
+  glm::quat rotation{1, 0, 0, 0};
+  mutable glm::mat4 matrix{1};
+  std::unique_ptr<Rect> rect;
+  static inline size_t count = 0;
+};
+
+inline bool Component::IsLive() const { return enabled && owner->IsShown(); }
+
+// For links that a template may leave out: showing nothing is no fault.
+inline void Show(Object* o, bool on = true) {
+  if (o) o->SetActive(on);
+}
+inline void Hide(Object* o) { Show(o, false); }
+inline void Show(Component* c, bool on = true) {
+  if (c) c->object().SetActive(on);
+}
+inline void Hide(Component* c) { Show(c, false); }
+}  // namespace engine

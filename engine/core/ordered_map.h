@@ -1,0 +1,84 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <optional>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// Keeps the order in which entries came; a new entry takes the place that was freed last. Lists on screens, ties and
+// winners follow this order.
+template <class Key, class Value>
+class OrderedMap {
+ public:
+  Value* Find(const Key& key) {
+    auto i = index.find(key);
+    return i == index.end() ? nullptr : &places[i->second]->second;
+  }
+  const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+  bool Has(const Key& key) const { return index.contains(key); }
+
+  Value& operator[](const Key& key) {
+    if (Value* v = Find(key)) return *v;
+    return *Insert(key, Value{});
+  }
+  // False when the key is there already; the old value stays.
+  bool Add(const Key& key, Value value) { return !Has(key) && Insert(key, std::move(value)); }
+  bool Remove(const Key& key) {
+    auto i = index.find(key);
+    if (i == index.end()) return false;
+    places[i->second].reset();
+    free.push_back(i->second);
+    index.erase(i);
+    return true;
+  }
+  void Clear() { index.clear(), places.clear(), free.clear(); }
+  size_t Size() const { return index.size(); }
+  bool IsEmpty() const { return index.empty(); }
+
+  template <class Map>
+  class Iterator {
+   public:
+    Iterator(Map* m, size_t i) : map(m), at(i) { Skip(); }
+    auto& operator*() const { return *map->places[at]; }
+    auto* operator->() const { return &*map->places[at]; }
+    Iterator& operator++() {
+      ++at;
+      Skip();
+      return *this;
+    }
+    bool operator!=(const Iterator& o) const { return at != o.at; }
+
+   private:
+    void Skip() {
+      while (at < map->places.size() && !map->places[at]) ++at;
+    }
+    Map* map;
+    size_t at;
+  };
+  auto begin() { return Iterator<OrderedMap>(this, 0); }
+  auto end() { return Iterator<OrderedMap>(this, places.size()); }
+  auto begin() const { return Iterator<const OrderedMap>(this, 0); }
+  auto end() const { return Iterator<const OrderedMap>(this, places.size()); }
+
+ private:
+  Value* Insert(const Key& key, Value value) {
+    size_t at = places.size();
+    if (free.empty()) {
+      places.emplace_back();
+    } else {
+      at = free.back();
+      free.pop_back();
+    }
+    places[at].emplace(key, std::move(value));
+    index.emplace(key, at);
+    return &places[at]->second;
+  }
+  std::deque<std::optional<std::pair<const Key, Value>>> places;
+  std::vector<size_t> free;
+  std::unordered_map<Key, size_t> index;
+};
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+#include <cstdint>
+#include <stdexcept>
+#include <type_traits>
+
+namespace engine {
+
+// Every object, component and started routine has a life with a number of its own. Whoever keeps a reference
+// remembers the number; when the life ends, the number in its slot moves on and the reference reads as none.
+struct Life {
+  uint32_t slot = 0, number = 0;
+
+  static Life Begin();
+  void End();
+  bool Lasts() const { return slot && numbers[slot] == number; }
+
+ private:
+  static uint32_t* numbers;  // by slot; slot 0 is nobody
+};
+
+struct Missing : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+[[noreturn, gnu::cold]] void ThrowMissing(const char* what);
+
+// Refers to something that may end before the reference does. Using one that refers to nothing is a fault, which ends
+// the callback it happens in and nothing else; where absence is normal, ask first: if (ref).
+template <class T>
+class Ref {
+ public:
+  constexpr Ref() = default;
+  constexpr Ref(std::nullptr_t) {}
+  Ref(T* to) : pointer(to) {
+    if (to) life = to->LifeOf();
+  }
+  Ref(T* to, Life until) : pointer(to), life(until) {}
+  template <class D>
+  requires std::is_convertible_v<D*, T*> Ref(const Ref<D>& other) : pointer(other.get()), life(other.Until()) {}
+
+  T* get() const { return life.Lasts() ? pointer : nullptr; }
+  Life Until() const { return life; }
+  operator T*() const { return get(); }
+  T* operator->() const {
+    if (T* p = get()) [[likely]]
+      return p;
+    ThrowMissing(__PRETTY_FUNCTION__);
+  }
+  T& operator*() const { return *operator->(); }
+
+ private:
+  T* pointer = nullptr;
+  Life life;
+};
+
+// A link that a template may leave out.
+template <class T>
+struct Maybe : Ref<T> {
+  using Ref<T>::Ref;
+};
+
+}  // namespace engine

@@ -1,0 +1,114 @@
+#include "routine.h"
+
+#include <memory>
+#include <vector>
+
+#include "time.h"
+#include "world.h"
+
+namespace engine {
+struct Running::Task {
+  Component* owner = nullptr;
+  Life ownerLife, life;
+  uint32_t timesHidden = 0;
+  uint64_t resumedIn = 0;  // the frame: a wait is not asked again in the same one
+  Routine::Handle root;
+  bool busy = false, stopped = false;
+
+  bool OwnerLasts() const { return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden; }
+
+  static inline std::vector<std::unique_ptr<Task>> all, spare;  // in the order in which they were started
+};
+
+// Frames of ended routines are used again: starting one allocates nothing in steady play. Under the sanitizers a pool
+// would hide uses after the end.
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
+static constexpr size_t pooledSizes = 1;
+#else
+static constexpr size_t pooledSizes = 32;
+#endif
+static constexpr size_t pooledStep = 64;
+static std::vector<void*> pool[pooledSizes];
+
+void* Routine::promise_type::operator new(size_t size) {
+  const size_t c = (size + pooledStep - 1) / pooledStep;
+  if (c >= pooledSizes) return ::operator new(size);
+  if (pool[c].empty()) return ::operator new(c* pooledStep);
+  void* p = pool[c].back();
+  pool[c].pop_back();
+  return p;
+}
+void Routine::promise_type::operator delete(void* p, size_t size) {
+  const size_t c = (size + pooledStep - 1) / pooledStep;
+  if (c >= pooledSizes) ::operator delete(p);
+  else pool[c].push_back(p);
+}
+
+void Routines::Finish(Running::Task& t) {
+  t.life.End();
+  if (!t.busy && t.root) std::exchange(t.root, {}).destroy();
+}
+void Routines::Resume(Running::Task& t) {
+  auto& promise = t.root.promise();
+  promise.wait = nullptr;
+  t.resumedIn = Time::frameNumber;
+  t.busy = true;
+  promise.innermost.resume();
+  t.busy = false;
+  if (t.root.done() && promise.fault && t.ownerLife.Lasts())
+    World::Guard(*t.owner, "routine", [&] { std::rethrow_exception(promise.fault); });
+  if (t.root.done() || t.stopped) Finish(t);
+}
+Running Routines::Start(Component& owner, Routine routine) {
+  Running r;
+  if (!owner.object().IsShown()) return r;  // on a hidden object nothing starts
+  auto& spare = Running::Task::spare;
+  std::unique_ptr<Running::Task> task = spare.empty() ? std::make_unique<Running::Task>() : std::move(spare.back());
+  if (!spare.empty()) spare.pop_back();
+  *task = {&owner, owner.LifeOf(), Life::Begin(), owner.object().TimesHidden(), 0, routine.Release()};
+  r.life = task->life;
+  r.task = task.get();
+  Running::Task::all.push_back(std::move(task));
+  Resume(*r.task);
+  return r;
+}
+void Routines::Step() {
+  auto& all = Running::Task::all;
+  for (size_t i = 0, n = all.size(); i < n; ++i) {
+    Running::Task& t = *all[i];
+    if (!t.root || t.resumedIn == Time::frameNumber) continue;
+    if (!t.OwnerLasts()) {
+      Finish(t);
+      continue;
+    }
+    bool ready = true, failed = true;
+    World::Guard(*t.owner, "routine", [&] {
+      if (Wait* wait = t.root.promise().wait) ready = wait->Ready();
+      failed = false;
+    });
+    if (failed || t.stopped) Finish(t);
+    else if (ready) Resume(t);
+  }
+  size_t kept = 0;
+  for (auto& t : all)
+    if (t->root) std::swap(all[kept++], t);
+  for (; all.size() > kept; all.pop_back()) Running::Task::spare.push_back(std::move(all.back()));
+}
+size_t Routines::Count() {
+  size_t n = 0;
+  for (auto& t : Running::Task::all) n += bool(t->root);
+  return n;
+}
+
+Running::operator bool() const { return life.Lasts() && task->OwnerLasts(); }
+void Running::Stop() {
+  if (life.Lasts()) {
+    task->stopped = true;
+    Routines::Finish(*task);
+  }
+  life = {};
+}
+
+Seconds::Seconds(double s) : until(Time::now + s) {}
+bool Seconds::Ready() { return Time::now >= until - 1e-9; }
+}  // namespace engine

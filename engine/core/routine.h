@@ -1,0 +1,165 @@
+#pragma once
+#include <coroutine>
+#include <exception>
+#include <type_traits>
+#include <utility>
+
+#include "ref.h"
+
+namespace engine {
+class Component;
+
+// What a routine waits for. It lives in the routine's own frame, so waiting allocates nothing.
+struct Wait {
+  virtual bool Ready() = 0;
+  bool await_ready() const noexcept { return false; }
+  template <class Promise>
+  void await_suspend(std::coroutine_handle<Promise> h) {
+    h.promise().root->wait = this;
+  }
+  void await_resume() const noexcept {}
+
+ protected:
+  ~Wait() = default;
+};
+
+// A step routine: a member function that waits in its middle. component.Run(...) starts one; its first step runs inside
+// that call. It belongs to the component and ends when that is hidden or destroyed.
+class [[nodiscard]] Routine {
+ public:
+  struct promise_type;
+  using Handle = std::coroutine_handle<promise_type>;
+  struct promise_type {
+    promise_type* root = this;  // the routine that the owner runs
+    Handle innermost = Handle::from_promise(*this);
+    Handle caller;  // who waits for this one
+    Wait* wait = nullptr;
+    std::exception_ptr fault;
+
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    struct Final {
+      bool await_ready() noexcept { return false; }
+      std::coroutine_handle<> await_suspend(Handle h) noexcept {
+        auto& p = h.promise();
+        if (!p.caller) return std::noop_coroutine();
+        p.root->innermost = p.caller;
+        return p.caller;
+      }
+      void await_resume() noexcept {}
+    };
+    Final final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { fault = std::current_exception(); }
+    static void* operator new(size_t size);
+    static void operator delete(void* p, size_t size);
+  };
+
+  explicit Routine(Handle h) : handle(h) {}
+  Routine(Routine&& o) noexcept : handle(std::exchange(o.handle, {})) {}
+  Routine& operator=(Routine&& o) noexcept {
+    std::swap(handle, o.handle);
+    return *this;
+  }
+  ~Routine() {
+    if (handle) handle.destroy();
+  }
+  Handle Release() { return std::exchange(handle, {}); }
+
+  // co_await Other(): runs it in place and goes on when it has ended, in the same frame.
+  struct Inner {
+    Handle child;
+    bool await_ready() const noexcept { return false; }
+    Handle await_suspend(Handle h) const noexcept {
+      auto& p = child.promise();
+      p.root = h.promise().root;
+      p.caller = h;
+      p.root->innermost = child;
+      return child;
+    }
+    void await_resume() const {
+      if (child.promise().fault) std::rethrow_exception(child.promise().fault);
+    }
+  };
+  Inner operator co_await() const& noexcept { return {handle}; }
+  Inner operator co_await() && noexcept { return {handle}; }
+
+ private:
+  Handle handle;
+};
+
+// A started routine, as a field keeps it: false once it has ended. Stopping one that has ended does nothing.
+class Running {
+ public:
+  Running() = default;
+  explicit operator bool() const;
+  void Stop();
+
+ private:
+  friend struct Routines;
+  struct Task;
+  Life life;
+  Task* task = nullptr;
+};
+
+struct NextFrame final : Wait {
+  bool Ready() override { return true; }
+};
+struct Frames final : Wait {
+  explicit Frames(int n) : left(n) {}
+  bool Ready() override { return --left <= 0; }
+
+ private:
+  int left;
+};
+// Of game time.
+struct Seconds final : Wait {
+  explicit Seconds(double s);
+  bool Ready() override;
+
+ private:
+  double until;
+};
+template <class F>
+struct Until final : Wait {
+  static_assert(std::is_trivially_destructible_v<F>, "capture by reference, [&]: the routine's locals outlive the wait");
+  explicit Until(F f) : condition(std::move(f)) {}
+  bool Ready() override { return condition(); }
+
+ private:
+  F condition;
+};
+struct Ended final : Wait {
+  explicit Ended(Running r) : other(r) {}
+  bool Ready() override { return !other; }
+
+ private:
+  Running other;
+};
+
+struct Routines {
+  static Running Start(Component& owner, Routine routine);
+  static void Step();  // once a frame
+  static size_t Count();
+
+ private:
+  friend class Running;
+  static void Resume(Running::Task& t);
+  static void Finish(Running::Task& t);
+};
+
+// What may not be an argument: references and captures are dead after the first wait.
+template <class First, class... Rest>
+constexpr bool SafeArguments() {
+  constexpr bool closure = !requires { sizeof(std::remove_cvref_t<First>); };  // a lambda's type is not complete yet in its own body
+  static_assert(!closure, "a lambda's captures are dead after the first wait: make the routine a member function");
+  static_assert((!std::is_reference_v<Rest> && ...), "take a routine's arguments by value: a reference is dead after the first wait");
+  return true;
+}
+}  // namespace engine
+
+template <class First, class... Rest>
+struct std::coroutine_traits<engine::Routine, First, Rest...> {
+  static_assert(engine::SafeArguments<First, Rest...>());
+  using promise_type = engine::Routine::promise_type;
+};

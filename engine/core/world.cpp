@@ -1,0 +1,228 @@
+#include "world.h"
+
+#include <algorithm>
+#include <mutex>
+#include <set>
+
+#include "log.h"
+#include "type.h"
+
+namespace engine {
+namespace {
+constexpr int mostSteps = 5;  // a longer stall is dropped
+
+std::vector<Component*> hooked[HookCount];
+int gone[HookCount];
+std::vector<Ref<Component>> toStart;
+std::vector<Ref<Object>> toDestroy;
+std::vector<Ref<Component>> toRemove;
+Ref<Object> scene;
+std::function<Object*()> nextScene;
+std::vector<std::function<void()>> phases[5], atEnd, posted;
+std::mutex postedMutex;
+std::vector<std::string> faults;
+std::set<std::string> knownFaults;
+double steps = 0;  // time that the physics has still to catch up
+bool ending = false;
+
+void Do(Phase phase) {
+  static const char* const names[] = {"events", "physics", "animation", "drawing", "frame's end"};
+  for (auto& work : phases[int(phase)]) World::Guard(names[int(phase)], work);
+}
+void DoOnce(std::vector<std::function<void()>> list, const char* what) {
+  for (auto& work : list) World::Guard(what, work);
+}
+}  // namespace
+
+Object& World::Root() {
+  static Object* root = [] {
+    auto* o = new Object("World");
+    o->shown = true;
+    return o;
+  }();
+  return *root;
+}
+Ref<Object> World::Scene() { return scene; }
+Object* World::Make(std::string name, Object* parent) {
+  auto* o = new Object(std::move(name));
+  o->SetParent(parent ? parent : scene ? scene.get() : &Root());
+  return o;
+}
+void World::Persist(Object* o) {
+  o->SetParent(&Root(), Object::Keep::World);
+  o->persistent = true;
+}
+bool World::IsPersistent(const Object* o) {
+  while (o && !o->persistent) o = o->Parent();
+  return o;
+}
+Ref<Object> World::Find(std::string_view name) {
+  auto search = [&](auto& self, Object& in) -> Object* {
+    if (!in.IsShown()) return nullptr;
+    if (in.name == name) return &in;
+    for (Object* c : in.children)
+      if (Object* found = self(self, *c)) return found;
+    return nullptr;
+  };
+  return search(search, Root());
+}
+
+void World::Fault(const std::string& where, const char* why) {
+  std::string line = where + ": " + why;
+  if (!knownFaults.insert(line).second) return;
+  Log::Line("fault: " + line);
+  faults.push_back(std::move(line));
+}
+void World::Fault(const Component& c, const char* what, const char* why) {
+  Fault(c.object().name + "." + std::string(c.GetType().name) + " " + what, why);
+}
+const std::vector<std::string>& World::Faults() { return faults; }
+
+// ---- hooks
+
+void World::Enter(Component& c) {
+  c.live = true;
+  for (int h = 0; h < HookCount; ++h)
+    if (c.type->hooks & (1 << h)) {
+      c.place[h] = int32_t(hooked[h].size());
+      hooked[h].push_back(&c);
+    }
+  if (!c.started) toStart.push_back(&c);
+  Guard(c, "Enabled", [&] { c.Enabled(); });
+}
+void World::Leave(Component& c) {
+  c.live = false;
+  for (int h = 0; h < HookCount; ++h)
+    if (c.place[h] >= 0) {
+      hooked[h][size_t(c.place[h])] = nullptr;
+      c.place[h] = -1;
+      ++gone[h];
+    }
+  Guard(c, "Disabled", [&] { c.Disabled(); });
+}
+void World::Start(Component& c) {
+  if (!c.live || c.started) return;
+  c.started = true;
+  Guard(c, "Started", [&] { c.Started(); });
+}
+void World::StartDue() {
+  for (size_t i = 0; i < toStart.size(); ++i)  // starting may show more, which then starts too
+    if (Component* c = toStart[i]) Start(*c);
+  toStart.clear();
+}
+void World::Visit(Hook h) {
+  static constexpr void (Component::*hooks[])() = {&Component::PhysicsStep, &Component::Frame, &Component::LateFrame};
+  static constexpr const char* names[] = {"PhysicsStep", "Frame", "LateFrame"};
+  auto& list = hooked[h];
+  if (gone[h] * 4 > int(list.size())) {
+    std::erase(list, nullptr);
+    for (size_t i = 0; i < list.size(); ++i) list[i]->place[h] = int32_t(i);
+    gone[h] = 0;
+  }
+  for (size_t i = 0, n = list.size(); i < n; ++i)
+    if (Component* c = list[i]; c && c->started) {
+      try {
+        (c->*hooks[h])();
+      } catch (const std::exception& e) {
+        Fault(*c, names[h], e.what());
+      }
+    }
+}
+
+// ---- the frame
+
+void World::OnPhase(Phase phase, std::function<void()> work) { phases[int(phase)].push_back(std::move(work)); }
+void World::Post(std::function<void()> work) {
+  std::lock_guard lock(postedMutex);
+  posted.push_back(std::move(work));
+}
+void World::AtFrameEnd(std::function<void()> work) { atEnd.push_back(std::move(work)); }
+void World::Quit() { ending = true; }
+bool World::IsQuitting() { return ending; }
+
+void World::Frame(double seconds) {
+  ++Time::frameNumber;
+  Time::realFrame = seconds;
+  Time::realNow += seconds;
+  const double frame = seconds * Time::scale;
+  Time::frame = frame;
+  Time::now += frame;
+
+  Do(Phase::Events);
+  std::vector<std::function<void()>> handedOver;
+  {
+    std::lock_guard lock(postedMutex);
+    handedOver.swap(posted);
+  }
+  DoOnce(std::move(handedOver), "handed over work");
+  StartDue();
+
+  steps = std::min(steps + frame, mostSteps * Time::physicsStep + 1e-9);
+  for (Time::frame = Time::physicsStep; steps >= Time::physicsStep - 1e-9; steps -= Time::physicsStep) {
+    Visit(PhysicsHook);
+    Do(Phase::Simulate);
+  }
+  Time::frame = frame;
+  StartDue();
+
+  Visit(FrameHook);
+  Routines::Step();
+  Do(Phase::Animate);
+  Visit(LateHook);
+  Do(Phase::Draw);
+  EndFrame();
+}
+
+void World::Destroy(Object* o) {
+  if (!o || o->doomed) return;
+  o->doomed = true;
+  toDestroy.push_back(o);
+}
+void World::Destroy(Component* c) {
+  if (c) toRemove.push_back(c);
+}
+void World::ChangeScene(std::function<Object*()> next) { nextScene = std::move(next); }
+
+void World::End(Object* o) {
+  o->SetActive(false);
+  o->Each<Component>([](Component& c) {
+    if (c.created) Guard(c, "Destroyed", [&] { c.Destroyed(); });
+  });
+  o->SetParent(nullptr);
+  auto drop = [](auto& self, Object* x) -> void {
+    for (Object* c : x->children) self(self, c);
+    delete x;
+  };
+  drop(drop, o);
+}
+void World::EndFrame() {
+  for (size_t i = 0; i < toDestroy.size(); ++i)
+    if (Object* o = toDestroy[i]) End(o);
+  toDestroy.clear();
+  for (size_t i = 0; i < toRemove.size(); ++i)
+    if (Component* c = toRemove[i]) {
+      c->Enable(false);
+      if (c->created) Guard(*c, "Destroyed", [&] { c->Destroyed(); });
+      std::erase_if(c->owner->components, [&](auto& x) { return x.get() == c; });
+    }
+  toRemove.clear();
+  if (nextScene) {
+    if (Object* old = scene) End(old);
+    scene = nullptr;
+    Guard("scene change", [&] {
+      Object* o = std::exchange(nextScene, nullptr)();
+      scene = o;
+      if (o) o->SetParent(&Root());
+    });
+  }
+  DoOnce(std::exchange(atEnd, {}), "frame's end");
+  Do(Phase::End);
+}
+void World::Reset() {
+  while (!Root().Children().empty()) End(Root().Children().back());
+  scene = nullptr;
+  nextScene = nullptr;
+  ending = false;
+  toStart.clear(), toDestroy.clear(), toRemove.clear(), faults.clear(), knownFaults.clear(), atEnd.clear();
+}
+}  // namespace engine

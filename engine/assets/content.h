@@ -1,0 +1,51 @@
+#pragma once
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// One file of the content: its bytes, and its name as errors give it.
+struct File {
+  std::string name;  // "content/UI/TextUI.xml"
+  std::string bytes;
+};
+
+// An archive of assets. Its asset names are lower-case paths like "assets/loads/ui/popup/popup_info.xml".
+class Pack {
+ public:
+  static std::shared_ptr<Pack> Open(const std::string& file);  // none, with a line in the log, when it cannot be read
+  ~Pack();
+  const std::string& Name() const { return name; }
+  const std::vector<std::string>& Files() const { return files; }
+  std::optional<std::string> Read(std::string_view file) const;
+
+ private:
+  struct Archive;
+  std::string name;
+  std::vector<std::string> files;
+  std::unique_ptr<Archive> archive;
+};
+
+// All content by path without ending, as code and templates name it: "UI/PopUp/Popup_Info". Letters' case does not
+// matter. Where a pack bears the name of the path's first folder, only that pack answers; else the built-in content.
+// No name leads out of the content.
+struct Content {
+  using Endings = std::initializer_list<const char*>;
+
+  static void Open(const std::string& folder);
+  static const std::string& Folder();
+  static void Add(std::shared_ptr<Pack> pack);  // once for each name
+  static bool HasPack(std::string_view name);
+
+  static std::optional<File> Read(std::string_view path, Endings endings);  // ".svg", ".png": the first that is there
+  static bool Has(std::string_view path, Endings endings);
+  static std::vector<std::string> List(std::string_view folder, Endings endings);  // paths without ending, sorted; all below it
+  static void Forget();  // packs and index, for tests
+};
+
+}  // namespace engine

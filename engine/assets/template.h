@@ -1,0 +1,109 @@
+#pragma once
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "markup.h"
+
+namespace engine {
+
+// An authored tree of objects with their components, links and operations; code makes as many copies as it wants.
+class Template {
+ public:
+  static constexpr Content::Endings endings = {".xml"};
+  static std::shared_ptr<Template> Read(const File& file);
+  static std::shared_ptr<Template> Load(std::string_view path) { return AssetCache::Load<Template>(path); }  // none when missing
+
+  // Everything is built and linked before any hook runs. The copy bears the template's own name.
+  Object* Make(Object* parent = nullptr) const;  // no parent: into the scene
+  template <class T>
+  Ref<T> Make(Object* parent = nullptr) const {
+    return Make(parent)->Get<T>();
+  }
+  Object* MakeDetached() const;  // belongs to nobody yet: nothing runs until it gets a parent
+  const std::string& Name() const;
+  const Type* RootType() const;  // of the root's first component
+
+  // An attribute that makes a component of its own: say="18" adds a TextLanguage whose value is 18.
+  static void Shorthand(std::string attribute, std::string component, std::string field);
+
+  struct Step {
+    const Member* field;
+    int index;  // -1: not a list
+  };
+  struct Setting {
+    int component;
+    const Member* field;
+    std::string text;
+  };
+  struct Linking {
+    int node, owner, component;
+    std::vector<Step> path;
+    const Template* source;  // of a row that code copies
+  };
+  struct Binding {
+    int node;
+    std::string event;
+    const Member* operation;
+    int target, targetComponent;
+    std::vector<std::string> constants;
+  };
+  struct Node {
+    std::string name;
+    int parent = -1, layer = 0, line = 0;
+    bool active = true, flat = false;  // flat: an element of a screen, with a rectangle
+    glm::vec3 at{0}, turn{0}, scale{1};
+    Rect rect;
+    std::vector<const Type*> components;
+    std::vector<Setting> settings;
+  };
+
+ private:
+  friend struct TemplateReader;
+  friend struct TemplateMaker;
+  std::string file;
+  std::deque<Node> nodes;
+  std::vector<Linking> links;
+  std::vector<Binding> bindings;
+  std::vector<std::unique_ptr<Template>> inner;  // rows written in place
+};
+
+// A row or part that code copies: <Template id="row">...</Template>, or the path of a template of its own.
+template <class T>
+struct Prototype {
+  const Template* source = nullptr;
+  std::shared_ptr<Template> kept;
+
+  Ref<T> Make(Object* parent) const {
+    if (!source) ThrowMissing(__PRETTY_FUNCTION__);
+    return source->Make<T>(parent);
+  }
+  explicit operator bool() const { return source; }
+};
+template <class T>
+struct KindFor<Prototype<T>> : Kind {
+  bool Linked() const override { return true; }
+  bool Needed() const override { return true; }
+  bool Settable() const override { return true; }
+  bool Use(void* f, const Template& t) const override {
+    static_cast<Prototype<T>*>(f)->source = &t;
+    return t.RootType() && t.RootType()->Is(TypeOf<T>());
+  }
+  bool Set(void* f, std::string_view path) const override {
+    auto& p = *static_cast<Prototype<T>*>(f);
+    p.kept = Template::Load(path);
+    p.source = p.kept.get();
+    return p.source && p.source->RootType() && p.source->RootType()->Is(TypeOf<T>());
+  }
+};
+
+// Widgets offer their events to templates by name: click="OnClick_Ready(true)".
+struct Events {
+  virtual Action* EventNamed(std::string_view name) = 0;
+
+ protected:
+  ~Events() = default;
+};
+
+}  // namespace engine

@@ -1,0 +1,63 @@
+#include "localserver/connection.h"
+
+namespace localserver {
+
+namespace {
+std::string_view Text(const std::vector<uint8_t>& bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
+}  // namespace
+
+void Connection::Send(const Packet& packet, const std::string& described) {
+  Fault fault = around.faults.Of(server, request);
+  around.journal.Note(Name() + " < " + described + (fault == Fault::None ? "" : " (at fault)"));
+
+  std::string frame(Text(ToTcpFrame(packet)));
+  switch (fault) {
+    case Fault::Silent:
+      return;
+    case Fault::Slow:
+      return around.network.After(slowSeconds, [frame, self = weak_from_this()] {
+        if (auto client = self.lock(); client && client->stream) client->stream->Send(frame);
+      });
+    case Fault::Cut:
+      stream->Send(frame.substr(0, frame.size() / 2));
+      return stream->Close();
+    case Fault::Rubbish:
+      return stream->Send(packet.payload.empty() ? Rubbish(64) : frame.substr(0, 6) + Rubbish(packet.payload.size()));
+    default:
+      stream->Send(frame);
+  }
+}
+
+uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
+  return around.network.Listen(address, port, [this](Stream& stream) { Accept(stream); });
+}
+
+void FrameServer::Accept(Stream& stream) {
+  if (around.faults.Of(name, "") == Fault::Refuse) return stream.Abort();
+
+  std::shared_ptr<Connection> client = newClient();
+  client->stream = &stream;
+  stream.onReceived = [this, client, frames = TcpFrames()](std::string_view bytes) mutable {
+    frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    while (auto packet = frames.Next()) Handle(*client, *packet);
+    if (!frames.Broken()) return;
+    client->Complain("sent something that is no message");
+    if (client->stream) client->stream->Abort();
+  };
+  stream.onClosed = [client] {
+    client->stream = nullptr;
+    client->Leave();
+  };
+  client->Greet();
+}
+
+void FrameServer::Handle(Connection& client, const Packet& packet) {
+  around.journal.Note(client.Name() + " > " + NameOf(packet.id));
+  auto handler = handlers.find(packet.id);
+  if (handler == handlers.end()) return client.Complain(NameOf(packet.id) + " is not known here");
+  client.request = ShortName(NameOf(packet.id));
+  handler->second(client, packet);
+  client.request.clear();
+}
+
+}  // namespace localserver

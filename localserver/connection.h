@@ -1,0 +1,105 @@
+// One client of the session server or of a game server, as a handler sees it: typed messages in, typed messages out.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/messages/frames.h"
+#include "game/messages/identifiers.h"
+#include "game/messages/log.h"
+#include "localserver/faults.h"
+#include "localserver/journal.h"
+#include "localserver/network.h"
+
+namespace localserver {
+
+// What every server needs.
+struct Surroundings {
+  Network& network;
+  const Faults& faults;
+  Journal& journal;
+};
+
+class Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  Connection(const Surroundings& around, std::string server) : around(around), server(std::move(server)) {}
+  virtual ~Connection() = default;
+
+  template <class Message>
+  void Send(const Message& message) {
+    if (stream) Send(Pack(message), Describe(message));
+  }
+  void Close() {
+    if (stream) stream->Close();
+  }
+
+  // Told to refuse or to be full, where the request at hand has an answer for that.
+  bool Told(Fault fault) const { return around.faults.Of(server, request) == fault; }
+  void Complain(const std::string& what) { around.journal.Complain(Name() + ": " + what); }
+
+  virtual std::string Name() const { return server; }  // for the journal
+  virtual void Greet() {}                              // just connected
+  virtual void Leave() {}                              // connected no longer
+
+ protected:
+  Surroundings around;
+  const std::string server;  // the name that faults go by
+
+ private:
+  friend class FrameServer;
+  void Send(const Packet& packet, const std::string& described);
+
+  Stream* stream = nullptr;  // none: gone, or one of the servers' own players
+  std::string request;       // the one being handled, by its short name
+};
+
+// A message that comes in several layouts lists them; the first that fits the bytes is taken.
+template <class Message>
+inline const std::vector<Message> layouts = {Message{}};
+
+using Handler = std::function<void(Connection&, const Packet&)>;
+using Handlers = std::map<uint16_t, Handler>;
+
+template <auto function, class Client, class Message>
+Handlers::value_type MakeHandler(void (*)(Client&, const Message&)) {
+  return {Message::id, [](Connection& connection, const Packet& packet) {
+            auto& client = static_cast<Client&>(connection);
+            for (Message message : layouts<Message>) {
+              Unpack(packet.payload, message);
+              if (Pack(message).payload == packet.payload) return function(client, message);
+            }
+            client.Complain(Describe(Unpack<Message>(packet.payload)) + " has " + std::to_string(packet.payload.size()) +
+                            " bytes that don't fit its fields");
+          }};
+}
+
+// What a server does with a request is a function of the client and the typed message. Each subject lists its own:
+//   const Handlers rooms = {On<CreateRoom>(), On<EnterRoom>()};
+template <auto function>
+Handlers::value_type On() {
+  return MakeHandler<function>(function);
+}
+
+// Accepts clients, cuts what they send into messages and hands each to its function.
+class FrameServer {
+ public:
+  FrameServer(const Surroundings& around, std::string name, std::function<std::shared_ptr<Connection>()> newClient)
+      : around(around), name(std::move(name)), newClient(std::move(newClient)) {}
+
+  void Add(const Handlers& subject) { handlers.insert(subject.begin(), subject.end()); }
+  uint16_t Listen(const std::string& address, uint16_t port);
+
+ private:
+  void Accept(Stream& stream);
+  void Handle(Connection& client, const Packet& packet);
+
+  Surroundings around;
+  std::string name;
+  std::function<std::shared_ptr<Connection>()> newClient;
+  Handlers handlers;
+};
+
+}  // namespace localserver

@@ -1,0 +1,31 @@
+// What the servers have been told to do wrong.
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace localserver {
+
+enum class Fault { None, Slow, Full, Refuse, Cut, Silent, Rubbish };
+
+class Faults {
+ public:
+  // "login:silent": a server ("session", "game", "manager", "identity") or a request by its name, and what it does:
+  // slow, full, refuse, cut (in the middle of an answer), silent, rubbish; "well" ends it. False: no such fault.
+  [[nodiscard]] bool Set(std::string_view rule);
+
+  // The request's own fault, else its server's.
+  Fault Of(std::string_view server, std::string_view request) const;
+
+ private:
+  std::map<std::string, Fault, std::less<>> faults;
+};
+
+constexpr double slowSeconds = 3;
+
+std::string Rubbish(size_t size);
+
+// "XQ_CREATEROOM_REQ" and "CreateRoom" are both "createroom".
+std::string ShortName(std::string_view request);
+
+}  // namespace localserver

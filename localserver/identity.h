@@ -1,0 +1,43 @@
+// The web service that knows who a player is: from a name and a password to a token, an account id and a profile.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "localserver/accounts.h"
+#include "localserver/journal.h"
+#include "localserver/web_server.h"
+
+namespace localserver {
+
+class IdentityService {
+ public:
+  IdentityService(Network& network, Accounts& accounts, Journal& journal, std::string secret);
+  void Open(WebServer& web);
+
+ private:
+  WebAnswer Authenticate(const WebRequest& request);
+  WebAnswer GiveToken(const WebRequest& request);
+  WebAnswer GiveProfile(const WebRequest& request);
+  WebAnswer GiveUserProfile(const WebRequest& request);
+  WebAnswer ValidateToken(const WebRequest& request);
+  WebAnswer RenewToken(const WebRequest& request);
+  WebAnswer ExpireToken(const WebRequest& request);
+
+  // Empty when the request has the right keys in the right order, and the hash of those values and the secret.
+  std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys, const std::vector<std::string>& hashed);
+  Account* Owner(const WebRequest& request);
+  std::string NewTicket(Account& account);
+  int64_t UnixTime() const;
+
+  Network& network;
+  Accounts& accounts;
+  Journal& journal;
+  std::string secret;
+  int64_t started;
+  std::map<std::string, Account*, std::less<>> codes, tokens;
+  int tickets = 0;
+};
+
+}  // namespace localserver

@@ -1,0 +1,219 @@
+#include "localserver/network.h"
+
+#include <poll.h>
+
+#include <algorithm>
+#include <asio.hpp>
+#include <vector>
+
+namespace localserver {
+
+using asio::ip::tcp;
+
+namespace {
+constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
+}
+
+struct Network::Sockets {
+  struct Connection;
+  struct Listener {
+    tcp::acceptor acceptor;
+    std::function<void(Stream&)> accept;
+  };
+
+  asio::io_context io{1};
+  asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+  std::vector<std::unique_ptr<Listener>> listeners;
+  std::vector<std::shared_ptr<Connection>> connections;
+  uint64_t received = 0, sent = 0;
+  bool stopping = false;
+
+  void WaitForConnection(Listener& listener);
+  bool Idle();
+};
+
+// Sockets are only watched, never read ahead: what is not handled yet is still in the socket, where Idle sees it.
+struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Connection> {
+  Connection(Sockets& owner, tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {
+    socket.non_blocking(true);
+    socket.set_option(tcp::no_delay(true));
+  }
+
+  void WaitForBytes() {
+    socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](asio::error_code error) {
+      if (!error) self->Receive();
+    });
+  }
+
+  void Receive() {
+    if (closing) return;
+    char bytes[16384];
+    asio::error_code error;
+    size_t count = socket.read_some(asio::buffer(bytes), error);
+    if (error == asio::error::would_block) return WaitForBytes();
+    if (error) return End();
+    owner.received += count;
+    if (onReceived) onReceived({bytes, count});
+    if (!closing) WaitForBytes();
+  }
+
+  void Send(std::string_view bytes) override {
+    if (closing) return;
+    unsent += bytes;
+    if (unsent.size() > mostUnsent) return Abort();
+    if (!writing) Write();
+  }
+
+  void Write() {
+    asio::error_code error;
+    while (!unsent.empty() && !error) {
+      size_t count = socket.write_some(asio::buffer(unsent), error);
+      owner.sent += count;
+      unsent.erase(0, count);
+    }
+    if (error && error != asio::error::would_block) return End();
+    writing = !unsent.empty();
+    if (writing) {
+      socket.async_wait(tcp::socket::wait_write, [self = shared_from_this()](asio::error_code failed) {
+        if (!failed) self->Write();
+      });
+    } else if (closing) {
+      End();
+    }
+  }
+
+  void Close() override {
+    if (closing) return;
+    closing = true;
+    if (!writing) End();
+  }
+
+  void Abort() override {
+    asio::error_code ignored;
+    socket.set_option(asio::socket_base::linger(true, 0), ignored);
+    End();
+  }
+
+  void End() {
+    closing = true;
+    if (ended) return;
+    ended = true;
+    asio::error_code ignored;
+    socket.close(ignored);
+    // Later, because this may run inside one of the two callbacks.
+    asio::post(owner.io, [self = shared_from_this()] {
+      if (self->onClosed) self->onClosed();
+      self->onReceived = nullptr;
+      self->onClosed = nullptr;
+      std::erase(self->owner.connections, self);
+    });
+  }
+
+  Sockets& owner;
+  tcp::socket socket;
+  std::string unsent;
+  bool writing = false, closing = false, ended = false;
+};
+
+void Network::Sockets::WaitForConnection(Listener& listener) {
+  listener.acceptor.async_wait(tcp::acceptor::wait_read, [this, &listener](asio::error_code error) {
+    if (error) return;
+    tcp::socket socket(io);
+    listener.acceptor.accept(socket, error);
+    if (!error) {
+      auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
+      listener.accept(*connection);
+      if (!connection->closing) connection->WaitForBytes();
+    }
+    WaitForConnection(listener);
+  });
+}
+
+bool Network::Sockets::Idle() {
+  std::vector<pollfd> watched;
+  for (auto& listener : listeners) watched.push_back({listener->acceptor.native_handle(), POLLIN, 0});
+  for (auto& connection : connections) {
+    if (connection->writing || connection->ended) return false;
+    if (!connection->closing) watched.push_back({connection->socket.native_handle(), POLLIN, 0});
+  }
+  return ::poll(watched.data(), watched.size(), 0) == 0;
+}
+
+Network::Network(Time time) : sockets(std::make_unique<Sockets>()), time(time) {}
+
+Network::~Network() { Stop(); }
+
+uint16_t Network::Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept) {
+  tcp::endpoint place(asio::ip::make_address(address), port);
+  auto listener = std::make_unique<Sockets::Listener>(Sockets::Listener{tcp::acceptor(sockets->io), std::move(accept)});
+  asio::error_code error;
+  listener->acceptor.open(place.protocol());
+  listener->acceptor.set_option(tcp::acceptor::reuse_address(true));
+  listener->acceptor.bind(place, error);
+  if (!error) listener->acceptor.listen(asio::socket_base::max_listen_connections, error);
+  if (error) throw PortTaken(address + ":" + std::to_string(port) + ": " + error.message());
+  listener->acceptor.non_blocking(true);
+  uint16_t used = listener->acceptor.local_endpoint().port();
+  sockets->WaitForConnection(*sockets->listeners.emplace_back(std::move(listener)));
+  return used;
+}
+
+void Network::Start() {
+  thread = std::thread([this] { Work(); });
+}
+
+void Network::Stop() {
+  if (!thread.joinable()) return;
+  Run([this] { sockets->stopping = true; });
+  thread.join();
+  later.clear();
+  sockets->listeners.clear();
+  for (auto& connection : sockets->connections) {
+    connection->onReceived = nullptr;
+    connection->onClosed = nullptr;
+  }
+  sockets->connections.clear();
+}
+
+void Network::Work() {
+  while (!sockets->stopping) {
+    if (time == Time::Real && !later.empty()) {
+      double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
+      sockets->io.run_one_for(std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(wait)));
+    } else {
+      sockets->io.run_one();
+    }
+    if (time == Time::Real) CallWhatIsDue();
+  }
+}
+
+double Network::Now() const {
+  if (time == Time::Handed) return handed;
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+}
+
+void Network::After(double seconds, std::function<void()> call) { later.emplace(Now() + seconds, std::move(call)); }
+
+void Network::CallWhatIsDue() {
+  while (!later.empty() && later.begin()->first <= Now()) {
+    auto call = std::move(later.begin()->second);
+    later.erase(later.begin());
+    call();
+  }
+}
+
+void Network::Run(std::function<void()> call) { asio::post(sockets->io, std::move(call)); }
+
+void Network::Advance(double seconds) {
+  Ask([&] {
+    // Step by step, so that what is due first sees its own time.
+    for (double end = handed + seconds; handed < end;) {
+      handed = later.empty() ? end : std::clamp(later.begin()->first, handed, end);
+      CallWhatIsDue();
+    }
+  });
+}
+
+Network::Traffic Network::Look() const { return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()}; }
+
+}  // namespace localserver

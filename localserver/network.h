@@ -1,0 +1,80 @@
+// Sockets and time of the local servers. One thread does everything; who is outside asks it with Ask.
+#pragma once
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <future>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <type_traits>
+#include <utility>
+
+namespace localserver {
+
+// One connection that somebody made to us. The network keeps it until it closes, and with it whatever its two callbacks hold.
+class Stream {
+ public:
+  virtual ~Stream() = default;
+  virtual void Send(std::string_view bytes) = 0;
+  virtual void Close() = 0;  // once all that was sent is out; nothing more arrives
+  virtual void Abort() = 0;  // at once; the other side sees a broken connection
+
+  std::function<void(std::string_view)> onReceived;
+  std::function<void()> onClosed;  // called once, whoever closed it
+};
+
+struct PortTaken : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+class Network {
+ public:
+  enum class Time { Real, Handed };  // handed: it passes only through Advance
+
+  explicit Network(Time time);
+  ~Network();
+
+  // Port 0 lets the system choose; the answer is the port in use. Throws PortTaken.
+  uint16_t Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept);
+  void Start();
+  void Stop();  // closes everything; nothing is called afterwards
+
+  // For the servers themselves, on their thread.
+  double Now() const;  // seconds since the beginning
+  void After(double seconds, std::function<void()> call);
+  struct Traffic {
+    bool idle = false;                // nothing waits to be read, and nothing waits to be sent
+    uint64_t received = 0, sent = 0;  // bytes of all connections since the start
+    size_t connections = 0;           // open now
+  };
+  Traffic Look() const;
+
+  // For everybody else, while it runs.
+  template <class Question>
+  auto Ask(Question question) -> std::invoke_result_t<Question> {
+    std::packaged_task<std::invoke_result_t<Question>()> task(std::move(question));
+    auto answer = task.get_future();
+    Run([&task] { task(); });
+    return answer.get();
+  }
+  void Advance(double seconds);
+
+ private:
+  struct Sockets;
+  void Run(std::function<void()> call);
+  void Work();
+  void CallWhatIsDue();
+
+  std::unique_ptr<Sockets> sockets;
+  std::multimap<double, std::function<void()>> later;
+  Time time;
+  double handed = 0;
+  std::chrono::steady_clock::time_point began = std::chrono::steady_clock::now();
+  std::thread thread;
+};
+
+}  // namespace localserver

@@ -1,0 +1,53 @@
+// All the servers that a client needs, on this machine and in this process.
+#pragma once
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "localserver/journal.h"
+#include "localserver/network.h"
+
+namespace localserver {
+
+struct Options {
+  std::string address = "127.0.0.1";                                    // session server and web services
+  std::vector<std::string> gameAddresses = {"127.0.0.2", "127.0.0.3"};  // one game server each, all on the same port
+  uint16_t sessionPort = 27930, gamePort = 27931, webPort = 27932;      // 0: the system chooses
+  std::string addressPassword = "40719283";
+  std::string identitySecret = "5d2e8c1b7f4a90366ab1c7e04f93d825";
+  std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
+  Network::Time time = Network::Time::Real;
+  std::function<void(std::string_view)> log;
+
+  static Options ForTests();  // ports chosen by the system, time handed in
+};
+
+class Servers {
+ public:
+  explicit Servers(Options options = {});  // listens at once, else throws PortTaken
+  ~Servers();
+
+  // What a client must be told: names and values of its settings. The certificate is a file there and a text here.
+  std::vector<std::pair<std::string, std::string>> ClientSettings() const;
+  const std::string& TrustedCertificate() const;
+
+  // Time, when it is handed in; whatever falls due has happened when this returns.
+  void Advance(double seconds);
+
+  // For a clock that must not overtake us: nothing is on its way when we are idle, the client has received what we sent
+  // and we have received what it sent, and of its web requests only those that we hold back on purpose are open.
+  struct Activity : Network::Traffic {
+    int heldWebRequests = 0;
+  };
+  Activity Look();
+
+  bool Break(const std::string& rule);    // see Faults::Set
+  std::vector<std::string> Complaints();  // what clients did wrong
+
+ private:
+  struct Everything;
+  std::unique_ptr<Everything> all;
+};
+
+}  // namespace localserver

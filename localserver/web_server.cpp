@@ -1,0 +1,123 @@
+#include "localserver/web_server.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr size_t longestRequest = 64 << 10;
+
+std::string Decoded(std::string_view text) {
+  std::string plain;
+  for (size_t i = 0; i < text.size(); i++) {
+    if (text[i] == '%' && i + 2 < text.size()) {
+      plain += static_cast<char>(std::strtol(std::string(text.substr(i + 1, 2)).c_str(), nullptr, 16));
+      i += 2;
+    } else {
+      plain += text[i] == '+' ? ' ' : text[i];
+    }
+  }
+  return plain;
+}
+
+WebRequest Parsed(std::string_view address) {
+  size_t question = std::min(address.find('?'), address.size());
+  WebRequest request{Decoded(address.substr(0, question)), {}};
+  for (size_t at = question + 1; at < address.size();) {
+    size_t end = std::min(address.find('&', at), address.size());
+    std::string_view pair = address.substr(at, end - at);
+    size_t equals = std::min(pair.find('='), pair.size());
+    request.query.emplace_back(Decoded(pair.substr(0, equals)), equals < pair.size() ? Decoded(pair.substr(equals + 1)) : "");
+    at = end + 1;
+  }
+  return request;
+}
+
+std::string Written(const WebAnswer& answer) {
+  return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Error") + "\r\nContent-Type: " + answer.type +
+         "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n" + answer.body;
+}
+
+}  // namespace
+
+struct WebServer::Client {
+  Stream* stream;  // none once closed
+  std::string unread;
+  int held = 0;
+};
+
+std::string WebRequest::operator[](std::string_view key) const {
+  for (auto& [name, value] : query) {
+    if (name == key) return value;
+  }
+  return "";
+}
+
+uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
+  return network.Listen(address, port, [this](Stream& connection) {
+    Stream& stream = authority.Secure(connection);
+    auto client = std::make_shared<Client>(Client{&stream, "", 0});
+    stream.onReceived = [this, client](std::string_view bytes) { Receive(client, bytes); };
+    stream.onClosed = [this, client] {
+      client->stream = nullptr;
+      held -= client->held;
+    };
+  });
+}
+
+void WebServer::On(const std::string& path, const std::string& server, const std::string& request,
+                   std::function<WebAnswer(const WebRequest&)> answer) {
+  places[path] = {server, ShortName(request), std::move(answer)};
+}
+
+void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view bytes) {
+  client->unread += bytes;
+  for (size_t end; client->stream && (end = client->unread.find("\r\n\r\n")) != std::string::npos;) {
+    std::string head = client->unread.substr(0, end);
+    client->unread.erase(0, end + 4);
+    size_t from = head.find(' '), to = head.find(' ', from + 1);
+    if (head.compare(0, 4, "GET ") != 0 || to == head.npos) return client->stream->Close();
+    Answer(client, Parsed(std::string_view(head).substr(from + 1, to - from - 1)));
+  }
+  if (client->stream && client->unread.size() > longestRequest) client->stream->Close();
+}
+
+void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {
+  auto place = places.find(request.path);
+  if (place == places.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
+
+  WebAnswer answer = place->second.answer(request);
+  switch (faults.Of(place->second.server, place->second.request)) {
+    case Fault::Silent:
+      Hold(*client, 1);
+      return;
+    case Fault::Slow:
+      Hold(*client, 1);
+      return network.After(slowSeconds, [this, client, text = Written(answer)] {
+        if (!client->stream) return;
+        Hold(*client, -1);
+        client->stream->Send(text);
+      });
+    case Fault::Cut: {
+      std::string text = Written(answer);
+      client->stream->Send(text.substr(0, text.size() - answer.body.size() / 2 - 1));
+      return client->stream->Close();
+    }
+    case Fault::Rubbish:
+      answer.body = Rubbish(answer.body.size());
+      break;
+    case Fault::Full:
+    case Fault::Refuse:
+      answer = {"", "text/plain", 503};
+      break;
+    case Fault::None:
+      break;
+  }
+  client->stream->Send(Written(answer));
+}
+
+void WebServer::Hold(Client& client, int requests) {
+  client.held += requests;
+  held += requests;
+}
+
+}  // namespace localserver

@@ -1,0 +1,57 @@
+// A small HTTPS server: GET requests, each answered by the function of its path.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "localserver/faults.h"
+#include "localserver/network.h"
+#include "localserver/tls.h"
+
+namespace localserver {
+
+struct WebRequest {
+  std::string path;
+  std::vector<std::pair<std::string, std::string>> query;  // in the order of the address
+
+  std::string operator[](std::string_view key) const;  // empty when absent
+};
+
+struct WebAnswer {
+  std::string body;
+  std::string type = "text/plain; charset=utf-8";
+  int status = 200;
+};
+
+class WebServer {
+ public:
+  WebServer(Network& network, const Authority& authority, const Faults& faults) : network(network), authority(authority), faults(faults) {}
+
+  uint16_t Listen(const std::string& address, uint16_t port);
+
+  // The two names are those that faults go by.
+  void On(const std::string& path, const std::string& server, const std::string& request,
+          std::function<WebAnswer(const WebRequest&)> answer);
+
+  int Held() const { return held; }  // requests kept waiting on purpose
+
+ private:
+  struct Place {
+    std::string server, request;
+    std::function<WebAnswer(const WebRequest&)> answer;
+  };
+  struct Client;
+
+  void Receive(const std::shared_ptr<Client>& client, std::string_view bytes);
+  void Answer(const std::shared_ptr<Client>& client, const WebRequest& request);
+  void Hold(Client& client, int requests);
+
+  Network& network;
+  const Authority& authority;
+  const Faults& faults;
+  std::map<std::string, Place> places;
+  int held = 0;
+};
+
+}  // namespace localserver

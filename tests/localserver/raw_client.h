@@ -1,0 +1,48 @@
+// The least that can talk to the servers: sends and receives single messages, and waits for what it asks.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "game/messages/frames.h"
+#include "localserver/servers.h"
+
+class RawClient {
+ public:
+  RawClient(const std::string& address, uint16_t port);
+  ~RawClient();
+  RawClient(RawClient&& other) noexcept : socket(std::exchange(other.socket, -1)), frames(std::move(other.frames)) {}
+
+  template <class Message>
+  void Send(const Message& message) {
+    SendBytes(ToTcpFrame(Pack(message)));
+  }
+  void SendBytes(const std::vector<uint8_t>& bytes);
+
+  // The next message of this kind; others are passed over. None if the connection ends, or nothing comes for a second.
+  template <class Message>
+  std::optional<Message> Receive() {
+    std::optional<Packet> packet = Receive(Message::id);
+    if (!packet) return {};
+    return Unpack<Message>(packet->payload);
+  }
+  std::optional<Packet> Receive(uint16_t id);
+
+  template <class Answer, class Request>
+  Answer Ask(const Request& request) {
+    Send(request);
+    std::optional<Answer> answer = Receive<Answer>();
+    if (!answer) throw std::runtime_error("no " + NameOf(Answer::id) + " to " + NameOf(Request::id));
+    return *answer;
+  }
+
+  bool Closed();  // by the server, within a second
+
+ private:
+  int socket;
+  TcpFrames frames;
+};
+
+std::string Setting(const localserver::Servers& servers, const std::string& name);
+
+// The body of an address; empty if the request fails or the certificate isn't trusted.
+std::string WebGet(const std::string& url, const std::string& trustedCertificate);

@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "game/messages/login.h"
+#include "raw_client.h"
+
+using namespace localserver;
+
+TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
+  Servers servers(Options::ForTests()), others(Options::ForTests());
+  std::string url = Setting(servers, "manager_url");
+  EXPECT_EQ(WebGet(url, servers.TrustedCertificate()).substr(0, 11), "Android,21,");
+  EXPECT_EQ(WebGet(url, others.TrustedCertificate()), "");
+}
+
+TEST(Start, SecondServersOnTheSamePortsAreRefused) {
+  Servers servers(Options::ForTests());
+  Options same = Options::ForTests();
+  same.sessionPort = static_cast<uint16_t>(std::stoi(Setting(servers, "session_port")));
+  EXPECT_THROW(Servers{same}, PortTaken);
+}
+
+TEST(Start, SessionServerGreets) {
+  for (int run = 0; run < 3; run++) {
+    Servers servers(Options::ForTests());
+    RawClient client(Setting(servers, "session_address"), static_cast<uint16_t>(std::stoi(Setting(servers, "session_port"))));
+    EXPECT_TRUE(client.Receive<ConnectAck>());
+  }
+}

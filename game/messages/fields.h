@@ -22,7 +22,7 @@
 //
 //   Secret(token)             is never printed
 //   Fixed<16>(nickname)       text in exactly 16 bytes, filled up with zeros
-//   Counted<uint16_t>(rooms)  that count, then the members of the list
+//   Counted<uint16_t>(rooms)  that count, then the members of the list; Counted<uint16_t>(map, rooms) sends the map between them
 //   Rest(bytes)               whatever is left of the payload
 //   When(shown, room)         only sent if the first one is true; it must be known before reading
 //   Skipped<uint32_t>()       bytes that nobody reads
@@ -55,15 +55,19 @@ SkippedField<T> Skipped() {
   return {};
 }
 
-struct NothingBetween {};
+struct Nothing {};
 template <class Count, class Between, class T>
 struct CountedList {
+  Between between;  // a field that stands between the count and the first member
   std::vector<T>& list;
 };
-// Between: what stands between the count and the first member, if anything does: Counted<uint16_t, uint8_t>(items).
-template <class Count, class Between = NothingBetween, class T>
-CountedList<Count, Between, T> Counted(std::vector<T>& list) {
-  return {list};
+template <class Count, class T>
+CountedList<Count, Nothing, T> Counted(std::vector<T>& list) {
+  return {{}, list};
+}
+template <class Count, class Between, class T>
+CountedList<Count, Between, T> Counted(Between&& between, std::vector<T>& list) {
+  return {std::forward<Between>(between), list};
 }
 
 struct RestOfPayload {

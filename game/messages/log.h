@@ -52,8 +52,8 @@ class FieldPrinter {
   void Print(CountedList<Count, Between, T> field) {
     PrintList(field.list);
   }
-  template <class Count, class Between>
-  void Print(CountedList<Count, Between, uint8_t> field) {
+  template <class Count>
+  void Print(CountedList<Count, Nothing, uint8_t> field) {
     PrintBytes(field.list.size());
   }
   void Print(RestOfPayload field) { PrintBytes(field.bytes.size()); }

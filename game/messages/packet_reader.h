@@ -60,7 +60,7 @@ class PacketReader {
   void Read(CountedList<Count, Between, T> field) {
     Count count = 0;
     Read(count);
-    if constexpr (Number<Between>) Read(SkippedField<Between>{});
+    Read(field.between);
     field.list.clear();
     for (; count > 0; --count) {
       const uint8_t* before = at;
@@ -71,8 +71,8 @@ class PacketReader {
     }
   }
 
-  template <class Count, class Between>
-  void Read(CountedList<Count, Between, uint8_t> field) {
+  template <class Count>
+  void Read(CountedList<Count, Nothing, uint8_t> field) {
     Count count = 0;
     Read(count);
     size_t length = count > 0 ? std::min<size_t>(count, Left()) : 0;
@@ -84,6 +84,8 @@ class PacketReader {
     field.bytes.assign(at, end);
     at = end;
   }
+
+  void Read(Nothing) {}
 
   template <class T>
   void Read(OptionalField<T> field) {

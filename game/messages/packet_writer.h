@@ -39,11 +39,13 @@ class PacketWriter {
   void Write(CountedList<Count, Between, T> field) {
     size_t count = std::min<size_t>(field.list.size(), std::numeric_limits<Count>::max());
     Write(static_cast<Count>(count));
-    if constexpr (Number<Between>) Write(Between{});
+    Write(field.between);
     for (size_t i = 0; i < count; ++i) Write(field.list[i]);
   }
 
   void Write(RestOfPayload field) { Append(field.bytes.data(), field.bytes.size()); }
+
+  void Write(Nothing) {}
 
   template <class T>
   void Write(OptionalField<T> field) {

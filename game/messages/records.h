@@ -19,3 +19,59 @@ struct XQ_CHANNEL {
   int32_t channel_type = 0;
   FIELDS(channel_name, current_user_count, max_user_count, channel_type)
 };
+
+struct XQ_ITEM {
+  int32_t iasn = 0;
+  std::string itemcode;
+  int32_t duration = 0;   // 10000 is new, 0 worn out
+  uint16_t timeleft = 0;  // 0 expired, from 15000 on without limit
+  uint8_t enchant_grade = 0;
+  uint8_t enchant_grade2 = 0;
+  uint8_t enchant_type = 0;
+  uint8_t itemvalue = 0;
+  int32_t bulletmark = 0;
+  FIELDS(iasn, Fixed<8>(itemcode), duration, timeleft, enchant_grade, enchant_grade2, enchant_type, itemvalue, bulletmark,
+         Skipped<uint8_t>())
+};
+
+struct XQ_CHARACTER {
+  int32_t ig_usn = 0;
+  int32_t exp = 0;
+  int32_t win = 0;
+  int32_t lose = 0;
+  int32_t kill = 0;
+  int32_t death = 0;
+  uint16_t army = 0;
+  uint16_t skin = 0;
+  std::array<int64_t, 20> equip_status = {};  // serials of the worn items
+  std::vector<XQ_ITEM> character_equip_item;  // not sent: the client looks the worn items up
+  FIELDS(ig_usn, exp, win, lose, kill, death, army, skin, equip_status, Skipped<uint8_t>())
+};
+
+struct XQ_WARE {
+  int32_t iwsn = 0;
+  std::array<int32_t, 17> iware = {};  // an item serial for each place of the weapon set
+  FIELDS(iwsn, iware)
+};
+
+struct XQ_WEBITEM_DATA {
+  uint32_t item_code = 0;
+  uint32_t item_timeleft = 0;
+  uint8_t item_count = 0;
+  FIELDS(item_code, item_timeleft, item_count)
+};
+
+struct XQ_EMBLEM {
+  int32_t define_id = 0;
+  bool check = false;
+  int32_t timeleft = 0;
+  int32_t emblem_effect = 0;
+  FIELDS(define_id, check, timeleft, emblem_effect)
+};
+
+struct XQ_TITLE {
+  int32_t define_id = 0;
+  bool check = false;
+  int32_t timeleft = 0;
+  FIELDS(define_id, check, timeleft)
+};

@@ -4,17 +4,22 @@
 
 std::vector<uint8_t> Bytes(std::string_view written) {
   std::vector<uint8_t> bytes;
-  while (!written.empty()) {
-    size_t used = 1;
-    if (written[0] == '\'') {
-      std::string_view text = written.substr(1, written.find('\'', 1) - 1);
-      bytes.insert(bytes.end(), text.begin(), text.end());
-      used = text.size() + 2;
-    } else if (written[0] != ' ') {
-      bytes.push_back(std::stoi(std::string(written.substr(0, 2)), nullptr, 16));
-      used = 2;
+  for (size_t at = 0; at < written.size();) {
+    if (written[at] == '\'') {
+      size_t end = written.find('\'', at + 1);
+      bytes.insert(bytes.end(), written.begin() + at + 1, written.begin() + end);
+      at = end + 1;
+    } else if (written[at] == '*') {
+      size_t digits = 0;
+      int times = std::stoi(std::string(written.substr(at + 1)), &digits);
+      bytes.insert(bytes.end(), times - 1, bytes.back());
+      at += 1 + digits;
+    } else if (written[at] == ' ') {
+      ++at;
+    } else {
+      bytes.push_back(std::stoi(std::string(written.substr(at, 2)), nullptr, 16));
+      at += 2;
     }
-    written.remove_prefix(used);
   }
   return bytes;
 }

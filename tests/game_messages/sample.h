@@ -4,7 +4,7 @@
 #include "game/messages/log.h"
 #include "game/messages/packet.h"
 
-// The bytes of a message, written by hand: pairs of hexadecimal digits and 'texts' (without their closing zero).
+// The bytes of a message, written by hand: pairs of hexadecimal digits, 'texts' (without their closing zero) and 00*13 for thirteen zeros.
 std::vector<uint8_t> Bytes(std::string_view written);
 std::string Hex(const std::vector<uint8_t>& bytes);
 
@@ -16,7 +16,7 @@ void ExpectSample(const Message& message, std::string_view written) {
   Message read = message;  // keeps what the layout needs from outside; everything sent is overwritten
   Unpack(bytes, read);
   EXPECT_EQ(Describe(read), Describe(message));
-  Message blank = message;
-  Unpack({}, blank);
-  EXPECT_TRUE(bytes.empty() || Describe(blank) != Describe(message)) << "a sample of zeros shows no wrong order: " << Describe(message);
+  EXPECT_EQ(Hex(Pack(read).payload), Hex(bytes)) << Describe(message);
+  bool hasFields = Describe(message).find('=') != std::string::npos;
+  EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message)) << "zeros show no wrong order: " << Describe(message);
 }

@@ -16,7 +16,7 @@ struct BadContent : std::runtime_error {
 };
 struct ContentErrors {
   static void Add(const std::string& file, int line, const std::string& what);  // logs it and keeps it
-  static const std::vector<std::string>& All();  // for the content check
+  static const std::vector<std::string>& All();                                 // for the content check
   static void Clear();
 };
 
@@ -32,7 +32,12 @@ struct AssetCache {
   static Asset<T> Load(std::string_view path) {  // none when it is missing or broken
     return std::static_pointer_cast<T>(Find(path, &TypeTag<T>, [](std::string_view p) -> std::shared_ptr<void> {
       auto file = Content::Read(p, T::endings);
-      return file ? T::Read(*file) : nullptr;
+      try {
+        return file ? T::Read(*file) : nullptr;
+      } catch (const BadContent& e) {
+        ContentErrors::Add(file->name, e.line, e.what());
+        return nullptr;
+      }
     }));
   }
   static void DropUnused();  // at a scene change
@@ -44,7 +49,7 @@ struct AssetCache {
 };
 
 template <class T>
-  requires requires { T::endings; }
+requires requires { T::endings; }
 struct KindFor<std::shared_ptr<T>> : Kind {
   bool Settable() const override { return true; }
   bool Set(void* f, std::string_view path) const override {

@@ -45,7 +45,7 @@ struct Content {
   static std::optional<File> Read(std::string_view path, Endings endings);  // ".svg", ".png": the first that is there
   static bool Has(std::string_view path, Endings endings);
   static std::vector<std::string> List(std::string_view folder, Endings endings);  // paths without ending, sorted; all below it
-  static void Forget();  // packs and index, for tests
+  static void Forget();                                                            // packs and index, for tests
 };
 
 }  // namespace engine

@@ -38,7 +38,7 @@ struct Element {
   glm::vec3 Triple(std::string_view attribute, glm::vec3 otherwise = {}) const;
   std::vector<float> Numbers(std::string_view attribute) const;  // parted by blanks or commas
 
-  void Complain(const std::string& what) const;      // one line in the log; reading goes on
+  void Complain(const std::string& what) const;           // one line in the log; reading goes on
   [[noreturn]] void Fail(const std::string& what) const;  // nothing of the file is used
 
  private:
@@ -49,7 +49,9 @@ using Parameters = std::map<std::string, std::string, std::less<>>;
 
 struct Markup {
   static Element Read(const File& file, const Parameters& parameters = {});  // throws BadContent
-  static void UseStyles(const std::string& path);  // the theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>
+  static void Dress(Element& element, std::string_view style);               // fills in what the style says and the element does not
+  static void UseStyles(
+      const std::string& path);  // the theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>
 };
 
 }  // namespace engine

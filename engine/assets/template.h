@@ -22,23 +22,28 @@ class Template {
     return Make(parent)->Get<T>();
   }
   Object* MakeDetached() const;  // belongs to nobody yet: nothing runs until it gets a parent
-  const std::string& Name() const;
+  const std::string& Name() const { return name; }
   const Type* RootType() const;  // of the root's first component
 
-  // An attribute that makes a component of its own: say="18" adds a TextLanguage whose value is 18.
+  // What makes templates short to write:
+  //   an attribute may stand for a component of its own: say="18" adds a TextLanguage whose value is 18;
+  //   an element may bring another component along: a Button has an Image;
+  //   text="Start" or say="15" on an element without such a field is the caption, a Label above it. Its looks come
+  //   from the style "caption" and from attributes like text.fontSize="40".
   static void Shorthand(std::string attribute, std::string component, std::string field);
+  static void Together(std::string element, std::string component);
 
   struct Step {
     const Member* field;
     int index;  // -1: not a list
   };
   struct Setting {
-    int component;
+    int component, line;
     const Member* field;
     std::string text;
   };
   struct Linking {
-    int node, owner, component;
+    int node, owner, component, line;
     std::vector<Step> path;
     const Template* source;  // of a row that code copies
   };
@@ -62,7 +67,7 @@ class Template {
  private:
   friend struct TemplateReader;
   friend struct TemplateMaker;
-  std::string file;
+  std::string file, name;
   std::deque<Node> nodes;
   std::vector<Linking> links;
   std::vector<Binding> bindings;

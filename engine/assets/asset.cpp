@@ -1,0 +1,39 @@
+#include "asset.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+
+namespace engine {
+namespace {
+std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>> cache;  // what is missing stands there as none
+std::vector<std::string> errors;
+}  // namespace
+
+void ContentErrors::Add(const std::string& file, int line, const std::string& what) {
+  std::string text = line ? fmt::format("{}:{}: {}", file, line, what) : fmt::format("{}: {}", file, what);
+  if (std::find(errors.begin(), errors.end(), text) != errors.end()) return;
+  Log::Line(text);
+  errors.push_back(std::move(text));
+}
+const std::vector<std::string>& ContentErrors::All() { return errors; }
+void ContentErrors::Clear() { errors.clear(); }
+
+std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind, std::shared_ptr<void> (*load)(std::string_view)) {
+  std::string key = LowerCase(path);
+  if (auto i = cache[kind].find(key); i != cache[kind].end()) return i->second;
+  auto asset = load(path);
+  return cache[kind][std::move(key)] = asset;  // looked up only now: loading may have loaded others
+}
+void AssetCache::DropUnused() {
+  for (auto& [kind, all] : cache) std::erase_if(all, [](auto& entry) { return entry.second.use_count() <= 1; });
+}
+
+std::shared_ptr<TextAsset> TextAsset::Read(const File& file) {
+  auto asset = std::make_shared<TextAsset>(TextAsset{file.name, file.bytes});
+  if (asset->text.starts_with("\xEF\xBB\xBF")) asset->text.erase(0, 3);
+  return asset;
+}
+}  // namespace engine

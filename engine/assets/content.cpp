@@ -1,0 +1,146 @@
+#include "content.h"
+
+#include <zip.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+
+namespace engine {
+namespace {
+namespace fs = std::filesystem;
+constexpr uint64_t largestAsset = 64 << 20;
+constexpr std::string_view packRoot = "assets/loads/";
+
+std::string_view WithoutEnding(std::string_view name) { return name.substr(0, name.rfind('.')); }
+bool EndsWith(std::string_view name, Content::Endings endings) {
+  return std::any_of(endings.begin(), endings.end(), [&](const char* e) { return name.ends_with(e); });
+}
+
+std::string folder = "content";
+std::map<std::string, std::string, std::less<>> builtIn;  // lower-case path with ending -> path as written
+
+struct Packed {
+  std::shared_ptr<Pack> pack;
+  std::map<std::string, std::string, std::less<>> files;  // path without ending -> name in the archive
+};
+std::map<std::string, Packed, std::less<>> packs;
+
+const Packed* PackFor(std::string_view lowerPath) {
+  auto i = packs.find(lowerPath.substr(0, lowerPath.find('/')));
+  return i == packs.end() ? nullptr : &i->second;
+}
+std::string ReadWhole(const std::string& file) {
+  std::ifstream in(file, std::ios::binary);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+}  // namespace
+
+// ---- packs
+
+struct Pack::Archive {
+  zip_t* zip = nullptr;
+  ~Archive() {
+    if (zip) zip_discard(zip);
+  }
+};
+Pack::~Pack() = default;
+
+std::shared_ptr<Pack> Pack::Open(const std::string& file) {
+  int error = 0;
+  zip_t* zip = zip_open(file.c_str(), ZIP_RDONLY, &error);
+  if (!zip) {
+    zip_error_t why;
+    zip_error_init_with_code(&why, error);
+    Log::Line("{}: not a pack: {}", file, zip_error_strerror(&why));
+    zip_error_fini(&why);
+    return nullptr;
+  }
+  auto pack = std::make_shared<Pack>();
+  pack->archive = std::make_unique<Archive>();
+  pack->archive->zip = zip;
+  pack->name = LowerCase(fs::path(file).stem().string());
+  for (zip_int64_t i = 0, n = zip_get_num_entries(zip, 0); i < n; ++i)
+    if (const char* name = zip_get_name(zip, zip_uint64_t(i), 0)) pack->files.emplace_back(name);
+  return pack;
+}
+std::optional<std::string> Pack::Read(std::string_view file) const {
+  const std::string name(file);
+  zip_stat_t about;
+  if (zip_stat(archive->zip, name.c_str(), 0, &about) || !(about.valid & ZIP_STAT_SIZE)) return {};
+  if (about.size > largestAsset) return Log::Line("{}: {} is too large", this->name, name), std::nullopt;
+  zip_file_t* in = zip_fopen(archive->zip, name.c_str(), 0);
+  if (!in) return {};
+  std::string bytes(about.size, 0);
+  const zip_int64_t got = zip_fread(in, bytes.data(), about.size);
+  zip_fclose(in);
+  if (got != zip_int64_t(about.size)) return Log::Line("{}: {} is damaged", this->name, name), std::nullopt;
+  return bytes;
+}
+
+// ---- all content
+
+void Content::Open(const std::string& to) {
+  folder = to;
+  builtIn.clear();
+  std::error_code error;
+  for (auto i = fs::recursive_directory_iterator(to, error); i != fs::recursive_directory_iterator(); i.increment(error)) {
+    if (error) break;
+    if (!i->is_regular_file(error)) continue;
+    std::string path = i->path().lexically_relative(to).generic_string();
+    builtIn.emplace(LowerCase(path), path);
+  }
+  if (builtIn.empty()) Log::Line("{}: no content there", to);
+}
+const std::string& Content::Folder() { return folder; }
+void Content::Forget() { builtIn.clear(), packs.clear(); }
+
+void Content::Add(std::shared_ptr<Pack> pack) {
+  if (!pack || packs.contains(pack->Name())) return;
+  Packed& p = packs[pack->Name()];
+  for (auto& file : pack->Files())  // of two that differ in their ending only, the first counts
+    if (std::string lower = LowerCase(file); lower.starts_with(packRoot))
+      p.files.emplace(WithoutEnding(lower.substr(packRoot.size())), file);
+  p.pack = std::move(pack);
+}
+bool Content::HasPack(std::string_view name) { return packs.contains(LowerCase(name)); }
+
+std::optional<File> Content::Read(std::string_view path, Endings endings) {
+  const std::string lower = LowerCase(path);
+  if (const Packed* p = PackFor(lower)) {
+    auto i = p->files.find(lower);
+    if (i == p->files.end() || !EndsWith(LowerCase(i->second), endings)) return {};
+    auto bytes = p->pack->Read(i->second);
+    if (!bytes) return {};
+    return File{p->pack->Name() + ":" + i->second, std::move(*bytes)};
+  }
+  for (const char* ending : endings)
+    if (auto i = builtIn.find(lower + ending); i != builtIn.end()) return File{"content/" + i->second, ReadWhole(folder + "/" + i->second)};
+  return {};
+}
+bool Content::Has(std::string_view path, Endings endings) {
+  const std::string lower = LowerCase(path);
+  if (const Packed* p = PackFor(lower)) {
+    auto i = p->files.find(lower);
+    return i != p->files.end() && EndsWith(LowerCase(i->second), endings);
+  }
+  return std::any_of(endings.begin(), endings.end(), [&](const char* e) { return builtIn.contains(lower + e); });
+}
+std::vector<std::string> Content::List(std::string_view in, Endings endings) {
+  std::vector<std::string> out;
+  const std::string lower = LowerCase(in);
+  if (auto p = packs.find(lower); p != packs.end()) {
+    for (auto& [path, file] : p->second.files)
+      if (EndsWith(LowerCase(file), endings)) out.push_back(path);
+    return out;
+  }
+  const std::string start = lower.empty() ? "" : lower + "/";
+  for (auto i = builtIn.lower_bound(start); i != builtIn.end() && i->first.starts_with(start); ++i)
+    if (EndsWith(i->first, endings)) out.emplace_back(WithoutEnding(i->second));
+  return out;
+}
+}  // namespace engine

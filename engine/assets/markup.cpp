@@ -1,0 +1,238 @@
+#include "markup.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <pugixml.hpp>
+
+namespace engine {
+namespace {
+constexpr int deepest = 200;  // elements inside each other, parts included
+constexpr size_t mostElements = 200000;
+// What a Use says of these replaces what the part's root says.
+constexpr std::string_view placing[] = {"id", "name", "shown", "at", "size", "anchor", "pivot", "turn", "scale", "layer"};
+
+std::map<std::string, Element, std::less<>> styles;
+
+struct Reader {
+  std::shared_ptr<const std::string> file;
+  std::vector<long> lineEnds;
+  int depth;
+  size_t& count;
+  const std::vector<Element>* content = nullptr;  // what a Use has inside, for the part's <Content/>
+  bool contentPlaced = false;
+
+  int Line(const pugi::xml_node& x) const {
+    return 1 + int(std::lower_bound(lineEnds.begin(), lineEnds.end(), long(x.offset_debug())) - lineEnds.begin());
+  }
+
+  // {name} and {i+8}; {0} is a place holder of the language table and stays.
+  static std::string Fill(std::string_view s, const Parameters& p) {
+    std::string out;
+    while (!s.empty()) {
+      const size_t a = s.find('{'), b = a == s.npos ? a : s.find('}', a);
+      if (b == s.npos || b == a + 1 || !std::isalpha(uint8_t(s[a + 1]))) {
+        const size_t end = b == s.npos ? s.size() : b + 1;
+        out += s.substr(0, end);
+        s.remove_prefix(end);
+        continue;
+      }
+      std::string_view name = s.substr(a + 1, b - a - 1);
+      const size_t plus = name.find('+');
+      out += s.substr(0, a);
+      if (auto i = p.find(name.substr(0, plus)); i != p.end())
+        out += plus == name.npos ? i->second : std::to_string(atoi(i->second.c_str()) + atoi(std::string(name.substr(plus)).c_str()));
+      s.remove_prefix(b + 1);
+    }
+    return out;
+  }
+
+  static void Put(Element& e, std::string_view name, std::string value) {
+    for (auto& a : e.attributes)
+      if (a.name == name) return a.value = std::move(value), void();
+    e.attributes.push_back({std::string(name), std::move(value)});
+  }
+
+  void Read(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
+    const int times = x.attribute("times") ? x.attribute("times").as_int() : 1;
+    const std::string step = Fill(x.attribute("step").value(), p);
+    if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" is too much", times));
+    for (int i = 0; i < times; ++i) {
+      Parameters inner = p;
+      if (x.attribute("times")) inner["i"] = std::to_string(i);
+      const size_t first = out.size();
+      Once(x, inner, out);
+      if (!step.empty() && i)
+        for (size_t k = first; k < out.size(); ++k) Shift(out[k], step, i);
+    }
+  }
+  static void Shift(Element& e, const std::string& step, int times) {
+    Element by;
+    by.attributes = {{"step", step}};
+    by.file = e.file;
+    by.line = e.line;
+    std::vector<float> at = e.Numbers("at"), one = by.Numbers("step");
+    at.resize(std::max({at.size(), one.size(), size_t(2)}));
+    std::string text;
+    for (size_t i = 0; i < at.size(); ++i) text += fmt::format("{}{}", i ? " " : "", at[i] + (i < one.size() ? one[i] * float(times) : 0));
+    Put(e, "at", text);
+  }
+
+  void Once(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
+    if (std::string_view(x.name()) == "Content") {
+      contentPlaced = true;
+      if (content) out.insert(out.end(), content->begin(), content->end());
+      return;
+    }
+    if (++count > mostElements || depth > deepest) throw BadContent(Line(x), "too many elements: does a part use itself?");
+    Element e;
+    e.name = x.name();
+    e.file = file;
+    e.line = Line(x);
+    for (auto a : x.attributes()) {
+      if (e.Has(a.name())) throw BadContent(e.line, fmt::format("{} is said twice", a.name()));
+      if (std::string_view name = a.name(); name != "times" && name != "step") e.attributes.push_back({a.name(), Fill(a.value(), p)});
+    }
+    ++depth;
+    for (auto c : x.children())
+      if (c.type() == pugi::node_element) Read(c, p, e.children);
+    --depth;
+    if (e.name == "Use") return Use(std::move(e), p, out);
+    if (e.Has("style")) {
+      std::string_view names = e.Text("style");
+      if (!styles.contains(names)) e.Complain(fmt::format("the theme has no style \"{}\"", names));
+      Markup::Dress(e, std::string(names));
+    }
+    Markup::Dress(e, e.name);
+    std::erase_if(e.attributes, [](auto& a) { return a.name == "style"; });
+    out.push_back(std::move(e));
+  }
+
+  void Use(Element use, const Parameters& outer, std::vector<Element>& out) {
+    const std::string path(use.Text("template", use.Text("model")));
+    auto part = Content::Read(path, {".xml"});
+    if (!part) return use.Complain(fmt::format("there is no part \"{}\"", path));
+    Parameters p;
+    if (auto i = outer.find("i"); i != outer.end()) p["i"] = i->second;
+    for (auto& a : use.attributes) p[a.name] = a.value;
+    Element root = ReadFile(*part, p, depth + 1, count, &use.children);
+    for (std::string_view name : placing)
+      if (use.Has(name)) Put(root, name, std::string(use.Text(name)));
+    out.push_back(std::move(root));
+  }
+
+  static Element ReadFile(const File& file, const Parameters& p, int depth, size_t& count, const std::vector<Element>* content);
+};
+
+Element Reader::ReadFile(const File& file, const Parameters& p, int depth, size_t& count, const std::vector<Element>* content) {
+  pugi::xml_document doc;
+  Reader r{std::make_shared<std::string>(file.name), {}, depth, count, content};
+  for (size_t i = file.bytes.find('\n'); i != file.bytes.npos; i = file.bytes.find('\n', i + 1)) r.lineEnds.push_back(long(i));
+  if (auto result = doc.load_buffer(file.bytes.data(), file.bytes.size()); !result)
+    throw BadContent(1 + int(std::lower_bound(r.lineEnds.begin(), r.lineEnds.end(), result.offset) - r.lineEnds.begin()),
+                     result.description());
+  std::vector<Element> roots;
+  for (auto x : doc.children())
+    if (x.type() == pugi::node_element) {
+      if (!roots.empty()) throw BadContent(r.Line(x), "a second root element");
+      r.Read(x, p, roots);
+    }
+  if (roots.empty()) throw BadContent(1, "no element");
+  if (content && !r.contentPlaced) roots[0].children.insert(roots[0].children.end(), content->begin(), content->end());
+  return std::move(roots[0]);
+}
+}  // namespace
+
+Element Markup::Read(const File& file, const Parameters& parameters) {
+  size_t count = 0;
+  return Reader::ReadFile(file, parameters, 0, count, nullptr);
+}
+
+void Markup::Dress(Element& e, std::string_view style) {
+  std::string next(style);
+  for (int nested = 0; !next.empty() && nested < 8; ++nested) {
+    auto i = styles.find(next);
+    if (i == styles.end()) return;
+    for (auto& a : i->second.attributes)
+      if (a.name != "name" && a.name != "base" && !e.Has(a.name)) e.attributes.push_back(a);
+    next = i->second.Text("base");
+  }
+}
+
+void Markup::UseStyles(const std::string& path) {
+  styles.clear();
+  auto file = Content::Read(path, {".xml"});
+  if (!file) return ContentErrors::Add(path, 0, "there is no theme");
+  try {
+    for (Element& e : Read(*file).children) {
+      Colour c;
+      if (e.name == "Style") {
+        styles[std::string(e.Text("name"))] = std::move(e);
+      } else if (e.name == "Colour" && Colour::Read(e.Text("is"), c)) {
+        Colour::Name(std::string(e.Text("name")), c);
+      } else {
+        e.Complain("neither a style nor a colour that can be read");
+      }
+    }
+  } catch (const BadContent& e) {
+    ContentErrors::Add(file->name, e.line, e.what());
+  }
+}
+
+// ---- elements
+
+const std::string* Element::Find(std::string_view attribute) const {
+  for (auto& a : attributes)
+    if (a.name == attribute) return &a.value;
+  return nullptr;
+}
+std::string_view Element::Text(std::string_view attribute, std::string_view otherwise) const {
+  const std::string* value = Find(attribute);
+  return value ? std::string_view(*value) : otherwise;
+}
+std::vector<float> Element::Numbers(std::string_view attribute) const {
+  std::vector<float> out;
+  const std::string* value = Find(attribute);
+  if (!value) return out;
+  for (std::string_view s = *value;;) {
+    while (!s.empty() && (s[0] == ' ' || s[0] == ',' || s[0] == '\n' || s[0] == '\t')) s.remove_prefix(1);
+    if (s.empty()) return out;
+    float number = 0;
+    auto r = std::from_chars(s.data(), s.data() + s.size(), number);
+    if (r.ec != std::errc() || !std::isfinite(number)) {
+      Complain(fmt::format("{}=\"{}\" holds something that is no number", attribute, *value));
+      return out;
+    }
+    out.push_back(number);
+    s.remove_prefix(size_t(r.ptr - s.data()));
+  }
+}
+float Element::Number(std::string_view attribute, float otherwise) const {
+  if (!Has(attribute)) return otherwise;
+  auto n = Numbers(attribute);
+  return n.size() == 1 ? n[0] : (Complain(fmt::format("{} takes one number", attribute)), otherwise);
+}
+int Element::Whole(std::string_view attribute, int otherwise) const { return int(std::lround(Number(attribute, float(otherwise)))); }
+bool Element::Flag(std::string_view attribute, bool otherwise) const {
+  const std::string* value = Find(attribute);
+  if (!value) return otherwise;
+  if (*value != "true" && *value != "false") Complain(fmt::format("{} is true or false", attribute));
+  return *value == "true";
+}
+glm::vec2 Element::Pair(std::string_view attribute, glm::vec2 otherwise) const {
+  if (!Has(attribute)) return otherwise;
+  auto n = Numbers(attribute);
+  if (n.size() == 1) return glm::vec2(n[0]);
+  return n.size() == 2 ? glm::vec2(n[0], n[1]) : (Complain(fmt::format("{} takes two numbers", attribute)), otherwise);
+}
+glm::vec3 Element::Triple(std::string_view attribute, glm::vec3 otherwise) const {
+  if (!Has(attribute)) return otherwise;
+  auto n = Numbers(attribute);
+  if (n.size() == 1) return glm::vec3(n[0]);
+  if (n.size() == 2) return {n[0], n[1], otherwise.z};
+  return n.size() == 3 ? glm::vec3(n[0], n[1], n[2]) : (Complain(fmt::format("{} takes three numbers", attribute)), otherwise);
+}
+void Element::Complain(const std::string& what) const { ContentErrors::Add(file ? *file : "", line, what); }
+void Element::Fail(const std::string& what) const { throw BadContent(line, what); }
+}  // namespace engine

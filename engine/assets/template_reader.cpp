@@ -1,0 +1,301 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/core/layers.h"
+#include "template.h"
+
+namespace engine {
+namespace {
+struct Short {
+  std::string component, field;
+};
+std::map<std::string, Short, std::less<>>& Shorthands() {
+  static std::map<std::string, Short, std::less<>> all;
+  return all;
+}
+std::multimap<std::string, std::string, std::less<>>& Companions() {
+  static std::multimap<std::string, std::string, std::less<>> all;
+  return all;
+}
+
+// "top left", "fill", "fill top": a part of the parent's width and height for each side.
+bool ReadAnchor(std::string_view text, glm::vec2& least, glm::vec2& most) {
+  float four[4];
+  if (ReadNumbers(text, four, 4)) return least = {four[0], four[1]}, most = {four[2], four[3]}, true;
+  if (ReadNumbers(text, four, 2)) return least = most = {four[0], four[1]}, true;
+  least = most = glm::vec2(.5f);
+  bool x = false, y = false, fill = false;
+  while (!text.empty()) {
+    const size_t end = std::min(text.find(' '), text.size());
+    std::string_view word = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    if (word == "left" || word == "right") least.x = most.x = word == "right", x = true;
+    else if (word == "top" || word == "bottom") least.y = most.y = word == "top", y = true;
+    else if (word == "fill") fill = true;
+    else if (word != "center") return false;
+  }
+  if (fill && !x) least.x = 0, most.x = 1;
+  if (fill && !y) least.y = 0, most.y = 1;
+  return true;
+}
+}  // namespace
+
+void Template::Shorthand(std::string attribute, std::string component, std::string field) {
+  Shorthands()[std::move(attribute)] = {std::move(component), std::move(field)};
+}
+void Template::Together(std::string element, std::string component) { Companions().emplace(std::move(element), std::move(component)); }
+
+// Turns elements into a template. Whatever an element says must have a meaning: what has none is an error with its line.
+struct TemplateReader {
+  struct Scope {  // where an id or an operation is looked for
+    const Members* members;
+    int node, component;
+    std::vector<Template::Step> path;  // into a record
+    std::map<std::string, int, std::less<>> counts;
+  };
+  Template& out;
+  std::vector<Scope> scopes;  // innermost last
+
+  Template::Node& At(int node) { return out.nodes[size_t(node)]; }
+
+  void Read(const Element& e, int parent, bool inFlat) {
+    const int node = int(out.nodes.size());
+    out.nodes.emplace_back().parent = parent;
+    At(node).name = e.name;
+    At(node).line = e.line;
+    AddComponents(e, node);
+    Place(e, node, inFlat);
+
+    const size_t depth = scopes.size();
+    std::vector<Scope> records;
+    if (e.Has("id")) {
+      std::string_view ids = e.Text("id");
+      At(node).name = ids.substr(0, ids.find_first_of(" ["));  // what code and the console call it
+      LinkAll(e, node, ids, records, nullptr);
+    }
+    if (e.Has("name")) At(node).name = e.Text("name");
+    for (int c = 0; c < int(At(node).components.size()); ++c) scopes.push_back({&At(node).components[size_t(c)]->members, node, c, {}, {}});
+    for (auto& r : records) scopes.push_back(std::move(r));
+
+    Element caption;
+    Attributes(e, node, caption);
+    for (auto& c : e.children)
+      if (c.name.starts_with("with.")) Attributes(c, node, caption);
+    for (auto& c : e.children) {
+      if (c.name.starts_with("with.")) continue;
+      if (c.name == "Template") Row(c, node);
+      else Read(c, node, At(node).flat);
+    }
+    if (!caption.attributes.empty()) Caption(e, node, std::move(caption));
+    scopes.resize(depth);
+    for (int c = 0; c < int(At(node).components.size()); ++c) Complete(e, node, c, At(node).components[size_t(c)]->members);
+  }
+
+  void AddComponents(const Element& e, int node) {
+    auto add = [&](const Element& at, std::string_view name) {
+      const Type* t = Type::Find(name);
+      if (!t || !t->make) return at.Complain(fmt::format("there is no component \"{}\"", name));
+      At(node).components.push_back(t);
+    };
+    auto [from, to] = Companions().equal_range(e.name);
+    for (auto i = from; i != to; ++i) add(e, i->second);
+    if (e.name != "Panel" && e.name != "Object") add(e, e.name);
+    for (auto& c : e.children)
+      if (c.name.starts_with("with.")) add(c, std::string_view(c.name).substr(5));
+  }
+
+  // A screen's elements have rectangles: two numbers for a size make one, and all below it is of that kind too.
+  void Place(const Element& e, int node, bool inFlat) {
+    auto& n = At(node);
+    n.active = e.Flag("shown", true);
+    n.flat = e.Has("flat") ? e.Flag("flat")
+                           : inFlat || e.Has("anchor") || (e.Has("size") && !FieldOf(node, "size") && e.Numbers("size").size() == 2);
+    if (e.Has("layer")) {
+      long layer = 0;
+      if (!TableOf(Layer{}).Find(e.Text("layer"), layer)) e.Complain(fmt::format("there is no layer \"{}\"", e.Text("layer")));
+      n.layer = int(layer);
+    } else if (n.parent >= 0) {
+      n.layer = At(n.parent).layer;
+    }
+    n.at = e.Triple("at");
+    n.turn = e.Triple("turn");
+    n.scale = e.Triple("scale", glm::vec3(1));
+    if (!n.flat) return;
+    if (e.Has("anchor") && !ReadAnchor(e.Text("anchor"), n.rect.anchorMin, n.rect.anchorMax))
+      e.Complain(fmt::format("anchor=\"{}\" is no place", e.Text("anchor")));
+    glm::vec2 pivot, same;
+    if (e.Has("pivot") && (!ReadAnchor(e.Text("pivot"), pivot, same) || pivot != same))
+      e.Complain(fmt::format("pivot=\"{}\" is no place", e.Text("pivot")));
+    if (e.Has("pivot")) n.rect.pivot = pivot;
+    const bool fills = n.rect.anchorMin != n.rect.anchorMax;
+    n.rect.at = glm::vec2(n.at);
+    n.rect.size = e.Pair(
+        "size", fills ? glm::vec2(n.rect.anchorMin.x != n.rect.anchorMax.x ? 0 : 100, n.rect.anchorMin.y != n.rect.anchorMax.y ? 0 : 100)
+                      : glm::vec2(100));
+  }
+
+  const Member* FieldOf(int node, std::string_view name, int* component = nullptr) {
+    auto& all = At(node).components;
+    for (int c = int(all.size()) - 1; c >= 0; --c)
+      if (const Member* m = all[size_t(c)]->members.Find(name); m && m->kind && m->kind->Settable()) {
+        if (component) *component = c;
+        return m;
+      }
+    return nullptr;
+  }
+
+  void Attributes(const Element& e, int node, Element& caption) {
+    static const std::set<std::string_view> placing = {"id",    "name", "shown", "at",    "size", "anchor",
+                                                       "pivot", "turn", "scale", "layer", "flat"};
+    const bool with = e.name.starts_with("with.");
+    for (auto& [key, value] : e.attributes) {
+      int component = 0;
+      const Member* field = FieldOf(node, key, &component);
+      if (!with && placing.contains(key) && !(field && !At(node).flat && key == "size")) continue;
+      if (field) {
+        At(node).settings.push_back({component, e.line, field, value});
+      } else if (HasEvent(node, key)) {
+        for (std::string_view calls = value; !calls.empty();) {
+          const size_t end = std::min(calls.find(';'), calls.size());
+          Bind(e, node, key, std::string(calls.substr(0, end)));
+          calls.remove_prefix(std::min(end + 1, calls.size()));
+        }
+      } else if (key == "text" || key.starts_with("text.") || (Shorthands().contains(key) && !IsText(node))) {
+        caption.attributes.push_back({key.starts_with("text.") ? key.substr(5) : key, value});
+      } else if (auto s = Shorthands().find(key); s != Shorthands().end() && Type::Find(s->second.component)) {
+        const Type* t = Type::Find(s->second.component);
+        At(node).components.push_back(t);
+        At(node).settings.push_back({int(At(node).components.size()) - 1, e.line, t->members.Find(s->second.field), value});
+      } else {
+        e.Complain(fmt::format("{} has no \"{}\"", e.name, key));
+      }
+    }
+  }
+  bool IsText(int node) { return FieldOf(node, "text"); }
+
+  void Caption(const Element& e, int node, Element caption) {
+    caption.name = "Label";
+    caption.file = e.file;
+    caption.line = e.line;
+    Markup::Dress(caption, "caption");
+    Markup::Dress(caption, "Label");
+    if (!caption.Has("anchor")) caption.attributes.push_back({"anchor", "fill"});
+    caption.attributes.push_back({"name", "Text"});
+    Read(caption, node, true);
+  }
+
+  // ---- links: the nearest component or record around that has a field of the name
+
+  void LinkAll(const Element& e, int node, std::string_view ids, std::vector<Scope>& records, const Template* source) {
+    while (!ids.empty()) {
+      const size_t end = std::min(ids.find(' '), ids.size());
+      if (end) Link(e, node, ids.substr(0, end), records, source);
+      ids.remove_prefix(std::min(end + 1, ids.size()));
+    }
+  }
+  void Link(const Element& e, int node, std::string_view id, std::vector<Scope>& records, const Template* source) {
+    int index = -1;
+    if (const size_t b = id.find('['); b != id.npos) {
+      index = atoi(std::string(id.substr(b + 1)).c_str());
+      id = id.substr(0, b);
+    }
+    Scope* scope = nullptr;
+    const Member* field = nullptr;
+    for (auto s = scopes.rbegin(); s != scopes.rend() && !field; ++s)
+      if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linked()) field = m, scope = &*s;
+    if (!field) return e.Complain(fmt::format("nothing around here has a field \"{}\"", id));
+    const Kind* kind = field->kind;
+    if (kind->Element()) {
+      int& count = scope->counts[std::string(id)];
+      index = index < 0 ? count : index;
+      count = index + 1;
+      if (kind->Fixed() && size_t(index) >= kind->Fixed()) return e.Complain(fmt::format("{} has places for {}", id, kind->Fixed()));
+      kind = kind->Element();
+    }
+    auto path = scope->path;
+    path.push_back({field, index});
+    if (const Members* record = kind->Record()) records.push_back({record, scope->node, scope->component, std::move(path), {}});
+    else out.links.push_back({node, scope->node, scope->component, e.line, std::move(path), source});
+  }
+
+  void Row(const Element& e, int node) {
+    if (e.children.size() != 1) return e.Complain("a Template holds one element");
+    auto inner = std::make_unique<Template>();
+    inner->file = out.file;
+    inner->name = e.children[0].name;
+    TemplateReader{*inner, {}}.Read(e.children[0], -1, At(node).flat);
+    std::vector<Scope> none;
+    LinkAll(e, node, e.Text("id"), none, inner.get());
+    out.inner.push_back(std::move(inner));
+  }
+
+  // Every link that a class asks for must be there: the forgotten widget is found before anybody plays.
+  void Complete(const Element& e, int node, int component, const Members& members) {
+    for (auto& m : members.all) {
+      if (!m.kind || !m.kind->Needed()) continue;
+      std::vector<bool> have(std::max<size_t>(1, m.kind->Fixed()));
+      for (auto& l : out.links)
+        if (l.owner == node && l.component == component && l.path[0].field == &m)
+          have[std::min(size_t(std::max(0, l.path[0].index)), have.size() - 1)] = true;
+      for (auto& s : At(node).settings)  // a row's template may be named instead
+        if (s.component == component && s.field == &m) have.assign(have.size(), true);
+      const auto missing = std::count(have.begin(), have.end(), false);
+      if (missing)
+        e.Complain(fmt::format("{} has no {}{}", At(node).components[size_t(component)]->name, m.name,
+                               have.size() > 1 ? fmt::format(" ({} of {} missing)", missing, have.size()) : ""));
+    }
+    if (members.base) Complete(e, node, component, *members.base);
+  }
+
+  // ---- events
+
+  static Events* EventsOf(Component& c) { return dynamic_cast<Events*>(&c); }
+  bool HasEvent(int node, std::string_view event) {
+    static std::map<const Type*, std::unique_ptr<Component>> samples;
+    for (const Type* t : At(node).components) {
+      auto& sample = samples[t];
+      if (!sample) sample = t->make();
+      if (Events* e = EventsOf(*sample); e && e->EventNamed(event)) return true;
+    }
+    return false;
+  }
+  void Bind(const Element& e, int node, std::string event, std::string call) {
+    call.erase(0, call.find_first_not_of(' '));
+    std::string name = call.substr(0, call.find('('));
+    std::vector<std::string> constants;
+    if (name.size() < call.size() && call.back() == ')') {
+      std::string_view inside = std::string_view(call).substr(name.size() + 1, call.size() - name.size() - 2);
+      while (!inside.empty()) {
+        const size_t end = std::min(inside.find(','), inside.size());
+        std::string_view one = inside.substr(0, end);
+        one.remove_prefix(std::min(one.find_first_not_of(' '), one.size()));
+        constants.emplace_back(one);
+        inside.remove_prefix(std::min(end + 1, inside.size()));
+      }
+    }
+    for (auto s = scopes.rbegin(); s != scopes.rend(); ++s)
+      if (const Member* m = s->members->Find(name); m && m->bind && s->path.empty()) {
+        if (int(constants.size()) > m->most) return e.Complain(fmt::format("{} takes {} values", name, m->most));
+        for (size_t i = 0; i < constants.size(); ++i)
+          if (!m->accepts(i, constants[i])) return e.Complain(fmt::format("{} cannot take \"{}\"", name, constants[i]));
+        out.bindings.push_back({node, std::move(event), m, s->node, s->component, std::move(constants)});
+        return;
+      }
+    e.Complain(fmt::format("nothing around here has an operation \"{}\"", name));
+  }
+};
+
+std::shared_ptr<Template> Template::Read(const File& file) {
+  auto t = std::make_shared<Template>();
+  t->file = file.name;
+  std::string_view name = file.name;
+  name = name.substr(0, name.rfind('.'));
+  t->name = name.substr(name.rfind('/') + 1);
+  const Element root = Markup::Read(file);
+  TemplateReader{*t, {}}.Read(root, -1, false);
+  return t;
+}
+const Type* Template::RootType() const { return nodes.empty() || nodes[0].components.empty() ? nullptr : nodes[0].components[0]; }
+}  // namespace engine

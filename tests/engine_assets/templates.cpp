@@ -1,0 +1,171 @@
+#include <gtest/gtest.h>
+#include <zip.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/template.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+struct Label : Component {
+  std::string text;
+  float fontSize = 30;
+};
+COMPONENT(Label, Component, text, fontSize)
+struct TextLanguage : Component {
+  int value = 0;
+};
+COMPONENT(TextLanguage, Component, value)
+struct Button : Component, Events {
+  bool interactable = true;
+  Action click;
+  Action* EventNamed(std::string_view n) override { return n == "click" ? &click : nullptr; }
+};
+COMPONENT(Button, Component, interactable)
+struct Picture : Component {
+  Colour colour;
+};
+COMPONENT(Picture, Component, colour)
+
+struct SeatRow : Component {
+  Ref<Label> nickname;
+  Maybe<Object> mark;
+  int profiles = 0;
+  void OnClick_Profile() { ++profiles; }
+};
+COMPONENT(SeatRow, Component, nickname, mark, OnClick_Profile)
+struct Slot {
+  std::vector<Ref<Picture>> images;
+  std::vector<Ref<Label>> names;
+};
+RECORD(Slot, images, names)
+struct RoomScreen : Component {
+  std::vector<Ref<Object>> slotList;
+  std::array<Ref<Button>, 2> startButtons;
+  Prototype<SeatRow> row;
+  Slot slots[2];
+  std::vector<int> order;
+  std::string log;
+  void ChangeSlot(int i) { log += "c" + std::to_string(i); }
+  void Ready(bool on) { log += on ? "r" : "n"; }
+};
+COMPONENT(RoomScreen, Component, slotList, startButtons, row, slots, order, ChangeSlot, Ready)
+
+struct Templates : testing::Test {
+  fs::path folder = fs::temp_directory_path() / ("templates-" + std::to_string(getpid()));
+  void SetUp() override {
+    Template::Shorthand("say", "TextLanguage", "value");
+    Template::Together("Button", "Picture");
+  }
+  void TearDown() override { fs::remove_all(folder); }
+  void Write(const std::string& name, const std::string& text) {
+    fs::create_directories((folder / name).parent_path());
+    std::ofstream(folder / name) << text;
+    Content::Open(folder);
+  }
+  static std::string Errors() {
+    std::string all;
+    for (auto& e : ContentErrors::All()) all += e + "\n";
+    return all;
+  }
+};
+
+TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
+  Write("parts/seat.xml", R"xml(<Button id="slotList" size="460 72" click="ChangeSlot({i+8})"><Label text="{title}"/></Button>)xml");
+  Write("parts/window.xml", R"xml(<Panel size="100 100"><Label text="head"/><Panel name="Inside"><Content/></Panel></Panel>)xml");
+  Write("UI/Room.xml", R"xml(<RoomScreen size="1920 1080" order="3 ; 1">
+  <Use template="parts/seat" times="3" at="-700 290" step="0 -78" title="seat {i}"/>
+  <Template id="row"><SeatRow size="460 72"><Label id="nickname"/><Button text="i" text.fontSize="12" click="OnClick_Profile"/></SeatRow></Template>
+  <Use template="parts/window" at="5 5">
+    <Button id="startButtons" say="15" click="Ready(true); ChangeSlot(1)" colour="#ff8000"/>
+    <Button id="startButtons" click="Ready(false)"/>
+  </Use>
+  <Panel id="slots" times="2"><Picture id="images" times="3"/><Label id="names"/></Panel>
+</RoomScreen>)xml");
+  auto screen = Template::Load("ui/room");
+  ASSERT_TRUE(screen);
+  Ref<RoomScreen> room = screen->Make<RoomScreen>();
+  EXPECT_EQ(Errors(), "");
+  EXPECT_EQ(room->object().name, "Room");
+  EXPECT_EQ(room->order, (std::vector<int>{3, 1}));
+  ASSERT_EQ(room->slotList.size(), 3u);
+  EXPECT_EQ(room->slotList[2]->LocalPosition(), glm::vec3(-700, 134, 0));
+  EXPECT_EQ(room->slotList[1]->GetBelow<Label>()->text, "seat 1");
+  EXPECT_EQ(room->slots[1].images.size(), 3u);
+  EXPECT_TRUE(room->slots[1].names[0]);
+  EXPECT_EQ(room->startButtons[0]->object().Parent()->name, "Inside");
+  EXPECT_EQ(room->startButtons[0]->object().GetBelow<TextLanguage>()->value, 15);
+  EXPECT_EQ(room->startButtons[0]->object().Get<Picture>()->colour.g, 128 / 255.f);
+
+  room->slotList[2]->Get<Button>()->click({});
+  room->startButtons[0]->click({});
+  EXPECT_EQ(room->log, "c10rc1");
+
+  Ref<SeatRow> row = room->row.Make(room->slotList[0]);
+  row->object().GetBelow<Button>()->click({});
+  EXPECT_EQ(row->profiles, 1);
+  EXPECT_EQ(row->object().GetBelow<Button>()->object().GetBelow<Label>()->fontSize, 12);
+}
+
+TEST_F(Templates, SayWhatIsWrongAndWhere) {
+  Write("parts/self.xml", "<Panel><Use template=\"parts/self\"/></Panel>");
+  const std::pair<const char*, const char*> cases[] = {
+      {"<Panel>\n<Buton/></Panel>", "content/A.xml:2: there is no component \"Buton\""},
+      {"<SeatRow/>", "content/A.xml:1: SeatRow has no nickname"},
+      {"<SeatRow>\n\n<Button id=\"nickname\"/></SeatRow>", "content/A.xml:3: nickname takes another kind"},
+      {"<Label colour=\"#fff\"/>", "Label has no \"colour\""},
+      {"<Picture colour=\"reddish\"/>", "colour=\"reddish\" cannot be read"},
+      {"<Button click=\"Nothing\"/>", "an operation \"Nothing\""},
+      {"<SeatRow><Label id=\"nickname\"/><Button click=\"OnClick_Profile(1)\"/></SeatRow>", "OnClick_Profile takes 0 values"},
+      {"<Label id=\"lost\"/>", "field \"lost\""},
+      {"<Label text=\"a\" text=\"b\"/>", "text is said twice"},
+      {"<Label/><Label/>", "a second root"},
+      {"<Label>", "content/A.xml:1:"},
+      {"<Use template=\"../../etc/hosts\"/>", "there is no part"},
+      {"<Panel>\n<Use template=\"parts/self\"/></Panel>", "does a part use itself?"},
+      {"<Panel at=\"1 x\"/>", "no number"},
+  };
+  for (auto& [text, error] : cases) {
+    ContentErrors::Clear();
+    Write("A.xml", text);
+    try {
+      Template::Read(*Content::Read("A", {".xml"}))->Make();
+    } catch (const BadContent& e) {
+      ContentErrors::Add("content/A.xml", e.line, e.what());
+    }
+    EXPECT_NE(Errors().find(error), std::string::npos) << text << "\n" << Errors();
+  }
+}
+
+TEST_F(Templates, StylesFillInWhatIsNotSaid) {
+  Write("theme.xml", R"xml(<Theme>
+  <Colour name="amber" is="#ffb020"/>
+  <Style name="Label" fontSize="24"/>
+  <Style name="title" base="big" text="T"/><Style name="big" fontSize="60"/><Style name="caption" fontSize="33"/>
+</Theme>)xml");
+  Write("A.xml", R"xml(<Panel size="1 1"><Label/><Label style="title"/><Button text="x" colour="amber"/></Panel>)xml");
+  Markup::UseStyles("theme");
+  Object* o = Template::Load("A")->Make();
+  EXPECT_EQ(o->Child(0)->Get<Label>()->fontSize, 24);
+  EXPECT_EQ(o->Child(1)->Get<Label>()->fontSize, 60);
+  EXPECT_EQ(o->Child(1)->Get<Label>()->text, "T");
+  EXPECT_EQ(o->Child(2)->GetBelow<Label>()->fontSize, 33);
+  EXPECT_EQ(Errors(), "");
+}
+
+TEST_F(Templates, APackAnswersForItsFolder) {
+  Write("UI/A.xml", "<Label text=\"built in\"/>");
+  Write("UI/B.xml", "<Label text=\"built in\"/>");
+  const std::string file = folder / "ui.pack";
+  zip_t* zip = zip_open(file.c_str(), ZIP_CREATE, nullptr);
+  const std::string text = "<Label text=\"packed\"/>";
+  zip_file_add(zip, "assets/loads/ui/a.xml", zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+  zip_close(zip);
+  EXPECT_FALSE(Pack::Open(folder / "UI/A.xml"));
+  Content::Add(Pack::Open(file));
+  EXPECT_EQ(Template::Load("UI/A")->Make<Label>()->text, "packed");
+  EXPECT_FALSE(Template::Load("UI/B")) << "the pack of that name lacks it";
+  EXPECT_EQ(Content::List("UI", {".xml"}), std::vector<std::string>{"ui/a"});
+}

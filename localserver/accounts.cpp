@@ -20,13 +20,17 @@ Account& Accounts::ByName(std::string_view name) {
 }
 
 Account& Accounts::ById(std::string_view id) {
-  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.id == id; });
+  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.id == id || account.name == id; });
   return found != all.end() ? *found : New(std::string(id), std::string(id));
 }
 
 Account* Accounts::Find(int32_t usn) {
   auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.usn == usn; });
   return found != all.end() ? &*found : nullptr;
+}
+
+bool Accounts::NicknameTaken(std::string_view nickname) const {
+  return std::any_of(all.begin(), all.end(), [&](const Account& account) { return account.nickname == nickname; });
 }
 
 Account& Accounts::New(std::string name, std::string id) {

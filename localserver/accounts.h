@@ -14,6 +14,13 @@ struct Account {
   std::string id;           // what the identity service calls the account, and the game servers too
   std::string email;
   bool banned = false;
+  int expectedAt = -1;    // the game server that it was sent to
+  uint32_t exitTime = 0;  // given when it left one for another
+
+  std::string nickname = "$0";  // until the player has chosen one
+  int32_t cash = 0;
+  int32_t rank = 0;
+  int16_t clanGrade = -1;
 };
 
 class Accounts {
@@ -22,8 +29,9 @@ class Accounts {
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
-  Account& ById(std::string_view id);
+  Account& ById(std::string_view id);  // of the identity service, or any other name that a client signs in with
   Account* Find(int32_t usn);
+  bool NicknameTaken(std::string_view nickname) const;
 
  private:
   Account& New(std::string name, std::string id);

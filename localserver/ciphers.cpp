@@ -1,9 +1,11 @@
 #include "localserver/ciphers.h"
 
 #include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <openssl/rsa.h>
 
 #include <array>
-#include <cstdint>
+#include <memory>
 #include <numeric>
 
 namespace localserver {
@@ -46,6 +48,22 @@ std::string Md5Text(std::string_view bytes) {
 
 std::string HiddenAddress(const std::string& address, const std::string& password) {
   return address.substr(0, 1) + Rc4(Md5(password), address.substr(1));
+}
+
+std::vector<uint8_t> EncipheredKey(const std::vector<uint8_t>& publicKey) {
+  const unsigned char* der = publicKey.data();
+  std::shared_ptr<EVP_PKEY> owner(d2i_PublicKey(EVP_PKEY_RSA, nullptr, &der, static_cast<long>(publicKey.size())), EVP_PKEY_free);
+  if (!owner) return {};
+  std::shared_ptr<EVP_PKEY_CTX> context(EVP_PKEY_CTX_new(owner.get(), nullptr), EVP_PKEY_CTX_free);
+  EVP_PKEY_encrypt_init(context.get());
+  EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING);
+
+  std::array<uint8_t, 16> key;
+  RAND_bytes(key.data(), key.size());
+  std::vector<uint8_t> enciphered(EVP_PKEY_get_size(owner.get()));
+  size_t size = enciphered.size();
+  if (EVP_PKEY_encrypt(context.get(), enciphered.data(), &size, key.data(), key.size()) <= 0) return {};
+  return enciphered;
 }
 
 }  // namespace localserver

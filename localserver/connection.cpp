@@ -7,15 +7,15 @@ std::string_view Text(const std::vector<uint8_t>& bytes) { return {reinterpret_c
 }  // namespace
 
 void Connection::Send(const Packet& packet, const std::string& described) {
-  Fault fault = around.faults.Of(server, request);
-  around.journal.Note(Name() + " < " + described + (fault == Fault::None ? "" : " (at fault)"));
+  Fault fault = world.faults.Of(server, request);
+  world.journal.Note(Name() + " < " + described + (fault == Fault::None ? "" : " (at fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
   switch (fault) {
     case Fault::Silent:
       return;
     case Fault::Slow:
-      return around.network.After(slowSeconds, [frame, self = weak_from_this()] {
+      return world.network.After(slowSeconds, [frame, self = weak_from_this()] {
         if (auto client = self.lock(); client && client->stream) client->stream->Send(frame);
       });
     case Fault::Cut:
@@ -29,11 +29,11 @@ void Connection::Send(const Packet& packet, const std::string& described) {
 }
 
 uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
-  return around.network.Listen(address, port, [this](Stream& stream) { Accept(stream); });
+  return world.network.Listen(address, port, [this](Stream& stream) { Accept(stream); });
 }
 
 void FrameServer::Accept(Stream& stream) {
-  if (around.faults.Of(name, "") == Fault::Refuse) return stream.Abort();
+  if (world.faults.Of(name, "") == Fault::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
@@ -52,9 +52,10 @@ void FrameServer::Accept(Stream& stream) {
 }
 
 void FrameServer::Handle(Connection& client, const Packet& packet) {
-  around.journal.Note(client.Name() + " > " + NameOf(packet.id));
+  world.journal.Note(client.Name() + " > " + NameOf(packet.id));
   auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return client.Complain(NameOf(packet.id) + " is not known here");
+  if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
   client.request = ShortName(NameOf(packet.id));
   handler->second(client, packet);
   client.request.clear();

@@ -10,22 +10,13 @@
 #include "game/messages/frames.h"
 #include "game/messages/identifiers.h"
 #include "game/messages/log.h"
-#include "localserver/faults.h"
-#include "localserver/journal.h"
-#include "localserver/network.h"
+#include "localserver/world.h"
 
 namespace localserver {
 
-// What every server needs.
-struct Surroundings {
-  Network& network;
-  const Faults& faults;
-  Journal& journal;
-};
-
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(const Surroundings& around, std::string server) : around(around), server(std::move(server)) {}
+  Connection(World& world, std::string server) : world(world), server(std::move(server)) {}
   virtual ~Connection() = default;
 
   template <class Message>
@@ -37,23 +28,23 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   // Told to refuse or to be full, where the request at hand has an answer for that.
-  bool Told(Fault fault) const { return around.faults.Of(server, request) == fault; }
-  void Complain(const std::string& what) { around.journal.Complain(Name() + ": " + what); }
+  bool Told(Fault fault) const { return world.faults.Of(server, request) == fault; }
+  void Complain(const std::string& what) { world.journal.Complain(Name() + ": " + what); }
 
-  virtual std::string Name() const { return server; }  // for the journal
-  virtual void Greet() {}                              // just connected
-  virtual void Leave() {}                              // connected no longer
+  virtual std::string Name() const { return server; }   // for the journal
+  virtual bool Admits(uint16_t) const { return true; }  // false: the request comes too early
+  virtual void Greet() {}                               // just connected
+  virtual void Leave() {}                               // connected no longer
 
- protected:
-  Surroundings around;
-  const std::string server;  // the name that faults go by
+  World& world;
 
  private:
   friend class FrameServer;
   void Send(const Packet& packet, const std::string& described);
 
-  Stream* stream = nullptr;  // none: gone, or one of the servers' own players
+  const std::string server;  // the name that faults go by
   std::string request;       // the one being handled, by its short name
+  Stream* stream = nullptr;  // none: gone, or one of the servers' own players
 };
 
 // A message that comes in several layouts lists them; the first that fits the bytes is taken.
@@ -86,8 +77,8 @@ Handlers::value_type On() {
 // Accepts clients, cuts what they send into messages and hands each to its function.
 class FrameServer {
  public:
-  FrameServer(const Surroundings& around, std::string name, std::function<std::shared_ptr<Connection>()> newClient)
-      : around(around), name(std::move(name)), newClient(std::move(newClient)) {}
+  FrameServer(World& world, std::string name, std::function<std::shared_ptr<Connection>()> newClient)
+      : world(world), name(std::move(name)), newClient(std::move(newClient)) {}
 
   void Add(const Handlers& subject) { handlers.insert(subject.begin(), subject.end()); }
   uint16_t Listen(const std::string& address, uint16_t port);
@@ -96,7 +87,7 @@ class FrameServer {
   void Accept(Stream& stream);
   void Handle(Connection& client, const Packet& packet);
 
-  Surroundings around;
+  World& world;
   std::string name;
   std::function<std::shared_ptr<Connection>()> newClient;
   Handlers handlers;

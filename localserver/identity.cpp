@@ -28,8 +28,7 @@ WebAnswer Wrapped(const std::string& why, const Json& data) {
 
 }  // namespace
 
-IdentityService::IdentityService(Network& network, Accounts& accounts, Journal& journal, std::string secret)
-    : network(network), accounts(accounts), journal(journal), secret(std::move(secret)), started(std::time(nullptr)) {}
+IdentityService::IdentityService(World& world) : world(world), started(std::time(nullptr)) {}
 
 void IdentityService::Open(WebServer& web) {
   auto on = [&](const std::string& path, const std::string& name, WebAnswer (IdentityService::*answer)(const WebRequest&)) {
@@ -57,7 +56,7 @@ WebAnswer IdentityService::Authenticate(const WebRequest& request) {
     return answer(wrong, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
-  Account& account = accounts.ByName(request["username"]);
+  Account& account = world.accounts.ByName(request["username"]);
   if (account.passwordMd5.empty()) account.passwordMd5 = request["passwordMD5"];
   if (account.passwordMd5 != request["passwordMD5"]) return answer("Password is wrong", "");
   if (!request["email"].empty()) account.email = request["email"];
@@ -133,10 +132,10 @@ std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::v
   if (wrong.empty() && !hashed.empty()) {
     std::string joined;
     for (const std::string& key : hashed) joined += request[key] + "|";
-    if (Md5Text(joined + secret) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
+    if (Md5Text(joined + world.options.identitySecret) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
     if (std::abs(std::atoll(request["unixtime"].c_str()) - UnixTime()) > clockTolerance) wrong = "unixtime is too old";
   }
-  if (!wrong.empty()) journal.Complain("identity " + request.path + ": " + wrong);
+  if (!wrong.empty()) world.journal.Complain("identity " + request.path + ": " + wrong);
   return wrong;
 }
 
@@ -145,8 +144,10 @@ Account* IdentityService::Owner(const WebRequest& request) {
   return found == tokens.end() ? nullptr : found->second;
 }
 
-std::string IdentityService::NewTicket(Account& account) { return Md5Text(secret + account.name + std::to_string(++tickets)); }
+std::string IdentityService::NewTicket(Account& account) {
+  return Md5Text(world.options.identitySecret + account.name + std::to_string(++tickets));
+}
 
-int64_t IdentityService::UnixTime() const { return started + static_cast<int64_t>(network.Now()); }
+int64_t IdentityService::UnixTime() const { return started + static_cast<int64_t>(world.network.Now()); }
 
 }  // namespace localserver

@@ -5,15 +5,14 @@
 #include <string>
 #include <vector>
 
-#include "localserver/accounts.h"
-#include "localserver/journal.h"
 #include "localserver/web_server.h"
+#include "localserver/world.h"
 
 namespace localserver {
 
 class IdentityService {
  public:
-  IdentityService(Network& network, Accounts& accounts, Journal& journal, std::string secret);
+  explicit IdentityService(World& world);
   void Open(WebServer& web);
 
  private:
@@ -31,10 +30,7 @@ class IdentityService {
   std::string NewTicket(Account& account);
   int64_t UnixTime() const;
 
-  Network& network;
-  Accounts& accounts;
-  Journal& journal;
-  std::string secret;
+  World& world;
   int64_t started;
   std::map<std::string, Account*, std::less<>> codes, tokens;
   int tickets = 0;

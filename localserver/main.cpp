@@ -21,7 +21,7 @@ constexpr int portsTaken = 3;
 const char* const usage = R"(saltyard_servers: everything a client needs to connect to, on this machine
 
   --address A           of the session server and the web services (127.0.0.1)
-  --game-addresses A,B  one game server on each (127.0.0.2,127.0.0.3)
+  --game-addresses A,B  one game server on each (127.0.0.2,127.0.0.3,127.0.0.4)
   --session-port N      (27930)
   --game-port N         (27931)
   --web-port N          (27932)

@@ -1,7 +1,6 @@
 #include "localserver/servers.h"
 
-#include "localserver/accounts.h"
-#include "localserver/faults.h"
+#include "localserver/game_server.h"
 #include "localserver/identity.h"
 #include "localserver/session_server.h"
 #include "localserver/tls.h"
@@ -16,27 +15,44 @@ Options Options::ForTests() {
   return options;
 }
 
-struct Servers::Everything {
-  explicit Everything(Options given) : options(std::move(given)), network(options.time), authority(options.address) {
-    journal.reader = options.log;
-    web.On("/ManagerFile.txt", "manager", "managerfile",
-           [this](const WebRequest&) { return WebAnswer{"Android," + options.managerLine + "\niPhone," + options.managerLine + "\n"}; });
-    identity.Open(web);
-    options.webPort = web.Listen(options.address, options.webPort);
-    options.sessionPort = session.Listen(options.address, options.sessionPort);
-    network.Start();
-  }
-  ~Everything() { network.Stop(); }
+namespace {
 
-  Options options;
-  Journal journal;
-  Faults faults;
-  Accounts accounts;
-  Network network;
-  Authority authority;
-  WebServer web{network, authority, faults};
-  IdentityService identity{network, accounts, journal, options.identitySecret};
-  SessionServer session{{network, faults, journal}};
+constexpr int attempts = 20;
+
+// All game servers have to be on one port, because clients are only told an address.
+uint16_t ListenTogether(const World& world, uint16_t port) {
+  for (int attempt = 1;; attempt++) {
+    uint16_t used = port;
+    try {
+      for (auto& server : world.gameServers) used = server->Listen(used);
+      return used;
+    } catch (const PortTaken&) {
+      if (port != 0 || attempt == attempts) throw;
+    }
+  }
+}
+
+}  // namespace
+
+struct Servers::Everything {
+  explicit Everything(Options given) : world(std::move(given)) {
+    Options& options = world.options;
+    web.On("/ManagerFile.txt", "manager", "managerfile", [&options](const WebRequest&) {
+      return WebAnswer{"Android," + options.managerLine + "\niPhone," + options.managerLine + "\n"};
+    });
+    identity.Open(web);
+    options.sessionPort = session.Listen(options.address, options.sessionPort);
+    options.gamePort = ListenTogether(world, options.gamePort);
+    options.webPort = web.Listen(options.address, options.webPort);
+    world.network.Start();
+  }
+  ~Everything() { world.network.Stop(); }
+
+  World world;
+  Authority authority{world.options.address};
+  WebServer web{world.network, authority, world.faults};
+  IdentityService identity{world};
+  SessionServer session{world};
 };
 
 Servers::Servers(Options options) : all(std::make_unique<Everything>(std::move(options))) {}
@@ -44,7 +60,7 @@ Servers::Servers(Options options) : all(std::make_unique<Everything>(std::move(o
 Servers::~Servers() = default;
 
 std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const {
-  const Options& options = all->options;
+  const Options& options = all->world.options;
   std::string web = "https://" + options.address + ":" + std::to_string(options.webPort);
   return {
       {"session_address", options.address},
@@ -59,18 +75,18 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
 
 const std::string& Servers::TrustedCertificate() const { return all->authority.Certificate(); }
 
-void Servers::Advance(double seconds) { all->network.Advance(seconds); }
+void Servers::Advance(double seconds) { all->world.network.Advance(seconds); }
 
 Servers::Activity Servers::Look() {
-  return all->network.Ask([this] { return Activity{all->network.Look(), all->web.Held()}; });
+  return all->world.network.Ask([this] { return Activity{all->world.network.Look(), all->web.Held()}; });
 }
 
 bool Servers::Break(const std::string& rule) {
-  return all->network.Ask([&] { return all->faults.Set(rule); });
+  return all->world.network.Ask([&] { return all->world.faults.Set(rule); });
 }
 
 std::vector<std::string> Servers::Complaints() {
-  return all->network.Ask([this] { return all->journal.Complaints(); });
+  return all->world.network.Ask([this] { return all->world.journal.Complaints(); });
 }
 
 }  // namespace localserver

@@ -5,23 +5,10 @@
 #include <utility>
 #include <vector>
 
-#include "localserver/journal.h"
 #include "localserver/network.h"
+#include "localserver/options.h"
 
 namespace localserver {
-
-struct Options {
-  std::string address = "127.0.0.1";                                    // session server and web services
-  std::vector<std::string> gameAddresses = {"127.0.0.2", "127.0.0.3"};  // one game server each, all on the same port
-  uint16_t sessionPort = 27930, gamePort = 27931, webPort = 27932;      // 0: the system chooses
-  std::string addressPassword = "40719283";
-  std::string identitySecret = "5d2e8c1b7f4a90366ab1c7e04f93d825";
-  std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
-  Network::Time time = Network::Time::Real;
-  std::function<void(std::string_view)> log;
-
-  static Options ForTests();  // ports chosen by the system, time handed in
-};
 
 class Servers {
  public:

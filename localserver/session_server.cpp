@@ -1,19 +1,76 @@
 #include "localserver/session_server.h"
 
 #include "game/messages/login.h"
+#include "localserver/ciphers.h"
+#include "localserver/game_server.h"
 
 namespace localserver {
 
+template <>
+inline const std::vector<PlatformLoginReq> layouts<PlatformLoginReq> = {{}, {.again = true}, {.withAccount = false}};
+
 namespace {
+
+constexpr int32_t banned = -2;
 
 struct Visitor : Connection {
   using Connection::Connection;
+  std::string Name() const override { return account ? "session " + account->name : "session"; }
   void Greet() override { Send(ConnectAck{}); }
+
+  Account* account = nullptr;
 };
+
+void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
+  if (request.platformId.empty()) return visitor.Complain("no account to sign in");
+  visitor.account = &visitor.world.accounts.ById(request.platformId);
+  if (visitor.account->banned || visitor.Told(Fault::Refuse)) return visitor.Send(PlatformLoginAck{banned, 0});
+  if (visitor.Told(Fault::Full) && !request.again) return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
+  visitor.Send(PlatformLoginAck{0, visitor.account->usn});
+}
+
+void Login(Visitor& visitor, const LoginReq& request) {
+  if (!visitor.account || request.usn != visitor.account->usn) return visitor.Complain("session login with a foreign serial");
+  if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43) {
+    visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
+  }
+  uint8_t result = visitor.Told(Fault::Full) ? 5 : visitor.Told(Fault::Refuse) ? 1 : 0;
+  visitor.Send(LoginAck{result, loginServer});
+}
+
+void ServerList(Visitor& visitor, const ServerListReq& request) {
+  if (!visitor.account) return visitor.Complain("server list before the login");
+  if (request.loginServer != loginServer) visitor.Complain("server list of another login server");
+  ServerListAck answer{static_cast<uint32_t>(visitor.account->usn), ListOfServers(visitor.world)};
+  if (visitor.Told(Fault::Refuse)) answer.servers.clear();
+  if (visitor.Told(Fault::Full)) {
+    for (XQ_SERVER& server : answer.servers) server.user_count = server.max_user;
+  }
+  visitor.Send(answer);
+}
+
+void ServerIp(Visitor& visitor, const ServerIpReq& request) {
+  World& world = visitor.world;
+  if (!visitor.account || request.server >= world.gameServers.size()) return visitor.Complain("asks for a server that isn't there");
+  visitor.account->expectedAt = request.server;
+  std::string hidden = HiddenAddress(world.gameServers[request.server]->address, world.options.addressPassword);
+  ServerIpAck answer{{hidden.begin(), hidden.end()}};
+  answer.address.push_back(0);
+  visitor.Send(answer);
+}
+
+void Relogin(Visitor& visitor, const ReloginReq& request) {
+  visitor.account = visitor.world.accounts.Find(request.usn);
+  bool known = visitor.account && request.timestamp && request.timestamp == visitor.account->exitTime;
+  if (!known) visitor.Complain("comes back with a serial and a time that no game server gave");
+  if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
+  visitor.Send(ReloginAck{known && !visitor.Told(Fault::Refuse)});
+}
 
 }  // namespace
 
-SessionServer::SessionServer(const Surroundings& around)
-    : frames(around, "session", [around] { return std::make_shared<Visitor>(around, "session"); }) {}
+SessionServer::SessionServer(World& world) : frames(world, "session", [&world] { return std::make_shared<Visitor>(world, "session"); }) {
+  frames.Add({On<PlatformLogin>(), On<Login>(), On<ServerList>(), On<ServerIp>(), On<Relogin>()});
+}
 
 }  // namespace localserver

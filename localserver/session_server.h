@@ -1,4 +1,4 @@
-// The server that a client connects to first: it checks the account and hands out a game server.
+// The server that a client connects to first: it checks the account and names a game server.
 #pragma once
 #include "localserver/connection.h"
 
@@ -6,7 +6,7 @@ namespace localserver {
 
 class SessionServer {
  public:
-  explicit SessionServer(const Surroundings& around);
+  explicit SessionServer(World& world);
   uint16_t Listen(const std::string& address, uint16_t port) { return frames.Listen(address, port); }
 
  private:

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/messages/login.h"
-#include "raw_client.h"
+#include "sign_in.h"
 
 using namespace localserver;
 
@@ -15,14 +14,14 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
 TEST(Start, SecondServersOnTheSamePortsAreRefused) {
   Servers servers(Options::ForTests());
   Options same = Options::ForTests();
-  same.sessionPort = static_cast<uint16_t>(std::stoi(Setting(servers, "session_port")));
+  same.sessionPort = Port(servers, "session_port");
   EXPECT_THROW(Servers{same}, PortTaken);
 }
 
 TEST(Start, SessionServerGreets) {
   for (int run = 0; run < 3; run++) {
     Servers servers(Options::ForTests());
-    RawClient client(Setting(servers, "session_address"), static_cast<uint16_t>(std::stoi(Setting(servers, "session_port"))));
+    RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
     EXPECT_TRUE(client.Receive<ConnectAck>());
   }
 }

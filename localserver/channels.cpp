@@ -1,0 +1,55 @@
+// Money and messenger, which a client asks for on its way, and the channels.
+#include "game/messages/channels.h"
+
+#include "game/messages/login.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr int32_t clanChannel = 4, rankingChannel = 8;
+
+enum Refusal : int32_t { None = 0, NotForYou = 1, Full = 3, NoSuchChannel = 5 };
+
+void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->cash}); }
+
+void OpenMessenger(Player& player, const MessengerExLoginReq&) { player.Send(MessengerExLoginAck{player.Told(Fault::Refuse) ? 1 : 0}); }
+
+void ListChannels(Player& player, const ChannelListReq&) {
+  ChannelListAck answer;
+  for (size_t i = 0; i < player.server.channels.size(); i++) {
+    const Channel& channel = player.server.channels[i];
+    uint16_t users = player.Told(Fault::Full) ? GameServer::mostInChannel : player.server.UsersIn(static_cast<uint8_t>(i + 1));
+    answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
+  }
+  player.Send(answer);
+}
+
+Refusal WhyNot(const Player& player, uint8_t number) {
+  if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
+  const Channel& channel = player.server.channels[number - 1];
+  if (player.Told(Fault::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
+  if (player.Told(Fault::Refuse)) return NotForYou;
+  if (channel.type == rankingChannel && player.account->rank > 0) return NotForYou;
+  if (channel.type == clanChannel && player.account->clanGrade <= 0) return NotForYou;
+  return None;
+}
+
+void EnterChannel(Player& player, const EnterChannelReq& request) {
+  Refusal refusal = WhyNot(player, request.channel);
+  if (refusal != None) return player.Send(EnterChannelAck{refusal, 0, false});
+  player.channel = request.channel;
+  player.Send(EnterChannelAck{None, player.server.channels[request.channel - 1].type, true});
+}
+
+void LeaveChannel(Player& player, const LeaveChannelReq&) {
+  player.channel = 0;
+  player.Send(LeaveChannelAck{});
+}
+
+}  // namespace
+
+const Handlers channelHandlers = {On<TellBalance>(), On<OpenMessenger>(), On<ListChannels>(), On<EnterChannel>(), On<LeaveChannel>()};
+
+}  // namespace localserver

@@ -1,0 +1,55 @@
+#include "localserver/game_server.h"
+
+#include <algorithm>
+
+#include "game/messages/login.h"
+
+namespace localserver {
+
+namespace {
+
+enum ServerType : uint8_t { General = 0, ClanOnly = 2 };
+
+ServerType TypeOf(uint16_t server) { return server < 2 ? General : ClanOnly; }
+
+}  // namespace
+
+Player::Player(GameServer& server) : Connection(server.world, "game"), server(server) {}
+
+std::string Player::Name() const { return "game " + std::to_string(server.number) + (account ? " " + account->name : ""); }
+
+void Player::Greet() { Send(ConnectionAcceptAck{}); }
+
+void Player::Leave() { std::erase(server.players, this); }
+
+GameServer::GameServer(World& world, uint16_t number, std::string address)
+    : world(world), number(number), address(std::move(address)), frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
+  constexpr int32_t general = 0, clan = 4, ranking = 8;
+  for (int channel = 1; channel <= 13; channel++) {
+    int32_t type = TypeOf(number) == ClanOnly || channel == 13 ? clan : channel > 10 ? ranking : general;
+    channels.push_back({"Channel " + std::to_string(channel), type});
+  }
+  for (const Handlers* subject : {&signInHandlers, &channelHandlers}) frames.Add(*subject);
+}
+
+uint16_t GameServer::UsersIn(uint8_t channel) const {
+  return static_cast<uint16_t>(
+      std::count_if(players.begin(), players.end(), [&](const Player* player) { return player->channel == channel; }));
+}
+
+uint16_t GameServer::NewId() {
+  do lastId++;
+  while (lastId == 0 || std::any_of(players.begin(), players.end(), [&](const Player* player) { return player->id == lastId; }));
+  return lastId;
+}
+
+std::vector<XQ_SERVER> ListOfServers(const World& world) {
+  std::vector<XQ_SERVER> list;
+  for (auto& server : world.gameServers) {
+    list.push_back({TypeOf(server->number), server->number, static_cast<uint16_t>(server->players.size()), GameServer::mostPlayers,
+                    "Server " + std::to_string(server->number + 1)});
+  }
+  return list;
+}
+
+}  // namespace localserver

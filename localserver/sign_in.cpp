@@ -1,0 +1,97 @@
+// From the first greeting of a game server until the account's data have been sent; the nickname; and leaving for another server.
+#include <algorithm>
+
+#include "game/messages/login.h"
+#include "localserver/ciphers.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+template <>
+inline const std::vector<ConnectionReq> layouts<ConnectionReq> = {{}, {.withKey = false}};
+
+namespace {
+
+std::string WhyRefused(const Player& player, const ConnectionReq& request, const Account* account) {
+  if (!account) return "nobody has this serial";
+  if (account->expectedAt != player.server.number) return "was not sent to this server";
+  if (request.loginServer != loginServer) return "comes from another login server";
+  if (request.withKey && request.publicKey.size() != 140) return "has no good public key";
+  return "";
+}
+
+void Connect(Player& player, const ConnectionReq& request) {
+  Account* account = player.world.accounts.Find(request.usn);
+  std::string why = WhyRefused(player, request, account);
+  if (!why.empty()) player.Complain(why);
+  if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full)) return player.Send(ConnectionAck{1});
+
+  for (auto& server : player.world.gameServers) {
+    for (Player* other : std::vector(server->players)) {
+      if (other->account != account) continue;
+      other->Send(ForcedDisconnectUserAck{});  // an account plays once
+      other->Close();
+    }
+  }
+  account->expectedAt = -1;
+  player.account = account;
+  player.id = player.server.NewId();
+  player.server.players.push_back(&player);
+  ConnectionAck answer{0, player.server.number};
+  if (request.withKey) answer.serverKey = EncipheredKey(request.publicKey);
+  player.Send(answer);
+}
+
+void TakeUserData(Player& player, const SendUserDataReq& request) {
+  if (request.account.size() != 11 || request.region.size() != 4 ||
+      std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3) {
+    player.Complain("user data need 11 and 4 characters and an address");
+  }
+  player.Send(SendUserDataAck{player.account && !player.Told(Fault::Refuse)});
+}
+
+void SendAccount(Player& player, const GetDbDataReq& request) {
+  if (!player.account) return player.Complain("wants account data before it was accepted");
+  if (request.platformId != player.account->id) player.Complain("wants the data of " + request.platformId);
+  SendAccountData(player);
+}
+
+// --- the first nickname
+
+void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
+  int number = player.account->usn;
+  while (player.world.accounts.NicknameTaken("Player" + std::to_string(number))) number++;
+  player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
+}
+
+void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
+  player.Send(CheckOverlapNicknameAck{player.Told(Fault::Refuse) || player.world.accounts.NicknameTaken(request.nickname)});
+}
+
+void SaveNickname(Player& player, const SaveNicknameReq& request) {
+  bool good = !request.nickname.empty() && !player.Told(Fault::Refuse) && !player.world.accounts.NicknameTaken(request.nickname);
+  if (good) player.account->nickname = request.nickname;
+  player.Send(SaveNicknameAck{good, request.nickname});
+}
+
+// --- to another server
+
+void ListServers(Player& player, const PlatformServerListReq&) { player.Send(PlatformServerListAck{ListOfServers(player.world)}); }
+
+void NameServer(Player& player, const PlatformServerIpReq& request) {
+  if (request.server >= player.world.gameServers.size()) return player.Complain("asks for a server that isn't there");
+  player.account->expectedAt = request.server;
+  player.Send(UserGameServerIpAck{player.world.gameServers[request.server]->address});
+}
+
+void LeaveServer(Player& player, const ExitGameServerReq&) {
+  player.account->exitTime = 1000 + static_cast<uint32_t>(player.world.network.Now());
+  player.Send(ExitGameServerAck{player.account->exitTime});
+}
+
+}  // namespace
+
+const Handlers signInHandlers = {On<Connect>(),      On<TakeUserData>(), On<SendAccount>(), On<SuggestNickname>(), On<CheckNickname>(),
+                                 On<SaveNickname>(), On<ListServers>(),  On<NameServer>(),  On<LeaveServer>()};
+
+}  // namespace localserver

@@ -1,0 +1,30 @@
+// What all servers share.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "localserver/accounts.h"
+#include "localserver/faults.h"
+#include "localserver/journal.h"
+#include "localserver/network.h"
+#include "localserver/options.h"
+
+namespace localserver {
+
+class GameServer;
+
+constexpr uint16_t loginServer = 7;  // whatever it is, clients must give it back wherever they are asked
+
+struct World {
+  explicit World(Options given);
+  ~World();
+
+  Options options;
+  Journal journal;
+  Faults faults;
+  Accounts accounts;
+  Network network;
+  std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
+};
+
+}  // namespace localserver

@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "localserver/ciphers.h"
+#include "sign_in.h"
+
+using namespace localserver;
+
+namespace {
+
+// The text behind a key, wherever it stands.
+std::string Value(const std::string& json, const std::string& key) {
+  size_t at = json.find("\"" + key + "\":");
+  if (at == json.npos) return "";
+  at += key.size() + 3;
+  if (json[at] == '"') return json.substr(at + 1, json.find('"', at + 1) - at - 1);
+  return json.substr(at, json.find_first_of(",}", at) - at);
+}
+
+struct Identity : testing::Test {
+  std::string Ask(const std::string& path) { return WebGet(Setting(servers, "identity_url") + path, servers.TrustedCertificate()); }
+  std::string Hash(const std::string& values) { return Md5Text(values + "|" + Setting(servers, "identity_secret")); }
+  std::string Code(const std::string& name, const std::string& password) {
+    return Ask("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json?username=" + name +
+               "&passwordMD5=" + Md5Text(password) + "&email=&toappID=10&userIP=127.0.0.1");
+  }
+
+  Servers servers{Options::ForTests()};
+};
+
+}  // namespace
+
+TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
+  std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
+  std::string code = Value(Code("veteran", "play"), "code\":{\"code");
+  std::string token = Value(Ask("/platform/v2/get_token/client?code=" + code + "&appid=10&deviceid=d%201&unixtime=" + time +
+                                "&hashvalue=" + Hash(code + "|10|d 1|" + time)),
+                            "token");
+  std::string profile = Ask("/platform/v2/get_profile/full/client?appid=10&token=" + token + "&unixtime=" + time +
+                            "&hashvalue=" + Hash(token + "|10|" + time));
+  EXPECT_NE(profile.find("\"AppID\":\"10\",\"RefName\":\"veteran\""), profile.npos) << profile;
+  EXPECT_TRUE(servers.Complaints().empty());
+}
+
+TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
+  EXPECT_EQ(Value(Code("veteran", "guess"), "errormsg"), "Password is wrong");
+  std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
+  std::string answer = Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));
+  EXPECT_EQ(Value(answer, "isvalid"), "false");
+  EXPECT_EQ(servers.Complaints().size(), 1u);
+}

@@ -1,0 +1,90 @@
+#include "sign_in.h"
+
+#include <gtest/gtest.h>
+#include <openssl/evp.h>
+#include <openssl/rsa.h>
+
+#include "localserver/ciphers.h"
+
+using namespace localserver;
+
+Visit VisitSessionServer(const Servers& servers, const std::string& account) {
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  client.Receive<ConnectAck>();
+  int32_t usn = client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformType = 8, .platformId = account}).usn;
+  uint16_t loginServer = client.Ask<LoginAck>(LoginReq{1, usn, elevenLetters, 1, fourLetters, token}).loginServer;
+  return {std::move(client), usn, loginServer};
+}
+
+std::string DecipheredAddress(std::vector<uint8_t> bytes, const std::string& password) {
+  bytes.pop_back();                                                         // the zero at its end
+  return HiddenAddress(std::string(bytes.begin(), bytes.end()), password);  // the cipher undoes itself
+}
+
+RawClient ConnectToGame(const Servers& servers, const std::string& account, uint16_t server) {
+  Visit visit = VisitSessionServer(servers, account);
+  auto address = visit.client.Ask<ServerIpAck>(ServerIpReq{visit.loginServer, server}).address;
+  RawClient client(DecipheredAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
+  client.Receive<ConnectionAcceptAck>();
+  client.Ask<ConnectionAck>(ConnectionReq{.loginServer = visit.loginServer, .usn = visit.usn, .withKey = false});
+  client.Ask<SendUserDataAck>(SendUserDataReq{elevenLetters, fourLetters, "127.0.0.1"});
+  return client;
+}
+
+TEST(SignIn, LeadsIntoAChannel) {
+  Servers servers(Options::ForTests());
+  Visit visit = VisitSessionServer(servers, "ann");
+  EXPECT_EQ(visit.client.Ask<ServerListAck>(ServerListReq{visit.loginServer}).servers.size(), 3u);
+
+  RawClient client = ConnectToGame(servers, "ann", 1);
+  EXPECT_EQ(client.Ask<MessengerExLoginAck>(MessengerExLoginReq{}).result, 0);
+  EXPECT_EQ(client.Ask<ChannelListAck>(ChannelListReq{true}).channels.size(), 13u);
+  EXPECT_TRUE(client.Ask<EnterChannelAck>(EnterChannelReq{2}).entered);
+  EXPECT_EQ(client.Ask<ChannelListAck>(ChannelListReq{}).channels[1].current_user_count, 1);
+  EXPECT_TRUE(servers.Complaints().empty());
+}
+
+TEST(SignIn, BannedAccountIsRefused) {
+  Servers servers(Options::ForTests());
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  EXPECT_EQ(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "banned"}).result, -2);
+}
+
+TEST(SignIn, WhatIsWrongIsTold) {
+  Servers servers(Options::ForTests());
+  Visit visit = VisitSessionServer(servers, "ann");
+  RawClient astray("127.0.0.2", Port(servers, "game_port"));
+  EXPECT_NE(astray.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0) << "nobody sent it there";
+  visit.client.SendBytes({3, 0, 0, 0, 52, 0, 7, 0, 0, 99});
+  visit.client.SendBytes({0xFF, 0xFF, 0xFF, 0xFF, 52, 0});
+  EXPECT_TRUE(visit.client.Closed());
+  EXPECT_EQ(servers.Complaints().size(), 2u);
+}
+
+// To another server: with the time that the first one gives, and with a public key that gets an answer only its owner can read.
+TEST(SignIn, PlayerChangesServers) {
+  Servers servers(Options::ForTests());
+  Visit visit = VisitSessionServer(servers, "ann");
+  RawClient first = ConnectToGame(servers, "ann", 0);
+  ASSERT_EQ(first.Ask<PlatformServerListAck>(PlatformServerListReq{}).servers[0].user_count, 1);
+  std::string address = first.Ask<UserGameServerIpAck>(PlatformServerIpReq{1}).address;
+  uint32_t time = first.Ask<ExitGameServerAck>(ExitGameServerReq{}).timestamp;
+  EXPECT_FALSE(visit.client.Ask<ReloginAck>(ReloginReq{visit.usn, time + 1, visit.loginServer}).accepted);
+  EXPECT_TRUE(visit.client.Ask<ReloginAck>(ReloginReq{visit.usn, time, visit.loginServer}).accepted);
+
+  std::shared_ptr<EVP_PKEY> key(EVP_RSA_gen(1024), EVP_PKEY_free);
+  std::vector<uint8_t> publicKey(i2d_PublicKey(key.get(), nullptr));
+  unsigned char* der = publicKey.data();
+  i2d_PublicKey(key.get(), &der);
+  RawClient second(address, Port(servers, "game_port"));
+  ConnectionAck answer = second.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, publicKey});
+  EXPECT_EQ(answer.result, 0);
+
+  std::shared_ptr<EVP_PKEY_CTX> context(EVP_PKEY_CTX_new(key.get(), nullptr), EVP_PKEY_CTX_free);
+  EVP_PKEY_decrypt_init(context.get());
+  uint8_t deciphered[128];
+  size_t size = sizeof deciphered;
+  EXPECT_GT(EVP_PKEY_decrypt(context.get(), deciphered, &size, answer.serverKey.data(), answer.serverKey.size()), 0);
+  EXPECT_EQ(size, 16u);
+  EXPECT_TRUE(first.Receive<ForcedDisconnectUserAck>()) << "one account plays once";
+}

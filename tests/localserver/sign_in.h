@@ -1,0 +1,24 @@
+// The way of a client into a game server, for tests that begin there.
+#pragma once
+#include "game/messages/channels.h"
+#include "game/messages/login.h"
+#include "raw_client.h"
+
+inline const std::string elevenLetters = "account-txt", fourLetters = "area", token(43, 'T');
+
+inline uint16_t Port(const localserver::Servers& servers, const std::string& setting) {
+  return static_cast<uint16_t>(std::stoi(Setting(servers, setting)));
+}
+
+// At the session server, with the serial and the login server that it gave.
+struct Visit {
+  RawClient client;
+  int32_t usn;
+  uint16_t loginServer;
+};
+Visit VisitSessionServer(const localserver::Servers& servers, const std::string& account);
+
+// Connected to the game server that the session server names, and accepted there.
+RawClient ConnectToGame(const localserver::Servers& servers, const std::string& account, uint16_t server = 0);
+
+std::string DecipheredAddress(std::vector<uint8_t> bytes, const std::string& password);

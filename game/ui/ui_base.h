@@ -1,0 +1,36 @@
+#pragma once
+#include "game/engine.h"
+
+struct Picture;  // of engine/render
+
+// A screen, or a part of one that shows pictures the way screens do.
+struct UIBase : Component {
+  Maybe<Object> MainBG;
+
+  virtual void OnCreate();  // once, after it was made
+  virtual void OnOpen();    // shown, on top of the others
+  virtual void OnClose();
+  virtual void ExitTap();
+
+  void SetSize();
+  void SetUISize(Object& rectangle) const;
+  void CheckBalance();
+  static void ResetTextLanguage(Object& in);
+
+  static Asset<Picture> GetImage(int number, const std::string& name, int size);
+  static Asset<Picture> GetImage(const std::string& picture, const std::string& name);
+  static Asset<Picture> GetImage_Event(const std::string& imageType, const std::string& itemType, const std::string& name);
+  static Asset<Picture> GetShopImage(const std::string& type, const std::string& name, bool isShop);
+  static Asset<Picture> GetInvenImage(const std::string& type, const std::string& name);
+  static Asset<Picture> GetFlag(int index);
+  static std::string GetMoneyToString(int money);
+  static Colour returnColor(std::string_view code);  // "255/128/0"; white for an empty one
+};
+
+// A callback that does nothing once its owner is gone.
+template <class T, class F>
+auto While(T* owner, F f) {
+  return [owner = Ref<T>(owner), f = std::move(f)](auto&&... a) {
+    if (owner) f(std::forward<decltype(a)>(a)...);
+  };
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/frame/language.h"
+#include "game/ui/ui_base.h"
+#include "game/ui/ui_types.h"
+
+// Makes, finds, opens and closes screens. A screen is named like its member of eUItype; it is made when it is first
+// wanted, hidden and shown again afterwards, and goes with its scene.
+struct UIManager : Component {
+  static Ref<UIManager> instance;
+  Ref<Object> MainCanvas, DynamicCanvas, characterCamera;
+  static std::vector<Ref<UIBase>> uiList;  // as they were made
+  static std::vector<eUItype> nowUI;       // the lobby's screens as they were opened; the way back
+  static int Screen_Width, Screen_Height, Screen_rate, OpenCount;
+
+  void Created() override;
+
+  // GetUI makes a screen hidden when there is none yet and `create` says so. Whoever wants to fill a screen fetches it
+  // this way and opens it if it is closed.
+  static Ref<UIBase> GetUI(eUItype type, bool create);
+  template <class T>
+  static Ref<T> GetUI(bool create) {
+    for (auto& ui : std::vector(uiList))
+      if (auto* t = dynamic_cast<T*>(ui.get())) return t;
+    long type = 0;
+    return create && TableOf(eUItype{}).Find(TypeOf<T>().name, type) ? dynamic_cast<T*>(GetUI(eUItype(type), true).get()) : nullptr;
+  }
+  static bool IsOpen(eUItype type);
+  template <class T>
+  static bool IsOpen() {
+    Ref<T> ui = GetUI<T>(false);
+    return ui && ui->object().IsActive();
+  }
+
+  // Opens a screen unless it is open; then nothing happens and the answer is none. What a screen is opened with is
+  // checked by the compiler.
+  static Ref<UIBase> OpenUI(eUItype type);
+  template <class T, class... A>
+  static Ref<T> OpenUI(A&&... args) {
+    long type = 0;
+    TableOf(eUItype{}).Find(TypeOf<T>().name, type);
+    Ref<T> ui = dynamic_cast<T*>(ToOpen(eUItype(type)).get());
+    if (ui) ui->OnOpen(std::forward<A>(args)...);
+    return ui;
+  }
+  static void CloseUI(eUItype type);
+  static void CloseUI(eUIGroup group);
+  static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);
+  static void UIBack(UIBase& ui) { ui.OnClose(); }
+  static void DestroyAll();
+  static void DestroyUI(eUItype type);
+
+  static void SetResolution();
+  static void SetCanvas();
+
+ private:
+  static Ref<UIBase> ToOpen(eUItype type);  // made or found, in the history, not opened yet
+  static Ref<UIBase> Create(eUItype type);
+  static void AddUIList(eUItype type);
+};

@@ -25,7 +25,7 @@ std::string folder = "content";
 std::map<std::string, std::string, std::less<>> builtIn;  // lower-case path with ending -> path as written
 
 struct Packed {
-  std::shared_ptr<Pack> pack;
+  std::shared_ptr<AssetPack> pack;
   std::map<std::string, std::string, std::less<>> files;  // path without ending -> name in the archive
 };
 std::map<std::string, Packed, std::less<>> packs;
@@ -42,15 +42,15 @@ std::string ReadWhole(const std::string& file) {
 
 // ---- packs
 
-struct Pack::Archive {
+struct AssetPack::Archive {
   zip_t* zip = nullptr;
   ~Archive() {
     if (zip) zip_discard(zip);
   }
 };
-Pack::~Pack() = default;
+AssetPack::~Pack() = default;
 
-std::shared_ptr<Pack> Pack::Open(const std::string& file) {
+std::shared_ptr<AssetPack> AssetPack::Open(const std::string& file) {
   int error = 0;
   zip_t* zip = zip_open(file.c_str(), ZIP_RDONLY, &error);
   if (!zip) {
@@ -60,7 +60,7 @@ std::shared_ptr<Pack> Pack::Open(const std::string& file) {
     zip_error_fini(&why);
     return nullptr;
   }
-  auto pack = std::make_shared<Pack>();
+  auto pack = std::make_shared<AssetPack>();
   pack->archive = std::make_unique<Archive>();
   pack->archive->zip = zip;
   pack->name = LowerCase(fs::path(file).stem().string());
@@ -68,7 +68,7 @@ std::shared_ptr<Pack> Pack::Open(const std::string& file) {
     if (const char* name = zip_get_name(zip, zip_uint64_t(i), 0)) pack->files.emplace_back(name);
   return pack;
 }
-std::optional<std::string> Pack::Read(std::string_view file) const {
+std::optional<std::string> AssetPack::Read(std::string_view file) const {
   const std::string name(file);
   zip_stat_t about;
   if (zip_stat(archive->zip, name.c_str(), 0, &about) || !(about.valid & ZIP_STAT_SIZE)) return {};
@@ -99,7 +99,7 @@ void Content::Open(const std::string& to) {
 const std::string& Content::Folder() { return folder; }
 void Content::Forget() { builtIn.clear(), packs.clear(); }
 
-void Content::Add(std::shared_ptr<Pack> pack) {
+void Content::Add(std::shared_ptr<AssetPack> pack) {
   if (!pack || packs.contains(pack->Name())) return;
   Packed& p = packs[pack->Name()];
   for (auto& file : pack->Files())  // of two that differ in their ending only, the first counts

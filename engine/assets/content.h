@@ -16,9 +16,9 @@ struct File {
 };
 
 // An archive of assets. Its asset names are lower-case paths like "assets/loads/ui/popup/popup_info.xml".
-class Pack {
+class AssetPack {
  public:
-  static std::shared_ptr<Pack> Open(const std::string& file);  // none, with a line in the log, when it cannot be read
+  static std::shared_ptr<AssetPack> Open(const std::string& file);  // none, with a line in the log, when it cannot be read
   ~Pack();
   const std::string& Name() const { return name; }
   const std::vector<std::string>& Files() const { return files; }
@@ -39,7 +39,7 @@ struct Content {
 
   static void Open(const std::string& folder);
   static const std::string& Folder();
-  static void Add(std::shared_ptr<Pack> pack);  // once for each name
+  static void Add(std::shared_ptr<AssetPack> pack);  // once for each name
   static bool HasPack(std::string_view name);
 
   static std::optional<File> Read(std::string_view path, Endings endings);  // ".svg", ".png": the first that is there

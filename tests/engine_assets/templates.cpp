@@ -163,8 +163,8 @@ TEST_F(Templates, APackAnswersForItsFolder) {
   const std::string text = "<Label text=\"packed\"/>";
   zip_file_add(zip, "assets/loads/ui/a.xml", zip_source_buffer(zip, text.data(), text.size(), 0), 0);
   zip_close(zip);
-  EXPECT_FALSE(Pack::Open(folder / "UI/A.xml"));
-  Content::Add(Pack::Open(file));
+  EXPECT_FALSE(AssetPack::Open(folder / "UI/A.xml"));
+  Content::Add(AssetPack::Open(file));
   EXPECT_EQ(Template::Load("UI/A")->Make<Label>()->text, "packed");
   EXPECT_FALSE(Template::Load("UI/B")) << "the pack of that name lacks it";
   EXPECT_EQ(Content::List("UI", {".xml"}), std::vector<std::string>{"ui/a"});

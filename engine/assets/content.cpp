@@ -48,7 +48,7 @@ struct AssetPack::Archive {
     if (zip) zip_discard(zip);
   }
 };
-AssetPack::~Pack() = default;
+AssetPack::~AssetPack() = default;
 
 std::shared_ptr<AssetPack> AssetPack::Open(const std::string& file) {
   int error = 0;

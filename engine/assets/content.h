@@ -19,7 +19,7 @@ struct File {
 class AssetPack {
  public:
   static std::shared_ptr<AssetPack> Open(const std::string& file);  // none, with a line in the log, when it cannot be read
-  ~Pack();
+  ~AssetPack();
   const std::string& Name() const { return name; }
   const std::vector<std::string>& Files() const { return files; }
   std::optional<std::string> Read(std::string_view file) const;

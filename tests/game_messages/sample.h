@@ -1,8 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "game/messages/log.h"
-#include "game/messages/packet.h"
+#include "game/messages/catalogue.h"
 
 // The bytes of a message, written by hand: pairs of hexadecimal digits, 'texts' (without their closing zero) and 00*13 for thirteen zeros.
 std::vector<uint8_t> Bytes(std::string_view written);
@@ -17,6 +16,8 @@ void ExpectSample(const Message& message, std::string_view written) {
   Unpack(bytes, read);
   EXPECT_EQ(Describe(read), Describe(message));
   EXPECT_EQ(Hex(Pack(read).payload), Hex(bytes)) << Describe(message);
+  EXPECT_EQ(Hex(Rewrite({Message::id, bytes})), Hex(Pack(Unpack<Message>(bytes)).payload))
+      << "is missing in its list: " << Describe(message);
   bool hasFields = Describe(message).find('=') != std::string::npos;
   EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message)) << "zeros show no wrong order: " << Describe(message);
 }

@@ -1,0 +1,10 @@
+#include "game/messages/lobby.h"
+
+#include "game/messages/catalogue.h"
+
+std::vector<MessageType> LobbyMessages() {
+  return TypesOf<MessengerGetRequestUserFriendListReq, PlatformMailCheckReq, PlatformMailInfoReq, AttendanceInfoReq,
+                 PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq, PlatformDiscountItemListReq,
+                 PlatformCheckExistMonthPackageReq, PlatformEventAttendenceInfoReq, PlatformTutorialUpdateReq,
+                 PlatformTutorialEmblemCompleteReq, PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq>();
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "game/messages/fields.h"
+#include "game/messages/identifiers.h"
+
+// What the lobby asks for by itself when it opens, and the steps of the tutorial.
+
+struct MessengerGetRequestUserFriendListReq {
+  static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ;
+  FIELDS()
+};
+
+struct PlatformMailCheckReq {
+  static constexpr auto id = XQ_PLATFORM_MAIL_CHECK_REQ;
+  FIELDS()
+};
+
+struct PlatformMailInfoReq {
+  static constexpr auto id = XQ_PLATFORM_MAIL_INFO_REQ;
+  std::string kind;
+  FIELDS(kind)
+};
+
+struct AttendanceInfoReq {
+  static constexpr auto id = XQ_ATTENDANCE_INFO_REQ;
+  FIELDS()
+};
+
+struct PlatformBattlePassInfoReq {
+  static constexpr auto id = XQ_PLATFORM_BATTLEPASS_INFO_REQ;
+  FIELDS()
+};
+
+struct EmblemStateReq {
+  static constexpr auto id = XQ_EMBLEM_STATE_REQ;
+  FIELDS()
+};
+
+struct PlatformDeviceNumberReq {
+  static constexpr auto id = XQ_PLATFORM_DEVICENUMBER_REQ;
+  std::string device;
+  FIELDS(device)
+};
+
+struct PlatformDiscountItemListReq {
+  static constexpr auto id = XQ_PLATFORM_DISCOUNT_ITEM_LIST_REQ;
+  FIELDS()
+};
+
+struct PlatformCheckExistMonthPackageReq {
+  static constexpr auto id = XQ_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ;
+  int32_t item = 0;
+  FIELDS(item)
+};
+
+struct PlatformEventAttendenceInfoReq {
+  static constexpr auto id = XQ_PLATFORM_EVENT_ATTENDENCE_INFO_REQ;
+  FIELDS()
+};
+
+struct PlatformTutorialUpdateReq {
+  static constexpr auto id = XQ_PLATFORM_TUTORIAL_UPDATE_REQ;
+  int32_t stage = 0;
+  FIELDS(stage)
+};
+
+struct PlatformTutorialEmblemCompleteReq {
+  static constexpr auto id = XQ_PLATFORM_TUTORIAL_EMBLEM_COMPLETE_REQ;
+  FIELDS()
+};
+
+struct PlatformTutorialTitleCompleteReq {
+  static constexpr auto id = XQ_PLATFORM_TUTORIAL_TITLE_COMPLETE_REQ;
+  FIELDS()
+};
+
+struct PlatformTutorialRewardReq {
+  static constexpr auto id = XQ_PLATFORM_TUTORIAL_REWARD_REQ;
+  FIELDS()
+};

@@ -6,12 +6,100 @@
 
 namespace localserver {
 
-Accounts::Accounts() {
-  for (const char* name : {"veteran", "newcomer", "banned"}) {
-    Account& account = ByName(name);
-    account.passwordMd5 = Md5Text("play");
-    account.banned = account.name == "banned";
+namespace {
+
+constexpr int32_t unworn = 10000;
+constexpr uint16_t forEver = 15000;
+constexpr int32_t finishedTutorial = 8;
+
+// The places of a weapon set, each with what belongs there.
+struct Place {
+  size_t index;
+  int slot, group;  // group -1: any
+};
+constexpr Place places[] = {{0, 0, -1}, {5, 1, -1}, {13, 2, -1}, {10, 3, 119}, {11, 3, 121}, {12, 3, 122}};
+
+const Weapon* FirstFor(const Place& place, const Catalogue& catalogue) {
+  auto fits = [&](const Weapon& weapon) { return weapon.slot == place.slot && (place.group < 0 || weapon.group == place.group); };
+  auto found = std::find_if(catalogue.weapons.begin(), catalogue.weapons.end(), fits);
+  return found == catalogue.weapons.end() ? nullptr : &*found;
+}
+
+// What everybody begins with: a character and two sets of weapons.
+void Outfit(Account& account, const Catalogue& catalogue) {
+  account.user.nick = noNickname;
+  account.user.salary = 5000;
+  account.user.tutorialStage = finishedTutorial;
+  account.clan.clan_in_grade = -1;
+  if (!catalogue.forces.empty()) account.AddCharacter(catalogue.forces[0].id);
+  account.wares.wares = {{1, {}}, {2, {}}};
+  for (const Place& place : places) {
+    const Weapon* weapon = FirstFor(place, catalogue);
+    if (!weapon) continue;
+    int32_t serial = account.AddItem(weapon->code).iasn;
+    for (XQ_WARE& ware : account.wares.wares) ware.iware[place.index] = serial;
   }
+}
+
+// One of everything, and a past.
+void Enrich(Account& account, const Catalogue& catalogue) {
+  account.user.nick = "Veteran";
+  account.user.rank = 34;
+  account.user.cash = 99000;
+  account.user.salary = 1234567;
+  account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
+  auto owned = [&](const std::string& code) {
+    return std::any_of(account.items.items.begin(), account.items.items.end(), [&](const XQ_ITEM& item) { return item.itemcode == code; });
+  };
+  for (const Weapon& weapon : catalogue.weapons) {
+    if (!owned(weapon.code)) account.AddItem(weapon.code);
+  }
+  for (const Costume& costume : catalogue.costumes) account.AddItem(costume.code);
+  for (size_t i = 1; i < catalogue.forces.size(); i++) account.AddCharacter(catalogue.forces[i].id);
+  for (uint32_t item : catalogue.webItems) account.webItems.items.push_back({item, forEver, 5});
+  for (int32_t emblem : catalogue.emblems) account.emblems.emblems.push_back({emblem, true, forEver, 0});
+  for (int32_t title : catalogue.titles) account.titles.titles.push_back({title, true, forEver});
+  if (!catalogue.emblems.empty()) account.emblems.current = catalogue.emblems[0];
+  if (!catalogue.titles.empty()) account.titles.current = catalogue.titles[0];
+  if (account.characters.characters.empty()) return;
+  XQ_CHARACTER& character = account.characters.characters[0];
+  character.exp = 255000;  // half-way through the rank
+  character.win = 412, character.lose = 305, character.kill = 9120, character.death = 7654;
+}
+
+}  // namespace
+
+XQ_CHARACTER* Account::MainCharacter() {
+  auto found = std::find_if(characters.characters.begin(), characters.characters.end(),
+                            [this](const XQ_CHARACTER& character) { return character.ig_usn == user.fg_usn; });
+  return found == characters.characters.end() ? nullptr : &*found;
+}
+
+XQ_ITEM* Account::FindItem(int64_t serial) {
+  auto found = std::find_if(items.items.begin(), items.items.end(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
+  return found == items.items.end() ? nullptr : &*found;
+}
+
+XQ_ITEM& Account::AddItem(const std::string& code) {
+  XQ_ITEM& item = items.items.emplace_back();
+  item.iasn = ++lastSerial;
+  item.itemcode = code;
+  item.duration = unworn;
+  item.timeleft = forEver;
+  return item;
+}
+
+void Account::AddCharacter(uint16_t force) {
+  XQ_CHARACTER& character = characters.characters.emplace_back();
+  character.ig_usn = ++lastSerial;
+  character.army = force;
+  if (user.fg_usn == 0) user.fg_usn = character.ig_usn;
+}
+
+Accounts::Accounts(const Catalogue& catalogue) : catalogue(catalogue) {
+  for (const char* name : {"veteran", "newcomer", "banned"}) ByName(name).passwordMd5 = Md5Text("play");
+  Enrich(ByName("veteran"), catalogue);
+  ByName("banned").banned = true;
 }
 
 Account& Accounts::ByName(std::string_view name) {
@@ -29,8 +117,9 @@ Account* Accounts::Find(int32_t usn) {
   return found != all.end() ? &*found : nullptr;
 }
 
-bool Accounts::NicknameTaken(std::string_view nickname) const {
-  return std::any_of(all.begin(), all.end(), [&](const Account& account) { return account.nickname == nickname; });
+Account* Accounts::FindNickname(std::string_view nickname) {
+  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.user.nick == nickname; });
+  return found != all.end() ? &*found : nullptr;
 }
 
 Account& Accounts::New(std::string name, std::string id) {
@@ -38,6 +127,7 @@ Account& Accounts::New(std::string name, std::string id) {
   account.usn = 500 + static_cast<int32_t>(all.size());
   account.name = std::move(name);
   account.id = std::move(id);
+  Outfit(account, catalogue);
   return account;
 }
 

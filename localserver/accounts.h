@@ -5,6 +5,9 @@
 #include <string>
 #include <string_view>
 
+#include "game/messages/account.h"
+#include "localserver/catalogue.h"
+
 namespace localserver {
 
 struct Account {
@@ -17,26 +20,43 @@ struct Account {
   int expectedAt = -1;    // the game server that it was sent to
   uint32_t exitTime = 0;  // given when it left one for another
 
-  std::string nickname = "$0";  // until the player has chosen one
-  int32_t cash = 0;
-  int32_t rank = 0;
-  int16_t clanGrade = -1;
+  // As the client gets it.
+  UserDataInDbNotice user;
+  CharacterDataInDbNotice characters;
+  WareDataInDbNotice wares;
+  ItemDataInDbNotice items;
+  ClientItemNotice webItems;
+  ClanInfoNotice clan;
+  EmblemCompleteListNotice emblems;
+  TitleCompleteListNotice titles;
+  uint8_t wareInUse = 0;
+
+  XQ_CHARACTER* MainCharacter();
+  XQ_ITEM* FindItem(int64_t serial);
+  XQ_ITEM& AddItem(const std::string& code);
+  void AddCharacter(uint16_t force);
+
+ private:
+  int32_t lastSerial = 1000;
 };
 
 class Accounts {
  public:
-  Accounts();
+  explicit Accounts(const Catalogue& catalogue);
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
   Account& ById(std::string_view id);  // of the identity service, or any other name that a client signs in with
   Account* Find(int32_t usn);
-  bool NicknameTaken(std::string_view nickname) const;
+  Account* FindNickname(std::string_view nickname);
 
  private:
   Account& New(std::string name, std::string id);
 
+  const Catalogue& catalogue;
   std::deque<Account> all;  // references stay good
 };
+
+constexpr std::string_view noNickname = "$0";  // until the player has chosen one
 
 }  // namespace localserver

@@ -29,7 +29,7 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
     int32_t type = TypeOf(number) == ClanOnly || channel == 13 ? clan : channel > 10 ? ranking : general;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
-  for (const Handlers* subject : {&signInHandlers, &channelHandlers}) frames.Add(*subject);
+  for (const Handlers* subject : {&signInHandlers, &accountHandlers, &channelHandlers}) frames.Add(*subject);
 }
 
 uint16_t GameServer::UsersIn(uint8_t channel) const {

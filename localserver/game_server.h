@@ -59,7 +59,7 @@ class GameServer {
 std::vector<XQ_SERVER> ListOfServers(const World& world);
 
 // The subjects, each in its file.
-extern const Handlers signInHandlers, channelHandlers;
+extern const Handlers signInHandlers, accountHandlers, channelHandlers;
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 

@@ -27,12 +27,13 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --web-port N          (27932)
                         0: the system chooses
   --certificate FILE    where clients find the authority that they must trust (in the user's data folder)
+  --content FOLDER      with the tables of what there is to own (content)
   --break WHAT:HOW      WHAT: session, game, manager, identity, or a request such as login or createroom
                         HOW: slow, full, refuse, cut, silent, rubbish; may be given several times
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
-It prints what a client must be told, then runs until it is interrupted. Exit code 3: the ports are taken,
+It prints the ready accounts and what a client must be told, then runs until it is interrupted. Exit code 3: the ports are taken,
 most likely by another saltyard_servers.
 )";
 
@@ -82,6 +83,7 @@ Arguments Parsed(int count, char** words) {
       {"--session-port", [&](auto& value) { options.sessionPort = ToNumber<uint16_t>(value); }},
       {"--game-port", [&](auto& value) { options.gamePort = ToNumber<uint16_t>(value); }},
       {"--web-port", [&](auto& value) { options.webPort = ToNumber<uint16_t>(value); }},
+      {"--content", [&](auto& value) { options.content = value; }},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
       {"--break", [&](auto& value) { arguments.faults.push_back(value); }},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
@@ -137,6 +139,7 @@ int main(int count, char** words) {
     }
     Write(arguments.certificate, servers.TrustedCertificate());
     for (auto& [name, value] : servers.ClientSettings()) std::cout << "--set " << name << "=" << value << "\n";
+    for (const std::string& account : localserver::readyAccounts) std::cout << "account " << account << "\n";
     std::cout << "--set trusted_certificate=" << arguments.certificate.string() << std::endl;
     Wait(servers, endings, arguments.untilIdle);
   } catch (const localserver::PortTaken& taken) {

@@ -16,10 +16,11 @@ struct Options {
   std::string addressPassword = "40719283";
   std::string identitySecret = "5d2e8c1b7f4a90366ab1c7e04f93d825";
   std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
+  std::string content = "content";                            // the folder with the tables of what there is to own
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;
 
-  static Options ForTests();  // ports chosen by the system, time handed in
+  static Options ForTests(const std::string& content);  // ports chosen by the system, time handed in
 };
 
 }  // namespace localserver

@@ -8,8 +8,9 @@
 
 namespace localserver {
 
-Options Options::ForTests() {
+Options Options::ForTests(const std::string& content) {
   Options options;
+  options.content = content;
   options.sessionPort = options.gamePort = options.webPort = 0;
   options.time = Network::Time::Handed;
   return options;

@@ -10,6 +10,13 @@
 
 namespace localserver {
 
+// For people. Any other name with any password is a new account.
+const std::vector<std::string> readyAccounts = {
+    "veteran, password play: owns everything",
+    "newcomer, password play: has to choose a nickname",
+    "banned, password play",
+};
+
 class Servers {
  public:
   explicit Servers(Options options = {});  // listens at once, else throws PortTaken

@@ -58,19 +58,21 @@ void SendAccount(Player& player, const GetDbDataReq& request) {
 
 // --- the first nickname
 
+bool NicknameTaken(World& world, const std::string& nickname) { return world.accounts.FindNickname(nickname); }
+
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
   int number = player.account->usn;
-  while (player.world.accounts.NicknameTaken("Player" + std::to_string(number))) number++;
+  while (NicknameTaken(player.world, "Player" + std::to_string(number))) number++;
   player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
 }
 
 void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
-  player.Send(CheckOverlapNicknameAck{player.Told(Fault::Refuse) || player.world.accounts.NicknameTaken(request.nickname)});
+  player.Send(CheckOverlapNicknameAck{player.Told(Fault::Refuse) || NicknameTaken(player.world, request.nickname)});
 }
 
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
-  bool good = !request.nickname.empty() && !player.Told(Fault::Refuse) && !player.world.accounts.NicknameTaken(request.nickname);
-  if (good) player.account->nickname = request.nickname;
+  bool good = !request.nickname.empty() && !player.Told(Fault::Refuse) && !NicknameTaken(player.world, request.nickname);
+  if (good) player.account->user.nick = request.nickname;
   player.Send(SaveNicknameAck{good, request.nickname});
 }
 

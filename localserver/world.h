@@ -22,7 +22,8 @@ struct World {
   Options options;
   Journal journal;
   Faults faults;
-  Accounts accounts;
+  Catalogue catalogue;
+  Accounts accounts{catalogue};
   Network network;
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
 };

@@ -24,7 +24,7 @@ struct Identity : testing::Test {
                "&passwordMD5=" + Md5Text(password) + "&email=&toappID=10&userIP=127.0.0.1");
   }
 
-  Servers servers{Options::ForTests()};
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
 };
 
 }  // namespace

@@ -32,7 +32,7 @@ RawClient ConnectToGame(const Servers& servers, const std::string& account, uint
 }
 
 TEST(SignIn, LeadsIntoAChannel) {
-  Servers servers(Options::ForTests());
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   EXPECT_EQ(visit.client.Ask<ServerListAck>(ServerListReq{visit.loginServer}).servers.size(), 3u);
 
@@ -45,13 +45,13 @@ TEST(SignIn, LeadsIntoAChannel) {
 }
 
 TEST(SignIn, BannedAccountIsRefused) {
-  Servers servers(Options::ForTests());
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
   EXPECT_EQ(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "banned"}).result, -2);
 }
 
 TEST(SignIn, WhatIsWrongIsTold) {
-  Servers servers(Options::ForTests());
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   RawClient astray("127.0.0.2", Port(servers, "game_port"));
   EXPECT_NE(astray.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0) << "nobody sent it there";
@@ -63,7 +63,7 @@ TEST(SignIn, WhatIsWrongIsTold) {
 
 // To another server: with the time that the first one gives, and with a public key that gets an answer only its owner can read.
 TEST(SignIn, PlayerChangesServers) {
-  Servers servers(Options::ForTests());
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   RawClient first = ConnectToGame(servers, "ann", 0);
   ASSERT_EQ(first.Ask<PlatformServerListAck>(PlatformServerListReq{}).servers[0].user_count, 1);

@@ -7,6 +7,18 @@ namespace engine {
 struct Font;     // engine/text
 struct Picture;  // engine/render
 
+struct Camera;  // engine/render
+
+// What a tree of elements is drawn on: over everything, or seen by a camera together with what stands in the scene.
+struct Canvas : Component {
+  glm::vec2 reference{1920, 1080};  // this many units fit on the screen in both directions
+  int order = 0;                    // higher is above
+  Maybe<Camera> camera;
+
+  void SetReference(glm::vec2 size);
+  void SetCamera(Ref<Camera> to);  // none: over everything
+};
+
 struct Label : Component {
   std::string text;
   Asset<Font> font;  // none: the theme's plain one
@@ -46,7 +58,7 @@ struct Toggle : Component, Events {
   Maybe<Object> check;
   Action change;
 
-  void Set(bool on);        // tells whoever listens
+  void Set(bool on);  // tells whoever listens
   void SetQuietly(bool on);
   Action* EventNamed(std::string_view name) override;
 };

@@ -1,0 +1,12 @@
+#include "screen.h"
+
+#include "world.h"
+
+namespace engine {
+static glm::ivec2 current{1920, 1080};
+
+glm::ivec2 Screen::Size() { return current; }
+void Screen::SetSize(glm::ivec2 size) {
+  World::AtFrameEnd([size] { current = glm::clamp(size, glm::ivec2(16), glm::ivec2(8192)); });
+}
+}  // namespace engine

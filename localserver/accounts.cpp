@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "localserver/ciphers.h"
+#include "game/messages/md5.h"
 
 namespace localserver {
 
@@ -19,22 +19,22 @@ struct Place {
 };
 constexpr Place places[] = {{0, 0, -1}, {5, 1, -1}, {13, 2, -1}, {10, 3, 119}, {11, 3, 121}, {12, 3, 122}};
 
-const Weapon* FirstFor(const Place& place, const Catalogue& catalogue) {
+const Weapon* FirstFor(const Place& place, const Goods& goods) {
   auto fits = [&](const Weapon& weapon) { return weapon.slot == place.slot && (place.group < 0 || weapon.group == place.group); };
-  auto found = std::find_if(catalogue.weapons.begin(), catalogue.weapons.end(), fits);
-  return found == catalogue.weapons.end() ? nullptr : &*found;
+  auto found = std::find_if(goods.weapons.begin(), goods.weapons.end(), fits);
+  return found == goods.weapons.end() ? nullptr : &*found;
 }
 
 // What everybody begins with: a character and two sets of weapons.
-void Outfit(Account& account, const Catalogue& catalogue) {
+void Outfit(Account& account, const Goods& goods) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.user.tutorialStage = finishedTutorial;
   account.clan.clan_in_grade = -1;
-  if (!catalogue.forces.empty()) account.AddCharacter(catalogue.forces[0].id);
+  if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
   account.wares.wares = {{1, {}}, {2, {}}};
   for (const Place& place : places) {
-    const Weapon* weapon = FirstFor(place, catalogue);
+    const Weapon* weapon = FirstFor(place, goods);
     if (!weapon) continue;
     int32_t serial = account.AddItem(weapon->code).iasn;
     for (XQ_WARE& ware : account.wares.wares) ware.iware[place.index] = serial;
@@ -42,7 +42,7 @@ void Outfit(Account& account, const Catalogue& catalogue) {
 }
 
 // One of everything, and a past.
-void Enrich(Account& account, const Catalogue& catalogue) {
+void Enrich(Account& account, const Goods& goods) {
   account.user.nick = "Veteran";
   account.user.rank = 34;
   account.user.cash = 99000;
@@ -51,16 +51,16 @@ void Enrich(Account& account, const Catalogue& catalogue) {
   auto owned = [&](const std::string& code) {
     return std::any_of(account.items.items.begin(), account.items.items.end(), [&](const XQ_ITEM& item) { return item.itemcode == code; });
   };
-  for (const Weapon& weapon : catalogue.weapons) {
+  for (const Weapon& weapon : goods.weapons) {
     if (!owned(weapon.code)) account.AddItem(weapon.code);
   }
-  for (const Costume& costume : catalogue.costumes) account.AddItem(costume.code);
-  for (size_t i = 1; i < catalogue.forces.size(); i++) account.AddCharacter(catalogue.forces[i].id);
-  for (uint32_t item : catalogue.webItems) account.webItems.items.push_back({item, forEver, 5});
-  for (int32_t emblem : catalogue.emblems) account.emblems.emblems.push_back({emblem, true, forEver, 0});
-  for (int32_t title : catalogue.titles) account.titles.titles.push_back({title, true, forEver});
-  if (!catalogue.emblems.empty()) account.emblems.current = catalogue.emblems[0];
-  if (!catalogue.titles.empty()) account.titles.current = catalogue.titles[0];
+  for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
+  for (size_t i = 1; i < goods.forces.size(); i++) account.AddCharacter(goods.forces[i].id);
+  for (uint32_t item : goods.webItems) account.webItems.items.push_back({item, forEver, 5});
+  for (int32_t emblem : goods.emblems) account.emblems.emblems.push_back({emblem, true, forEver, 0});
+  for (int32_t title : goods.titles) account.titles.titles.push_back({title, true, forEver});
+  if (!goods.emblems.empty()) account.emblems.current = goods.emblems[0];
+  if (!goods.titles.empty()) account.titles.current = goods.titles[0];
   if (account.characters.characters.empty()) return;
   XQ_CHARACTER& character = account.characters.characters[0];
   character.exp = 255000;  // half-way through the rank
@@ -69,13 +69,13 @@ void Enrich(Account& account, const Catalogue& catalogue) {
 
 }  // namespace
 
-XQ_CHARACTER* Account::MainCharacter() {
+const XQ_CHARACTER* Account::MainCharacter() const {
   auto found = std::find_if(characters.characters.begin(), characters.characters.end(),
                             [this](const XQ_CHARACTER& character) { return character.ig_usn == user.fg_usn; });
   return found == characters.characters.end() ? nullptr : &*found;
 }
 
-XQ_ITEM* Account::FindItem(int64_t serial) {
+const XQ_ITEM* Account::FindItem(int64_t serial) const {
   auto found = std::find_if(items.items.begin(), items.items.end(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
   return found == items.items.end() ? nullptr : &*found;
 }
@@ -96,9 +96,9 @@ void Account::AddCharacter(uint16_t force) {
   if (user.fg_usn == 0) user.fg_usn = character.ig_usn;
 }
 
-Accounts::Accounts(const Catalogue& catalogue) : catalogue(catalogue) {
+Accounts::Accounts(const Goods& goods) : goods(goods) {
   for (const char* name : {"veteran", "newcomer", "banned"}) ByName(name).passwordMd5 = Md5Text("play");
-  Enrich(ByName("veteran"), catalogue);
+  Enrich(ByName("veteran"), goods);
   ByName("banned").banned = true;
 }
 
@@ -127,7 +127,7 @@ Account& Accounts::New(std::string name, std::string id) {
   account.usn = 500 + static_cast<int32_t>(all.size());
   account.name = std::move(name);
   account.id = std::move(id);
-  Outfit(account, catalogue);
+  Outfit(account, goods);
   return account;
 }
 

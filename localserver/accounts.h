@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "game/messages/account.h"
-#include "localserver/catalogue.h"
+#include "localserver/goods.h"
 
 namespace localserver {
 
@@ -31,8 +31,8 @@ struct Account {
   TitleCompleteListNotice titles;
   uint8_t wareInUse = 0;
 
-  XQ_CHARACTER* MainCharacter();
-  XQ_ITEM* FindItem(int64_t serial);
+  const XQ_CHARACTER* MainCharacter() const;
+  const XQ_ITEM* FindItem(int64_t serial) const;
   XQ_ITEM& AddItem(const std::string& code);
   void AddCharacter(uint16_t force);
 
@@ -42,7 +42,7 @@ struct Account {
 
 class Accounts {
  public:
-  explicit Accounts(const Catalogue& catalogue);
+  explicit Accounts(const Goods& goods);
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
@@ -53,7 +53,7 @@ class Accounts {
  private:
   Account& New(std::string name, std::string id);
 
-  const Catalogue& catalogue;
+  const Goods& goods;
   std::deque<Account> all;  // references stay good
 };
 

@@ -1,4 +1,4 @@
-// Money and messenger, which a client asks for on its way, and the channels.
+// Money and messenger, which a client asks for on its way, and the channels with their users.
 #include "game/messages/channels.h"
 
 #include "game/messages/login.h"
@@ -26,6 +26,16 @@ void ListChannels(Player& player, const ChannelListReq&) {
   player.Send(answer);
 }
 
+XQ_CHANNELUSER UserOf(const Player& player) {
+  XQ_CHANNELUSER user;
+  user.id = player.id;
+  user.nickname = player.account->user.nick;
+  user.room_id = player.room ? player.room->id : 0;
+  user.emblem_id = player.account->emblems.current;
+  user.title_id = player.account->titles.current;
+  return user;
+}
+
 Refusal WhyNot(const Player& player, uint8_t number) {
   if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
   const Channel& channel = player.server.channels[number - 1];
@@ -39,17 +49,38 @@ Refusal WhyNot(const Player& player, uint8_t number) {
 void EnterChannel(Player& player, const EnterChannelReq& request) {
   Refusal refusal = WhyNot(player, request.channel);
   if (refusal != None) return player.Send(EnterChannelAck{refusal, 0, false});
+  LeaveChannel(player);
   player.channel = request.channel;
   player.Send(EnterChannelAck{None, player.server.channels[request.channel - 1].type, true});
+  player.server.TellChannel(player.channel, EnterChannelNotice{UserOf(player)}, &player);
 }
 
-void LeaveChannel(Player& player, const LeaveChannelReq&) {
-  player.channel = 0;
+void GoOut(Player& player, const LeaveChannelReq&) {
+  LeaveChannel(player);
   player.Send(LeaveChannelAck{});
+}
+
+void ListUsers(Player& player, const UserListInChannelReq& request) {
+  if (request.channel != player.channel) player.Complain("asks who is in channel " + std::to_string(request.channel));
+  UserListInChannelAck answer{.withRooms = request.withRooms};
+  for (const Player* other : player.server.players) {
+    if (other->channel != player.channel) continue;
+    answer.users.push_back(UserOf(*other));
+    if (other->room != player.room) answer.invitees.push_back({UserOf(*other)});
+  }
+  player.Send(answer);
 }
 
 }  // namespace
 
-const Handlers channelHandlers = {On<TellBalance>(), On<OpenMessenger>(), On<ListChannels>(), On<EnterChannel>(), On<LeaveChannel>()};
+void LeaveChannel(Player& player) {
+  if (player.channel == 0) return;
+  LeaveRoom(player);
+  uint8_t left = std::exchange(player.channel, 0);
+  player.server.TellChannel(left, LeaveChannelNotice{player.id});
+}
+
+const Handlers channelHandlers = {On<TellBalance>(),  On<OpenMessenger>(), On<ListChannels>(),
+                                  On<EnterChannel>(), On<GoOut>(),         On<ListUsers>()};
 
 }  // namespace localserver

@@ -1,5 +1,9 @@
 #include "localserver/connection.h"
 
+#include <cctype>
+
+#include "game/messages/catalogue.h"
+
 namespace localserver {
 
 namespace {
@@ -52,10 +56,11 @@ void FrameServer::Accept(Stream& stream) {
 }
 
 void FrameServer::Handle(Connection& client, const Packet& packet) {
-  world.journal.Note(client.Name() + " > " + NameOf(packet.id));
-  auto handler = handlers.find(packet.id);
-  if (handler == handlers.end()) return client.Complain(NameOf(packet.id) + " is not known here");
+  world.journal.Note(client.Name() + " > " + Describe(packet));
+  if (std::isdigit(static_cast<unsigned char>(NameOf(packet.id)[0]))) return client.Complain("there is no message " + NameOf(packet.id));
   if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
+  auto handler = handlers.find(packet.id);
+  if (handler == handlers.end()) return;  // some things are only told
   client.request = ShortName(NameOf(packet.id));
   handler->second(client, packet);
   client.request.clear();

@@ -82,10 +82,10 @@ class FrameServer {
 
   void Add(const Handlers& subject) { handlers.insert(subject.begin(), subject.end()); }
   uint16_t Listen(const std::string& address, uint16_t port);
+  void Handle(Connection& client, const Packet& packet);
 
  private:
   void Accept(Stream& stream);
-  void Handle(Connection& client, const Packet& packet);
 
   World& world;
   std::string name;

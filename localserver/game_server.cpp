@@ -20,7 +20,10 @@ std::string Player::Name() const { return "game " + std::to_string(server.number
 
 void Player::Greet() { Send(ConnectionAcceptAck{}); }
 
-void Player::Leave() { std::erase(server.players, this); }
+void Player::Leave() {
+  LeaveChannel(*this);
+  std::erase(server.players, this);
+}
 
 GameServer::GameServer(World& world, uint16_t number, std::string address)
     : world(world), number(number), address(std::move(address)), frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
@@ -29,18 +32,27 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
     int32_t type = TypeOf(number) == ClanOnly || channel == 13 ? clan : channel > 10 ? ranking : general;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
-  for (const Handlers* subject : {&signInHandlers, &accountHandlers, &channelHandlers}) frames.Add(*subject);
+  for (const Handlers* subject :
+       {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers, &matchStartHandlers})
+    frames.Add(*subject);
+}
+
+void GameServer::Admit(Player& player, Account& account) {
+  do lastId++;
+  while (lastId == 0 || FindPlayer(lastId));
+  player.id = lastId;
+  player.account = &account;
+  players.push_back(&player);
+}
+
+Player* GameServer::FindPlayer(uint16_t id) {
+  auto found = std::find_if(players.begin(), players.end(), [&](const Player* player) { return player->id == id; });
+  return found == players.end() ? nullptr : *found;
 }
 
 uint16_t GameServer::UsersIn(uint8_t channel) const {
   return static_cast<uint16_t>(
       std::count_if(players.begin(), players.end(), [&](const Player* player) { return player->channel == channel; }));
-}
-
-uint16_t GameServer::NewId() {
-  do lastId++;
-  while (lastId == 0 || std::any_of(players.begin(), players.end(), [&](const Player* player) { return player->id == lastId; }));
-  return lastId;
 }
 
 std::vector<XQ_SERVER> ListOfServers(const World& world) {

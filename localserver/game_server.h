@@ -1,10 +1,12 @@
 // A game server: whoever is connected to it, its channels and its rooms.
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
 #include "game/messages/records.h"
 #include "localserver/connection.h"
+#include "localserver/room.h"
 
 namespace localserver {
 
@@ -25,6 +27,7 @@ struct Player : Connection {
   Account* account = nullptr;  // none before the connection is accepted
   uint16_t id = 0;             // on this server
   uint8_t channel = 0;         // from 1; 0: in none
+  Room* room = nullptr;
 };
 
 class GameServer {
@@ -34,15 +37,27 @@ class GameServer {
   GameServer(World& world, uint16_t number, std::string address);
   uint16_t Listen(uint16_t port) { return frames.Listen(address, port); }
 
+  void Admit(Player& player, Account& account);
+  Player* FindPlayer(uint16_t id);
   uint16_t UsersIn(uint8_t channel) const;
-  uint16_t NewId();
 
-  // To everybody for whom it is true.
-  template <class Message, class Condition>
-  void Tell(const Message& message, Condition concerned) {
+  template <class Message>
+  void TellChannel(uint8_t channel, const Message& message, const Player* except = nullptr) {
     for (Player* player : players) {
-      if (concerned(*player)) player->Send(message);
+      if (player->channel == channel && player != except) player->Send(message);
     }
+  }
+  template <class Message>
+  void TellRoom(const Room& room, const Message& message, const Player* except = nullptr) {
+    for (Player* player : players) {
+      if (player->room == &room && player != except) player->Send(message);
+    }
+  }
+
+  // One of the servers' own players asks just as a client does.
+  template <class Request>
+  void Ask(Player& player, const Request& request) {
+    frames.Handle(player, Pack(request));
   }
 
   World& world;
@@ -50,6 +65,7 @@ class GameServer {
   const std::string address;
   std::vector<Channel> channels;  // channel 1 first
   std::vector<Player*> players;   // those with an account
+  std::map<uint16_t, Room> rooms;
 
  private:
   FrameServer frames;
@@ -59,8 +75,11 @@ class GameServer {
 std::vector<XQ_SERVER> ListOfServers(const World& world);
 
 // The subjects, each in its file.
-extern const Handlers signInHandlers, accountHandlers, channelHandlers;
+extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers, matchStartHandlers;
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
+void LeaveChannel(Player& player);
+void LeaveRoom(Player& player);
+void EndMatch(GameServer& server, Room& room);
 
 }  // namespace localserver

@@ -5,7 +5,7 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
-#include "localserver/ciphers.h"
+#include "game/messages/md5.h"
 
 namespace localserver {
 
@@ -130,9 +130,10 @@ std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::v
                              [](const std::string& key, auto& pair) { return key == pair.first; });
   if (!sameKeys) wrong = "other query keys than expected";
   if (wrong.empty() && !hashed.empty()) {
-    std::string joined;
-    for (const std::string& key : hashed) joined += request[key] + "|";
-    if (Md5Text(joined + world.options.identitySecret) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
+    std::vector<std::string> fields;
+    for (const std::string& key : hashed) fields.push_back(request[key]);
+    fields.push_back(world.options.identitySecret);
+    if (RequestHash(fields) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
     if (std::abs(std::atoll(request["unixtime"].c_str()) - UnixTime()) > clockTolerance) wrong = "unixtime is too old";
   }
   if (!wrong.empty()) world.journal.Complain("identity " + request.path + ": " + wrong);

@@ -82,6 +82,13 @@ Servers::Activity Servers::Look() {
   return all->world.network.Ask([this] { return Activity{all->world.network.Look(), all->web.Held()}; });
 }
 
+void Servers::EndMatch(uint16_t gameServer, uint16_t room) {
+  all->world.network.Ask([&] {
+    GameServer& server = *all->world.gameServers.at(gameServer);
+    localserver::EndMatch(server, server.rooms.at(room));
+  });
+}
+
 bool Servers::Break(const std::string& rule) {
   return all->world.network.Ask([&] { return all->world.faults.Set(rule); });
 }

@@ -11,7 +11,7 @@
 namespace localserver {
 
 // For people. Any other name with any password is a new account.
-const std::vector<std::string> readyAccounts = {
+inline const std::vector<std::string> readyAccounts = {
     "veteran, password play: owns everything",
     "newcomer, password play: has to choose a nickname",
     "banned, password play",
@@ -35,6 +35,8 @@ class Servers {
     int heldWebRequests = 0;
   };
   Activity Look();
+
+  void EndMatch(uint16_t gameServer, uint16_t room);
 
   bool Break(const std::string& rule);    // see Faults::Set
   std::vector<std::string> Complaints();  // what clients did wrong

@@ -1,7 +1,7 @@
 #include "localserver/session_server.h"
 
+#include "game/messages/address_cipher.h"
 #include "game/messages/login.h"
-#include "localserver/ciphers.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -53,10 +53,7 @@ void ServerIp(Visitor& visitor, const ServerIpReq& request) {
   World& world = visitor.world;
   if (!visitor.account || request.server >= world.gameServers.size()) return visitor.Complain("asks for a server that isn't there");
   visitor.account->expectedAt = request.server;
-  std::string hidden = HiddenAddress(world.gameServers[request.server]->address, world.options.addressPassword);
-  ServerIpAck answer{{hidden.begin(), hidden.end()}};
-  answer.address.push_back(0);
-  visitor.Send(answer);
+  visitor.Send(ServerIpAck{EncipherAddress(world.gameServers[request.server]->address, world.options.addressPassword)});
 }
 
 void Relogin(Visitor& visitor, const ReloginReq& request) {

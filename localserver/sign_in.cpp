@@ -1,8 +1,8 @@
 // From the first greeting of a game server until the account's data have been sent; the nickname; and leaving for another server.
 #include <algorithm>
 
+#include "game/messages/key_exchange.h"
 #include "game/messages/login.h"
-#include "localserver/ciphers.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -16,7 +16,6 @@ std::string WhyRefused(const Player& player, const ConnectionReq& request, const
   if (!account) return "nobody has this serial";
   if (account->expectedAt != player.server.number) return "was not sent to this server";
   if (request.loginServer != loginServer) return "comes from another login server";
-  if (request.withKey && request.publicKey.size() != 140) return "has no good public key";
   return "";
 }
 
@@ -33,12 +32,14 @@ void Connect(Player& player, const ConnectionReq& request) {
       other->Close();
     }
   }
+  ConnectionAck answer{0, player.server.number, {}};
+  if (request.withKey) {
+    auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients keep it without using it
+    if (!key) player.Complain("sent a public key that is none");
+    answer.serverKey = key.value_or(std::vector<uint8_t>());
+  }
   account->expectedAt = -1;
-  player.account = account;
-  player.id = player.server.NewId();
-  player.server.players.push_back(&player);
-  ConnectionAck answer{0, player.server.number};
-  if (request.withKey) answer.serverKey = EncipheredKey(request.publicKey);
+  player.server.Admit(player, *account);
   player.Send(answer);
 }
 

@@ -22,8 +22,8 @@ struct World {
   Options options;
   Journal journal;
   Faults faults;
-  Catalogue catalogue;
-  Accounts accounts{catalogue};
+  Goods goods;
+  Accounts accounts{goods};
   Network network;
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
 };

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "localserver/ciphers.h"
+#include "game/messages/md5.h"
 #include "sign_in.h"
 
 using namespace localserver;

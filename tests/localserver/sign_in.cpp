@@ -1,10 +1,9 @@
 #include "sign_in.h"
 
 #include <gtest/gtest.h>
-#include <openssl/evp.h>
-#include <openssl/rsa.h>
 
-#include "localserver/ciphers.h"
+#include "game/messages/address_cipher.h"
+#include "game/messages/key_exchange.h"
 
 using namespace localserver;
 
@@ -16,15 +15,10 @@ Visit VisitSessionServer(const Servers& servers, const std::string& account) {
   return {std::move(client), usn, loginServer};
 }
 
-std::string DecipheredAddress(std::vector<uint8_t> bytes, const std::string& password) {
-  bytes.pop_back();                                                         // the zero at its end
-  return HiddenAddress(std::string(bytes.begin(), bytes.end()), password);  // the cipher undoes itself
-}
-
 RawClient ConnectToGame(const Servers& servers, const std::string& account, uint16_t server) {
   Visit visit = VisitSessionServer(servers, account);
   auto address = visit.client.Ask<ServerIpAck>(ServerIpReq{visit.loginServer, server}).address;
-  RawClient client(DecipheredAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
+  RawClient client(DecipherAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
   client.Receive<ConnectionAcceptAck>();
   client.Ask<ConnectionAck>(ConnectionReq{.loginServer = visit.loginServer, .usn = visit.usn, .withKey = false});
   client.Ask<SendUserDataAck>(SendUserDataReq{elevenLetters, fourLetters, "127.0.0.1"});
@@ -72,19 +66,10 @@ TEST(SignIn, PlayerChangesServers) {
   EXPECT_FALSE(visit.client.Ask<ReloginAck>(ReloginReq{visit.usn, time + 1, visit.loginServer}).accepted);
   EXPECT_TRUE(visit.client.Ask<ReloginAck>(ReloginReq{visit.usn, time, visit.loginServer}).accepted);
 
-  std::shared_ptr<EVP_PKEY> key(EVP_RSA_gen(1024), EVP_PKEY_free);
-  std::vector<uint8_t> publicKey(i2d_PublicKey(key.get(), nullptr));
-  unsigned char* der = publicKey.data();
-  i2d_PublicKey(key.get(), &der);
+  ClientKey key;
   RawClient second(address, Port(servers, "game_port"));
-  ConnectionAck answer = second.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, publicKey});
+  ConnectionAck answer = second.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, key.PublicKey()});
   EXPECT_EQ(answer.result, 0);
-
-  std::shared_ptr<EVP_PKEY_CTX> context(EVP_PKEY_CTX_new(key.get(), nullptr), EVP_PKEY_CTX_free);
-  EVP_PKEY_decrypt_init(context.get());
-  uint8_t deciphered[128];
-  size_t size = sizeof deciphered;
-  EXPECT_GT(EVP_PKEY_decrypt(context.get(), deciphered, &size, answer.serverKey.data(), answer.serverKey.size()), 0);
-  EXPECT_EQ(size, 16u);
+  EXPECT_TRUE(key.Decipher(answer.serverKey));
   EXPECT_TRUE(first.Receive<ForcedDisconnectUserAck>()) << "one account plays once";
 }

@@ -21,4 +21,9 @@ Visit VisitSessionServer(const localserver::Servers& servers, const std::string&
 // Connected to the game server that the session server names, and accepted there.
 RawClient ConnectToGame(const localserver::Servers& servers, const std::string& account, uint16_t server = 0);
 
-std::string DecipheredAddress(std::vector<uint8_t> bytes, const std::string& password);
+// In channel 1.
+inline RawClient InLobby(const localserver::Servers& servers, const std::string& account) {
+  RawClient client = ConnectToGame(servers, account);
+  if (!client.Ask<EnterChannelAck>(EnterChannelReq{1}).entered) throw std::runtime_error("not let into the channel");
+  return client;
+}

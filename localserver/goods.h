@@ -22,8 +22,8 @@ struct Force {
   uint16_t country = 0;  // what a match calls it
 };
 
-struct Catalogue {
-  explicit Catalogue(const std::string& contentFolder);  // a table that isn't there is empty
+struct Goods {
+  explicit Goods(const std::string& contentFolder);  // a table that isn't there is empty
 
   const Weapon* FindWeapon(const std::string& code) const;
   const Costume* FindCostume(const std::string& code) const;

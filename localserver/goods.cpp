@@ -1,4 +1,4 @@
-#include "localserver/catalogue.h"
+#include "localserver/goods.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -42,7 +42,7 @@ Integer Number(const std::string& text) {
 
 }  // namespace
 
-Catalogue::Catalogue(const std::string& contentFolder) {
+Goods::Goods(const std::string& contentFolder) {
   Read(contentFolder, "Weapon", [this](auto cell) {
     weapons.push_back({cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT"))});
   });
@@ -55,12 +55,12 @@ Catalogue::Catalogue(const std::string& contentFolder) {
   Read(contentFolder, "Webitems", [this](auto cell) { webItems.push_back(Number<uint32_t>(cell("CID"))); });
 }
 
-const Weapon* Catalogue::FindWeapon(const std::string& code) const {
+const Weapon* Goods::FindWeapon(const std::string& code) const {
   auto found = std::find_if(weapons.begin(), weapons.end(), [&](const Weapon& weapon) { return weapon.code == code; });
   return found == weapons.end() ? nullptr : &*found;
 }
 
-const Costume* Catalogue::FindCostume(const std::string& code) const {
+const Costume* Goods::FindCostume(const std::string& code) const {
   auto found = std::find_if(costumes.begin(), costumes.end(), [&](const Costume& costume) { return costume.code == code; });
   return found == costumes.end() ? nullptr : &*found;
 }

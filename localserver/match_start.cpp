@@ -1,0 +1,117 @@
+// From a room into its match and back.
+#include "game/messages/match_start.h"
+
+#include "game/messages/channels.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr uint8_t tooLate = 8;
+
+void ChangeStatus(GameServer& server, Room& room, RoomStatus status) {
+  room.status = status;
+  server.TellChannel(room.channel, ChangeRoomStatusNotice{room.id, static_cast<uint8_t>(status)});
+  if (status != RoomStatus::Waiting) server.TellRoom(room, GameRoomStatusNotice{static_cast<uint8_t>(status)});
+}
+
+// What a match calls the weapon in that place of a set.
+uint16_t WeaponIn(const XQ_WARE& ware, size_t place, const Account& account, const Goods& goods) {
+  const XQ_ITEM* item = account.FindItem(ware.iware[place]);
+  const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
+  return weapon ? weapon->id : 0;
+}
+
+UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, const Account& account, const Goods& goods) {
+  UserDbInfoNotice notice{member};
+  notice.member.id_in_room = member.id;
+  notice.member.character_type = account.wareInUse;
+  for (const XQ_WARE& ware : account.wares.wares) {
+    XQ_EQUIP_WEAPON_INFO& weapons = notice.member.xq_equip_weapon_info.emplace_back();
+    weapons.primary_unique_id = WeaponIn(ware, 0, account, goods);
+    weapons.secondary_unique_id = WeaponIn(ware, 5, account, goods);
+    weapons.throw1_unique_id = WeaponIn(ware, 10, account, goods);
+    weapons.throw2_unique_id = WeaponIn(ware, 11, account, goods);
+    weapons.throw3_unique_id = WeaponIn(ware, 12, account, goods);
+    weapons.melee_unique_id = WeaponIn(ware, 13, account, goods);
+  }
+  const XQ_CHARACTER* character = account.MainCharacter();
+  if (!character) return notice;
+  for (const Force& force : goods.forces) {
+    if (force.id == character->army) notice.member.country = force.country;
+  }
+  for (size_t i = 0; i < character->equip_status.size(); i++) {
+    const XQ_ITEM* worn = account.FindItem(character->equip_status[i]);
+    const Costume* costume = worn ? goods.FindCostume(worn->itemcode) : nullptr;
+    if (costume) notice.member.character_equip_itemcode[i] = costume->id;
+  }
+  return notice;
+}
+
+UserReadyNotice MatchSettings(const Room& room, const Options& options) {
+  const UserListInRoomAck& state = room.state;
+  UserReadyNotice notice;
+  notice.map = state.map;
+  notice.room_type = state.room_type;
+  notice.condition = state.condition;
+  notice.autoFire = state.autoFire;
+  notice.enemy = state.enemy;
+  notice.teamswap = state.teamswap;
+  notice.address = options.address;
+  notice.port = options.matchPort;
+  return notice;
+}
+
+// Everything that a match needs, then the sign to load it.
+void SendMatch(Player& receiver, const Room& room) {
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
+    const Player* player = receiver.server.FindPlayer(member.id);
+    receiver.Send(Equipment(member, *player->account, receiver.world.goods));
+    receiver.Send(WebItemListNotice{member});
+    receiver.Send(BuffItemListNotice{member.id, {}});
+  }
+  receiver.Send(MatchSettings(room, receiver.world.options));
+  receiver.Send(DataLoadingStart{room.id});
+}
+
+void Start(Player& player, const GameStartReq&) {
+  if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != RoomStatus::Waiting) {
+    return player.Complain("may not start a match");
+  }
+  Room& room = *player.room;
+  bool started = room.CanStart() && !player.Told(Fault::Refuse);
+  player.Send(GameStartAck{started, room.state.room_type});
+  if (!started) return;
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = IsLoading;
+  ChangeStatus(player.server, room, RoomStatus::Loading);
+  for (Player* member : player.server.players) {
+    if (member->room == &room) SendMatch(*member, room);
+  }
+}
+
+void Intrude(Player& player, const IntrusionModeReq&) {
+  if (!player.room) return player.Complain("joins a match, but is in no room");
+  bool may = player.room->status == RoomStatus::Playing && player.room->state.intrude && !player.Told(Fault::Refuse);
+  player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
+  if (may) SendMatch(player, *player.room);
+}
+
+// Back in the lobby; there is no room on the first time.
+void Return(Player& player, const EndClientLoadingReq&) {
+  if (!player.room || player.room->status != RoomStatus::Waiting) return;
+  player.server.TellRoom(*player.room, ClientLoadingNotice{player.id, true}, &player);
+  player.Send(GameEndAck{});
+}
+
+}  // namespace
+
+void EndMatch(GameServer& server, Room& room) {
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = NotReady;
+  ChangeStatus(server, room, RoomStatus::Waiting);
+  server.TellRoom(room, GameEndAck{});
+}
+
+const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<Return>()};
+
+}  // namespace localserver

@@ -1,0 +1,111 @@
+#include "localserver/room.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <vector>
+
+namespace localserver {
+
+namespace {
+
+// What a match can be won by; the first is usual.
+const std::vector<uint8_t>& Conditions(uint8_t mode) {
+  static const std::map<uint8_t, std::vector<uint8_t>> conditions = {
+      {Single, {10, 5, 15, 20, 25, 30}},    {Team, {5, 6, 7, 8, 9, 10}},   {Sniper, {5, 6, 7, 8, 9, 10}}, {Clan, {5}},
+      {Training, {10, 5, 15, 20, 25, 201}}, {TeamPoints, {100, 150, 200}}, {Event, {100, 150, 200}},
+  };
+  static const std::vector<uint8_t> other = {0};
+  auto found = conditions.find(mode);
+  return found == conditions.end() ? other : found->second;
+}
+
+constexpr uint8_t sniperValley = 61, desert = 4;
+const std::set<uint8_t> maps = {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, sniperValley}, withoutTeams = {27, 57, 58, sniperValley};
+
+bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
+
+}  // namespace
+
+bool HasTeams(uint8_t mode) { return mode == Team || mode == Clan || mode == TeamPoints || mode == Sniper || mode == Event; }
+
+bool ConditionFits(uint8_t mode, uint8_t condition) {
+  const std::vector<uint8_t>& known = Conditions(mode);
+  return std::find(known.begin(), known.end(), condition) != known.end();
+}
+
+uint8_t UsualCondition(uint8_t mode) { return Conditions(mode).front(); }
+
+bool MapFits(uint8_t mode, uint8_t map) {
+  if (mode == Event) return map == sniperValley;
+  return maps.contains(map) && !(mode == Team && withoutTeams.contains(map));
+}
+
+uint8_t UsualMap(uint8_t mode) { return mode == Event ? sniperValley : desert; }
+
+XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) {
+  auto found = std::find_if(state.members.begin(), state.members.end(), [&](const auto& member) { return member.id == user; });
+  return found == state.members.end() ? nullptr : &*found;
+}
+
+const XQ_GAMEROOM_USERINFO* Room::Captain() const {
+  auto found = std::find_if(state.members.begin(), state.members.end(), [](const auto& member) { return member.captain; });
+  return found == state.members.end() ? nullptr : &*found;
+}
+
+bool Room::Taken(uint8_t pos) const {
+  return std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) { return member.pos == pos; });
+}
+
+uint8_t Room::FreePlace() const {
+  bool blue = std::count_if(state.members.begin(), state.members.end(), IsBlue) * 2 < static_cast<long>(state.members.size());
+  if (HasTeams(state.room_type)) {
+    for (uint8_t pos = blue; pos < most; pos = static_cast<uint8_t>(pos + 2)) {
+      if (!Taken(pos)) return pos;
+    }
+  }
+  uint8_t pos = 0;
+  while (pos < most && Taken(pos)) pos++;
+  return pos;
+}
+
+bool Room::CanStart() const {
+  int players = 0, blue = 0;
+  for (const XQ_GAMEROOM_USERINFO& member : state.members) {
+    if (!member.captain && member.ready != IsReady) return false;
+    if (Observes(member)) continue;
+    players++;
+    blue += IsBlue(member);
+  }
+  if (state.room_type == Training || state.room_type == Tutorial) return true;
+  int red = players - blue;
+  if (HasTeams(state.room_type) && (blue == 0 || red == 0 || std::abs(blue - red) > 1)) return false;
+  return players >= 2;
+}
+
+Room_Info Room::Info() const {
+  Room_Info info;
+  info.room_id = id;
+  info.game_type = state.room_type;
+  info.room_name = title;
+  info.currentuser_count = static_cast<uint8_t>(state.members.size());
+  info.maxuser_count = most;
+  info.room_private = isPrivate;
+  info.room_status = static_cast<uint8_t>(status);
+  info.room_intrude = state.intrude;
+  info.room_teamswap = state.teamswap;
+  info.autoFire = state.autoFire;
+  if (const XQ_GAMEROOM_USERINFO* captain = Captain()) {
+    info.captain = captain->nickname;
+    info.captain_emblem_id = captain->emblem_id;
+    info.captain_title_id = captain->title_id;
+  }
+  if (state.observer) {
+    info.obs_max = 4;
+    info.obs_num =
+        static_cast<uint8_t>(std::count_if(state.members.begin(), state.members.end(), [this](auto& member) { return Observes(member); }));
+  }
+  return info;
+}
+
+}  // namespace localserver

@@ -1,0 +1,203 @@
+// Making, finding, entering and leaving rooms, and what members do there.
+#include "game/messages/rooms.h"
+
+#include <algorithm>
+
+#include "game/messages/channels.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr int32_t clanChannel = 4;
+constexpr uint8_t refused = 1;
+
+enum EnterResult : uint8_t { Entered = 0, WrongPassword = 1, Gone = 2, Forbidden = 3, Running = 4, Full = 5 };
+
+bool IsClanMode(uint8_t mode) { return mode == Clan || mode == ClanNoSnipers || mode == ClanLadder; }
+
+XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
+  const Account& account = *player.account;
+  XQ_GAMEROOM_USERINFO member;
+  member.id = player.id;
+  member.pos = pos;
+  member.nickname = account.user.nick;
+  member.clan_name = account.clan.clan_name;
+  member.rank = static_cast<uint8_t>(account.user.rank);
+  member.emblem_id = account.emblems.current;
+  member.title_id = account.titles.current;
+  member.nCode = account.user.nCode;
+  return member;
+}
+
+void Join(Player& player, Room& room) {
+  room.state.members.push_back(MemberOf(player, room.FreePlace()));
+  room.state.members.back().captain = room.state.members.size() == 1;
+  player.room = &room;
+}
+
+void TellRoomCount(GameServer& server, const Room& room) {
+  server.TellChannel(room.channel, ChangeRoomCountNotice{static_cast<uint8_t>(room.state.members.size()), room.id});
+}
+
+// --- the channel's rooms
+
+void ListRooms(Player& player, const RoomListReq&) {
+  RoomListAck answer;
+  for (auto& [id, room] : player.server.rooms) {
+    if (room.channel == player.channel) answer.rooms.push_back(room.Info());
+  }
+  player.Send(answer);
+}
+
+std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
+  if (player.channel == 0) return "is in no channel";
+  if (player.room) return "is in a room already";
+  if (request.name.empty()) return "gives the room no name";
+  if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
+  if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
+  bool inClanChannel = player.server.channels[player.channel - 1].type == clanChannel;
+  if (IsClanMode(request.mode) != inClanChannel && request.mode != Training) return "wants a mode that the channel doesn't have";
+  return "";
+}
+
+void CreateRoom(Player& player, const CreateRoomReq& request) {
+  std::string why = WhyNotCreated(player, request);
+  if (!why.empty()) player.Complain(why);
+  if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full)) return player.Send(CreateRoomAck{2, 0});
+
+  uint16_t id = 1;
+  while (player.server.rooms.contains(id)) id++;
+  Room& room = player.server.rooms[id];
+  room.id = id;
+  room.channel = player.channel;
+  room.title = request.name;
+  room.isPrivate = request.isPrivate;
+  room.password = request.password;
+  room.most = request.maxUsers;
+  room.state.room_type = request.mode;
+  room.state.condition = UsualCondition(request.mode);
+  room.state.map = UsualMap(request.mode);
+  room.state.autoFire = request.autoFire;
+  room.state.intrude = request.intrude;
+  room.state.teamswap = request.teamSwap;
+  room.state.observer = request.observers;
+  Join(player, room);
+  player.Send(CreateRoomAck{0, id});
+  player.server.TellChannel(room.channel, CreateRoomNotice{room.Info()});
+  player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, id});
+}
+
+EnterResult MayEnter(const Player& player, const Room* room, const std::string& password) {
+  if (!room || room->channel != player.channel) return Gone;
+  if (player.Told(Fault::Full) || room->state.members.size() >= room->most) return Full;
+  if (player.Told(Fault::Refuse) || player.room) return Forbidden;
+  if (room->isPrivate && room->password != password) return WrongPassword;
+  if (room->status != RoomStatus::Waiting && (!room->state.intrude || room->state.room_type == Training)) return Running;
+  return Entered;
+}
+
+void EnterRoom(Player& player, const EnterRoomReq& request) {
+  auto found = player.server.rooms.find(request.room);
+  Room* room = found == player.server.rooms.end() ? nullptr : &found->second;
+  EnterResult result = MayEnter(player, room, request.password);
+  player.Send(EnterRoomAck{result});
+  if (result != Entered) return;
+  Join(player, *room);
+  player.server.TellRoom(*room, EnterRoomNotice{room->state.members.back()}, &player);
+  TellRoomCount(player.server, *room);
+  player.server.TellChannel(room->channel, ChangeUserLocationNotice{player.id, room->id});
+}
+
+void TellMembers(Player& player, const UserListInRoomReq&) {
+  if (!player.room) return player.Complain("asks who is in its room, but has none");
+  player.Send(player.room->state);
+}
+
+void Leave(Player& player, const LeaveRoomReq&) {
+  LeaveRoom(player);
+  player.Send(LeaveRoomAck{});  // also for who gives up looking for a quick match
+}
+
+// --- members
+
+void Kick(Player& player, const ForcedLeaveRoomReq& request) {
+  Player* victim = player.server.FindPlayer(request.user);
+  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room || victim == &player) {
+    return player.Complain("may not remove " + std::to_string(request.user));
+  }
+  LeaveRoom(*victim);
+  victim->Send(ForcedLeaveRoomAck{});
+}
+
+void ChangePlace(Player& player, const UserLocationReq& request) {
+  if (!player.room) return player.Complain("changes its place, but is in no room");
+  Room& room = *player.room;
+  if (request.pos >= room.most || room.Taken(request.pos) || room.status != RoomStatus::Waiting || player.Told(Fault::Refuse)) {
+    return player.Send(UserLocationAck{refused});
+  }
+  room.Find(player.id)->pos = request.pos;
+  player.server.TellRoom(room, UserLocationAck{0, player.id, request.pos});
+}
+
+void GetReady(Player& player, const GameReadyReq& request) {
+  if (!player.room) return player.Complain("gets ready, but is in no room");
+  player.Send(GameReadyAck{request.status});
+  if (player.room->status != RoomStatus::Waiting) return;  // clients take themselves back when the match begins to load
+  player.room->Find(player.id)->ready = request.status;
+  player.server.TellRoom(*player.room, GameReadyNotice{player.id, request.status}, &player);
+}
+
+// Clan rooms: everybody to the other side of the one next to them.
+void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
+  if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not shuffle the teams");
+  std::vector<XQ_GAMEROOM_USERINFO>& members = player.room->state.members;
+  std::vector<uint8_t> places;
+  for (auto& member : members) places.push_back(member.pos);
+  std::rotate(places.begin(), places.begin() + 1, places.end());
+  PlatformClanTeamAllChangeNotice notice;
+  for (size_t i = 0; i < members.size(); i++) {
+    members[i].pos = places[i];
+    notice.places.push_back({members[i].id, places[i]});
+  }
+  player.server.TellRoom(*player.room, notice);
+}
+
+void Invite(Player& player, const InvitationReq& request) {
+  Player* guest = player.server.FindPlayer(request.user);
+  if (!player.room || !guest) return player.Complain("invites nobody, or to no room");
+  const Room& room = *player.room;
+  guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type, room.state.condition,
+                            room.state.map, room.state.intrude});
+}
+
+}  // namespace
+
+void LeaveRoom(Player& player) {
+  if (!player.room) return;
+  Room& room = *player.room;
+  GameServer& server = player.server;
+  bool wasCaptain = room.IsCaptain(player.id);
+  std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
+  player.room = nullptr;
+  server.TellRoom(room, LeaveRoomNotice{player.id});
+  server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, 0});
+  if (room.state.members.empty()) {
+    server.TellChannel(room.channel, DeleteRoomNotice{room.id});
+    server.rooms.erase(room.id);
+    return;
+  }
+  if (wasCaptain) {
+    XQ_GAMEROOM_USERINFO& next = room.state.members.front();
+    next.captain = true;
+    server.TellRoom(room, ChangeOrderNotice{next.id, false});
+    server.TellChannel(room.channel, ChangeRoomOrderNotice{room.id, next.nickname, next.color_nickname, next.rainbow});
+  }
+  TellRoomCount(server, room);
+}
+
+const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(),  On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),
+                               On<Kick>(),      On<ChangePlace>(), On<GetReady>(),  On<ShuffleTeams>(), On<Invite>()};
+
+}  // namespace localserver

@@ -1,0 +1,94 @@
+#include "game/messages/rooms.h"
+
+#include <gtest/gtest.h>
+
+#include "game/messages/match_start.h"
+#include "sign_in.h"
+
+using namespace localserver;
+
+namespace {
+
+constexpr uint8_t teams = 1, single = 0;
+
+struct Rooms : testing::Test {
+  uint16_t Create(RawClient& captain, uint8_t mode, uint8_t most = 4, const std::string& password = "") {
+    CreateRoomReq request{.mode = mode, .name = "duel", .maxUsers = most, .isPrivate = !password.empty(), .password = password};
+    return captain.Ask<CreateRoomAck>(request).room;
+  }
+  uint8_t Enter(RawClient& client, uint16_t room, const std::string& password = "") {
+    return client.Ask<EnterRoomAck>(EnterRoomReq{password, room}).result;
+  }
+  void TearDown() override { EXPECT_EQ(servers.Complaints(), expectedComplaints); }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  std::vector<std::string> expectedComplaints;
+  RawClient ann = InLobby(servers, "ann"), bob = InLobby(servers, "bob");
+};
+
+}  // namespace
+
+TEST_F(Rooms, OneMakesAndTheOtherFindsAndEnters) {
+  uint16_t room = Create(ann, teams);
+  EXPECT_EQ(bob.Receive<CreateRoomNotice>()->room.room_name, "duel");
+  EXPECT_EQ(bob.Ask<RoomListAck>(RoomListReq{}).rooms.at(0).currentuser_count, 1);
+  EXPECT_EQ(Enter(bob, room), 0);
+  EXPECT_EQ(ann.Receive<EnterRoomNotice>()->member.pos, 1) << "the other team has place";
+  UserListInRoomAck members = bob.Ask<UserListInRoomAck>(UserListInRoomReq{});
+  ASSERT_EQ(members.members.size(), 2u);
+  EXPECT_TRUE(members.members[0].captain);
+  EXPECT_FALSE(members.members[1].captain);
+}
+
+TEST_F(Rooms, SomeAreNotLetIn) {
+  RawClient eve = InLobby(servers, "eve");
+  uint16_t room = Create(ann, single, 2, "secret");
+  EXPECT_EQ(Enter(bob, room, "guess"), 1);
+  EXPECT_EQ(Enter(bob, 77), 2);
+  EXPECT_EQ(Enter(bob, room, "secret"), 0);
+  EXPECT_EQ(Enter(eve, room, "secret"), 5);
+}
+
+TEST_F(Rooms, CaptainGoesAndTheNextFollows) {
+  Enter(bob, Create(ann, single));
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  EXPECT_TRUE(bob.Receive<ChangeOrderNotice>());
+  bob.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  EXPECT_TRUE(ann.Ask<RoomListAck>(RoomListReq{}).rooms.empty());
+}
+
+TEST_F(Rooms, OnlyTheCaptainChangesSettingsAndAllHearOfIt) {
+  Enter(bob, Create(ann, single));
+  ann.Send(ChangeGameTypeReq{teams});
+  EXPECT_EQ(bob.Receive<ChangeGameTypeAck>()->mode, teams);
+  EXPECT_EQ(bob.Receive<ChangeVictoryConditionAck>()->condition, 5);
+  bob.Send(ChangeGameTypeReq{single});
+  EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).room_type, teams);
+  expectedComplaints = {"game 0 bob: may not change a room"};
+}
+
+TEST_F(Rooms, KickedPlayerIsTold) {
+  Enter(bob, Create(ann, single));
+  uint16_t bobsId = ann.Receive<EnterRoomNotice>()->member.id;
+  ann.Send(ForcedLeaveRoomReq{bobsId});
+  EXPECT_TRUE(bob.Receive<ForcedLeaveRoomAck>());
+  EXPECT_EQ(ann.Receive<LeaveRoomNotice>()->user, bobsId);
+}
+
+TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
+  uint16_t room = Create(ann, teams);
+  Enter(bob, room);
+  EXPECT_FALSE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  bob.Ask<GameReadyAck>(GameReadyReq{1});
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  EXPECT_EQ(bob.Receive<GameRoomStatusNotice>()->status, 1);
+  for (int member = 0; member < 2; member++) {
+    EXPECT_NE(bob.Receive<UserDbInfoNotice>()->member.xq_equip_weapon_info.at(0).primary_unique_id, 0) << "nobody goes unarmed";
+  }
+  EXPECT_NE(bob.Receive<UserReadyNotice>()->port, 0);
+  EXPECT_EQ(bob.Receive<DataLoadingStart>()->room, room);
+
+  servers.EndMatch(0, room);
+  EXPECT_TRUE(bob.Receive<GameEndAck>());
+  EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, 0);
+}

@@ -22,6 +22,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   template <class Message>
   void Send(const Message& message) {
     if (stream) Send(Pack(message), Describe(message));
+    else Hear(Pack(message));
   }
   void Close() {
     if (stream) stream->Close();
@@ -31,10 +32,13 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool Told(Fault fault) const { return world.faults.Of(server, request) == fault; }
   void Complain(const std::string& what) { world.journal.Complain(Name() + ": " + what); }
 
+  bool IsClient() const { return stream; }  // else one of the servers' own players
+
   virtual std::string Name() const { return server; }   // for the journal
   virtual bool Admits(uint16_t) const { return true; }  // false: the request comes too early
   virtual void Greet() {}                               // just connected
   virtual void Leave() {}                               // connected no longer
+  virtual void Hear(const Packet&) {}                   // what one of the servers' own players is told
 
   World& world;
 

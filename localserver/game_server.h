@@ -80,6 +80,7 @@ extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHand
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 void LeaveChannel(Player& player);
 void LeaveRoom(Player& player);
+void BeginMatch(GameServer& server, Room& room);  // all have loaded it
 void EndMatch(GameServer& server, Room& room);
 
 }  // namespace localserver

@@ -30,6 +30,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --content FOLDER      with the tables of what there is to own (content)
   --break WHAT:HOW      WHAT: session, game, manager, identity, or a request such as login or createroom
                         HOW: slow, full, refuse, cut, silent, rubbish; may be given several times
+  --no-guests           nobody but clients: else a few players of the servers' own keep rooms and come to yours
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
@@ -93,6 +94,8 @@ Arguments Parsed(int count, char** words) {
     if (word == "--help") {
       std::cout << usage;
       std::exit(0);
+    } else if (word == "--no-guests") {
+      options.guests = false;
     } else if (word == "--quiet") {
       arguments.quiet = true;
     } else if (auto option = known.find(word); option != known.end() && i + 1 < count) {

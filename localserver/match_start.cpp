@@ -106,6 +106,11 @@ void Return(Player& player, const EndClientLoadingReq&) {
 
 }  // namespace
 
+void BeginMatch(GameServer& server, Room& room) {
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = InGame;
+  ChangeStatus(server, room, RoomStatus::Playing);
+}
+
 void EndMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = NotReady;
   ChangeStatus(server, room, RoomStatus::Waiting);

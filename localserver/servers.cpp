@@ -1,6 +1,7 @@
 #include "localserver/servers.h"
 
 #include "localserver/game_server.h"
+#include "localserver/guests.h"
 #include "localserver/identity.h"
 #include "localserver/session_server.h"
 #include "localserver/tls.h"
@@ -12,6 +13,7 @@ Options Options::ForTests(const std::string& content) {
   Options options;
   options.content = content;
   options.sessionPort = options.gamePort = options.webPort = 0;
+  options.guests = false;
   options.time = Network::Time::Handed;
   return options;
 }
@@ -45,6 +47,7 @@ struct Servers::Everything {
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(world, options.gamePort);
     options.webPort = web.Listen(options.address, options.webPort);
+    if (options.guests) guests = std::make_unique<Guests>(*world.gameServers.at(0));
     world.network.Start();
   }
   ~Everything() { world.network.Stop(); }
@@ -54,6 +57,7 @@ struct Servers::Everything {
   WebServer web{world.network, authority, world.faults};
   IdentityService identity{world};
   SessionServer session{world};
+  std::unique_ptr<Guests> guests;
 };
 
 Servers::Servers(Options options) : all(std::make_unique<Everything>(std::move(options))) {}

@@ -1,0 +1,150 @@
+#include "localserver/guests.h"
+
+#include <algorithm>
+
+#include "game/messages/channels.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+
+namespace localserver {
+
+namespace {
+
+struct Habits {
+  const char* nickname;
+  const char* room = nullptr;  // the title of the room that this one keeps
+  uint8_t mode = Single, most = 8;
+  const char* password = "";
+  const char* friends = nullptr;  // plays only in the room of that title
+  bool restless = false;          // looks at the inventory, leaves, comes back
+};
+
+const Habits everybody[] = {
+    {.nickname = "Mali", .room = "Come in", .mode = Team},
+    {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
+    {.nickname = "Bayani", .room = "A long duel", .most = 2},
+    {.nickname = "Dalisay", .friends = "A long duel"},
+    {.nickname = "Suda"},
+    {.nickname = "Arthit"},
+    {.nickname = "Kamon", .restless = true},
+};
+
+constexpr uint8_t channel = 1;
+constexpr int company = 3;  // so many come to a client's room
+
+// In seconds since the last thing that somebody did.
+constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
+constexpr int untilInventory = 15, untilBack = 4, untilLeaving = 20, untilReturn = 10;
+
+}  // namespace
+
+struct Guests::Guest : Player {
+  Guest(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
+
+  void Hear(const Packet& packet) override {
+    if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
+    if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while
+  }
+
+  template <class Request>
+  void Ask(const Request& request) {
+    idle = 0;
+    server.Ask(*this, request);
+  }
+
+  const Habits& habits;
+  InvitationAck invitation;
+  int idle = 0;
+  bool wasInInventory = false;
+};
+
+Guests::Guests(GameServer& server) : server(server) {
+  for (const Habits& habits : everybody) {
+    auto guest = guests.emplace_back(std::make_shared<Guest>(server, habits));
+    Account& account = server.world.accounts.ByName(habits.nickname);
+    account.user.nick = habits.nickname;
+    account.user.rank = static_cast<int32_t>(guests.size()) * 4;
+    server.Admit(*guest, account);
+    guest->Ask(EnterChannelReq{channel});
+  }
+  Live();
+}
+
+void Guests::Live() {
+  for (auto& guest : guests) Live(*guest);
+  server.world.network.After(1, [this] { Live(); });
+}
+
+void Guests::Live(Guest& guest) {
+  guest.idle++;
+  if (!guest.room) return LiveOutside(guest);
+  if (guest.room->IsCaptain(guest.id)) return LiveAsCaptain(guest);
+  LiveAsMember(guest);
+}
+
+void Guests::LiveOutside(Guest& guest) {
+  if (guest.idle < (guest.habits.restless ? untilReturn : untilComing)) return;
+  if (guest.habits.room) return CreateOwnRoom(guest);
+  if (guest.invitation.room) {
+    InvitationAck invitation = std::exchange(guest.invitation, {});
+    return guest.Ask(EnterRoomReq{invitation.password, invitation.room});
+  }
+  for (auto& [id, room] : server.rooms) {
+    bool wanted = guest.habits.friends ? room.title == guest.habits.friends : WantsCompany(room);
+    if (wanted && room.status == RoomStatus::Waiting && room.state.members.size() < room.most) return guest.Ask(EnterRoomReq{"", id});
+  }
+}
+
+void Guests::LiveAsCaptain(Guest& guest) {
+  Room& room = *guest.room;
+  if (!guest.habits.room && !HasClient(room)) return guest.Ask(LeaveRoomReq{});  // inherited it
+  if (room.status == RoomStatus::Waiting) {
+    if (guest.idle >= untilStart && room.CanStart()) guest.Ask(GameStartReq{});
+  } else if (!HasClient(room)) {  // nobody else knows when this match is loaded and over
+    if (room.status == RoomStatus::Loading && guest.idle >= untilLoaded) BeginMatch(server, room);
+    if (guest.idle < untilMatchEnds) return;
+    guest.idle = 0;
+    EndMatch(server, room);
+  }
+}
+
+void Guests::LiveAsMember(Guest& guest) {
+  if (guest.room->status != RoomStatus::Waiting) return;
+  uint8_t ready = guest.room->Find(guest.id)->ready;
+  if (!guest.habits.friends && !HasClient(*guest.room)) return guest.Ask(LeaveRoomReq{});
+  if (ready == NotReady && guest.idle >= untilReady) return guest.Ask(GameReadyReq{IsReady});
+  if (!guest.habits.restless) return;
+  if (ready == InInventory && guest.idle >= untilBack) {
+    guest.wasInInventory = true;
+    guest.Ask(GameReadyReq{NotReady});
+  } else if (ready == IsReady && !guest.wasInInventory && guest.idle >= untilInventory) {
+    guest.Ask(GameReadyReq{InInventory});
+  } else if (ready == IsReady && guest.wasInInventory && guest.idle >= untilLeaving) {
+    guest.wasInInventory = false;
+    guest.Ask(LeaveRoomReq{});
+  }
+}
+
+void Guests::CreateOwnRoom(Guest& guest) {
+  const Habits& habits = guest.habits;
+  std::string password = habits.password;
+  guest.Ask(CreateRoomReq{.mode = habits.mode,
+                          .name = habits.room,
+                          .maxUsers = habits.most,
+                          .autoFire = true,
+                          .isPrivate = !password.empty(),
+                          .password = password,
+                          .intrude = true});
+}
+
+bool Guests::HasClient(const Room& room) const {
+  return std::any_of(server.players.begin(), server.players.end(),
+                     [&](const Player* player) { return player->room == &room && player->IsClient(); });
+}
+
+bool Guests::WantsCompany(const Room& room) const {
+  auto isGuest = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
+  return HasClient(room) && !room.isPrivate && std::count_if(room.state.members.begin(), room.state.members.end(), isGuest) < company;
+}
+
+}  // namespace localserver

@@ -1,0 +1,348 @@
+#include "game/network/sockets.h"
+
+#include <poll.h>
+
+#include <asio.hpp>
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <deque>
+#include <future>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/core/log.h"
+#include "game/messages/frames.h"
+
+using asio::ip::tcp;
+using asio::ip::udp;
+using Clock = std::chrono::steady_clock;
+
+namespace {
+
+constexpr uint16_t pingAnswer = 48;
+constexpr auto timeToAnswer = std::chrono::milliseconds(250);
+
+// What arrived, until the game takes it.
+class Mailbox {
+ public:
+  void Put(Packet packet) {
+    std::lock_guard guard(lock);
+    packets.push_back(std::move(packet));
+  }
+  std::optional<Packet> Take() {
+    std::lock_guard guard(lock);
+    if (packets.empty()) return {};
+    Packet packet = std::move(packets.front());
+    packets.pop_front();
+    return packet;
+  }
+  bool IsEmpty() const {
+    std::lock_guard guard(lock);
+    return packets.empty();
+  }
+
+ private:
+  mutable std::mutex lock;
+  std::deque<Packet> packets;
+};
+
+struct AnyLine {
+  virtual ~AnyLine() = default;
+  virtual bool IsQuiet() = 0;  // on the sockets' thread
+};
+
+bool HasUnread(int socket) {
+  pollfd watched{socket, POLLIN, 0};
+  return ::poll(&watched, 1, 0) > 0;
+}
+
+}  // namespace
+
+// ---- the thread
+
+struct SocketThread::Loop {
+  asio::io_context io{1};
+  asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+  std::vector<std::weak_ptr<AnyLine>> lines;
+  std::thread thread{[this] { io.run(); }};
+
+  void Post(auto call) { asio::post(io, std::move(call)); }
+  void Add(const std::shared_ptr<AnyLine>& line) {
+    std::erase_if(lines, [](auto& one) { return one.expired(); });
+    lines.push_back(line);
+  }
+};
+
+SocketThread::SocketThread() : loop(std::make_unique<Loop>()) {}
+SocketThread::~SocketThread() {
+  loop->work.reset();
+  loop->thread.join();
+}
+
+bool SocketThread::IsQuiet() {
+  std::promise<bool> quiet;
+  loop->Post([&] {
+    bool all = true;
+    for (auto& line : loop->lines)
+      if (auto one = line.lock()) all = all && one->IsQuiet();
+    quiet.set_value(all);
+  });
+  return quiet.get_future().get();
+}
+
+// ---- TCP
+
+// One connection. The sockets' thread has it to itself, but for the mailbox and the atomic members.
+struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
+  enum class State { Connecting, Open, Ended };
+
+  explicit Line(asio::io_context& io) : socket(io), resolver(io) {}
+
+  Mailbox mailbox;
+  std::atomic<State> state = State::Connecting;
+  std::atomic<Trouble> trouble = Trouble::None;
+  std::atomic<size_t> unsent = 0;
+  std::atomic<uint64_t> progress = 0;
+
+  void Begin(const std::string& address, uint16_t port) {
+    asio::error_code unnamed;
+    auto known = asio::ip::make_address(address, unnamed);
+    if (!unnamed) return ConnectTo({known, port});
+    resolver.async_resolve(tcp::v4(), address, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
+      if (error || found.empty()) return self->End(Trouble::NotConnected);
+      self->ConnectTo(found.begin()->endpoint());
+    });
+  }
+
+  void Write(const std::vector<uint8_t>& frame) {
+    if (state != State::Open) return;
+    outgoing.insert(outgoing.end(), frame.begin(), frame.end());
+    if (!writing) Write();
+  }
+
+  void Close() {
+    if (state == State::Open) Write();  // once more: what is refused now would have to wait
+    End(Trouble::None);
+  }
+
+  bool IsQuiet() override {
+    if (state == State::Ended) return true;
+    if (state == State::Connecting || writing) return Clock::now() - moved > timeToAnswer;
+    return !HasUnread(socket.native_handle());
+  }
+
+ private:
+  void ConnectTo(const tcp::endpoint& place) {
+    if (state == State::Ended) return;
+    socket.async_connect(place, [self = shared_from_this()](auto error) {
+      if (error) return self->End(Trouble::NotConnected);
+      self->socket.set_option(tcp::no_delay(true), error);
+      self->socket.non_blocking(true, error);
+      self->state = State::Open;
+      self->Move();
+      self->WaitForBytes();
+    });
+  }
+
+  void WaitForBytes() {
+    socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](auto error) {
+      if (!error) self->Read();
+    });
+  }
+
+  void Read() {
+    uint8_t bytes[16384];
+    asio::error_code error;
+    size_t count = socket.read_some(asio::buffer(bytes), error);
+    if (error == asio::error::would_block) return WaitForBytes();
+    if (error) return End(error == asio::error::eof ? Trouble::None : Trouble::Broken);
+    frames.Feed({bytes, count});
+    while (auto packet = frames.Next()) mailbox.Put(std::move(*packet));
+    if (!frames.Broken()) return WaitForBytes();
+    engine::Log::Line("The server sent something that is no message.");
+    End(Trouble::None);
+  }
+
+  void Write() {
+    asio::error_code error;
+    size_t written = 0;
+    while (written < outgoing.size() && !error) written += socket.write_some(asio::buffer(outgoing) + written, error);
+    outgoing.erase(outgoing.begin(), outgoing.begin() + written);
+    unsent -= written;
+    if (written) Move();
+    if (error && error != asio::error::would_block) return End(Trouble::NotSent);
+    writing = !outgoing.empty();
+    if (!writing) return;
+    socket.async_wait(tcp::socket::wait_write, [self = shared_from_this()](auto failed) {
+      if (!failed) self->Write();
+    });
+  }
+
+  void End(Trouble why) {
+    if (state.exchange(State::Ended) == State::Ended) return;
+    trouble = why;
+    asio::error_code ignored;
+    resolver.cancel();
+    socket.shutdown(tcp::socket::shutdown_both, ignored);
+    socket.close(ignored);
+  }
+
+  void Move() {
+    ++progress;
+    moved = Clock::now();
+  }
+
+  tcp::socket socket;
+  tcp::resolver resolver;
+  TcpFrames frames;
+  std::vector<uint8_t> outgoing;
+  bool writing = false;
+  Clock::time_point moved = Clock::now();
+};
+
+void TcpConnection::Connect(const std::string& address, uint16_t port) {
+  Close();
+  line = std::make_shared<Line>(thread.loop->io);
+  progress = ~uint64_t(0);
+  thread.loop->Post([loop = thread.loop.get(), line = line, address, port] {
+    loop->Add(line);
+    line->Begin(address, port);
+  });
+}
+
+void TcpConnection::Close() {
+  if (auto old = std::exchange(line, nullptr)) thread.loop->Post([old] { old->Close(); });
+}
+
+bool TcpConnection::Send(const Packet& packet) {
+  if (!line || line->state != Line::State::Open) return false;
+  auto frame = ToTcpFrame(packet);
+  line->unsent += frame.size();
+  thread.loop->Post([line = line, frame = std::move(frame)] { line->Write(frame); });
+  return true;
+}
+
+std::optional<Packet> TcpConnection::Receive() { return line ? line->mailbox.Take() : std::nullopt; }
+
+bool TcpConnection::IsConnecting() const { return line && line->state == Line::State::Connecting; }
+
+bool TcpConnection::IsConnected() const {
+  if (!line || line->state == Line::State::Connecting) return false;
+  return line->state == Line::State::Open || !line->mailbox.IsEmpty();
+}
+
+TcpConnection::Trouble TcpConnection::Check(double now) {
+  if (!line) return Trouble::None;
+  if (Trouble trouble = line->trouble.exchange(Trouble::None); trouble != Trouble::None) return trouble;
+  const bool waits = line->state == Line::State::Connecting || (line->state == Line::State::Open && line->unsent > 0);
+  if (!waits || line->progress != progress) waitingSince = now;
+  progress = line->progress;
+  if (now - waitingSince < patience) return Trouble::None;
+  const Trouble trouble = IsConnecting() ? Trouble::NotConnected : Trouble::NotSent;
+  Close();
+  return trouble;
+}
+
+// ---- UDP
+
+struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
+  explicit Line(asio::io_context& io) : socket(io), resolver(io) {}
+
+  Mailbox mailbox;
+  std::atomic<int> latency = 0;
+  std::atomic<Clock::duration::rep> pinged = 0;
+
+  void Begin(const std::string& address, uint16_t port) {
+    asio::error_code unnamed;
+    auto known = asio::ip::make_address(address, unnamed);
+    if (!unnamed) return ConnectTo({known, port});
+    resolver.async_resolve(udp::v4(), address, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
+      if (!error && !found.empty()) self->ConnectTo(found.begin()->endpoint());
+    });
+  }
+
+  void Write(const std::vector<uint8_t>& datagram) {
+    asio::error_code lost;  // as any datagram may be
+    if (socket.is_open()) socket.send(asio::buffer(datagram), 0, lost);
+  }
+
+  void Close() {
+    asio::error_code ignored;
+    ended = true;
+    resolver.cancel();
+    socket.close(ignored);
+  }
+
+  bool IsQuiet() override { return !socket.is_open() || !HasUnread(socket.native_handle()); }
+
+ private:
+  // A connected socket only hears its own server.
+  void ConnectTo(const udp::endpoint& place) {
+    asio::error_code error;
+    if (!ended) socket.connect(place, error);
+    if (ended || error) return;
+    socket.non_blocking(true, error);
+    WaitForDatagram();
+  }
+
+  void WaitForDatagram() {
+    socket.async_wait(udp::socket::wait_read, [self = shared_from_this()](auto error) {
+      if (!error) self->Read();
+    });
+  }
+
+  void Read() {
+    uint8_t bytes[8192];
+    asio::error_code error;  // a dead port shows here, and may come to life
+    size_t count = socket.receive(asio::buffer(bytes), 0, error);
+    if (auto packet = error ? std::nullopt : FromUdpFrame({bytes, count})) {
+      if (packet->id == pingAnswer) TakeTime();
+      mailbox.Put(std::move(*packet));
+    }
+    WaitForDatagram();
+  }
+
+  // Half of the smoothed way there and back.
+  void TakeTime() {
+    const double way = std::chrono::duration<double>(Clock::now().time_since_epoch() - Clock::duration(pinged)).count();
+    constexpr double weight = 2. / 11;
+    average = average < 0 ? way : average + weight * (way - average);
+    latency = int(std::nearbyint(average * 1000) / 2);
+  }
+
+  udp::socket socket;
+  udp::resolver resolver;
+  bool ended = false;
+  double average = -1;  // seconds; below 0: not known yet
+};
+
+void UdpConnection::Connect(const std::string& address, uint16_t port) {
+  Close();
+  line = std::make_shared<Line>(thread.loop->io);
+  thread.loop->Post([loop = thread.loop.get(), line = line, address, port] {
+    loop->Add(line);
+    line->Begin(address, port);
+  });
+}
+
+void UdpConnection::Close() {
+  if (auto old = std::exchange(line, nullptr)) thread.loop->Post([old] { old->Close(); });
+}
+
+bool UdpConnection::Send(const Packet& packet) {
+  auto datagram = ToUdpFrame(packet);
+  if (!line || datagram.empty() || datagram.size() > longestDatagram) return false;
+  thread.loop->Post([line = line, datagram = std::move(datagram)] { line->Write(datagram); });
+  return true;
+}
+
+bool UdpConnection::SendPing(const Packet& packet) {
+  if (line) line->pinged = Clock::now().time_since_epoch().count();
+  return Send(packet);
+}
+
+std::optional<Packet> UdpConnection::Receive() { return line ? line->mailbox.Take() : std::nullopt; }
+
+int UdpConnection::Latency() const { return line ? line->latency.load() : 0; }

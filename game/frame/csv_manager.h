@@ -1,33 +1,22 @@
 #pragma once
 #include <limits>
-#include <optional>
+#include <memory>
 
+#include "game/frame/csv_table.h"
 #include "game/frame/singleton.h"
 
-// The built-in data tables: text assets "CSV/<name>" with a header line, read once while the game starts.
+// The built-in data tables: text assets "CSV/<name>", read while the game starts and kept for the whole run.
 struct CSVManager : Singleton<CSVManager> {
   ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, ItemsListInfo, WebItemsListInfo, Capsule, EmblemList, TitleList,
           CharacterShopList, WeaponShopList, ItemShopList, CashShopList, CapsuleShopList, GameOption, Recoil, GameOption_editer, Colors,
           SupplyBox, AttendanceItem, DailyMission, BattlePassReward, BattlePassReward2, XMasAttendanceItem, IS04217, End)
-
-  // A row of a table. Cells that its line lacks are absent.
-  class Row {
-   public:
-    std::optional<std::string_view> Find(std::string_view column) const;
-    std::string Text(std::string_view column) const;  // "" when absent
-    int Int(std::string_view column, int otherwise = 0) const;
-    float Float(std::string_view column, float otherwise = 0) const;
-
-   private:
-    friend struct CSVManager;
-    const struct CsvTable* table = nullptr;
-    size_t line = 0;
-  };
+  using Row = CsvTable::Row;
 
   static constexpr int noInt = std::numeric_limits<int>::min();  // what the typed look-ups say when there is nothing
   void ReadAllCsv();
+  const CsvTable* Table(CSVList table);  // none when it is missing; the next call tries again
   size_t Rows(CSVList table);
-  Row At(CSVList table, size_t row);  // within Rows()
+  Row At(CSVList table, size_t row);
 
   // By the first row whose key column holds exactly that text; none when there is no such row, column or cell.
   std::optional<Row> Find(CSVList table, std::string_view keyColumn, std::string_view key);
@@ -36,5 +25,8 @@ struct CSVManager : Singleton<CSVManager> {
   float GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);  // else not a number
   std::optional<std::string> GetStringItem(CSVList table, int row, std::string_view column);
   int GetIntItem(CSVList table, int row, std::string_view column);
+
+ private:
+  std::unique_ptr<CsvTable> tables[size_t(CSVList::End)];
 };
 using CSVList = CSVManager::CSVList;

@@ -1,0 +1,87 @@
+#include "game/frame/language.h"
+
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "game/frame/numbers.h"
+
+namespace {
+using Language = TLanguageManager::Language;
+
+// Lines are cut at every comma, and quotes mean nothing: a text holds no comma.
+struct Texts {
+  std::shared_ptr<TextAsset> file;
+  std::unordered_map<int, std::array<std::string_view, 4>> lines;
+  int last = -1;
+
+  explicit Texts(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
+    std::string_view rest = file->text;
+    for (int number = 1; !rest.empty(); ++number) {
+      const size_t end = std::min(rest.find('\n'), rest.size());
+      if (number > 1) Take(rest.substr(0, end), number);
+      rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+  }
+  void Take(std::string_view line, int number) {
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    std::array<std::string_view, 4> cells;
+    size_t count = 0;
+    for (size_t comma = 0; comma != line.npos && count < 4; ++count) {
+      comma = line.find(',');
+      cells[count] = line.substr(0, comma);
+      line.remove_prefix(comma == line.npos ? line.size() : comma + 1);
+    }
+    const int id = ReadNumber<int>(cells[0]).value_or(0);
+    if (count < 4 || id < 0) return Log::Line("{}:{}: not a number and three texts", file->name, number);
+    lines[id] = cells;
+    last = std::max(last, id);
+  }
+};
+std::unique_ptr<Texts> texts;
+Language chosen = Language::None;
+
+bool Load() {
+  if (!texts)
+    if (auto file = Content::Read("CSV/Language", TextAsset::endings)) TLanguageManager::Use(TextAsset::Read(*file));
+  return bool(texts);
+}
+
+std::string WithLineBreaks(std::string_view text) {
+  std::string out;
+  out.reserve(text.size());
+  for (size_t i = 0; i < text.size(); ++i)
+    if (text.substr(i, 2) == "\\n") out += '\n', ++i;
+    else out += text[i];
+  return out;
+}
+std::string InCapitals(const std::string& text) {
+  std::string out;
+  icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale::getRoot()).toUTF8String(out);
+  return out;
+}
+}  // namespace
+
+void TLanguageManager::Init() {
+  if (!Load()) throw std::runtime_error("no language table");
+}
+
+void TLanguageManager::Use(std::shared_ptr<TextAsset> table) { texts = std::make_unique<Texts>(std::move(table)); }
+
+TLanguageManager::Language TLanguageManager::Chosen() {
+  if (chosen == Language::None) chosen = Language::Thai;
+  return chosen;
+}
+
+std::string TLanguageManager::GetText(int id, bool isCapital) {
+  if (id < 0) return "";
+  const Language language = Chosen();
+  if (!Load() || id > texts->last) return "ErrorCode 9";
+  auto line = texts->lines.find(id);
+  if (line == texts->lines.end()) return "ErrorCode 10";
+  std::string_view text = line->second[size_t(language)];
+  if (text.empty()) text = line->second[size_t(Language::English)];
+  return isCapital ? InCapitals(WithLineBreaks(text)) : WithLineBreaks(text);
+}

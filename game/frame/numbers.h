@@ -1,0 +1,19 @@
+#pragma once
+#include <charconv>
+#include <cmath>
+#include <optional>
+#include <string_view>
+
+// The number that the whole text is, blanks around it aside. Infinite and no numbers are none.
+template <class T>
+std::optional<T> ReadNumber(std::string_view text) {
+  while (!text.empty() && text.front() <= ' ') text.remove_prefix(1);
+  while (!text.empty() && text.back() <= ' ') text.remove_suffix(1);
+  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
+  T value;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  if constexpr (std::is_floating_point_v<T>)
+    if (!std::isfinite(value)) return {};
+  return value;
+}

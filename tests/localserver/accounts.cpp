@@ -19,7 +19,8 @@ Owned DataOf(const std::string& account, RawClient& client) {
   client.Send(GetDbDataReq{account, 8});
   owned.user = *client.Receive<UserDataInDbNotice>();
   EXPECT_FALSE(client.Receive<CharacterDataInDbNotice>()->characters.empty());
-  for (const XQ_WARE& ware : client.Receive<WareDataInDbNotice>()->wares) owned.mainWeapons += ware.iware[0] > 0;
+  auto wares = client.Receive<WareDataInDbNotice>();
+  for (const XQ_WARE& ware : wares->wares) owned.mainWeapons += ware.iware[0] > 0;
   owned.items = client.Receive<ItemDataInDbNotice>()->items.size();
   for (uint16_t notice : {XQ_CLANINFO_NOTICE, XQ_CHECKPCBANGIP_NOTICE, XQ_WEBITEMWAREDATA_ACK, XQ_CLIENTITEM_NOTICE, XQ_VIPSERVERTICKET,
                           XQ_FACEBOOKINFO_NOTICE, XQ_EMBLEM_COMPLETELIST_NOTICE, XQ_TITLE_COMPLETELIST_NOTICE, XQ_RECYCLE_COIN_NOTICE}) {

@@ -6,10 +6,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-namespace {
-constexpr int patience = 1000;  // milliseconds
-}
-
 RawClient::RawClient(const std::string& address, uint16_t port) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
   sockaddr_in place{};
   place.sin_family = AF_INET;
@@ -24,23 +20,23 @@ RawClient::~RawClient() {
 
 void RawClient::SendBytes(const std::vector<uint8_t>& bytes) { send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
 
-std::optional<Packet> RawClient::Receive(uint16_t id) {
+std::optional<Packet> RawClient::Receive(uint16_t id, int milliseconds) {
   while (true) {
     while (auto packet = frames.Next()) {
       if (packet->id == id) return packet;
     }
     uint8_t bytes[4096];
     pollfd readable{socket, POLLIN, 0};
-    ssize_t count = poll(&readable, 1, patience) > 0 ? recv(socket, bytes, sizeof bytes, 0) : 0;
+    ssize_t count = poll(&readable, 1, milliseconds) > 0 ? recv(socket, bytes, sizeof bytes, 0) : 0;
     if (count <= 0) return {};
     frames.Feed({bytes, static_cast<size_t>(count)});
   }
 }
 
-bool RawClient::Closed() {
+bool RawClient::Closed(int milliseconds) {
   uint8_t bytes[4096];
   pollfd readable{socket, POLLIN, 0};
-  while (poll(&readable, 1, patience) > 0) {
+  while (poll(&readable, 1, milliseconds) > 0) {
     if (recv(socket, bytes, sizeof bytes, 0) <= 0) return true;
   }
   return false;

@@ -18,14 +18,14 @@ class RawClient {
   }
   void SendBytes(const std::vector<uint8_t>& bytes);
 
-  // The next message of this kind; others are passed over. None if the connection ends, or nothing comes for a second.
+  // The next message of this kind; others are passed over. None if the connection ends, or nothing comes for that long.
   template <class Message>
-  std::optional<Message> Receive() {
-    std::optional<Packet> packet = Receive(Message::id);
+  std::optional<Message> Receive(int milliseconds = 1000) {
+    std::optional<Packet> packet = Receive(Message::id, milliseconds);
     if (!packet) return {};
     return Unpack<Message>(packet->payload);
   }
-  std::optional<Packet> Receive(uint16_t id);
+  std::optional<Packet> Receive(uint16_t id, int milliseconds = 1000);
 
   template <class Answer, class Request>
   Answer Ask(const Request& request) {
@@ -35,7 +35,7 @@ class RawClient {
     return *answer;
   }
 
-  bool Closed();  // by the server, within a second
+  bool Closed(int milliseconds = 1000);  // by the server
 
  private:
   int socket;

@@ -1,0 +1,68 @@
+#include "flat_drawing.h"
+
+#include <algorithm>
+
+#include "graphics.h"
+
+namespace engine {
+namespace {
+struct Item {
+  const FlatMesh* mesh;
+  glm::mat4 place;
+  const Camera* seenBy;
+  int order;
+};
+std::vector<Item> items;
+
+void Add(Item item) {
+  auto after = std::upper_bound(items.begin(), items.end(), item.order, [](int order, const Item& i) { return order < i.order; });
+  items.insert(after, item);
+}
+
+// The pixels that a clip rectangle covers; it may lie in the world, but straight before the camera.
+glm::ivec4 WindowOf(const glm::vec4& clip, const glm::mat4& place, glm::ivec2 picture) {
+  if (clip.x < -1e8f) return glm::ivec4(0);
+  glm::vec2 least(1e9f), most(-1e9f);
+  for (glm::vec2 corner : {glm::vec2(clip.x, clip.y), glm::vec2(clip.z, clip.w)}) {
+    const glm::vec4 p = place * glm::vec4(corner, 0, 1);
+    const glm::vec2 pixel = (glm::vec2(p) / p.w * .5f + .5f) * glm::vec2(picture);
+    least = glm::min(least, pixel);
+    most = glm::max(most, pixel);
+  }
+  const glm::ivec2 from = glm::clamp(glm::round(least), glm::vec2(0), glm::vec2(picture));
+  const glm::ivec2 to = glm::clamp(glm::round(most), glm::vec2(0), glm::vec2(picture));
+  return {from, to - from};
+}
+
+void Upload(const FlatMesh& mesh) {
+  if (mesh.uploaded && mesh.uploadedVersion == mesh.version) return;
+  mesh.uploaded = Graphics::Get().MakeFlatMesh(mesh.vertices, mesh.indices, std::move(mesh.uploaded));
+  mesh.uploadedVersion = mesh.version;
+}
+}  // namespace
+
+void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) { Add({&mesh, toPicture, nullptr, order}); }
+void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
+  Add({&mesh, toWorld, &seenBy, order});
+}
+
+void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture, glm::ivec2 pictureSize) {
+  for (const Item& item : items) {
+    if (item.seenBy != seenBy) continue;
+    Upload(*item.mesh);
+    const glm::mat4 place = toPicture * item.place;
+    for (const FlatRange& range : item.mesh->ranges) {
+      const glm::ivec4 window = WindowOf(range.clip, place, pictureSize);
+      if (!range.count || (range.clip.x > -1e8f && (window.z <= 0 || window.w <= 0))) continue;
+      Graphics::Get().Draw({.paint = Paint::Flat,
+                            .mesh = item.mesh->uploaded.get(),
+                            .first = range.first,
+                            .count = range.count,
+                            .place = place,
+                            .texture = range.texture.get(),
+                            .window = window});
+    }
+  }
+}
+void ForgetFlat() { items.clear(); }
+}  // namespace engine

@@ -1,0 +1,10 @@
+#pragma once
+#include "flat.h"
+
+namespace engine {
+
+// Draws what was said to be seen by that camera; none: over everything.
+void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture, glm::ivec2 pictureSize);
+void ForgetFlat();  // at the end of each frame's drawing
+
+}  // namespace engine

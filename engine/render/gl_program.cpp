@@ -1,0 +1,36 @@
+#include "gl_program.h"
+
+#include <stdexcept>
+
+namespace engine {
+namespace {
+GLuint Compile(GLenum kind, const std::string& text) {
+  const std::string whole = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n" + text;
+  const char* source = whole.c_str();
+  const GLuint shader = glCreateShader(kind);
+  glShaderSource(shader, 1, &source, nullptr);
+  glCompileShader(shader);
+  GLint good = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+  if (good) return shader;
+  char why[2000] = "";
+  glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+  throw std::runtime_error(std::string("shader: ") + why);
+}
+}  // namespace
+
+GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
+  const GLuint program = glCreateProgram();
+  for (GLuint shader : {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)}) {
+    glAttachShader(program, shader);
+    glDeleteShader(shader);
+  }
+  glLinkProgram(program);
+  GLint good = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &good);
+  if (good) return program;
+  char why[2000] = "";
+  glGetProgramInfoLog(program, sizeof why, nullptr, why);
+  throw std::runtime_error(std::string("shaders do not fit each other: ") + why);
+}
+}  // namespace engine

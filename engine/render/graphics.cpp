@@ -1,0 +1,27 @@
+#include "graphics.h"
+
+namespace engine {
+namespace {
+struct NoTexture : Texture {
+  explicit NoTexture(glm::ivec2 s) : Texture(s) {}
+  void Update(glm::ivec2, glm::ivec2, const void*) override {}
+};
+std::unique_ptr<Graphics>& Current() {
+  static auto current = std::make_unique<Graphics>();
+  return current;
+}
+}  // namespace
+
+Graphics& Graphics::Get() { return *Current(); }
+void Graphics::Use(std::unique_ptr<Graphics> graphics) { Current() = graphics ? std::move(graphics) : std::make_unique<Graphics>(); }
+
+std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) { return std::make_shared<NoTexture>(size); }
+std::shared_ptr<GraphicsMesh> Graphics::MakeFlatMesh(std::span<const FlatVertex>, std::span<const uint32_t>,
+                                                     std::shared_ptr<GraphicsMesh>) {
+  return std::make_shared<GraphicsMesh>();
+}
+
+std::shared_ptr<Texture> Texture::Make(glm::ivec2 size, Format format, const void* pixels) {
+  return Graphics::Get().MakeTexture(size, format, pixels);
+}
+}  // namespace engine

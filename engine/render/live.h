@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/type.h"
+
+namespace engine {
+
+// A component whose live ones are all known, for whoever visits them each frame. Their order means nothing.
+template <class T>
+class Live : public Component {
+ public:
+  static const std::vector<T*>& All() { return all; }
+  void Enabled() override {
+    place = all.size();
+    all.push_back(static_cast<T*>(this));
+  }
+  void Disabled() override {
+    all.back()->place = place;
+    all[place] = all.back();
+    all.pop_back();
+  }
+
+ private:
+  size_t place = 0;
+  static inline std::vector<T*> all;
+};
+
+}  // namespace engine

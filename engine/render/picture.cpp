@@ -1,0 +1,96 @@
+#include "picture.h"
+
+#include <SDL2/SDL_image.h>
+
+#include <algorithm>
+#include <cstring>
+#include <pugixml.hpp>
+
+#include "atlas.h"
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+constexpr float largest = 4096;
+
+struct Pixels {
+  glm::ivec2 size{0};
+  std::vector<glm::u8vec4> all;  // colours multiplied by their alpha
+};
+
+glm::vec2 SizeOfShapes(const std::string& bytes) {
+  pugi::xml_document doc;
+  if (!doc.load_buffer(bytes.data(), bytes.size())) throw BadContent(0, "a picture that cannot be read");
+  const pugi::xml_node svg = doc.child("svg");
+  glm::vec2 size(svg.attribute("width").as_float(), svg.attribute("height").as_float());
+  if (size.x > 0 && size.y > 0) return size;
+  float left, top;
+  if (std::sscanf(svg.attribute("viewBox").value(), "%f %f %f %f", &left, &top, &size.x, &size.y) != 4) size = {};
+  return size;
+}
+glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG says it at a fixed place, high byte first
+  if (bytes.size() < 24 || bytes.compare(1, 3, "PNG")) throw BadContent(0, "not a picture");
+  auto number = [&](size_t at) {
+    float n = 0;
+    for (size_t i = 0; i < 4; ++i) n = n * 256 + uint8_t(bytes[at + i]);
+    return n;
+  };
+  return {number(16), number(20)};
+}
+bool IsShapes(const std::string& name) { return name.ends_with(".svg"); }
+
+Pixels Decode(const std::string& name, const std::string& bytes, glm::ivec2 wanted) {
+  SDL_RWops* in = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+  SDL_Surface* raw = IsShapes(name) ? IMG_LoadSizedSVG_RW(in, wanted.x, wanted.y) : IMG_Load_RW(in, 0);
+  SDL_RWclose(in);
+  SDL_Surface* surface = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  SDL_FreeSurface(raw);
+  if (!surface) {
+    ContentErrors::Add(name, 0, SDL_GetError());
+    return {{1, 1}, {glm::u8vec4(0)}};
+  }
+  Pixels out{{surface->w, surface->h}, {}};
+  out.all.resize(size_t(surface->w) * size_t(surface->h));
+  for (int y = 0; y < surface->h; ++y)
+    std::memcpy(&out.all[size_t(y * surface->w)], static_cast<char*>(surface->pixels) + y * surface->pitch, size_t(surface->w) * 4);
+  SDL_FreeSurface(surface);
+  for (auto& p : out.all) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
+  return out;
+}
+
+// Each pixel is the mean of those that it covers.
+Pixels Smaller(const Pixels& from, glm::ivec2 to) {
+  Pixels out{to, {}};
+  out.all.reserve(size_t(to.x) * size_t(to.y));
+  for (int y = 0; y < to.y; ++y)
+    for (int x = 0; x < to.x; ++x) {
+      const glm::ivec2 a = glm::ivec2(x, y) * from.size / to, b = glm::max(a + 1, glm::ivec2(x + 1, y + 1) * from.size / to);
+      glm::uvec4 sum(0);
+      for (int v = a.y; v < b.y; ++v)
+        for (int u = a.x; u < b.x; ++u) sum += glm::uvec4(from.all[size_t(v * from.size.x + u)]);
+      out.all.emplace_back(sum / uint32_t((b.x - a.x) * (b.y - a.y)));
+    }
+  return out;
+}
+}  // namespace
+
+std::shared_ptr<Picture> Picture::Read(const File& file) {
+  auto picture = std::make_shared<Picture>();
+  picture->name = file.name;
+  picture->size = IsShapes(file.name) ? SizeOfShapes(file.bytes) : SizeOfPixels(file.bytes);
+  if (!(picture->size.x >= 1 && picture->size.y >= 1)) throw BadContent(0, "a picture without a size");
+  if (picture->size.x > largest || picture->size.y > largest) throw BadContent(0, "a picture larger than 4096 pixels");
+  picture->bytes = file.bytes;
+  return picture;
+}
+
+const PicturePlace& Picture::Drawn(glm::vec2 pixels) {
+  glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
+  if (!IsShapes(name)) wanted = glm::min(wanted, glm::ivec2(size));
+  for (auto& [made, place] : places)  // a press that shrinks a button a little is no reason to decode again
+    if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return place;
+  Pixels decoded = Decode(name, bytes, wanted);
+  if (!IsShapes(name) && wanted != decoded.size) decoded = Smaller(decoded, wanted);
+  return places.emplace_back(wanted, PlaceInAtlas(decoded.size, decoded.all.data())).second;
+}
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "window.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+
+#include "engine/core/log.h"
+#include "graphics.h"
+
+namespace engine {
+namespace {
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+bool visible = false;
+
+bool Fail(const char* what) {
+  Log::Line("{}: {}", what, SDL_GetError());
+  Window::Close();
+  return false;
+}
+}  // namespace
+
+bool Window::Open(const std::string& title, bool show) {
+  visible = show;
+  if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no video");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  const glm::ivec2 size = Screen::Size();
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                            SDL_WINDOW_OPENGL | (visible ? 0u : SDL_WINDOW_HIDDEN));
+  if (!window) return Fail("no window");
+  context = SDL_GL_CreateContext(window);
+  if (!context) return Fail("no OpenGL ES 3");
+  SDL_GL_SetSwapInterval(1);
+  Graphics::Use(MakeGlGraphics());
+  return true;
+}
+void Window::Close() {
+  Graphics::Use(nullptr);
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  context = nullptr;
+  window = nullptr;
+}
+bool Window::IsOpen() { return window; }
+
+void Window::Present() {
+  if (!visible) return Graphics::Get().Finish({0, 0});
+  glm::ivec2 now;
+  SDL_GetWindowSize(window, &now.x, &now.y);
+  Graphics::Get().Finish(now);
+  SDL_GL_SwapWindow(window);
+  if (now != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
+}
+glm::vec2 Window::ToPicture(glm::vec2 point) {
+  glm::ivec2 now = Screen::Size();
+  if (window && visible) SDL_GetWindowSize(window, &now.x, &now.y);
+  return point * glm::vec2(Screen::Size()) / glm::vec2(now);
+}
+
+bool Window::SavePicture(const std::string& file) {
+  const auto pixels = Graphics::Get().Read();
+  const glm::ivec2 size = Screen::Size();
+  if (pixels.size() != size_t(size.x) * size_t(size.y)) return false;
+  std::vector<glm::u8vec3> opaque(pixels.begin(), pixels.end());
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(opaque.data(), size.x, size.y, 24, size.x * 3, SDL_PIXELFORMAT_RGB24);
+  const bool saved = surface && !IMG_SavePNG(surface, file.c_str());
+  if (!saved) Log::Line("{}: {}", file, SDL_GetError());
+  SDL_FreeSurface(surface);
+  return saved;
+}
+}  // namespace engine

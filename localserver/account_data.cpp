@@ -1,18 +1,75 @@
 // What a player owns: sent at the end of the sign-in, and changed by the player.
 #include "game/messages/account.h"
 
+#include <algorithm>
+
+#include "game/messages/rooms.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
 
 namespace {
 
+// Keeps the member's entry in its room as the account is, and tells the others.
+template <class Notice>
+void TellOwnRoom(Player& player, const Notice& notice) {
+  if (!player.room) return;
+  XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
+  member.emblem_id = player.account->emblems.current;
+  member.title_id = player.account->titles.current;
+  member.nCode = player.account->user.nCode;
+  player.server.TellRoom(*player.room, notice);
+}
+
 void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
   player.account->emblems.current = request.emblem;
   player.account->titles.current = request.title;
+  TellOwnRoom(player, ChangeMainEmblemNotice{player.id, request.emblem, request.title, 0});
 }
 
 void ChangeWare(Player& player, const ChangeWareTypeReq& request) { player.account->wareInUse = request.weaponType; }
+
+void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
+  bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Fault::Refuse);
+  player.Send(PlatformUpdateCountryCodeAck{may});
+  if (!may) return;
+  player.account->user.nCode = request.nCode;
+  TellOwnRoom(player, PlatformUpdateCountryCodeNotice{player.id, request.nCode});
+}
+
+void Withdraw(Player& player, const PlatformWithdrawReq&) {
+  bool may = !player.Told(Fault::Refuse);
+  if (may) player.world.accounts.Restart(*player.account);
+  player.Send(PlatformWithdrawAck{may});
+}
+
+void ShowCard(Player& player, const CharacterInfoCReq& request) {
+  const Player* shown = player.server.FindPlayer(static_cast<uint16_t>(request.user));
+  if (!shown) return player.Complain("wants the card of nobody");
+  const Account& account = *shown->account;
+  CharacterInfoCAck card;
+  card.rank = static_cast<uint8_t>(account.user.rank);
+  card.country = static_cast<uint16_t>(account.user.nCode);
+  card.clan = account.clan.clan_name;
+  card.emblem = account.emblems.current;
+  card.title = account.titles.current;
+  card.nickname = account.user.nick;
+  card.characterType = account.wareInUse;
+  if (const XQ_CHARACTER* character = account.MainCharacter()) {
+    int games = std::max(1, character->win + character->lose);
+    card.wins = character->win;
+    card.losses = character->lose;
+    card.winRate = static_cast<uint8_t>(100 * character->win / games);
+    card.killsPerDeath = static_cast<float>(character->kill) / static_cast<float>(std::max(1, character->death));
+  }
+  for (const XQ_WARE& ware : account.wares.wares) {
+    ProfileWareSet& set = card.wares.emplace_back();
+    for (int32_t serial : ware.iware) {
+      if (const XQ_ITEM* item = account.FindItem(serial)) set.wares.push_back({item->itemcode});
+    }
+  }
+  player.Send(card);
+}
 
 }  // namespace
 
@@ -33,6 +90,6 @@ void SendAccountData(Player& player) {
   player.Send(RecycleCoinNotice{account.user.core_coin, account.user.normal_coin});
 }
 
-const Handlers accountHandlers = {On<ChangeEmblem>(), On<ChangeWare>()};
+const Handlers accountHandlers = {On<ChangeEmblem>(), On<ChangeWare>(), On<ChangeCountry>(), On<Withdraw>(), On<ShowCard>()};
 
 }  // namespace localserver

@@ -122,6 +122,15 @@ Account* Accounts::FindNickname(std::string_view nickname) {
   return found != all.end() ? &*found : nullptr;
 }
 
+void Accounts::Restart(Account& account) {
+  Account fresh;
+  fresh.usn = account.usn;
+  fresh.name = account.name;
+  fresh.id = account.id;
+  Outfit(fresh, goods);
+  account = std::move(fresh);
+}
+
 Account& Accounts::New(std::string name, std::string id) {
   Account& account = all.emplace_back();
   account.usn = 500 + static_cast<int32_t>(all.size());

@@ -10,9 +10,10 @@ namespace {
 std::string_view Text(const std::vector<uint8_t>& bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
 }  // namespace
 
-void Connection::Send(const Packet& packet, const std::string& described) {
+void Connection::SendPacket(const Packet& packet) {
+  if (!stream) return Hear(packet);
   Fault fault = world.faults.Of(server, request);
-  world.journal.Note(Name() + " < " + described + (fault == Fault::None ? "" : " (at fault)"));
+  world.journal.Note(Name() + " < " + Describe(packet) + (fault == Fault::None ? "" : " (at fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
   switch (fault) {
@@ -30,6 +31,10 @@ void Connection::Send(const Packet& packet, const std::string& described) {
     default:
       stream->Send(frame);
   }
+}
+
+void Connection::ComplainOfLayout(const Packet& packet) {
+  Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't fit these fields");
 }
 
 uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {

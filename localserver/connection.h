@@ -9,7 +9,6 @@
 
 #include "game/messages/frames.h"
 #include "game/messages/identifiers.h"
-#include "game/messages/log.h"
 #include "localserver/world.h"
 
 namespace localserver {
@@ -21,9 +20,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   template <class Message>
   void Send(const Message& message) {
-    if (stream) Send(Pack(message), Describe(message));
-    else Hear(Pack(message));
+    SendPacket(Pack(message));
   }
+  void SendPacket(const Packet& packet);
   void Close() {
     if (stream) stream->Close();
   }
@@ -32,6 +31,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool Told(Fault fault) const { return world.faults.Of(server, request) == fault; }
   void Complain(const std::string& what) { world.journal.Complain(Name() + ": " + what); }
 
+  void ComplainOfLayout(const Packet& packet);
   bool IsClient() const { return stream; }  // else one of the servers' own players
 
   virtual std::string Name() const { return server; }   // for the journal
@@ -44,8 +44,6 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   friend class FrameServer;
-  void Send(const Packet& packet, const std::string& described);
-
   const std::string server;  // the name that faults go by
   std::string request;       // the one being handled, by its short name
   Stream* stream = nullptr;  // none: gone, or one of the servers' own players
@@ -66,8 +64,7 @@ Handlers::value_type MakeHandler(void (*)(Client&, const Message&)) {
               Unpack(packet.payload, message);
               if (Pack(message).payload == packet.payload) return function(client, message);
             }
-            client.Complain(Describe(Unpack<Message>(packet.payload)) + " has " + std::to_string(packet.payload.size()) +
-                            " bytes that don't fit its fields");
+            client.ComplainOfLayout(packet);
           }};
 }
 

@@ -33,7 +33,7 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
   for (const Handlers* subject :
-       {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers, &matchStartHandlers})
+       {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers, &matchStartHandlers, &quickMatchHandlers})
     frames.Add(*subject);
 }
 

@@ -28,6 +28,7 @@ struct Player : Connection {
   uint16_t id = 0;             // on this server
   uint8_t channel = 0;         // from 1; 0: in none
   Room* room = nullptr;
+  bool wantsQuickMatch = false;
 };
 
 class GameServer {
@@ -75,11 +76,15 @@ class GameServer {
 std::vector<XQ_SERVER> ListOfServers(const World& world);
 
 // The subjects, each in its file.
-extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers, matchStartHandlers;
+extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers, matchStartHandlers,
+    quickMatchHandlers;
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 void LeaveChannel(Player& player);
+Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request);
+void Join(Player& player, Room& room);
 void LeaveRoom(Player& player);
+void StartMatch(GameServer& server, Room& room);
 void BeginMatch(GameServer& server, Room& room);  // all have loaded it
 void EndMatch(GameServer& server, Room& room);
 

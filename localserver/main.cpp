@@ -1,6 +1,7 @@
 // saltyard_servers: the local servers as a program of their own.
 #include <unistd.h>
 
+#include <algorithm>
 #include <charconv>
 #include <csignal>
 #include <cstdlib>
@@ -117,7 +118,8 @@ void Write(const std::filesystem::path& file, const std::string& text) {
 // Until somebody interrupts us, or the last client has been gone for long enough.
 void Wait(localserver::Servers& servers, const sigset_t& endings, double untilIdle) {
   const timespec second = {1, 0};
-  double idle = 0;
+  constexpr double untilFirstClient = 60;  // it may have to be built first
+  double idle = std::min(0.0, untilIdle - untilFirstClient);
   while (sigtimedwait(&endings, nullptr, &second) < 0) {
     if (untilIdle <= 0) continue;
     idle = servers.Look().connections ? 0 : idle + 1;

@@ -82,12 +82,7 @@ void Start(Player& player, const GameStartReq&) {
   Room& room = *player.room;
   bool started = room.CanStart() && !player.Told(Fault::Refuse);
   player.Send(GameStartAck{started, room.state.room_type});
-  if (!started) return;
-  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = IsLoading;
-  ChangeStatus(player.server, room, RoomStatus::Loading);
-  for (Player* member : player.server.players) {
-    if (member->room == &room) SendMatch(*member, room);
-  }
+  if (started) StartMatch(player.server, room);
 }
 
 void Intrude(Player& player, const IntrusionModeReq&) {
@@ -105,6 +100,14 @@ void Return(Player& player, const EndClientLoadingReq&) {
 }
 
 }  // namespace
+
+void StartMatch(GameServer& server, Room& room) {
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = IsLoading;
+  ChangeStatus(server, room, RoomStatus::Loading);
+  for (Player* player : server.players) {
+    if (player->room == &room) SendMatch(*player, room);
+  }
+}
 
 void BeginMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = InGame;

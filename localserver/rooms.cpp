@@ -31,12 +31,6 @@ XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   return member;
 }
 
-void Join(Player& player, Room& room) {
-  room.state.members.push_back(MemberOf(player, room.FreePlace()));
-  room.state.members.back().captain = room.state.members.size() == 1;
-  player.room = &room;
-}
-
 void TellRoomCount(GameServer& server, const Room& room) {
   server.TellChannel(room.channel, ChangeRoomCountNotice{static_cast<uint8_t>(room.state.members.size()), room.id});
 }
@@ -67,26 +61,11 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
   if (!why.empty()) player.Complain(why);
   if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full)) return player.Send(CreateRoomAck{2, 0});
 
-  uint16_t id = 1;
-  while (player.server.rooms.contains(id)) id++;
-  Room& room = player.server.rooms[id];
-  room.id = id;
-  room.channel = player.channel;
-  room.title = request.name;
-  room.isPrivate = request.isPrivate;
-  room.password = request.password;
-  room.most = request.maxUsers;
-  room.state.room_type = request.mode;
-  room.state.condition = UsualCondition(request.mode);
-  room.state.map = UsualMap(request.mode);
-  room.state.autoFire = request.autoFire;
-  room.state.intrude = request.intrude;
-  room.state.teamswap = request.teamSwap;
-  room.state.observer = request.observers;
+  Room& room = MakeRoom(player.server, player.channel, request);
   Join(player, room);
-  player.Send(CreateRoomAck{0, id});
+  player.Send(CreateRoomAck{0, room.id});
   player.server.TellChannel(room.channel, CreateRoomNotice{room.Info()});
-  player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, id});
+  player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, room.id});
 }
 
 EnterResult MayEnter(const Player& player, const Room* room, const std::string& password) {
@@ -116,8 +95,9 @@ void TellMembers(Player& player, const UserListInRoomReq&) {
 }
 
 void Leave(Player& player, const LeaveRoomReq&) {
+  player.wantsQuickMatch = false;  // giving that up is told in the same way
   LeaveRoom(player);
-  player.Send(LeaveRoomAck{});  // also for who gives up looking for a quick match
+  player.Send(LeaveRoomAck{});
 }
 
 // --- members
@@ -173,6 +153,32 @@ void Invite(Player& player, const InvitationReq& request) {
 }
 
 }  // namespace
+
+Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request) {
+  uint16_t id = 1;
+  while (server.rooms.contains(id)) id++;
+  Room& room = server.rooms[id];
+  room.id = id;
+  room.channel = channel;
+  room.title = request.name;
+  room.isPrivate = request.isPrivate;
+  room.password = request.password;
+  room.most = request.maxUsers;
+  room.state.room_type = request.mode;
+  room.state.condition = UsualCondition(request.mode);
+  room.state.map = UsualMap(request.mode);
+  room.state.autoFire = request.autoFire;
+  room.state.intrude = request.intrude;
+  room.state.teamswap = request.teamSwap;
+  room.state.observer = request.observers;
+  return room;
+}
+
+void Join(Player& player, Room& room) {
+  room.state.members.push_back(MemberOf(player, room.FreePlace()));
+  room.state.members.back().captain = room.state.members.size() == 1;
+  player.room = &room;
+}
 
 void LeaveRoom(Player& player) {
   if (!player.room) return;

@@ -86,10 +86,28 @@ Servers::Activity Servers::Look() {
   return all->world.network.Ask([this] { return Activity{all->world.network.Look(), all->web.Held()}; });
 }
 
-void Servers::EndMatch(uint16_t gameServer, uint16_t room) {
+std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
+  return all->world.network.Ask([&]() -> std::optional<Room> {
+    auto& rooms = all->world.gameServers.at(gameServer)->rooms;
+    if (auto found = rooms.find(room); found != rooms.end()) return found->second;
+    return {};
+  });
+}
+
+void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
   all->world.network.Ask([&] {
     GameServer& server = *all->world.gameServers.at(gameServer);
     localserver::EndMatch(server, server.rooms.at(room));
+  });
+}
+
+void Servers::Tell(const std::string& account, const Packet& packet) {
+  all->world.network.Ask([&] {
+    for (auto& server : all->world.gameServers) {
+      for (Player* player : server->players) {
+        if (player->account->name == account) player->SendPacket(packet);
+      }
+    }
   });
 }
 

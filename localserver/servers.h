@@ -1,12 +1,15 @@
 // All the servers that a client needs, on this machine and in this process.
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "game/messages/packet.h"
 #include "localserver/network.h"
 #include "localserver/options.h"
+#include "localserver/room.h"
 
 namespace localserver {
 
@@ -36,12 +39,20 @@ class Servers {
   };
   Activity Look();
 
-  void EndMatch(uint16_t gameServer, uint16_t room);
+  // For tests: what the servers have, and what they may do at any moment.
+  std::optional<Room> FindRoom(uint16_t room, uint16_t gameServer = 0);
+  void EndMatch(uint16_t room, uint16_t gameServer = 0);
+  template <class Message>
+  void Tell(const std::string& account, const Message& message) {
+    Tell(account, Pack(message));
+  }
 
   bool Break(const std::string& rule);    // see Faults::Set
   std::vector<std::string> Complaints();  // what clients did wrong
 
  private:
+  void Tell(const std::string& account, const Packet& packet);
+
   struct Everything;
   std::unique_ptr<Everything> all;
 };

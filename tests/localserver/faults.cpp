@@ -14,10 +14,9 @@ std::string Outcome(Servers& servers, const std::string& rule) {
   Visit visit = VisitSessionServer(servers, "ann");
   if (!servers.Break(rule)) return "no such fault";
   visit.client.Send(ServerListReq{visit.loginServer});
-  servers.Look();  // by now it has been handled
-  bool idle = servers.Look().idle;
+  Settle(servers);
   auto answer = visit.client.Receive<ServerListAck>(50);
-  if (!answer && idle && rule.ends_with("slow")) {
+  if (!answer && rule.ends_with("slow")) {
     servers.Advance(10);
     return visit.client.Receive<ServerListAck>() ? "later" : "never";
   }

@@ -42,6 +42,11 @@ class RawClient {
   TcpFrames frames;
 };
 
+// Until everything that was sent to them has been handled.
+inline void Settle(localserver::Servers& servers) {
+  while (!servers.Look().idle) std::this_thread::yield();
+}
+
 std::string Setting(const localserver::Servers& servers, const std::string& name);
 
 // The body of an address; empty if the request fails or the certificate isn't trusted.

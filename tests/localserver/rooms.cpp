@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/messages/account.h"
 #include "game/messages/match_start.h"
 #include "sign_in.h"
 
@@ -63,7 +64,8 @@ TEST_F(Rooms, OnlyTheCaptainChangesSettingsAndAllHearOfIt) {
   EXPECT_EQ(bob.Receive<ChangeGameTypeAck>()->mode, teams);
   EXPECT_EQ(bob.Receive<ChangeVictoryConditionAck>()->condition, 5);
   bob.Send(ChangeGameTypeReq{single});
-  EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).room_type, teams);
+  Settle(servers);
+  EXPECT_EQ(servers.FindRoom(1)->state.room_type, teams);
   expectedComplaints = {"game 0 bob: may not change a room"};
 }
 
@@ -88,7 +90,23 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   EXPECT_NE(bob.Receive<UserReadyNotice>()->port, 0);
   EXPECT_EQ(bob.Receive<DataLoadingStart>()->room, room);
 
-  servers.EndMatch(0, room);
+  servers.EndMatch(room);
   EXPECT_TRUE(bob.Receive<GameEndAck>());
   EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, 0);
+}
+
+TEST_F(Rooms, TestCanSendAnythingToAClient) {
+  servers.Tell("ann", EntireMsgNotice{"hello"});
+  EXPECT_EQ(ann.Receive<EntireMsgNotice>()->message, "hello");
+}
+
+TEST_F(Rooms, QuickMatchBringsTogetherWhoWaits) {
+  for (RawClient* client : {&ann, &bob}) {
+    EXPECT_TRUE(client->Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}).allowed);
+    client->Send(SearchInServerReq{});
+  }
+  Settle(servers);
+  servers.Advance(5);
+  EXPECT_EQ(ann.Receive<GameRoomIdNotice>()->room, bob.Receive<GameRoomIdNotice>()->room);
+  EXPECT_TRUE(ann.Receive<DataLoadingStart>() && bob.Receive<DataLoadingStart>());
 }

@@ -1,0 +1,55 @@
+// A match without choosing a room: whoever waits is put together, with the servers' own players for company.
+#include <algorithm>
+
+#include "game/messages/rooms.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr double searchSeconds = 4;
+constexpr size_t enough = 4;
+
+void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
+  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Fault::Refuse)});
+}
+
+// Those who wait in the same channel, then own players who have nothing to do.
+std::vector<Player*> Company(const Player& first) {
+  std::vector<Player*> company;
+  for (bool clients : {true, false}) {
+    for (Player* player : first.server.players) {
+      bool free = player->channel == first.channel && !player->room && player->IsClient() == clients;
+      if (free && (player->wantsQuickMatch || !clients) && company.size() < enough) company.push_back(player);
+    }
+  }
+  return company;
+}
+
+void Search(GameServer& server, uint16_t id) {
+  Player* player = server.FindPlayer(id);
+  if (!player || !player->wantsQuickMatch) return;
+  std::vector<Player*> company = Company(*player);
+  if (company.size() < 2) return server.world.network.After(searchSeconds, [&server, id] { Search(server, id); });
+
+  Room& room = MakeRoom(server, player->channel, {.mode = TeamPoints, .name = "Quick match", .maxUsers = enough, .autoFire = true});
+  for (Player* member : company) {
+    member->wantsQuickMatch = false;
+    Join(*member, room);
+  }
+  server.TellRoom(room, GameRoomIdNotice{room.id, room.Captain()->nickname});
+  StartMatch(server, room);
+}
+
+void StartSearch(Player& player, const SearchInServerReq&) {
+  if (player.channel == 0 || player.room) return player.Complain("looks for a match from within a room, or from nowhere");
+  if (std::exchange(player.wantsQuickMatch, true)) return;
+  player.world.network.After(searchSeconds, [&server = player.server, id = player.id] { Search(server, id); });
+}
+
+}  // namespace
+
+const Handlers quickMatchHandlers = {On<MayPlay>(), On<StartSearch>()};
+
+}  // namespace localserver

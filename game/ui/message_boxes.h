@@ -1,22 +1,88 @@
 #pragma once
+#include "engine/ui/widgets.h"
 #include "game/ui/ui_manager.h"
-
-struct Label;  // of engine/ui
 
 ENUM(TextUIType, int, Netwrok = 10, None)
 ENUM(LoadingType, int, Network, Loading, Login)
 
 using ButtonCallback = std::function<void(bool isOK)>;
 
-// The message box. There is one; a new message replaces the old, except a lost connection's, which stays until it is
-// answered. The buttons close the box first and call back then, so that the answer may open the next.
-void OpenTextUI(Text title, Text text);
-void OpenTextUI(Text title, Text text, TextUIType type, ButtonCallback answer);
-void OpenTextUI(Text title, Text text, Text yes, Text no, ButtonCallback answer);
+// A title, a text and one or two buttons. There is one message box; a new message replaces the old, except that of a
+// lost connection, which stays until it is answered. The box closes first and calls back then, so that the answer may
+// open the next.
+struct TextUI : UIBase {
+  Ref<Label> title, text;
+  Ref<Object> ButtonType[2];  // one button, two buttons
+  Ref<Label> buttonsTwo[2];
 
-// The spinner that covers the screen until a reply comes. `Loading` gives up after 10 seconds with a message.
+  using UIBase::OnOpen;
+  void OnOpen(Text newTitle, Text newText);
+  void OnOpen(Text newTitle, Text newText, TextUIType type, ButtonCallback answer);
+  void OnOpen(Text newTitle, Text newText, Text yes, Text no, ButtonCallback answer);
+  void OnClose() override;
+  void Onclick_OK() { Answer(true); }
+  void Onclick_Cancel() { Answer(false); }
+
+ private:
+  bool Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer);
+  void Answer(bool ok);
+  ButtonCallback callback;
+  bool connectionLost = false;
+};
+template <class... A>
+void OpenTextUI(A&&... args) {
+  UIManager::GetUI<TextUI>(true)->OnOpen(std::forward<A>(args)...);
+}
+
+// The spinner that covers the screen until a reply comes. `Loading` gives up with a message; the others wait.
+struct Popup_LoadingUI : UIBase {
+  Ref<Object> LoadingImage, textBG;
+  Ref<Label> info;
+
+  void OnOpen() override { OnOpen(type); }
+  void OnOpen(LoadingType newType);
+  void OnClose() override;
+  void SetText(int id);
+
+ private:
+  Routine TimeOut();
+  Routine Turn();
+  Running timeOut, turning;
+  LoadingType type = LoadingType::Loading;
+  float delaytime = 10;
+};
 void OpenLoadingUI(LoadingType type);  // also when it is open already
 void ShowLoading();                    // unless it is open
 void CloseLoading();
 
+// Asks before a download.
+struct Popup_ReadyTextUI : UIBase {
+  Ref<Label> Title, text;
+  Ref<Object> ButtonType[2];
+  ButtonCallback callback;
+
+  using UIBase::OnOpen;
+  void OnOpen(std::string newTitle, std::string newText, bool oneButton);
+  void OnClose() override;
+  void Onclick_OK();
+  void Onclick_Cancel();  // ends the game
+
+ private:
+  void Answer(bool ok);
+};
+
+struct NoticeUI : UIBase {
+  Ref<Label> title, text;
+  using UIBase::OnOpen;
+  void OnOpen(Text newTitle, Text newText);
+};
 void OpenNoticeUI(Text title, Text text);
+
+// A line that goes by itself.
+struct Popup_NoticeText : UIBase {
+  Ref<Label> noticeText;
+  void Init(std::string text, float seconds);
+
+ private:
+  Routine Close(float seconds);
+};

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/engine.h"
+
+// A cell of a long list; knows which entry it shows.
+struct recycleCcrollItem : Component {
+  int MyInfoNum = -1;
+};
+
+// A long table shown with a few rows of cells, which move round as the player scrolls.
+struct recycleScrollView : Component {
+  Ref<ScrollView> UseScrollerView;
+  glm::vec2 SellSize{100}, Spzcing{0}, StartPosition{0};
+  int FixedColumnCount = 1;
+  Prototype<Component> Item;
+
+  void FirstSet(int entries);                         // once, when the content has its size
+  void UpdateToDo();                                  // on every change of the scroll position
+  virtual void GetItemInfo(Object& cell, int place);  // fills a cell for the entry at that place of the order
+  virtual void UpdateTodoSomething() {}
+
+  // The order of the entries: those moved first stay in front.
+  void MoveFirstNum(int place);
+  void ResetShowItem();
+  const std::vector<int>& ItemArrayNumList() const { return order; }
+
+ protected:
+  struct Row {
+    std::vector<Ref<Object>> cells;
+    int at = 0;  // its place in the grid
+  };
+  void Place(Row& row, int at);
+  void Fill(Row& row);
+  float Pitch() const { return std::max(1.f, SellSize.y + Spzcing.y); }
+  std::vector<int> order;
+  std::vector<Row> rows;  // from the top down
+  size_t front = 0;
+};
+
+// Rows of different heights, one below the other.
+struct ArrayIrregularObjectInScrolle : Component {
+  glm::vec3 startPosition{0};
+  glm::vec2 spacing{0};
+
+  void GetListorArray(std::vector<Ref<Object>> objects, Ref<Object> content);
+  void removeItems();
+
+ private:
+  Routine Arrange();
+  std::vector<Ref<Object>> list;
+  Ref<Object> contents;
+};
+
+// Comes to rest at evenly spaced stops.
+struct ScrollerTackTick : Component {
+  Ref<Object> contents;
+  Maybe<ScrollView> scroll;
+  float startPosition = 0, interval = 100;
+  bool isX = true;
+  int currentPosotionCount = 0, MaxPositionCount = 0;
+  std::function<void()> DoEnd;
+
+  void Enabled() override { TargetPosition(0); }
+  void TargetPosition(int stop);
+  void AddPosition();
+  void subtractionPosition();
+  void TouchUpEvent();  // the end of a drag
+
+ private:
+  void MoveTo(float along);
+  Routine Snap();
+};
+
+// Pages side by side, moved by two buttons.
+struct ScrollMove : Component {
+  Ref<Object> content;
+  int count = 1;
+
+  void Started() override;
+  void Right();
+  void Left();
+
+ private:
+  float PageWidth() const { return content->Size().x / float(std::max(1, count)); }
+  void Go(int page);
+  Routine Move();
+  int page = 0;
+  float first = 0;  // where the content stands for the first page
+  Running moving;
+};

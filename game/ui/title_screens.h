@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ui/ui_base.h"
+
+// The picture behind the start-up and the sign-in.
+struct TitleUI : UIBase {
+  void OnCreate() override;
+};
+
+// The servers are closed: what for and how long.
+struct InspectionUI : UIBase {
+  Ref<Label> NoticeText, InspectionTimeText;
+
+  void OnOpen() override;
+  void EmergencyinspectionSetting();  // the servers closed without a notice
+  void Frame() override;              // the back key ends the game
+};
+
+struct TeamsOfServiceUI : UIBase {
+  void OnOpen() override;
+  void OnClickBtn_TERM_OF_SERVICE_OPEN();
+  void OnClickBtn_PRIVACY_POLICY_OPEN();
+  void OnClickBtn_CONSENT();
+  void OnClickBtn_REFUSAL();
+};
+
+struct Popup_BanNoticeUI : UIBase {
+  Ref<Label> TitleText, NickNameText, ReasonText, PeriodText;
+  void GameEnd_Btn();
+};

@@ -1,0 +1,89 @@
+#include "glyphs.h"
+
+#include <cmath>
+#include <cstring>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+constexpr int side = 2048, white = 4;
+
+struct Key {
+  const Face* face;
+  uint32_t glyph;
+  uint16_t quarters, shift;
+  bool operator==(const Key&) const = default;
+};
+struct Hash {
+  size_t operator()(const Key& k) const {
+    return (size_t(k.face) >> 4) * 31 + k.glyph * 2654435761u + size_t(k.quarters) * 40503u + size_t(k.shift) * 97u;
+  }
+};
+
+struct Atlas {
+  std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(side) * side);
+  std::shared_ptr<Texture> texture;
+  std::unordered_map<Key, Glyphs::Place, Hash> places;
+  glm::ivec2 pen{0};
+  int row = 0, changedFrom = side, changedTo = 0;
+  uint32_t edition = 1;
+
+  Atlas() { Begin(); }
+  void Begin() {
+    places.clear();
+    std::fill(pixels.begin(), pixels.end(), uint8_t(0));
+    for (int y = 0; y < white; ++y) std::memset(&pixels[size_t(y) * side], 255, white);
+    pen = {white + 1, 0};
+    row = white;
+    changedFrom = 0;
+    changedTo = side;
+  }
+  Glyphs::Place Put(const Face::Picture& p) {
+    Glyphs::Place out{{}, {}, p.size, p.at};
+    if (!p.size.x || !p.size.y || p.size.x >= side || p.size.y >= side) return {};
+    if (pen.x + p.size.x > side) pen = {0, pen.y + row + 1}, row = 0;
+    if (pen.y + p.size.y > side) {
+      Begin();
+      ++edition;
+    }
+    row = std::max(row, p.size.y);
+    for (int y = 0; y < p.size.y; ++y)
+      std::memcpy(&pixels[size_t(pen.y + y) * side + size_t(pen.x)], &p.coverage[size_t(y) * size_t(p.size.x)], size_t(p.size.x));
+    changedFrom = std::min(changedFrom, pen.y);
+    changedTo = std::max(changedTo, pen.y + p.size.y);
+    out.from = glm::vec2(pen) / float(side);
+    out.to = glm::vec2(pen + p.size) / float(side);
+    pen.x += p.size.x + 1;
+    return out;
+  }
+};
+Atlas& The() {
+  static Atlas* const atlas = new Atlas;  // the texture ends with the window, not with the program's last objects
+  return *atlas;
+}
+}  // namespace
+
+const Glyphs::Place& Glyphs::Find(const Face& face, uint32_t glyph, float pixels, float x) {
+  const int shift = int((x - std::floor(x)) * 4);
+  const Key key{&face, glyph, uint16_t(std::lround(pixels * 4)), uint16_t(shift)};
+  auto& atlas = The();
+  if (auto i = atlas.places.find(key); i != atlas.places.end()) return i->second;
+  const Place place = atlas.Put(face.Draw(glyph, float(key.quarters) / 4, float(shift) / 4));
+  return atlas.places[key] = place;
+}
+glm::vec2 Glyphs::White() { return glm::vec2(white / 2.f / side); }
+uint32_t Glyphs::Edition() { return The().edition; }
+const std::shared_ptr<Texture>& Glyphs::Atlas() {
+  auto& atlas = The();
+  if (!atlas.texture) atlas.texture = Texture::Make(glm::ivec2(side), Texture::Format::Grey);
+  return atlas.texture;
+}
+void Glyphs::Upload() {
+  auto& atlas = The();
+  if (atlas.changedFrom >= atlas.changedTo || !Atlas()) return;
+  atlas.texture->Update({0, atlas.changedFrom}, {side, atlas.changedTo - atlas.changedFrom},
+                        &atlas.pixels[size_t(atlas.changedFrom) * side]);
+  atlas.changedFrom = side;
+  atlas.changedTo = 0;
+}
+}  // namespace engine

@@ -1,0 +1,225 @@
+#include "text_layout.h"
+
+#include <hb.h>
+#include <unicode/brkiter.h>
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/core/text.h"
+
+namespace engine {
+namespace {
+constexpr float endless = std::numeric_limits<float>::max();
+
+// Marks and blanks stay with the font of what stands before them. Without that, marks lose their place above a letter.
+bool Sticks(char32_t c) {
+  return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK || u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+const Face* FaceFor(const Font& font, char32_t c) {
+  for (auto& face : font.faces)
+    if (face->Has(c)) return face.get();
+  return font.faces.empty() ? nullptr : font.faces[0].get();
+}
+icu::BreakIterator* LineBreaks() {
+  static const std::unique_ptr<icu::BreakIterator> breaks = [] {
+    UErrorCode error = U_ZERO_ERROR;
+    std::unique_ptr<icu::BreakIterator> made(icu::BreakIterator::createLineInstance(icu::Locale("th"), error));
+    return U_SUCCESS(error) ? std::move(made) : nullptr;
+  }();
+  return breaks.get();
+}
+bool IsBlank(std::string_view text, size_t byte) { return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n'); }
+}  // namespace
+
+void TextLayout::Set(std::string_view text, const Font& in, bool tags) {
+  if (font == &in && source == text && withTags == tags) return;
+  source = text;
+  font = &in;
+  withTags = tags;
+  tagged = tags ? ReadTags(text) : TaggedText{std::string(text), {}};
+  scale = in.scale;
+  ShapeAll(in);
+  breaksKnown = false;
+  brokenLines = -1;
+}
+
+void TextLayout::ShapeAll(const Font& in) {
+  glyphs.clear();
+  dots.clear();
+  pitch = lineHeight;
+  const std::string_view whole = tagged.plain;
+  for (size_t at = 0; at < whole.size();) {
+    const Face* face = nullptr;
+    std::string_view rest = whole.substr(at);
+    size_t count = 0;
+    while (!rest.empty()) {
+      std::string_view next = rest;
+      const char32_t c = NextCharacter(next);
+      if (c == '\n') break;
+      if (!face || !Sticks(c)) {
+        const Face* own = FaceFor(in, c);
+        if (face && own != face) break;
+        face = own;
+      }
+      count += rest.size() - next.size();
+      rest = next;
+    }
+    if (count && face) Shape(whole, at, count, *face, glyphs);
+    at += count;
+    if (at < whole.size() && whole[at] == '\n') glyphs.push_back({nullptr, 0, uint32_t(at++), -1, 0, {0, 0}});
+  }
+  int span = -1;
+  size_t next = 0;
+  for (Glyph& g : glyphs) {
+    if (g.face) pitch = std::max(pitch, g.face->line);
+    for (; next < tagged.spans.size() && tagged.spans[next].from <= g.byte; ++next) span = tagged.spans[next].own ? int(next) : -1;
+    g.span = span;
+  }
+  if (const Face* face = FaceFor(in, U'…')) Shape("…", 0, 3, *face, dots);
+}
+
+void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const {
+  hb_font_t* shaper = face.Shaper();
+  if (!shaper) return;
+  static hb_buffer_t* const buffer = hb_buffer_create();
+  hb_buffer_clear_contents(buffer);
+  hb_buffer_add_utf8(buffer, whole.data(), int(whole.size()), unsigned(first), int(count));
+  hb_buffer_guess_segment_properties(buffer);
+  hb_shape(shaper, buffer, nullptr, 0);
+  unsigned n = 0;
+  const hb_glyph_info_t* info = hb_buffer_get_glyph_infos(buffer, &n);
+  const hb_glyph_position_t* place = hb_buffer_get_glyph_positions(buffer, nullptr);
+  int em = 1000;
+  hb_font_get_scale(shaper, &em, nullptr);
+  const float unit = scale / float(em);
+  for (unsigned i = 0; i < n; ++i)
+    to.push_back({&face, info[i].codepoint, info[i].cluster, -1, float(place[i].x_advance) * unit,
+                  glm::vec2(place[i].x_offset, place[i].y_offset) * unit});
+}
+
+// ---- lines
+
+void TextLayout::FindBreaks() {
+  breaksKnown = true;
+  breakBefore.assign(glyphs.size() + 1, false);
+  icu::BreakIterator* breaks = LineBreaks();
+  if (!breaks) return;
+  UErrorCode error = U_ZERO_ERROR;
+  UText* text = utext_openUTF8(nullptr, tagged.plain.data(), int64_t(tagged.plain.size()), &error);
+  breaks->setText(text, error);
+  if (U_SUCCESS(error)) {
+    size_t g = 0;
+    for (int32_t at = breaks->first(); at != icu::BreakIterator::DONE; at = breaks->next()) {
+      while (g < glyphs.size() && glyphs[g].byte < uint32_t(at)) ++g;
+      if (g < glyphs.size() && glyphs[g].byte == uint32_t(at)) breakBefore[g] = true;
+    }
+  }
+  utext_close(text);
+}
+
+float TextLayout::Width(uint32_t first, uint32_t end) const {
+  while (end > first && IsBlank(tagged.plain, glyphs[end - 1].byte)) --end;  // blanks at a line's end take no room
+  float width = 0;
+  for (uint32_t i = first; i < end; ++i) width += glyphs[i].advance;
+  return width;
+}
+
+void TextLayout::Break(float width, int mostLines) {
+  if (width == brokenWidth && mostLines == brokenLines) return;
+  brokenWidth = width;
+  brokenLines = mostLines;
+  lines.clear();
+  const uint32_t n = uint32_t(glyphs.size());
+  for (uint32_t first = 0; first <= n;) {
+    uint32_t end = first;
+    while (end < n && glyphs[end].face) ++end;  // up to the next written line break
+    const bool last = int(lines.size()) + 1 >= mostLines;
+    uint32_t stop = end;
+    if (Width(first, end) > width && !last) {
+      if (!breaksKnown) FindBreaks();
+      float used = 0;
+      uint32_t fits = first;
+      for (uint32_t i = first; i < end; ++i) {
+        if (i > first && breakBefore[i]) fits = i;
+        used += glyphs[i].advance;
+        if (used > width + .001f && !IsBlank(tagged.plain, glyphs[i].byte)) {
+          stop = fits > first ? fits : std::max(i, first + 1);  // a word longer than the line is cut anywhere
+          while (stop > first + 1 && stop < end && glyphs[stop].byte == glyphs[stop - 1].byte) --stop;
+          break;
+        }
+      }
+    }
+    lines.push_back({first, stop - first, Width(first, stop), false});
+    const bool more = stop < n;
+    if (last) {
+      if (more && end < n) lines.back().cut = true;
+      if (lines.back().cut || lines.back().width > width + .001f) Cut(lines.back(), width);
+      return;
+    }
+    if (!more) return;
+    first = stop == end ? end + 1 : stop;
+  }
+}
+
+void TextLayout::Cut(Line& line, float width) {
+  float dotsWidth = 0;
+  for (const Glyph& g : dots) dotsWidth += g.advance;
+  const float room = width - dotsWidth;
+  line.cut = true;
+  float used = 0;
+  uint32_t count = 0;
+  while (count < line.count && used + glyphs[line.first + count].advance <= room) used += glyphs[line.first + count++].advance;
+  while (count && count < line.count && glyphs[line.first + count].byte == glyphs[line.first + count - 1].byte) --count;
+  while (count && IsBlank(tagged.plain, glyphs[line.first + count - 1].byte)) --count;
+  line.count = count;
+  line.width = Width(line.first, line.first + count) + dotsWidth;
+}
+
+void TextLayout::Fit(glm::vec2 box, float fontSize, bool wrap, bool cut) {
+  const float width = box.x > 0 && (wrap || cut) ? box.x / fontSize : endless;
+  int most = std::numeric_limits<int>::max();
+  if (cut && box.y > 0) most = std::max(1, int((box.y / fontSize - lineHeight * scale) / (pitch * scale) + 1.02f));
+  if (!wrap && cut) most = 1 + int(std::count(tagged.plain.begin(), tagged.plain.end(), '\n'));
+  Break(width, most);
+}
+bool TextLayout::Fits(glm::vec2 box, float fontSize, bool wrap) {
+  Break(wrap && box.x > 0 ? box.x / fontSize : endless, std::numeric_limits<int>::max());
+  const glm::vec2 size = Size(fontSize);
+  return (box.x <= 0 || size.x <= box.x + .5f) && (box.y <= 0 || size.y <= box.y + .5f);
+}
+int TextLayout::LargestSize(glm::vec2 box, int least, int most, bool wrap) {
+  while (least < most) {
+    const int middle = (least + most + 1) / 2;
+    if (Fits(box, float(middle), wrap)) least = middle;
+    else most = middle - 1;
+  }
+  return least;
+}
+glm::vec2 TextLayout::Size(float fontSize) const {
+  float width = 0;
+  for (const Line& l : lines) width = std::max(width, l.width);
+  return glm::vec2(width, scale * (lineHeight + pitch * float(std::max<size_t>(lines.size(), 1) - 1))) * fontSize;
+}
+
+// ---- carets
+
+float TextLayout::XOf(size_t byte) const {
+  float x = 0;
+  for (const Glyph& g : glyphs)
+    if (g.byte < byte) x += g.advance;
+  return x;
+}
+size_t TextLayout::ByteAt(float x) const {
+  for (size_t i = 0; i < glyphs.size();) {
+    size_t next = i;
+    float width = 0;
+    while (next < glyphs.size() && glyphs[next].byte == glyphs[i].byte) width += glyphs[next++].advance;
+    if (x < width / 2) return glyphs[i].byte;
+    x -= width;
+    i = next;
+  }
+  return tagged.plain.size();
+}
+}  // namespace engine

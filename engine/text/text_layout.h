@@ -1,0 +1,67 @@
+#pragma once
+#include <glm/glm.hpp>
+
+#include "font.h"
+#include "tags.h"
+
+namespace engine {
+
+// A text, shaped once and then broken into lines for a box. Sizes inside are parts of the font size, so that a text can
+// be measured, made to fit and moved about without shaping it again.
+class TextLayout {
+ public:
+  struct Glyph {
+    const Face* face;
+    uint32_t id;
+    uint32_t byte;  // of `Plain` that it begins with
+    int span;       // -1: in the label's colour
+    float advance;
+    glm::vec2 offset;
+  };
+  struct Line {
+    uint32_t first = 0, count = 0;
+    float width = 0;
+    bool cut = false;  // ends in "..."
+  };
+
+  void Set(std::string_view text, const Font& font, bool tags = true);
+  const std::string& Plain() const { return tagged.plain; }
+  const Colour& ColourOf(int span) const { return tagged.spans[size_t(span)].colour; }
+
+  // Breaks lines for a box; a size of 0 is as large as needed. What does not fit ends in "...", unless `cut` is false.
+  void Fit(glm::vec2 box, float fontSize, bool wrap = true, bool cut = true);
+  bool Fits(glm::vec2 box, float fontSize, bool wrap = true);  // leaves the lines broken for that size
+  int LargestSize(glm::vec2 box, int least, int most, bool wrap = true);
+  glm::vec2 Size(float fontSize) const;  // of the lines as they are
+
+  const std::vector<Glyph>& Glyphs() const { return glyphs; }
+  const std::vector<Line>& Lines() const { return lines; }
+  const std::vector<Glyph>& Dots() const { return dots; }
+  float LinePitch() const { return pitch; }
+  float Scale() const { return scale; }  // of the font, already in all measures
+
+  float XOf(size_t byte) const;                               // of a caret before that byte, on a single line
+  size_t ByteAt(float x) const;                               // the nearest caret place to x
+  static constexpr float lineHeight = 1.2f, baseline = .94f;  // from the line's top
+
+ private:
+  void Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const;
+  void ShapeAll(const Font& font);
+  void Break(float width, int mostLines);
+  void FindBreaks();
+  float Width(uint32_t first, uint32_t end) const;
+  void Cut(Line& line, float width);
+
+  TaggedText tagged;
+  std::string source;
+  const Font* font = nullptr;
+  bool withTags = true, breaksKnown = false;
+  std::vector<Glyph> glyphs, dots;
+  std::vector<bool> breakBefore;  // by glyph
+  std::vector<Line> lines;
+  float pitch = lineHeight, scale = 1;
+  float brokenWidth = -1;
+  int brokenLines = -1;
+};
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#include "engine/text/text_layout.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+struct Layout : testing::Test {
+  Asset<Font> font;
+  TextLayout text;
+  void SetUp() override {
+    Content::Open(CONTENT_FOLDER);
+    font = AssetCache::Load<Font>("font/oswald-bold");
+    ASSERT_TRUE(font);
+  }
+  std::vector<std::string> Lines() const {
+    std::vector<std::string> out;
+    for (auto& l : text.Lines()) {
+      const size_t end = l.first + l.count;
+      const size_t to = end < text.Glyphs().size() ? text.Glyphs()[end].byte : text.Plain().size();
+      out.push_back(l.count ? text.Plain().substr(text.Glyphs()[l.first].byte, to - text.Glyphs()[l.first].byte) : "");
+      while (!out.back().empty() && out.back().back() == ' ') out.back().pop_back();
+      if (l.cut) out.back() += "…";
+    }
+    return out;
+  }
+};
+
+TEST_F(Layout, BreaksBetweenWords) {
+  struct Case {
+    const char* text;
+    glm::vec2 box;
+    std::vector<std::string> lines;
+  };
+  const Case cases[] = {
+      {"", {100, 100}, {""}},
+      {"one two three", {0, 0}, {"one two three"}},
+      {"one two three", {100, 100}, {"one two", "three"}},
+      {"one\n\ntwo\n", {90, 200}, {"one", "", "two", ""}},
+      {"one two three", {120, 40}, {"one two…"}},
+      {"one\ntwo", {90, 40}, {"one…"}},
+      {"Incomprehensibilities", {90, 200}, {"Incomp", "rehensi", "bilities"}},
+      {"ผู้เล่นทุกคนต้องยืนยัน", {140, 200}, {"ผู้เล่นทุก", "คนต้อง", "ยืนยัน"}},
+  };
+  for (auto& c : cases) {
+    text.Set(c.text, *font);
+    text.Fit(c.box, 30);
+    EXPECT_EQ(Lines(), c.lines) << c.text;
+    if (c.box.x > 0) EXPECT_LE(text.Size(30).x, c.box.x + .1f) << c.text;
+  }
+}
+
+TEST_F(Layout, FindsTheLargestSizeThatFits) {
+  text.Set("ACCEPT THE MATCH", *font);
+  const int size = text.LargestSize({200, 40}, 10, 40);
+  EXPECT_TRUE(text.Fits({200, 40}, float(size)));
+  EXPECT_FALSE(text.Fits({200, 40}, float(size) + 1));
+}
+
+TEST_F(Layout, EachLetterComesFromAFontThatHasIt) {
+  text.Set("Bob สมชาย 홍길동 7", *font);
+  std::vector<const Face*> faces;
+  for (auto& g : text.Glyphs()) {
+    EXPECT_NE(g.id, 0u) << "byte " << g.byte;
+    if (faces.empty() || faces.back() != g.face) faces.push_back(g.face);
+  }
+  ASSERT_EQ(faces.size(), 4u);
+  EXPECT_EQ(faces[0], faces[3]);
+}
+
+TEST_F(Layout, ACaretStandsBetweenLetters) {
+  text.Set("añb", *font, false);
+  EXPECT_EQ(text.ByteAt(text.XOf(1) + .01f), 1u);
+  EXPECT_EQ(text.ByteAt(text.XOf(3) + .01f), 3u);
+  EXPECT_EQ(text.ByteAt(99), 4u);
+}

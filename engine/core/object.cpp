@@ -132,6 +132,7 @@ void Object::Moved() {
   Changed();
   if (stale) return;
   stale = true;
+  for (Follower* f : followers) f->Moved();
   for (Object* c : children) c->Moved();
 }
 const glm::mat4& Object::Matrix() const {

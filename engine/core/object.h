@@ -64,6 +64,14 @@ struct Changes {
   uint32_t count = 1;
 };
 
+// Told when an object moves, by itself or with what it belongs to: once, until somebody has asked for its place again.
+struct Follower {
+  virtual void Moved() = 0;
+
+ protected:
+  ~Follower() = default;
+};
+
 // A named place in the scene's tree with a transform: left-handed, y up, z forward.
 class Object {
  public:
@@ -148,6 +156,8 @@ class Object {
   void LookAt(glm::vec3 point) { SetForward(point - Position()); }
   const glm::mat4& Matrix() const;  // to the world
   uint32_t Moves() const;           // differs from the last answer when the matrix does
+  void Follow(Follower* f) { followers.push_back(f); }
+  void Unfollow(Follower* f) { std::erase(followers, f); }
 
   // The rectangle of a screen's element; a plain object has none.
   const Rect* GetRect() const { return rect.get(); }
@@ -185,6 +195,7 @@ class Object {
   Changes* watcher = nullptr;
   std::vector<Object*> children;
   std::vector<std::unique_ptr<Component>> components;
+  std::vector<Follower*> followers;
   glm::vec3 position{0}, scale{1};
   glm::quat rotation{1, 0, 0, 0};
   mutable glm::mat4 matrix{1};

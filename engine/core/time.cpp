@@ -3,7 +3,7 @@
 #include <random>
 
 namespace engine {
-double Time::now = 0, Time::frame = 0, Time::realNow = 0, Time::realFrame = 0, Time::scale = 1;
+double Time::now = 0, Time::frame = 0, Time::realNow = 0, Time::realFrame = 0, Time::scale = 1, Time::sincePhysics = 0;
 uint64_t Time::frameNumber = 0;
 namespace {
 struct {

@@ -13,6 +13,7 @@ struct Time {
   static uint64_t frameNumber;
   static double scale;  // 0: game time stands still
   static constexpr double physicsStep = 1. / 60;
+  static double sincePhysics;  // game time that the physics has still to catch up, less than a step
 
   // The calendar, which a test may set.
   using Moment = std::chrono::system_clock::time_point;

@@ -22,7 +22,6 @@ std::vector<std::function<void()>> phases[5], atEnd, posted;
 std::mutex postedMutex;
 std::vector<std::string> faults;
 std::set<std::string> knownFaults;
-double steps = 0;  // time that the physics has still to catch up
 bool ending = false;
 
 void Do(Phase phase) {
@@ -157,8 +156,9 @@ void World::Frame(double seconds) {
   DoOnce(std::move(handedOver), "handed over work");
   StartDue();
 
-  steps = std::min(steps + frame, mostSteps * Time::physicsStep + 1e-9);
-  for (Time::frame = Time::physicsStep; steps >= Time::physicsStep - 1e-9; steps -= Time::physicsStep) {
+  double& behind = Time::sincePhysics;
+  behind = std::min(behind + frame, mostSteps * Time::physicsStep + 1e-9);
+  for (Time::frame = Time::physicsStep; behind >= Time::physicsStep - 1e-9; behind -= Time::physicsStep) {
     Visit(PhysicsHook);
     Do(Phase::Simulate);
   }

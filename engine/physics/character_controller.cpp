@@ -1,0 +1,48 @@
+#include "character_controller.h"
+
+#include "space.h"
+#include "walker.h"
+
+namespace engine {
+
+std::unique_ptr<btCollisionShape> CharacterController::MakeShape(glm::vec3 scale) const {
+  const float r = radius * std::max(std::abs(scale.x), std::abs(scale.z));
+  return std::make_unique<btCapsuleShape>(r, std::max(0.f, height * std::abs(scale.y) - 2 * r));
+}
+void CharacterController::Disabled() {
+  grounded = false;
+  Collider::Disabled();
+}
+
+void CharacterController::Move(glm::vec3 by) {
+  if (!inner || !std::isfinite(glm::dot(by, by))) return;
+  if (const glm::vec2 size(radius, height); size != shaped) {
+    shaped = size;
+    Space::It().Reshape(*this);
+  }
+  const glm::vec3 scale = glm::abs(object().WorldScale());
+  const float half = std::max(height * scale.y / 2, radius * std::max(scale.x, scale.z));
+  const glm::vec3 toFeet = centre * scale - glm::vec3(0, half, 0);
+  const glm::vec3 before = object().Position();
+  Walker w{static_cast<const btConvexShape&>(*inner->shape),
+           object(),
+           half,
+           skinWidth,
+           stepOffset,
+           std::cos(glm::radians(slopeLimit)),
+           before + toFeet,
+           grounded,
+           ground};
+  w.Move(by);
+  grounded = w.grounded;
+  ground = w.ground;
+  object().SetPosition(w.feet - toFeet);
+
+  // Wedged between two steep faces one neither stands nor falls: after a moment that counts as standing.
+  const bool hangs = !grounded && by.y < 0 && w.feet.y > before.y + toFeet.y + by.y * .1f;
+  hanging = hangs ? hanging + float(Time::frame) : 0;
+  if (hanging > .2f) grounded = true;
+}
+
+COMPONENT(CharacterController, Collider, radius, height, skinWidth, stepOffset, slopeLimit)
+}  // namespace engine

@@ -1,0 +1,387 @@
+#include "space.h"
+
+#include <algorithm>
+
+#include "character_controller.h"
+#include "engine/core/world.h"
+
+namespace engine {
+namespace {
+constexpr float fastestTurn = 20;  // radians a second; thrown things are given far more than the eye can follow
+
+// An object's matrix taken apart. A mirrored one is mirrored along x.
+struct Placed {
+  glm::mat3 turn;
+  glm::vec3 at, scale;
+  explicit Placed(const glm::mat4& m) : turn(m), at(m[3]) {
+    for (int i = 0; i < 3; ++i) scale[i] = std::max(glm::length(turn[i]), 1e-6f);
+    if (glm::determinant(turn) < 0) scale.x = -scale.x;
+    for (int i = 0; i < 3; ++i) turn[i] /= scale[i];
+  }
+};
+
+// The laws of motion leave crumbs: a flat floor's normal is exactly up.
+glm::vec3 Straightened(glm::vec3 n) {
+  for (int i = 0; i < 3; ++i)
+    if (std::abs(n[i]) > .9999f) {
+      const float side = n[i] > 0 ? 1 : -1;
+      n = glm::vec3(0);
+      n[i] = side;
+    }
+  return n;
+}
+
+bool IsPerson(const Collider& c) { return MaskOf({Layer::CharacterController, Layer::Mine}) & 1u << c.object().Layer(); }
+}  // namespace
+
+Space& Space::It() {
+  static Space* space = new Space;  // colliders may end after the last static object has gone
+  return *space;
+}
+Space::Space() {
+  world.setGravity(ToBullet(Physics::gravity));
+  world.setForceUpdateAllAabbs(false);
+  broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&pairs);
+  engine::World::OnPhase(Phase::Simulate, [this] { Step(); });
+  engine::World::OnPhase(Phase::Animate, [this] { Show(); });
+}
+
+// Only what moves freely is paired, with what stands or is moved by others. People do not stop it: a grenade starts in
+// the hand of one. Hit boxes are for rays alone.
+bool Space::Pairs::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
+  const Collider *one = &Of(a), *other = &Of(b);
+  if (!one->inner->Free()) std::swap(one, other);
+  return one->inner->Free() && !other->inner->Free() && !IsPerson(*other) && !(other->trigger && other->inner->body);
+}
+bool Space::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) { return !Of(a).trigger && !Of(b).trigger; }
+
+bool Space::Stops(const Collider& c, const Object& walker) { return !c.trigger && !c.inner->Free() && &c.object() != &walker; }
+
+// ---- who is there
+
+void Space::Add(Collider& c) {
+  c.inner = std::make_unique<Collider::Inner>();
+  if (Ref<RigidBody> b = c.object().Get<RigidBody>(); b && b->IsLive()) Join(*b, c);
+  c.inner->shape = c.MakeShape(Placed(c.object().Matrix()).scale);
+  Insert(c);
+  if (dynamic_cast<CharacterController*>(&c)) walkers.push_back(&c);
+}
+void Space::Remove(Collider& c) {
+  Withdraw(c);
+  if (RigidBody* b = c.inner->body; b && b->collider == &c) b->collider = nullptr;
+  std::erase(moved, &c);
+  std::erase(walkers, &c);
+  c.inner.reset();
+}
+void Space::Reshape(Collider& c) {
+  Withdraw(c);
+  c.inner->shape = c.MakeShape(Placed(c.object().Matrix()).scale);
+  Insert(c);
+}
+void Space::Join(RigidBody& b, Collider& c) {
+  c.inner->body = &b;
+  if (!b.collider) b.collider = &c;
+}
+void Space::Add(RigidBody& b) {
+  bodies.push_back(&b);
+  for (auto& c : b.object().Components())
+    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) Join(b, *collider);
+}
+void Space::Remove(RigidBody& b) {
+  std::erase(bodies, &b);
+  for (auto& c : b.object().Components())
+    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) collider->inner->body = nullptr;
+  if (Collider* c = std::exchange(b.collider, nullptr); c && c->inner->Free()) {
+    Withdraw(*c);
+    Insert(*c);
+  }
+}
+void Space::Remove(Joint& j) {
+  std::erase_if(links, [&](Link& l) {
+    if (l.joint != &j) return false;
+    if (l.constraint) world.removeConstraint(l.constraint.get());
+    return true;
+  });
+}
+
+void Space::Insert(Collider& c) {
+  auto& in = *c.inner;
+  RigidBody* b = in.body && in.body->collider == &c && !in.body->kinematic ? in.body : nullptr;
+  if (b) {
+    btVector3 inertia(0, 0, 0);
+    in.shape->calculateLocalInertia(b->mass, inertia);
+    auto free = std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(b->mass, nullptr, in.shape.get(), inertia));
+    if (b->continuous) {
+      btVector3 low, high;
+      in.shape->getAabb(btTransform::getIdentity(), low, high);
+      const btVector3 half = (high - low) / 2;
+      const float r = half[half.minAxis()];
+      free->setCcdMotionThreshold(r);
+      free->setCcdSweptSphereRadius(.8f * r);
+    }
+    in.object = std::move(free);
+  } else {
+    in.object = std::make_unique<btCollisionObject>();
+    in.object->setCollisionShape(in.shape.get());
+    in.object->forceActivationState(ISLAND_SLEEPING);
+    in.object->setRestitution(1);  // what falls on it decides
+    in.object->setFriction(1);
+  }
+  in.object->setUserPointer(&c);
+  Place(c);
+  if (b) world.addRigidBody(in.Free(), -1, -1);
+  else world.addCollisionObject(in.object.get(), -1, -1);
+}
+void Space::Withdraw(Collider& c) {
+  if (btRigidBody* free = c.inner->Free()) {
+    for (Link& l : links)
+      if (l.constraint && (&l.constraint->getRigidBodyA() == free || &l.constraint->getRigidBodyB() == free)) {
+        world.removeConstraint(l.constraint.get());
+        l.constraint.reset();
+      }
+    world.removeRigidBody(free);
+  } else {
+    world.removeCollisionObject(c.inner->object.get());
+  }
+  c.inner->object.reset();
+}
+
+// ---- places
+
+void Space::Place(Collider& c) {
+  auto& in = *c.inner;
+  const Placed p(c.object().Matrix());
+  in.moved = false;
+  in.offset = c.centre * p.scale;
+  const btTransform to(
+      btMatrix3x3(p.turn[0].x, p.turn[1].x, p.turn[2].x, p.turn[0].y, p.turn[1].y, p.turn[2].y, p.turn[0].z, p.turn[1].z, p.turn[2].z),
+      ToBullet(p.at + p.turn * in.offset));
+  in.object->setWorldTransform(to);
+  if (btRigidBody* free = in.Free()) {
+    free->setInterpolationWorldTransform(to);
+    free->activate(true);
+    in.body->before = in.body->now = {p.at, glm::quat_cast(p.turn)};
+  }
+}
+void Space::Follow() {
+  for (Collider* c : moved)
+    if (c->inner->moved) {
+      Place(*c);
+      world.updateSingleAabb(c->inner->object.get());
+    }
+  moved.clear();
+}
+
+// ---- a step
+
+void Space::Step() {
+  for (RigidBody* b : bodies)
+    if (Collider* c = b->collider; c && b->kinematic == bool(c->inner->Free())) {
+      Withdraw(*c);
+      Insert(*c);
+    }
+  for (Link& l : links)
+    if (!l.constraint) Connect(l);
+  Follow();
+  auto eachFree = [&](auto f) {
+    for (RigidBody* b : bodies)
+      if (btRigidBody* free = b->collider ? b->collider->inner->Free() : nullptr) f(*b, *free);
+  };
+  eachFree([&](RigidBody& b, btRigidBody& free) { Push(b, free); });
+  world.stepSimulation(float(Time::physicsStep), 0);
+  eachFree([&](RigidBody& b, btRigidBody& free) { TakeOver(b, free); });
+  FindMeetings();
+  TellMeetings();
+}
+void Space::Push(RigidBody& b, btRigidBody& free) {
+  const float step = float(Time::physicsStep);
+  const btVector3 turn = free.getInvInertiaTensorWorld() * ToBullet(std::exchange(b.turning, glm::vec3(0)));
+  b.angularVelocity += FromBullet(turn) * step;
+  if (b.velocity != FromBullet(free.getLinearVelocity()) || b.angularVelocity != FromBullet(free.getAngularVelocity())) free.activate(true);
+  b.velocity *= std::max(0.f, 1 - b.drag * step);
+  b.angularVelocity *= std::max(0.f, 1 - b.angularDrag * step);
+  if (const float speed = glm::length(b.angularVelocity); speed > fastestTurn) b.angularVelocity *= fastestTurn / speed;
+  free.setLinearVelocity(ToBullet(b.velocity));
+  free.setAngularVelocity(ToBullet(b.angularVelocity));
+  free.setRestitution(b.bounce);
+  free.setFriction(b.friction);
+}
+void Space::TakeOver(RigidBody& b, const btRigidBody& free) {
+  const btTransform& t = free.getWorldTransform();
+  const btQuaternion q = t.getRotation();
+  b.velocity = FromBullet(free.getLinearVelocity());
+  b.angularVelocity = FromBullet(free.getAngularVelocity());
+  b.before = b.now;
+  b.now.turn = glm::quat(q.w(), q.x(), q.y(), q.z());
+  b.now.at = FromBullet(t.getOrigin()) - b.now.turn * b.collider->inner->offset;
+  Put(b, b.now);
+}
+void Space::Put(RigidBody& b, const RigidBody::Pose& pose) {
+  b.object().SetRotation(pose.turn);
+  b.object().SetPosition(pose.at);
+  b.object().Matrix();
+  b.collider->inner->moved = false;  // it is there already
+}
+void Space::Show() {
+  const float part = std::clamp(float(Time::sincePhysics / Time::physicsStep), 0.f, 1.f);
+  for (RigidBody* b : bodies)
+    if (b->interpolated && b->collider && b->collider->inner->Free())
+      Put(*b, {glm::mix(b->before.at, b->now.at, part), glm::slerp(b->before.turn, b->now.turn, part)});
+}
+
+void Space::Connect(Link& l) {
+  Object& o = l.joint->object();
+  Ref<RigidBody> limb = o.Get<RigidBody>(), trunk = o.Parent() ? o.Parent()->GetAbove<RigidBody>() : nullptr;
+  auto free = [](RigidBody* b) { return b && b->collider ? b->collider->inner->Free() : nullptr; };
+  btRigidBody *a = free(trunk), *b = free(limb);
+  if (!a || !b) return;
+  // The twist is about the limb's own length: from the pivot to the middle of its collider.
+  const btVector3 pivot = ToBullet(o.Position());
+  btVector3 x = b->getWorldTransform().getOrigin() - pivot;
+  x = x.length2() > 1e-8f ? x.normalized() : btVector3(0, -1, 0);
+  btVector3 y, z;
+  btPlaneSpace1(x, y, z);
+  const btTransform frame(btMatrix3x3(x.x(), y.x(), z.x(), x.y(), y.y(), z.y(), x.z(), y.z(), z.z()), pivot);
+  auto joint =
+      std::make_unique<btConeTwistConstraint>(*a, *b, a->getWorldTransform().inverse() * frame, b->getWorldTransform().inverse() * frame);
+  const float swing = glm::radians(l.joint->swing);
+  joint->setLimit(swing, swing, glm::radians(l.joint->twist));
+  world.addConstraint(joint.get(), true);
+  l.constraint = std::move(joint);
+}
+
+// ---- who meets whom
+
+void Space::FindMeetings() {
+  for (Meeting& m : meetings) m.lasts = false;
+  for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+    const btPersistentManifold& m = *dispatcher.getManifoldByIndexInternal(i);
+    Collider *one = &Of(m.getBody0()), *other = &Of(m.getBody1());
+    const bool swapped = !one->inner->Free();
+    if (swapped) std::swap(one, other);
+    for (int k = 0; k < m.getNumContacts(); ++k) {
+      const btManifoldPoint& p = m.getContactPoint(k);
+      if (p.getDistance() > .005f) continue;
+      Meet(*one, *other, FromBullet(p.getPositionWorldOnB()), Straightened(FromBullet(p.m_normalWorldOnB) * (swapped ? -1.f : 1.f)));
+      break;
+    }
+  }
+  for (Collider* c : walkers) {
+    struct Triggers : btCollisionWorld::ContactResultCallback {
+      Space& space;
+      Collider& walker;
+      Triggers(Space& s, Collider& w) : space(s), walker(w) {}
+      bool needsCollision(btBroadphaseProxy* p) const override { return Of(p).trigger && !Of(p).inner->body; }
+      btScalar addSingleResult(btManifoldPoint& p, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int,
+                               int) override {
+        Collider &one = Of(a->getCollisionObject()), &other = Of(b->getCollisionObject());
+        if (p.getDistance() <= 0) space.Meet(walker, &one == &walker ? other : one, {}, {});
+        return 0;
+      }
+    } triggers(*this, *c);
+    world.contactTest(c->inner->object.get(), triggers);
+  }
+}
+void Space::Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal) {
+  for (Meeting& m : meetings)
+    if (m.mine == &mine && m.touch.other == &other) {
+      m.lasts = true;
+      return;
+    }
+  meetings.push_back({&mine, {&other, other.object().Layer(), point, normal}, other.trigger});
+}
+void Space::TellMeetings() {
+  std::vector<Meeting> news;
+  std::erase_if(meetings, [&](Meeting& m) {
+    if (!m.told || (!m.lasts && m.trigger)) news.push_back(m);
+    m.told = true;
+    return !m.lasts;
+  });
+  for (Meeting& m : news) {
+    if (!m.mine) continue;
+    Ref<Object> o = &m.mine->object();
+    for (size_t i = 0; o && i < o->Components().size(); ++i) {
+      Component& c = *o->Components()[i];
+      auto* watcher = dynamic_cast<TouchWatcher*>(&c);
+      if (!watcher || !c.IsLive()) continue;
+      if (!m.trigger) engine::World::Guard(c, "Touched", [&] { watcher->Touched(m.touch); });
+      else if (m.lasts) engine::World::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });
+      else engine::World::Guard(c, "Left", [&] { watcher->Left(m.touch); });
+    }
+  }
+}
+
+// ---- rays
+
+namespace {
+// Bullet's own test of a box stops a centimetre early, and most of a map are boxes.
+bool RayMeetsBox(glm::vec3 from, glm::vec3 way, glm::vec3 half, float& part, glm::vec3& normal) {
+  float in = 0, out = part;
+  int side = -1;
+  for (int i = 0; i < 3; ++i) {
+    if (std::abs(way[i]) < 1e-12f) {
+      if (std::abs(from[i]) > half[i]) return false;
+      continue;
+    }
+    const float near = (-std::copysign(half[i], way[i]) - from[i]) / way[i], far = (std::copysign(half[i], way[i]) - from[i]) / way[i];
+    if (near > in) in = near, side = i;
+    out = std::min(out, far);
+  }
+  if (side < 0 || in > out) return false;
+  part = in;
+  normal = glm::vec3(0);
+  normal[side] = way[side] > 0 ? -1 : 1;
+  return true;
+}
+
+struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
+  const glm::vec3 from, way;
+  const btTransform start, end;
+  const uint32_t layers;
+  glm::vec3 normal{0};
+
+  Nearest(glm::vec3 f, glm::vec3 w, uint32_t l)
+      : from(f), way(w), start(btQuaternion::getIdentity(), ToBullet(f)), end(btQuaternion::getIdentity(), ToBullet(f + w)), layers(l) {
+    m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
+    const glm::vec3 direction = glm::normalize(w);
+    for (int i = 0; i < 3; ++i) {
+      m_rayDirectionInverse[i] = direction[i] == 0 ? 1e18f : 1 / direction[i];
+      m_signs[i] = m_rayDirectionInverse[i] < 0;
+    }
+    m_lambda_max = glm::length(w);
+  }
+  bool process(const btBroadphaseProxy* p) override {
+    auto* o = static_cast<btCollisionObject*>(p->m_clientObject);
+    if (!(layers & 1u << Space::Of(o).object().Layer())) return true;
+    const btTransform& at = o->getWorldTransform();
+    if (o->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
+      btCollisionWorld::rayTestSingle(start, end, o, o->getCollisionShape(), at, *this);
+    } else {
+      const btVector3 half = static_cast<const btBoxShape*>(o->getCollisionShape())->getHalfExtentsWithMargin();
+      const btMatrix3x3 back = at.getBasis().transpose();
+      if (glm::vec3 n; RayMeetsBox(FromBullet(back * (start.getOrigin() - at.getOrigin())), FromBullet(back * ToBullet(way)),
+                                   FromBullet(half), m_closestHitFraction, n)) {
+        m_collisionObject = o;
+        normal = FromBullet(at.getBasis() * ToBullet(n));
+      }
+    }
+    return true;
+  }
+  btScalar addSingleResult(btCollisionWorld::LocalRayResult& r, bool inWorld) override {
+    m_collisionObject = r.m_collisionObject;
+    normal = FromBullet(inWorld ? r.m_hitNormalLocal : r.m_collisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal);
+    return m_closestHitFraction = r.m_hitFraction;
+  }
+};
+}  // namespace
+
+std::optional<RayHit> Physics::Ray(glm::vec3 from, glm::vec3 direction, float length, uint32_t layers) {
+  const float size = glm::length(direction);
+  if (!(size > 0 && length > 0) || !std::isfinite(size + length + glm::dot(from, from))) return {};
+  Nearest nearest(from, direction * (length / size), layers);
+  Space::It().World().getBroadphase()->rayTest(nearest.start.getOrigin(), nearest.end.getOrigin(), nearest);
+  if (!nearest.hasHit()) return {};
+  const float part = nearest.m_closestHitFraction;
+  return RayHit{from + nearest.way * part, nearest.normal, length * part, &Space::Of(nearest.m_collisionObject)};
+}
+}  // namespace engine

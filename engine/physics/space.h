@@ -1,0 +1,92 @@
+#pragma once
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+#include <btBulletDynamicsCommon.h>
+
+#include "physics.h"
+#include "rigid_body.h"
+
+namespace engine {
+
+inline btVector3 ToBullet(glm::vec3 v) { return {v.x, v.y, v.z}; }
+inline glm::vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+
+// What a live collider is in the space.
+struct Collider::Inner {
+  std::unique_ptr<btCollisionShape> shape;
+  std::unique_ptr<btCollisionObject> object;
+  RigidBody* body = nullptr;  // of the same object
+  glm::vec3 offset{0};        // from the object to the shape's middle, as the object is turned
+  bool moved = false;
+
+  btRigidBody* Free() const { return btRigidBody::upcast(object.get()); }  // while the laws of motion move it
+};
+
+// The one space of all live colliders, over Bullet; the public classes are its doors.
+class Space {
+ public:
+  static Space& It();
+  static Collider& Of(const btCollisionObject* o) { return *static_cast<Collider*>(o->getUserPointer()); }
+  static Collider& Of(const btBroadphaseProxy* p) { return Of(static_cast<btCollisionObject*>(p->m_clientObject)); }
+  static bool Stops(const Collider& c, const Object& walker);
+
+  void Add(Collider& c);
+  void Remove(Collider& c);
+  void Reshape(Collider& c);  // its measures have changed
+  void Add(RigidBody& b);
+  void Remove(RigidBody& b);
+  void Add(Joint& j) { links.push_back({&j, nullptr}); }
+  void Remove(Joint& j);
+  void Moved(Collider& c) { moved.push_back(&c); }
+
+  btCollisionWorld& World() {  // with everything in its place
+    if (!moved.empty()) Follow();
+    return world;
+  }
+
+ private:
+  struct Link {
+    Joint* joint;
+    std::unique_ptr<btTypedConstraint> constraint;
+  };
+  struct Meeting {
+    Ref<Collider> mine;
+    Touch touch;
+    bool trigger, lasts = true, told = false;
+  };
+  struct Pairs : btOverlapFilterCallback {
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
+  };
+  struct Dispatcher : btCollisionDispatcher {
+    using btCollisionDispatcher::btCollisionDispatcher;
+    bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override;
+  };
+
+  Space();
+  void Join(RigidBody& b, Collider& c);
+  void Insert(Collider& c);
+  void Withdraw(Collider& c);
+  void Place(Collider& c);
+  void Follow();
+  void Step();
+  void Push(RigidBody& b, btRigidBody& free);
+  void TakeOver(RigidBody& b, const btRigidBody& free);
+  void Put(RigidBody& b, const RigidBody::Pose& pose);
+  void Show();
+  void Connect(Link& l);
+  void FindMeetings();
+  void Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal);
+  void TellMeetings();
+
+  btDefaultCollisionConfiguration configuration;
+  Dispatcher dispatcher{&configuration};
+  btDbvtBroadphase broadphase;
+  btSequentialImpulseConstraintSolver solver;
+  btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+  Pairs pairs;
+  std::vector<Collider*> moved, walkers;
+  std::vector<RigidBody*> bodies;
+  std::vector<Link> links;
+  std::vector<Meeting> meetings;
+};
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#include "space.h"
+
+struct Rays : SpaceTest {};
+
+TEST_F(Rays, HitTheNearestOfTheirLayersAndTriggersToo) {
+  Box({0, 0, 10}, {2, 2, 2}, Layer::Wood);
+  Box({0, 0, 5}, {2, 2, 2}, Layer::Sea, {}, true);
+  const uint32_t wood = MaskOf({Layer::Wood});
+  auto hit = Physics::Ray({0, .5f, 0}, {0, 0, 3}, 100);
+  ASSERT_TRUE(hit);
+  EXPECT_EQ(hit->object().Layer(), int(Layer::Sea));
+  EXPECT_NEAR(hit->distance, 4, 1e-4);
+  EXPECT_LT(glm::distance(hit->point, {0, .5f, 4}), 1e-4);
+  EXPECT_LT(glm::distance(hit->normal, {0, 0, -1}), 1e-4);
+  EXPECT_NEAR(Physics::Ray({0, 0, 0}, {0, 0, 1}, 100, wood)->distance, 9, 1e-4);
+  EXPECT_FALSE(Physics::Ray({0, 0, 0}, {0, 0, 1}, 8.9f, wood));
+  EXPECT_FALSE(Physics::Ray({0, 0, 10}, {0, 0, 1}, 100)) << "it starts inside";
+  EXPECT_FALSE(Physics::Ray({0, 0, 0}, {0, 0, 0}, 100));
+  EXPECT_FALSE(Physics::Ray({0, NAN, 0}, {0, 0, 1}, 100));
+}
+
+TEST_F(Rays, FindWhatHasJustMovedChangedItsLayerOrGone) {
+  BoxCollider* box = Box({0, 0, 50}, {1, 1, 1});
+  Object* carrier = World::Make("carrier");
+  box->object().SetParent(carrier, Object::Keep::World);
+  auto distance = [](uint32_t layers = Physics::allLayers) {
+    auto hit = Physics::Ray({0, 0, 0}, {0, 0, 1}, 100, layers);
+    return hit ? hit->distance : -1;
+  };
+  EXPECT_NEAR(distance(), 49.5, 1e-4);
+  carrier->SetPosition({0, 0, -20});
+  EXPECT_NEAR(distance(), 29.5, 1e-4);
+  carrier->SetLocalScale(glm::vec3(.5f));
+  EXPECT_NEAR(distance(), 4.5f, .6f) << "the measures are those of the moment it became live";
+  box->object().SetLayer(int(Layer::Mine));
+  EXPECT_EQ(distance(MaskOf({Layer::Ground})), -1);
+  box->Enable(false);
+  EXPECT_EQ(distance(), -1);
+  box->Enable(true);
+  EXPECT_NEAR(distance(), 4.75f, 1e-4);
+  World::Destroy(carrier);
+  Pass(.02);
+  EXPECT_EQ(distance(), -1);
+}
+
+TEST_F(Rays, MeetColliderShapesAsTheyAreTurnedAndScaled) {
+  auto* ball = Make<SphereCollider>("ball", {0, 0, 0}, [](SphereCollider& s) {
+    s.radius = .7f;
+    s.centre = {-.5f, 0, 0};
+    s.object().SetLocalScale(glm::vec3(2));
+    s.object().SetLocalAngles({0, 90, 0});
+  });
+  auto hit = Physics::Ray({0, 10, 1}, {0, -1, 0}, 20);  // turned to the right, its own left is ahead
+  ASSERT_TRUE(hit);
+  EXPECT_NEAR(hit->point.y, 1.4f, 1e-3);
+  ball->Enable(false);
+  Make<CapsuleCollider>("limb", {0, 0, 0}, [](CapsuleCollider& c) {
+    c.radius = .4f;
+    c.height = 2;
+    c.along = Axis::X;
+  });
+  EXPECT_TRUE(Physics::Ray({.9f, 5, 0}, {0, -1, 0}, 10));
+  EXPECT_FALSE(Physics::Ray({1.1f, 5, 0}, {0, -1, 0}, 10));
+  EXPECT_FALSE(Physics::Ray({0, 5, .5f}, {0, -1, 0}, 10));
+}

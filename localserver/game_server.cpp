@@ -32,8 +32,8 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
     int32_t type = TypeOf(number) == ClanOnly || channel == 13 ? clan : channel > 10 ? ranking : general;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
-  for (const Handlers* subject :
-       {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers, &matchStartHandlers, &quickMatchHandlers})
+  for (const Handlers* subject : {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers,
+                                  &matchStartHandlers, &quickMatchHandlers, &lobbyHandlers})
     frames.Add(*subject);
 }
 

@@ -77,7 +77,7 @@ std::vector<XQ_SERVER> ListOfServers(const World& world);
 
 // The subjects, each in its file.
 extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers, matchStartHandlers,
-    quickMatchHandlers;
+    quickMatchHandlers, lobbyHandlers;
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 void LeaveChannel(Player& player);

@@ -3,8 +3,8 @@
 #include "game/messages/catalogue.h"
 
 std::vector<MessageType> LobbyMessages() {
-  return TypesOf<MessengerGetRequestUserFriendListReq, PlatformMailCheckReq, PlatformMailInfoReq, AttendanceInfoReq,
-                 PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq, PlatformDiscountItemListReq,
+  return TypesOf<MessengerGetRequestUserFriendListReq, PlatformMailCheckReq, PlatformMailCheckAck, PlatformMailInfoReq, AttendanceInfoReq,
+                 AttendanceInfoAck, PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq, PlatformDiscountItemListReq,
                  PlatformCheckExistMonthPackageReq, PlatformEventAttendenceInfoReq, PlatformTutorialUpdateReq,
                  PlatformTutorialEmblemCompleteReq, PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq>();
 }

@@ -14,6 +14,12 @@ struct PlatformMailCheckReq {
   FIELDS()
 };
 
+struct PlatformMailCheckAck {
+  static constexpr auto id = XQ_PLATFORM_MAIL_CHECK_ACK;
+  int32_t unread = 0;
+  FIELDS(unread)
+};
+
 struct PlatformMailInfoReq {
   static constexpr auto id = XQ_PLATFORM_MAIL_INFO_REQ;
   std::string kind;
@@ -23,6 +29,22 @@ struct PlatformMailInfoReq {
 struct AttendanceInfoReq {
   static constexpr auto id = XQ_ATTENDANCE_INFO_REQ;
   FIELDS()
+};
+
+struct XQ_ATTENDANCE_INFO {
+  int32_t reward_day = 0;
+  int32_t item_type = 0;
+  int32_t item_id = 0;
+  FIELDS(reward_day, item_type, item_id)
+};
+
+struct AttendanceInfoAck {
+  static constexpr auto id = XQ_ATTENDANCE_INFO_ACK;
+  int32_t attendCount = 0;  // days of this month
+  bool attend_today = false;
+  uint32_t rewardSize = 0;
+  std::vector<XQ_ATTENDANCE_INFO> rewards;
+  FIELDS(attendCount, attend_today, Counted<int32_t>(rewardSize, rewards))
 };
 
 struct PlatformBattlePassInfoReq {

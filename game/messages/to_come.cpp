@@ -25,7 +25,6 @@ const std::vector<uint16_t>& MessagesToCome() {
       XQ_TITLE_STATELIST_NOTICE,
       XQ_PLATFORM_MAIL_INFO_ACK,
       XQ_PLATFORM_MAIL_RECIVE_ACK,
-      XQ_PLATFORM_MAIL_CHECK_ACK,
       XQ_PLATFORM_RANKING_LIST_ACK,
       XQ_PLATFORM_GETNICKNAME_UID_ACK,
       XQ_PLATFORM_MY_RANKING_LIST_ACK,
@@ -63,7 +62,6 @@ const std::vector<uint16_t>& MessagesToCome() {
       XQ_CAPSULESHOPUPDATE_ITEMINFO_NOTICE,
       XQ_BUY_COIN_ACK,
       // attendance, missions, supply boxes, coupons
-      XQ_ATTENDANCE_INFO_ACK,
       XQ_ATTENDANCE_CHECK_ACK,
       XQ_ATTENDANCE_REWARD_ITEM_NOTICE,
       XQ_DAILYMISSION_REWARD_ITEM_NOTICE,

@@ -10,6 +10,8 @@ namespace localserver {
 
 namespace {
 
+constexpr size_t mostWares = 4;
+
 // Keeps the member's entry in its room as the account is, and tells the others.
 template <class Notice>
 void TellOwnRoom(Player& player, const Notice& notice) {
@@ -28,6 +30,26 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
 }
 
 void ChangeWare(Player& player, const ChangeWareTypeReq& request) { player.account->wareInUse = request.weaponType; }
+
+void SaveWornItems(Player& player, const SaveCharacterDataInDbReq& request) {
+  for (const WornItems& worn : request.characters) {
+    for (XQ_CHARACTER& character : player.account->characters.characters) {
+      if (character.ig_usn == worn.ig_usn) character.equip_status = worn.equip_status;
+    }
+  }
+}
+
+void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
+  if (request.wares.size() > mostWares) return player.Complain("has too many weapon sets");
+  for (const XQ_WARE& ware : request.wares) {
+    for (int32_t serial : ware.iware) {
+      if (serial != 0 && !player.account->FindItem(serial)) return player.Complain("arms itself with item " + std::to_string(serial));
+    }
+  }
+  player.account->wares.wares = request.wares;
+}
+
+void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) { player.account->user.fg_usn = request.fg_usn; }
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
   bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Fault::Refuse);
@@ -90,6 +112,7 @@ void SendAccountData(Player& player) {
   player.Send(RecycleCoinNotice{account.user.core_coin, account.user.normal_coin});
 }
 
-const Handlers accountHandlers = {On<ChangeEmblem>(), On<ChangeWare>(), On<ChangeCountry>(), On<Withdraw>(), On<ShowCard>()};
+const Handlers accountHandlers = {On<ChangeEmblem>(),      On<ChangeWare>(),    On<SaveWornItems>(), On<SaveWares>(),
+                                  On<SaveMainCharacter>(), On<ChangeCountry>(), On<Withdraw>(),      On<ShowCard>()};
 
 }  // namespace localserver

@@ -1,7 +1,10 @@
 // From a room into its match and back.
 #include "game/messages/match_start.h"
 
+#include <algorithm>
+
 #include "game/messages/channels.h"
+#include "game/messages/ranks.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -9,6 +12,7 @@ namespace localserver {
 namespace {
 
 constexpr uint8_t tooLate = 8;
+constexpr int32_t mostPoints = 100000, mostMoney = 1000000000;
 
 void ChangeStatus(GameServer& server, Room& room, RoomStatus status) {
   room.status = status;
@@ -92,11 +96,40 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   if (may) SendMatch(player, *player.room);
 }
 
-// Back in the lobby; there is no room on the first time.
+void SaveResult(Player& player, const SaveGamePointInDbReq& result) {
+  int64_t points = int64_t{result.checkConstant} - result.check;
+  if (points < 0 || points > mostPoints || result.sp < 0 || result.sp > mostPoints) return player.Complain("earned too much in a match");
+  Account& account = *player.account;
+  for (XQ_CHARACTER& character : account.characters.characters) {
+    if (character.ig_usn != result.character) continue;
+    character.exp = static_cast<int32_t>(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
+    character.kill += result.kills;
+    character.death += result.deaths;
+    (result.roundWins > result.roundLosses ? character.win : character.lose)++;
+  }
+  account.user.salary = std::min(account.user.salary + result.sp, mostMoney);
+}
+
+void Promote(Player& player) {
+  int64_t experience = 0;
+  for (const XQ_CHARACTER& character : player.account->characters.characters) experience += character.exp;
+  int32_t rank = RankFor(experience);
+  if (rank <= player.account->user.rank) return;
+  player.account->user.rank = rank;
+  player.Send(IncreaseClassNotice{rank});
+  if (!player.room) return;
+  XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
+  member.rank = static_cast<uint8_t>(rank);
+  player.server.TellRoom(*player.room, UserRankNotice{member.pos, rank});
+}
+
+// Back in the lobby, or there for the first time.
 void Return(Player& player, const EndClientLoadingReq&) {
-  if (!player.room || player.room->status != RoomStatus::Waiting) return;
-  player.server.TellRoom(*player.room, ClientLoadingNotice{player.id, true}, &player);
-  player.Send(GameEndAck{});
+  if (player.room && player.room->status == RoomStatus::Waiting) {
+    player.server.TellRoom(*player.room, ClientLoadingNotice{player.id, true}, &player);
+    player.Send(GameEndAck{});
+  }
+  Promote(player);
 }
 
 }  // namespace
@@ -120,6 +153,6 @@ void EndMatch(GameServer& server, Room& room) {
   server.TellRoom(room, GameEndAck{});
 }
 
-const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<Return>()};
+const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<SaveResult>(), On<Return>()};
 
 }  // namespace localserver

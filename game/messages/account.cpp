@@ -7,5 +7,6 @@ std::vector<MessageType> AccountMessages() {
                  WebItemWareDataAck, RecycleCoinNotice, ClientItemNotice, VipServerTicket, FacebookInfoNotice, EmblemCompleteListNotice,
                  TitleCompleteListNotice, EntireMsgNotice, PlatformWithdrawAck, PlatformBackgroundCheckAck, PlatformUpdateCountryCodeAck,
                  PlatformUpdateCountryCodeNotice, PlatformPageUrlInfoAck, PlatformWebShopIdNotice, PlatformBundleCheckAck, ClanPopupNotice,
-                 SaveMainEmblemNotice, ChangeWareTypeReq, UserProfileReq, PlatformWithdrawReq, PlatformUpdateCountryCodeReq>();
+                 SaveMainEmblemNotice, SaveCharacterDataInDbReq, SaveWareDataInDbReq, SaveBasicCharacterInDbReq, ChangeWareTypeReq,
+                 UserProfileReq, PlatformWithdrawReq, PlatformUpdateCountryCodeReq>();
 }

@@ -182,6 +182,31 @@ struct SaveMainEmblemNotice {
   FIELDS(emblem, title)
 };
 
+// The equipment, saved as a whole when the inventory closes.
+struct WornItems {
+  int32_t ig_usn = 0;
+  std::array<int64_t, 20> equip_status = {};
+  FIELDS(ig_usn, equip_status)
+};
+
+struct SaveCharacterDataInDbReq {
+  static constexpr auto id = XQ_SAVECHARACTERDATAINDB_REQ;
+  std::vector<WornItems> characters;
+  FIELDS(Counted<int32_t>(characters))
+};
+
+struct SaveWareDataInDbReq {
+  static constexpr auto id = XQ_SAVEWAREDATAINDB_REQ;
+  std::vector<XQ_WARE> wares;
+  FIELDS(Counted<int32_t>(wares))
+};
+
+struct SaveBasicCharacterInDbReq {
+  static constexpr auto id = XQ_SAVEBASICCHARACTERINDB_REQ;
+  int32_t fg_usn = 0;  // the main character
+  FIELDS(fg_usn)
+};
+
 struct ChangeWareTypeReq {
   static constexpr auto id = XQ_CHANGEWARETYPE_REQ;
   uint8_t weaponType = 0;  // the weapon set in use

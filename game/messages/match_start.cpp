@@ -4,6 +4,6 @@
 
 std::vector<MessageType> MatchStartMessages() {
   return TypesOf<GameStartReq, GameStartAck, IntrusionModeReq, IntrusionModeAck, GameRoomStatusNotice, UserReadyNotice, ClientLoadingNotice,
-                 PlayTimeNotice, DataLoadingStart, EndClientLoadingReq, GameEndAck, UserRankNotice, IncreaseClassNotice, UserDbInfoNotice,
-                 WebItemListNotice, BuffItemListNotice>();
+                 PlayTimeNotice, DataLoadingStart, EndClientLoadingReq, GameEndAck, UserRankNotice, IncreaseClassNotice,
+                 SaveGamePointInDbReq, UserDbInfoNotice, WebItemListNotice, BuffItemListNotice>();
 }

@@ -98,6 +98,31 @@ struct IncreaseClassNotice {
   FIELDS(rank, Skipped<uint8_t>())
 };
 
+// What the player did in the match. Points travel as the difference of two numbers: checkConstant - check.
+struct SaveGamePointInDbReq {
+  static constexpr auto id = XQ_SAVEGAMEPOINTINDB_REQ;
+  bool save = true;
+  int32_t character = 0;  // its serial
+  int32_t hundred = 100;
+  int32_t check = 0;
+  int16_t roundWins = 0;
+  int16_t roundLosses = 0;
+  int16_t kills = 0;
+  int16_t deaths = 0;
+  int32_t sp = 0;
+  uint8_t assists = 0;
+  int32_t checkConstant = 0;
+  uint16_t hits = 0;
+  uint8_t rounds = 0;
+  uint16_t hitsOnHeadAndBody = 0;
+  uint8_t headshotKills = 0;
+  uint8_t roundsSurvived = 0;
+  uint8_t missions = 0;
+  FIELDS(save, character, hundred, check, roundWins, roundLosses, kills, deaths, Skipped<int32_t>(), Skipped<int32_t>(), sp,
+         Skipped<uint16_t>(), assists, checkConstant, hits, rounds, Skipped<uint8_t>(), hitsOnHeadAndBody, headshotKills,
+         Skipped<uint8_t>(), roundsSurvived, missions, Skipped<bool>(), Skipped<uint8_t>())
+};
+
 // --- what the match needs to know about each member
 
 struct UserDbInfoNotice {

@@ -61,6 +61,9 @@ TEST(Samples, Belongings) {
   ExpectSample(TitleCompleteListNotice{.current = 8, .titles = {{8, true, 100}, {9, false, 0}}},
                "08000000 02000000  08000000 01 64000000  09000000 00 00000000");
   ExpectSample(SaveMainEmblemNotice{.emblem = 57, .title = 8}, "39000000 08000000");
+  ExpectSample(SaveCharacterDataInDbReq{{{.ig_usn = 7, .equip_status = {300}}}}, "01000000 07000000 2C01000000000000 00*152");
+  ExpectSample(SaveWareDataInDbReq{{{.iwsn = 2, .iware = {300}}}}, "01000000 02000000 2C010000 00*64");
+  ExpectSample(SaveBasicCharacterInDbReq{.fg_usn = 7}, "07000000");
 }
 
 TEST(Samples, AccountNoticesInTheLobby) {

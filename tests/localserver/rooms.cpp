@@ -20,6 +20,9 @@ struct Rooms : testing::Test {
   uint8_t Enter(RawClient& client, uint16_t room, const std::string& password = "") {
     return client.Ask<EnterRoomAck>(EnterRoomReq{password, room}).result;
   }
+  int32_t CharacterOf(const std::string& account, RawClient& client) {
+    return client.Ask<UserDataInDbNotice>(GetDbDataReq{account, 8}).fg_usn;
+  }
   void TearDown() override { EXPECT_EQ(servers.Complaints(), expectedComplaints); }
 
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
@@ -93,6 +96,15 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   servers.EndMatch(room);
   EXPECT_TRUE(bob.Receive<GameEndAck>());
   EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, 0);
+}
+
+TEST_F(Rooms, MatchMakesExperienceAndThatARank) {
+  Create(ann, single);
+  int32_t character = CharacterOf("ann", ann);
+  ann.Send(SaveGamePointInDbReq{.character = character, .check = 1000, .kills = 30, .checkConstant = 4800});
+  ann.Send(EndClientLoadingReq{});
+  EXPECT_EQ(ann.Receive<IncreaseClassNotice>()->rank, 1);
+  EXPECT_EQ(ann.Receive<UserRankNotice>()->rank, 1);
 }
 
 TEST_F(Rooms, TestCanSendAnythingToAClient) {

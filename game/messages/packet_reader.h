@@ -31,23 +31,19 @@ class PacketReader {
   }
 
   void Read(std::string& text) {
-    const void* zero = Left() ? std::memchr(at, 0, Left()) : nullptr;
-    size_t length = zero ? static_cast<const uint8_t*>(zero) - at : 0;
-    text.assign(reinterpret_cast<const char*>(at), length);
-    ReplaceBrokenUtf8(text);
-    if (zero) at += length + 1;
+    const void* zero = Left() > 0 ? std::memchr(at, 0, Left()) : nullptr;
+    if (!zero) return text.clear();
+    Take(text, static_cast<const uint8_t*>(zero) - at);
+    ++at;
   }
 
   template <size_t Width>
   void Read(FixedText<Width> field) {
     field.text.clear();
     if (Left() < Width) return;
-    std::string_view bytes(reinterpret_cast<const char*>(at), Width);
-    at += Width;
-    size_t first = bytes.find_first_not_of('\0');
-    if (first == bytes.npos) return;
-    field.text = bytes.substr(first, bytes.find_last_not_of('\0') + 1 - first);
-    ReplaceBrokenUtf8(field.text);
+    Take(field.text, Width);
+    field.text.erase(0, field.text.find_first_not_of('\0'));
+    field.text.erase(field.text.find_last_not_of('\0') + 1);
   }
 
   template <class T, size_t Size>
@@ -65,9 +61,8 @@ class PacketReader {
     for (; count > 0; --count) {
       const uint8_t* before = at;
       Read(field.list.emplace_back());
-      if (at != before) continue;
-      field.list.pop_back();
-      return;
+      if (at == before) return field.list.pop_back();
+      if (field.list.size() == 1) field.list.reserve(std::min<size_t>(count, 1 + Left() / (at - before)));  // as long as the first one
     }
   }
 
@@ -110,6 +105,16 @@ class PacketReader {
 
  private:
   size_t Left() const { return end - at; }
+
+  void Take(std::string& text, size_t size) {
+    std::string_view bytes(reinterpret_cast<const char*>(at), size);
+    at += size;
+    if (IsAscii(bytes)) {
+      text = bytes;
+    } else {
+      text = ValidUtf8(bytes);
+    }
+  }
 
   const uint8_t* at;
   const uint8_t* end;

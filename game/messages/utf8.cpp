@@ -38,7 +38,3 @@ std::string ValidUtf8(std::string_view text) {
     text.remove_prefix(good + 1);
   }
 }
-
-void ReplaceBrokenUtf8(std::string& text) {
-  if (ValidLength(text) != text.size()) text = ValidUtf8(text);
-}

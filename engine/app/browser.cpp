@@ -1,0 +1,19 @@
+#include "browser.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/core/log.h"
+
+namespace engine {
+static std::string last;
+static bool allowed = true;
+
+void Browser::Open(const std::string& address) {
+  if (!address.starts_with("https://") && !address.starts_with("http://")) return Log::Line("no web address: {}", address);
+  last = address;
+  Log::Line("browser: {}", address);
+  if (allowed && SDL_OpenURL(address.c_str())) Log::Line("no browser: {}", SDL_GetError());
+}
+void Browser::Allow(bool on) { allowed = on; }
+const std::string& Browser::Last() { return last; }
+}  // namespace engine

@@ -1,0 +1,53 @@
+#include "preferences.h"
+
+#include <nlohmann/json.hpp>
+
+#include "data_folder.h"
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+using Json = nlohmann::json;
+
+constexpr const char* file = "preferences.json";
+bool changed = false;
+
+Json& All() {
+  static Json all = [] {
+    auto text = DataFolder::Read(file);
+    if (!text) return Json(Json::object());
+    Json read = Json::parse(*text, nullptr, false);
+    if (read.is_object()) return read;
+    Log::Line("{} cannot be read; it stays there as {}.broken", file, file);
+    DataFolder::Write(std::string(file) + ".broken", *text);
+    return Json(Json::object());
+  }();
+  return all;
+}
+template <class T>
+T Get(std::string_view name) {
+  auto found = All().find(name);
+  if (found == All().end()) return {};
+  if constexpr (std::is_same_v<T, std::string>) return found->is_string() ? found->get<T>() : T{};
+  else return found->is_number() ? found->get<T>() : T{};
+}
+template <class T>
+void Set(std::string_view name, const T& value) {
+  All()[std::string(name)] = value;
+  changed = true;
+}
+}  // namespace
+
+bool Preferences::Has(std::string_view name) { return All().contains(name); }
+int Preferences::Int(std::string_view name) { return Get<int>(name); }
+float Preferences::Float(std::string_view name) { return Get<float>(name); }
+std::string Preferences::Text(std::string_view name) { return Get<std::string>(name); }
+void Preferences::SetInt(std::string_view name, int value) { Set(name, value); }
+void Preferences::SetFloat(std::string_view name, float value) { Set(name, value); }
+void Preferences::SetText(std::string_view name, std::string_view value) { Set(name, value); }
+void Preferences::Delete(std::string_view name) { changed |= All().erase(std::string(name)) > 0; }
+void Preferences::Save() {
+  if (!changed) return;
+  changed = !DataFolder::Write(file, All().dump(1, ' ', false, Json::error_handler_t::replace));
+}
+}  // namespace engine

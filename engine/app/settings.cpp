@@ -1,0 +1,80 @@
+#include "settings.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <map>
+#include <stdexcept>
+
+#include "data_folder.h"
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+struct Known {
+  std::string text;
+  const char* description = "";
+  bool isNumber = false;
+  double number = 0, least = 0, most = 0;
+};
+auto& All() {  // there before the first static Setting
+  static std::map<std::string, Known, std::less<>> all;
+  return all;
+}
+const Known& Find(std::string_view name) {
+  auto found = All().find(name);
+  if (found == All().end()) throw std::logic_error("no setting " + std::string(name));
+  return found->second;
+}
+std::string_view Trim(std::string_view text) {
+  const size_t first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
+  return first == text.npos ? "" : text.substr(first, last - first + 1);
+}
+}  // namespace
+
+Setting::Setting(const char* name, const char* value, const char* description) { All()[name] = {value, description}; }
+Setting::Setting(const char* name, double value, double least, double most, const char* description) {
+  All()[name] = {fmt::format("{}", value), description, true, value, least, most};
+}
+
+const std::string& Settings::Text(std::string_view name) { return Find(name).text; }
+double Settings::Number(std::string_view name) { return Find(name).number; }
+
+bool Settings::Set(std::string_view name, std::string_view value) {
+  auto found = All().find(name);
+  if (found == All().end()) {
+    Log::Line("no setting {}", name);
+    return false;
+  }
+  Known& known = found->second;
+  if (known.isNumber) {
+    double number = 0;
+    auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    if (error != std::errc() || end != value.data() + value.size() || !(number >= known.least && number <= known.most)) {
+      Log::Line("{}={}: a number from {} to {} is wanted", name, value, known.least, known.most);
+      return false;
+    }
+    known.number = number;
+  }
+  known.text = value;
+  return true;
+}
+bool Settings::Set(std::string_view both) {
+  const size_t equals = std::min(both.find('='), both.size());
+  return Set(Trim(both.substr(0, equals)), Trim(both.substr(std::min(equals + 1, both.size()))));
+}
+void Settings::ReadFile() {
+  const std::string text = DataFolder::Read("settings").value_or("");
+  for (std::string_view rest = text; !rest.empty();) {
+    const size_t end = std::min(rest.find('\n'), rest.size());
+    const std::string_view line = Trim(rest.substr(0, end));
+    if (!line.empty() && line[0] != '#') Set(line);
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+  }
+}
+std::string Settings::List() {
+  std::string list;
+  for (auto& [name, known] : All()) list += fmt::format("{:<44} {}\n", name + "=" + known.text, known.description);
+  return list;
+}
+}  // namespace engine

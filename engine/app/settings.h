@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// What a start can be told: --set name=value, or a line name=value in the data folder's file "settings". One line each:
+//   static const Setting port{"session_port", 27930, 1, 65535, "of the session server"};
+class Setting {
+ public:
+  Setting(const char* name, const char* value, const char* description);
+  Setting(const char* name, double value, double least, double most, const char* description);
+};
+
+struct Settings {
+  static const std::string& Text(std::string_view name);  // throws when there is no such setting
+  static double Number(std::string_view name);
+
+  static bool Set(std::string_view name, std::string_view value);  // false, with a line in the log, when it cannot be
+  static bool Set(std::string_view nameAndValue);                  // parted by =
+  static void ReadFile();
+  static std::string List();  // name=value and what it is, one a line
+};
+
+}  // namespace engine

@@ -1,0 +1,203 @@
+#include "devices.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <bitset>
+
+#include "engine/core/screen.h"
+#include "gyroscope.h"
+#include "mouse.h"
+#include "touch.h"
+#include "typing.h"
+
+namespace engine {
+namespace {
+using PointerPhase = PointerEvent::Phase;
+using KeySet = std::bitset<size_t(Key::Count)>;
+
+constexpr int64_t mouseFinger = -1;  // the mouse on a phone
+constexpr float pixelsOfAxis = 20;
+
+struct Change {
+  enum Kind : uint8_t { Finger, MouseTo, MouseBy, Wheel, Press, Type, Turn } kind;
+  int64_t device = 0;
+  PointerPhase phase = PointerPhase::Move;
+  engine::Key key = Key::None;
+  bool down = false, repeated = false;
+  glm::vec3 value{0};
+  std::string text;
+};
+struct Finger {
+  int64_t device;
+  bool fresh = true;  // went down or up in this frame
+};
+
+DeviceKind kind = DeviceKind::Desktop;
+std::vector<Change> waiting;
+std::vector<Touch> touches;
+std::vector<Finger> fingers;  // of the same touches
+std::vector<PointerEvent> pointers;
+std::vector<TypedEvent> typed;
+KeySet held, pressed, released;
+glm::vec2 mouse{0}, mouseMoved{0};
+glm::vec3 rate{0};
+bool locked = false, typing = false, sensing = false;
+std::string ownClipboard;  // where there is no window system
+
+glm::vec2 FromBottom(glm::vec2 at) { return {at.x, float(Screen::Size().y) - at.y}; }
+bool IsMouse(Key key) { return key >= Key::MouseLeft && key <= Key::MouseMiddle; }
+bool Counts(Key key) { return !typing || key == Key::Back || IsMouse(key); }
+
+int FreeFinger() {
+  for (int number = 0;; ++number)
+    if (std::none_of(touches.begin(), touches.end(), [&](const Touch& t) { return t.finger == number; })) return number;
+}
+
+// Each of these answers false when it has to wait for the next frame.
+bool MoveFinger(int64_t device, PointerPhase phase, glm::vec2 at) {
+  auto known = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.device == device; });
+  if (known == fingers.end()) {
+    if (phase != PointerPhase::Down) return true;
+    touches.push_back({FreeFinger(), Touch::Phase::Began, FromBottom(at)});
+    fingers.push_back({device});
+    pointers.push_back({phase, touches.back().finger, at});
+    return true;
+  }
+  Touch& touch = touches[size_t(known - fingers.begin())];
+  const bool ending = phase == PointerPhase::Up || phase == PointerPhase::Cancel, ended = touch.phase >= Touch::Phase::Ended;
+  if (ended || (ending && known->fresh)) return false;
+  touch.delta += FromBottom(at) - touch.position;
+  touch.position = FromBottom(at);
+  if (ending) touch.phase = phase == PointerPhase::Up ? Touch::Phase::Ended : Touch::Phase::Cancelled;
+  else if (!known->fresh) touch.phase = Touch::Phase::Moved;
+  pointers.push_back({ending ? phase : PointerPhase::Move, touch.finger, at});
+  return true;
+}
+bool MoveKey(const Change& change) {
+  const size_t key = size_t(change.key);
+  if (!change.repeated) {
+    if (held[key] == change.down) return true;
+    if (pressed[key] || released[key]) return false;
+    held[key] = change.down;
+    (change.down ? pressed : released)[key] = true;
+  }
+  if (IsMouse(change.key)) {
+    if (kind == DeviceKind::Phone)
+      return change.key != Key::MouseLeft || MoveFinger(mouseFinger, change.down ? PointerPhase::Down : PointerPhase::Up, mouse);
+    if (change.key == Key::MouseLeft && !locked)
+      pointers.push_back({change.down ? PointerPhase::Down : PointerPhase::Up, PointerEvent::mouse, mouse});
+  } else if (change.down) {
+    typed.push_back({"", change.key, held[size_t(Key::Shift)], held[size_t(Key::Control)]});
+  }
+  return true;
+}
+bool Apply(const Change& change) {
+  switch (change.kind) {
+    case Change::Finger:
+      return MoveFinger(change.device, change.phase, change.value);
+    case Change::Press:
+      return MoveKey(change);
+    case Change::MouseTo:
+      mouse = change.value;
+      if (kind == DeviceKind::Phone) return MoveFinger(mouseFinger, PointerPhase::Move, mouse);
+      if (!locked) pointers.push_back({PointerPhase::Move, PointerEvent::mouse, mouse});
+      return true;
+    case Change::MouseBy:
+      mouseMoved += glm::vec2(change.value);
+      return true;
+    case Change::Wheel:
+      pointers.push_back({PointerPhase::Wheel, PointerEvent::mouse, mouse, change.value});
+      return true;
+    case Change::Type:
+      typed.push_back({change.text});
+      return true;
+    case Change::Turn:
+      rate = change.value;
+      return true;
+  }
+  return true;
+}
+}  // namespace
+
+DeviceKind Devices::Kind() { return kind; }
+void Devices::SetKind(DeviceKind to) { kind = to; }
+
+void Devices::Finger(int64_t device, PointerPhase phase, glm::vec2 at) {
+  waiting.push_back({.kind = Change::Finger, .device = device, .phase = phase, .value = {at, 0}});
+}
+void Devices::MouseTo(glm::vec2 at) { waiting.push_back({.kind = Change::MouseTo, .value = {at, 0}}); }
+void Devices::MouseBy(glm::vec2 pixels) { waiting.push_back({.kind = Change::MouseBy, .value = {pixels, 0}}); }
+void Devices::Wheel(glm::vec2 notches) { waiting.push_back({.kind = Change::Wheel, .value = {notches, 0}}); }
+void Devices::Press(Key key, bool down, bool repeated) {
+  waiting.push_back({.kind = Change::Press, .key = key, .down = down, .repeated = repeated});
+}
+void Devices::Type(const std::string& text) { waiting.push_back({.kind = Change::Type, .text = text}); }
+void Devices::Turn(glm::vec3 to) { waiting.push_back({.kind = Change::Turn, .value = to}); }
+void Devices::LetGo() {
+  for (size_t i = 0; i < fingers.size(); ++i) Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
+  for (size_t key = 0; key < held.size(); ++key)
+    if (held[key]) Press(Key(key), false);
+}
+
+void Devices::Frame() {
+  for (size_t i = touches.size(); i-- > 0;) {
+    if (touches[i].phase >= Touch::Phase::Ended) {
+      touches.erase(touches.begin() + ptrdiff_t(i));
+      fingers.erase(fingers.begin() + ptrdiff_t(i));
+    } else {
+      touches[i].phase = Touch::Phase::Stationary;
+      touches[i].delta = {};
+      fingers[i].fresh = false;
+    }
+  }
+  pointers.clear(), typed.clear(), pressed.reset(), released.reset();
+  mouseMoved = {};
+  size_t taken = 0;
+  while (taken < waiting.size() && Apply(waiting[taken])) ++taken;
+  waiting.erase(waiting.begin(), waiting.begin() + ptrdiff_t(taken));
+}
+bool Devices::HasMore() { return !waiting.empty(); }
+
+const std::vector<PointerEvent>& Pointers::Events() { return pointers; }
+const std::vector<Touch>& Touches::All() { return touches; }
+
+bool Keys::Pressed(Key key) { return pressed[size_t(key)] && Counts(key); }
+bool Keys::Held(Key key) { return held[size_t(key)] && Counts(key); }
+bool Keys::Released(Key key) { return released[size_t(key)] && Counts(key); }
+
+glm::vec2 Mouse::Position() { return FromBottom(mouse); }
+glm::vec2 Mouse::Axes() { return {mouseMoved.x / pixelsOfAxis, -mouseMoved.y / pixelsOfAxis}; }
+void Mouse::Lock(bool on) {
+  locked = on;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetRelativeMouseMode(SDL_bool(on));
+}
+bool Mouse::IsLocked() { return locked; }
+
+void Gyroscope::Enable(bool on) { sensing = on; }
+glm::vec3 Gyroscope::Rate() { return sensing ? rate : glm::vec3(0); }
+
+const std::vector<TypedEvent>& Typing::Events() { return typed; }
+void Typing::Begin() {
+  typing = true;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
+}
+void Typing::End() {
+  typing = false;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+}
+bool Typing::IsOn() { return typing; }
+
+std::string Clipboard::Text() {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard;
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+void Clipboard::SetText(const std::string& text) {
+  ownClipboard = text;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}
+
+}  // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+#include <glm/glm.hpp>
+
+namespace engine {
+
+struct Gyroscope {
+  static void Enable(bool on);
+  static glm::vec3 Rate();  // radians a second about the device's axes; 0 while it is off or missing
+};
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+#include <glm/glm.hpp>
+#include <vector>
+
+namespace engine {
+
+// A finger on the picture, whatever lies below it: the screens have their own view of it, see pointer.h.
+struct Touch {
+  enum class Phase : uint8_t { Began, Moved, Stationary, Ended, Cancelled };
+  int finger = 0;  // the lowest number that was free
+  Phase phase = Phase::Began;
+  glm::vec2 position{0};  // pixels of the picture from its BOTTOM left
+  glm::vec2 delta{0};     // since the last frame
+};
+
+struct Touches {
+  static const std::vector<Touch>& All();  // in this frame, in the order in which they began
+};
+
+}  // namespace engine

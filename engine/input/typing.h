@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "keys.h"
+
+namespace engine {
+
+// What is typed into a text: letters, or a key that moves or deletes.
+struct TypedEvent {
+  std::string text;
+  Key key = Key::None;  // pressed, or repeated while it is held
+  bool shift = false, control = false;
+};
+
+struct Typing {
+  static const std::vector<TypedEvent>& Events();  // of this frame, as they happened
+  static void Begin();                             // a text has the focus: a phone shows its keyboard
+  static void End();
+  static bool IsOn();
+};
+
+struct Clipboard {
+  static std::string Text();
+  static void SetText(const std::string& text);
+};
+
+}  // namespace engine

@@ -1,0 +1,158 @@
+#include "web.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <atomic>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/core/time.h"
+
+namespace engine {
+namespace {
+constexpr double patience = 20;  // seconds for a whole answer
+constexpr size_t mostBytes = 16 << 20;
+constexpr const char* protocols = "https";
+}  // namespace
+
+struct WebTransfer {
+  std::string address, certificate;
+  double deadline = Time::realNow + patience;  // by the game's clock, which a test may drive
+  std::atomic<bool> done = false;              // the rest belongs to the worker until then
+  long status = 0;
+  std::string text, error;
+  CURL* handle = nullptr;
+};
+
+namespace {
+using Transfer = std::shared_ptr<WebTransfer>;
+
+size_t Receive(char* bytes, size_t one, size_t count, void* to) {
+  auto& text = *static_cast<std::string*>(to);
+  if (text.size() + one * count > mostBytes) return 0;
+  text.append(bytes, one * count);
+  return one * count;
+}
+
+// One thread does all transfers: checking a certificate would hold up a frame.
+class Worker {
+ public:
+  Worker() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi = curl_multi_init();
+    thread = std::thread([this] { Work(); });
+  }
+  ~Worker() {
+    ending = true;
+    curl_multi_wakeup(multi);
+    thread.join();
+    for (Transfer& t : transfers) Drop(t);
+    curl_multi_cleanup(multi);
+  }
+  void Add(Transfer transfer) {
+    {
+      std::lock_guard lock(mutex);
+      transfers.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(multi);
+  }
+  int Open() {
+    std::lock_guard lock(mutex);
+    return int(std::count_if(transfers.begin(), transfers.end(), [](const Transfer& t) { return t.use_count() > 1 && !t->done; }));
+  }
+
+ private:
+  void Begin(WebTransfer& t) {
+    t.handle = curl_easy_init();
+    curl_easy_setopt(t.handle, CURLOPT_URL, t.address.c_str());
+    curl_easy_setopt(t.handle, CURLOPT_PROTOCOLS_STR, protocols);
+    curl_easy_setopt(t.handle, CURLOPT_REDIR_PROTOCOLS_STR, protocols);
+    curl_easy_setopt(t.handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(t.handle, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(t.handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(t.handle, CURLOPT_TIMEOUT_MS, long(patience * 1000));
+    curl_easy_setopt(t.handle, CURLOPT_WRITEFUNCTION, Receive);
+    curl_easy_setopt(t.handle, CURLOPT_WRITEDATA, &t.text);
+    curl_easy_setopt(t.handle, CURLOPT_PRIVATE, &t);
+    if (!t.certificate.empty()) {
+      curl_blob certificate{t.certificate.data(), t.certificate.size(), CURL_BLOB_NOCOPY};
+      curl_easy_setopt(t.handle, CURLOPT_CAINFO_BLOB, &certificate);
+    }
+    curl_multi_add_handle(multi, t.handle);
+  }
+  void Drop(const Transfer& t) {
+    if (!t->handle) return;
+    curl_multi_remove_handle(multi, t->handle);
+    curl_easy_cleanup(t->handle);
+    t->handle = nullptr;
+  }
+  void Finish(CURL* handle, CURLcode result) {
+    WebTransfer* t = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_PRIVATE, &t);
+    if (result == CURLE_OK) curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &t->status);
+    else t->error = curl_easy_strerror(result);
+    t->done = true;
+  }
+  void Work() {
+    while (!ending) {
+      {
+        std::lock_guard lock(mutex);
+        std::erase_if(transfers, [this](const Transfer& t) {
+          const bool over = t->done || t.use_count() == 1;
+          if (over) Drop(t);
+          else if (!t->handle) Begin(*t);
+          return over;
+        });
+      }
+      int running = 0, left = 0;
+      curl_multi_perform(multi, &running);
+      while (CURLMsg* message = curl_multi_info_read(multi, &left))
+        if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+      curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+    }
+  }
+
+  CURLM* multi = nullptr;
+  std::mutex mutex;  // of the list
+  std::vector<Transfer> transfers;
+  std::atomic<bool> ending = false;
+  std::thread thread;
+};
+Worker& TheWorker() {
+  static Worker worker;
+  return worker;
+}
+
+std::string trusted;
+bool used = false;
+}  // namespace
+
+bool WebRequest::IsDone() const { return !transfer || transfer->done || Time::realNow > transfer->deadline; }
+bool WebRequest::Failed() const { return IsDone() && (Status() < 200 || Status() > 299); }
+int WebRequest::Status() const { return transfer && transfer->done ? int(transfer->status) : 0; }
+std::string WebRequest::Text() const { return Status() ? transfer->text : ""; }
+std::string WebRequest::Error() const { return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : ""; }
+
+WebRequest Web::Get(const std::string& address) {
+  WebRequest request;
+  request.transfer = std::make_shared<WebTransfer>();
+  request.transfer->address = address;
+  request.transfer->certificate = trusted;
+  used = true;
+  TheWorker().Add(request.transfer);
+  return request;
+}
+std::string Web::Escape(std::string_view text) {
+  std::string escaped;
+  for (unsigned char c : text) {
+    if (std::isalnum(c) || std::string_view("-._~").find(char(c)) != std::string_view::npos) escaped += char(c);
+    else escaped += fmt::format("%{:02X}", c);
+  }
+  return escaped;
+}
+void Web::Trust(const std::string& certificate) { trusted = certificate; }
+int Web::Open() { return used ? TheWorker().Open() : 0; }
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct WebTransfer;
+
+// A request that goes on beside the frames; step routines look whether it is done. Forgetting it ends it.
+class WebRequest {
+ public:
+  bool IsDone() const;
+  bool Failed() const;        // no answer, or one that reports an error
+  int Status() const;         // 200, 404...; 0 without an answer
+  std::string Text() const;   // of the answer, whatever its status; "" until it is done
+  std::string Error() const;  // why there is no answer
+
+ private:
+  friend struct Web;
+
+  std::shared_ptr<WebTransfer> transfer;
+};
+
+struct Web {
+  static WebRequest Get(const std::string& address);  // only https://
+  static std::string Escape(std::string_view text);   // for a part of an address
+  static void Trust(const std::string& certificate);  // an authority (PEM) beside those of the system
+  static int Open();                                  // requests that have no answer yet
+};
+
+}  // namespace engine

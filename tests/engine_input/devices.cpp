@@ -1,0 +1,84 @@
+#include "engine/input/devices.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/screen.h"
+#include "engine/input/mouse.h"
+#include "engine/input/touch.h"
+#include "engine/input/typing.h"
+
+using namespace engine;
+using Is = PointerEvent::Phase;
+
+struct Input : testing::Test {
+  void TearDown() override {
+    Devices::LetGo();
+    for (int i = 0; i < 3; ++i) Devices::Frame();
+  }
+};
+
+TEST_F(Input, ShortTapIsSeenByEveryone) {
+  Devices::Finger(77, Is::Down, {10, 20});
+  Devices::Finger(77, Is::Move, {12, 20});
+  Devices::Finger(77, Is::Up, {12, 20});
+  Devices::Frame();
+  ASSERT_EQ(Touches::All().size(), 1u);
+  const float height = float(Screen::Size().y);
+  EXPECT_EQ(Touches::All()[0].phase, Touch::Phase::Began);
+  EXPECT_EQ(Touches::All()[0].position, glm::vec2(12, height - 20));
+  ASSERT_EQ(Pointers::Events().size(), 2u);
+  EXPECT_EQ(Pointers::Events()[0].at, glm::vec2(10, 20));
+  Devices::Frame();
+  ASSERT_EQ(Touches::All().size(), 1u);
+  EXPECT_EQ(Touches::All()[0].phase, Touch::Phase::Ended);
+  EXPECT_EQ(Pointers::Events()[0].phase, Is::Up);
+  Devices::Frame();
+  EXPECT_TRUE(Touches::All().empty());
+}
+
+TEST_F(Input, FingerNumbersAreUsedAgain) {
+  Devices::Finger(5, Is::Down, {});
+  Devices::Finger(6, Is::Down, {});
+  Devices::Frame();
+  Devices::Finger(5, Is::Cancel, {});
+  Devices::Frame();
+  EXPECT_EQ(Touches::All()[0].phase, Touch::Phase::Cancelled);
+  EXPECT_EQ(Touches::All()[1].phase, Touch::Phase::Stationary);
+  Devices::Frame();
+  Devices::Finger(9, Is::Down, {});
+  Devices::Frame();
+  EXPECT_EQ(Touches::All()[0].finger, 1);
+  EXPECT_EQ(Touches::All()[1].finger, 0);
+}
+
+TEST_F(Input, MouseIsAFingerOnlyOnAPhone) {
+  for (DeviceKind kind : {DeviceKind::Desktop, DeviceKind::Phone}) {
+    Devices::SetKind(kind);
+    Devices::MouseTo({30, 40});
+    Devices::Press(Key::MouseLeft, true);
+    Devices::Frame();
+    EXPECT_TRUE(Keys::Pressed(Key::MouseLeft)) << NameOf(kind);
+    EXPECT_EQ(Touches::All().size(), kind == DeviceKind::Phone) << NameOf(kind);
+    EXPECT_EQ(Pointers::Events().back().phase, Is::Down) << NameOf(kind);
+    EXPECT_EQ(Pointers::Events().back().at, glm::vec2(30, 40)) << NameOf(kind);
+    Devices::LetGo();
+    Devices::Frame();
+    EXPECT_FALSE(Keys::Held(Key::MouseLeft)) << NameOf(kind);
+    Devices::Frame();
+    EXPECT_TRUE(Touches::All().empty()) << NameOf(kind);
+  }
+}
+
+TEST_F(Input, LettersBelongToTheTextThatIsTyped) {
+  Typing::Begin();
+  Devices::Press(Key::W, true);
+  Devices::Type("w");
+  Devices::Press(Key::Back, true);
+  Devices::Frame();
+  EXPECT_FALSE(Keys::Held(Key::W));
+  EXPECT_TRUE(Keys::Pressed(Key::Back));
+  ASSERT_EQ(Typing::Events().size(), 3u);
+  EXPECT_EQ(Typing::Events()[1].text, "w");
+  Typing::End();
+  EXPECT_TRUE(Keys::Held(Key::W));
+}

@@ -1,0 +1,52 @@
+#include "audio.h"
+
+#include "engine/core/world.h"
+#include "recipe.h"
+#include "speakers.h"
+
+#include <thread>
+
+namespace engine {
+
+void Audio::Open(Clock clock) { Speakers::It().Open(clock); }
+void Audio::SetVolume(float volume) {
+  if (std::isfinite(volume)) Speakers::It().SetVolume(std::clamp(volume, 0.f, 1.f));
+}
+float Audio::Volume() { return Speakers::It().volume; }
+std::vector<float> Audio::Heard() { return Speakers::It().heard; }
+void Audio::Say(std::string text, std::string voice) {
+  std::thread([text = std::move(text), voice = std::move(voice)] {
+    World::Post([said = Speak(text, voice, 170)] { Speakers::It().Say(said); });
+  }).detach();
+}
+
+void AudioListener::Enabled() { Speakers::It().listeners.push_back(this); }
+void AudioListener::Disabled() { std::erase(Speakers::It().listeners, this); }
+
+void AudioSource::Play() {
+  Stop();
+  if (clip && IsLive()) Speakers::It().Play(*this);
+  start = 0;
+}
+void AudioSource::Stop() {
+  if (voice) Speakers::It().Stop(*this);
+}
+void AudioSource::Seek(float seconds) {
+  if (!clip || !(seconds >= 0)) return;
+  seconds = std::min(seconds, clip->Length());
+  if (voice) alSourcef(voice, AL_SEC_OFFSET, seconds);
+  else start = seconds;
+}
+float AudioSource::At() const {
+  float at = start;
+  if (voice) alGetSourcef(voice, AL_SEC_OFFSET, &at);
+  return at;
+}
+void AudioSource::Enabled() {
+  if (atOnce) Play();
+}
+void AudioSource::Disabled() { Stop(); }
+
+COMPONENT(AudioListener, Component)
+COMPONENT(AudioSource, Component, clip, volume, pitch, loop, atOnce, positional, linear, nearest, farthest)
+}  // namespace engine

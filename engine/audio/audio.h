@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/type.h"
+#include "sound.h"
+
+namespace engine {
+
+// Sounds run on the sound device's own time. Without one, or when the game runs on a clock of its own, they run on game
+// time: they play, end and can be asked for their place all the same.
+struct Audio {
+  enum class Clock { Device, Game };
+  static void Open(Clock clock = Clock::Device);  // else the first sound opens it
+  static void SetVolume(float volume);            // of everything, 0 to 1
+  static float Volume();
+  static void Say(std::string text, std::string voice);  // speaks as soon as it is ready
+  static std::vector<float> Heard();                     // on game time: left and right of the last frame, by turns
+};
+
+// Where sounds are heard from: the newest one that is shown.
+struct AudioListener : Component {
+  void Enabled() override;
+  void Disabled() override;
+};
+
+// Plays one sound at a time from where its object is. All fields may change while it plays; another clip is heard from the
+// next Play on.
+class AudioSource : public Component {
+ public:
+  Asset<Sound> clip;
+  float volume = 1, pitch = 1;
+  bool loop = false, atOnce = true;  // at once: plays whenever it becomes live
+  bool positional = false;
+  bool linear = false;  // falls off evenly to nothing at the greatest distance, else by half with each doubling
+  float nearest = 1, farthest = 500;
+
+  void Play();  // from the place that was sought, else from the beginning
+  void Stop();
+  void Seek(float seconds);
+  float At() const;  // seconds into the clip
+  bool IsPlaying() const { return voice != 0; }
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  friend class Speakers;
+  uint32_t voice = 0;
+  float start = 0;
+};
+
+}  // namespace engine

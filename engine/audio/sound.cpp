@@ -1,0 +1,68 @@
+#include "sound.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/assets/markup.h"
+#include "recipe.h"
+
+namespace engine {
+
+struct Sound::Made {
+  Recipe recipe;
+  std::once_flag once;
+  std::vector<int16_t> samples;
+
+  const std::vector<int16_t>& Get() {
+    std::call_once(once, [&] {
+      const std::vector<float> all = recipe.Render();
+      samples.resize(all.size());
+      for (size_t i = 0; i < all.size(); ++i) samples[i] = int16_t(std::lround(all[i] * 32767));
+    });
+    return samples;
+  }
+
+  // Made in the order in which they were read, on a thread that ends when there is nothing more to do.
+  static void Later(std::shared_ptr<Made> sound) {
+    struct Waiting {
+      std::mutex mutex;
+      std::deque<std::weak_ptr<Made>> all;
+      bool working = false;
+    };
+    static Waiting& waiting = *new Waiting;  // the thread may outlast the static objects
+    std::lock_guard lock(waiting.mutex);
+    waiting.all.push_back(sound);
+    if (std::exchange(waiting.working, true)) return;
+    std::thread([] {
+      for (;;) {
+        std::shared_ptr<Made> next;
+        {
+          std::lock_guard inner(waiting.mutex);
+          if (waiting.all.empty()) {
+            waiting.working = false;
+            return;
+          }
+          next = waiting.all.front().lock();
+          waiting.all.pop_front();
+        }
+        if (next) next->Get();
+      }
+    }).detach();
+  }
+};
+
+std::shared_ptr<Sound> Sound::Read(const File& file) {
+  auto sound = std::make_shared<Sound>();
+  sound->made = std::make_shared<Made>();
+  sound->made->recipe = Recipe::Read(Markup::Read(file));
+  sound->length = sound->made->recipe.all.length;
+  sound->channels = sound->made->recipe.stereo ? 2 : 1;
+  const size_t folder = file.name.rfind('/') + 1;
+  sound->name = file.name.substr(folder, file.name.rfind('.') - folder);
+  Made::Later(sound->made);
+  return sound;
+}
+const std::vector<int16_t>& Sound::Samples() const { return made->Get(); }
+}  // namespace engine

@@ -1,0 +1,148 @@
+#include "speakers.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+
+namespace engine {
+namespace {
+// OpenAL looks along -z.
+void Set(ALuint source, ALenum what, glm::vec3 v) { alSource3f(source, what, v.x, v.y, -v.z); }
+}  // namespace
+
+Speakers& Speakers::It() {
+  static Speakers* speakers = new Speakers;  // sources may end after the last static object has gone
+  return *speakers;
+}
+Speakers::Speakers() {
+  std::atexit([] { It().Close(); });
+  World::OnPhase(Phase::End, [this] { Step(); });
+  World::paused.Add(&World::Root(), [this](bool on) {
+    if (!onGameTime && device) on ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
+  });
+}
+
+void Speakers::Open(Audio::Clock clock) {
+  if (device) return;
+  if (clock == Audio::Clock::Device) device = alcOpenDevice(nullptr);
+  onGameTime = !device;
+  if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);
+  const ALCint attributes[] = {
+      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Sound::rate, 0};
+  context = alcCreateContext(device, onGameTime ? attributes : nullptr);
+  if (!context || !alcMakeContextCurrent(context)) return Log::Line("no sound: OpenAL gives no context");
+  alEnable(AL_SOURCE_DISTANCE_MODEL);
+  alListenerf(AL_GAIN, volume);
+}
+void Speakers::Close() {
+  alcMakeContextCurrent(nullptr);
+  if (context) alcDestroyContext(std::exchange(context, nullptr));
+  if (device) alcCloseDevice(std::exchange(device, nullptr));
+}
+void Speakers::SetVolume(float to) {
+  volume = to;
+  if (context) alListenerf(AL_GAIN, to);
+}
+
+ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
+  if (auto i = buffers.find(sound.get()); i != buffers.end() && !i->second.sound.expired()) return i->second.id;
+  std::erase_if(buffers, [](auto& known) {
+    if (known.second.sound.expired()) alDeleteBuffers(1, &known.second.id);
+    return known.second.sound.expired();
+  });
+  const auto& samples = sound->Samples();
+  ALuint id = 0;
+  alGenBuffers(1, &id);
+  alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2),
+               Sound::rate);
+  buffers[sound.get()] = {sound, id};
+  return id;
+}
+
+void Speakers::Play(AudioSource& s) {
+  Open(Audio::Clock::Device);
+  if (!context) return;
+  const ALuint buffer = BufferOf(s.clip);
+  alGetError();
+  alGenSources(1, &s.voice);
+  if (alGetError() != AL_NO_ERROR) {  // all 256 sound already
+    s.voice = 0;
+    return;
+  }
+  alSourcei(s.voice, AL_BUFFER, ALint(buffer));
+  Update(s);
+  if (s.start > 0 && s.start < s.clip->Length()) alSourcef(s.voice, AL_SEC_OFFSET, s.start);
+  alSourcePlay(s.voice);
+  playing.push_back(&s);
+}
+void Speakers::Stop(AudioSource& s) {
+  alDeleteSources(1, &s.voice);
+  s.voice = 0;
+  std::erase(playing, &s);
+}
+void Speakers::Say(std::vector<float> said) {
+  Open(Audio::Clock::Device);
+  if (!context || said.empty()) return;
+  std::vector<int16_t> samples(said.size());
+  for (size_t i = 0; i < said.size(); ++i) samples[i] = int16_t(said[i] * 32767);
+  ALuint source = 0, buffer = 0;
+  alGenSources(1, &source);
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2), Sound::rate);
+  alSourcei(source, AL_BUFFER, ALint(buffer));
+  alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcePlay(source);
+  saying.push_back(source);
+}
+
+void Speakers::Update(const AudioSource& s) {
+  alSourcef(s.voice, AL_GAIN, std::max(0.f, s.volume));
+  alSourcef(s.voice, AL_PITCH, std::clamp(s.pitch, .1f, 10.f));
+  alSourcei(s.voice, AL_LOOPING, s.loop);
+  alSourcei(s.voice, AL_SOURCE_RELATIVE, !s.positional);
+  Set(s.voice, AL_POSITION, s.positional ? s.object().Position() : glm::vec3(0));
+  alSourcei(s.voice, AL_DISTANCE_MODEL, !s.positional ? AL_NONE : s.linear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
+  alSourcef(s.voice, AL_REFERENCE_DISTANCE, s.nearest);
+  alSourcef(s.voice, AL_MAX_DISTANCE, std::max(s.farthest, s.nearest + .01f));
+}
+
+void Speakers::PlaceListener() const {
+  if (listeners.empty()) return;
+  const Object& o = listeners.back()->object();
+  const glm::vec3 at = o.Position(), forward = o.Forward(), up = o.Up();
+  alListener3f(AL_POSITION, at.x, at.y, -at.z);
+  const float turn[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
+  alListenerfv(AL_ORIENTATION, turn);
+}
+
+void Speakers::Step() {
+  if (!context) return;
+  PlaceListener();
+  for (const AudioSource* s : playing) Update(*s);
+  if (onGameTime) Render();
+  auto ended = [](ALuint source) {
+    ALint state = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    return state != AL_PLAYING;
+  };
+  for (AudioSource* s : std::vector(playing))
+    if (ended(s->voice)) Stop(*s);
+  std::erase_if(saying, [&](ALuint source) {
+    if (!ended(source)) return false;
+    ALint buffer = 0;
+    alGetSourcei(source, AL_BUFFER, &buffer);
+    alDeleteSources(1, &source);
+    const ALuint id = ALuint(buffer);
+    alDeleteBuffers(1, &id);
+    return true;
+  });
+}
+void Speakers::Render() {
+  owed += Time::frame * Sound::rate;
+  const auto count = size_t(owed);
+  owed -= double(count);
+  heard.resize(count * 2);
+  if (count) alcRenderSamplesSOFT(device, heard.data(), ALCsizei(count));
+}
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#define AL_ALEXT_PROTOTYPES
+#include <al.h>
+#include <alc.h>
+#include <alext.h>
+
+#include <map>
+#include <mutex>
+
+#include "audio.h"
+
+namespace engine {
+
+// What plays, over OpenAL. Only sources that sound cost anything.
+class Speakers {
+ public:
+  static Speakers& It();
+  void Open(Audio::Clock clock);
+  void Close();
+  void SetVolume(float to);
+  void Play(AudioSource& s);
+  void Stop(AudioSource& s);
+  void Say(std::vector<float> said);
+
+  float volume = 1;
+  std::vector<AudioListener*> listeners;
+  std::vector<float> heard;
+
+ private:
+  struct Buffer {
+    std::weak_ptr<const void> sound;
+    ALuint id;
+  };
+  Speakers();
+  ALuint BufferOf(const Asset<Sound>& sound);
+  void Step();
+  void PlaceListener() const;
+  static void Update(const AudioSource& s);
+  void Render();
+
+  ALCdevice* device = nullptr;
+  ALCcontext* context = nullptr;
+  bool onGameTime = false;
+  double owed = 0;  // samples of game time not rendered yet
+  std::vector<AudioSource*> playing;
+  std::vector<ALuint> saying;  // with buffers of their own
+  std::map<const Sound*, Buffer> buffers;
+};
+
+}  // namespace engine

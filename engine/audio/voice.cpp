@@ -1,0 +1,63 @@
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstring>
+
+#include "engine/core/log.h"
+#include "recipe.h"
+#include "sound.h"
+
+extern char** environ;
+
+namespace engine {
+namespace {
+// What espeak-ng says: a wave file with one channel of 16 bits at 22050 a second, its header without lengths.
+std::string Ask(const std::string& text, const std::string& voice, int speed) {
+  int in[2], out[2];
+  if (pipe2(in, O_CLOEXEC)) return {};
+  if (pipe2(out, O_CLOEXEC)) return close(in[0]), close(in[1]), std::string();
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_adddup2(&files, in[0], 0);
+  posix_spawn_file_actions_adddup2(&files, out[1], 1);
+  std::string arguments[] = {"espeak-ng", "--stdin", "--stdout", "-v", voice, "-s", std::to_string(speed)};
+  std::vector<char*> pointers;
+  for (auto& a : arguments) pointers.push_back(a.data());
+  pointers.push_back(nullptr);
+  pid_t child = 0;
+  const int failed = posix_spawnp(&child, "espeak-ng", &files, nullptr, pointers.data(), environ);
+  posix_spawn_file_actions_destroy(&files);
+  close(in[0]), close(out[1]);
+  std::string answer;
+  if (!failed) {
+    const ssize_t written = write(in[1], text.data(), text.size());  // shorter than a pipe's room
+    close(in[1]);
+    char part[4096];
+    for (ssize_t n; written >= 0 && (n = read(out[0], part, sizeof part)) > 0;) answer.append(part, size_t(n));
+    waitpid(child, nullptr, 0);
+  } else {
+    close(in[1]);
+    Log::Once("no voices: espeak-ng is not installed");
+  }
+  close(out[0]);
+  return answer;
+}
+}  // namespace
+
+std::vector<float> Speak(const std::string& text, const std::string& voice, float speed) {
+  constexpr size_t header = 44, longestText = 4000;
+  const std::string wave = Ask(text.substr(0, longestText), voice, int(speed));
+  if (wave.size() <= header) return {};
+  std::vector<int16_t> said((wave.size() - header) / 2);
+  std::memcpy(said.data(), wave.data() + header, said.size() * 2);
+  std::vector<float> out(said.size() * 2);
+  for (size_t i = 0; i < said.size(); ++i) {
+    const float now = float(said[i]) / 32768, next = i + 1 < said.size() ? float(said[i + 1]) / 32768 : 0;
+    out[i * 2] = now;
+    out[i * 2 + 1] = (now + next) / 2;
+  }
+  return out;
+}
+}  // namespace engine

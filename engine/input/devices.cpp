@@ -35,7 +35,7 @@ struct Finger {
 
 DeviceKind kind = DeviceKind::Desktop;
 std::vector<Change> waiting;
-std::vector<Touch> touches;
+std::vector<ScreenTouch> touches;
 std::vector<Finger> fingers;  // of the same touches
 std::vector<PointerEvent> pointers;
 std::vector<TypedEvent> typed;
@@ -51,7 +51,7 @@ bool Counts(Key key) { return !typing || key == Key::Back || IsMouse(key); }
 
 int FreeFinger() {
   for (int number = 0;; ++number)
-    if (std::none_of(touches.begin(), touches.end(), [&](const Touch& t) { return t.finger == number; })) return number;
+    if (std::none_of(touches.begin(), touches.end(), [&](const ScreenTouch& t) { return t.finger == number; })) return number;
 }
 
 // Each of these answers false when it has to wait for the next frame.
@@ -59,18 +59,18 @@ bool MoveFinger(int64_t device, PointerPhase phase, glm::vec2 at) {
   auto known = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.device == device; });
   if (known == fingers.end()) {
     if (phase != PointerPhase::Down) return true;
-    touches.push_back({FreeFinger(), Touch::Phase::Began, FromBottom(at)});
+    touches.push_back({FreeFinger(), ScreenTouch::Phase::Began, FromBottom(at)});
     fingers.push_back({device});
     pointers.push_back({phase, touches.back().finger, at});
     return true;
   }
-  Touch& touch = touches[size_t(known - fingers.begin())];
-  const bool ending = phase == PointerPhase::Up || phase == PointerPhase::Cancel, ended = touch.phase >= Touch::Phase::Ended;
+  ScreenTouch& touch = touches[size_t(known - fingers.begin())];
+  const bool ending = phase == PointerPhase::Up || phase == PointerPhase::Cancel, ended = touch.phase >= ScreenTouch::Phase::Ended;
   if (ended || (ending && known->fresh)) return false;
   touch.delta += FromBottom(at) - touch.position;
   touch.position = FromBottom(at);
-  if (ending) touch.phase = phase == PointerPhase::Up ? Touch::Phase::Ended : Touch::Phase::Cancelled;
-  else if (!known->fresh) touch.phase = Touch::Phase::Moved;
+  if (ending) touch.phase = phase == PointerPhase::Up ? ScreenTouch::Phase::Ended : ScreenTouch::Phase::Cancelled;
+  else if (!known->fresh) touch.phase = ScreenTouch::Phase::Moved;
   pointers.push_back({ending ? phase : PointerPhase::Move, touch.finger, at});
   return true;
 }
@@ -142,11 +142,11 @@ void Devices::LetGo() {
 
 void Devices::Frame() {
   for (size_t i = touches.size(); i-- > 0;) {
-    if (touches[i].phase >= Touch::Phase::Ended) {
+    if (touches[i].phase >= ScreenTouch::Phase::Ended) {
       touches.erase(touches.begin() + ptrdiff_t(i));
       fingers.erase(fingers.begin() + ptrdiff_t(i));
     } else {
-      touches[i].phase = Touch::Phase::Stationary;
+      touches[i].phase = ScreenTouch::Phase::Stationary;
       touches[i].delta = {};
       fingers[i].fresh = false;
     }
@@ -160,7 +160,7 @@ void Devices::Frame() {
 bool Devices::HasMore() { return !waiting.empty(); }
 
 const std::vector<PointerEvent>& Pointers::Events() { return pointers; }
-const std::vector<Touch>& Touches::All() { return touches; }
+const std::vector<ScreenTouch>& Touches::All() { return touches; }
 
 bool Keys::Pressed(Key key) { return pressed[size_t(key)] && Counts(key); }
 bool Keys::Held(Key key) { return held[size_t(key)] && Counts(key); }

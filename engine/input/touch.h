@@ -6,7 +6,7 @@
 namespace engine {
 
 // A finger on the picture, whatever lies below it: the screens have their own view of it, see pointer.h.
-struct Touch {
+struct ScreenTouch {
   enum class Phase : uint8_t { Began, Moved, Stationary, Ended, Cancelled };
   int finger = 0;  // the lowest number that was free
   Phase phase = Phase::Began;
@@ -15,7 +15,7 @@ struct Touch {
 };
 
 struct Touches {
-  static const std::vector<Touch>& All();  // in this frame, in the order in which they began
+  static const std::vector<ScreenTouch>& All();  // in this frame, in the order in which they began
 };
 
 }  // namespace engine

@@ -24,13 +24,13 @@ TEST_F(Input, ShortTapIsSeenByEveryone) {
   Devices::Frame();
   ASSERT_EQ(Touches::All().size(), 1u);
   const float height = float(Screen::Size().y);
-  EXPECT_EQ(Touches::All()[0].phase, Touch::Phase::Began);
+  EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Began);
   EXPECT_EQ(Touches::All()[0].position, glm::vec2(12, height - 20));
   ASSERT_EQ(Pointers::Events().size(), 2u);
   EXPECT_EQ(Pointers::Events()[0].at, glm::vec2(10, 20));
   Devices::Frame();
   ASSERT_EQ(Touches::All().size(), 1u);
-  EXPECT_EQ(Touches::All()[0].phase, Touch::Phase::Ended);
+  EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Ended);
   EXPECT_EQ(Pointers::Events()[0].phase, Is::Up);
   Devices::Frame();
   EXPECT_TRUE(Touches::All().empty());
@@ -42,8 +42,8 @@ TEST_F(Input, FingerNumbersAreUsedAgain) {
   Devices::Frame();
   Devices::Finger(5, Is::Cancel, {});
   Devices::Frame();
-  EXPECT_EQ(Touches::All()[0].phase, Touch::Phase::Cancelled);
-  EXPECT_EQ(Touches::All()[1].phase, Touch::Phase::Stationary);
+  EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Cancelled);
+  EXPECT_EQ(Touches::All()[1].phase, ScreenTouch::Phase::Stationary);
   Devices::Frame();
   Devices::Finger(9, Is::Down, {});
   Devices::Frame();

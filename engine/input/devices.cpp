@@ -159,7 +159,7 @@ void Devices::Frame() {
 }
 bool Devices::HasMore() { return !waiting.empty(); }
 
-const std::vector<PointerEvent>& Pointers::Events() { return pointers; }
+const std::vector<PointerEvent>& PointerEvents::All() { return pointers; }
 const std::vector<ScreenTouch>& Touches::All() { return touches; }
 
 bool Keys::Pressed(Key key) { return pressed[size_t(key)] && Counts(key); }

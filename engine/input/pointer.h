@@ -15,8 +15,8 @@ struct PointerEvent {
   glm::vec2 wheel{0};  // notches, right and up
 };
 
-struct Pointers {
-  static const std::vector<PointerEvent>& Events();  // of this frame, as they happened
+struct PointerEvents {
+  static const std::vector<PointerEvent>& All();  // of this frame, as they happened
 };
 
 }  // namespace engine

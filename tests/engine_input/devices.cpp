@@ -26,12 +26,12 @@ TEST_F(Input, ShortTapIsSeenByEveryone) {
   const float height = float(Screen::Size().y);
   EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Began);
   EXPECT_EQ(Touches::All()[0].position, glm::vec2(12, height - 20));
-  ASSERT_EQ(Pointers::Events().size(), 2u);
-  EXPECT_EQ(Pointers::Events()[0].at, glm::vec2(10, 20));
+  ASSERT_EQ(PointerEvents::All().size(), 2u);
+  EXPECT_EQ(PointerEvents::All()[0].at, glm::vec2(10, 20));
   Devices::Frame();
   ASSERT_EQ(Touches::All().size(), 1u);
   EXPECT_EQ(Touches::All()[0].phase, ScreenTouch::Phase::Ended);
-  EXPECT_EQ(Pointers::Events()[0].phase, Is::Up);
+  EXPECT_EQ(PointerEvents::All()[0].phase, Is::Up);
   Devices::Frame();
   EXPECT_TRUE(Touches::All().empty());
 }
@@ -59,8 +59,8 @@ TEST_F(Input, MouseIsAFingerOnlyOnAPhone) {
     Devices::Frame();
     EXPECT_TRUE(Keys::Pressed(Key::MouseLeft)) << NameOf(kind);
     EXPECT_EQ(Touches::All().size(), kind == DeviceKind::Phone) << NameOf(kind);
-    EXPECT_EQ(Pointers::Events().back().phase, Is::Down) << NameOf(kind);
-    EXPECT_EQ(Pointers::Events().back().at, glm::vec2(30, 40)) << NameOf(kind);
+    EXPECT_EQ(PointerEvents::All().back().phase, Is::Down) << NameOf(kind);
+    EXPECT_EQ(PointerEvents::All().back().at, glm::vec2(30, 40)) << NameOf(kind);
     Devices::LetGo();
     Devices::Frame();
     EXPECT_FALSE(Keys::Held(Key::MouseLeft)) << NameOf(kind);

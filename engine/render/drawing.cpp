@@ -2,23 +2,33 @@
 
 #include <algorithm>
 
-#include "camera.h"
 #include "engine/core/screen.h"
 #include "flat_drawing.h"
-#include "graphics.h"
+#include "scene_drawing.h"
 
 namespace engine {
+namespace {
+Pass PassOf(const Camera& camera) {
+  using Clear = Camera::Clear;
+  Pass pass{.colour = camera.background};
+  pass.clearColour = camera.clear == Clear::Colour;  // the sky covers all
+  pass.clearDepth = camera.clear != Clear::Nothing;
+  return pass;
+}
+}  // namespace
 
 void Drawing::Frame() {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.assign(Camera::All().begin(), Camera::All().end());
   std::sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
 
-  Graphics& graphics = Graphics::Get();
-  const glm::ivec2 size = Screen::Size();
-  graphics.Begin({});
-  for (const Camera* camera : cameras) DrawFlat(camera, camera->Projection() * camera->View(), size);
-  DrawFlat(nullptr, glm::mat4(1), size);
+  if (const Camera* main = Camera::Main()) DrawShadows(*main);
+  if (cameras.empty()) Graphics::Get().Begin({});
+  for (const Camera* camera : cameras) {
+    DrawScene(*camera, PassOf(*camera));
+    DrawFlat(camera, camera->Projection() * camera->View(), camera->TargetSize());
+  }
+  DrawFlat(nullptr, glm::mat4(1), Screen::Size());
   ForgetFlat();
 }
 }  // namespace engine

@@ -1,119 +1,48 @@
-#include <GLES3/gl3.h>
-
 #include <cstddef>
 #include <glm/gtc/type_ptr.hpp>
+#include <string>
 
 #include "engine/core/screen.h"
+#include "gl_objects.h"
 #include "gl_program.h"
-#include "graphics.h"
+#include "gl_shaders.h"
 
 namespace engine {
 namespace {
-bool open = false;  // what outlives the context must not touch it
+enum Unit { PictureUnit, StillUnit, MovingUnit };
+enum Block { PassBlock, RowsBlock };
 
-struct GlTexture : Texture {
+struct Program {
   GLuint id = 0;
-  GLenum layout;
+  GLint place = -1, rowsEach = -1;
 
-  GlTexture(glm::ivec2 s, Format format, const void* pixels) : Texture(s), layout(format == Format::Grey ? GL_RED : GL_RGBA) {
-    glGenTextures(1, &id);
-    glBindTexture(GL_TEXTURE_2D, id);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, format == Format::Grey ? GL_R8 : GL_RGBA8, s.x, s.y, 0, layout, GL_UNSIGNED_BYTE, pixels);
-    for (auto [what, value] : {std::pair{GL_TEXTURE_MIN_FILTER, GL_LINEAR},
-                               {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
-                               {GL_TEXTURE_MAX_LEVEL, 0},
-                               {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
-                               {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE}})
-      glTexParameteri(GL_TEXTURE_2D, GLenum(what), value);
-    if (format == Format::Grey)  // reads like a white one with that alpha
-      for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
-  }
-  ~GlTexture() override {
-    if (open) glDeleteTextures(1, &id);
-  }
-  void Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) override {
-    glBindTexture(GL_TEXTURE_2D, id);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, part.x, part.y, layout, GL_UNSIGNED_BYTE, pixels);
+  Program(const std::string& vertex, const std::string& fragment) : id(MakeProgram(vertex, fragment)) {
+    place = glGetUniformLocation(id, "place");
+    rowsEach = glGetUniformLocation(id, "rowsEach");
+    glUseProgram(id);
+    for (auto [name, unit] : {std::pair{"picture", PictureUnit}, {"still", StillUnit}, {"moving", MovingUnit}})
+      glUniform1i(glGetUniformLocation(id, name), unit);
+    for (auto [name, block] : {std::pair{"Pass", PassBlock}, {"Rows", RowsBlock}})
+      if (const GLuint i = glGetUniformBlockIndex(id, name); i != GL_INVALID_INDEX) glUniformBlockBinding(id, i, block);
   }
 };
 
-struct GlMesh : GraphicsMesh {
-  GLuint array = 0, buffers[2] = {};
-
-  GlMesh() {
-    glGenVertexArrays(1, &array);
-    glGenBuffers(2, buffers);
-  }
-  void Fill(const void* vertices, size_t bytes, std::span<const uint32_t> indices) {
-    glBindVertexArray(array);
-    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes), vertices, GL_STATIC_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STATIC_DRAW);
-  }
-  ~GlMesh() override {
-    if (!open) return;
-    glDeleteVertexArrays(1, &array);
-    glDeleteBuffers(2, buffers);
-  }
-};
-void Attribute(GLuint place, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset) {
-  glEnableVertexAttribArray(place);
-  glVertexAttribPointer(place, parts, kind, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
-}
-
-// Where the picture is drawn before it is shown.
-struct Frame {
-  GLuint id = 0, colour = 0, depth = 0;
-  glm::ivec2 size{0};
-
-  void Resize(glm::ivec2 to) {
-    if (size == to) return;
-    if (!id) glGenFramebuffers(1, &id), glGenRenderbuffers(1, &colour), glGenRenderbuffers(1, &depth);
-    size = to;
-    glBindRenderbuffer(GL_RENDERBUFFER, colour);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, to.x, to.y);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, to.x, to.y);
-    glBindFramebuffer(GL_FRAMEBUFFER, id);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
-  }
-};
-
-constexpr char flatVertex[] = R"(
-layout(location = 0) in vec3 at;
-layout(location = 1) in vec2 uv;
-layout(location = 2) in vec4 colour;
-uniform mat4 place;
-out vec2 t;
-out vec4 c;
-void main() {
-  t = uv;
-  c = vec4(colour.rgb * colour.a, colour.a);
-  gl_Position = place * vec4(at, 1.);
-})";
-constexpr char flatFragment[] = R"(
-uniform sampler2D picture;
-in vec2 t;
-in vec4 c;
-out vec4 o;
-void main() { o = texture(picture, t) * c; })";
+void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
 class GlGraphics : public Graphics {
  public:
   GlGraphics() {
-    open = true;
+    glIsOpen = true;
     const uint32_t pixel = ~0u;
-    white = std::make_shared<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
-    flat = MakeProgram(flatVertex, flatFragment);
-    flatPlace = glGetUniformLocation(flat, "place");
+    white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
+    glGenBuffers(2, blocks);
+    glGenVertexArrays(1, &nothing);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glPolygonOffset(1.5f, 3);
   }
   ~GlGraphics() override {
     white.reset();
-    open = false;
+    glIsOpen = false;
   }
 
   std::shared_ptr<Texture> MakeTexture(glm::ivec2 size, Texture::Format format, const void* pixels) override {
@@ -121,61 +50,143 @@ class GlGraphics : public Graphics {
   }
   std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> vertices, std::span<const uint32_t> indices,
                                              std::shared_ptr<GraphicsMesh> instead) override {
+    using V = FlatVertex;
     auto mesh = std::dynamic_pointer_cast<GlMesh>(instead);
     if (!mesh) mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
-    Attribute(0, 3, GL_FLOAT, false, sizeof(FlatVertex), offsetof(FlatVertex, at));
-    Attribute(1, 2, GL_FLOAT, false, sizeof(FlatVertex), offsetof(FlatVertex, uv));
-    Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(FlatVertex), offsetof(FlatVertex, colour));
+    GlMesh::Attribute(0, 3, GL_FLOAT, false, sizeof(V), offsetof(V, at));
+    GlMesh::Attribute(1, 2, GL_FLOAT, false, sizeof(V), offsetof(V, uv));
+    GlMesh::Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(V), offsetof(V, colour));
+    return mesh;
+  }
+  std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices, std::span<const uint32_t> indices) override {
+    using V = ModelVertex;
+    auto mesh = std::make_shared<GlMesh>();
+    mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
+    GlMesh::Attribute(0, 3, GL_SHORT, false, sizeof(V), offsetof(V, at));
+    GlMesh::Attribute(1, 2, GL_UNSIGNED_BYTE, false, sizeof(V), offsetof(V, bone));
+    GlMesh::Attribute(2, 3, GL_BYTE, true, sizeof(V), offsetof(V, normal));
+    GlMesh::Attribute(3, 4, GL_UNSIGNED_BYTE, true, sizeof(V), offsetof(V, colour));
     return mesh;
   }
 
   void Finish(glm::ivec2 window) override {
-    if (!window.x || !frame.id) return glFinish();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame.id);
+    if (!window.x) return glFinish();
+    const glm::ivec2 size = frame.Size();
+    frame.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, frame.size.x, frame.size.y, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
   std::vector<glm::u8vec4> Read() override {
-    const glm::ivec2 size = frame.size;
-    std::vector<glm::u8vec4> out(size_t(size.x) * size_t(size.y)), row(static_cast<size_t>(size.x));
-    glBindFramebuffer(GL_FRAMEBUFFER, frame.id);
+    const glm::ivec2 size = frame.Size();
+    std::vector<glm::u8vec4> out(size_t(size.x) * size_t(size.y));
+    frame.BindForReading();
     glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, out.data());
     for (int y = 0; y < size.y / 2; ++y)
       std::swap_ranges(&out[size_t(y * size.x)], &out[size_t(y * size.x)] + size.x, &out[size_t((size.y - 1 - y) * size.x)]);
     return out;
   }
+  void SetSamples(int to) override { samples = to; }
 
  protected:
   void OnBegin(const Pass& pass) override {
-    frame.Resize(Screen::Size());
-    glBindFramebuffer(GL_FRAMEBUFFER, frame.id);
-    glViewport(0, 0, frame.size.x, frame.size.y);
+    const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
+    if (shadows) ShadowMap(pass.surface).Bind();
+    else if (pass.surface == Surface::Texture) dynamic_cast<GlTexture&>(*pass.texture).Bind();
+    else frame.Bind(Screen::Size(), samples);
+
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
-    if (pass.clear) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    const GLbitfield what = (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
+    if (what) glClear(what);
+    if (shadows) {  // the rim stays free, so that whatever lies outside is in the light
+      const int side = ShadowMap(pass.surface).side;
+      scissor = {1, 1, side - 2, side - 2};
+    } else {
+      scissor = glm::ivec4(0);
+      for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}})
+        if (pass.light) {
+          glActiveTexture(GL_TEXTURE0 + unit);
+          glBindTexture(GL_TEXTURE_2D, ShadowMap(surface).texture);
+        }
+      glActiveTexture(GL_TEXTURE0);
+    }
+    if (!pass.light) return;
+    Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
+    glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
+    Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(), pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
   }
+
   void OnDraw(const DrawCall& call) override {
-    glUseProgram(flat);
+    const Paint paint = call.paint;
+    const Program& program = ProgramFor(paint);
+    glUseProgram(program.id);
+    const bool flat = paint == Paint::Flat, clear = flat || paint == Paint::Clear;
     glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
-    glDepthMask(GL_FALSE);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    call.window.z > 0 ? glEnable(GL_SCISSOR_TEST) : glDisable(GL_SCISSOR_TEST);
-    glScissor(call.window.x, call.window.y, call.window.z, call.window.w);
-    glUniformMatrix4fv(flatPlace, 1, GL_FALSE, glm::value_ptr(call.place));
-    glBindTexture(GL_TEXTURE_2D, static_cast<const GlTexture*>(call.texture ? call.texture : white.get())->id);
-    glBindVertexArray(static_cast<const GlMesh*>(call.mesh)->array);
-    glDrawElements(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 4));
+    glDepthFunc(paint == Paint::Hidden ? GL_GREATER : GL_LEQUAL);
+    glDepthMask(paint == Paint::Solid || paint == Paint::Shadow);
+    Switch(GL_BLEND, clear);
+    Switch(GL_CULL_FACE, !flat && paint != Paint::Sky);
+    Switch(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
+    glFrontFace(call.mirrored ? GL_CCW : GL_CW);  // the world is left-handed
+    const glm::ivec4 window = call.window.z > 0 ? call.window : scissor;
+    Switch(GL_SCISSOR_TEST, window.z > 0);
+    glScissor(window.x, window.y, window.z, window.w);
+
+    if (paint == Paint::Sky) {
+      glBindVertexArray(nothing);
+      return glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    if (flat) {
+      const auto* texture = dynamic_cast<const GlTexture*>(call.texture);
+      glBindTexture(GL_TEXTURE_2D, texture ? texture->id : white->id);
+      glUniformMatrix4fv(program.place, 1, GL_FALSE, glm::value_ptr(call.place));
+    } else {
+      glUniform1i(program.rowsEach, GLint(call.rowsEach));
+      glBindBufferRange(GL_UNIFORM_BUFFER, RowsBlock, blocks[RowsBlock], GLintptr(call.firstRow * sizeof(glm::vec4)),
+                        rowsInSight * sizeof(glm::vec4));
+    }
+    const auto* mesh = dynamic_cast<const GlMesh*>(call.mesh);
+    if (!mesh) return;
+    glBindVertexArray(mesh->array);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 4),
+                            GLsizei(call.copies));
   }
 
  private:
-  Frame frame;
-  std::shared_ptr<GlTexture> white;
-  GLuint flat = 0;
-  GLint flatPlace = -1;
+  // Each is made when first needed: the first picture needs the flat one alone.
+  const Program& ProgramFor(Paint paint) {
+    using namespace std::string_literals;
+    using namespace shaders;
+    auto& program = programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
+    if (program) return *program;
+    auto make = [&](const std::string& vertex, const std::string& fragment) { program = std::make_unique<Program>(vertex, fragment); };
+    if (paint == Paint::Flat) make(flatVertex, flatFragment);
+    else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
+    else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + skyFragment);
+    else if (paint == Paint::Clear) make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + solidFragment);
+    else make(pass + ""s + body + solidVertex, solidFragment);
+    return *program;
+  }
+  GlShadowMap& ShadowMap(Surface surface) {
+    auto& map = shadows[surface == Surface::MovingShadows];
+    if (!map) map = std::make_unique<GlShadowMap>(surface == Surface::MovingShadows ? 1024 : 2048);
+    return *map;
+  }
+  void Upload(Block block, const void* data, size_t bytes, size_t room) {
+    glBindBuffer(GL_UNIFORM_BUFFER, blocks[block]);
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(room), nullptr, GL_STREAM_DRAW);
+    glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bytes), data);
+  }
+
+  GlFrame frame;
+  std::unique_ptr<GlTexture> white;
+  std::unique_ptr<Program> programs[size_t(Paint::Count)];
+  std::unique_ptr<GlShadowMap> shadows[2];
+  GLuint blocks[2] = {}, nothing = 0;
+  glm::ivec4 scissor{0};
+  int samples = 0;
 };
 }  // namespace
 

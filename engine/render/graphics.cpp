@@ -21,6 +21,10 @@ std::shared_ptr<GraphicsMesh> Graphics::MakeFlatMesh(std::span<const FlatVertex>
   return std::make_shared<GraphicsMesh>();
 }
 
+std::shared_ptr<GraphicsMesh> Graphics::MakeModelMesh(std::span<const ModelVertex>, std::span<const uint32_t>) {
+  return std::make_shared<GraphicsMesh>();
+}
+
 std::shared_ptr<Texture> Texture::Make(glm::ivec2 size, Format format, const void* pixels) {
   return Graphics::Get().MakeTexture(size, format, pixels);
 }

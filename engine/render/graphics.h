@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <span>
 #include <vector>
 
@@ -12,22 +13,60 @@ class GraphicsMesh {
   virtual ~GraphicsMesh() = default;
 };
 
+struct ModelVertex {
+  int16_t at[3];  // in its bone, in the model's unit
+  uint8_t bone, team;
+  int8_t normal[4];
+  uint8_t colour[4];  // and gloss
+};
+
 // What a draw call is drawn with. Each is one program with one set of states, because the first use of either is slow.
-enum class Paint : uint8_t { Flat, Count };
+enum class Paint : uint8_t {
+  Flat,
+  Solid,
+  Hidden,  // only where something stands before it
+  Clear,   // lets shine through what is behind
+  Shadow,
+  Sky,
+  Count
+};
+
+// What a pass draws into. The shadows of what stands still are kept for many frames.
+enum class Surface : uint8_t { Picture, Texture, StillShadows, MovingShadows };
+
+// What all that is drawn in a pass has in common, as the shaders read it.
+struct PassLight {
+  glm::mat4 toPicture{1}, toStillShadows{1}, toMovingShadows{1};
+  glm::vec4 eye{0}, sun{0, 1, 0, 0};                               // towards the sun
+  glm::vec4 sunColour{0}, sky{0}, soil{0}, horizon{0}, zenith{0};  // of the horizon: the fog's density too
+  std::array<glm::vec4, 4> lamps{};                                // two: place and reach, colour
+};
+
+struct Pass {
+  Surface surface = Surface::Picture;
+  Texture* texture = nullptr;  // to be drawn into
+  bool clearColour = true, clearDepth = true;
+  glm::vec4 colour{0, 0, 0, 1};
+  const PassLight* light = nullptr;
+  std::span<const glm::vec4> rows;  // of all that its draw calls need
+};
 
 struct DrawCall {
   Paint paint;
   const GraphicsMesh* mesh = nullptr;
   uint32_t first = 0, count = 0;  // of indices
-  glm::mat4 place{1};             // to -1..1
+
+  // Flat ones.
+  glm::mat4 place{1};  // to -1..1
   const Texture* texture = nullptr;
   glm::ivec4 window{0};  // left, bottom, width, height in pixels: nothing is drawn outside; no width: all is
-};
 
-struct Pass {
-  bool clear = true;
-  glm::vec4 colour{0, 0, 0, 1};
+  // Models: for each copy its colour, its team's colour and three rows for each bone, from this row of the pass on.
+  uint32_t copies = 1, firstRow = 0, rowsEach = 0;
+  bool mirrored = false;
 };
+constexpr uint32_t rowsInSight = 1024;  // of one draw call
+constexpr uint32_t rowsBoundary = 16;   // a draw call's first row is a multiple of it
 
 // The narrow door through which everything is drawn. Behind it is OpenGL ES 3, or nothing: then it only counts, so that
 // tests need no graphics and can hold a screen to its number of draw calls.
@@ -40,17 +79,19 @@ class Graphics {
   virtual std::shared_ptr<Texture> MakeTexture(glm::ivec2 size, Texture::Format format, const void* pixels);
   virtual std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> vertices, std::span<const uint32_t> indices,
                                                      std::shared_ptr<GraphicsMesh> instead = {});  // of one that has changed
+  virtual std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices, std::span<const uint32_t> indices);
 
   void Begin(const Pass& pass) { OnBegin(pass); }
   void Draw(const DrawCall& call) {
     ++calls;
-    triangles += call.count / 3;
+    triangles += call.count / 3 * call.copies;
     OnDraw(call);
   }
   virtual void Finish(glm::ivec2 window) { (void)window; }  // shows the complete picture; no size: nowhere
   virtual std::vector<glm::u8vec4> Read() { return {}; }    // the picture as drawn so far, the top row first
+  virtual void SetSamples(int samples) { (void)samples; }   // for smooth edges; 0: none
 
-  int calls = 0, triangles = 0;  // since somebody set them to 0
+  uint32_t calls = 0, triangles = 0;  // since somebody set them to 0
 
  protected:
   virtual void OnBegin(const Pass&) {}

@@ -4,8 +4,8 @@
 namespace engine {
 
 // A component whose live ones are all known, for whoever visits them each frame. Their order means nothing.
-template <class T>
-class Live : public Component {
+template <class T, class Base = Component>
+class Live : public Base {
  public:
   static const std::vector<T*>& All() { return all; }
   void Enabled() override {

@@ -84,7 +84,7 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
   return picture;
 }
 
-const PicturePlace& Picture::Drawn(glm::vec2 pixels) {
+PicturePlace Picture::Drawn(glm::vec2 pixels) {
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!IsShapes(name)) wanted = glm::min(wanted, glm::ivec2(size));
   for (auto& [made, place] : places)  // a press that shrinks a button a little is no reason to decode again

@@ -15,8 +15,8 @@ struct Picture {
   static constexpr Content::Endings endings = {".svg", ".png"};
   static std::shared_ptr<Picture> Read(const File& file);
 
-  glm::vec2 Size() const { return size; }       // as authored
-  const PicturePlace& Drawn(glm::vec2 pixels);  // for a place of so many pixels
+  glm::vec2 Size() const { return size; }  // as authored
+  PicturePlace Drawn(glm::vec2 pixels);    // for a place of so many pixels
 
  private:
   glm::vec2 size{0};

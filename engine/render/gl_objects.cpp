@@ -1,0 +1,115 @@
+#include "gl_objects.h"
+
+namespace engine {
+bool glIsOpen = false;
+
+// ---- textures
+
+GlTexture::GlTexture(glm::ivec2 s, Format format, const void* pixels) : Texture(s), layout(format == Format::Grey ? GL_RED : GL_RGBA) {
+  glGenTextures(1, &id);
+  glBindTexture(GL_TEXTURE_2D, id);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexImage2D(GL_TEXTURE_2D, 0, format == Format::Grey ? GL_R8 : GL_RGBA8, s.x, s.y, 0, layout, GL_UNSIGNED_BYTE, pixels);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  if (format == Format::Grey)  // reads like a white one with that alpha
+    for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+}
+GlTexture::~GlTexture() {
+  if (!glIsOpen) return;
+  glDeleteTextures(1, &id);
+  glDeleteFramebuffers(1, &frame);
+  glDeleteRenderbuffers(1, &depth);
+}
+void GlTexture::Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) {
+  glBindTexture(GL_TEXTURE_2D, id);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, part.x, part.y, layout, GL_UNSIGNED_BYTE, pixels);
+}
+void GlTexture::Bind() {
+  if (!frame) {
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(1, &depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, size.x, size.y);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glViewport(0, 0, size.x, size.y);
+}
+
+// ---- meshes
+
+GlMesh::GlMesh() {
+  glGenVertexArrays(1, &array);
+  glGenBuffers(2, buffers);
+}
+GlMesh::~GlMesh() {
+  if (!glIsOpen) return;
+  glDeleteVertexArrays(1, &array);
+  glDeleteBuffers(2, buffers);
+}
+void GlMesh::Fill(const void* vertices, size_t bytes, std::span<const uint32_t> indices) {
+  glBindVertexArray(array);
+  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes), vertices, GL_STATIC_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STATIC_DRAW);
+}
+void GlMesh::Attribute(GLuint place, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset) {
+  glEnableVertexAttribArray(place);
+  glVertexAttribPointer(place, parts, kind, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
+}
+
+// ---- what is drawn into
+
+void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
+  if (!frame) glGenFramebuffers(1, &frame), glGenRenderbuffers(1, &colour), glGenRenderbuffers(1, &depth);
+  glBindRenderbuffer(GL_RENDERBUFFER, colour);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
+  glBindRenderbuffer(GL_RENDERBUFFER, depth);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+}
+void GlFrame::Bind(glm::ivec2 to, int wanted) {
+  if (size != to || samples != wanted || !drawn.frame) {
+    size = to;
+    samples = wanted;
+    drawn.Make(size, samples);
+    if (samples) smoothed.Make(size, 0);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, drawn.frame);
+  glViewport(0, 0, size.x, size.y);
+}
+void GlFrame::BindForReading() {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.frame);
+  if (!samples) return;
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, smoothed.frame);
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothed.frame);
+}
+
+GlShadowMap::GlShadowMap(int s) : side(s) {
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, side, side, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
+  glClear(GL_DEPTH_BUFFER_BIT);
+}
+void GlShadowMap::Bind() {
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glViewport(0, 0, side, side);
+}
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+#include <GLES3/gl3.h>
+
+#include "graphics.h"
+
+namespace engine {
+
+// What lives on the graphics side. It may outlive the context; then it touches nothing any more.
+extern bool glIsOpen;
+
+struct GlTexture : Texture {
+  GLuint id = 0, frame = 0, depth = 0;  // the latter two when it is drawn into
+  GLenum layout;
+
+  GlTexture(glm::ivec2 s, Format format, const void* pixels);
+  ~GlTexture() override;
+  void Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) override;
+  void Bind();  // to be drawn into
+};
+
+struct GlMesh : GraphicsMesh {
+  GLuint array = 0, buffers[2] = {};
+
+  GlMesh();
+  ~GlMesh() override;
+  void Fill(const void* vertices, size_t bytes, std::span<const uint32_t> indices);
+  static void Attribute(GLuint place, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset);
+};
+
+// Where the picture is drawn before it is shown.
+class GlFrame {
+ public:
+  void Bind(glm::ivec2 to, int samples);
+  void BindForReading();
+  glm::ivec2 Size() const { return size; }
+
+ private:
+  struct Buffers {
+    GLuint frame = 0, colour = 0, depth = 0;
+    void Make(glm::ivec2 size, int samples);
+  };
+  Buffers drawn, smoothed;
+  glm::ivec2 size{0};
+  int samples = 0;
+};
+
+// The distance from the sun to what it shines on.
+struct GlShadowMap {
+  GLuint texture = 0, frame = 0;
+  int side;
+
+  explicit GlShadowMap(int side);
+  void Bind();
+};
+
+}  // namespace engine

@@ -1,0 +1,128 @@
+#pragma once
+
+// The shaders' texts. Solids have no textures and are lit at their corners: with flat, bevelled faces that cannot be
+// told from light for each pixel, and it costs little.
+namespace engine::shaders {
+
+constexpr char flatVertex[] = R"(
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 colour;
+uniform mat4 place;
+out vec2 t;
+out vec4 c;
+void main() {
+  t = uv;
+  c = vec4(colour.rgb * colour.a, colour.a);
+  gl_Position = place * vec4(at, 1.);
+})";
+constexpr char flatFragment[] = R"(
+uniform sampler2D picture;
+in vec2 t;
+in vec4 c;
+out vec4 o;
+void main() { o = texture(picture, t) * c; })";
+
+constexpr char pass[] = R"(
+layout(std140) uniform Pass {
+  mat4 toPicture, toStill, toMoving;
+  vec4 eye, sun, sunColour, sky, soil, horizon, zenith;
+  vec4 lamps[4];
+};
+)";
+
+// Where a model's vertex stands in the world: p, n.
+constexpr char body[] = R"(
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 wear;
+layout(location = 2) in vec3 normal;
+layout(location = 3) in vec4 colour;
+layout(std140) uniform Rows { vec4 rows[1024]; };
+uniform int rowsEach;
+int first() { return gl_InstanceID * rowsEach; }
+vec3 turned(vec4 v) {
+  int r = first() + 2 + int(wear.x) * 3;
+  return vec3(dot(rows[r], v), dot(rows[r + 1], v), dot(rows[r + 2], v));
+}
+)";
+
+constexpr char solidVertex[] = R"(
+out vec3 a, d, s, m;
+#ifdef CLEAR
+out float alpha;
+#endif
+void main() {
+  vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal, 0.)));
+  vec4 paint = rows[first()], team = rows[first() + 1];
+  vec3 k = mix(colour.rgb, team.rgb, wear.y) * paint.rgb;
+  k *= k;
+  vec3 v = eye.xyz - p;
+  float far = length(v);
+  v /= far;
+  float gloss = colour.a, l = dot(n, sun.xyz), lit = max(l, 0.);
+  vec3 h = normalize(v + sun.xyz);
+  float shine = l > 0. ? pow(max(dot(n, h), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
+  float rim = 1. - max(dot(n, v), 0.);
+  rim *= rim * rim;
+  a = k * mix(soil.rgb, sky.rgb, n.y * .5 + .5) + rim * sky.rgb * .29;
+  d = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
+  for (int i = 0; i < 4; i += 2) {
+    vec3 w = lamps[i].xyz - p;
+    float near = max(1. - dot(w, w) * lamps[i].w, 0.);
+    a += k * lamps[i + 1].rgb * near * near * (max(dot(n, normalize(w)), 0.) + .25);
+  }
+  a = mix(a, k, team.a);
+  d *= 1. - team.a;
+  float fog = exp(-max(far - 8., 0.) * horizon.a);
+  a = mix(horizon.rgb, a, fog);
+  d *= fog;
+  vec4 moved = vec4(p + n * .03, 1.);
+  s = (toStill * moved).xyz;
+  m = (toMoving * moved).xyz;
+#ifdef CLEAR
+  alpha = paint.a;
+#endif
+  gl_Position = toPicture * vec4(p, 1.);
+})";
+constexpr char solidFragment[] = R"(
+uniform sampler2DShadow still, moving;
+in vec3 a, d, s, m;
+#ifdef CLEAR
+in float alpha;
+#endif
+out vec4 o;
+void main() {
+  vec3 c = a + d * min(texture(still, s), texture(moving, m));
+  c /= 1. + c * .28;
+#ifdef CLEAR
+  o = vec4(sqrt(c), 1.) * alpha;
+#else
+  o = vec4(sqrt(c), 1.);
+#endif
+})";
+
+constexpr char shadowVertex[] = "void main() { gl_Position = toPicture * vec4(turned(vec4(at, 1.)), 1.); }";
+constexpr char shadowFragment[] = "void main() {}";
+
+constexpr char skyVertex[] = R"(
+out vec3 way;
+void main() {
+  vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
+  vec4 w = inverse(toPicture) * vec4(p, 1., 1.);
+  way = w.xyz / w.w - eye.xyz;
+  gl_Position = vec4(p, 1., 1.);
+})";
+constexpr char skyFragment[] = R"(
+in vec3 way;
+out vec4 o;
+void main() {
+  vec3 w = normalize(way);
+  float glow = max(dot(w, sun.xyz), 0.);
+  glow *= glow;
+  glow *= glow;
+  vec3 c = mix(horizon.rgb, zenith.rgb, sqrt(clamp(w.y * 1.4, 0., 1.))) + sunColour.rgb * (glow * glow * .12 + glow * .05);
+  c /= 1. + c * .28;
+  o = vec4(sqrt(c), 1.);
+})";
+
+}  // namespace engine::shaders

@@ -1,0 +1,26 @@
+#pragma once
+#include "live.h"
+
+namespace engine {
+
+// The sun shines along its object's z on everything; the strongest one counts. A lamp shines around itself, briefly:
+// shots, explosions. The two that matter most are seen.
+struct Light : Live<Light> {
+  ENUM_IN(Kind, uint8_t, Sun, Lamp)
+  ENUM_IN(Shadows, uint8_t, None, Hard, Soft)
+  Kind kind = Kind::Sun;
+  Colour colour{1, .885f, .71f};
+  float intensity = 1;
+  float range = 10;  // of a lamp
+  Shadows shadows = Shadows::Soft;
+};
+
+// The air of a scene: the sky, the light that comes from everywhere, the haze. Without one it is a clear day.
+struct Air : Live<Air> {
+  Colour zenith{.20f, .33f, .60f}, horizon{.50f, .60f, .72f};
+  Colour sky{.42f, .55f, .80f}, soil{.34f, .28f, .21f};  // light from above and from below
+  float light = .62f;                                    // its strength
+  float fog = .012f;                                     // part of the light lost in each metre
+};
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+#include <array>
+#include <map>
+
+#include "engine/assets/asset.h"
+#include "graphics.h"
+
+namespace engine {
+
+// One level of detail of a model.
+struct ModelMesh {
+  struct Chunk {        // a part that is left out when it is not in view
+    glm::vec3 cell{0};  // its place in the grid, the same in each level
+    glm::vec3 centre{0};
+    float radius = 0;
+    uint32_t first = 0, count = 0;  // of indices
+  };
+  std::vector<ModelVertex> vertices;
+  std::vector<uint32_t> indices;
+  std::vector<Chunk> chunks;
+  mutable std::shared_ptr<GraphicsMesh> uploaded;  // when first drawn
+};
+
+// A thing made of simple solids, some of them on bones; docs/models.md says how it is written.
+struct Model {
+  static constexpr Content::Endings endings = {".xml"};
+  static std::shared_ptr<Model> Read(const File& file);
+
+  struct Bone {
+    std::string name;
+    int parent = -1;
+    glm::mat4 rest{1};  // from the bone to the model, as authored
+  };
+  enum Level { Near, Middle, Far, Shadow, LevelCount };
+
+  std::vector<Bone> bones;                               // the first is the model itself
+  std::vector<int> worn;                                 // those that have solids: what a vertex calls 0, 1, ...
+  std::map<std::string, glm::mat4, std::less<>> points;  // named places: muzzle, grips
+  std::array<ModelMesh, LevelCount> levels;
+  float unit = 1;  // of the vertices, in metres
+  glm::vec3 centre{0};
+  float radius = 0;
+};
+
+}  // namespace engine

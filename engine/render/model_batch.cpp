@@ -1,0 +1,105 @@
+#include "model_batch.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace engine {
+
+Viewpoint::Viewpoint(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pixels(p) {
+  const glm::mat4 m = glm::transpose(toPicture);
+  for (int i = 0; i < 6; ++i) {
+    planes[i] = i % 2 ? m[3] - m[i / 2] : m[3] + m[i / 2];
+    planes[i] /= glm::length(glm::vec3(planes[i]));
+  }
+}
+
+void ModelBatch::Clear() {
+  items.clear();
+  rows.clear();
+  calls.clear();
+}
+
+void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint& from) {
+  const Model& model = *renderer.model;
+  const glm::vec4 sphere = renderer.Sphere();
+  if (!from.Sees(sphere, sphere.w)) return;
+  const glm::mat4& place = renderer.BoneMatrix(0);
+  Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(place)) < 0};
+  if (model.levels[Model::Near].chunks.size() > 1) {
+    const bool shadow = from.LevelOf(sphere, sphere.w) == Model::Shadow;
+    for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow); ++level)
+      AddChunks(item, Model::Level(level), place, from);
+  } else {
+    item.mesh = &model.levels[from.LevelOf(sphere, sphere.w)];
+    item.count = uint32_t(item.mesh->indices.size());
+    Push(item, from.Distance(sphere));
+  }
+}
+
+// Neighbours in view make one draw call.
+void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Viewpoint& from) {
+  item.mesh = &item.renderer->model->levels[level];
+  auto inWorld = [&](glm::vec3 p) { return glm::vec3(place * glm::vec4(p, 1)); };
+  const float size = glm::length(glm::vec3(place[0]));
+  for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
+    const bool seen = from.LevelOf(inWorld(chunk.cell), 5 * size) == level && from.Sees(inWorld(chunk.centre), chunk.radius * size);
+    if (seen && !item.count) item.first = chunk.first;
+    if (seen) item.count += chunk.count;
+    if (!seen) Push(item, from.Distance(inWorld(chunk.centre))), item.count = 0;
+  }
+  Push(item, 0);
+}
+
+void ModelBatch::Push(Item item, float distance) {
+  if (!item.count) return;
+  // Same paint, same winding, same mesh: side by side. What is clear comes the farthest first.
+  uint32_t far;
+  std::memcpy(&far, &distance, 4);
+  item.order = uint64_t(item.paint) << 60 | uint64_t(item.mirrored) << 59;
+  item.order |= item.paint == Paint::Clear ? uint64_t(~far) : reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 59) - 1);
+  items.push_back(item);
+}
+
+void ModelBatch::Finish() {
+  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
+  for (const Item& item : items) {
+    const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
+    DrawCall* last = calls.empty() ? nullptr : &calls.back();
+    const bool joins = last && last->mesh == item.mesh->uploaded.get() && last->paint == item.paint && last->mirrored == item.mirrored &&
+                       last->first == item.first && last->count == item.count && (last->copies + 1) * each <= rowsInSight;
+    if (joins) {
+      ++last->copies;
+    } else {
+      if (!item.mesh->uploaded) item.mesh->uploaded = Graphics::Get().MakeModelMesh(item.mesh->vertices, item.mesh->indices);
+      rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
+      calls.push_back({.paint = item.paint,
+                       .mesh = item.mesh->uploaded.get(),
+                       .first = item.first,
+                       .count = item.count,
+                       .copies = 1,
+                       .firstRow = uint32_t(rows.size()),
+                       .rowsEach = each,
+                       .mirrored = item.mirrored});
+    }
+    PutRows(item);
+  }
+}
+
+void ModelBatch::PutRows(const Item& item) {
+  const ModelRenderer& r = *item.renderer;
+  const glm::vec4 own = glm::vec4(r.colour) * (r.material ? glm::vec4(r.material->colour) : glm::vec4(1));
+  const bool glows = item.paint == Paint::Hidden;
+  rows.push_back(own);
+  rows.emplace_back(glm::vec3(r.team), glows ? 1 : 0);
+  const float unit = r.model->unit;
+  for (size_t bone = 0; bone < r.model->worn.size(); ++bone) {
+    const glm::mat4& m = r.BoneMatrix(bone);
+    for (int i = 0; i < 3; ++i) rows.emplace_back(m[0][i] * unit, m[1][i] * unit, m[2][i] * unit, m[3][i]);
+  }
+}
+
+void ModelBatch::Draw(Paint first, Paint last) const {
+  for (const DrawCall& call : calls)
+    if (call.paint >= first && call.paint <= last) Graphics::Get().Draw(call);
+}
+}  // namespace engine

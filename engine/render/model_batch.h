@@ -1,0 +1,55 @@
+#pragma once
+#include "renderer.h"
+
+namespace engine {
+
+// From where models are looked at: by a camera, or by the sun.
+class Viewpoint {
+ public:
+  Viewpoint(const glm::mat4& toPicture, glm::vec3 eye, float pixels);  // pixels: the height of a metre a metre away
+
+  bool Sees(glm::vec3 centre, float radius) const {
+    for (const glm::vec4& p : planes)
+      if (glm::dot(glm::vec3(p), centre) + p.w < -radius) return false;
+    return true;
+  }
+  Model::Level LevelOf(glm::vec3 centre, float radius) const {  // as much detail as can be seen
+    if (!pixels) return Model::Shadow;
+    const float size = radius * pixels / std::max(glm::distance(centre, eye), .01f);
+    return size > 75 ? Model::Near : size > 32 ? Model::Middle : Model::Far;
+  }
+  float Distance(glm::vec3 point) const { return glm::distance(point, eye); }
+
+ private:
+  glm::vec4 planes[6];
+  glm::vec3 eye;
+  float pixels;
+};
+
+// Gathers the models that a pass shows and turns them into few draw calls: copies of one mesh are drawn at once.
+class ModelBatch {
+ public:
+  void Clear();
+  void Add(const ModelRenderer& renderer, Paint paint, const Viewpoint& from);  // nothing when it is out of view
+  void Finish();                                                                // after the last was added
+  const std::vector<glm::vec4>& Rows() const { return rows; }
+  void Draw(Paint first, Paint last) const;
+
+ private:
+  struct Item {
+    uint64_t order;
+    const ModelRenderer* renderer;
+    const ModelMesh* mesh;
+    uint32_t first, count;
+    Paint paint;
+    bool mirrored;
+  };
+  void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Viewpoint& from);
+  void Push(Item item, float distance);
+  void PutRows(const Item& item);
+  std::vector<Item> items;
+  std::vector<glm::vec4> rows;
+  std::vector<DrawCall> calls;
+};
+
+}  // namespace engine

@@ -1,0 +1,337 @@
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <glm/gtc/matrix_transform.hpp>
+#include <unordered_map>
+
+#include "engine/assets/markup.h"
+#include "engine/core/type.h"
+#include "model.h"
+#include "solids.h"
+
+namespace engine {
+namespace {
+constexpr float metre = .01f;       // models are written in centimetres
+constexpr float chunkSide = 10;     // of what is larger than that
+constexpr float largestRadius = 5;  // what is larger shows its details as if it were of this size
+constexpr size_t mostTriangles = 400000;
+
+// What a level of detail leaves out, in parts of the model's radius.
+struct Detail {
+  float leastSolid, leastBevel, sides;
+  int leastSides;
+};
+constexpr Detail details[Model::LevelCount] = {{0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, 1e9f, .3f, 4}};
+
+struct Materials {
+  static constexpr Content::Endings endings = {".xml"};
+  static std::shared_ptr<Materials> Read(const File& file) {
+    auto out = std::make_shared<Materials>();
+    for (const Element& e : Markup::Read(file).children) out->Add(e);
+    return out;
+  }
+  void Add(const Element& e) {
+    Colour colour;
+    if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour)) return e.Complain("a Material has a name and a colour");
+    all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team")};
+  }
+  std::map<std::string, Finish, std::less<>> all;
+};
+
+glm::mat4 Placed(const Element& e) {
+  const glm::vec3 turn = glm::radians(e.Triple("turn"));
+  glm::mat4 m = glm::translate(glm::mat4(1), e.Triple("at"));
+  m = glm::rotate(m, turn.y, {0, 1, 0});
+  m = glm::rotate(m, turn.x, {1, 0, 0});
+  return glm::rotate(m, turn.z, {0, 0, 1});
+}
+std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
+  const std::vector<float> numbers = e.Numbers(attribute);
+  if (numbers.size() < 4 || numbers.size() % 2) e.Fail(std::string(attribute) + " takes pairs of numbers");
+  std::vector<glm::vec2> out;
+  for (size_t i = 0; i < numbers.size(); i += 2) out.emplace_back(numbers[i], numbers[i + 1]);
+  return out;
+}
+glm::mat4 Along(const Element& e) {  // turned solids lie along z unless told otherwise
+  const std::string_view axis = e.Text("along", "z");
+  if (axis == "x") return glm::rotate(glm::mat4(1), glm::radians(90.f), {0, 1, 0});
+  if (axis == "y") return glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
+  return glm::mat4(1);
+}
+
+// Goes through the elements once for each level of detail.
+struct ModelBuilder {
+  Model& model;
+  std::shared_ptr<Materials> shared = AssetCache::Load<Materials>("models/materials");
+  Materials own;
+  Detail detail = details[0];
+  float radius = 0;  // in centimetres
+  std::vector<SolidVertex> triangles;
+
+  struct Around {
+    int bone = 0;
+    glm::mat4 place{1};  // inside the bone; a mirror turns it inside out
+    bool mirrored = false;
+    char side = 'R';
+    Finish finish;
+  };
+
+  int FindBone(std::string_view name) const {
+    for (size_t i = 0; i < model.bones.size(); ++i)
+      if (model.bones[i].name == name) return int(i);
+    return -1;
+  }
+
+  // The objects of a template serve as bones: the same that animation moves. They are placed in metres.
+  void Skeleton(const Element& e, int parent) {
+    for (const Element& c : e.children) {
+      glm::mat4 at = Placed(c);
+      at[3] = glm::vec4(glm::vec3(at[3]) / metre, 1);
+      const std::string name(c.Text("name", c.Text("id", c.name)));
+      model.bones.push_back({name, parent, model.bones[size_t(parent)].rest * at});
+      Skeleton(c, int(model.bones.size()) - 1);
+    }
+  }
+
+  Finish FinishNamed(const Element& e, std::string_view name) const {
+    for (const Materials* m : {&own, static_cast<const Materials*>(shared.get())})
+      if (m)
+        if (auto i = m->all.find(name); i != m->all.end()) return i->second;
+    e.Complain("there is no material \"" + std::string(name) + "\"");
+    return {};
+  }
+
+  void Read(const Element& e, Around around) {
+    if (e.name == "Material") return own.Add(e);
+    if (e.Has("mat")) around.finish = FinishNamed(e, e.Text("mat"));
+    const std::string_view mirror = e.Text("mirror");
+    if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror is x, y or z");
+    One(e, around);
+    if (mirror.empty()) return;
+    glm::vec3 flip(1);
+    flip[mirror[0] - 'x'] = -1;
+    around.place = glm::scale(around.place, flip);
+    around.mirrored = !around.mirrored;
+    around.side = 'L';
+    One(e, around);
+  }
+
+  void One(const Element& e, Around around) {
+    around.place *= Placed(e);
+    const glm::vec3 scale = e.Triple("scale", glm::vec3(1));
+    if (e.name == "Bone") EnterBone(e, around);
+    else if (e.name == "Point") model.points[Named(e, around.side)] = InMetres(model.bones[size_t(around.bone)].rest * around.place);
+    around.place = glm::scale(around.place, scale);
+    if (scale.x * scale.y * scale.z < 0) around.mirrored = !around.mirrored;
+    if (scale.x < 0) around.side = around.side == 'R' ? 'L' : 'R';
+    if (e.name != "Model" && e.name != "Group" && e.name != "Bone" && e.name != "Point") Solid(e, around);
+    for (const Element& c : e.children) Read(c, around);
+  }
+
+  static std::string Named(const Element& e, char side) {  // the star of a mirrored name is its side
+    std::string name(e.Text("name"));
+    if (const size_t star = name.find('*'); star != name.npos) name[star] = side;
+    return name;
+  }
+  static glm::mat4 InMetres(glm::mat4 m) {
+    m[3] = glm::vec4(glm::vec3(m[3]) * metre, 1);
+    return m;
+  }
+
+  // What follows lies inside the bone. One that is there already, from the skeleton or an earlier part, is gone on with.
+  // A bone has no size and is never inside out; what is on it may be.
+  void EnterBone(const Element& e, Around& around) {
+    const glm::mat4 flip = glm::scale(glm::mat4(1), {around.mirrored ? -1 : 1, 1, 1});
+    const std::string name = Named(e, around.side);
+    if (const int known = FindBone(name); known >= 0) {
+      if (e.Has("at") || e.Has("turn")) e.Complain("the bone is there already: it has its place");
+      around.bone = known;
+      around.place = flip;
+      return;
+    }
+    glm::mat4 rest = model.bones[size_t(around.bone)].rest * around.place * flip;
+    glm::vec3 size;
+    for (int i = 0; i < 3; ++i) {
+      size[i] = glm::length(glm::vec3(rest[i]));
+      rest[i] /= size[i];
+    }
+    model.bones.push_back({name, around.bone, rest});
+    around.bone = int(model.bones.size()) - 1;
+    around.place = glm::scale(glm::mat4(1), size) * flip;
+  }
+
+  void Solid(const Element& e, const Around& around) {
+    const size_t before = triangles.size();
+    SolidMaker make{triangles, around.place, around.mirrored, around.bone, around.finish};
+    Shape(e, make);
+    if (triangles.size() > mostTriangles * 3) e.Fail("too many triangles");
+    glm::vec3 least(1e9f), most(-1e9f);
+    for (size_t i = before; i < triangles.size(); ++i) {
+      least = glm::min(least, triangles[i].at);
+      most = glm::max(most, triangles[i].at);
+    }
+    const glm::vec3 size = most - least;
+    const float seen = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
+    if (seen < detail.leastSolid * radius) triangles.resize(before);
+  }
+
+  void Shape(const Element& e, SolidMaker& make) const {
+    float bevel = e.Number("bevel");
+    if (bevel < detail.leastBevel * radius) bevel = 0;
+    const int sides = std::clamp(int(std::lround(e.Number("sides", 10) * detail.sides)), detail.leastSides, 64);
+    const float flat = e.Number("flat", 1);
+    if (e.name == "Box") {
+      const glm::vec2 top = e.Pair("top", glm::vec2(1));
+      make.Box(e.Triple("size", glm::vec3(1)), bevel, top, e.Triple("lean"));
+    } else if (e.name == "Plate") {
+      make.Plate(Pairs(e, "outline"), e.Number("width", 1), bevel);
+    } else if (e.name == "Turned") {
+      make.place *= Along(e);
+      make.Turned(Pairs(e, "profile"), sides, flat, e.Flag("facets"));
+    } else if (e.name == "Tube") {
+      make.place *= Along(e);
+      make.Turned(TubeProfile(e, bevel), sides, flat, e.Flag("facets"));
+    } else if (e.name == "Ball") {
+      make.place = glm::scale(make.place, e.Triple("size", glm::vec3(1)) * .5f) * glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
+      make.Turned(BallProfile(e.Number("cut"), std::max(3, sides / 2)), sides, 1, e.Flag("facets"));
+    } else if (e.name == "Limb") {
+      const glm::vec2 r = e.Pair("r", glm::vec2(1));
+      const glm::vec3 from = e.Triple("from"), way = e.Triple("to", {0, 1, 0}) - from;
+      const float length = glm::length(way);
+      if (length < 1e-3f) e.Fail("a Limb goes from one place to another");
+      make.place *= TowardsZ(from, way / length);
+      make.Turned(
+          {{-r.x * .75f, 0}, {-r.x * .45f, r.x * .7f}, {0, r.x}, {length, r.y}, {length + r.y * .45f, r.y * .7f}, {length + r.y * .75f, 0}},
+          sides, flat, e.Flag("facets"));
+    } else {
+      e.Fail("there is no solid \"" + e.name + "\"");
+    }
+  }
+  static glm::mat4 TowardsZ(glm::vec3 from, glm::vec3 z) {
+    const glm::vec3 up = std::abs(z.y) > .9f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
+    const glm::vec3 x = glm::normalize(glm::cross(up, z));
+    return {glm::vec4(x, 0), glm::vec4(glm::cross(z, x), 0), glm::vec4(z, 0), glm::vec4(from, 1)};
+  }
+  static std::vector<glm::vec2> TubeProfile(const Element& e, float bevel) {
+    const glm::vec2 r = e.Pair("r", glm::vec2(1));
+    const float length = e.Number("length", 1), hole = e.Number("hole");
+    std::vector<glm::vec2> out = {{0, 0}, {0, r.x - bevel}};
+    if (bevel > 0) out.insert(out.end(), {{bevel, r.x}, {length - bevel, r.y}});
+    out.emplace_back(length, r.y - bevel);
+    if (hole > 0) out.insert(out.end(), {{length, hole}, {length - hole * 2, hole}, {length - hole * 2, 0}});
+    else out.emplace_back(length, 0);
+    return out;
+  }
+  static std::vector<glm::vec2> BallProfile(float cut, int rings) {  // `cut`: the part that is missing below
+    std::vector<glm::vec2> out;
+    for (int i = 0; i <= rings; ++i) {
+      const float a = glm::radians(180.f) * (cut + (1 - cut) * float(i) / float(rings));
+      out.emplace_back(-std::cos(a), std::sin(a));
+    }
+    if (cut > 0) out.insert(out.begin(), {out[0].x, 0});
+    return out;
+  }
+};
+
+// ---- from triangles to what the graphics side takes
+
+struct Packer {
+  Model& model;
+
+  ModelVertex Pack(const SolidVertex& v) const {
+    ModelVertex out{};
+    const auto bone = std::find(model.worn.begin(), model.worn.end(), v.bone) - model.worn.begin();
+    const glm::vec3 at = glm::round(v.at * metre / model.unit), normal = glm::round(v.normal * 127.f);
+    const glm::vec4 colour = glm::round(glm::clamp(glm::vec4(v.finish.colour, v.finish.gloss), 0.f, 1.f) * 255.f);
+    for (int i = 0; i < 3; ++i) out.at[i] = int16_t(at[i]), out.normal[i] = int8_t(normal[i]);
+    for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
+    out.bone = uint8_t(bone);
+    out.team = v.finish.team;
+    return out;
+  }
+
+  ModelMesh Mesh(std::vector<SolidVertex>& triangles) const {
+    ModelMesh mesh;
+    std::unordered_map<std::string_view, uint32_t> known;  // neighbours share their corners
+    mesh.vertices.reserve(triangles.size());
+    const auto cells = Sorted(triangles);
+    for (auto& [cell, inCell] : cells) {
+      ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
+      chunk.cell = (glm::vec3(cell[0], cell[1], cell[2]) + .5f) * chunkSide;
+      glm::vec3 least(1e9f), most(-1e9f);
+      for (const SolidVertex* triangle : inCell)
+        for (int i = 0; i < 3; ++i) {
+          const glm::vec3 at = glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * metre;
+          least = glm::min(least, at);
+          most = glm::max(most, at);
+          const auto next = uint32_t(mesh.vertices.size());
+          const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i]));
+          const auto [place, isNew] = known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
+          if (!isNew) mesh.vertices.pop_back();
+          mesh.indices.push_back(place->second);
+        }
+      chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
+      chunk.centre = (least + most) * .5f;
+      chunk.radius = glm::length(most - least) * .5f;
+      mesh.chunks.push_back(chunk);
+    }
+    mesh.vertices.shrink_to_fit();
+    return mesh;
+  }
+
+  // Large things are drawn in pieces, so that those out of view cost nothing.
+  using Cells = std::map<std::array<int, 3>, std::vector<const SolidVertex*>>;
+  Cells Sorted(const std::vector<SolidVertex>& triangles) const {
+    Cells cells;
+    const bool whole = model.bones.size() > 1 || model.radius < chunkSide;
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+      const glm::ivec3 c = glm::floor((triangles[i].at + triangles[i + 1].at + triangles[i + 2].at) * (metre / 3 / chunkSide));
+      cells[whole ? std::array<int, 3>{} : std::array{c.x, 0, c.z}].push_back(&triangles[i]);
+    }
+    return cells;
+  }
+};
+}  // namespace
+
+std::shared_ptr<Model> Model::Read(const File& file) {
+  const Element root = Markup::Read(file);
+  if (root.name != "Model") root.Fail("a model's root is Model");
+  auto model = std::make_shared<Model>();
+  model->bones.push_back({"", -1, glm::mat4(1)});
+  ModelBuilder builder{*model};
+  if (root.Has("skeleton")) {
+    const auto skeleton = Content::Read(root.Text("skeleton"), {".xml"});
+    if (!skeleton) root.Fail("there is no skeleton \"" + std::string(root.Text("skeleton")) + "\"");
+    builder.Skeleton(Markup::Read(*skeleton), 0);
+  }
+
+  std::array<std::vector<SolidVertex>, LevelCount> triangles;
+  const size_t ofSkeleton = model->bones.size();
+  for (int level = 0; level < LevelCount; ++level) {
+    builder.detail = details[level];
+    builder.triangles.clear();
+    model->bones.resize(ofSkeleton);  // the same ones come again
+    builder.Read(root, {});
+    triangles[size_t(level)] = level && builder.triangles.empty() ? triangles[size_t(level - 1)] : builder.triangles;
+    if (level) continue;
+    if (builder.triangles.empty()) root.Fail("a model without solids");
+    glm::vec3 least(1e9f), most(-1e9f);
+    float reach = 0;
+    for (const SolidVertex& v : builder.triangles) {
+      const glm::vec3 at = model->bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
+      least = glm::min(least, at);
+      most = glm::max(most, at);
+      reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
+      if (std::find(model->worn.begin(), model->worn.end(), v.bone) == model->worn.end()) model->worn.push_back(v.bone);
+    }
+    model->centre = (least + most) * .5f * metre;
+    model->radius = glm::length(most - least) * .5f * metre;
+    builder.radius = std::min(model->radius, largestRadius) / metre;
+    model->unit = reach * metre / 32767;
+  }
+  const Packer packer{*model};
+  for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = packer.Mesh(triangles[level]);
+  for (Bone& bone : model->bones) bone.rest = ModelBuilder::InMetres(bone.rest);
+  return model;
+}
+}  // namespace engine

@@ -1,0 +1,62 @@
+#include "renderer.h"
+
+#include "engine/assets/markup.h"
+
+namespace engine {
+COMPONENT(Renderer, Component, material, colour)
+COMPONENT(ModelRenderer, Renderer, model, skeleton, team, still)
+
+std::shared_ptr<Material> Material::Read(const File& file) {
+  const Element e = Markup::Read(file);
+  auto out = std::make_shared<Material>();
+  if (e.Has("look") && !KindOf<Look>()->Set(&out->look, e.Text("look"))) e.Complain("there is no such look");
+  if (e.Has("colour") && !Colour::Read(e.Text("colour"), out->colour)) e.Complain("not a colour");
+  return out;
+}
+
+void ModelRenderer::SetModel(Asset<Model> to) {
+  if (model == to) return;
+  model = std::move(to);
+  if (IsLive()) FindBones();
+}
+void ModelRenderer::SetSkeleton(Ref<Object> to) {
+  skeleton = Maybe<Object>(to.get());
+  if (IsLive()) FindBones();
+}
+void ModelRenderer::Enabled() {
+  Live::Enabled();
+  FindBones();
+}
+void ModelRenderer::Disabled() {
+  Live::Disabled();
+  stillChanges += still;
+}
+
+void ModelRenderer::FindBones() {
+  stillChanges += still;
+  bones.clear();
+  if (!model) return;
+  const Object& root = skeleton ? *skeleton.get() : object();
+  for (int worn : model->worn) {
+    Bone bone{&object(), model->bones[size_t(worn)].rest, worn == 0};
+    for (int b = worn; b > 0; b = model->bones[size_t(b)].parent)
+      if (Ref<Object> found = root.Find(model->bones[size_t(b)].name)) {
+        bone = {found, glm::inverse(model->bones[size_t(b)].rest) * model->bones[size_t(worn)].rest, b == worn};
+        break;
+      }
+    bones.push_back(bone);
+  }
+}
+
+const glm::mat4& ModelRenderer::BoneMatrix(size_t i) const {
+  const Bone& bone = bones[i];
+  const Object* at = bone.object ? bone.object.get() : &object();
+  return bone.isOwn ? at->Matrix() : moved = at->Matrix() * bone.offset;
+}
+glm::vec4 ModelRenderer::Sphere() const {
+  const glm::mat4& m = bones.empty() ? object().Matrix() : BoneMatrix(0);
+  const float size = std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
+  if (model->bones.size() == 1) return {glm::vec3(m * glm::vec4(model->centre, 1)), model->radius * size};
+  return {glm::vec3(m[3]), model->radius * 2 * size};  // whatever its pose is
+}
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+#include "live.h"
+#include "model.h"
+
+namespace engine {
+
+// How a thing is drawn in place of its usual looks.
+struct Material {
+  static constexpr Content::Endings endings = {".xml"};
+  static std::shared_ptr<Material> Read(const File& file);
+
+  ENUM_IN(Look, uint8_t,
+          Solid,         // as ever, in this colour
+          Clear,         // lets shine through what is behind
+          ShadowOnly,    // unseen, but its shadow falls
+          ThroughWalls)  // where something hides it, it shows in this colour
+  Look look = Look::Solid;
+  Colour colour;
+};
+
+// Whatever is seen of an object. Switched off, it is not drawn.
+struct Renderer : Component {
+  Asset<Material> material;  // none: as authored
+  Colour colour;             // is multiplied in
+};
+
+// A model where its object stands. Its bones are the objects of their names below `skeleton`, or below its own object;
+// one that isn't there keeps its place in the model.
+struct ModelRenderer : Live<ModelRenderer, Renderer> {
+  Asset<Model> model;
+  Maybe<Object> skeleton;
+  Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
+  bool still = false;             // it never moves: its shadow is drawn once
+
+  void SetModel(Asset<Model> to);
+  void SetSkeleton(Ref<Object> to);
+
+  void Enabled() override;
+  void Disabled() override;
+
+  // For whoever draws it.
+  const glm::mat4& BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit
+  glm::vec4 Sphere() const;                        // all of it lies inside: place and radius
+  static inline uint32_t stillChanges = 0;         // counts what changes among the still ones
+
+ private:
+  void FindBones();
+  struct Bone {
+    Ref<Object> object;  // its own, or that of the nearest bone above it that has one
+    glm::mat4 offset{1};
+    bool isOwn = true;
+  };
+  std::vector<Bone> bones;
+  mutable glm::mat4 moved{1};
+};
+
+}  // namespace engine

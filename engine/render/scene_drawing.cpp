@@ -1,0 +1,156 @@
+#include "scene_drawing.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/core/layers.h"
+#include "light.h"
+#include "model_batch.h"
+
+namespace engine {
+namespace {
+constexpr float movingReach = 20;  // how far shadows of what moves are seen around a place before the camera
+constexpr float farthestStill = 90;
+
+struct SunShadows {
+  const Light* sun = nullptr;
+  glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
+  glm::vec3 lastSun{0};
+  uint32_t drawnChanges = ~0u;
+} shadows;
+
+ModelBatch batch;
+
+const Light* Sun() {
+  const Light* best = nullptr;
+  for (const Light* l : Light::All())
+    if (l->kind == Light::Kind::Sun && (!best || l->intensity > best->intensity)) best = l;
+  return best;
+}
+
+// The world as the sun sees it: -1..1 over so many metres around the centre.
+glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, float reach, float depth, int side) {
+  const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
+  const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
+  glm::vec3 at(turn * glm::vec4(centre, 1));
+  const float pixel = 2 * reach / float(side);  // whole pixels only, or the edges would crawl as the camera moves
+  at = {std::floor(at.x / pixel) * pixel, std::floor(at.y / pixel) * pixel, at.z};
+  return glm::orthoLH_NO(at.x - reach, at.x + reach, at.y - reach, at.y + reach, at.z - depth, at.z + depth) * turn;
+}
+glm::mat4 ToMap(const glm::mat4& m) { return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m; }
+
+bool ThrowsShadow(const ModelRenderer& r, bool still) {
+  return r.model && r.still == still && r.object().Layer() != int(Layer::FirstPerson) &&
+         (!r.material || r.material->look != Material::Look::Clear);
+}
+void DrawShadowMap(Surface surface, const glm::mat4& fromSun, bool still) {
+  const Viewpoint sun(fromSun, glm::vec3(0), 0);
+  batch.Clear();
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (ThrowsShadow(*r, still)) batch.Add(*r, Paint::Shadow, sun);
+  batch.Finish();
+  PassLight light;
+  light.toPicture = fromSun;
+  Graphics::Get().Begin({.surface = surface, .light = &light, .rows = batch.Rows()});
+  batch.Draw(Paint::Shadow, Paint::Shadow);
+}
+
+void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
+  glm::vec3 least(1e9f), most(-1e9f);
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (ThrowsShadow(*r, true)) {
+      const glm::vec4 s = r->Sphere();
+      least = glm::min(least, glm::vec3(s) - s.w);
+      most = glm::max(most, glm::vec3(s) + s.w);
+    }
+  if (least.x > most.x) least = most = eye;
+  const float reach = std::max(glm::length(most - least) * .5f, 1.f);
+  const glm::mat4 fromSun = FromSun(sun, (least + most) * .5f, std::min(reach, farthestStill), reach, 2048);
+  DrawShadowMap(Surface::StillShadows, fromSun, true);
+  shadows.still = ToMap(fromSun);
+}
+
+PassLight LightFor(const Camera& camera) {
+  static const Air clearDay;
+  const Air& air = Air::All().empty() ? clearDay : *Air::All()[0];
+  PassLight out;
+  out.toPicture = camera.Projection() * camera.View();
+  out.toStillShadows = shadows.still;
+  out.toMovingShadows = shadows.moving;
+  out.eye = glm::vec4(camera.object().Position(), 1);
+  out.sky = air.sky * air.light;
+  out.soil = air.soil * air.light;
+  out.zenith = air.zenith;
+  out.horizon = glm::vec4(glm::vec3(air.horizon), air.fog);
+  if (const Light* sun = shadows.sun) {
+    out.sun = glm::vec4(-sun->object().Forward(), 0);
+    out.sunColour = sun->colour * (1.9f * sun->intensity);
+  }
+  return out;
+}
+
+// The two lamps that shine brightest at the camera's place.
+void AddLamps(PassLight& light) {
+  const Light* best[2] = {};
+  float strength[2] = {};
+  for (const Light* l : Light::All()) {
+    if (l->kind != Light::Kind::Lamp || l->intensity <= 0) continue;
+    const float s = l->intensity * l->range / (1 + glm::distance(l->object().Position(), glm::vec3(light.eye)));
+    if (s > strength[0]) best[1] = best[0], strength[1] = strength[0], best[0] = l, strength[0] = s;
+    else if (s > strength[1]) best[1] = l, strength[1] = s;
+  }
+  for (size_t i = 0; i < 2; ++i)
+    if (const Light* l = best[i]) {
+      light.lamps[i * 2] = glm::vec4(l->object().Position(), 1 / (l->range * l->range));
+      light.lamps[i * 2 + 1] = l->colour * l->intensity;
+    }
+}
+
+void AddSeen(const ModelRenderer& r, const Viewpoint& from) {
+  const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
+  if (look == Material::Look::ShadowOnly) return;
+  if (look == Material::Look::ThroughWalls) batch.Add(r, Paint::Hidden, from);
+  batch.Add(r, look == Material::Look::Clear || r.colour.a < 1 ? Paint::Clear : Paint::Solid, from);
+}
+}  // namespace
+
+void DrawShadows(const Camera& main) {
+  shadows.sun = Sun();
+  const bool none = !shadows.sun || shadows.sun->shadows == Light::Shadows::None;
+  if (none) {
+    shadows.still = shadows.moving = glm::mat4(0);
+    shadows.drawnChanges = ~0u;
+    return;
+  }
+  const glm::vec3 sun = -shadows.sun->object().Forward(), eye = main.object().Position();
+  if (shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
+    DrawStillShadows(sun, eye);
+    shadows.drawnChanges = ModelRenderer::stillChanges;
+    shadows.lastSun = sun;
+  }
+  const glm::mat4 fromSun = FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, 1024);
+  DrawShadowMap(Surface::MovingShadows, fromSun, false);
+  shadows.moving = ToMap(fromSun);
+}
+
+void DrawScene(const Camera& camera, Pass pass) {
+  PassLight light = LightFor(camera);
+  AddLamps(light);
+  const float pixels = camera.TargetSize().y / (2 * std::tan(glm::radians(camera.fieldOfView) / 2));
+  const Viewpoint from(light.toPicture, glm::vec3(light.eye), pixels);
+  batch.Clear();
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(*r, from);
+  batch.Finish();
+
+  pass.light = &light;
+  pass.rows = batch.Rows();
+  Graphics& graphics = Graphics::Get();
+  graphics.Begin(pass);
+  batch.Draw(Paint::Solid, Paint::Hidden);
+  if (camera.clear == Camera::Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
+  batch.Draw(Paint::Clear, Paint::Clear);
+}
+
+void ForgetScene() { shadows = {}; }
+}  // namespace engine

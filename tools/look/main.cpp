@@ -1,0 +1,106 @@
+// Draws a model or a template to a picture, for whoever makes them:
+//   saltyard_look soldier out.png --yaw 30 --pitch 10
+#include <cstdio>
+#include <glm/gtc/matrix_transform.hpp>
+#include <map>
+
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/light.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+
+using namespace engine;
+
+namespace {
+constexpr char usage[] =
+    "saltyard_look MODEL_OR_TEMPLATE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
+    "              [--size \"960 540\"] [--content FOLDER] [--plain true]: no floor\n"
+    "A model's name is its path below content/models, a template's its path below content.\n";
+
+struct Options {
+  std::map<std::string, std::string> given;
+  template <class T>
+  T Get(const char* name, T otherwise) const {
+    if (auto i = given.find(name); i != given.end() && !KindOf<T>()->Set(&otherwise, i->second))
+      std::fprintf(stderr, "--%s cannot be \"%s\"\n", name, i->second.c_str());
+    return otherwise;
+  }
+};
+
+glm::vec4 Show(const std::string& name) {  // answers with its middle and radius; no radius: there is nothing
+  Asset<Model> model = AssetCache::Load<Model>("models/" + name);
+  Object* object = nullptr;
+  if (model) {
+    object = World::Make(name);
+    object->Add<ModelRenderer>()->SetModel(model);
+  } else if (auto made = Template::Load(name)) {
+    object = made->Make();
+  }
+  if (!object) return glm::vec4(0);
+  glm::vec3 least(1e9f), most(-1e9f);
+  object->Each<ModelRenderer>([&](ModelRenderer& r) {
+    if (!r.model) return;
+    const glm::vec3 middle = r.object().Matrix() * glm::vec4(r.model->centre, 1);
+    least = glm::min(least, middle - r.model->radius);
+    most = glm::max(most, middle + r.model->radius);
+  });
+  return least.x > most.x ? glm::vec4(0, 1, 0, 2) : glm::vec4((least + most) * .5f, glm::length(most - least) * .29f);
+}
+
+// Light from the side, a dark wall, a floor for the shadow.
+void Studio(bool floor) {
+  Object* sun = World::Make("sun");
+  sun->SetForward({-.55f, -.85f, -.62f});
+  sun->Add<Light>();
+  auto* air = sun->Add<Air>();
+  air->fog = 0;
+  air->horizon = {.045f, .065f, .10f};
+  air->zenith = {.012f, .016f, .028f};
+  if (!floor) return;
+  Object* ground = World::Make("floor");
+  ground->Add<ModelRenderer>()->SetModel(AssetCache::Load<Model>("models/floor"));
+}
+}  // namespace
+
+int main(int count, char** words) {
+  Options options;
+  std::vector<std::string> names;
+  for (int i = 1; i < count; ++i)
+    if (std::string word = words[i]; word.starts_with("--") && i + 1 < count) options.given[word.substr(2)] = words[++i];
+    else names.push_back(word);
+  if (names.size() != 2) return std::fputs(usage, stderr), 2;
+
+  Content::Open(options.Get<std::string>("content", "content"));
+  const auto size = options.Get("size", glm::vec2(960, 540));
+  Screen::SetSize(size);
+  World::Frame(0);
+  if (!Window::Open("look", false)) return 1;
+  Graphics::Get().SetSamples(4);
+
+  const glm::vec4 seen = Show(names[0]);
+  if (seen.w <= 0) return std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str()), 1;
+  const glm::vec3 middle = options.Get("at", glm::vec3(seen));
+  const float angle = options.Get("angle", 30.f), yaw = glm::radians(options.Get("yaw", 30.f)),
+              pitch = glm::radians(options.Get("pitch", 10.f));
+  const float distance = options.Get("distance", seen.w / std::sin(glm::radians(angle) / 2) * 1.05f);
+
+  Object* eye = World::Make("camera");
+  eye->SetPosition(middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)));
+  eye->LookAt(middle);
+  auto* camera = eye->Add<Camera>();
+  camera->fieldOfView = angle;
+  camera->nearClip = distance * .02f;
+  camera->farClip = distance * 50;
+  if (Light::All().empty()) Studio(seen.w > .5f && !options.Get("plain", false));
+  World::Frame(0);
+  Drawing::Frame();
+  const bool saved = Window::SavePicture(names[1]);
+  std::printf("%s: %u draw calls, %u triangles\n", names[1].c_str(), Graphics::Get().calls, Graphics::Get().triangles);
+  World::Reset();
+  Window::Close();
+  return saved ? 0 : 1;
+}

@@ -36,7 +36,6 @@ Component* Object::Add(const Type& type) {
 
 void Object::SetActive(bool on) {
   if (active == on) return;
-  Changed();
   active = on;
   Refresh();
 }
@@ -46,6 +45,7 @@ void Object::SetActive(bool on) {
 void Object::Refresh() {
   const bool now = active && parent && parent->shown;
   if (now == shown) return;
+  if (watcher) ++watcher->count;
   std::vector<Ref<Object>> changed;
   auto mark = [&](auto& self, Object& o) -> void {
     const bool is = o.active && o.parent->shown;

@@ -166,11 +166,12 @@ class Object {
   void SetSize(glm::vec2 size);  // the whole size, whatever the anchors are
   glm::vec2 AnchoredPosition() const { return rect ? rect->at : glm::vec2(position); }
   void SetAnchoredPosition(glm::vec2 at);
+  float Depth() const { return position.z; }  // local
 
-  // Whoever draws this tree counts its changes.
+  // Whoever draws this tree counts the changes of what is shown.
   void Watch(Changes* changes);
   void Changed() {
-    if (watcher) ++watcher->count;
+    if (watcher && shown) ++watcher->count;
   }
 
   Life LifeOf() const { return life; }

@@ -74,6 +74,8 @@ struct Touched {
   bool on = false;
   std::string text;
   Object* element = nullptr;
+  glm::vec2 at{0};  // of a pointer: pixels from the bottom left, as elements over everything are placed
+  int finger = 0;
 };
 using Action = std::function<void(const Touched&)>;
 
@@ -309,6 +311,7 @@ A Argument(const std::vector<std::string>& constants, size_t i, const Touched& t
     else if constexpr (std::is_same_v<A, bool>) a = t.on;
     else if constexpr (std::is_arithmetic_v<A>) a = A(t.number);
     else if constexpr (std::is_same_v<A, std::string>) a = t.text;
+    else if constexpr (std::is_same_v<A, glm::vec2>) a = t.at;
   }
   return a;
 }

@@ -1,57 +1,11 @@
 #pragma once
-#include "engine/assets/template.h"
+// All that screens are made of.
+#include "canvas.h"
+#include "control.h"
+#include "image.h"
+#include "label.h"
 
-// What the game's code relies on of the widgets: their fields and operations. Fields are set through operations where a
-// change must be seen; templates set them by their names.
 namespace engine {
-struct Font;     // engine/text
-struct Picture;  // engine/render
-
-struct Camera;  // engine/render
-
-// What a tree of elements is drawn on: over everything, or seen by a camera together with what stands in the scene.
-struct Canvas : Component {
-  glm::vec2 reference{1920, 1080};  // this many units fit on the screen in both directions
-  int order = 0;                    // higher is above
-  Maybe<Camera> camera;
-
-  void SetReference(glm::vec2 size);
-  void SetCamera(Ref<Camera> to);  // none: over everything
-};
-
-struct Label : Component {
-  std::string text;
-  Asset<Font> font;  // none: the theme's plain one
-  int fontSize = 32;
-  Colour colour;
-  bool bestFit = false;  // the largest size from bestFitMin to bestFitMax at which the text fits
-  int bestFitMin = 10, bestFitMax = 40;
-
-  void SetText(std::string_view to);
-  void SetFont(Asset<Font> to);
-  void SetFontSize(int to);
-  void SetColour(Colour to);
-  void SetBestFit(bool on, int most = 0);
-  glm::vec2 PreferredSize() const;
-};
-
-struct Image : Component {
-  Asset<Picture> sprite;  // none: plain colour
-  Colour colour;
-  float fillAmount = 1;
-
-  void SetSprite(Asset<Picture> to);
-  void SetColour(Colour to);
-  void SetFill(float part);  // kept within 0 and 1
-};
-
-struct Button : Component, Events {
-  bool interactable = true;
-  Action click, down, up;
-
-  void SetInteractable(bool on);
-  Action* EventNamed(std::string_view name) override;
-};
 
 struct Toggle : Component, Events {
   bool isOn = false;

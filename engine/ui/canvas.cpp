@@ -1,0 +1,202 @@
+#include "canvas.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/core/screen.h"
+#include "engine/text/glyphs.h"
+
+namespace engine {
+COMPONENT(Canvas, Component, reference, order, camera, distance)
+
+void Canvas::SetCamera(Ref<Camera> to) {
+  static_cast<Ref<Camera>&>(camera) = to;
+  object().Changed();
+}
+void Canvas::Created() {
+  object().Watch(&changes);
+  Place();
+}
+
+// ---- its place
+
+glm::vec2 Canvas::TargetSize() const { return Eye() ? Eye()->TargetSize() : glm::vec2(Screen::Size()); }
+float Canvas::PixelsPerUnit() const {
+  const glm::vec2 fit = TargetSize() / glm::max(reference, glm::vec2(1));
+  return std::min(fit.x, fit.y);
+}
+// Over everything, places are pixels from the bottom left. Before a camera it fills the view at its distance.
+void Canvas::Place() {
+  const glm::vec2 target = TargetSize();
+  const float perUnit = PixelsPerUnit();
+  Rect rect;
+  rect.size = target / perUnit;
+  glm::vec3 at(target / 2.f, 0);
+  float scale = perUnit;
+  glm::quat turned(1, 0, 0, 0);
+  if (const Camera* by = Eye()) {
+    const Object& eye = by->object();
+    at = eye.Position() + eye.Forward() * distance;
+    turned = eye.Rotation();
+    scale = 2 * distance * std::tan(glm::radians(by->fieldOfView) / 2) / rect.size.y;
+  }
+  rect.at = glm::vec2(at);
+  Object& o = object();
+  if (!o.GetRect() || o.GetRect()->size != rect.size) o.SetRect(rect);
+  o.SetLocalPosition(at);
+  o.SetLocalRotation(turned);
+  o.SetLocalScale(glm::vec3(scale));
+}
+
+// ---- building
+
+struct Canvas::Around {  // what an element's children need to know of it
+  Plane plane;
+  glm::vec2 size{0}, pivot{.5f};
+  Box clip;
+  glm::vec4 tint{1};
+  int rows = 0;  // 1: of a list, whose rows are not even looked at when they lie outside
+
+  Around Below(const Object& o) const {
+    Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, std::max(0, rows - 1)};
+    if (const Rect* r = o.GetRect()) {
+      a.size = r->size + (r->anchorMax - r->anchorMin) * size;
+      a.pivot = r->pivot;
+      const glm::vec2 at = (glm::mix(r->anchorMin, r->anchorMax, r->pivot) - pivot) * size + r->at;
+      a.plane = plane.Below(o, glm::vec3(at, o.Depth()));
+    } else {
+      a.plane = plane.Below(o, o.LocalPosition());
+    }
+    return a;
+  }
+  Box OwnBox() const {
+    const glm::vec2 low = -pivot * size;
+    return {low.x, low.y, low.x + size.x, low.y + size.y};
+  }
+};
+
+static bool Arrange(Object& o) {
+  bool any = false;
+  for (Object* c : o.Children())
+    if (c->IsShown()) any |= Arrange(*c);
+  for (auto& c : o.Components())
+    if (c->IsEnabled() && c->GetType().Is(TypeOf<Arranger>())) static_cast<Arranger&>(*c).Arrange(), any = true;
+  return any;
+}
+
+void Canvas::Refresh(bool draw) {
+  const glm::vec2 target = TargetSize();
+  if (changes.count != seen || target != pixels) elementsOld = meshOld = true;
+  meshOld |= edition != Glyphs::Edition();
+  pixels = target;
+  Place();  // a canvas that follows its camera stays as it is
+  // What is arranged anew may change what holds it.
+  for (int round = 0; round < 3 && elementsOld; ++round) {
+    const uint32_t before = changes.count;
+    if (!Arrange(object()) || changes.count == before) break;
+  }
+  seen = changes.count;
+  draw &= meshOld;
+  if (!elementsOld && !draw) return;
+
+  elements.clear();
+  elementsOld = false;
+  if (draw) painter.Begin(mesh, PixelsPerUnit(), target, Eye() ? distance / object().LocalScale().x : 0);
+  const Around top = Top();
+  for (Object* c : object().Children()) Visit(*c, top, draw);
+  if (!draw) return;
+  painter.End();
+  meshOld = painter.IsUnsharp();
+  edition = Glyphs::Edition();
+}
+
+void Canvas::Visit(Object& o, const Around& around, bool draw) {
+  if (!o.IsShown()) return;
+  Around below = around.Below(o);
+  const Box box = below.OwnBox(), inCanvas = below.plane.Around(box);
+  const bool outside = !inCanvas.Meets(around.clip);
+  if (outside && around.rows == 1 && o.GetRect()) return;
+
+  const size_t place = elements.size();
+  elements.push_back({&o, below.plane, box, around.clip, 0});
+  for (auto& c : o.Components())
+    if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>())) {
+      auto& widget = static_cast<Widget&>(*c);
+      below.tint *= widget.Tint();
+      if (widget.Clips()) below.clip = around.clip.Common(inCanvas), below.rows = 2;
+    }
+  if (draw && !outside)
+    for (auto& c : o.Components())
+      if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>())) {
+        painter.Enter(below.plane, around.clip, below.tint);
+        static_cast<Widget&>(*c).Draw(painter, box);
+      }
+  for (Object* c : o.Children()) Visit(*c, below, draw);
+  elements[place].end = int(elements.size());
+}
+
+Canvas::Around Canvas::Top() const {
+  Around top;
+  top.size = object().Size();
+  return top;
+}
+Canvas::Element Canvas::Locate(Object& o) {
+  auto above = [&](auto& self, const Object& x) -> Around {
+    if (&x == &object() || !x.Parent()) return Top();
+    Around a = self(self, *x.Parent()), below = a.Below(x);
+    for (auto& c : x.Components())
+      if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>()) && static_cast<Widget&>(*c).Clips())
+        below.clip = a.clip.Common(below.plane.Around(below.OwnBox()));
+    return below;
+  };
+  Refresh(false);
+  const Around around = o.Parent() ? above(above, *o.Parent()) : Top(), own = around.Below(o);
+  return {&o, own.plane, own.OwnBox(), around.clip, 0};
+}
+
+const std::vector<Canvas::Element>& Canvas::Elements() {
+  Refresh(false);
+  return elements;
+}
+
+// ---- pixels
+
+glm::vec2 Canvas::PixelAt(const Element& e, glm::vec2 place) const {
+  return glm::vec2(e.plane.At(place)) * PixelsPerUnit() + TargetSize() / 2.f;
+}
+bool Canvas::Find(const Element& e, glm::vec2 pixel, glm::vec2& place) const {
+  const glm::vec2 in = (pixel - TargetSize() / 2.f) / PixelsPerUnit() - glm::vec2(e.plane.origin);
+  const glm::mat2 axes{glm::vec2(e.plane.x), glm::vec2(e.plane.y)};
+  if (std::abs(glm::determinant(axes)) < 1e-9f) return false;  // seen from its edge
+  place = glm::inverse(axes) * in;
+  return true;
+}
+
+// ---- each frame
+
+const std::vector<Canvas*>& Canvas::FromTop() {
+  static std::vector<Canvas*> all;
+  all.assign(All().begin(), All().end());
+  std::sort(all.begin(), all.end(), [](const Canvas* a, const Canvas* b) {
+    if (!a->Eye() != !b->Eye()) return !a->Eye();
+    return a->order != b->order ? a->order > b->order : a->LifeOf().slot > b->LifeOf().slot;
+  });
+  return all;
+}
+void Canvas::ArrangeAll() {
+  for (Canvas* c : All()) c->Refresh(false);
+}
+void Canvas::DrawAll() {
+  const auto& all = FromTop();
+  const uint32_t edition = Glyphs::Edition();
+  for (Canvas* c : all) c->Refresh(true);
+  if (edition != Glyphs::Edition())  // the letters' texture began anew on the way
+    for (Canvas* c : all) c->Refresh(true);
+  Glyphs::Upload();
+  for (auto i = all.rbegin(); i != all.rend(); ++i) {
+    Canvas& c = **i;
+    if (const Camera* eye = c.Eye()) Flat::InWorld(c.mesh, c.object().Matrix(), *eye, c.order);
+    else Flat::OverAll(c.mesh, glm::scale(glm::mat4(1), glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
+  }
+}
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/render/camera.h"
+#include "engine/render/live.h"
+#include "widget.h"
+
+namespace engine {
+
+// What a tree of elements is drawn on: over everything, or seen by a camera together with what stands in the scene.
+// It is built again when something in it has changed; one that stays as it is costs nothing.
+struct Canvas : Live<Canvas> {
+  glm::vec2 reference{1920, 1080};  // at least this many units fit on the screen in both directions
+  int order = 0;                    // higher is above
+  Maybe<Camera> camera;
+  float distance = 10;  // from the camera to elements without a depth of their own
+
+  void SetReference(glm::vec2 size) { reference = size; }
+  void SetCamera(Ref<Camera> to);  // none: over everything
+
+  void Created() override;
+
+  // The shown elements, in the order in which they are drawn.
+  struct Element {
+    Object* object;
+    Plane plane;
+    Box box, clip;  // in its plane; in the canvas
+    int end;        // the place behind its last descendant
+  };
+  const std::vector<Element>& Elements();  // as they are now; rows far out of view are left out
+  Element Locate(Object& o);               // any object of this canvas
+
+  float PixelsPerUnit() const;
+  bool Find(const Element& element, glm::vec2 pixel, glm::vec2& place) const;  // where it lies under that pixel, from the bottom left
+  glm::vec2 PixelAt(const Element& element, glm::vec2 place) const;            // the other way
+
+  static void ArrangeAll();
+  static void DrawAll();
+  static const std::vector<Canvas*>& FromTop();
+
+ private:
+  struct Around;
+  Camera* Eye() const { return camera && camera->IsLive() ? camera.get() : nullptr; }
+  glm::vec2 TargetSize() const;
+  Around Top() const;
+  void Place();
+  void Refresh(bool draw);
+  void Visit(Object& o, const Around& around, bool draw);
+
+  Changes changes;
+  uint32_t seen = 0, edition = 0;
+  glm::vec2 pixels{0};
+  bool elementsOld = true, meshOld = true;
+  Painter painter;
+  FlatMesh mesh;
+  std::vector<Element> elements;
+};
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include "image.h"
+
+#include "engine/text/glyphs.h"
+
+namespace engine {
+COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, touch)
+COMPONENT(Mask, Widget)
+
+void Image::SetSprite(Asset<Picture> to) {
+  if (sprite == to) return;
+  sprite = std::move(to);
+  object().Changed();
+}
+void Image::SetColour(Colour to) {
+  if (colour == to) return;
+  colour = to;
+  object().Changed();
+}
+void Image::SetFill(float part) {
+  part = part > 0 ? std::min(part, 1.f) : 0;
+  if (fillAmount == part) return;
+  fillAmount = part;
+  object().Changed();
+}
+void Image::SetNativeSize() {
+  if (sprite) object().SetSize(sprite->Size());
+}
+
+void Image::Draw(Painter& painter, const Box& whole) {
+  if ((colour.a <= 0 && colourBelow.a <= 0) || fillAmount <= 0) return;
+  const glm::vec4 above = colour, below = colourBelow.r < 0 ? above : glm::vec4(colourBelow);
+  Box box = whole;
+  if (sprite && proportions) {
+    const glm::vec2 own = sprite->Size(), size = own * std::min(box.Size().x / own.x, box.Size().y / own.y), at = box.Middle() - size / 2.f;
+    box = {at.x, at.y, at.x + size.x, at.y + size.y};
+  }
+  if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
+
+  PicturePlace place{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}};
+  if (sprite) place = sprite->Drawn(painter.Pixels(box));
+  if (mirror) std::swap(place.uv.x, place.uv.z);
+  if (fillAmount < 1) {
+    if (fill == Fill::Clock) return DrawClock(painter, box, place);
+    const glm::vec2 size = box.Size() * fillAmount;
+    const glm::vec2 uv = glm::vec2(place.uv.z - place.uv.x, place.uv.w - place.uv.y) * fillAmount;
+    switch (fill) {
+      case Fill::Right: box.right = box.left + size.x, place.uv.z = place.uv.x + uv.x; break;
+      case Fill::Left: box.left = box.right - size.x, place.uv.x = place.uv.z - uv.x; break;
+      case Fill::Up: box.top = box.bottom + size.y, place.uv.y = place.uv.w - uv.y; break;
+      default: box.bottom = box.top - size.y, place.uv.w = place.uv.y + uv.y;
+    }
+  }
+  painter.Part(place.texture, box, place.uv, above, below);
+}
+
+// Nine parts: corners keep their size, edges and middle stretch.
+void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below) {
+  const glm::vec2 own = sprite->Size(), size = box.Size();
+  const float shrink = std::min({1.f, size.x / std::max(1.f, border.x + border.z), size.y / std::max(1.f, border.y + border.w)});
+  const glm::vec4 b = border * shrink;
+  const PicturePlace place = sprite->Drawn(painter.Pixels({0, 0, own.x * shrink, own.y * shrink}));
+  const float x[] = {box.left, box.left + b.x, box.right - b.z, box.right}, y[] = {box.top, box.top - b.y, box.bottom + b.w, box.bottom};
+  const glm::vec2 from(place.uv.x, place.uv.y), span = glm::vec2(place.uv.z, place.uv.w) - from;
+  const float u[] = {0, border.x / own.x, 1 - border.z / own.x, 1}, v[] = {0, border.y / own.y, 1 - border.w / own.y, 1};
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column) {
+      const Box part{x[column], y[row + 1], x[column + 1], y[row]};
+      if (part.right - part.left < .001f || part.top - part.bottom < .001f) continue;
+      const glm::vec4 uv{from + span * glm::vec2(u[column], v[row]), from + span * glm::vec2(u[column + 1], v[row + 1])};
+      auto at = [&](float height) { return glm::mix(above, below, (box.top - height) / size.y); };
+      painter.Part(place.texture, part, uv, at(part.top), at(part.bottom));
+    }
+}
+
+// From the top, as a clock's hand goes.
+void Image::DrawClock(Painter& painter, const Box& box, const PicturePlace& place) {
+  const glm::vec2 middle = box.Middle(), half = box.Size() / 2.f;
+  Painter::Corner corners[8];
+  size_t count = 0;
+  auto add = [&](glm::vec2 p) {  // from -1 to 1
+    const glm::vec2 part = p * glm::vec2(.5f, -.5f) + .5f;
+    corners[count++] = {middle + p * half, glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), colour};
+  };
+  const float end = fillAmount * 8;  // eighths of the way round; the corners lie at 1, 3, 5 and 7
+  static constexpr glm::vec2 rim[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+  // Two convex parts at most: the right half and the left one.
+  for (int side = 0; side < 2 && end > side * 4.f; ++side) {
+    count = 0;
+    add({0, 0});
+    add({0, side ? -1 : 1});
+    for (int k = 0; k < 2; ++k)
+      if (end > float(side * 4 + 1 + k * 2)) add(rim[side * 2 + k]);
+    const float angle = std::min(end, side * 4.f + 4) * glm::radians(45.f);
+    const glm::vec2 hand(std::sin(angle), std::cos(angle));
+    add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
+    painter.Shape(place.texture, corners, count);
+  }
+}
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+#include "widget.h"
+
+namespace engine {
+
+struct Image : Widget {
+  ENUM_IN(Fill, uint8_t, Right, Left, Up, Down, Clock)  // which way it grows with fillAmount
+
+  Asset<Picture> sprite;  // none: plain colour
+  Colour colour;
+  Colour colourBelow{-1, 0, 0};  // at the lower edge; none: the same
+  float fillAmount = 1;
+  Fill fill = Fill::Right;
+  glm::vec4 border{0};      // left, top, right and bottom of the picture, in its own units, keep their size
+  bool mirror = false;      // left and right
+  bool proportions = false;  // the picture's own, in the middle of the element
+  bool touch = true;        // a press ends here
+
+  void SetSprite(Asset<Picture> to);
+  void SetColour(Colour to);
+  void SetFill(float part);  // kept within 0 and 1
+  void SetNativeSize();      // of the picture
+
+  void Draw(Painter& painter, const Box& box) override;
+  bool Catches() const override { return touch; }
+
+ private:
+  void DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below);
+  void DrawClock(Painter& painter, const Box& box, const PicturePlace& place);
+};
+
+// Cuts what lies in it at its edges.
+struct Mask : Widget {
+  bool Clips() const override { return true; }
+};
+
+}  // namespace engine

@@ -1,0 +1,68 @@
+#include "label.h"
+
+namespace engine {
+COMPONENT(Widget, Component)
+COMPONENT(Label, Widget, text, font, fontSize, colour, align, wrap, cut, tags, shadow, bestFit, bestFitMin, bestFitMax)
+
+void Label::Changed() {
+  fittedIn = glm::vec2(-1);
+  object().Changed();
+}
+void Label::SetText(std::string_view to) {
+  if (text == to) return;
+  text = to;
+  Changed();
+}
+void Label::SetFont(Asset<Font> to) {
+  if (font == to) return;
+  font = std::move(to);
+  Changed();
+}
+void Label::SetFontSize(int to) {
+  if (fontSize == to) return;
+  fontSize = to;
+  Changed();
+}
+void Label::SetColour(Colour to) {
+  if (colour == to) return;
+  colour = to;
+  object().Changed();
+}
+void Label::SetAlign(TextAlign to) {
+  if (align == to) return;
+  align = to;
+  object().Changed();
+}
+void Label::SetBestFit(bool on, int most) {
+  bestFit = on;
+  if (most > 0) bestFitMax = most;
+  Changed();
+}
+
+const TextLayout& Label::Layout() const {
+  layout.Set(text, font ? *font : *Font::Plain(), tags);
+  return layout;
+}
+glm::vec2 Label::PreferredSize() const {
+  Layout();
+  const float size = float(fontSize), width = object().Size().x;
+  layout.Fit({0, 0}, size, false, false);
+  const glm::vec2 whole = layout.Size(size);
+  if (!wrap || width <= 0 || whole.x <= width) return glm::ceil(whole);
+  layout.Fit({width, 0}, size, true, false);
+  return glm::ceil(glm::vec2(whole.x, layout.Size(size).y));
+}
+
+void Label::Draw(Painter& painter, const Box& box) {
+  if (text.empty() || colour.a <= 0) return;
+  Layout();
+  int size = fontSize;
+  if (bestFit) {
+    if (fittedIn != box.Size()) fitted = layout.LargestSize(box.Size(), bestFitMin, std::max(bestFitMin, bestFitMax), wrap);
+    fittedIn = box.Size();
+    size = fitted;
+  }
+  layout.Fit(box.Size(), float(size), wrap, cut);
+  painter.Text(layout, box, float(size), align, colour, shadow, letters);
+}
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+#include "widget.h"
+
+namespace engine {
+
+struct Label : Widget {
+  std::string text;  // may hold <color=#ff0000>..</color>
+  Asset<Font> font;  // none: the plain one
+  int fontSize = 32;
+  Colour colour;
+  TextAlign align = TextAlign::Center;
+  bool wrap = true, cut = true;  // what does not fit ends in "..."
+  bool tags = true, shadow = false;
+  bool bestFit = false;  // the largest size from bestFitMin to bestFitMax at which the text fits
+  int bestFitMin = 10, bestFitMax = 40;
+
+  void SetText(std::string_view to);
+  void SetFont(Asset<Font> to);
+  void SetFontSize(int to);
+  void SetColour(Colour to);
+  void SetAlign(TextAlign to);
+  void SetBestFit(bool on, int most = 0);
+  glm::vec2 PreferredSize() const;  // as wide as its longest line; as high as it is at its present width
+
+  void Draw(Painter& painter, const Box& box) override;
+  const TextLayout& Layout() const;
+
+ private:
+  void Changed();
+  mutable TextLayout layout;
+  Painter::Letters letters;
+  glm::vec2 fittedIn{-1};
+  int fitted = 0;
+};
+
+}  // namespace engine

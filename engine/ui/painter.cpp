@@ -1,0 +1,170 @@
+#include "painter.h"
+
+#include <cmath>
+
+#include "engine/text/glyphs.h"
+
+namespace engine {
+namespace {
+constexpr size_t mostCorners = 16;
+}
+
+void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels, float canvasDistance) {
+  mesh = &to;
+  mesh->vertices.clear();
+  mesh->indices.clear();
+  mesh->ranges.clear();
+  perUnit = pixelsPerUnit;
+  half = pixels / 2.f;
+  distance = canvasDistance;
+  unsharp = false;
+}
+void Painter::End() { ++mesh->version; }
+void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
+  plane = p;
+  clip = c;
+  tint = t;
+}
+
+glm::vec2 Painter::Pixels(const Box& box) const { return box.Size() * glm::vec2(glm::length(plane.x), glm::length(plane.y)) * perUnit; }
+
+// On whole pixels; a line never vanishes.
+Box Painter::Whole(const Box& b) const {
+  if (!plane.IsStraight()) return b;
+  auto whole = [&](float from, float to, int axis) {
+    const float scale = plane.x.x * perUnit, scaleY = plane.y.y * perUnit;
+    const float s = axis ? scaleY : scale, base = plane.origin[axis] * perUnit + half[axis];
+    const float a = std::round(from * s + base), z = std::max(std::round(to * s + base), to > from ? a + 1 : a);
+    return glm::vec2((a - base) / s, (z - base) / s);
+  };
+  const glm::vec2 x = whole(b.left, b.right, 0), y = whole(b.bottom, b.top, 1);
+  return {x.x, y.x, x.y, y.y};
+}
+
+void Painter::Fill(const Box& box, const glm::vec4& above, const glm::vec4& below) {
+  const glm::vec2 white = Glyphs::White();
+  Part(Glyphs::Atlas(), box, {white, white}, above, below);
+}
+void Painter::Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
+                   const glm::vec4& below) {
+  const Box b = Whole(box);
+  const Corner corners[] = {{{b.left, b.top}, {uv.x, uv.y}, above},
+                            {{b.right, b.top}, {uv.z, uv.y}, above},
+                            {{b.right, b.bottom}, {uv.z, uv.w}, below},
+                            {{b.left, b.bottom}, {uv.x, uv.w}, below}};
+  Shape(texture, corners, 4);
+}
+void Painter::Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
+  Point points[mostCorners];
+  for (size_t i = 0; i < count; ++i) points[i] = {plane.At(corners[i].at), corners[i].uv, corners[i].colour * tint};
+  Add(texture, points, count);
+}
+
+void Painter::Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count) {
+  count = Clip(points, count);
+  if (count < 3) return;
+  if (mesh->ranges.empty() || mesh->ranges.back().texture != texture) {
+    FlatRange& range = mesh->ranges.emplace_back();
+    range.texture = texture;
+    range.first = uint32_t(mesh->indices.size());
+  }
+  const uint32_t first = uint32_t(mesh->vertices.size());
+  for (size_t i = 0; i < count; ++i) {
+    Point& p = points[i];
+    // What lies before or behind the canvas's plane only counts for the depth: it stays where it is in the picture.
+    if (distance > 0 && p.at.z != 0) p.at *= glm::vec3(glm::vec2(std::max(.01f, (distance + p.at.z) / distance)), 1);
+    mesh->vertices.push_back({p.at, p.uv, glm::u8vec4(glm::clamp(p.colour, 0.f, 1.f) * 255.f + .5f)});
+  }
+  for (uint32_t i = 2; i < count; ++i)
+    for (uint32_t k : {0u, i - 1, i}) mesh->indices.push_back(first + k);
+  mesh->ranges.back().count = uint32_t(mesh->indices.size()) - mesh->ranges.back().first;
+}
+
+size_t Painter::Clip(Point* points, size_t count) const {
+  for (int side = 0; side < 4; ++side) {
+    const int axis = side & 1;
+    const float edge = side == 0 ? clip.left : side == 1 ? clip.bottom : side == 2 ? clip.right : clip.top, sign = side < 2 ? 1.f : -1.f;
+    auto inside = [&](const Point& p) { return (p.at[axis] - edge) * sign; };
+    bool all = true;
+    for (size_t i = 0; i < count && all; ++i) all = inside(points[i]) >= 0;
+    if (all) continue;
+    Point out[mostCorners];
+    size_t n = 0;
+    for (size_t i = 0; i < count; ++i) {
+      const Point &a = points[i], &b = points[(i + 1) % count];
+      const float from = inside(a), to = inside(b);
+      if (from >= 0 && n < mostCorners) out[n++] = a;
+      if ((from < 0) != (to < 0) && n < mostCorners) {
+        const float part = from / (from - to);
+        out[n++] = {glm::mix(a.at, b.at, part), glm::mix(a.uv, b.uv, part), glm::mix(a.colour, b.colour, part)};
+      }
+    }
+    std::copy_n(out, n, points);
+    count = n;
+    if (!count) return 0;
+  }
+  return count;
+}
+
+// ---- text
+
+void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow,
+                   Letters& letters) {
+  // While a label grows or shrinks its letters are stretched; they are drawn anew once it rests.
+  const float now = glm::length(plane.y) * perUnit * fontSize, ratio = letters.size > 0 ? now / letters.size : 0;
+  if (now < 1) return;
+  if (now == letters.before || ratio < .6f || ratio > 1.6f) letters.size = now;
+  else if (now != letters.size) unsharp = true;
+  letters.before = now;
+
+  const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;
+  const int column = int(align) % 3, place = int(align) / 3;
+  const float top = place == 0 ? box.top : place == 2 ? box.bottom + height : box.Middle().y + height / 2;
+  for (int layer = shadow ? 0 : 1; layer < 2; ++layer) {
+    const glm::vec2 shift = layer ? glm::vec2(0) : glm::vec2(1, -1);
+    glm::vec2 pen(0, top - TextLayout::baseline * text.Scale() * fontSize);
+    for (const TextLayout::Line& line : text.Lines()) {
+      const float width = line.width * fontSize;
+      pen.x = column == 0 ? box.left : column == 2 ? box.right - width : box.Middle().x - width / 2;
+      auto draw = [&](const TextLayout::Glyph& g) {
+        glm::vec4 c = g.span < 0 ? colour : glm::vec4(text.ColourOf(g.span)) * glm::vec4(1, 1, 1, colour.a);
+        if (!layer) c = glm::vec4(0, 0, 0, c.a * .7f);
+        if (g.face) Glyph(g, pen + g.offset * fontSize, fontSize * text.Scale(), c, letters.size * text.Scale(), shift);
+        pen.x += g.advance * fontSize;
+      };
+      for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(text.Glyphs()[i]);
+      if (line.cut)
+        for (const TextLayout::Glyph& g : text.Dots()) draw(g);
+      pen.y -= row;
+    }
+  }
+}
+
+void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn, glm::vec2 shift) {
+  const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;  // of the letters as they were drawn
+  const bool sharp = plane.IsStraight() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
+  Point points[mostCorners];
+  if (sharp) {
+    const glm::vec2 at = glm::vec2(plane.At(pen)) * perUnit + half;
+    const Glyphs::Place& p = Glyphs::Find(*g.face, g.id, drawn, at.x);
+    if (!p.size.x) return;
+    const glm::vec2 corner = glm::vec2(std::floor(at.x), std::round(at.y)) + glm::vec2(p.at) + shift - half;
+    const glm::vec2 a = corner / perUnit, b = (corner + glm::vec2(p.size.x, -p.size.y)) / perUnit;
+    const float z = plane.origin.z;
+    points[0] = {{a.x, a.y, z}, p.from, colour * tint};
+    points[1] = {{b.x, a.y, z}, {p.to.x, p.from.y}, colour * tint};
+    points[2] = {{b.x, b.y, z}, p.to, colour * tint};
+    points[3] = {{a.x, b.y, z}, {p.from.x, p.to.y}, colour * tint};
+  } else {
+    const Glyphs::Place& p = Glyphs::Find(*g.face, g.id, drawn, 0);
+    if (!p.size.x) return;
+    const float unit = fontSize / drawn;
+    const glm::vec2 a = pen + (glm::vec2(p.at) + shift) * unit, b = a + glm::vec2(p.size.x, -p.size.y) * unit;
+    points[0] = {plane.At(a), p.from, colour * tint};
+    points[1] = {plane.At({b.x, a.y}), {p.to.x, p.from.y}, colour * tint};
+    points[2] = {plane.At(b), p.to, colour * tint};
+    points[3] = {plane.At({a.x, b.y}), {p.from.x, p.to.y}, colour * tint};
+  }
+  Add(Glyphs::Atlas(), points, 4);
+}
+}  // namespace engine

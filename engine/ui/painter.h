@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/render/flat.h"
+#include "engine/render/picture.h"
+#include "engine/text/text_layout.h"
+#include "plane.h"
+
+namespace engine {
+
+ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
+
+// What elements draw themselves with while their canvas is built. Boxes are in the element's own units, around its
+// pivot; whole pixels are kept where an element stands straight, so that lines and letters are crisp.
+class Painter {
+ public:
+  struct Corner {
+    glm::vec2 at, uv{0};
+    glm::vec4 colour{1};
+  };
+  struct Letters {  // how large a label's letters were drawn last
+    float size = 0, before = 0;
+  };
+
+  void Begin(FlatMesh& mesh, float pixelsPerUnit, glm::vec2 pixels, float distance);
+  void End();
+  void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint);
+
+  void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
+  void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
+  void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above, const glm::vec4& below);
+  void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow, Letters& letters);
+
+  glm::vec2 Pixels(const Box& box) const;  // how many it covers
+  bool IsUnsharp() const { return unsharp; }  // letters still have to be drawn at their new size: build again in the next frame
+
+ private:
+  struct Point {
+    glm::vec3 at;
+    glm::vec2 uv;
+    glm::vec4 colour;
+  };
+  Box Whole(const Box& box) const;
+  void Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count);
+  size_t Clip(Point* points, size_t count) const;
+  void Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn, glm::vec2 shift);
+
+  FlatMesh* mesh = nullptr;
+  float perUnit = 1, distance = 0;
+  glm::vec2 half{0};
+  Plane plane;
+  Box clip;
+  glm::vec4 tint{1};
+  bool unsharp = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#include "plane.h"
+
+namespace engine {
+
+Plane Plane::Below(const Object& o, glm::vec3 at) const {
+  Plane p = *this;
+  p.origin = At(glm::vec2(at));
+  const bool turned = o.LocalRotation() != glm::quat(1, 0, 0, 0);
+  if (at.z != 0 || turned) {
+    const glm::vec3 z = glm::cross(x, y) / std::max(glm::length(x), 1e-6f);
+    p.origin += z * at.z;
+    if (turned) {
+      const glm::mat3 r = glm::mat3_cast(o.LocalRotation());
+      p.x = x * r[0].x + y * r[0].y + z * r[0].z;
+      p.y = x * r[1].x + y * r[1].y + z * r[1].z;
+    }
+  }
+  const glm::vec3 scale = o.LocalScale();
+  p.x *= scale.x;
+  p.y *= scale.y;
+  return p;
+}
+Box Plane::Around(const Box& b) const {
+  glm::vec2 least(1e9f), most(-1e9f);
+  for (glm::vec2 corner : {glm::vec2(b.left, b.bottom), {b.right, b.bottom}, {b.right, b.top}, {b.left, b.top}}) {
+    const glm::vec2 p(At(corner));
+    least = glm::min(least, p);
+    most = glm::max(most, p);
+  }
+  return {least.x, least.y, most.x, most.y};
+}
+}  // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+
+// The screens' part of each frame. Templates may say `text` for captions; a Button brings its Image along.
+struct Ui {
+  static void Begin();  // once, when the content is open
+  static void Draw();   // before each frame that is drawn
+};
+
+}  // namespace engine

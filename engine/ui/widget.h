@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/assets/template.h"
+#include "painter.h"
+
+namespace engine {
+
+// A component that a canvas asks while it draws an element.
+struct Widget : Component {
+  virtual void Draw(Painter&, const Box&) {}                  // under the element's children
+  virtual bool Catches() const { return false; }              // a press ends here and does not reach what lies below
+  virtual bool Clips() const { return false; }                // children are cut at its edges
+  virtual glm::vec4 Tint() const { return glm::vec4(1); }     // of the element and all in it
+};
+
+// Places the children of its element, or makes the element as large as what it holds, before it is drawn.
+struct Arranger : Component {
+  virtual void Arrange() = 0;
+  virtual glm::vec2 Needed() const = 0;  // room for all that it places
+};
+
+// For elements whose shape is not their rectangle.
+struct TouchShape {
+  virtual bool Covers(glm::vec2 place) const = 0;  // from its pivot
+
+ protected:
+  ~TouchShape() = default;
+};
+
+}  // namespace engine

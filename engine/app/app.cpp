@@ -1,0 +1,106 @@
+#include "app.h"
+
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+#include <stdexcept>
+
+#include "browser.h"
+#include "clock.h"
+#include "console_input.h"
+#include "data_folder.h"
+#include "engine/assets/markup.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "engine/render/drawing.h"
+#include "engine/render/window.h"
+#include "engine/web/web.h"
+#include "options.h"
+#include "preferences.h"
+#include "scenes.h"
+#include "settings.h"
+#include "system_events.h"
+
+namespace engine {
+namespace {
+const Setting trusted{"trusted_certificate", "", "a file: web servers signed by this authority are trusted, too"};
+
+bool isShown = false;  // in a window; else a frame is drawn only when somebody wants its picture
+std::string wantedPicture;
+bool gotPicture = false;
+
+std::string UsersFolder(std::string name) {
+  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+  return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/" + LowerCase(name);
+}
+void TrustCertificate() {
+  const std::string& file = Settings::Text("trusted_certificate");
+  if (file.empty()) return;
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream) return Log::Line("trusted_certificate={}: there is no such file", file);
+  Web::Trust(std::string(std::istreambuf_iterator<char>(stream), {}));
+}
+
+void Draw() {
+  if (!isShown && wantedPicture.empty()) return;
+  Drawing::Frame();
+  if (!wantedPicture.empty()) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
+}
+}  // namespace
+
+void App::Begin(const Game& game, const Options& options) {
+  DataFolder::Open(options.data.empty() ? UsersFolder(game.name) : options.data);
+  Settings::ReadFile();
+  for (const std::string& setting : options.set)
+    if (!Settings::Set(setting)) throw std::invalid_argument("--set " + setting);
+  TrustCertificate();
+  Content::Open(options.content);
+  Markup::UseStyles("theme");
+  Devices::SetKind(options.device);
+  Screen::SetSize(options.size);
+  isShown = !options.headless;
+  Browser::Allow(isShown);
+  World::OnPhase(Phase::Draw, Draw);
+}
+void App::Frame() {
+  const double seconds = Clock::Next();
+  SystemEvents::Take();
+  Devices::Frame();
+  World::Frame(seconds);
+  if (isShown) Window::Present();
+}
+bool App::SavePicture(const std::string& file) {
+  wantedPicture = file;
+  gotPicture = false;
+  Frame();
+  return gotPicture;
+}
+void App::End() {
+  World::quitting();
+  Preferences::Save();
+  World::Reset();
+  Window::Close();
+}
+
+int App::Main(const Game& game, int count, char** words) {
+  try {
+    const Options options = Options::Read(count, words);
+    if (options.help) return std::cout << game.name << Options::usage, 0;
+    Begin(game, options);
+    if (options.settings) return std::cout << Settings::List(), 0;
+    if (!Window::Open(game.name, isShown) && isShown) throw std::runtime_error("there is no display; --headless does without");
+    Scenes::Show(options.scene.empty() ? game.scene : options.scene);
+    ConsoleInput console(options.console);
+    while (!World::IsQuitting())
+      if (!console.RunLine()) Frame();
+    End();
+    return 0;
+  } catch (const std::exception& e) {
+    std::cerr << game.name << ": " << e.what() << "\n";
+    return 2;
+  }
+}
+}  // namespace engine

@@ -1,0 +1,57 @@
+#include "clock.h"
+
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace engine {
+namespace {
+using Steady = std::chrono::steady_clock;
+using namespace std::chrono_literals;
+
+struct Outside {
+  std::string name;
+  std::function<bool()> isBusy;
+};
+bool inSteps = false;
+std::vector<Outside> outside;
+std::vector<std::function<void(double)>> others;
+
+void WaitForOutside() {
+  const auto began = Steady::now();
+  for (size_t quiet = 0, at = 0; quiet < outside.size(); at = (at + 1) % outside.size()) {  // all of them, one after the other
+    if (!outside[at].isBusy()) {
+      ++quiet;
+      continue;
+    }
+    quiet = 0;
+    if (Steady::now() - began > 20s) throw std::runtime_error("nothing comes from " + outside[at].name);
+    std::this_thread::sleep_for(20us);
+  }
+}
+double NextStep() {
+  for (auto& advance : others) advance(Clock::step);
+  WaitForOutside();
+  return Clock::step;
+}
+
+// Frames start at even distances, so that waiting for a screen of another rate evens out.
+double NextReal() {
+  static Steady::time_point last = Steady::now(), due = last;
+  const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
+  due += length;
+  if (due < Steady::now() - length) due = Steady::now();
+  std::this_thread::sleep_until(due);
+  const auto now = Steady::now();
+  return std::chrono::duration<double>(now - std::exchange(last, now)).count();
+}
+}  // namespace
+
+double Clock::Next() { return inSteps ? NextStep() : NextReal(); }
+void Clock::UseSteps() { inSteps = true; }
+bool Clock::IsInSteps() { return inSteps; }
+void Clock::WaitFor(std::string what, std::function<bool()> isBusy) { outside.push_back({std::move(what), std::move(isBusy)}); }
+void Clock::Drive(std::function<void(double)> other) { others.push_back(std::move(other)); }
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace engine {
+
+// When the next frame comes. Real time gives sixty a second. In steps, frames follow each other at once, each a sixtieth
+// of a second long, but none comes before everything outside has arrived: a test that waits ten seconds takes
+// milliseconds, and no answer is ever late.
+struct Clock {
+  static constexpr double step = 1. / 60;
+
+  static double Next();  // waits for the frame and says how many seconds have passed since the last one
+  static void UseSteps();
+  static bool IsInSteps();
+
+  // For steps only.
+  static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers
+  static void Drive(std::function<void(double seconds)> other);         // a clock that passes with ours: that of servers in this process
+};
+
+}  // namespace engine

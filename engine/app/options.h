@@ -1,0 +1,22 @@
+#pragma once
+#include <glm/glm.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/input/devices.h"
+
+namespace engine {
+
+// What the program was started with.
+struct Options {
+  std::string content = "content", data, scene;  // data: none is the user's own folder
+  std::vector<std::string> set;                  // name=value
+  glm::ivec2 size{1920, 1080};                   // of the device
+  DeviceKind device = DeviceKind::Desktop;
+  bool headless = false, console = false, settings = false, help = false;
+
+  static Options Read(int count, char** words);  // throws std::invalid_argument
+  static const char* const usage;
+};
+
+}  // namespace engine

@@ -1,0 +1,3 @@
+#include "engine/app/app.h"
+
+int main(int count, char** words) { return engine::App::Main({.name = "Saltyard", .scene = "Title"}, count, words); }

@@ -17,6 +17,7 @@
 #include "engine/core/text.h"
 #include "engine/render/drawing.h"
 #include "engine/render/window.h"
+#include "engine/ui/ui.h"
 #include "engine/web/web.h"
 #include "options.h"
 #include "preferences.h"
@@ -46,6 +47,7 @@ void TrustCertificate() {
 
 void Draw() {
   if (!isShown && wantedPicture.empty()) return;
+  Ui::Draw();
   Drawing::Frame();
   if (!wantedPicture.empty()) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
 }
@@ -59,6 +61,7 @@ void App::Begin(const Game& game, const Options& options) {
   TrustCertificate();
   Content::Open(options.content);
   Markup::UseStyles("theme");
+  Ui::Begin();
   Devices::SetKind(options.device);
   Screen::SetSize(options.size);
   isShown = !options.headless;

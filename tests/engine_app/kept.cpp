@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/app/data_folder.h"
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/core/log.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+static const Setting address{"address", "127.0.0.1", "of a server"};
+static const Setting port{"port", 27930, 1, 65535, "of a server"};
+
+struct Kept : testing::Test {
+  const fs::path folder = fs::temp_directory_path() / ("kept-" + std::to_string(getpid()));
+  void SetUp() override {
+    Log::Quiet(true);
+    DataFolder::Open(folder / "deeper");
+  }
+  void TearDown() override { fs::remove_all(folder); }
+};
+
+TEST_F(Kept, SettingsEditedByHandCannotBreakTheGame) {
+  DataFolder::Write("settings", "# my server\n address = 10.0.0.7 \r\nport=99999\nport=\nport=80x\nport=nan\nfoo=1\n\n=\nport");
+  Settings::ReadFile();
+  EXPECT_EQ(Settings::Text("address"), "10.0.0.7");
+  EXPECT_EQ(Settings::Number("port"), 27930);
+  EXPECT_TRUE(Settings::Set("port=80"));
+  EXPECT_EQ(Settings::Number("port"), 80);
+  EXPECT_THROW(Settings::Text("adress"), std::exception);
+}
+
+TEST_F(Kept, PreferencesSurviveABrokenFile) {
+  DataFolder::Write("preferences.json", "{\"AutoLogin\": 1, \"half");
+  EXPECT_EQ(Preferences::Int("AutoLogin"), 0);
+  Preferences::SetInt("AutoLogin", 3);
+  Preferences::SetText("name", "Som\xff");
+  Preferences::SetFloat("volume", .5f);
+  Preferences::SetInt("gone", 1);
+  Preferences::Delete("gone");
+  Preferences::Save();
+  const std::string kept = DataFolder::Read("preferences.json").value();
+  EXPECT_NE(kept.find("\"AutoLogin\": 3"), kept.npos);
+  EXPECT_EQ(kept.find("gone"), kept.npos);
+  EXPECT_FLOAT_EQ(Preferences::Float("volume"), .5f);
+  EXPECT_EQ(Preferences::Text("AutoLogin"), "");
+  EXPECT_EQ(DataFolder::Read("preferences.json.broken").value(), "{\"AutoLogin\": 1, \"half");
+}

@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/app/app.h"
+#include "engine/app/clock.h"
+#include "engine/app/console.h"
+#include "engine/app/options.h"
+#include "engine/app/scenes.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/input/touch.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+struct Probe : Component {
+  static inline std::string seen;
+  void Started() override { seen += "started "; }
+  void Frame() override {
+    if (Keys::Pressed(Key::W)) seen += "w ";
+    for (const ScreenTouch& t : Touches::All())
+      if (t.phase == ScreenTouch::Phase::Ended) seen += "lifted ";
+  }
+};
+COMPONENT(Probe, Component)
+
+struct RunningApp : testing::Test {
+  const fs::path folder = fs::temp_directory_path() / ("running-" + std::to_string(getpid()));
+  void SetUp() override {
+    fs::create_directories(folder / "scenes");
+    std::ofstream(folder / "scenes/One.xml") << "<Probe/>";
+    Options options;
+    options.content = folder;
+    options.data = folder / "data";
+    options.headless = true;
+    Clock::UseSteps();
+    App::Begin({"Test", "One"}, options);
+  }
+  void TearDown() override {
+    EXPECT_TRUE(World::Faults().empty());
+    App::End();
+    fs::remove_all(folder);
+  }
+};
+
+TEST_F(RunningApp, SceneIsHeldBackUntilItIsWanted) {
+  SceneLoad load = Scenes::LoadInBackground("One");
+  float last = load.Progress();
+  for (int i = 0; i < 5; ++i) {
+    App::Frame();
+    EXPECT_GE(load.Progress(), last);
+    last = load.Progress();
+  }
+  ASSERT_TRUE(load.Ready());
+  EXPECT_EQ(last, 1);
+  EXPECT_EQ(Probe::seen, "");
+  load.Activate();
+  App::Frame();
+  App::Frame();
+  EXPECT_EQ(Probe::seen, "started ");
+  EXPECT_EQ(World::Scene()->name, "One");
+
+  { SceneLoad forgotten = Scenes::LoadInBackground("One"); }
+  Scenes::Show("Missing");
+  App::Frame();
+  EXPECT_EQ(World::Scene()->name, "Missing");
+  EXPECT_EQ(ContentErrors::All().size(), 1u);
+}
+
+TEST_F(RunningApp, ConsolePlaysWithRealInput) {
+  Scenes::Show("One");
+  EXPECT_EQ(Console::Run("wait 2"), "ok");
+  EXPECT_EQ(Console::Run("key w"), "ok");
+  EXPECT_EQ(Console::Run("touch 1 down 20 30"), "ok");
+  EXPECT_EQ(Console::Run("touch 1 up"), "ok");
+  EXPECT_EQ(Probe::seen, "started w lifted ");
+  EXPECT_EQ(Console::Run("touch 1 down 20"), "error: say where: x y");
+  EXPECT_EQ(Console::Run("key ww"), "error: no key ww");
+  EXPECT_EQ(Console::Run("fly"), "error: no command fly; see help");
+  Log::Line("hello");
+  EXPECT_EQ(Console::Run("log"), "hello\nok");
+}
+
+TEST_F(RunningApp, StepsWaitForTheOutside) {
+  std::atomic<bool> busy = false;
+  double driven = 0;
+  Clock::WaitFor("an answer", [&] { return busy.load(); });
+  Clock::Drive([&](double seconds) {
+    driven += seconds;
+    busy = true;
+    std::thread([&] { busy = false; }).detach();
+  });
+  const double before = Time::now;
+  for (int i = 0; i < 600; ++i) {
+    App::Frame();
+    ASSERT_FALSE(busy);
+  }
+  EXPECT_NEAR(Time::now - before, 10, 1e-6);
+  EXPECT_NEAR(driven, 10, 1e-6);
+}

@@ -40,6 +40,11 @@ std::string ReadWhole(const std::string& file) {
 }
 }  // namespace
 
+std::string File::Stem() const {
+  const size_t folder = name.rfind('/') + 1;
+  return name.substr(folder, name.rfind('.') - folder);
+}
+
 // ---- packs
 
 struct AssetPack::Archive {

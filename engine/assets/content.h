@@ -13,6 +13,7 @@ namespace engine {
 struct File {
   std::string name;  // "content/UI/TextUI.xml"
   std::string bytes;
+  std::string Stem() const;  // "TextUI"
 };
 
 // An archive of assets. Its asset names are lower-case paths like "assets/loads/ui/popup/popup_info.xml".

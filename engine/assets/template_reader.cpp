@@ -290,9 +290,7 @@ struct TemplateReader {
 std::shared_ptr<Template> Template::Read(const File& file) {
   auto t = std::make_shared<Template>();
   t->file = file.name;
-  std::string_view name = file.name;
-  name = name.substr(0, name.rfind('.'));
-  t->name = name.substr(name.rfind('/') + 1);
+  t->name = file.Stem();
   const Element root = Markup::Read(file);
   TemplateReader{*t, {}}.Read(root, -1, false);
   return t;

@@ -59,8 +59,7 @@ std::shared_ptr<Sound> Sound::Read(const File& file) {
   sound->made->recipe = Recipe::Read(Markup::Read(file));
   sound->length = sound->made->recipe.all.length;
   sound->channels = sound->made->recipe.stereo ? 2 : 1;
-  const size_t folder = file.name.rfind('/') + 1;
-  sound->name = file.name.substr(folder, file.name.rfind('.') - folder);
+  sound->name = file.Stem();
   Made::Later(sound->made);
   return sound;
 }

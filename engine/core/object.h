@@ -204,6 +204,8 @@ class Object {
   static inline size_t count = 0;
 };
 
+glm::quat TurnOf(glm::vec3 degrees);  // about z, then x, then y
+
 inline bool Component::IsLive() const { return enabled && owner->IsShown(); }
 
 // For links that a template may leave out: showing nothing is no fault.

@@ -1,0 +1,241 @@
+#include "animator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/world.h"
+#include "limb.h"
+
+namespace engine {
+namespace {
+std::vector<Animator*> all;
+const std::string none;
+
+// Lays one joint over another, as far as it counts.
+Joint Laid(Joint below, Joint above) {
+  const float share = std::exchange(above.weight, 1.f);
+  if (share <= 0) return below;
+  if (below.weight <= 0) {
+    above.weight = share;
+    return above;
+  }
+  const float whole = std::max(std::exchange(below.weight, 1.f), share);
+  Joint out = Mix(below, above, share);
+  out.weight = whole;
+  return out;
+}
+}  // namespace
+
+void Animator::StepAll() {
+  for (size_t i = 0; i < all.size(); ++i) all[i]->Step();
+}
+void Animator::Enabled() {
+  [[maybe_unused]] static const bool first = (World::OnPhase(Phase::Animate, StepAll), true);
+  all.push_back(this);
+  if (const uint32_t hidden = object().TimesHidden(); std::exchange(timesHidden, hidden) != hidden)
+    for (Layer& l : layers) l = {};  // shown again, it begins anew; its parameters stay
+}
+void Animator::Disabled() { std::erase(all, this); }
+
+// ---- parameters and states
+
+void Animator::Set(std::string_view parameter, float value) {
+  Bind();
+  if (const int i = bound ? bound->Find(parameter) : -1; i >= 0) parameters[size_t(i)] = value;
+}
+float Animator::Get(std::string_view parameter) {
+  Bind();
+  const int i = bound ? bound->Find(parameter) : -1;
+  return i >= 0 ? parameters[size_t(i)] : 0;
+}
+bool Animator::Has(std::string_view state, size_t layer) const {
+  if (!machine || layer >= machine->layers.size()) return false;
+  const auto& states = machine->layers[layer].states;
+  return std::any_of(states.begin(), states.end(), [&](auto& s) { return s.name == state; });
+}
+const std::string& Animator::Current(size_t layer) {
+  Bind();
+  return layer < layers.size() ? bound->layers[layer].states[layers[layer].state].name : none;
+}
+float Animator::Progress(size_t layer) {
+  Bind();
+  return layer < layers.size() ? layers[layer].progress : 0;
+}
+
+void Animator::Hold(std::string_view tip, Ref<Object> place) {
+  auto i = std::find_if(held.begin(), held.end(), [&](auto& h) { return h.first == tip; });
+  if (i == held.end()) i = held.insert(i, {std::string(tip), nullptr});
+  i->second = place;
+}
+
+Ref<Object> Animator::Held(std::string_view tip) const {
+  for (auto& [name, place] : held)
+    if (name == tip) return place;
+  return nullptr;
+}
+
+void Animator::Bind() {
+  if (bound == machine) return;
+  std::vector<float> values;
+  if (machine)
+    for (auto& p : machine->parameters) {
+      const int known = bound && !p.trigger ? bound->Find(p.name) : -1;
+      values.push_back(known < 0 ? p.value : parameters[size_t(known)]);
+    }
+  parameters = std::move(values);
+  bound = machine;
+  for (const Bone& b : bones) b.Rest();
+  bones.clear();
+  limbs.clear();
+  layers.assign(bound ? bound->layers.size() : 0, {});
+  if (!bound) return;
+  for (const std::string& name : bound->bones) bones.emplace_back(FindBone(object(), name));
+  for (const Machine::Limb& of : bound->limbs) {
+    Limb& l = limbs.emplace_back();
+    bones[size_t(of.tip)].isTip = true;
+    l.tip = bones[size_t(of.tip)].object;
+    l.in = FindBone(object(), of.in);
+    l.end = FindBone(object(), of.end);
+    l.lower = l.end ? l.end->Parent() : nullptr;
+    l.upper = l.lower ? l.lower->Parent() : nullptr;
+    for (Object* o : {l.upper.get(), l.lower.get(), l.end.get()}) bones.emplace_back(o);
+  }
+}
+
+// ---- a frame
+
+void Animator::Step() {
+  Bind();
+  if (!bound) return;
+  for (size_t i = 0; i < layers.size(); ++i) Advance(layers[i], bound->layers[i]);
+  for (size_t i = 0; i < parameters.size(); ++i)
+    if (bound->parameters[i].trigger && parameters[i] > 1) parameters[i] = 0;
+  Show();
+}
+
+void Animator::Advance(Layer& l, const Machine::Layer& of) {
+  const Machine::State& now = of.states[l.state];
+  const float seconds = float(Time::frame) * speed;
+  const float rate = std::abs(now.motion.speed) * (now.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(now.speedBy)]));
+  l.progress += seconds * rate / LengthOf(now.motion);
+  l.blended += seconds;
+  if (const Machine::Transition* t = Due(l, of)) {
+    for (auto& c : t->when)
+      if (bound->parameters[size_t(c.parameter)].trigger) parameters[size_t(c.parameter)] = 2;  // pulled; other layers may follow
+    l.before = l.pose;
+    l.blend = t->blend;
+    l.blended = 0;
+    l.progress = 0;
+    l.state = size_t(t->to);
+  }
+  l.pose.assign(bound->bones.size(), {});
+  Sample(of.states[l.state].motion, l.progress, 1, l.pose);
+  for (Joint& j : l.pose) j.Even();
+  if (l.blended >= l.blend || l.before.size() != l.pose.size()) return;
+  float part = l.blended / l.blend;
+  part = part * part * (3 - 2 * part);
+  for (size_t i = 0; i < l.pose.size(); ++i) l.pose[i] = Mix(l.before[i], l.pose[i], part);
+}
+
+const Machine::Transition* Animator::Due(const Layer& l, const Machine::Layer& of) const {
+  for (auto* list : {&of.always, &of.states[l.state].transitions})
+    for (auto& t : *list)
+      if (Holds(t, l.progress)) return &t;
+  return nullptr;
+}
+bool Animator::Holds(const Machine::Transition& t, float progress) const {
+  if (progress < t.after) return false;
+  return std::all_of(t.when.begin(), t.when.end(), [&](const Machine::Condition& c) {
+    const float value = parameters[size_t(c.parameter)];
+    switch (c.test) {
+      case Machine::Condition::Is:
+        return value == c.value;
+      case Machine::Condition::IsNot:
+        return value != c.value;
+      case Machine::Condition::Above:
+        return value > c.value;
+      default:
+        return value < c.value;
+    }
+  });
+}
+
+// ---- poses
+
+const Machine::Motion& Animator::Picked(const Machine::Motion& m) const {
+  for (auto& p : m.parts)
+    if (p.at == parameters[size_t(m.by)]) return p.motion;
+  return m.parts[0].motion;
+}
+// Calls f with the one or two parts between which the number lies, and their shares.
+template <class F>
+void Animator::EachPart(const Machine::Motion& m, F f) const {
+  if (m.pick) return f(Picked(m), 1.f);
+  const float value = parameters[size_t(m.by)];
+  size_t i = 0;
+  while (i + 1 < m.parts.size() && m.parts[i + 1].at <= value) ++i;
+  if (value <= m.parts[i].at || i + 1 == m.parts.size()) return f(m.parts[i].motion, 1.f);
+  const float part = (value - m.parts[i].at) / (m.parts[i + 1].at - m.parts[i].at);
+  f(m.parts[i].motion, 1 - part);
+  f(m.parts[i + 1].motion, part);
+}
+float Animator::LengthOf(const Machine::Motion& m) const {
+  if (m.parts.empty()) return m.length;
+  float length = 0;
+  EachPart(m, [&](const Machine::Motion& p, float share) { length += LengthOf(p) * share; });
+  return length;
+}
+void Animator::Sample(const Machine::Motion& m, float progress, float part, std::vector<Joint>& to) const {
+  if (!m.parts.empty()) EachPart(m, [&](const Machine::Motion& p, float share) { Sample(p, progress, part * share, to); });
+  if (!m.clip) return;
+  if (m.speed < 0) progress = m.clip->Loops() ? -progress : 1 - progress;
+  for (size_t i = 0; i < m.bones.size(); ++i) to[size_t(m.bones[i])].Add(m.clip->Sample(i, progress), part);
+}
+
+void Animator::Show() {
+  pose = layers[0].pose;
+  for (size_t l = 1; l < layers.size(); ++l)
+    for (size_t i = 0; i < pose.size(); ++i) pose[i] = Laid(pose[i], layers[l].pose[i]);
+  for (size_t i = 0; i < pose.size(); ++i)
+    if (!bones[i].isTip) bones[i].Show(pose[i]);
+  for (size_t i = 0; i < limbs.size(); ++i)
+    if (limbs[i].upper && limbs[i].tip && limbs[i].in) Lead(bound->limbs[i], limbs[i]);
+}
+
+void Animator::Lead(const Machine::Limb& of, const Limb& l) {
+  const Joint& wanted = pose[size_t(of.tip)];
+  const Ref<Object> place = Held(bound->bones[size_t(of.tip)]);
+  if (wanted.weight <= 0 && !place) return;
+  const Object& from = place ? *place : *l.tip;
+  glm::vec3 at = from.Position();
+  glm::quat turn = from.Rotation();
+  if (wanted.weight > 0) {
+    at = glm::mix(at, glm::vec3(l.in->Matrix() * glm::vec4(wanted.at, 1)), wanted.weight);
+    turn = glm::slerp(turn, l.in->Rotation() * wanted.turn, wanted.weight);
+  }
+  if (l.tip.get() != l.end.get()) {  // from the point in the hand back to the hand
+    turn = turn * glm::inverse(l.tip->LocalRotation());
+    at -= turn * (l.tip->LocalPosition() * l.end->WorldScale());
+  }
+  const glm::mat4 back = glm::inverse(l.upper->Parent()->Matrix());
+  const glm::vec3 bend = glm::mat3(back) * (l.in->Rotation() * of.bend);
+  const LimbPose p = Reach(l.upper->LocalPosition(), glm::length(l.lower->LocalPosition()), glm::length(l.end->LocalPosition()),
+                           glm::vec3(back * glm::vec4(at, 1)), bend, of.bend.z > 0);
+  l.upper->SetLocalRotation(p.upper);
+  l.lower->SetLocalRotation(glm::inverse(p.upper) * p.lower);
+  l.end->SetRotation(turn);
+}
+
+// ---- grips
+
+void Grip::Enabled() {
+  holder = object().GetAbove<Animator>();
+  if (holder) holder->Hold(hand, &object());
+}
+void Grip::Disabled() {
+  if (holder && holder->Held(hand) == &object()) holder->Hold(hand, nullptr);
+}
+
+COMPONENT(Animator, Component, machine, speed)
+COMPONENT(Grip, Component, hand)
+}  // namespace engine

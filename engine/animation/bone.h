@@ -1,0 +1,21 @@
+#pragma once
+#include "clip.h"
+#include "engine/core/object.h"
+
+namespace engine {
+
+// An object that is posed, and its place as its template has it.
+struct PosedBone {
+  Ref<Object> object;
+  glm::vec3 at{0}, size{1};
+  glm::quat turn{1, 0, 0, 0};
+
+  explicit PosedBone(Ref<Object> o);
+  void Show(const Joint& joint) const;
+  void Rest() const { Show({}); }
+};
+
+// The object itself or one below it.
+inline Ref<Object> FindBone(Object& in, const std::string& name) { return in.name == name ? Ref<Object>(&in) : in.Find(name); }
+
+}  // namespace engine

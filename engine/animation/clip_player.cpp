@@ -1,0 +1,37 @@
+#include "clip_player.h"
+
+#include <algorithm>
+
+#include "engine/core/text.h"
+#include "engine/core/time.h"
+
+namespace engine {
+
+void ClipPlayer::Enabled() {
+  if (atOnce && !clips.empty() && clips[0]) Play(clips[0]->Name());
+}
+void ClipPlayer::Play(std::string_view clip, float s) {
+  const auto i = std::find_if(clips.begin(), clips.end(), [&](auto& c) { return c && SameIgnoringCase(c->Name(), clip); });
+  if (i == clips.end()) return;
+  for (const PosedBone& b : bones) b.Rest();
+  if (shown != *i) {
+    bones.clear();
+    for (const std::string& bone : (*i)->Bones()) bones.emplace_back(FindBone(object(), bone));
+  }
+  playing = shown = *i;
+  speed = s;
+  progress = s < 0 ? 1 : 0;
+  Show();
+}
+void ClipPlayer::LateFrame() {
+  if (!playing) return;
+  progress += speed * float(Time::frame) / playing->Length();
+  Show();
+  if (!playing->Loops() && (speed < 0 ? progress <= 0 : progress >= 1)) playing = nullptr;
+}
+void ClipPlayer::Show() {
+  for (size_t i = 0; i < bones.size(); ++i) bones[i].Show(playing->Sample(i, progress));
+}
+
+COMPONENT(ClipPlayer, Component, clips, atOnce)
+}  // namespace engine

@@ -1,0 +1,138 @@
+#include <algorithm>
+#include <cmath>
+
+#include "clip.h"
+#include "engine/assets/markup.h"
+#include "engine/core/object.h"
+
+namespace engine {
+namespace {
+constexpr float framesEachSecond = 60;
+
+// Values at some moments of a clip, eased between them: at a turning point it rests, and it never swings farther than its
+// keys.
+struct Curve {
+  struct Key {
+    float at;
+    glm::vec3 value;
+    bool straight;  // on to the next one
+  };
+  std::vector<Key> keys;
+
+  // "0: 10 0 0; .5= 0 0 0": moments in parts of the length; = goes straight to the next one.
+  static Curve Read(const Element& e, std::string_view attribute, bool loops) {
+    Curve curve;
+    std::string_view text = e.Text(attribute);
+    while (!text.empty()) {
+      const size_t end = std::min(text.find(';'), text.size());
+      Element one;
+      one.file = e.file;
+      one.line = e.line;
+      std::string key(text.substr(0, end));
+      text.remove_prefix(std::min(end + 1, text.size()));
+      const size_t mark = key.find_first_of(":=");
+      const bool straight = mark != key.npos && key[mark] == '=';
+      if (mark != key.npos) key[mark] = ' ';
+      one.attributes = {{"key", key}};
+      std::vector<float> n = one.Numbers("key");
+      if (mark == key.npos) n.insert(n.begin(), 0);
+      if (n.size() == 2) n.resize(4, n[1]);
+      if (n.size() != 4) e.Fail("a key has a moment and one or three numbers: " + key);
+      if (!curve.keys.empty() && n[0] <= curve.keys.back().at) e.Fail("the keys are not in order: " + key);
+      curve.keys.push_back({n[0], {n[1], n[2], n[3]}, straight});
+    }
+    if (loops && curve.keys.size() > 1) curve.Close();
+    return curve;
+  }
+  // A loop goes on beyond both ends.
+  void Close() {
+    std::vector<Key> all;
+    for (float turn : {-1.f, 0.f, 1.f})
+      for (const Key& k : keys)
+        if (all.empty() || k.at + turn > all.back().at + 1e-4f) all.push_back({k.at + turn, k.value, k.straight});
+    keys = std::move(all);
+  }
+  glm::vec3 Slope(size_t i) const { return (keys[i + 1].value - keys[i].value) / (keys[i + 1].at - keys[i].at); }
+  glm::vec3 Tangent(size_t i) const {
+    if (i == 0 || i + 1 == keys.size()) return glm::vec3(0);
+    const glm::vec3 before = Slope(i - 1), after = Slope(i);
+    if (keys[i].straight) return after;
+    if (keys[i - 1].straight) return before;
+    glm::vec3 out(0);
+    for (int k = 0; k < 3; ++k)
+      if (before[k] * after[k] > 0) out[k] = 2 * before[k] * after[k] / (before[k] + after[k]);
+    return out;
+  }
+  glm::vec3 At(float moment, glm::vec3 otherwise) const {
+    if (keys.empty()) return otherwise;
+    if (moment <= keys.front().at) return keys.front().value;
+    if (moment >= keys.back().at) return keys.back().value;
+    size_t i = 0;
+    while (keys[i + 1].at < moment) ++i;
+    const Key &a = keys[i], &b = keys[i + 1];
+    const float span = b.at - a.at, t = (moment - a.at) / span, s = 1 - t;
+    if (a.straight) return glm::mix(a.value, b.value, t);
+    return a.value * (s * s * (1 + 2 * t)) + b.value * (t * t * (3 - 2 * t)) +
+           (Tangent(i) * (s * s * t) - Tangent(i + 1) * (t * t * s)) * span;
+  }
+};
+}  // namespace
+
+struct ClipReader {
+  Clip& clip;
+  struct Track {
+    Curve at, turn, size;
+    bool mirrored = false;
+    float later = 0;
+  };
+  std::vector<Track> tracks;
+
+  void Read(const Element& root) {
+    if (root.name != "Clip") root.Fail("a clip's root is Clip");
+    clip.length = root.Number("length", 1);
+    clip.loops = root.Flag("loops");
+    if (!(clip.length > .01f && clip.length < 600)) root.Fail("a clip lasts between a hundredth of a second and ten minutes");
+    const std::string of(root.Text("of"));
+    const float step = root.Flag("steps") ? .5f : 0;  // the left side does half a length later what the right side does
+    for (const Element& e : root.children) {
+      if (e.name != "Bone") e.Fail("a clip has Bones");
+      Track t{Curve::Read(e, "at", clip.loops), Curve::Read(e, "turn", clip.loops), Curve::Read(e, "size", clip.loops)};
+      std::string name = of + std::string(e.Text("name"));
+      const size_t star = name.find('*');
+      if (star == name.npos) {
+        Add(name, t);
+        continue;
+      }
+      name[star] = 'R';
+      Add(name, t);
+      name[star] = 'L';
+      t.mirrored = true;
+      t.later = step;
+      Add(name, t);
+    }
+    Bake();
+  }
+  void Add(const std::string& name, const Track& t) {
+    clip.bones.push_back(name);
+    tracks.push_back(t);
+  }
+  void Bake() {
+    clip.frameCount = size_t(std::max(2.f, std::round(clip.length * framesEachSecond) + 1));
+    for (size_t f = 0; f < clip.frameCount; ++f)
+      for (const Track& t : tracks) {
+        float moment = float(f) / float(clip.frameCount - 1) + t.later;
+        if (clip.loops && moment > 1) moment -= 1;
+        glm::vec3 at = t.at.At(moment, glm::vec3(0)), turn = t.turn.At(moment, glm::vec3(0));
+        if (t.mirrored) at.x = -at.x, turn.y = -turn.y, turn.z = -turn.z;
+        clip.frames.push_back({TurnOf(turn), at, t.size.At(moment, glm::vec3(1)).x, 1});
+      }
+  }
+};
+
+std::shared_ptr<Clip> Clip::Read(const File& file) {
+  auto clip = std::make_shared<Clip>();
+  clip->name = file.Stem();
+  ClipReader{*clip, {}}.Read(Markup::Read(file));
+  return clip;
+}
+}  // namespace engine

@@ -1,0 +1,132 @@
+#include <algorithm>
+
+#include "engine/assets/markup.h"
+#include "machine.h"
+
+namespace engine {
+namespace {
+
+struct MachineReader {
+  Machine& machine;
+
+  void Read(const Element& root) {
+    if (root.name != "Machine") root.Fail("a machine's root is Machine");
+    for (const Element& e : root.children)
+      if (e.name == "Number") machine.parameters.push_back({std::string(e.Text("name")), e.Number("is")});
+      else if (e.name == "Trigger") machine.parameters.push_back({std::string(e.Text("name")), 0, true});
+      else if (e.name == "Layer") ReadLayer(e);
+      else if (e.name != "Limb") e.Fail("a machine has Numbers, Triggers, Limbs and Layers");
+    for (const Element& e : root.children)
+      if (e.name == "Limb") {
+        const std::string end(e.Text("end"));
+        machine.limbs.push_back(
+            {BoneNumber(std::string(e.Text("tip", end))), end, std::string(e.Text("in")), e.Triple("bend", {0, -1, 0})});
+      }
+    if (machine.layers.empty()) root.Fail("a machine needs a Layer");
+  }
+
+  int Parameter(const Element& e, std::string_view name) const {
+    const int found = machine.Find(name);
+    if (found < 0) e.Fail("the machine has no parameter \"" + std::string(name) + "\"");
+    return found;
+  }
+  int BoneNumber(const std::string& name) {
+    const auto i = std::find(machine.bones.begin(), machine.bones.end(), name);
+    if (i != machine.bones.end()) return int(i - machine.bones.begin());
+    machine.bones.push_back(name);
+    return int(machine.bones.size()) - 1;
+  }
+
+  // First all states: a transition may lead to a later one.
+  void ReadLayer(const Element& e) {
+    Machine::Layer& layer = machine.layers.emplace_back();
+    for (const Element& c : e.children)
+      if (c.name == "State") {
+        Machine::State& s = layer.states.emplace_back();
+        s.name = c.Text("name");
+        s.motion = ReadMotion(c);
+        if (c.Has("speedBy")) s.speedBy = Parameter(c, c.Text("speedBy"));
+      }
+    if (layer.states.empty()) e.Fail("a layer needs a State");
+    size_t state = 0;
+    for (const Element& c : e.children)
+      if (c.name == "State") {
+        for (const Element& t : c.children)
+          if (t.name == "To") layer.states[state].transitions.push_back(ReadTransition(t, layer));
+        ++state;
+      } else if (c.name == "Always") {
+        layer.always.push_back(ReadTransition(c, layer));
+      } else {
+        c.Fail("a layer has States and Always");
+      }
+  }
+
+  // clip="..." or parts of its own: Mix between them by a number, or Pick one.
+  Machine::Motion ReadMotion(const Element& e) {
+    Machine::Motion m;
+    m.speed = e.Number("speed", 1);
+    m.length = std::max(.01f, e.Number("length", 1));
+    if (e.Has("clip")) {
+      m.clip = AssetCache::Load<Clip>(e.Text("clip"));
+      if (!m.clip) e.Complain("there is no clip \"" + std::string(e.Text("clip")) + "\"");
+    }
+    if (m.clip) {
+      if (!e.Has("length")) m.length = m.clip->Length();
+      for (const std::string& bone : m.clip->Bones()) m.bones.push_back(BoneNumber(bone));
+    }
+    for (const Element& c : e.children)
+      if (c.name == "Mix" || c.name == "Pick") {
+        m.by = Parameter(c, c.Text("by"));
+        m.pick = c.name == "Pick";
+        for (const Element& part : c.children) m.parts.push_back({part.Number("at"), ReadMotion(part)});
+        if (m.parts.empty()) c.Fail("nothing to choose from");
+        if (!m.pick) std::stable_sort(m.parts.begin(), m.parts.end(), [](auto& a, auto& b) { return a.at < b.at; });
+      }
+    return m;
+  }
+
+  Machine::Transition ReadTransition(const Element& e, const Machine::Layer& layer) const {
+    Machine::Transition t;
+    const std::string_view to = e.Text("state");
+    t.to = int(std::find_if(layer.states.begin(), layer.states.end(), [&](auto& s) { return s.name == to; }) - layer.states.begin());
+    if (t.to == int(layer.states.size())) e.Fail("the layer has no state \"" + std::string(to) + "\"");
+    t.after = e.Number("after");
+    t.blend = std::max(0.f, e.Number("blend"));
+    for (std::string_view when = e.Text("when"); !when.empty();) {
+      const size_t end = std::min(when.find(' '), when.size());
+      if (end) t.when.push_back(ReadCondition(e, when.substr(0, end)));
+      when.remove_prefix(std::min(end + 1, when.size()));
+    }
+    return t;
+  }
+  // "Move=9", "Move!=9", "Speed>0.1", "Speed<0.1", or a trigger's name.
+  Machine::Condition ReadCondition(const Element& e, std::string_view text) const {
+    const size_t mark = text.find_first_of("!=<>");
+    Machine::Condition c{Parameter(e, text.substr(0, mark)), Machine::Condition::IsNot, 0};
+    if (mark == text.npos) return c;
+    c.test = text[mark] == '='   ? Machine::Condition::Is
+             : text[mark] == '>' ? Machine::Condition::Above
+             : text[mark] == '<' ? Machine::Condition::Below
+                                 : c.test;
+    Element value;
+    value.file = e.file;
+    value.line = e.line;
+    value.attributes = {{"when", std::string(text.substr(text.find_first_not_of("!=<>", mark)))}};
+    c.value = value.Number("when");
+    return c;
+  }
+};
+}  // namespace
+
+std::shared_ptr<Machine> Machine::Read(const File& file) {
+  auto machine = std::make_shared<Machine>();
+  machine->name = file.Stem();
+  MachineReader{*machine}.Read(Markup::Read(file));
+  return machine;
+}
+int Machine::Find(std::string_view parameter) const {
+  for (size_t i = 0; i < parameters.size(); ++i)
+    if (parameters[i].name == parameter) return int(i);
+  return -1;
+}
+}  // namespace engine

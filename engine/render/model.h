@@ -40,6 +40,7 @@ struct Model {
   float unit = 1;  // of the vertices, in metres
   glm::vec3 centre{0};
   float radius = 0;
+  float detailRadius = 0;  // of the whole to which it belongs: parts of a body become simpler together
 };
 
 }  // namespace engine

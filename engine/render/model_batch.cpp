@@ -26,11 +26,12 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint
   const glm::mat4& place = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(place)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
-    const bool shadow = from.LevelOf(sphere, sphere.w) == Model::Shadow;
+    const bool shadow = from.LevelOf(sphere, 1) == Model::Shadow;
     for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow); ++level)
       AddChunks(item, Model::Level(level), place, from);
   } else {
-    item.mesh = &model.levels[from.LevelOf(sphere, sphere.w)];
+    const float size = glm::length(glm::vec3(place[0]));
+    item.mesh = &model.levels[from.LevelOf(sphere, model.detailRadius * size)];
     item.count = uint32_t(item.mesh->indices.size());
     Push(item, from.Distance(sphere));
   }
@@ -42,7 +43,8 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place
   auto inWorld = [&](glm::vec3 p) { return glm::vec3(place * glm::vec4(p, 1)); };
   const float size = glm::length(glm::vec3(place[0]));
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
-    const bool seen = from.LevelOf(inWorld(chunk.cell), 5 * size) == level && from.Sees(inWorld(chunk.centre), chunk.radius * size);
+    const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
+                      from.Sees(inWorld(chunk.centre), chunk.radius * size);
     if (seen && !item.count) item.first = chunk.first;
     if (seen) item.count += chunk.count;
     if (!seen) Push(item, from.Distance(inWorld(chunk.centre))), item.count = 0;

@@ -16,7 +16,7 @@ class Viewpoint {
   Model::Level LevelOf(glm::vec3 centre, float radius) const {  // as much detail as can be seen
     if (!pixels) return Model::Shadow;
     const float size = radius * pixels / std::max(glm::distance(centre, eye), .01f);
-    return size > 75 ? Model::Near : size > 32 ? Model::Middle : Model::Far;
+    return size > 160 ? Model::Near : size > 60 ? Model::Middle : Model::Far;
   }
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }
 

@@ -14,6 +14,7 @@ namespace {
 constexpr float metre = .01f;       // models are written in centimetres
 constexpr float chunkSide = 10;     // of what is larger than that
 constexpr float largestRadius = 5;  // what is larger shows its details as if it were of this size
+constexpr float bodyRadius = .95f;
 constexpr size_t mostTriangles = 400000;
 
 // What a level of detail leaves out, in parts of the model's radius.
@@ -212,6 +213,11 @@ struct ModelBuilder {
     const glm::vec3 x = glm::normalize(glm::cross(up, z));
     return {glm::vec4(x, 0), glm::vec4(glm::cross(z, x), 0), glm::vec4(z, 0), glm::vec4(from, 1)};
   }
+  std::vector<glm::vec2> LimbProfile(glm::vec2 r, float length) const {
+    if (detail.leastSolid > 0) return {{-r.x * .6f, 0}, {0, r.x}, {length, r.y}, {length + r.y * .6f, 0}};
+    return {{-r.x * .75f, 0}, {-r.x * .45f, r.x * .7f},         {0, r.x},
+            {length, r.y},    {length + r.y * .45f, r.y * .7f}, {length + r.y * .75f, 0}};
+  }
   static std::vector<glm::vec2> TubeProfile(const Element& e, float bevel) {
     const glm::vec2 r = e.Pair("r", glm::vec2(1));
     const float length = e.Number("length", 1), hole = e.Number("hole");
@@ -326,7 +332,8 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     }
     model->centre = (least + most) * .5f * metre;
     model->radius = glm::length(most - least) * .5f * metre;
-    builder.radius = std::min(model->radius, largestRadius) / metre;
+    model->detailRadius = root.Has("skeleton") ? bodyRadius : std::min(model->radius, largestRadius);
+    builder.radius = model->detailRadius / metre;
     model->unit = reach * metre / 32767;
   }
   const Packer packer{*model};

@@ -1,5 +1,6 @@
 #include "collider.h"
 
+#include "engine/core/form.h"
 #include "space.h"
 
 namespace engine {
@@ -36,8 +37,31 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(glm::vec3 scale) co
   return std::make_unique<btCapsuleShape>(r, straight);
 }
 
+namespace {
+struct TriangleList {
+  btTriangleMesh triangles;
+  TriangleList(const std::vector<glm::vec3>& corners, glm::vec3 scale) {
+    const bool mirrored = scale.x * scale.y * scale.z < 0;
+    for (size_t i = 0; i + 2 < corners.size(); i += 3)
+      triangles.addTriangle(ToBullet(corners[i] * scale), ToBullet(corners[i + (mirrored ? 2 : 1)] * scale),
+                            ToBullet(corners[i + (mirrored ? 1 : 2)] * scale));
+  }
+};
+struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes first: the shape only refers to it
+  MeshShape(const std::vector<glm::vec3>& corners, glm::vec3 scale)
+      : TriangleList(corners, scale), btBvhTriangleMeshShape(&triangles, true) {}
+};
+}  // namespace
+std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const {
+  for (auto& c : object().Components())
+    if (auto* form = dynamic_cast<Form*>(c.get()))
+      if (const std::vector<glm::vec3> corners = form->Triangles(); corners.size() > 2) return std::make_unique<MeshShape>(corners, scale);
+  return std::make_unique<btEmptyShape>();
+}
+
 COMPONENT(Collider, Component, centre, trigger)
 COMPONENT(BoxCollider, Collider, size)
 COMPONENT(SphereCollider, Collider, radius)
 COMPONENT(CapsuleCollider, Collider, radius, height, along)
+COMPONENT(MeshCollider, Collider)
 }  // namespace engine

@@ -56,4 +56,10 @@ class CapsuleCollider : public Collider {
   std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 };
 
+// The form of the object's own model, without small things and fine edges. For what stands still.
+class MeshCollider : public Collider {
+ protected:
+  std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
+};
+
 }  // namespace engine

@@ -48,6 +48,18 @@ void ModelRenderer::FindBones() {
   }
 }
 
+std::vector<glm::vec3> ModelRenderer::Triangles() const {
+  std::vector<glm::vec3> out;
+  if (!model) return out;
+  const ModelMesh& mesh = model->levels[Model::Middle];
+  for (uint32_t i : mesh.indices) {
+    const ModelVertex& v = mesh.vertices[i];
+    const glm::vec3 at = glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit;
+    out.emplace_back(model->bones[size_t(model->worn[v.bone])].rest * glm::vec4(at, 1));
+  }
+  return out;
+}
+
 const glm::mat4& ModelRenderer::BoneMatrix(size_t i) const {
   const Bone& bone = bones[i];
   const Object* at = bone.object ? bone.object.get() : &object();

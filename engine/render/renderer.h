@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/form.h"
 #include "live.h"
 #include "model.h"
 
@@ -26,7 +27,7 @@ struct Renderer : Component {
 
 // A model where its object stands. Its bones are the objects of their names below `skeleton`, or below its own object;
 // one that isn't there keeps its place in the model.
-struct ModelRenderer : Live<ModelRenderer, Renderer> {
+struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
   Asset<Model> model;
   Maybe<Object> skeleton;
   Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
@@ -37,6 +38,8 @@ struct ModelRenderer : Live<ModelRenderer, Renderer> {
 
   void Enabled() override;
   void Disabled() override;
+
+  std::vector<glm::vec3> Triangles() const override;
 
   // For whoever draws it.
   const glm::mat4& BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit

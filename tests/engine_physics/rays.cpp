@@ -1,4 +1,11 @@
+#include "engine/core/form.h"
 #include "space.h"
+
+// A single triangle that looks up.
+struct Slab : Component, Form {
+  std::vector<glm::vec3> Triangles() const override { return {{0, 0, 0}, {0, 0, 4}, {4, 0, 0}}; }
+};
+COMPONENT(Slab, Component)
 
 struct Rays : SpaceTest {};
 
@@ -62,4 +69,19 @@ TEST_F(Rays, MeetColliderShapesAsTheyAreTurnedAndScaled) {
   EXPECT_TRUE(Physics::Ray({.9f, 5, 0}, {0, -1, 0}, 10));
   EXPECT_FALSE(Physics::Ray({1.1f, 5, 0}, {0, -1, 0}, 10));
   EXPECT_FALSE(Physics::Ray({0, 5, .5f}, {0, -1, 0}, 10));
+}
+
+TEST_F(Rays, MeetTheFormOfAModelFromOutsideOnly) {
+  for (float side : {1.f, -1.f}) {
+    Make<MeshCollider>("slab", {0, side, 0}, [&](MeshCollider& m) {
+      m.object().Add<Slab>();
+      m.object().SetLocalScale({side, 1, 1});
+    });
+    auto hit = Physics::Ray({side, 5, 1}, {0, -1, 0}, 10);
+    ASSERT_TRUE(hit) << side;
+    EXPECT_NEAR(hit->point.y, side, 1e-4);
+    EXPECT_EQ(hit->normal, glm::vec3(0, 1, 0));
+    EXPECT_FALSE(Physics::Ray({3 * side, 5, 3}, {0, -1, 0}, 10)) << "beside it";
+    EXPECT_FALSE(Physics::Ray({side, -5, 1}, {0, 1, 0}, 10)) << "from below";
+  }
 }

@@ -12,6 +12,7 @@ struct FlatVertex {
   glm::vec3 at;             // in the canvas, or in the world
   glm::vec2 uv{0};          // 0 0 is the texture's top left
   glm::u8vec4 colour{255};  // not multiplied by its alpha
+  float glow = 0;           // 1: adds its light to what is behind
 };
 struct FlatRange {
   std::shared_ptr<Texture> texture;          // none: plain colour

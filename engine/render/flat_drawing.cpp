@@ -46,23 +46,23 @@ void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera&
   Add({&mesh, toWorld, &seenBy, order});
 }
 
-void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture, glm::ivec2 pictureSize) {
-  for (const Item& item : items) {
-    if (item.seenBy != seenBy) continue;
-    Upload(*item.mesh);
-    const glm::mat4 place = toPicture * item.place;
-    for (const FlatRange& range : item.mesh->ranges) {
-      const glm::ivec4 window = WindowOf(range.clip, place, pictureSize);
-      if (!range.count || (range.clip.x > -1e8f && (window.z <= 0 || window.w <= 0))) continue;
-      Graphics::Get().Draw({.paint = Paint::Flat,
-                            .mesh = item.mesh->uploaded.get(),
-                            .first = range.first,
-                            .count = range.count,
-                            .place = place,
-                            .texture = range.texture.get(),
-                            .window = window});
-    }
+void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& place, glm::ivec2 pictureSize) {
+  Upload(mesh);
+  for (const FlatRange& range : mesh.ranges) {
+    const glm::ivec4 window = WindowOf(range.clip, place, pictureSize);
+    if (!range.count || (range.clip.x > -1e8f && (window.z <= 0 || window.w <= 0))) continue;
+    Graphics::Get().Draw({.paint = Paint::Flat,
+                          .mesh = mesh.uploaded.get(),
+                          .first = range.first,
+                          .count = range.count,
+                          .place = place,
+                          .texture = range.texture.get(),
+                          .window = window});
   }
+}
+void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture, glm::ivec2 pictureSize) {
+  for (const Item& item : items)
+    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, toPicture * item.place, pictureSize);
 }
 void ForgetFlat() { items.clear(); }
 }  // namespace engine

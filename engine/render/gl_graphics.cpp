@@ -57,6 +57,7 @@ class GlGraphics : public Graphics {
     GlMesh::Attribute(0, 3, GL_FLOAT, false, sizeof(V), offsetof(V, at));
     GlMesh::Attribute(1, 2, GL_FLOAT, false, sizeof(V), offsetof(V, uv));
     GlMesh::Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(V), offsetof(V, colour));
+    GlMesh::Attribute(3, 1, GL_FLOAT, false, sizeof(V), offsetof(V, glow));
     return mesh;
   }
   std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices, std::span<const uint32_t> indices) override {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "effects_drawing.h"
 #include "engine/core/layers.h"
 #include "light.h"
 #include "model_batch.h"
@@ -150,6 +151,7 @@ void DrawScene(const Camera& camera, Pass pass) {
   batch.Draw(Paint::Solid, Paint::Hidden);
   if (camera.clear == Camera::Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
   batch.Draw(Paint::Clear, Paint::Clear);
+  DrawEffects(camera, light);
 }
 
 void ForgetScene() { shadows = {}; }

@@ -1,5 +1,6 @@
 // Draws a model or a template to a picture, for whoever makes them:
 //   saltyard_look soldier out.png --yaw 30 --pitch 10
+#include <algorithm>
 #include <cstdio>
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
@@ -18,7 +19,7 @@ using namespace engine;
 namespace {
 constexpr char usage[] =
     "saltyard_look MODEL_OR_TEMPLATE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
-    "              [--size \"960 540\"] [--content FOLDER] [--plain true]: no floor\n"
+    "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: no floor\n"
     "A model's name is its path below content/models, a template's its path below content.\n";
 
 struct Options {
@@ -95,7 +96,9 @@ int main(int count, char** words) {
   camera->fieldOfView = angle;
   camera->nearClip = distance * .02f;
   camera->farClip = distance * 50;
-  if (Light::All().empty()) Studio(seen.w > .5f && !options.Get("plain", false));
+  if (std::none_of(Light::All().begin(), Light::All().end(), [](Light* l) { return l->kind == Light::Kind::Sun; }))
+    Studio(seen.w > .5f && !options.Get("plain", false));
+  for (double left = options.Get("time", 0.f); left > 0; left -= 1. / 60) World::Frame(1. / 60);
   World::Frame(0);
   Drawing::Frame();
   const bool saved = Window::SavePicture(names[1]);

@@ -1,0 +1,83 @@
+#include "effects.h"
+
+#include <algorithm>
+#include <random>
+
+namespace engine {
+COMPONENT(PictureRenderer, Renderer, picture, size, glow)
+COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, burst, speed, spread, reach, vary, gravity, drag, size,
+          startColour, endColour, spin, stretch, glow, Play, Stop, Clear)
+COMPONENT(TrailRenderer, Renderer, time, width, glow)
+
+namespace {
+constexpr size_t mostParticles = 500;  // of one system
+
+float Between(float least, float most) {  // not the game's own numbers: those must not depend on what is drawn
+  static std::minstd_rand numbers(7);
+  return least + (most - least) * float(numbers()) / float(numbers.max());
+}
+}  // namespace
+
+// ---- particles
+
+void ParticleSystem::Enabled() {
+  Live::Enabled();
+  Play();
+}
+void ParticleSystem::Play() {
+  started = filled = Time::now;
+  playing = true;
+  for (int i = 0; i < burst; ++i) Add(started);
+}
+void ParticleSystem::Stop() {
+  Alive();
+  playing = false;
+}
+void ParticleSystem::Clear() { particles.clear(); }
+
+void ParticleSystem::Add(double when) {
+  if (particles.size() >= mostParticles) return;
+  const glm::quat facing = object().Rotation();
+  const float scale = object().WorldScale().x, around = Between(0, 360), aside = spread * std::sqrt(Between(0, 1));
+  const glm::quat turned =
+      facing * glm::angleAxis(glm::radians(around), glm::vec3(0, 0, 1)) * glm::angleAxis(glm::radians(aside), glm::vec3(1, 0, 0));
+  auto some = [&](float value) { return value * Between(1 - vary, 1 + vary); };
+  const glm::vec3 within(Between(-1, 1), Between(-1, 1), Between(-1, 1));
+  particles.push_back({when, some(lifetime), object().Position() + within * reach * scale, turned * glm::vec3(0, 0, some(speed) * scale),
+                       some(1) * scale, Between(0, 360), Between(-spin, spin)});
+}
+
+const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
+  const double now = Time::now;
+  if (playing) {
+    const double end = loop ? now : std::min(now, started + duration);
+    if (rate > 0)
+      for (double next = std::max(filled, end - lifetime) + 1 / rate; next <= end; next += 1 / rate) Add(filled = next);
+    if (loop && now > started + duration) {
+      started = now;
+      for (int i = 0; i < burst; ++i) Add(now);
+    }
+    if (!loop && now > started + duration) playing = false;
+  }
+  std::erase_if(particles, [&](const Particle& p) { return now >= p.born + p.lifetime; });
+  return particles;
+}
+
+glm::vec3 ParticleSystem::PlaceOf(const Particle& p, float age) const {
+  const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
+  return p.at + p.way * way - glm::vec3(0, gravity * .5f * age * age, 0);
+}
+
+// ---- trails
+
+void TrailRenderer::Enabled() {
+  Live::Enabled();
+  points.clear();
+}
+const std::vector<TrailRenderer::Point>& TrailRenderer::Points() {
+  std::erase_if(points, [&](const Point& p) { return Time::now > p.when + time; });
+  const glm::vec3 at = object().Position();
+  if (points.empty() || glm::distance(points.back().at, at) > width * .2f) points.push_back({Time::now, at, object().Right()});
+  return points;
+}
+}  // namespace engine

@@ -1,0 +1,129 @@
+#include "effects_drawing.h"
+
+#include <algorithm>
+#include <variant>
+
+#include "effects.h"
+#include "flat_drawing.h"
+
+namespace engine {
+namespace {
+using Effect = std::variant<const PictureRenderer*, ParticleSystem*, TrailRenderer*>;
+struct Item {
+  float distance;
+  Effect effect;
+};
+
+class EffectMesh {
+ public:
+  void Begin(const Camera& camera, const PassLight& light) {
+    eye = light.eye;
+    right = camera.object().Right();
+    up = camera.object().Up();
+    haze = glm::sqrt(glm::vec3(light.horizon));
+    fog = light.horizon.a;
+    mesh.vertices.clear();
+    mesh.indices.clear();
+    mesh.ranges.clear();
+    ++mesh.version;
+  }
+  const FlatMesh& Done() const { return mesh; }
+
+  void Add(const PictureRenderer* r) {
+    const glm::mat4& m = r->object().Matrix();
+    const glm::vec3 at(m[3]), x = glm::vec3(m[0]) * r->size.x * .5f, y = glm::vec3(m[1]) * r->size.y * .5f;
+    // A little nearer than the wall that it is on.
+    const glm::vec3 nearer = (eye - at) * .004f;
+    Quad(Use(r->picture, 128), at + nearer, x, y, Hazed(r->colour, at, r->glow), r->glow);
+  }
+
+  void Add(ParticleSystem* s) {
+    static const Asset<Picture> dot = AssetCache::Load<Picture>("effects/dot");
+    const glm::vec4 uv = Use(s->picture ? s->picture : dot, 64);
+    for (const auto& p : s->Alive()) {
+      const float age = float(Time::now - p.born), part = age / p.lifetime;
+      const glm::vec3 at = s->PlaceOf(p, age);
+      const float half = glm::mix(s->size.x, s->size.y, part) * p.size * .5f;
+      glm::vec3 x = right, y = up;
+      if (s->stretch > 0) {
+        const glm::vec3 way = at - s->PlaceOf(p, std::max(age - s->stretch, 0.f));
+        y = way * .5f / half + glm::normalize(p.way) * .2f;
+        x = glm::normalize(glm::cross(y, eye - at));
+      } else if (s->spin > 0) {
+        const float a = glm::radians(p.turned + p.spin * age), c = std::cos(a), n = std::sin(a);
+        x = right * c + up * n;
+        y = up * c - right * n;
+      }
+      const glm::vec4 colour = glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
+      Quad(uv, at, x * half, y * half, Hazed(colour, at, s->glow), s->glow);
+    }
+  }
+
+  void Add(TrailRenderer* t) {
+    Use(nullptr, 1);
+    const auto& points = t->Points();
+    for (size_t i = 0; i < points.size(); ++i) {
+      const float left = std::max(1 - float(Time::now - points[i].when) / t->time, 0.f);
+      const glm::vec3 aside = points[i].across * (t->width * .5f * left);
+      const glm::u8vec4 colour = Bytes(glm::vec4(t->colour) * glm::vec4(1, 1, 1, left));
+      const auto next = uint32_t(mesh.vertices.size());
+      mesh.vertices.push_back({points[i].at + aside, {}, colour, t->glow});
+      mesh.vertices.push_back({points[i].at - aside, {}, colour, t->glow});
+      if (i) Triangles({next - 2, next - 1, next, next, next - 1, next + 1});
+    }
+  }
+
+ private:
+  static glm::u8vec4 Bytes(glm::vec4 colour) { return glm::u8vec4(glm::clamp(colour, 0.f, 1.f) * 255.f); }
+  glm::u8vec4 Hazed(glm::vec4 colour, glm::vec3 at, float glow) const {
+    const float clear = std::exp(-std::max(glm::distance(at, eye) - 8, 0.f) * fog);
+    return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
+  }
+  glm::vec4 Use(const Asset<Picture>& picture, float pixels) {
+    const PicturePlace place = picture ? picture->Drawn(glm::vec2(pixels)) : PicturePlace{};
+    if (mesh.ranges.empty() || mesh.ranges.back().texture != place.texture)
+      mesh.ranges.push_back({.texture = place.texture, .first = uint32_t(mesh.indices.size())});
+    return place.uv;
+  }
+  void Quad(glm::vec4 uv, glm::vec3 at, glm::vec3 x, glm::vec3 y, glm::u8vec4 colour, float glow) {
+    const auto next = uint32_t(mesh.vertices.size());
+    mesh.vertices.push_back({at - x + y, {uv.x, uv.y}, colour, glow});
+    mesh.vertices.push_back({at + x + y, {uv.z, uv.y}, colour, glow});
+    mesh.vertices.push_back({at + x - y, {uv.z, uv.w}, colour, glow});
+    mesh.vertices.push_back({at - x - y, {uv.x, uv.w}, colour, glow});
+    Triangles({next, next + 1, next + 2, next, next + 2, next + 3});
+  }
+  void Triangles(std::initializer_list<uint32_t> indices) {
+    mesh.indices.insert(mesh.indices.end(), indices);
+    mesh.ranges.back().count += uint32_t(indices.size());
+  }
+
+  FlatMesh mesh;
+  glm::vec3 eye, right, up, haze;
+  float fog = 0;
+};
+}  // namespace
+
+void DrawEffects(const Camera& camera, const PassLight& light) {
+  static std::vector<Item> items;
+  items.clear();
+  const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
+  auto gather = [&](const auto& all) {
+    for (auto* r : all) {
+      const glm::vec3 way = r->object().Position() - eye;
+      const float distance = glm::dot(way, ahead);
+      if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip) items.push_back({distance, r});
+    }
+  };
+  gather(PictureRenderer::All());
+  gather(ParticleSystem::All());
+  gather(TrailRenderer::All());
+  if (items.empty()) return;
+  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.distance > b.distance; });
+
+  static EffectMesh mesh;
+  mesh.Begin(camera, light);
+  for (const Item& item : items) std::visit([&](auto* effect) { mesh.Add(effect); }, item.effect);
+  DrawFlatMesh(mesh.Done(), light.toPicture, camera.TargetSize());
+}
+}  // namespace engine

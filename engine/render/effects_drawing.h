@@ -1,0 +1,10 @@
+#pragma once
+#include "camera.h"
+#include "graphics.h"
+
+namespace engine {
+
+// Pictures in the world, particles and trails, as a camera sees them: the farthest first.
+void DrawEffects(const Camera& camera, const PassLight& light);
+
+}  // namespace engine

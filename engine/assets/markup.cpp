@@ -105,8 +105,22 @@ struct Reader {
       Markup::Dress(e, std::string(names));
     }
     Markup::Dress(e, e.name);
+    Furnish(e);
     std::erase_if(e.attributes, [](auto& a) { return a.name == "style"; });
     out.push_back(std::move(e));
+  }
+
+  // inside="parts/slider": what the theme gives each slider, in front of what it already holds.
+  void Furnish(Element& e) {
+    if (e.name == "Style" || !e.Has("inside")) return;
+    const std::string path(e.Text("inside"));
+    std::erase_if(e.attributes, [](auto& a) { return a.name == "inside"; });
+    if (path.empty()) return;
+    auto part = Content::Read(path, {".xml"});
+    if (!part) return e.Complain(fmt::format("there is no part \"{}\"", path));
+    Parameters p;
+    for (auto& a : e.attributes) p[a.name] = a.value;
+    e.children.push_back(ReadFile(*part, p, depth + 1, count, nullptr));
   }
 
   void Use(Element use, const Parameters& outer, std::vector<Element>& out) {

@@ -23,7 +23,7 @@ class Template {
   }
   Object* MakeDetached() const;  // belongs to nobody yet: nothing runs until it gets a parent
   const std::string& Name() const { return name; }
-  const Type* RootType() const;  // of the root's first component
+  const Type* RootType() const { return rootType; }  // what the root element is named after
 
   // What makes templates short to write:
   //   an attribute may stand for a component of its own: say="18" adds a TextLanguage whose value is 18;
@@ -72,6 +72,7 @@ class Template {
   std::vector<Linking> links;
   std::vector<Binding> bindings;
   std::vector<std::unique_ptr<Template>> inner;  // rows written in place
+  const Type* rootType = nullptr;
 };
 
 // A row or part that code copies: <Template id="row">...</Template>, or the path of a template of its own.

@@ -88,7 +88,7 @@ struct TemplateReader {
       if (c.name == "Template") Row(c, node);
       else Read(c, node, At(node).flat);
     }
-    if (!caption.attributes.empty()) Caption(e, node, std::move(caption));
+    if (IsSaid(caption)) Caption(e, node, std::move(caption));
     scopes.resize(depth);
     for (int c = 0; c < int(At(node).components.size()); ++c) Complete(e, node, c, At(node).components[size_t(c)]->members);
   }
@@ -102,8 +102,10 @@ struct TemplateReader {
     auto [from, to] = Companions().equal_range(e.name);
     for (auto i = from; i != to; ++i) add(e, i->second);
     if (e.name != "Panel" && e.name != "Object") add(e, e.name);
+    if (node == 0 && !At(0).components.empty()) out.rootType = At(0).components.back();
     for (auto& c : e.children)
       if (c.name.starts_with("with.")) add(c, std::string_view(c.name).substr(5));
+    if (node == 0 && !out.rootType && !At(0).components.empty()) out.rootType = At(0).components[0];
   }
 
   // A screen's elements have rectangles: two numbers for a size make one, and all below it is of that kind too.
@@ -175,6 +177,10 @@ struct TemplateReader {
   }
   bool IsText(int node) { return FieldOf(node, "text"); }
 
+  static bool IsSaid(const Element& caption) {  // looks alone make no caption
+    return std::any_of(caption.attributes.begin(), caption.attributes.end(),
+                       [](auto& a) { return a.name == "text" || Shorthands().contains(a.name); });
+  }
   void Caption(const Element& e, int node, Element caption) {
     caption.name = "Label";
     caption.file = e.file;
@@ -295,5 +301,4 @@ std::shared_ptr<Template> Template::Read(const File& file) {
   TemplateReader{*t, {}}.Read(root, -1, false);
   return t;
 }
-const Type* Template::RootType() const { return nodes.empty() || nodes[0].components.empty() ? nullptr : nodes[0].components[0]; }
 }  // namespace engine

@@ -50,30 +50,22 @@ void Canvas::Place() {
 
 // ---- building
 
-struct Canvas::Around {  // what an element's children need to know of it
-  Plane plane;
-  glm::vec2 size{0}, pivot{.5f};
-  Box clip;
-  glm::vec4 tint{1};
-  int rows = 0;  // 1: of a list, whose rows are not even looked at when they lie outside
-
-  Around Below(const Object& o) const {
-    Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, std::max(0, rows - 1)};
-    if (const Rect* r = o.GetRect()) {
-      a.size = r->size + (r->anchorMax - r->anchorMin) * size;
-      a.pivot = r->pivot;
-      const glm::vec2 at = (glm::mix(r->anchorMin, r->anchorMax, r->pivot) - pivot) * size + r->at;
-      a.plane = plane.Below(o, glm::vec3(at, o.Depth()));
-    } else {
-      a.plane = plane.Below(o, o.LocalPosition());
-    }
-    return a;
+Canvas::Around Canvas::Around::Below(const Object& o) const {
+  Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, std::max(0, rows - 1)};
+  if (const Rect* r = o.GetRect()) {
+    a.size = r->size + (r->anchorMax - r->anchorMin) * size;
+    a.pivot = r->pivot;
+    const glm::vec2 at = (glm::mix(r->anchorMin, r->anchorMax, r->pivot) - pivot) * size + r->at;
+    a.plane = plane.Below(o, glm::vec3(at, o.Depth()));
+  } else {
+    a.plane = plane.Below(o, o.LocalPosition());
   }
-  Box OwnBox() const {
-    const glm::vec2 low = -pivot * size;
-    return {low.x, low.y, low.x + size.x, low.y + size.y};
-  }
-};
+  return a;
+}
+Box Canvas::Around::OwnBox() const {
+  const glm::vec2 low = -pivot * size;
+  return {low.x, low.y, low.x + size.x, low.y + size.y};
+}
 
 static bool Arrange(Object& o) {
   bool any = false;
@@ -104,18 +96,31 @@ void Canvas::Refresh(bool draw) {
   if (draw) painter.Begin(mesh, PixelsPerUnit(), target, Eye() ? distance / object().LocalScale().x : 0);
   const Around top = Top();
   for (Object* c : object().Children()) Visit(*c, top, draw);
+  for (size_t i = 0; i < inFront.size(); ++i) {
+    auto [o, around] = inFront[i];
+    around.clip = {};
+    around.rows = -1;
+    Visit(*o, around, draw);
+  }
+  inFront.clear();
   if (!draw) return;
   painter.End();
   meshOld = painter.IsUnsharp();
   edition = Glyphs::Edition();
 }
 
+static bool IsInFront(const Object& o) {
+  for (auto& c : o.Components())
+    if (c->GetType().Is(TypeOf<Widget>()) && static_cast<const Widget&>(*c).IsInFront()) return true;
+  return false;
+}
 void Canvas::Visit(Object& o, const Around& around, bool draw) {
   if (!o.IsShown()) return;
   Around below = around.Below(o);
   const Box box = below.OwnBox(), inCanvas = below.plane.Around(box);
   const bool outside = !inCanvas.Meets(around.clip);
   if (outside && around.rows == 1 && o.GetRect()) return;
+  if (around.rows >= 0 && IsInFront(o)) return inFront.emplace_back(&o, around), void();
 
   const size_t place = elements.size();
   elements.push_back({&o, below.plane, box, around.clip, 0});
@@ -170,6 +175,11 @@ bool Canvas::Find(const Element& e, glm::vec2 pixel, glm::vec2& place) const {
   if (std::abs(glm::determinant(axes)) < 1e-9f) return false;  // seen from its edge
   place = glm::inverse(axes) * in;
   return true;
+}
+
+bool Canvas::PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place) {
+  Ref<Canvas> canvas = element.GetAbove<Canvas>();
+  return canvas && canvas->Find(canvas->Locate(element), pixel, place);
 }
 
 // ---- each frame

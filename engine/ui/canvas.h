@@ -32,12 +32,23 @@ struct Canvas : Live<Canvas> {
   bool Find(const Element& element, glm::vec2 pixel, glm::vec2& place) const;  // where it lies under that pixel, from the bottom left
   glm::vec2 PixelAt(const Element& element, glm::vec2 place) const;            // the other way
 
+  static bool PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place);  // whatever canvas it is on
+
   static void ArrangeAll();
   static void DrawAll();
   static const std::vector<Canvas*>& FromTop();
 
  private:
-  struct Around;
+  struct Around {  // what an element's children need to know of it
+    Plane plane;
+    glm::vec2 size{0}, pivot{.5f};
+    Box clip;
+    glm::vec4 tint{1};
+    int rows = 0;  // 1: of a list, whose rows are not even looked at when they lie outside
+
+    Around Below(const Object& o) const;
+    Box OwnBox() const;
+  };
   Camera* Eye() const { return camera && camera->IsLive() ? camera.get() : nullptr; }
   glm::vec2 TargetSize() const;
   Around Top() const;
@@ -52,6 +63,7 @@ struct Canvas : Live<Canvas> {
   Painter painter;
   FlatMesh mesh;
   std::vector<Element> elements;
+  std::vector<std::pair<Object*, Around>> inFront;
 };
 
 }  // namespace engine

@@ -34,15 +34,24 @@ void Button::Pointer(Act act, const Touched& touched) {
 
 const Action* Touchable::For(Act act) const {
   switch (act) {
-    case Act::Down: return &down;
-    case Act::Up: return &up;
-    case Act::Click: return &click;
-    case Act::Enter: return &enter;
-    case Act::Exit: return &exit;
-    case Act::DragBegin: return &dragBegin;
-    case Act::Drag: return &drag;
-    case Act::DragEnd: return &dragEnd;
-    default: return nullptr;
+    case Act::Down:
+      return &down;
+    case Act::Up:
+      return &up;
+    case Act::Click:
+      return &click;
+    case Act::Enter:
+      return &enter;
+    case Act::Exit:
+      return &exit;
+    case Act::DragBegin:
+      return &dragBegin;
+    case Act::Drag:
+      return &drag;
+    case Act::DragEnd:
+      return &dragEnd;
+    default:
+      return nullptr;
   }
 }
 Action* Touchable::EventNamed(std::string_view name) {
@@ -59,9 +68,6 @@ bool Touchable::Answers(Act act) const {
   return For(act) && (dragBegin || drag || dragEnd);
 }
 void Touchable::Pointer(Act act, const Touched& touched) {
-  const Action* action = For(act);
-  if (!action || !*action) return;
-  const Action copy = *action;  // what it does may end this element
-  copy(touched);
+  if (const Action* action = For(act)) Tell(*action, touched);
 }
 }  // namespace engine

@@ -29,9 +29,6 @@ struct Control : Widget, Events, PointerTarget {
 
  protected:
   virtual void Clicked(const Touched&) {}
-  static void Tell(Action action, const Touched& touched) {  // a copy: what it does may end this control
-    if (action) action(touched);
-  }
 
  private:
   int down = 0, over = 0;  // pointers

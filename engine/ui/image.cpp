@@ -5,6 +5,7 @@
 namespace engine {
 COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, touch)
 COMPONENT(Mask, Widget)
+COMPONENT(InFront, Widget)
 
 void Image::SetSprite(Asset<Picture> to) {
   if (sprite == to) return;
@@ -44,10 +45,17 @@ void Image::Draw(Painter& painter, const Box& whole) {
     const glm::vec2 size = box.Size() * fillAmount;
     const glm::vec2 uv = glm::vec2(place.uv.z - place.uv.x, place.uv.w - place.uv.y) * fillAmount;
     switch (fill) {
-      case Fill::Right: box.right = box.left + size.x, place.uv.z = place.uv.x + uv.x; break;
-      case Fill::Left: box.left = box.right - size.x, place.uv.x = place.uv.z - uv.x; break;
-      case Fill::Up: box.top = box.bottom + size.y, place.uv.y = place.uv.w - uv.y; break;
-      default: box.bottom = box.top - size.y, place.uv.w = place.uv.y + uv.y;
+      case Fill::Right:
+        box.right = box.left + size.x, place.uv.z = place.uv.x + uv.x;
+        break;
+      case Fill::Left:
+        box.left = box.right - size.x, place.uv.x = place.uv.z - uv.x;
+        break;
+      case Fill::Up:
+        box.top = box.bottom + size.y, place.uv.y = place.uv.w - uv.y;
+        break;
+      default:
+        box.bottom = box.top - size.y, place.uv.w = place.uv.y + uv.y;
     }
   }
   painter.Part(place.texture, box, place.uv, above, below);

@@ -11,10 +11,10 @@ struct Image : Widget {
   Colour colourBelow{-1, 0, 0};  // at the lower edge; none: the same
   float fillAmount = 1;
   Fill fill = Fill::Right;
-  glm::vec4 border{0};      // left, top, right and bottom of the picture, in its own units, keep their size
-  bool mirror = false;      // left and right
+  glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size
+  bool mirror = false;       // left and right
   bool proportions = false;  // the picture's own, in the middle of the element
-  bool touch = true;        // a press ends here
+  bool touch = true;         // a press ends here
 
   void SetSprite(Asset<Picture> to);
   void SetColour(Colour to);
@@ -32,6 +32,11 @@ struct Image : Widget {
 // Cuts what lies in it at its edges.
 struct Mask : Widget {
   bool Clips() const override { return true; }
+};
+
+// Lies in front of everything else on its canvas, whatever holds it: opened lists.
+struct InFront : Widget {
+  bool IsInFront() const override { return true; }
 };
 
 }  // namespace engine

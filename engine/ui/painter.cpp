@@ -26,6 +26,8 @@ void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
   tint = t;
 }
 
+void Painter::CutAt(const Box& box) { clip = clip.Common(plane.Around(box)); }
+
 glm::vec2 Painter::Pixels(const Box& box) const { return box.Size() * glm::vec2(glm::length(plane.x), glm::length(plane.y)) * perUnit; }
 
 // On whole pixels; a line never vanishes.

@@ -24,12 +24,15 @@ class Painter {
   void End();
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint);
 
+  void CutAt(const Box& box);  // what is drawn after it, until the next element
+
   void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
   void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
   void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above, const glm::vec4& below);
-  void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow, Letters& letters);
+  void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow,
+            Letters& letters);
 
-  glm::vec2 Pixels(const Box& box) const;  // how many it covers
+  glm::vec2 Pixels(const Box& box) const;     // how many it covers
   bool IsUnsharp() const { return unsharp; }  // letters still have to be drawn at their new size: build again in the next frame
 
  private:

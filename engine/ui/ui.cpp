@@ -5,7 +5,7 @@
 namespace engine {
 
 void Ui::Begin() {
-  Template::Together("Button", "Image");
+  for (const char* control : {"Button", "Toggle", "InputField", "DropDown", "DropDownRow"}) Template::Together(control, "Image");
   World::OnPhase(Phase::Events, Pointers::Frame);
   World::OnPhase(Phase::Draw, Canvas::ArrangeAll);
 }

@@ -6,11 +6,17 @@ namespace engine {
 
 // A component that a canvas asks while it draws an element.
 struct Widget : Component {
-  virtual void Draw(Painter&, const Box&) {}                  // under the element's children
-  virtual bool Catches() const { return false; }              // a press ends here and does not reach what lies below
-  virtual bool Clips() const { return false; }                // children are cut at its edges
-  virtual glm::vec4 Tint() const { return glm::vec4(1); }     // of the element and all in it
+  virtual void Draw(Painter&, const Box&) {}               // under the element's children
+  virtual bool Catches() const { return false; }           // a press ends here and does not reach what lies below
+  virtual bool Clips() const { return false; }             // children are cut at its edges
+  virtual bool IsInFront() const { return false; }         // drawn over all other elements, and cut by none
+  virtual glm::vec4 Tint() const { return glm::vec4(1); }  // of the element and all in it
 };
+
+// A copy is called: what it does may end whoever tells.
+inline void Tell(Action action, const Touched& touched) {
+  if (action) action(touched);
+}
 
 // Places the children of its element, or makes the element as large as what it holds, before it is drawn.
 struct Arranger : Component {

@@ -1,0 +1,79 @@
+#include "drop_down.h"
+
+#include "canvas.h"
+
+namespace engine {
+COMPONENT(DropDownRow, Button, caption, chosen)
+COMPONENT(DropDown, Control, options, value, caption, list, panel, rows, row, Close)
+
+void DropDown::ShowValue() {
+  if (caption) caption->SetText(value >= 0 && value < int(options.size()) ? options[size_t(value)] : "");
+}
+void DropDown::SetQuietly(int to) {
+  value = std::clamp(to, 0, std::max(0, int(options.size()) - 1));
+  ShowValue();
+}
+void DropDown::Set(int to) {
+  const int before = value;
+  SetQuietly(to);
+  if (value != before) Tell(change, {.number = float(value), .element = &object()});
+}
+void DropDown::SetOptions(std::vector<std::string> to) {
+  options = std::move(to);
+  SetQuietly(value);
+}
+void DropDown::SetOption(int which, std::string to) {
+  if (which < 0 || which >= int(options.size())) return;
+  options[size_t(which)] = std::move(to);
+  ShowValue();
+}
+
+void DropDown::Created() {
+  ShowValue();
+  Close();
+}
+void DropDown::Disabled() {
+  Control::Disabled();
+  Close();
+}
+bool DropDown::IsOpen() const { return list && list->IsActive(); }
+void DropDown::Close() { Hide(list); }
+void DropDown::Clicked(const Touched&) { IsOpen() ? Close() : Open(); }
+
+void DropDown::Open() {
+  if (!list || !rows || !row || options.empty()) return;
+  float height = 0;
+  for (size_t i = 0; i < std::max(options.size(), rows->Children().size()); ++i) {
+    Ref<DropDownRow> r = rows->Child(i) ? rows->Child(i)->Get<DropDownRow>() : row.Make(rows);
+    r->object().SetActive(i < options.size());
+    if (i >= options.size()) continue;
+    r->caption->SetText(options[i]);
+    Show(r->chosen, int(i) == value);
+    r->click = [this, i](const Touched&) {
+      Close();
+      Set(int(i));
+    };
+    height += r->object().Size().y;
+  }
+  Show(list);
+  PlaceList(height);
+}
+
+// Below the control; above it where there is more room.
+void DropDown::PlaceList(float height) {
+  Ref<Canvas> canvas = object().GetAbove<Canvas>();
+  if (!canvas || !panel) return;
+  const Canvas::Element own = canvas->Locate(object());
+  const float half = canvas->object().Size().y / 2, margin = 16;
+  const float unit = std::max(.01f, glm::length(own.plane.y));
+  const float below = (own.plane.At({0, own.box.bottom}).y + half) / unit - margin,
+              above = (half - own.plane.At({0, own.box.top}).y) / unit - margin;
+  const bool up = height > below && above > below;
+  Rect rect = *panel->GetRect();
+  rect.anchorMin.y = rect.anchorMax.y = up ? 1 : 0;
+  rect.pivot.y = up ? 0 : 1;
+  rect.at.y = up ? 4 : -4;
+  rect.size.y = std::min(height, up ? above : below);
+  panel->SetRect(rect);
+}
+}  // namespace engine

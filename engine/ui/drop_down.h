@@ -1,0 +1,43 @@
+#pragma once
+#include "control.h"
+#include "label.h"
+
+namespace engine {
+
+struct DropDownRow : Button {
+  Ref<Label> caption;
+  Maybe<Object> chosen;  // marks the one that is chosen
+};
+
+// One of several texts. Its list opens in front of everything and closes with the next press.
+struct DropDown : Control {
+  std::vector<std::string> options;
+  int value = 0;
+  Maybe<Label> caption;
+  Maybe<Object> list;   // what opens
+  Maybe<Object> panel;  // in it, as high as its rows need and the screen allows
+  Maybe<Object> rows;
+  Prototype<DropDownRow> row;
+  Action change;
+
+  void Set(int to);  // tells whoever listens when it is another one
+  void SetQuietly(int to);
+  void SetOptions(std::vector<std::string> to);  // the value stays, as far as it can
+  void SetOption(int which, std::string to);
+  void Open();
+  void Close();
+  bool IsOpen() const;
+
+  void Created() override;
+  void Disabled() override;
+  Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }
+
+ protected:
+  void Clicked(const Touched&) override;
+
+ private:
+  void ShowValue();
+  void PlaceList(float rowHeight);
+};
+
+}  // namespace engine

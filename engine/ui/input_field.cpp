@@ -1,0 +1,194 @@
+#include "input_field.h"
+
+#include <cmath>
+
+#include "canvas.h"
+#include "engine/core/text.h"
+#include "engine/core/time.h"
+#include "engine/input/typing.h"
+
+namespace engine {
+COMPONENT(InputField, Control, text, secret, limit, font, fontSize, textColour, hint, mark)
+
+namespace {
+Ref<InputField> current;
+constexpr std::string_view dot = "•";
+size_t Characters(std::string_view s) {
+  size_t n = 0;
+  for (; !s.empty(); ++n) NextCharacter(s);
+  return n;
+}
+size_t ByteOf(std::string_view s, size_t character) {
+  std::string_view rest = s;
+  while (character-- && !rest.empty()) NextCharacter(rest);
+  return s.size() - rest.size();
+}
+}  // namespace
+
+Ref<InputField> InputField::Focused() { return current; }
+bool InputField::IsFocused() const { return current.get() == this; }
+
+void InputField::Created() {
+  Show(hint, text.empty());
+  Show(mark, false);
+}
+void InputField::Disabled() {
+  Control::Disabled();
+  Focus(false);
+}
+
+void InputField::SetQuietly(std::string_view to) {
+  if (text == to) return;
+  text = to;
+  caret = anchor = text.size();
+  Changed();
+}
+void InputField::SetText(std::string_view to) {
+  if (text == to) return;
+  SetQuietly(to);
+  Tell(change, {.text = text, .element = &object()});
+}
+void InputField::Changed() {
+  Show(hint, text.empty());
+  since = Time::realNow;
+  object().Changed();
+}
+
+void InputField::Focus(bool on) {
+  if (on == IsFocused() || (on && !IsLive())) return;
+  if (on && current) current->Focus(false);
+  current = on ? this : nullptr;
+  on ? Typing::Begin() : Typing::End();
+  caret = text.size();
+  anchor = on ? 0 : caret;  // what was there is replaced by what is typed
+  Show(mark, on);
+  Changed();
+  Tell(on ? focused : left, {.text = text, .element = &object()});
+}
+
+// ---- typing
+
+void InputField::Frame() {
+  if (!IsFocused()) return;
+  const bool blink = std::fmod(Time::realNow - since, 1.) < .5;
+  if (blink != caretShown) object().Changed();
+  for (const TypedEvent& e : std::vector(Typing::Events())) {
+    if (!IsFocused()) return;  // a callback has taken it away
+    if (!e.text.empty()) Type(e.text);
+    else Press(e.key, e.shift, e.control);
+  }
+}
+void InputField::Type(const std::string& typed) {
+  std::string clean;
+  for (std::string_view rest = typed; !rest.empty();)
+    if (const char32_t c = NextCharacter(rest); c >= 32 && c != 127) AppendCharacter(clean, c);
+  Replace(clean);
+}
+void InputField::Replace(std::string_view with) {
+  const size_t from = std::min(caret, anchor), to = std::max(caret, anchor);
+  std::string all = text.substr(0, from), rest = text.substr(to);
+  if (limit > 0) {
+    const size_t used = Utf16Length(all) + Utf16Length(rest);
+    with = Utf16Prefix(with, size_t(limit) > used ? size_t(limit) - used : 0);
+  }
+  all += with;
+  const size_t now = all.size();
+  all += rest;
+  if (all == text) return;
+  text = std::move(all);
+  caret = anchor = now;
+  Changed();
+  Tell(change, {.text = text, .element = &object()});
+}
+size_t InputField::Step(bool right) const {
+  if (right) return caret + ByteOf(std::string_view(text).substr(caret), 1);
+  size_t at = caret;
+  while (at > 0 && (text[--at] & 0xC0) == 0x80) {}
+  return at;
+}
+void InputField::MoveTo(size_t byte, bool choose) {
+  caret = byte;
+  if (!choose) anchor = caret;
+  since = Time::realNow;
+  object().Changed();
+}
+void InputField::Press(Key key, bool shift, bool control) {
+  const bool chosen = caret != anchor;
+  switch (key) {
+    case Key::Left:
+      return MoveTo(chosen && !shift ? std::min(caret, anchor) : Step(false), shift);
+    case Key::Right:
+      return MoveTo(chosen && !shift ? std::max(caret, anchor) : Step(true), shift);
+    case Key::Home:
+      return MoveTo(0, shift);
+    case Key::End:
+      return MoveTo(text.size(), shift);
+    case Key::Backspace:
+    case Key::Delete:
+      if (!chosen) caret = Step(key == Key::Delete);
+      return Replace("");
+    case Key::Enter: {
+      const Touched touched{.text = text, .element = &object()};
+      Focus(false);
+      return Tell(submit, touched);
+    }
+    case Key::A:
+      if (control) anchor = 0, MoveTo(text.size(), true);
+      return;
+    case Key::C:
+    case Key::X:
+      if (!control || !chosen || secret) return;
+      Clipboard::SetText(text.substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor)));
+      if (key == Key::X) Replace("");
+      return;
+    case Key::V:
+      if (control) Type(CleanUtf8(Clipboard::Text()));
+      return;
+    default:
+      return;
+  }
+}
+
+// ---- looks
+
+std::string InputField::Shown() const {
+  if (!secret) return text;
+  std::string dots;
+  for (size_t i = Characters(text); i--;) dots += dot;
+  return dots;
+}
+size_t InputField::ToShown(size_t byte) const { return secret ? Characters(std::string_view(text).substr(0, byte)) * dot.size() : byte; }
+size_t InputField::FromShown(size_t byte) const { return secret ? ByteOf(text, byte / dot.size()) : byte; }
+
+void InputField::Draw(Painter& painter, const Box& whole) {
+  const Box box = {whole.left + 20, whole.bottom, whole.right - 20, whole.top};
+  const float size = float(fontSize);
+  layout.Set(Shown(), font ? *font : *Font::Plain(), false);
+  layout.Fit({0, 0}, size, false, false);
+  const float width = layout.Size(size).x, at = layout.XOf(ToShown(caret)) * size, other = layout.XOf(ToShown(anchor)) * size;
+  if (IsFocused()) scrolled = std::clamp(scrolled, at - box.Size().x + 4, at);
+  else scrolled = 0;
+  scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + 4 - box.Size().x));
+  painter.CutAt(box);
+  const float begin = box.left - scrolled, middle = box.Middle().y;
+  auto upright = [&](float from, float to, glm::vec4 c) { painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c); };
+  if (IsFocused() && caret != anchor) upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
+  painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false, letters);
+  caretShown = IsFocused() && std::fmod(Time::realNow - since, 1.) < .5;
+  if (caretShown) upright(begin + at, begin + at + 3, textColour);
+}
+
+void InputField::Pointer(Act act, const Touched& touched) {
+  Control::Pointer(act, touched);
+  if (!interactable || (act != Act::Down && act != Act::Drag)) return;
+  const bool had = IsFocused();
+  Focus(true);
+  glm::vec2 place;
+  if ((!had && act == Act::Down) || !Canvas::PlaceIn(object(), touched.at, place)) return;  // the first press chooses all
+  const float begin = -object().GetRect()->pivot.x * object().Size().x + 20 - scrolled;
+  MoveTo(FromShown(layout.ByteAt((place.x - begin) / float(fontSize))), act == Act::Drag);
+}
+Action* InputField::EventNamed(std::string_view name) {
+  return name == "change" ? &change : name == "submit" ? &submit : name == "focused" ? &focused : name == "left" ? &left : nullptr;
+}
+}  // namespace engine

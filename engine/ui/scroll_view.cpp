@@ -1,0 +1,145 @@
+#include "scroll_view.h"
+
+#include <cmath>
+
+#include "canvas.h"
+#include "engine/core/time.h"
+
+namespace engine {
+COMPONENT(ScrollBar, Control, upright, handle)
+COMPONENT(ScrollView, Widget, content, horizontal, vertical, inertia, elastic, bar, barBelow)
+
+namespace {
+constexpr float slowing = .135f;  // what is left of the speed after a second
+constexpr float wheelStep = 120;
+Box BoxOf(const Object& o) {
+  const glm::vec2 size = o.Size(), low = -(o.GetRect() ? o.GetRect()->pivot : glm::vec2(.5f)) * size;
+  return {low.x, low.y, low.x + size.x, low.y + size.y};
+}
+// The further it is pulled, the less it follows.
+float Stretched(float beyond, float view) {
+  return beyond == 0 ? 0 : std::copysign((1 - 1 / (std::abs(beyond) * .55f / view + 1)) * view, beyond);
+}
+}  // namespace
+
+glm::vec2 ScrollView::Hidden() const { return content ? glm::max(content->Size() - object().Size(), glm::vec2(0)) : glm::vec2(0); }
+
+// Content that is smaller than the view stays at its top left.
+glm::vec2 ScrollView::Beyond(glm::vec2 moved) const {
+  const Box view = BoxOf(object()), own = BoxOf(*content);
+  const glm::vec2 at = glm::vec2(content->LocalPosition()) + moved, hidden = Hidden();
+  const float left = own.left + at.x - view.left, top = own.top + at.y - view.top;
+  return {left > 0 ? left : std::min(0.f, left + hidden.x), top < 0 ? top : std::max(0.f, top - hidden.y)};
+}
+glm::vec2 ScrollView::NormalizedPosition() const {
+  const glm::vec2 hidden = Hidden();
+  if (!content) return {0, 1};
+  const Box view = BoxOf(object()), own = BoxOf(*content);
+  const glm::vec2 at(content->LocalPosition());
+  return {hidden.x > 0 ? (view.left - own.left - at.x) / hidden.x : 0, hidden.y > 0 ? 1 - (own.top + at.y - view.top) / hidden.y : 1};
+}
+void ScrollView::SetNormalizedPosition(glm::vec2 to) {
+  if (!content) return;
+  speed = glm::vec2(0);
+  Move((NormalizedPosition() - to) * Hidden());
+}
+void ScrollView::Move(glm::vec2 by) {
+  if (by != glm::vec2(0)) content->SetLocalPosition(content->LocalPosition() + glm::vec3(by * Axes(), 0));
+}
+
+void ScrollView::Pointer(Act act, const Touched& touched) {
+  if (!content) return;
+  if (act == Act::Wheel) {
+    speed = glm::vec2(0);
+    const glm::vec2 by = (vertical ? glm::vec2(-touched.at.x, -touched.at.y) : glm::vec2(touched.at.y, 0)) * wheelStep;
+    return Move(by - Beyond(by * Axes()));
+  }
+  if (act == Act::DragEnd) {
+    dragging = false;
+    if (!inertia) speed = glm::vec2(0);
+    return Tell(dragEnd, touched);
+  }
+  glm::vec2 place;
+  if (!Canvas::PlaceIn(object(), touched.at, place)) return;
+  if (act == Act::DragBegin) {
+    dragging = true;
+    grip = place;
+    start = glm::vec2(content->LocalPosition());
+    speed = glm::vec2(0);
+  } else if (dragging) {
+    const glm::vec2 wanted = (place - grip) * Axes() + start - glm::vec2(content->LocalPosition()), beyond = Beyond(wanted);
+    const glm::vec2 size = glm::max(object().Size(), glm::vec2(1));
+    Move(wanted - beyond + (elastic ? glm::vec2(Stretched(beyond.x, size.x), Stretched(beyond.y, size.y)) : glm::vec2(0)));
+  }
+}
+
+void ScrollView::LateFrame() {
+  if (!content) return;
+  const float time = float(Time::realFrame);
+  const glm::vec2 now(content->LocalPosition());
+  if (dragging && time > 0) {
+    speed = glm::mix(speed, (now - last) / time, std::min(1.f, time * 10));
+  } else if (Hidden() != hiddenBefore) {
+    Move(-Beyond());  // another list: no reason to swing
+  } else if (!dragging) {
+    const glm::vec2 beyond = Beyond() * Axes();
+    for (int i = 0; i < 2; ++i) {
+      if (std::abs(beyond[i]) > .5f && elastic) {  // back to the edge
+        speed[i] = 0;
+        glm::vec2 back(0);
+        back[i] = -beyond[i] * std::min(1.f, time * 12);
+        Move(back);
+      } else if (beyond[i] != 0) {
+        glm::vec2 back(0);
+        back[i] = -beyond[i];
+        Move(back);
+        speed[i] = 0;
+      }
+    }
+    if (speed != glm::vec2(0)) {
+      speed *= std::pow(slowing, time);
+      if (glm::length(speed) < 20) speed = glm::vec2(0);
+      const glm::vec2 by = speed * time * Axes();
+      Move(elastic ? by : by - Beyond(by));
+    }
+  }
+  const glm::vec2 hidden = hiddenBefore = Hidden(), size = object().Size();
+  if (bar) bar->Follow(*this, hidden.y > .5f ? size.y / (size.y + hidden.y) : 1);
+  if (barBelow) barBelow->Follow(*this, hidden.x > .5f ? size.x / (size.x + hidden.x) : 1);
+  const glm::vec2 at(content->LocalPosition());
+  const bool moved = seen && at != last;
+  last = at;
+  seen = true;
+  if (moved) Tell(change, {.number = NormalizedPosition()[vertical ? 1 : 0], .element = &object()});
+}
+
+// ---- the bar
+
+float ScrollBar::Value() const { return view ? view->NormalizedPosition()[upright ? 1 : 0] : 1; }
+void ScrollBar::Set(float to) {
+  if (!view) return;
+  glm::vec2 at = view->NormalizedPosition();
+  at[upright ? 1 : 0] = std::clamp(to, 0.f, 1.f);
+  view->SetNormalizedPosition(at);
+}
+void ScrollBar::Follow(ScrollView& of, float visible) {
+  view = &of;
+  shown = visible;
+  object().SetActive(visible < 1);
+  if (!handle || !handle->GetRect()) return;
+  const int axis = upright ? 1 : 0;
+  const float length = std::max(visible, .08f), from = std::clamp(Value(), 0.f, 1.f) * (1 - length);
+  Rect rect = *handle->GetRect();
+  rect.anchorMin[axis] = from;
+  rect.anchorMax[axis] = from + length;
+  if (rect.anchorMin != handle->GetRect()->anchorMin || rect.anchorMax != handle->GetRect()->anchorMax) handle->SetRect(rect);
+}
+void ScrollBar::Pointer(Act act, const Touched& touched) {
+  Control::Pointer(act, touched);
+  glm::vec2 place;
+  if (!interactable || (act != Act::Down && act != Act::Drag) || !Canvas::PlaceIn(object(), touched.at, place)) return;
+  const int axis = upright ? 1 : 0;
+  const float size = object().Size()[axis], length = std::max(shown, .08f);
+  if (size > 0 && length < 1) Set((place[axis] / size + object().GetRect()->pivot[axis] - length / 2) / (1 - length));
+}
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+#include "control.h"
+
+namespace engine {
+struct ScrollView;
+
+// Shows where a list stands and moves it; there only while the list is longer than its view.
+struct ScrollBar : Control {
+  bool upright = true;
+  Maybe<Object> handle;
+
+  float Value() const;  // 1: at the top, at the right
+  void Set(float to);
+
+  bool Answers(Act act) const override { return Control::Answers(act) || act == Act::Drag; }
+  void Pointer(Act act, const Touched& touched) override;
+
+ private:
+  friend struct ScrollView;
+  void Follow(ScrollView& of, float visible);
+  Ref<ScrollView> view;
+  float shown = 1;
+};
+
+// Moves its content under the finger, the wheel or its bars, and cuts it at its edges.
+struct ScrollView : Widget, Events, PointerTarget {
+  Ref<Object> content;
+  bool horizontal = false, vertical = true, inertia = true, elastic = true;
+  Maybe<ScrollBar> bar, barBelow;
+  Action change, dragEnd;
+
+  glm::vec2 NormalizedPosition() const;  // 1: at the top, at the right
+  void SetNormalizedPosition(glm::vec2 to);
+  glm::vec2 Hidden() const;  // by how much the content is larger than the view
+
+  void LateFrame() override;
+  bool Clips() const override { return true; }
+  bool Catches() const override { return true; }
+  Action* EventNamed(std::string_view name) override { return name == "change" ? &change : name == "dragEnd" ? &dragEnd : nullptr; }
+  bool Answers(Act act) const override { return act >= Act::DragBegin; }
+  void Pointer(Act act, const Touched& touched) override;
+
+ private:
+  glm::vec2 Beyond(glm::vec2 moved = {0, 0}) const;  // how far the content would leave its edges
+  void Move(glm::vec2 by);
+  glm::vec2 Axes() const { return {horizontal, vertical}; }
+
+  bool dragging = false;
+  glm::vec2 grip{0}, start{0}, speed{0}, last{0}, hiddenBefore{-1};
+  bool seen = false;
+};
+
+}  // namespace engine

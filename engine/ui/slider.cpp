@@ -1,0 +1,53 @@
+#include "slider.h"
+
+#include <cmath>
+
+#include "canvas.h"
+
+namespace engine {
+COMPONENT(Slider, Control, value, least, most, whole, upright, fill, handle)
+
+float Slider::Kept(float to) const {
+  if (!(to > least)) return least;
+  if (whole) to = std::round(to);
+  return std::min(to, std::max(least, most));
+}
+void Slider::SetQuietly(float to) {
+  value = Kept(to);
+  Place();
+}
+void Slider::Set(float to) {
+  const float before = value;
+  SetQuietly(to);
+  if (value != before) Tell(change, {.number = value, .element = &object()});
+}
+void Slider::SetRange(float from, float to) {
+  least = from;
+  most = to;
+  SetQuietly(value);
+}
+
+void Slider::Place() {
+  const int axis = upright ? 1 : 0;
+  const float part = most > least ? (value - least) / (most - least) : 0;
+  auto put = [&](Object* o, float from) {
+    if (!o || !o->GetRect()) return;
+    Rect rect = *o->GetRect();
+    rect.anchorMin[axis] = from;
+    rect.anchorMax[axis] = part;
+    if (rect.anchorMin != o->GetRect()->anchorMin || rect.anchorMax != o->GetRect()->anchorMax) o->SetRect(rect);
+  };
+  put(fill, 0);
+  put(handle, part);
+}
+
+void Slider::Pointer(Act act, const Touched& touched) {
+  Control::Pointer(act, touched);
+  if (!interactable || (act != Act::Down && act != Act::Drag)) return;
+  glm::vec2 place;
+  if (!Canvas::PlaceIn(object(), touched.at, place)) return;
+  const int axis = upright ? 1 : 0;
+  const float length = object().Size()[axis];
+  if (length > 0) Set(least + (most - least) * (place[axis] / length + object().GetRect()->pivot[axis]));
+}
+}  // namespace engine

@@ -1,0 +1,87 @@
+#include "ui_test.h"
+
+using namespace engine;
+using Is = PointerEvent::Phase;
+
+struct PointerLog : Component {
+  std::string log;
+  void Down(int i) { log += "d" + std::to_string(i); }
+  void Up(int i) { log += "u" + std::to_string(i); }
+  void Click(int i) { log += "c" + std::to_string(i); }
+  void Drag(glm::vec2 at) { log += "D" + std::to_string(int(at.x)); }
+};
+COMPONENT(PointerLog, Component, Down, Up, Click, Drag)
+
+struct Pointing : UiTest {
+  std::string Log() { return std::exchange(canvas->object().GetBelow<PointerLog>()->log, ""); }
+};
+
+TEST_F(Pointing, EachFingerHasItsOwnButton) {
+  Make(R"xml(<PointerLog size="1920 1080">
+    <Button at="-300 0" size="100 100" down="Down(1)" up="Up(1)" click="Click(1)"/>
+    <Button at="300 0" size="100 100" down="Down(2)" up="Up(2)" click="Click(2)"/></PointerLog>)xml");
+  Finger(1, Is::Down, {660, 540});
+  Finger(2, Is::Down, {1260, 540});
+  EXPECT_EQ(Log(), "d1d2");
+  Finger(1, Is::Move, {1260, 540});
+  Finger(2, Is::Up, {1260, 540});
+  EXPECT_EQ(Log(), "u2c2");
+  Finger(1, Is::Up, {1260, 540});
+  EXPECT_EQ(Log(), "u1") << "the up goes to who got the down, and it is no click elsewhere";
+}
+
+TEST_F(Pointing, WhatLiesOnTopTakesThePress) {
+  Make(R"xml(<PointerLog size="1920 1080"><Button size="200 200" click="Click(1)"/>
+    <Image name="shade" size="9000 9000" colour="#00000000" shown="false"/><Label size="500 500" text="x"/></PointerLog>)xml");
+  Press({960, 540});
+  EXPECT_EQ(Log(), "c1") << "a text lets it through";
+  FindShown("Button").element->Get<Button>()->SetInteractable(false);
+  Press({960, 540});
+  EXPECT_EQ(Log(), "");
+  FindShown("Button").element->Get<Button>()->SetInteractable(true);
+  // Both taps come in one frame; the first shows what swallows the second.
+  FindShown("Button").element->Get<Button>()->click = [&](const Touched&) {
+    canvas->object().Find("shade")->SetActive(true);
+    canvas->object().GetBelow<PointerLog>()->Click(3);
+  };
+  for (int finger : {1, 2}) Devices::Finger(finger, Is::Down, {960, 540});
+  Frames();
+  for (int finger : {1, 2}) Devices::Finger(finger, Is::Up, {960, 540});
+  Frames(2);
+  EXPECT_EQ(Log(), "c3");
+}
+
+TEST_F(Pointing, DraggingAListIsNoClickOnItsRows) {
+  Make(R"xml(<PointerLog size="1920 1080"><ScrollView size="400 400"><Column id="content" style="rows">
+    <Button times="20" size="400 100" up="Up({i})" click="Click({i})"/></Column></ScrollView></PointerLog>)xml");
+  Finger(1, Is::Down, {960, 540});
+  Finger(1, Is::Move, {960, 500});
+  Finger(1, Is::Move, {960, 340});
+  EXPECT_EQ(Log(), "u1");
+  Finger(1, Is::Up, {960, 340});
+  EXPECT_EQ(Log(), "");
+  Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
+  EXPECT_LT(list->NormalizedPosition().y, .95f);
+  Frames(300);
+  list->SetNormalizedPosition({0, 0});
+  Press({960, 700});
+  EXPECT_EQ(Log(), "u19c19");
+}
+
+TEST_F(Pointing, OtherElementsAnswerWithTouchable) {
+  Make(R"xml(<PointerLog size="1920 1080"><Image size="200 200"><with.Touchable drag="Drag" click="Click(1)"/></Image></PointerLog>)xml");
+  Finger(1, Is::Down, {960, 540});
+  Finger(1, Is::Move, {1000, 540});
+  Finger(1, Is::Up, {1000, 540});
+  EXPECT_EQ(Log(), "D1000c1");
+}
+
+TEST_F(Pointing, AButtonHeldDownRepeats) {
+  Make(R"xml(<PointerLog size="1920 1080"><Button size="200 200" hold="Down(1)" click="Click(1)"/></PointerLog>)xml");
+  Finger(1, Is::Down, {960, 540});
+  Frames(60);
+  Finger(1, Is::Up, {960, 540});
+  const std::string log = Log();
+  EXPECT_GE(log.size(), 8u);
+  EXPECT_EQ(log.find('c'), log.npos);
+}

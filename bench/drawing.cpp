@@ -160,7 +160,7 @@ int main(int count, char** words) {
     Screen::SetSize({960, 540});
     World::Frame(0);
     if (!Window::Open("bench", false)) return 1;
-    Graphics::Get().SetSamples(4);
+    Drawing::samples = 4;
     TheMatch();
     Drawing::Frame();
     return Window::SavePicture(words[2]) ? 0 : 1;

@@ -5,6 +5,9 @@
 #include "engine/core/screen.h"
 
 namespace engine {
+// Nearer, and depth could not tell a wall from what is behind it any more.
+constexpr float leastNear = .01f;
+
 COMPONENT(Camera, Component, fieldOfView, nearClip, farClip, layers, order, clear, background, target)
 
 Ref<Camera> Camera::Main() {
@@ -21,7 +24,7 @@ glm::mat4 Camera::View() const {
 }
 glm::mat4 Camera::Projection() const {
   const glm::vec2 size = TargetSize();
-  return glm::perspectiveLH_NO(glm::radians(fieldOfView), size.x / size.y, nearClip, farClip);
+  return glm::perspectiveLH_NO(glm::radians(fieldOfView), size.x / size.y, std::max(nearClip, leastNear), farClip);
 }
 glm::vec3 Camera::ToPicture(glm::vec3 point) const {
   const glm::vec4 p = Projection() * View() * glm::vec4(point, 1);

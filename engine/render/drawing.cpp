@@ -5,12 +5,14 @@
 #include "engine/core/screen.h"
 #include "flat_drawing.h"
 #include "scene_drawing.h"
+#include "warm_up.h"
 
 namespace engine {
 namespace {
 Pass PassOf(const Camera& camera) {
   using Clear = Camera::Clear;
   Pass pass{.colour = camera.background};
+  if (camera.target) pass.surface = Surface::Texture, pass.texture = camera.target->View().get();
   pass.clearColour = camera.clear == Clear::Colour;  // the sky covers all
   pass.clearDepth = camera.clear != Clear::Nothing;
   return pass;
@@ -19,9 +21,14 @@ Pass PassOf(const Camera& camera) {
 
 void Drawing::Frame() {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
-  cameras.assign(Camera::All().begin(), Camera::All().end());
-  std::sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
+  cameras.clear();
+  for (const Camera* c : Camera::All())
+    if (!c->target || IsOnScreen(c->target->View().get())) cameras.push_back(c);
+  std::sort(cameras.begin(), cameras.end(),
+            [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
+  Graphics::Get().SetSamples(samples);
+  WarmUp();
   if (const Camera* main = Camera::Main()) DrawShadows(*main);
   if (cameras.empty()) Graphics::Get().Begin({});
   for (const Camera* camera : cameras) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <variant>
 
+#include "drawing.h"
 #include "effects.h"
 #include "flat_drawing.h"
 
@@ -80,7 +81,7 @@ class EffectMesh {
     return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
   glm::vec4 Use(const Asset<Picture>& picture, float pixels) {
-    const PicturePlace place = picture ? picture->Drawn(glm::vec2(pixels)) : PicturePlace{};
+    const PicturePlace place = picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : PicturePlace{};
     if (mesh.ranges.empty() || mesh.ranges.back().texture != place.texture)
       mesh.ranges.push_back({.texture = place.texture, .first = uint32_t(mesh.indices.size())});
     return place.uv;

@@ -34,6 +34,8 @@ struct FlatMesh {
 struct Flat {
   static void OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order = 0);  // to -1..1, x right, y up
   static void InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order = 0);
+  // Names over heads: the mesh is in pixels, up from the point, and hidden by what stands before that.
+  static void At(const FlatMesh& mesh, glm::vec3 point, const Camera& seenBy, bool throughWalls = false);
 };
 
 }  // namespace engine

@@ -1,7 +1,9 @@
 #include "flat_drawing.h"
 
 #include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
 
+#include "camera.h"
 #include "graphics.h"
 
 namespace engine {
@@ -34,6 +36,12 @@ glm::ivec4 WindowOf(const glm::vec4& clip, const glm::mat4& place, glm::ivec2 pi
   return {from, to - from};
 }
 
+// Before everything, however near that stands.
+glm::mat4 InFront(glm::mat4 m) {
+  for (int i = 0; i < 4; ++i) m[i].z = -m[i].w;
+  return m;
+}
+
 void Upload(const FlatMesh& mesh) {
   if (mesh.uploaded && mesh.uploadedVersion == mesh.version) return;
   mesh.uploaded = Graphics::Get().MakeFlatMesh(mesh.vertices, mesh.indices, std::move(mesh.uploaded));
@@ -41,7 +49,17 @@ void Upload(const FlatMesh& mesh) {
 }
 }  // namespace
 
-void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) { Add({&mesh, toPicture, nullptr, order}); }
+void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) { Add({&mesh, InFront(toPicture), nullptr, order}); }
+void Flat::At(const FlatMesh& mesh, glm::vec3 point, const Camera& seenBy, bool throughWalls) {
+  const glm::mat4 seen = seenBy.Projection() * seenBy.View();
+  const glm::vec4 at = seen * glm::vec4(point, 1);
+  if (at.w <= 0) return;
+  const glm::vec2 size = seenBy.TargetSize(), pixel = glm::round((glm::vec2(at) / at.w * .5f + .5f) * size);
+  glm::mat4 place = glm::scale(glm::mat4(1), {2 / size.x, 2 / size.y, 0});
+  place[3] = glm::vec4(pixel / size * 2.f - 1.f, at.z / at.w, 1);
+  // The camera's own matrix is put before it when it is drawn.
+  Add({&mesh, glm::inverse(seen) * (throughWalls ? InFront(place) : place), &seenBy, 0});
+}
 void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
   Add({&mesh, toWorld, &seenBy, order});
 }
@@ -63,6 +81,11 @@ void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& place, glm::ivec2 pictu
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture, glm::ivec2 pictureSize) {
   for (const Item& item : items)
     if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, toPicture * item.place, pictureSize);
+}
+bool IsOnScreen(const Texture* texture) {
+  return texture && std::any_of(items.begin(), items.end(), [&](const Item& item) {
+           return std::any_of(item.mesh->ranges.begin(), item.mesh->ranges.end(), [&](auto& r) { return r.texture.get() == texture; });
+         });
 }
 void ForgetFlat() { items.clear(); }
 }  // namespace engine

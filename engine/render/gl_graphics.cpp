@@ -78,10 +78,11 @@ class GlGraphics : public Graphics {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
-  std::vector<glm::u8vec4> Read() override {
-    const glm::ivec2 size = frame.Size();
+  std::vector<glm::u8vec4> Read(Texture* texture) override {
+    const glm::ivec2 size = texture ? texture->Size() : frame.Size();
     std::vector<glm::u8vec4> out(size_t(size.x) * size_t(size.y));
-    frame.BindForReading();
+    if (texture) dynamic_cast<GlTexture&>(*texture).Bind();
+    else frame.BindForReading();
     glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, out.data());
     for (int y = 0; y < size.y / 2; ++y)
       std::swap_ranges(&out[size_t(y * size.x)], &out[size_t(y * size.x)] + size.x, &out[size_t((size.y - 1 - y) * size.x)]);
@@ -92,31 +93,27 @@ class GlGraphics : public Graphics {
  protected:
   void OnBegin(const Pass& pass) override {
     const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
-    if (shadows) ShadowMap(pass.surface).Bind();
-    else if (pass.surface == Surface::Texture) dynamic_cast<GlTexture&>(*pass.texture).Bind();
-    else frame.Bind(Screen::Size(), samples);
-
+    if (pass.light) {
+      Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
+      glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
+      Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(), pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
+      BindShadows(shadows);
+    }
+    scissor = glm::ivec4(0);
+    if (shadows) {  // the rim stays free, so that whatever lies outside is in the light
+      const int side = ShadowMap(pass.surface).side;
+      ShadowMap(pass.surface).Bind();
+      scissor = {1, 1, side - 2, side - 2};
+    } else if (pass.surface == Surface::Texture) {
+      dynamic_cast<GlTexture&>(*pass.texture).Bind();
+    } else {
+      frame.Bind(Screen::Size(), samples);
+    }
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
     const GLbitfield what = (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
-    if (shadows) {  // the rim stays free, so that whatever lies outside is in the light
-      const int side = ShadowMap(pass.surface).side;
-      scissor = {1, 1, side - 2, side - 2};
-    } else {
-      scissor = glm::ivec4(0);
-      for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}})
-        if (pass.light) {
-          glActiveTexture(GL_TEXTURE0 + unit);
-          glBindTexture(GL_TEXTURE_2D, ShadowMap(surface).texture);
-        }
-      glActiveTexture(GL_TEXTURE0);
-    }
-    if (!pass.light) return;
-    Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
-    glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
-    Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(), pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
   }
 
   void OnDraw(const DrawCall& call) override {
@@ -174,6 +171,14 @@ class GlGraphics : public Graphics {
     auto& map = shadows[surface == Surface::MovingShadows];
     if (!map) map = std::make_unique<GlShadowMap>(surface == Surface::MovingShadows ? 1024 : 2048);
     return *map;
+  }
+  void BindShadows(bool drawn) {  // never read what is being drawn
+    for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}}) {
+      const GLuint map = drawn ? 0 : ShadowMap(surface).texture;
+      glActiveTexture(GL_TEXTURE0 + unit);
+      glBindTexture(GL_TEXTURE_2D, map);
+    }
+    glActiveTexture(GL_TEXTURE0);
   }
   void Upload(Block block, const void* data, size_t bytes, size_t room) {
     glBindBuffer(GL_UNIFORM_BUFFER, blocks[block]);

@@ -88,8 +88,9 @@ class Graphics {
     OnDraw(call);
   }
   virtual void Finish(glm::ivec2 window) { (void)window; }  // shows the complete picture; no size: nowhere
-  virtual std::vector<glm::u8vec4> Read() { return {}; }    // the picture as drawn so far, the top row first
-  virtual void SetSamples(int samples) { (void)samples; }   // for smooth edges; 0: none
+  // What was drawn so far into a texture, or else into the picture; the top row first.
+  virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) { return (void)texture, std::vector<glm::u8vec4>(); }
+  virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
 
   uint32_t calls = 0, triangles = 0;  // since somebody set them to 0
 

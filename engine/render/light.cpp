@@ -2,5 +2,14 @@
 
 namespace engine {
 COMPONENT(Light, Component, kind, colour, intensity, range, shadows)
-COMPONENT(Air, Component, zenith, horizon, sky, soil, light, fog)
+COMPONENT(Air, Component, zenith, horizon, sky, soil, brightness, fog)
+
+PassLight Air::Light() const {
+  PassLight out;
+  out.sky = sky * brightness;
+  out.soil = soil * brightness;
+  out.zenith = zenith;
+  out.horizon = glm::vec4(glm::vec3(horizon), fog);
+  return out;
+}
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include "graphics.h"
 #include "live.h"
 
 namespace engine {
@@ -19,8 +20,10 @@ struct Light : Live<Light> {
 struct Air : Live<Air> {
   Colour zenith{.20f, .33f, .60f}, horizon{.50f, .60f, .72f};
   Colour sky{.42f, .55f, .80f}, soil{.34f, .28f, .21f};  // light from above and from below
-  float light = .62f;                                    // its strength
+  float brightness = .62f;                               // of that
   float fog = .012f;                                     // part of the light lost in each metre
+
+  PassLight Light() const;
 };
 
 }  // namespace engine

@@ -18,7 +18,11 @@ struct ModelMesh {
   std::vector<ModelVertex> vertices;
   std::vector<uint32_t> indices;
   std::vector<Chunk> chunks;
-  mutable std::shared_ptr<GraphicsMesh> uploaded;  // when first drawn
+
+  const GraphicsMesh* Uploaded() const;  // when first drawn
+
+ private:
+  mutable std::shared_ptr<GraphicsMesh> uploaded;
 };
 
 // A thing made of simple solids, some of them on bones; docs/models.md says how it is written.

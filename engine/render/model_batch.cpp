@@ -13,6 +13,10 @@ Viewpoint::Viewpoint(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e),
   }
 }
 
+void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& m, float unit) {
+  for (int i = 0; i < 3; ++i) rows.emplace_back(m[0][i] * unit, m[1][i] * unit, m[2][i] * unit, m[3][i]);
+}
+
 void ModelBatch::Clear() {
   items.clear();
   rows.clear();
@@ -67,15 +71,14 @@ void ModelBatch::Finish() {
   for (const Item& item : items) {
     const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
-    const bool joins = last && last->mesh == item.mesh->uploaded.get() && last->paint == item.paint && last->mirrored == item.mirrored &&
+    const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint && last->mirrored == item.mirrored &&
                        last->first == item.first && last->count == item.count && (last->copies + 1) * each <= rowsInSight;
     if (joins) {
       ++last->copies;
     } else {
-      if (!item.mesh->uploaded) item.mesh->uploaded = Graphics::Get().MakeModelMesh(item.mesh->vertices, item.mesh->indices);
       rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
       calls.push_back({.paint = item.paint,
-                       .mesh = item.mesh->uploaded.get(),
+                       .mesh = item.mesh->Uploaded(),
                        .first = item.first,
                        .count = item.count,
                        .copies = 1,
@@ -93,11 +96,7 @@ void ModelBatch::PutRows(const Item& item) {
   const bool glows = item.paint == Paint::Hidden;
   rows.push_back(own);
   rows.emplace_back(glm::vec3(r.team), glows ? 1 : 0);
-  const float unit = r.model->unit;
-  for (size_t bone = 0; bone < r.model->worn.size(); ++bone) {
-    const glm::mat4& m = r.BoneMatrix(bone);
-    for (int i = 0; i < 3; ++i) rows.emplace_back(m[0][i] * unit, m[1][i] * unit, m[2][i] * unit, m[3][i]);
-  }
+  for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }
 
 void ModelBatch::Draw(Paint first, Paint last) const {

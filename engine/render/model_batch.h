@@ -26,6 +26,9 @@ class Viewpoint {
   float pixels;
 };
 
+// Three rows that bring a bone's vertices to their place.
+void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& place, float unit);
+
 // Gathers the models that a pass shows and turns them into few draw calls: copies of one mesh are drawn at once.
 class ModelBatch {
  public:

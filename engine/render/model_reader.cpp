@@ -299,6 +299,11 @@ struct Packer {
 };
 }  // namespace
 
+const GraphicsMesh* ModelMesh::Uploaded() const {
+  if (!uploaded) uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
+  return uploaded.get();
+}
+
 std::shared_ptr<Model> Model::Read(const File& file) {
   const Element root = Markup::Read(file);
   if (root.name != "Model") root.Fail("a model's root is Model");

@@ -7,16 +7,11 @@
 #include <pugixml.hpp>
 
 #include "atlas.h"
-#include "engine/core/log.h"
+#include "portrait.h"
 
 namespace engine {
 namespace {
 constexpr float largest = 4096;
-
-struct Pixels {
-  glm::ivec2 size{0};
-  std::vector<glm::u8vec4> all;  // colours multiplied by their alpha
-};
 
 glm::vec2 SizeOfShapes(const std::string& bytes) {
   pugi::xml_document doc;
@@ -58,39 +53,40 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::ivec2 want
   return out;
 }
 
-// Each pixel is the mean of those that it covers.
-Pixels Smaller(const Pixels& from, glm::ivec2 to) {
-  Pixels out{to, {}};
-  out.all.reserve(size_t(to.x) * size_t(to.y));
-  for (int y = 0; y < to.y; ++y)
-    for (int x = 0; x < to.x; ++x) {
-      const glm::ivec2 a = glm::ivec2(x, y) * from.size / to, b = glm::max(a + 1, glm::ivec2(x + 1, y + 1) * from.size / to);
-      glm::uvec4 sum(0);
-      for (int v = a.y; v < b.y; ++v)
-        for (int u = a.x; u < b.x; ++u) sum += glm::uvec4(from.all[size_t(v * from.size.x + u)]);
-      out.all.emplace_back(sum / uint32_t((b.x - a.x) * (b.y - a.y)));
-    }
-  return out;
-}
 }  // namespace
 
 std::shared_ptr<Picture> Picture::Read(const File& file) {
   auto picture = std::make_shared<Picture>();
   picture->name = file.name;
-  picture->size = IsShapes(file.name) ? SizeOfShapes(file.bytes) : SizeOfPixels(file.bytes);
+  if (file.name.ends_with(".xml")) {
+    const Element e = Markup::Read(file);
+    picture->size = e.Pair("size", {320, 180});
+    if (e.name == "Portrait") picture->portrait = std::make_shared<Portrait>(e);
+    else if (e.name == "View") picture->isView = true;
+    else e.Fail("a picture is a Portrait or a View");
+  } else {
+    picture->size = IsShapes(file.name) ? SizeOfShapes(file.bytes) : SizeOfPixels(file.bytes);
+    picture->bytes = file.bytes;
+  }
   if (!(picture->size.x >= 1 && picture->size.y >= 1)) throw BadContent(0, "a picture without a size");
   if (picture->size.x > largest || picture->size.y > largest) throw BadContent(0, "a picture larger than 4096 pixels");
-  picture->bytes = file.bytes;
   return picture;
 }
 
+const std::shared_ptr<Texture>& Picture::View() {
+  if (isView && !view) view = Texture::Make(glm::ivec2(size), Texture::Format::Colour);
+  return view;
+}
+
 PicturePlace Picture::Drawn(glm::vec2 pixels) {
+  if (isView) return {View(), {0, 1, 1, 0}};  // cameras draw upwards
+  const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
-  if (!IsShapes(name)) wanted = glm::min(wanted, glm::ivec2(size));
+  if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
   for (auto& [made, place] : places)  // a press that shrinks a button a little is no reason to decode again
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return place;
-  Pixels decoded = Decode(name, bytes, wanted);
-  if (!IsShapes(name) && wanted != decoded.size) decoded = Smaller(decoded, wanted);
+  Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, wanted);
+  if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
   return places.emplace_back(wanted, PlaceInAtlas(decoded.size, decoded.all.data())).second;
 }
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "texture.h"
 
 namespace engine {
+struct Portrait;
 
 // Where a picture's pixels lie on the graphics side: many share one texture. It lasts as long as anybody keeps it.
 struct PicturePlace {
@@ -10,17 +11,24 @@ struct PicturePlace {
   glm::vec4 uv{0, 0, 1, 1};  // left, top, right, bottom
 };
 
-// A picture of the content, of shapes or of pixels. It is decoded when first drawn, at the size at which it is drawn.
+// A picture of the content. It is decoded when first drawn, at the size at which it is drawn. A file has
+//   shapes (SVG) or pixels (PNG);
+//   <Portrait model="models/rifle" size="320 180" yaw="90"/>    a picture taken of a model or template;
+//   <View size="480 270"/>                                      what a camera sees whose target it is.
 struct Picture {
-  static constexpr Content::Endings endings = {".svg", ".png"};
+  static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);
 
   glm::vec2 Size() const { return size; }  // as authored
   PicturePlace Drawn(glm::vec2 pixels);    // for a place of so many pixels
+  const std::shared_ptr<Texture>& View();  // of a camera; none: it is no such picture
 
  private:
   glm::vec2 size{0};
   std::string name, bytes;
+  std::shared_ptr<const Portrait> portrait;
+  bool isView = false;
+  std::shared_ptr<Texture> view;
   std::vector<std::pair<glm::ivec2, PicturePlace>> places;  // by their size in pixels
 };
 

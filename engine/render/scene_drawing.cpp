@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "drawing.h"
 #include "effects_drawing.h"
 #include "engine/core/layers.h"
 #include "light.h"
@@ -74,15 +75,12 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
 PassLight LightFor(const Camera& camera) {
   static const Air clearDay;
   const Air& air = Air::All().empty() ? clearDay : *Air::All()[0];
-  PassLight out;
+  PassLight out = air.Light();
+  if (!Drawing::fog) out.horizon.a = 0;
   out.toPicture = camera.Projection() * camera.View();
   out.toStillShadows = shadows.still;
   out.toMovingShadows = shadows.moving;
   out.eye = glm::vec4(camera.object().Position(), 1);
-  out.sky = air.sky * air.light;
-  out.soil = air.soil * air.light;
-  out.zenith = air.zenith;
-  out.horizon = glm::vec4(glm::vec3(air.horizon), air.fog);
   if (const Light* sun = shadows.sun) {
     out.sun = glm::vec4(-sun->object().Forward(), 0);
     out.sunColour = sun->colour * (1.9f * sun->intensity);
@@ -117,7 +115,7 @@ void AddSeen(const ModelRenderer& r, const Viewpoint& from) {
 
 void DrawShadows(const Camera& main) {
   shadows.sun = Sun();
-  const bool none = !shadows.sun || shadows.sun->shadows == Light::Shadows::None;
+  const bool none = !Drawing::shadows || !shadows.sun || shadows.sun->shadows == Light::Shadows::None;
   if (none) {
     shadows.still = shadows.moving = glm::mat4(0);
     shadows.drawnChanges = ~0u;

@@ -1,4 +1,4 @@
-// Draws a model or a template to a picture, for whoever makes them:
+// Draws a model, a template or a picture of the content to a file, for whoever makes them:
 //   saltyard_look soldier out.png --yaw 30 --pitch 10
 #include <algorithm>
 #include <cstdio>
@@ -18,9 +18,9 @@ using namespace engine;
 
 namespace {
 constexpr char usage[] =
-    "saltyard_look MODEL_OR_TEMPLATE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
+    "saltyard_look MODEL, TEMPLATE or PICTURE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
     "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: no floor\n"
-    "A model's name is its path below content/models, a template's its path below content.\n";
+    "A model's name is its path below content/models, the others' their paths below content.\n";
 
 struct Options {
   std::map<std::string, std::string> given;
@@ -31,6 +31,27 @@ struct Options {
     return otherwise;
   }
 };
+
+bool IsPicture(const std::string& name) {
+  if (Content::Has(name, {".svg", ".png"})) return true;
+  const auto file = Content::Read(name, {".xml"});
+  return file && (file->bytes.find("<Portrait") != std::string::npos);
+}
+void ShowPicture(const std::string& name) {
+  static FlatMesh mesh;
+  const auto picture = AssetCache::Load<Picture>(name);
+  const glm::vec2 whole = Screen::Size(), size = picture->Size() * std::min(whole.x / picture->Size().x, whole.y / picture->Size().y);
+  const PicturePlace place = picture->Drawn(size);
+  const glm::vec2 half = size / whole;
+  const glm::u8vec4 grey(60, 66, 78, 255), white(255);
+  for (glm::vec2 at : {glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, -1)})
+    mesh.vertices.push_back({{at, 0}, {}, grey});
+  for (glm::vec2 at : {glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, -1)})
+    mesh.vertices.push_back({{at * half, 0}, {at.x < 0 ? place.uv.x : place.uv.z, at.y > 0 ? place.uv.y : place.uv.w}, white});
+  mesh.indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7};
+  mesh.ranges = {{.first = 0, .count = 6}, {.texture = place.texture, .first = 6, .count = 6}};
+  Flat::OverAll(mesh, glm::mat4(1));
+}
 
 glm::vec4 Show(const std::string& name) {  // answers with its middle and radius; no radius: there is nothing
   Asset<Model> model = AssetCache::Load<Model>("models/" + name);
@@ -80,8 +101,13 @@ int main(int count, char** words) {
   Screen::SetSize(size);
   World::Frame(0);
   if (!Window::Open("look", false)) return 1;
-  Graphics::Get().SetSamples(4);
+  Drawing::samples = 4;
 
+  if (IsPicture(names[0])) {
+    ShowPicture(names[0]);
+    Drawing::Frame();
+    return Window::SavePicture(names[1]) ? 0 : 1;
+  }
   const glm::vec4 seen = Show(names[0]);
   if (seen.w <= 0) return std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str()), 1;
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));

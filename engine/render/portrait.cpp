@@ -1,0 +1,61 @@
+#include "portrait.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "light.h"
+#include "model_batch.h"
+
+namespace engine {
+namespace {
+glm::mat4 Turned(glm::vec3 degrees) {
+  const glm::vec3 a = glm::radians(degrees);
+  return glm::rotate(glm::rotate(glm::rotate(glm::mat4(1), a.x, {1, 0, 0}), a.z, {0, 0, 1}), a.y, {0, 1, 0});
+}
+
+// The whole model between -1 and 1, without perspective: its shape stays true.
+glm::mat4 Framed(const Model& model, const glm::mat4& turned, float shape, float zoom) {
+  glm::vec3 least(1e9f), most(-1e9f);
+  for (const ModelVertex& v : model.levels[Model::Near].vertices) {
+    const glm::mat4& rest = model.bones[size_t(model.worn[v.bone])].rest;
+    const glm::vec3 at = turned * rest * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model.unit, 1);
+    least = glm::min(least, at);
+    most = glm::max(most, at);
+  }
+  const glm::vec3 middle = (least + most) * .5f, half = (most - least) * .5f;
+  const float up = std::max(half.y, half.x / shape) * 1.04f / zoom;
+  return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, least.z - 1, most.z + 1) * turned;
+}
+}  // namespace
+
+Portrait::Portrait(const Element& e)
+    : name(e.Text("model")), turn(e.Triple("turn", {-8, 90, 0})), zoom(e.Number("zoom", 1)), white(e.Flag("white")) {
+  if (!Content::Has(name, Model::endings)) e.Fail("there is no model \"" + name + "\"");
+}
+
+Pixels Portrait::Take(glm::ivec2 size) const {
+  Pixels out{size * 2, {}};  // twice as large, for smooth edges
+  if (const Asset<Model> model = AssetCache::Load<Model>(name)) {
+    const glm::mat4 turned = Turned(turn), back = glm::inverse(turned);
+    PassLight light = Air().Light();
+    light.toPicture = Framed(*model, turned, float(size.x) / float(size.y), zoom);
+    light.eye = back * glm::vec4(0, 0, -50, 1);
+    light.horizon.a = 0;
+    light.sun = back * glm::vec4(glm::normalize(glm::vec3(-.5f, .85f, -.75f)), 0);
+    light.sunColour = Light().colour * 1.9f;
+
+    std::vector<glm::vec4> rows = {glm::vec4(1), glm::vec4(glm::vec3(ModelRenderer().team), 0)};
+    for (int bone : model->worn) PutBone(rows, model->bones[size_t(bone)].rest, model->unit);
+    const ModelMesh& mesh = model->levels[Model::Near];
+    const auto texture = Texture::Make(out.size, Texture::Format::Colour);
+    Graphics& graphics = Graphics::Get();
+    graphics.Begin({.surface = Surface::Texture, .texture = texture.get(), .colour = glm::vec4(0), .light = &light, .rows = rows});
+    graphics.Draw(
+        {.paint = Paint::Solid, .mesh = mesh.Uploaded(), .count = uint32_t(mesh.indices.size()), .rowsEach = uint32_t(rows.size())});
+    out.all = graphics.Read(texture.get());
+  }
+  out.all.resize(size_t(out.size.x * out.size.y));
+  if (white)
+    for (glm::u8vec4& p : out.all) p = glm::u8vec4(p.a);
+  return out.Smaller(size);
+}
+}  // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/assets/markup.h"
+#include "model.h"
+#include "pixels.h"
+
+namespace engine {
+
+// A picture taken of a model, before nothing, in its own light.
+struct Portrait {
+  explicit Portrait(const Element& e);
+  Pixels Take(glm::ivec2 size) const;
+
+ private:
+  std::string name;
+  glm::vec3 turn;  // in degrees; it looks to the right
+  float zoom;
+  bool white;  // only its outline counts
+};
+
+}  // namespace engine

@@ -23,6 +23,7 @@
 #include "preferences.h"
 #include "scenes.h"
 #include "settings.h"
+#include "showroom.h"
 #include "system_events.h"
 
 namespace engine {
@@ -95,7 +96,8 @@ int App::Main(const Game& game, int count, char** words) {
     Begin(game, options);
     if (options.settings) return std::cout << Settings::List(), 0;
     if (!Window::Open(game.name, isShown) && isShown) throw std::runtime_error("there is no display; --headless does without");
-    Scenes::Show(options.scene.empty() ? game.scene : options.scene);
+    if (options.scene.empty()) Scenes::Show(game.scene);
+    else Showroom::Open(options.scene);
     ConsoleInput console(options.console);
     while (!World::IsQuitting())
       if (!console.RunLine()) Frame();

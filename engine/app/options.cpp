@@ -8,7 +8,7 @@
 namespace engine {
 
 const char* const Options::usage = R"(
-  --scene NAME         begins there: a file of content/scenes
+  --scene NAME         begins there: a scene, or a template of the content by its path
   --set NAME=VALUE     changes a setting for this run
   --settings           lists all settings and ends
   --data FOLDER        keeps settings, preferences and downloads there

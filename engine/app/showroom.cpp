@@ -1,0 +1,62 @@
+#include "showroom.h"
+
+#include "engine/core/screen.h"
+#include "engine/input/keys.h"
+#include "engine/input/mouse.h"
+#include "engine/render/camera.h"
+#include "engine/render/light.h"
+#include "engine/ui/canvas.h"
+#include "scenes.h"
+
+namespace engine {
+namespace {
+
+// Flies through scenes that have no camera of their own: W A S D, Q and E for down and up, the mouse while its right button is held.
+struct Onlooker : Component {
+  void Frame() override {
+    const float way = float(Time::realFrame) * (Keys::Held(Key::Shift) ? 20 : 5);
+    auto along = [way](Key forth, Key back) { return way * float(Keys::Held(forth) - Keys::Held(back)); };
+    Object& o = object();
+    o.SetPosition(o.Position() + o.Right() * along(Key::D, Key::A) + o.Forward() * along(Key::W, Key::S) +
+                  glm::vec3(0, along(Key::E, Key::Q), 0));
+    if (Keys::Held(Key::MouseRight)) turn += glm::vec2(-Mouse::Axes().y, Mouse::Axes().x) * 4.f;
+    o.SetAngles({turn, 0});
+  }
+  glm::vec2 turn{10, 0};
+};
+COMPONENT(Onlooker, Component)
+
+bool IsScreen(const Object& o) { return o.GetRect(); }
+
+void AddWhatLacks() {
+  Object* scene = World::Scene();
+  if (!scene || !Canvas::All().empty() || Camera::Main()) return;
+  Object* eye = World::Make("Onlooker");
+  eye->SetPosition({0, 2, -6});
+  eye->Add<Onlooker>();
+  eye->Add<Camera>();
+  if (!Light::All().empty()) return;
+  Object* sun = World::Make("Sun");
+  sun->SetAngles({50, 30, 0});
+  sun->Add<Light>();
+}
+}  // namespace
+
+void Showroom::Open(const std::string& name) {
+  Screen::SetSize(Screen::Size() / 2);  // as the game itself does
+  if (Content::Has("scenes/" + name, Template::endings)) {
+    Scenes::Show(name);
+  } else {
+    World::ChangeScene([name]() -> Object* {
+      auto source = Template::Load(name);
+      Object* shown = source ? source->MakeDetached() : new Object(name);
+      if (!IsScreen(*shown)) return shown;
+      auto* scene = new Object(name);
+      scene->Add<Canvas>();
+      shown->SetParent(scene);
+      return scene;
+    });
+  }
+  World::AtFrameEnd(AddWhatLacks);  // after the change
+}
+}  // namespace engine

@@ -11,9 +11,12 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
+#include "engine/ui/find.h"
 
 namespace engine {
 namespace {
+
+constexpr int pressingFinger = -2;  // none that `touch` can name
 
 struct Refused : std::runtime_error {
   using runtime_error::runtime_error;
@@ -31,6 +34,15 @@ class Words {
     rest.remove_prefix(word.size());
     SkipBlanks();
     return word;
+  }
+  std::string_view Path() {  // a text in it may have blanks: row["two words"]/join
+    const size_t quote = rest.find("[\""), blank = rest.find(' ');
+    if (quote > blank || quote == rest.npos) return Next("which control");
+    const size_t from = std::min(rest.find("\"]", quote), rest.size());
+    const std::string_view path = rest.substr(0, rest.find(' ', from));
+    rest.remove_prefix(path.size());
+    SkipBlanks();
+    return path;
   }
   float Number(const char* wanted) {
     const std::string_view word = Next(wanted);
@@ -56,6 +68,63 @@ void PassInput() {  // until all that was pressed has been seen
   do Frames(1);
   while (Devices::HasMore());
 }
+
+// ---- the screens
+
+// A press in the middle of it, as the player's finger or mouse would do it. Whatever lies above it gets that.
+void PressAt(Object& element) {
+  const glm::vec2 at = PressPoint(element);
+  const std::string problem = WhyNotPressed(element);
+  for (bool down : {true, false}) {
+    if (Devices::Kind() == DeviceKind::Phone) {
+      Devices::Finger(pressingFinger, down ? PointerEvent::Phase::Down : PointerEvent::Phase::Up, at);
+    } else {
+      Devices::MouseTo(at);
+      Devices::Press(Key::MouseLeft, down);
+    }
+  }
+  PassInput();
+  if (!problem.empty()) throw Refused("it " + problem);
+}
+Object& Shown(std::string_view path) {
+  const Found found = FindShown(path);
+  if (!found.problem.empty()) throw Refused(found.problem);
+  return *found.element;
+}
+
+std::string Expect(Words& words) {
+  const std::string_view path = words.Path();
+  const double until = Time::realNow + (words.IsEmpty() ? 10 : words.Number("how many seconds"));
+  for (;;) {
+    const Found found = FindShown(path);
+    const std::string problem = found.element ? WhyNotPressed(*found.element) : found.problem;
+    if (problem.empty()) return "";
+    if (Time::realNow >= until || World::IsQuitting()) throw Refused(found.element ? std::string(path) + " " + problem : problem);
+    Frames(1);
+  }
+}
+std::string Press(Words& words) { return PressAt(Shown(words.Path())), ""; }
+std::string Type(Words& words) {  // in place of what stands there
+  PressAt(Shown(words.Path()));
+  for (Key key : {Key::Control, Key::A}) Devices::Press(key, true);
+  for (Key key : {Key::A, Key::Control}) Devices::Press(key, false);
+  if (words.IsEmpty()) {
+    Devices::Press(Key::Delete, true);
+    Devices::Press(Key::Delete, false);
+  }
+  Devices::Type(std::string(words.Rest()));
+  return PassInput(), "";
+}
+std::string Tree(Words& words) {
+  std::string all;
+  for (const ShownElement& e : ListShown(words.IsEmpty() ? nullptr : &Shown(words.Path()))) {
+    const glm::ivec2 size = e.pixels.to - e.pixels.from;
+    all += fmt::format("{} {} {},{} {}x{} \"{}\"\n", e.path, e.type, e.pixels.from.x, e.pixels.from.y, size.x, size.y, e.text);
+  }
+  return all;
+}
+
+// ---- everything else
 
 std::string Wait(Words& words) { return Frames(int(words.Number("how many frames"))), ""; }
 
@@ -124,6 +193,10 @@ struct Command {
   std::string (*run)(Words&);
 };
 const Command commands[] = {
+    {"expect", "LoginUI/start [10]: until it is shown and can be pressed, at most 10 seconds", Expect},
+    {"press", "LoginUI/start", Press},
+    {"type", "Popup_Create_Nickname/name Somchai", Type},
+    {"tree", "[LoginUI]: what is shown: path, class, place and size in pixels, text", Tree},
     {"wait", "30: lets 30 frames pass", Wait},
     {"touch", "1 down 200 400: a finger on the picture; move, up, cancel", Touch},
     {"key", "w [down or up]", PressKey},

@@ -12,6 +12,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/input/touch.h"
+#include "engine/ui/input_field.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -26,6 +27,14 @@ struct Probe : Component {
   }
 };
 COMPONENT(Probe, Component)
+
+struct Form : Component {
+  static inline std::string done;
+  Ref<InputField> name;
+  void Send() { done += "sent " + name->text + " "; }
+  void Shut() { done += "shut "; }
+};
+COMPONENT(Form, Component, name, Send, Shut)
 
 struct RunningApp : testing::Test {
   const fs::path folder = fs::temp_directory_path() / ("running-" + std::to_string(getpid()));
@@ -82,6 +91,32 @@ TEST_F(RunningApp, ConsolePlaysWithRealInput) {
   EXPECT_EQ(Console::Run("fly"), "error: no command fly; see help");
   Log::Line("hello");
   EXPECT_EQ(Console::Run("log"), "hello\nok");
+}
+
+TEST_F(RunningApp, ConsoleFindsAndPressesWhatIsShown) {
+  std::ofstream(folder / "scenes/Screen.xml") << R"xml(<Canvas>
+    <Panel id="menu" size="800 600">
+      <Form id="form" size="800 600">
+        <InputField id="name" size="300 60" at="0 100" submit="Send"/>
+        <Button id="send" size="300 60" click="Send" text="two words"/>
+        <Button id="covered" size="300 60" at="0 -100" click="Send"/>
+        <Button id="lid" size="300 60" at="0 -100" click="Shut"/>
+      </Form>
+    </Panel></Canvas>)xml";
+  Content::Open(folder);
+  Scenes::Show("Screen");
+  for (DeviceKind kind : {DeviceKind::Desktop, DeviceKind::Phone}) {
+    Devices::SetKind(kind);
+    Form::done.clear();
+    EXPECT_EQ(Console::Run("expect form/send"), "ok");
+    EXPECT_EQ(Console::Run("type form/name to be dropped"), "ok");
+    EXPECT_EQ(Console::Run("type form/name Somchai 2"), "ok");
+    EXPECT_EQ(Console::Run("press [\"two words\"]"), "ok");
+    EXPECT_EQ(Console::Run("press covered"), "error: it lies below lid");
+    EXPECT_EQ(Form::done, "sent Somchai 2 shut ");
+  }
+  EXPECT_EQ(Console::Run("expect nothing 0.1"), "error: there is no nothing now");
+  EXPECT_EQ(Console::Run("tree form/send"), "send Button 810,510 300x60 \"two words\"\nok");
 }
 
 TEST_F(RunningApp, StepsWaitForTheOutside) {

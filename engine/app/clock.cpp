@@ -19,9 +19,10 @@ bool inSteps = false;
 std::vector<Outside> outside;
 std::vector<std::function<void(double)>> others;
 
+// Twice around without anybody busy: what one has sent off after the other was asked is met the second time.
 void WaitForOutside() {
   const auto began = Steady::now();
-  for (size_t quiet = 0, at = 0; quiet < outside.size(); at = (at + 1) % outside.size()) {  // all of them, one after the other
+  for (size_t quiet = 0, at = 0; quiet < 2 * outside.size(); at = (at + 1) % outside.size()) {
     if (!outside[at].isBusy()) {
       ++quiet;
       continue;

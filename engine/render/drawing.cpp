@@ -5,7 +5,6 @@
 #include "engine/core/screen.h"
 #include "flat_drawing.h"
 #include "scene_drawing.h"
-#include "warm_up.h"
 
 namespace engine {
 namespace {
@@ -28,7 +27,7 @@ void Drawing::Frame() {
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
   Graphics::Get().SetSamples(samples);
-  WarmUp();
+  Graphics::Get().WarmUp();
   if (const Camera* main = Camera::Main()) DrawShadows(*main);
   if (cameras.empty()) Graphics::Get().Begin({});
   for (const Camera* camera : cameras) {

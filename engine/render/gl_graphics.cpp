@@ -90,6 +90,20 @@ class GlGraphics : public Graphics {
   }
   void SetSamples(int to) override { samples = to; }
 
+  void WarmUp() override {
+    if (warm == Paint::Count) return;
+    const Paint paint = warm;
+    warm = Paint(int(warm) + 1);
+    if (paint == Paint::Flat) return;  // the first picture uses that one anyway
+    const ModelVertex corner{};
+    const uint32_t indices[] = {0, 0, 0};
+    const auto mesh = MakeModelMesh({&corner, 1}, indices);
+    const PassLight light;
+    const std::vector<glm::vec4> rows(5);
+    OnBegin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
+    OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5});
+  }
+
  protected:
   void OnBegin(const Pass& pass) override {
     const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
@@ -193,6 +207,7 @@ class GlGraphics : public Graphics {
   GLuint blocks[2] = {}, nothing = 0;
   glm::ivec4 scissor{0};
   int samples = 0;
+  Paint warm = Paint::Flat;  // the next one
 };
 }  // namespace
 

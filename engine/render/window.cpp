@@ -10,17 +10,16 @@ namespace engine {
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-bool visible = false;
+bool visible = false, isOpen = false;
 
 bool Fail(const char* what) {
   Log::Line("{}: {}", what, SDL_GetError());
-  Window::Close();
   return false;
 }
-}  // namespace
 
-bool Window::Open(const std::string& title, bool show) {
-  visible = show;
+// Made once and kept until the process ends: the driver would not take it apart cleanly.
+bool MakeWindow(const std::string& title) {
+  if (context) return true;
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no video");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -31,20 +30,23 @@ bool Window::Open(const std::string& title, bool show) {
                             SDL_WINDOW_OPENGL | (visible ? 0u : SDL_WINDOW_HIDDEN));
   if (!window) return Fail("no window");
   context = SDL_GL_CreateContext(window);
-  if (!context) return Fail("no OpenGL ES 3");
+  return context || Fail("no OpenGL ES 3");
+}
+}  // namespace
+
+bool Window::Open(const std::string& title, bool show) {
+  visible = show;
+  if (!MakeWindow(title)) return false;
   SDL_GL_SetSwapInterval(1);
   Graphics::Use(MakeGlGraphics());
-  return true;
+  return isOpen = true;
 }
 void Window::Close() {
   Graphics::Use(nullptr);
-  if (context) SDL_GL_DeleteContext(context);
-  if (window) SDL_DestroyWindow(window);
-  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  context = nullptr;
-  window = nullptr;
+  isOpen = false;
+  if (window) SDL_HideWindow(window);
 }
-bool Window::IsOpen() { return window; }
+bool Window::IsOpen() { return isOpen; }
 
 void Window::Present() {
   if (!visible) return Graphics::Get().Finish({0, 0});

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/model.h"
+
+using namespace engine;
+
+namespace {
+std::shared_ptr<Model> Read(const std::string& inside) {
+  return Model::Read({"test.xml", "<Model><Material name=\"m\" colour=\"#808080\"/>\n" + inside + "</Model>"});
+}
+glm::vec3 PlaceOf(const Model& model, const char* bone) {
+  for (auto& b : model.bones)
+    if (b.name == bone) return b.rest[3];
+  return glm::vec3(-99);
+}
+}  // namespace
+
+TEST(Models, MirroredBonesStandOnBothSidesAndAreNotInsideOut) {
+  const auto model = Read(R"(<Bone name="Arm *" at="20 100 0" mirror="x"><Box mat="m" at="0 -10 0" size="4 20 4"/>
+    <Bone name="Hand *" at="5 -30 0"><Box mat="m" at="3 0 0" size="6 6 6"/></Bone></Bone>)");
+  ASSERT_EQ(model->bones.size(), 5u);
+  EXPECT_NEAR(glm::distance(PlaceOf(*model, "Hand R"), glm::vec3(.25f, .7f, 0)), 0, 1e-5f);
+  EXPECT_NEAR(glm::distance(PlaceOf(*model, "Hand L"), glm::vec3(-.25f, .7f, 0)), 0, 1e-5f);
+  for (auto& bone : model->bones) EXPECT_NEAR(glm::determinant(glm::mat3(bone.rest)), 1, 1e-4f) << bone.name;
+}
+
+TEST(Models, LoseWhatIsTooSmallToBeSeenFromAfar) {
+  const auto model = Read(R"(<Box mat="m" size="100 100 100" bevel="1"/><Box mat="m" at="0 52 0" size="4 4 4"/>)");
+  size_t last = ~0u;
+  for (auto level : {Model::Near, Model::Middle}) {
+    const size_t count = model->levels[level].indices.size() / 3;
+    EXPECT_LT(count, last);
+    last = count;
+  }
+  EXPECT_EQ(last, 12u) << "the large box, without its bevel";
+}
+
+TEST(Models, MistakesAreNamedWithTheirLine) {
+  const std::pair<const char*, int> cases[] = {
+      {"<Bx size=\"1 1 1\"/>", 2},
+      {"<Group>\n<Plate mat=\"m\" outline=\"0 0 1\"/></Group>", 3},
+      {"<Limb mat=\"m\" from=\"0 1 0\" to=\"0 1 0\"/>", 2},
+      {"<Box mat=\"m\" mirror=\"xy\"/>", 2},
+  };
+  for (auto [text, line] : cases) {
+    try {
+      Read(text);
+      ADD_FAILURE() << text;
+    } catch (const BadContent& e) {
+      EXPECT_EQ(e.line, line) << text;
+    }
+  }
+  EXPECT_THROW(Read(""), BadContent) << "nothing in it";
+}

@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/layers.h"
+#include "engine/core/world.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/light.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+
+using namespace engine;
+
+namespace {
+// A camera at the origin that looks along z, and cubes of one metre.
+struct Scene : testing::Test {
+  Camera* camera = nullptr;
+  std::shared_ptr<Model> cube =
+      Model::Read({"cube.xml", R"(<Model><Material name="m" colour="#ffffff"/><Box mat="m" size="100 100 100"/></Model>)"});
+
+  void SetUp() override {
+    Screen::SetSize({64, 64});
+    World::Frame(0);
+    camera = World::Make("camera")->Add<Camera>();
+    camera->clear = Camera::Clear::Colour;
+  }
+  void TearDown() override {
+    EXPECT_TRUE(World::Faults().empty());
+    World::Reset();
+    Window::Close();
+  }
+  ModelRenderer* Cube(glm::vec3 at, Colour colour = {}) {
+    Object* o = World::Make("cube");
+    o->SetPosition(at);
+    auto* r = o->Add<ModelRenderer>();
+    r->SetModel(cube);
+    r->colour = colour;
+    return r;
+  }
+  static uint32_t Triangles() {
+    Graphics::Get().calls = Graphics::Get().triangles = 0;
+    Drawing::Frame();
+    return Graphics::Get().triangles;
+  }
+  static glm::ivec3 Middle(glm::ivec2 from = {0, 0}) {
+    Drawing::Frame();
+    const auto pixels = Graphics::Get().Read();
+    return pixels[size_t((32 - from.y) * 64 + 32 + from.x)];
+  }
+  static bool IsRed(glm::ivec3 c) { return c.r > 40 && c.g < c.r / 4; }
+};
+}  // namespace
+
+TEST_F(Scene, DrawsCopiesTogetherAndOnlyWhatIsSeen) {
+  for (int i = 0; i < 50; ++i) Cube({i % 5 - 2, 0, 6 + i / 5});
+  EXPECT_EQ(Triangles(), 50 * 12u);
+  EXPECT_EQ(Graphics::Get().calls, 1u);
+
+  ModelRenderer* one = Cube({0, 0, -5});
+  EXPECT_EQ(Triangles(), 50 * 12u) << "behind the camera";
+  one->object().SetPosition({0, 0, 5});
+  EXPECT_EQ(Triangles(), 51 * 12u);
+  one->object().SetLayer(int(Layer::Mine));
+  camera->layers = ~MaskOf({Layer::Mine});
+  EXPECT_EQ(Triangles(), 50 * 12u) << "a layer that the camera does not see";
+  one->object().SetLayer(0);
+  one->Enable(false);
+  EXPECT_EQ(Triangles(), 50 * 12u);
+}
+
+TEST_F(Scene, BonesFollowTheObjectsOfTheirNames) {
+  auto model = Model::Read(
+      {"arm.xml",
+       R"(<Model><Material name="m" colour="#ffffff"/><Bone name="Arm" at="0 100 0"><Box mat="m" size="10 10 10"/></Bone></Model>)"});
+  Object* body = World::Make("body");
+  auto* r = body->Add<ModelRenderer>();
+  r->SetModel(model);
+  EXPECT_EQ(glm::vec3(r->BoneMatrix(0)[3]), glm::vec3(0, 1, 0)) << "no such object: where the model has it";
+  Object* arm = World::Make("Arm", World::Make("shoulder", body));
+  r->SetSkeleton(body);
+  arm->SetPosition({3, 4, 5});
+  EXPECT_EQ(glm::vec3(r->BoneMatrix(0)[3]), glm::vec3(3, 4, 5));
+}
+
+TEST_F(Scene, PixelsAreRight) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  const Colour red(1, 0, 0), green(0, 1, 0);
+  World::Make("air")->Add<Air>()->fog = 0;
+  ModelRenderer* near = Cube({0, 0, 3}, red);
+  Cube({0, 0, 6}, green);
+  EXPECT_TRUE(IsRed(Middle()));
+  near->object().SetLocalScale({-1, 1, 1});
+  EXPECT_TRUE(IsRed(Middle())) << "mirrored, and still seen from outside";
+
+  // In the sun, and then in the shadow of something above.
+  Light* sun = World::Make("sun")->Add<Light>();
+  sun->object().SetForward({0, -1, .6f});
+  const glm::ivec3 bright = Middle();
+  Cube({0, 3, 1.2f})->object().SetLocalScale({6, 1, 2});
+  EXPECT_LT(Middle().r * 10, bright.r * 8);
+  sun->shadows = Light::Shadows::None;
+  EXPECT_EQ(Middle(), bright);
+
+  // Something flat behind it is hidden, unless it shines through walls.
+  FlatMesh sign;
+  sign.vertices = {{{-9, -9, 0}, {}, {0, 0, 255, 255}}, {{9, -9, 0}, {}, {0, 0, 255, 255}}, {{0, 19, 0}, {}, {0, 0, 255, 255}}};
+  sign.indices = {0, 1, 2};
+  sign.ranges = {{.first = 0, .count = 3}};
+  Flat::At(sign, {0, 0, 5}, *camera);
+  EXPECT_EQ(Middle(), bright);
+  Flat::At(sign, {0, 0, 5}, *camera, true);
+  EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
+}

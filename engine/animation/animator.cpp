@@ -11,8 +11,8 @@ namespace {
 std::vector<Animator*> all;
 const std::string none;
 
-// Lays one joint over another, as far as it counts.
-Joint Laid(Joint below, Joint above) {
+// Lays one pose over another, as far as it counts.
+BonePose Laid(BonePose below, BonePose above) {
   const float share = std::exchange(above.weight, 1.f);
   if (share <= 0) return below;
   if (below.weight <= 0) {
@@ -20,7 +20,7 @@ Joint Laid(Joint below, Joint above) {
     return above;
   }
   const float whole = std::max(std::exchange(below.weight, 1.f), share);
-  Joint out = Mix(below, above, share);
+  BonePose out = Mix(below, above, share);
   out.weight = whole;
   return out;
 }
@@ -32,6 +32,7 @@ void Animator::StepAll() {
 void Animator::Enabled() {
   [[maybe_unused]] static const bool first = (World::OnPhase(Phase::Animate, StepAll), true);
   all.push_back(this);
+  for (const Bone& b : bones) b.Rest();  // others may have moved them meanwhile
   if (const uint32_t hidden = object().TimesHidden(); std::exchange(timesHidden, hidden) != hidden)
     for (Layer& l : layers) l = {};  // shown again, it begins anew; its parameters stay
 }
@@ -42,6 +43,16 @@ void Animator::Disabled() { std::erase(all, this); }
 void Animator::Set(std::string_view parameter, float value) {
   Bind();
   if (const int i = bound ? bound->Find(parameter) : -1; i >= 0) parameters[size_t(i)] = value;
+}
+void Animator::SetAll(std::string_view all) {
+  while (!all.empty()) {
+    const std::string_view one = all.substr(0, all.find(' '));
+    all.remove_prefix(std::min(one.size() + 1, all.size()));
+    const size_t equals = std::min(one.find('='), one.size());
+    float value = 1;
+    if (equals < one.size()) ReadNumbers(one.substr(equals + 1), &value, 1);
+    Set(one.substr(0, equals), value);
+  }
 }
 float Animator::Get(std::string_view parameter) {
   Bind();
@@ -83,7 +94,8 @@ void Animator::Bind() {
       values.push_back(known < 0 ? p.value : parameters[size_t(known)]);
     }
   parameters = std::move(values);
-  bound = machine;
+  const bool first = !std::exchange(bound, machine);
+  if (first) SetAll(settings);
   for (const Bone& b : bones) b.Rest();
   bones.clear();
   limbs.clear();
@@ -95,6 +107,7 @@ void Animator::Bind() {
     bones[size_t(of.tip)].isTip = true;
     l.tip = bones[size_t(of.tip)].object;
     l.in = FindBone(object(), of.in);
+    l.facing = FindBone(object(), of.facing);
     l.end = FindBone(object(), of.end);
     l.lower = l.end ? l.end->Parent() : nullptr;
     l.upper = l.lower ? l.lower->Parent() : nullptr;
@@ -130,7 +143,7 @@ void Animator::Advance(Layer& l, const Machine::Layer& of) {
   }
   l.pose.assign(bound->bones.size(), {});
   Sample(of.states[l.state].motion, l.progress, 1, l.pose);
-  for (Joint& j : l.pose) j.Even();
+  for (BonePose& j : l.pose) j.Even();
   if (l.blended >= l.blend || l.before.size() != l.pose.size()) return;
   float part = l.blended / l.blend;
   part = part * part * (3 - 2 * part);
@@ -185,7 +198,7 @@ float Animator::LengthOf(const Machine::Motion& m) const {
   EachPart(m, [&](const Machine::Motion& p, float share) { length += LengthOf(p) * share; });
   return length;
 }
-void Animator::Sample(const Machine::Motion& m, float progress, float part, std::vector<Joint>& to) const {
+void Animator::Sample(const Machine::Motion& m, float progress, float part, std::vector<BonePose>& to) const {
   if (!m.parts.empty()) EachPart(m, [&](const Machine::Motion& p, float share) { Sample(p, progress, part * share, to); });
   if (!m.clip) return;
   if (m.speed < 0) progress = m.clip->Loops() ? -progress : 1 - progress;
@@ -199,26 +212,27 @@ void Animator::Show() {
   for (size_t i = 0; i < pose.size(); ++i)
     if (!bones[i].isTip) bones[i].Show(pose[i]);
   for (size_t i = 0; i < limbs.size(); ++i)
-    if (limbs[i].upper && limbs[i].tip && limbs[i].in) Lead(bound->limbs[i], limbs[i]);
+    if (limbs[i].upper && limbs[i].tip && limbs[i].in && limbs[i].facing) Lead(bound->limbs[i], limbs[i]);
 }
 
 void Animator::Lead(const Machine::Limb& of, const Limb& l) {
-  const Joint& wanted = pose[size_t(of.tip)];
+  const BonePose& wanted = pose[size_t(of.tip)];
   const Ref<Object> place = Held(bound->bones[size_t(of.tip)]);
   if (wanted.weight <= 0 && !place) return;
   const Object& from = place ? *place : *l.tip;
   glm::vec3 at = from.Position();
   glm::quat turn = from.Rotation();
+  const glm::quat facing = l.facing->Rotation();
   if (wanted.weight > 0) {
-    at = glm::mix(at, glm::vec3(l.in->Matrix() * glm::vec4(wanted.at, 1)), wanted.weight);
-    turn = glm::slerp(turn, l.in->Rotation() * wanted.turn, wanted.weight);
+    at = glm::mix(at, l.in->Position() + facing * (wanted.at * l.in->WorldScale()), wanted.weight);
+    turn = glm::slerp(turn, facing * wanted.turn, wanted.weight);
   }
   if (l.tip.get() != l.end.get()) {  // from the point in the hand back to the hand
     turn = turn * glm::inverse(l.tip->LocalRotation());
     at -= turn * (l.tip->LocalPosition() * l.end->WorldScale());
   }
   const glm::mat4 back = glm::inverse(l.upper->Parent()->Matrix());
-  const glm::vec3 bend = glm::mat3(back) * (l.in->Rotation() * of.bend);
+  const glm::vec3 bend = glm::mat3(back) * (facing * of.bend);
   const LimbPose p = Reach(l.upper->LocalPosition(), glm::length(l.lower->LocalPosition()), glm::length(l.end->LocalPosition()),
                            glm::vec3(back * glm::vec4(at, 1)), bend, of.bend.z > 0);
   l.upper->SetLocalRotation(p.upper);
@@ -236,6 +250,6 @@ void Grip::Disabled() {
   if (holder && holder->Held(hand) == &object()) holder->Hold(hand, nullptr);
 }
 
-COMPONENT(Animator, Component, machine, speed)
+COMPONENT(Animator, Component, machine, settings, speed)
 COMPONENT(Grip, Component, hand)
 }  // namespace engine

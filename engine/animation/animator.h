@@ -9,11 +9,13 @@ namespace engine {
 class Animator : public Component {
  public:
   Asset<Machine> machine;  // may be exchanged at any time
+  std::string settings;    // parameters to begin with: "FireSpeed=2 WeaponType=1"
   float speed = 1;
 
   // A parameter that the machine lacks is no fault: machines differ in what they care for.
   void Set(std::string_view parameter, float value);
   void Fire(std::string_view trigger) { Set(trigger, 1); }
+  void SetAll(std::string_view settings);
   float Get(std::string_view parameter);
 
   bool Has(std::string_view state, size_t layer = 0) const;
@@ -31,14 +33,14 @@ class Animator : public Component {
   struct Layer {
     size_t state = 0;
     float progress = 0, blend = 0, blended = 0;  // seconds
-    std::vector<Joint> pose, before;             // by bone; before: when the state began
+    std::vector<BonePose> pose, before;          // by bone; before: when the state began
   };
   struct Bone : PosedBone {
     using PosedBone::PosedBone;
     bool isTip = false;
   };
   struct Limb {
-    Ref<Object> upper, lower, end, tip, in;
+    Ref<Object> upper, lower, end, tip, in, facing;
   };
   static void StepAll();
   void Bind();
@@ -50,7 +52,7 @@ class Animator : public Component {
   template <class F>
   void EachPart(const Machine::Motion& m, F f) const;
   float LengthOf(const Machine::Motion& m) const;
-  void Sample(const Machine::Motion& m, float progress, float part, std::vector<Joint>& to) const;
+  void Sample(const Machine::Motion& m, float progress, float part, std::vector<BonePose>& to) const;
   void Show();
   void Lead(const Machine::Limb& of, const Limb& limb);
 
@@ -60,7 +62,7 @@ class Animator : public Component {
   std::vector<Layer> layers;
   std::vector<Bone> bones;  // those of the machine, then those of the limbs
   std::vector<Limb> limbs;
-  std::vector<Joint> pose;
+  std::vector<BonePose> pose;
   std::vector<std::pair<std::string, Ref<Object>>> held;
 };
 

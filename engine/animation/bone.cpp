@@ -8,12 +8,12 @@ PosedBone::PosedBone(Ref<Object> o) : object(o) {
   turn = o->LocalRotation();
   size = o->LocalScale();
 }
-void PosedBone::Show(const Joint& joint) const {
+void PosedBone::Show(const BonePose& pose) const {
   if (!object) return;
-  const Joint j = Mix({.weight = 1}, {joint.turn, joint.at, joint.size, 1}, joint.weight);
-  if (object->GetRect()) object->SetAnchoredPosition(at + j.at);
-  else object->SetLocalPosition(at + j.at);
-  object->SetLocalRotation(turn * j.turn);
-  object->SetLocalScale(size * j.size);
+  const BonePose now = Mix({.weight = 1}, {pose.turn, pose.at, pose.size, 1}, pose.weight);
+  if (object->GetRect()) object->SetAnchoredPosition(at + now.at);
+  else object->SetLocalPosition(at + now.at);
+  object->SetLocalRotation(turn * now.turn);
+  object->SetLocalScale(size * now.size);
 }
 }  // namespace engine

@@ -11,7 +11,7 @@ struct PosedBone {
   glm::quat turn{1, 0, 0, 0};
 
   explicit PosedBone(Ref<Object> o);
-  void Show(const Joint& joint) const;
+  void Show(const BonePose& pose) const;
   void Rest() const { Show({}); }
 };
 

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-void Joint::Add(const Joint& other, float part) {
+void BonePose::Add(const BonePose& other, float part) {
   part *= other.weight;
   if (part <= 0) return;
   turn = (weight > 0 ? turn : glm::quat(0, 0, 0, 0)) + other.turn * (glm::dot(turn, other.turn) < 0 && weight > 0 ? -part : part);
@@ -13,25 +13,25 @@ void Joint::Add(const Joint& other, float part) {
   size = (weight > 0 ? size : 0) + other.size * part;
   weight += part;
 }
-void Joint::Even() {
+void BonePose::Even() {
   if (weight <= 0) return;
   turn = glm::normalize(turn);
   at /= weight;
   size /= weight;
 }
-Joint Mix(const Joint& from, const Joint& to, float part) {
-  Joint out;
+BonePose Mix(const BonePose& from, const BonePose& to, float part) {
+  BonePose out;
   out.Add(from, 1 - part);
   out.Add(to, part);
   out.Even();
   return out;
 }
 
-Joint Clip::Sample(size_t bone, float progress) const {
+BonePose Clip::Sample(size_t bone, float progress) const {
   progress = loops ? progress - std::floor(progress) : std::clamp(progress, 0.f, 1.f);
   const float place = progress * float(frameCount - 1);
   const size_t frame = std::min(size_t(place), frameCount - 2);
-  const Joint &a = frames[frame * bones.size() + bone], &b = frames[(frame + 1) * bones.size() + bone];
+  const BonePose &a = frames[frame * bones.size() + bone], &b = frames[(frame + 1) * bones.size() + bone];
   const float part = place - float(frame);
   const float side = glm::dot(a.turn, b.turn) < 0 ? -part : part;
   return {glm::normalize(a.turn * (1 - part) + b.turn * side), glm::mix(a.at, b.at, part), glm::mix(a.size, b.size, part), 1};

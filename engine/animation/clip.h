@@ -6,16 +6,16 @@
 namespace engine {
 
 // What a pose does to one bone: moves, turns and sizes it against its place in the template.
-struct Joint {
+struct BonePose {
   glm::quat turn{1, 0, 0, 0};
   glm::vec3 at{0};
   float size = 1;
   float weight = 0;  // how much of it counts; at 0 the bone is left to others
 
-  void Add(const Joint& other, float part);  // a sum of several, until Even
-  void Even();                               // makes one joint of the sum
+  void Add(const BonePose& other, float part);  // a sum of several, until Even
+  void Even();                                  // makes one pose of the sum
 };
-Joint Mix(const Joint& from, const Joint& to, float part);
+BonePose Mix(const BonePose& from, const BonePose& to, float part);
 
 // How named bones move, docs/animations.md says how it is written.
 class Clip {
@@ -28,7 +28,7 @@ class Clip {
   bool Loops() const { return loops; }
   const std::vector<std::string>& Bones() const { return bones; }
   // `progress` counts lengths: above 1 a loop goes on and the others stay at their end.
-  Joint Sample(size_t bone, float progress) const;
+  BonePose Sample(size_t bone, float progress) const;
 
  private:
   friend struct ClipReader;
@@ -36,7 +36,7 @@ class Clip {
   float length = 1;
   bool loops = false;
   std::vector<std::string> bones;
-  std::vector<Joint> frames;  // evenly spaced, all bones of the first, then all of the next
+  std::vector<BonePose> frames;  // evenly spaced, all bones of the first, then all of the next
   size_t frameCount = 0;
 };
 

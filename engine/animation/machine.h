@@ -47,9 +47,10 @@ struct Machine {
   };
   // An arm or a leg whose end is led: clips place its tip as seen from another bone, and the two bones above follow.
   struct Limb {
-    int tip;              // a bone; or a point in the hand, then `end` is the hand
-    std::string end, in;  // the last of its three bones; the bone from which the tip is placed
-    glm::vec3 bend{0};    // where the elbow or knee points, seen from there; a knee points forward
+    int tip;                 // a bone; or a point in the hand, then `end` is the hand
+    std::string end;         // the last of its three bones
+    std::string in, facing;  // the bone from which the tip is placed, and the one whose directions count for it
+    glm::vec3 bend{0};       // where the elbow or knee points; a knee points forward
   };
 
   std::string name;  // of its file, without folder and ending

@@ -15,13 +15,9 @@ struct MachineReader {
       if (e.name == "Number") machine.parameters.push_back({std::string(e.Text("name")), e.Number("is")});
       else if (e.name == "Trigger") machine.parameters.push_back({std::string(e.Text("name")), 0, true});
       else if (e.name == "Layer") ReadLayer(e);
-      else if (e.name != "Limb") e.Fail("a machine has Numbers, Triggers, Limbs and Layers");
-    for (const Element& e : root.children)
-      if (e.name == "Limb") {
-        const std::string end(e.Text("end"));
-        machine.limbs.push_back(
-            {BoneNumber(std::string(e.Text("tip", end))), end, std::string(e.Text("in")), e.Triple("bend", {0, -1, 0})});
-      }
+      else if (e.name == "Limb") ReadLimb(e);
+      else if (e.name == "Limbs") std::for_each(e.children.begin(), e.children.end(), [&](auto& limb) { ReadLimb(limb); });
+      else e.Fail("a machine has Numbers, Triggers, Limbs and Layers");
     if (machine.layers.empty()) root.Fail("a machine needs a Layer");
   }
 
@@ -35,6 +31,12 @@ struct MachineReader {
     if (i != machine.bones.end()) return int(i - machine.bones.begin());
     machine.bones.push_back(name);
     return int(machine.bones.size()) - 1;
+  }
+
+  void ReadLimb(const Element& e) {
+    const std::string end(e.Text("end")), in(e.Text("in"));
+    machine.limbs.push_back(
+        {BoneNumber(std::string(e.Text("tip", end))), end, in, std::string(e.Text("facing", in)), e.Triple("bend", {0, -1, 0})});
   }
 
   // First all states: a transition may lead to a later one.
@@ -78,7 +80,10 @@ struct MachineReader {
       if (c.name == "Mix" || c.name == "Pick") {
         m.by = Parameter(c, c.Text("by"));
         m.pick = c.name == "Pick";
-        for (const Element& part : c.children) m.parts.push_back({part.Number("at"), ReadMotion(part)});
+        for (const Element& part : c.children) {
+          const Machine::Motion motion = ReadMotion(part);
+          for (float at : part.Numbers("at")) m.parts.push_back({at, motion});
+        }
         if (m.parts.empty()) c.Fail("nothing to choose from");
         if (!m.pick) std::stable_sort(m.parts.begin(), m.parts.end(), [](auto& a, auto& b) { return a.at < b.at; });
       }

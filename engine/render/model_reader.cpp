@@ -86,6 +86,7 @@ struct ModelBuilder {
   // The objects of a template serve as bones: the same that animation moves. They are placed in metres.
   void Skeleton(const Element& e, int parent) {
     for (const Element& c : e.children) {
+      if (c.name.starts_with("with.")) continue;
       glm::mat4 at = Placed(c);
       at[3] = glm::vec4(glm::vec3(at[3]) / metre, 1);
       const std::string name(c.Text("name", c.Text("id", c.name)));

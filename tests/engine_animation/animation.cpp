@@ -184,6 +184,17 @@ TEST_F(Animation, ClipsPlayForwardsAndBackwards) {
   EXPECT_LT(Arm().y, .01f);
 }
 
+TEST_F(Animation, BonesComeBackFromWhereOthersTookThem) {
+  Animator* a = Run(weapon);
+  Pass(.1);
+  a->Enable(false);
+  body->Find("Head")->SetLocalPosition({5, 5, 5});
+  Pass(.1);
+  EXPECT_EQ(body->Find("Head")->LocalPosition().x, 5);
+  a->Enable(true);
+  EXPECT_EQ(body->Find("Head")->LocalPosition(), glm::vec3(0, 2, 0));
+}
+
 TEST_F(Animation, CurvesEaseWithoutSwingingOver) {
   Write("eased", R"(<Clip length="1"><Bone name="Head" at="0: 0 0 0; .5: 0 1 0; .6: 0 1 0; 1: 0 0 0"/></Clip>)");
   auto clip = AssetCache::Load<Clip>("eased");
@@ -194,5 +205,32 @@ TEST_F(Animation, CurvesEaseWithoutSwingingOver) {
     EXPECT_GE(y, -.0001f);
     EXPECT_LT(std::abs(y - last), .05f) << t;
     last = y;
+  }
+}
+
+TEST(AnimationContent, HasNoErrorsAndTheStatesThatTheGameAsksFor) {
+  Content::Open(CONTENT_FOLDER);
+  for (const std::string& path : Content::List("animations", {".xml"}))
+    if (std::count(path.begin(), path.end(), '/') == 1) {
+      EXPECT_TRUE(AssetCache::Load<Machine>(path)) << path;
+    } else {
+      EXPECT_TRUE(AssetCache::Load<Clip>(path)) << path;
+    }
+  EXPECT_TRUE(ContentErrors::All().empty()) << ContentErrors::All()[0];
+
+  const std::tuple<const char*, size_t, std::vector<const char*>> cases[] = {
+      {"Body", 1, {"Idle", "Reload", "Fire", "Equip", "Unequip", "Fire2", "Idle2", "Reload2"}},
+      {"Rifle", 0, {"Idle", "Reload", "Fire", "Equip", "Unequip", "Idle2", "Move"}},
+      {"AWP", 0, {"Idle", "Reload", "Fire", "Equip", "Unequip", "Idle2", "Reload2", "Move"}},
+      {"Pistol", 0, {"Idle", "Reload", "Fire", "Equip", "Unequip", "Move"}},
+      {"DualPistol", 0, {"Idle", "Reload", "Fire", "Equip", "Unequip", "Move"}},
+      {"DualPistol", 1, {"Fire2"}},
+      {"Blade", 0, {"Idle", "Fire", "Equip", "Unequip", "Move"}},
+      {"Grenade", 0, {"Idle", "Fire", "Fire2", "Equip", "Unequip", "Move"}},
+  };
+  for (auto& [machine, layer, states] : cases) {
+    Animator a;
+    a.machine = AssetCache::Load<Machine>(std::string("animations/") + machine);
+    for (const char* state : states) EXPECT_TRUE(a.Has(state, layer)) << machine << " " << state;
   }
 }

@@ -13,6 +13,7 @@
 #include "engine/render/light.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "film.h"
 
 using namespace engine;
 
@@ -20,6 +21,8 @@ namespace {
 constexpr char usage[] =
     "saltyard_look MODEL, TEMPLATE or PICTURE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
     "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: no floor\n"
+    "              [--film \"0 .2 .4\"]: a template at several moments, side by side; [--fall true]: its bodies are set free\n"
+    "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
     "A model's name is its path below content/models, the others' their paths below content.\n";
 
 struct Options {
@@ -53,14 +56,15 @@ void ShowPicture(const std::string& name) {
   Flat::OverAll(mesh, glm::mat4(1));
 }
 
-glm::vec4 Show(const std::string& name) {  // answers with its middle and radius; no radius: there is nothing
+glm::vec4 Show(const std::string& name, const Options& options) {  // answers with its middle and radius; no radius: there is nothing
   Asset<Model> model = AssetCache::Load<Model>("models/" + name);
   Object* object = nullptr;
   if (model) {
     object = World::Make(name);
     object->Add<ModelRenderer>()->SetModel(model);
   } else if (auto made = Template::Load(name)) {
-    object = made->Make();
+    object = Film(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""), glm::radians(options.Get("yaw", 30.f)),
+                  options.Get("fall", false));
   }
   if (!object) return glm::vec4(0);
   glm::vec3 least(1e9f), most(-1e9f);
@@ -108,7 +112,7 @@ int main(int count, char** words) {
     Drawing::Frame();
     return Window::SavePicture(names[1]) ? 0 : 1;
   }
-  const glm::vec4 seen = Show(names[0]);
+  const glm::vec4 seen = Show(names[0], options);
   if (seen.w <= 0) return std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str()), 1;
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));
   const float angle = options.Get("angle", 30.f), yaw = glm::radians(options.Get("yaw", 30.f)),

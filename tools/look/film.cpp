@@ -1,0 +1,54 @@
+#include "film.h"
+
+#include "engine/animation/animator.h"
+#include "engine/core/world.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/rigid_body.h"
+
+using namespace engine;
+
+Object* Film(const Template& made, const std::string& moments, const std::string& parameters, float yaw, bool falls) {
+  Element given;
+  given.attributes = {{"film", moments}};
+  const std::vector<float> times = given.Numbers("film");
+  Object* all = World::Make("film");
+  std::vector<Object*> copies;
+  for (size_t i = 0; i < times.size(); ++i) {
+    copies.push_back(made.Make(all));
+    copies[i]->SetPosition(glm::vec3(std::cos(yaw), 0, -std::sin(yaw)) * (1.1f * (float(times.size() - 1) / 2 - float(i))));
+  }
+  auto eachAnimator = [&](size_t copy, auto f) { copies[copy]->Each<Animator>(f); };
+  auto set = [&](std::string_view what) {
+    for (size_t i = 0; i < copies.size(); ++i) eachAnimator(i, [&](Animator& a) { a.SetAll(what); });
+  };
+  const size_t start = std::min(parameters.find(';'), parameters.size());
+  set(std::string_view(parameters).substr(0, start));
+  if (start < parameters.size()) {
+    for (int i = 0; i < 30; ++i) World::Frame(1. / 60);
+    set(std::string_view(parameters).substr(start + 1));
+  }
+  auto free = [&](size_t copy, bool on) {
+    copies[copy]->Each<RigidBody>([&](RigidBody& b) { b.kinematic = !on; });
+    copies[copy]->Each<Collider>([&](Collider& c) { c.trigger = !on; });
+    eachAnimator(copy, [&](Animator& a) { a.Enable(false); });
+  };
+  if (falls) {
+    Object* ground = World::Make("ground");
+    ground->SetPosition({0, -50, 0});
+    ground->SetLocalScale(glm::vec3(100));
+    ground->Add<BoxCollider>();
+    for (size_t i = 0; i < copies.size(); ++i) free(i, true);
+  }
+  for (int frame = 0; frame <= 600; ++frame) {
+    bool moves = false;
+    for (size_t i = 0; i < copies.size(); ++i) {
+      const bool on = float(frame) / 60 < times[i];
+      moves |= on;
+      eachAnimator(i, [&](Animator& a) { a.speed = on ? 1 : 0; });
+      if (falls && !on) free(i, false);
+    }
+    World::Frame(1. / 60);
+    if (!moves) break;
+  }
+  return all;
+}

@@ -67,6 +67,11 @@ Box Canvas::Around::OwnBox() const {
   return {low.x, low.y, low.x + size.x, low.y + size.y};
 }
 
+static bool IsInFront(const Object& o) {
+  for (auto& c : o.Components())
+    if (c->GetType().Is(TypeOf<Widget>()) && static_cast<const Widget&>(*c).IsInFront()) return true;
+  return false;
+}
 static bool Arrange(Object& o) {
   bool any = false;
   for (Object* c : o.Children())
@@ -109,11 +114,6 @@ void Canvas::Refresh(bool draw) {
   edition = Glyphs::Edition();
 }
 
-static bool IsInFront(const Object& o) {
-  for (auto& c : o.Components())
-    if (c->GetType().Is(TypeOf<Widget>()) && static_cast<const Widget&>(*c).IsInFront()) return true;
-  return false;
-}
 void Canvas::Visit(Object& o, const Around& around, bool draw) {
   if (!o.IsShown()) return;
   Around below = around.Below(o);
@@ -148,7 +148,9 @@ Canvas::Around Canvas::Top() const {
 Canvas::Element Canvas::Locate(Object& o) {
   auto above = [&](auto& self, const Object& x) -> Around {
     if (&x == &object() || !x.Parent()) return Top();
-    Around a = self(self, *x.Parent()), below = a.Below(x);
+    Around a = self(self, *x.Parent());
+    if (IsInFront(x)) a.clip = {};
+    Around below = a.Below(x);
     for (auto& c : x.Components())
       if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>()) && static_cast<Widget&>(*c).Clips())
         below.clip = a.clip.Common(below.plane.Around(below.OwnBox()));

@@ -5,6 +5,7 @@
 #include "control.h"
 #include "engine/core/screen.h"
 #include "engine/core/time.h"
+#include "input_field.h"
 
 namespace engine {
 namespace {
@@ -90,7 +91,8 @@ void Down(int id) {
   f.nextHold = Time::realNow + holdAfter;
   f.pressed = WhoAnswers(top, Act::Down);
   f.dragged = WhoAnswers(top, Act::Drag);
-  Send(f.pressed, Act::Down, Finger(f));
+  if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get()) typing->Focus(false);
+  Send(FingerOf(id).pressed, Act::Down, Finger(FingerOf(id)));
 }
 void Move(int id) {
   MoveOver(id, Topmost(FingerOf(id).at));

@@ -1,0 +1,81 @@
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "ui_test.h"
+
+using namespace engine;
+using Is = PointerEvent::Phase;
+
+namespace {
+std::atomic<size_t> allocations{0};
+
+struct CountingGraphics : Graphics {
+  int uploads = 0;
+  std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
+                                             std::shared_ptr<GraphicsMesh> instead) override {
+    ++uploads;
+    return instead ? instead : Graphics::MakeFlatMesh(v, i, nullptr);
+  }
+};
+}  // namespace
+
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* p = std::malloc(size)) return p;
+  throw std::bad_alloc();
+}
+void operator delete(void* p) noexcept { std::free(p); }
+void operator delete(void* p, size_t) noexcept { std::free(p); }
+
+struct Costs : UiTest {
+  CountingGraphics* graphics = nullptr;
+  void SetUp() override {
+    auto counting = std::make_unique<CountingGraphics>();
+    graphics = counting.get();
+    Graphics::Use(std::move(counting));
+    UiTest::SetUp();
+  }
+  void TearDown() override {
+    UiTest::TearDown();
+    Graphics::Use(nullptr);
+  }
+  void Draw(int frames) {
+    while (frames--) {
+      Frames();
+      Ui::Draw();
+      Drawing::Frame();
+    }
+  }
+};
+
+TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
+  Make(
+      R"xml(<Panel size="1920 1080"><Button times="200" text="button {i}"/><InputField/><ScrollView><Column id="content" style="rows"/></ScrollView>
+    <Panel name="hidden" shown="false"><Label text="a"/></Panel></Panel>)xml");
+  Draw(30);  // the graphics warm up, too
+  const size_t before = allocations;
+  graphics->uploads = 0;
+  Draw(20);
+  EXPECT_EQ(allocations, before);
+  canvas->object().Find("hidden")->GetBelow<Label>()->SetText("b");
+  Draw(1);
+  EXPECT_EQ(graphics->uploads, 0) << "nobody sees what changed";
+  canvas->object().GetBelow<Button>()->SetInteractable(false);
+  Draw(1);
+  EXPECT_EQ(graphics->uploads, 1);
+}
+
+TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
+  Make(R"xml(<ScrollView size="800 800"><Column id="content" style="rows">
+    <Button style="row" times="500"><Label text="row {i}"/><Image sprite="Images/UI/star" at="300 0" size="40 40"/></Button></Column></ScrollView>)xml");
+  Draw(2);
+  EXPECT_LT(canvas->Elements().size(), 60u);
+  Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
+  for (int i = 0; i < 100; ++i) list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);  // all letters are known now
+  const size_t before = allocations;
+  for (int i = 0; i < 100; ++i) list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);
+  EXPECT_EQ(allocations, before);
+}

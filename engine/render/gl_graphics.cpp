@@ -71,17 +71,20 @@ class GlGraphics : public Graphics {
     return mesh;
   }
 
-  void Finish(glm::ivec2 window) override {
+  void SetWindow(glm::ivec2 size) override { window = size; }
+  void Finish() override {
     if (!window.x) return glFinish();
+    if (isDirect) return;
     const glm::ivec2 size = frame.Size();
     frame.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
   std::vector<glm::u8vec4> Read(Texture* texture) override {
-    const glm::ivec2 size = texture ? texture->Size() : frame.Size();
+    const glm::ivec2 size = texture ? texture->Size() : Screen::Size();
     std::vector<glm::u8vec4> out(size_t(size.x) * size_t(size.y));
     if (texture) dynamic_cast<GlTexture&>(*texture).Bind();
+    else if (isDirect) glBindFramebuffer(GL_FRAMEBUFFER, 0);
     else frame.BindForReading();
     glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, out.data());
     for (int y = 0; y < size.y / 2; ++y)
@@ -121,7 +124,7 @@ class GlGraphics : public Graphics {
     } else if (pass.surface == Surface::Texture) {
       dynamic_cast<GlTexture&>(*pass.texture).Bind();
     } else {
-      frame.Bind(Screen::Size(), samples);
+      BindPicture();
     }
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
@@ -200,7 +203,16 @@ class GlGraphics : public Graphics {
     glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bytes), data);
   }
 
+  void BindPicture() {
+    isDirect = !samples && window == Screen::Size();  // then it needs no copy
+    if (!isDirect) return frame.Bind(Screen::Size(), samples);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, window.x, window.y);
+  }
+
   GlFrame frame;
+  glm::ivec2 window{0};
+  bool isDirect = false;
   std::unique_ptr<GlTexture> white;
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
   std::unique_ptr<GlShadowMap> shadows[2];

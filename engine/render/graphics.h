@@ -87,7 +87,8 @@ class Graphics {
     triangles += call.count / 3 * call.copies;
     OnDraw(call);
   }
-  virtual void Finish(glm::ivec2 window) { (void)window; }  // shows the complete picture; no size: nowhere
+  virtual void SetWindow(glm::ivec2 size) { (void)size; }  // before a frame's drawing; 0: there is none
+  virtual void Finish() {}                                 // the picture is complete
   // What was drawn so far into a texture, or else into the picture; the top row first.
   virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) { return (void)texture, std::vector<glm::u8vec4>(); }
   virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none

@@ -17,6 +17,12 @@ bool Fail(const char* what) {
   return false;
 }
 
+glm::ivec2 SizeNow() {
+  glm::ivec2 size;
+  SDL_GetWindowSize(window, &size.x, &size.y);
+  return size;
+}
+
 // Made once and kept until the process ends: the driver would not take it apart cleanly.
 bool MakeWindow(const std::string& title) {
   if (context) return true;
@@ -25,6 +31,7 @@ bool MakeWindow(const std::string& title) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   const glm::ivec2 size = Screen::Size();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                             SDL_WINDOW_OPENGL | (visible ? 0u : SDL_WINDOW_HIDDEN));
@@ -39,6 +46,7 @@ bool Window::Open(const std::string& title, bool show) {
   if (!MakeWindow(title)) return false;
   SDL_GL_SetSwapInterval(1);
   Graphics::Use(MakeGlGraphics());
+  if (visible) Graphics::Get().SetWindow(SizeNow());
   return isOpen = true;
 }
 void Window::Close() {
@@ -49,17 +57,14 @@ void Window::Close() {
 bool Window::IsOpen() { return isOpen; }
 
 void Window::Present() {
-  if (!visible) return Graphics::Get().Finish({0, 0});
-  glm::ivec2 now;
-  SDL_GetWindowSize(window, &now.x, &now.y);
-  Graphics::Get().Finish(now);
+  Graphics::Get().Finish();
+  if (!visible) return;
   SDL_GL_SwapWindow(window);
-  if (now != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
+  if (SizeNow() != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
+  Graphics::Get().SetWindow(SizeNow());
 }
 glm::vec2 Window::ToPicture(glm::vec2 point) {
-  glm::ivec2 now = Screen::Size();
-  if (window && visible) SDL_GetWindowSize(window, &now.x, &now.y);
-  return point * glm::vec2(Screen::Size()) / glm::vec2(now);
+  return visible && window ? point * glm::vec2(Screen::Size()) / glm::vec2(SizeNow()) : point;
 }
 
 bool Window::SavePicture(const std::string& file) {

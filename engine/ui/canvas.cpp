@@ -205,10 +205,11 @@ void Canvas::DrawAll() {
   if (edition != Glyphs::Edition())  // the letters' texture began anew on the way
     for (Canvas* c : all) c->Refresh(true);
   Glyphs::Upload();
+  const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});  // whatever stands right before the camera
   for (auto i = all.rbegin(); i != all.rend(); ++i) {
     Canvas& c = **i;
     if (const Camera* eye = c.Eye()) Flat::InWorld(c.mesh, c.object().Matrix(), *eye, c.order);
-    else Flat::OverAll(c.mesh, glm::scale(glm::mat4(1), glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
+    else Flat::OverAll(c.mesh, glm::scale(nearest, glm::vec3(2 * c.PixelsPerUnit() / c.TargetSize(), 0)), c.order);
   }
 }
 }  // namespace engine

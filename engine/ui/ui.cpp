@@ -1,6 +1,7 @@
 #include "ui.h"
 
 #include "pointers.h"
+#include "world_label.h"
 
 namespace engine {
 
@@ -9,5 +10,8 @@ void Ui::Begin() {
   World::OnPhase(Phase::Events, Pointers::Frame);
   World::OnPhase(Phase::Draw, Canvas::ArrangeAll);
 }
-void Ui::Draw() { Canvas::DrawAll(); }
+void Ui::Draw() {
+  WorldLabel::DrawAll();
+  Canvas::DrawAll();
+}
 }  // namespace engine

@@ -9,3 +9,4 @@
 #include "scroll_view.h"
 #include "slider.h"
 #include "toggle.h"
+#include "world_label.h"

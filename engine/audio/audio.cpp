@@ -26,10 +26,9 @@ void AudioListener::Disabled() { std::erase(Speakers::It().listeners, this); }
 void AudioSource::Play() {
   Stop();
   if (clip && IsLive()) Speakers::It().Play(*this);
-  start = 0;
 }
 void AudioSource::Stop() {
-  if (voice) Speakers::It().Stop(*this);
+  if (IsPlaying()) Speakers::It().Stop(*this);
 }
 void AudioSource::Seek(float seconds) {
   if (!clip || !(seconds >= 0)) return;

@@ -36,13 +36,14 @@ class AudioSource : public Component {
   void Stop();
   void Seek(float seconds);
   float At() const;  // seconds into the clip
-  bool IsPlaying() const { return voice != 0; }
+  bool IsPlaying() const { return voice || waits; }
   void Enabled() override;
   void Disabled() override;
 
  private:
   friend class Speakers;
   uint32_t voice = 0;
+  bool waits = false;  // its sound is being made
   float start = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "sound.h"
 
-#include <condition_variable>
+#include <atomic>
+#include <cmath>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -13,6 +14,7 @@ namespace engine {
 struct Sound::Made {
   Recipe recipe;
   std::once_flag once;
+  std::atomic<bool> done = false;
   std::vector<int16_t> samples;
 
   const std::vector<int16_t>& Get() {
@@ -20,6 +22,7 @@ struct Sound::Made {
       const std::vector<float> all = recipe.Render();
       samples.resize(all.size());
       for (size_t i = 0; i < all.size(); ++i) samples[i] = int16_t(std::lround(all[i] * 32767));
+      done = true;
     });
     return samples;
   }
@@ -63,5 +66,6 @@ std::shared_ptr<Sound> Sound::Read(const File& file) {
   Made::Later(sound->made);
   return sound;
 }
+bool Sound::IsMade() const { return made->done; }
 const std::vector<int16_t>& Sound::Samples() const { return made->Get(); }
 }  // namespace engine

@@ -20,7 +20,8 @@ class Sound {
   const std::string& Name() const { return name; }  // of its file, without folder and ending
   float Length() const { return length; }           // seconds
   int Channels() const { return channels; }
-  const std::vector<int16_t>& Samples() const;
+  bool IsMade() const;
+  const std::vector<int16_t>& Samples() const;  // waits until it is
 
  private:
   struct Made;

@@ -63,22 +63,30 @@ ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
 void Speakers::Play(AudioSource& s) {
   Open(Audio::Clock::Device);
   if (!context) return;
+  playing.push_back(&s);
+  if (onGameTime || s.clip->IsMade()) Begin(s);
+  else s.waits = true;
+}
+void Speakers::Begin(AudioSource& s) {
+  s.waits = false;
   const ALuint buffer = BufferOf(s.clip);
   alGetError();
   alGenSources(1, &s.voice);
   if (alGetError() != AL_NO_ERROR) {  // all 256 sound already
     s.voice = 0;
+    std::erase(playing, &s);
     return;
   }
   alSourcei(s.voice, AL_BUFFER, ALint(buffer));
   Update(s);
   if (s.start > 0 && s.start < s.clip->Length()) alSourcef(s.voice, AL_SEC_OFFSET, s.start);
+  s.start = 0;
   alSourcePlay(s.voice);
-  playing.push_back(&s);
 }
 void Speakers::Stop(AudioSource& s) {
-  alDeleteSources(1, &s.voice);
+  if (s.voice) alDeleteSources(1, &s.voice);
   s.voice = 0;
+  s.waits = false;
   std::erase(playing, &s);
 }
 void Speakers::Say(std::vector<float> said) {
@@ -119,7 +127,11 @@ void Speakers::PlaceListener() const {
 void Speakers::Step() {
   if (!context) return;
   PlaceListener();
-  for (const AudioSource* s : playing) Update(*s);
+  for (AudioSource* s : std::vector(playing))
+    if (s->waits && !s->clip) Stop(*s);
+    else if (s->waits && s->clip->IsMade()) Begin(*s);
+  for (const AudioSource* s : playing)
+    if (s->voice) Update(*s);
   if (onGameTime) Render();
   auto ended = [](ALuint source) {
     ALint state = 0;
@@ -127,7 +139,7 @@ void Speakers::Step() {
     return state != AL_PLAYING;
   };
   for (AudioSource* s : std::vector(playing))
-    if (ended(s->voice)) Stop(*s);
+    if (s->voice && ended(s->voice)) Stop(*s);
   std::erase_if(saying, [&](ALuint source) {
     if (!ended(source)) return false;
     ALint buffer = 0;

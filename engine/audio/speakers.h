@@ -32,6 +32,7 @@ class Speakers {
     ALuint id;
   };
   Speakers();
+  void Begin(AudioSource& s);
   ALuint BufferOf(const Asset<Sound>& sound);
   void Step();
   void PlaceListener() const;

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "engine/audio/audio.h"
 #include "engine/core/world.h"
@@ -75,6 +76,7 @@ TEST_F(Sounds, SayWhatIsWrongWithARecipe) {
     ASSERT_EQ(ContentErrors::All().size(), 1u) << text;
     EXPECT_NE(ContentErrors::All()[0].find(error), std::string::npos) << ContentErrors::All()[0];
   }
+  ContentErrors::Clear();
 }
 
 TEST_F(Sounds, PlaySeekAndEndOnGameTime) {
@@ -127,4 +129,25 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   Audio::SetVolume(0);
   EXPECT_LT(at({0, 0, 2}).x, 1e-5f);
   Audio::SetVolume(1);
+}
+
+TEST(SoundContent, HasEverySoundOfTheWeaponTableAndNoErrors) {
+  Content::Open(CONTENT_FOLDER);
+  for (const std::string& path : Content::List("Sound", {".xml"})) EXPECT_TRUE(AssetCache::Load<Sound>(path)) << path;
+  EXPECT_TRUE(ContentErrors::All().empty()) << ContentErrors::All()[0];
+  const auto table = AssetCache::Load<TextAsset>("CSV/Weapon");
+  ASSERT_TRUE(table);
+  std::istringstream lines(table->text);
+  std::string line;
+  std::getline(lines, line);
+  while (std::getline(lines, line)) {
+    if (!line.empty() && line.back() == '\r') line.pop_back();
+    std::vector<std::string> cells;
+    std::istringstream row(line);
+    for (std::string cell; std::getline(row, cell, ',');) cells.push_back(cell);
+    for (size_t i = 21; i < cells.size(); ++i)
+      if (!cells[i].empty()) {
+        EXPECT_TRUE(Content::Has("Sound/" + cells[i], {".xml"})) << cells[3] << ": " << cells[i];
+      }
+  }
 }

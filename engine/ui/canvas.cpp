@@ -14,6 +14,8 @@ void Canvas::SetCamera(Ref<Camera> to) {
   object().Changed();
 }
 void Canvas::Created() {
+  static uint32_t made = 0;
+  number = ++made;
   object().Watch(&changes);
   Place();
 }
@@ -98,6 +100,7 @@ void Canvas::Refresh(bool draw) {
 
   elements.clear();
   elementsOld = false;
+  const uint32_t begun = Glyphs::Edition();
   if (draw) painter.Begin(mesh, PixelsPerUnit(), target, Eye() ? distance / object().LocalScale().x : 0);
   const Around top = Top();
   for (Object* c : object().Children()) Visit(*c, top, draw);
@@ -111,7 +114,7 @@ void Canvas::Refresh(bool draw) {
   if (!draw) return;
   painter.End();
   meshOld = painter.IsUnsharp();
-  edition = Glyphs::Edition();
+  edition = begun;  // the letters' texture may have begun anew on the way
 }
 
 void Canvas::Visit(Object& o, const Around& around, bool draw) {
@@ -122,8 +125,7 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
   if (outside && around.rows == 1 && o.GetRect()) return;
   if (around.rows >= 0 && IsInFront(o)) return inFront.emplace_back(&o, around), void();
 
-  const size_t place = elements.size();
-  elements.push_back({&o, below.plane, box, around.clip, 0});
+  elements.push_back({&o, below.plane, box, around.clip});
   for (auto& c : o.Components())
     if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>())) {
       auto& widget = static_cast<Widget&>(*c);
@@ -137,7 +139,6 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
         static_cast<Widget&>(*c).Draw(painter, box);
       }
   for (Object* c : o.Children()) Visit(*c, below, draw);
-  elements[place].end = int(elements.size());
 }
 
 Canvas::Around Canvas::Top() const {
@@ -158,7 +159,7 @@ Canvas::Element Canvas::Locate(Object& o) {
   };
   Refresh(false);
   const Around around = o.Parent() ? above(above, *o.Parent()) : Top(), own = around.Below(o);
-  return {&o, own.plane, own.OwnBox(), around.clip, 0};
+  return {&o, own.plane, own.OwnBox(), around.clip};
 }
 
 const std::vector<Canvas::Element>& Canvas::Elements() {
@@ -168,9 +169,6 @@ const std::vector<Canvas::Element>& Canvas::Elements() {
 
 // ---- pixels
 
-glm::vec2 Canvas::PixelAt(const Element& e, glm::vec2 place) const {
-  return glm::vec2(e.plane.At(place)) * PixelsPerUnit() + TargetSize() / 2.f;
-}
 bool Canvas::Find(const Element& e, glm::vec2 pixel, glm::vec2& place) const {
   const glm::vec2 in = (pixel - TargetSize() / 2.f) / PixelsPerUnit() - glm::vec2(e.plane.origin);
   const glm::mat2 axes{glm::vec2(e.plane.x), glm::vec2(e.plane.y)};
@@ -191,7 +189,7 @@ const std::vector<Canvas*>& Canvas::FromTop() {
   all.assign(All().begin(), All().end());
   std::sort(all.begin(), all.end(), [](const Canvas* a, const Canvas* b) {
     if (!a->Eye() != !b->Eye()) return !a->Eye();
-    return a->order != b->order ? a->order > b->order : a->LifeOf().slot > b->LifeOf().slot;
+    return a->order != b->order ? a->order > b->order : a->number > b->number;
   });
   return all;
 }
@@ -202,7 +200,7 @@ void Canvas::DrawAll() {
   const auto& all = FromTop();
   const uint32_t edition = Glyphs::Edition();
   for (Canvas* c : all) c->Refresh(true);
-  if (edition != Glyphs::Edition())  // the letters' texture began anew on the way
+  if (edition != Glyphs::Edition())
     for (Canvas* c : all) c->Refresh(true);
   Glyphs::Upload();
   const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});  // whatever stands right before the camera

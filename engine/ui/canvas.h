@@ -23,14 +23,12 @@ struct Canvas : Live<Canvas> {
     Object* object;
     Plane plane;
     Box box, clip;  // in its plane; in the canvas
-    int end;        // the place behind its last descendant
   };
   const std::vector<Element>& Elements();  // as they are now; rows far out of view are left out
   Element Locate(Object& o);               // any object of this canvas
 
   float PixelsPerUnit() const;
   bool Find(const Element& element, glm::vec2 pixel, glm::vec2& place) const;  // where it lies under that pixel, from the bottom left
-  glm::vec2 PixelAt(const Element& element, glm::vec2 place) const;            // the other way
 
   static bool PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place);  // whatever canvas it is on
 
@@ -57,7 +55,7 @@ struct Canvas : Live<Canvas> {
   void Visit(Object& o, const Around& around, bool draw);
 
   Changes changes;
-  uint32_t seen = 0, edition = 0;
+  uint32_t seen = 0, edition = 0, number = 0;  // number: those made later lie above
   glm::vec2 pixels{0};
   bool elementsOld = true, meshOld = true;
   Painter painter;

@@ -4,19 +4,17 @@ namespace engine {
 COMPONENT(Toggle, Control, isOn, check)
 COMPONENT(ToggleGroup, Component, mayBeNone)
 
-void Toggle::SetQuietly(bool on) {
+void Toggle::Turn(bool on, bool tell) {
+  if (isOn == on) return Show(check, on);
   isOn = on;
   Show(check, on);
-  if (!on) return;
-  if (Ref<ToggleGroup> group = object().GetAbove<ToggleGroup>())
+  if (Ref<ToggleGroup> group = on ? object().GetAbove<ToggleGroup>() : nullptr)
     for (auto& other : group->Toggles())
-      if (other && other.get() != this && other->isOn) other->Set(false);
+      if (other && other.get() != this) other->Turn(false, tell);
+  if (tell) Tell(change, {.on = on, .element = &object()});
 }
-void Toggle::Set(bool on) {
-  if (isOn == on) return;
-  SetQuietly(on);
-  Tell(change, {.on = on, .element = &object()});
-}
+void Toggle::Set(bool on) { Turn(on, true); }
+void Toggle::SetQuietly(bool on) { Turn(on, false); }
 void Toggle::Clicked(const Touched&) {
   Ref<ToggleGroup> group = object().GetAbove<ToggleGroup>();
   if (!isOn || !group || group->mayBeNone) Set(!isOn);

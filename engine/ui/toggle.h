@@ -9,7 +9,7 @@ struct Toggle : Control {
   Maybe<Object> check;  // shown while it is on
   Action change;
 
-  void Set(bool on);  // tells whoever listens
+  void Set(bool on);  // tells whoever listens, of the others that go out as well
   void SetQuietly(bool on);
 
   void Created() override { Show(check, isOn); }
@@ -17,6 +17,9 @@ struct Toggle : Control {
 
  protected:
   void Clicked(const Touched&) override;
+
+ private:
+  void Turn(bool on, bool tell);
 };
 
 struct ToggleGroup : Component {

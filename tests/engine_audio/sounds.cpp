@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/assets/template.h"
 #include "engine/audio/audio.h"
 #include "engine/core/world.h"
 
@@ -150,4 +151,15 @@ TEST(SoundContent, HasEverySoundOfTheWeaponTableAndNoErrors) {
         EXPECT_TRUE(Content::Has("Sound/" + cells[i], {".xml"})) << cells[3] << ": " << cells[i];
       }
   }
+}
+
+TEST(SoundContent, MusicAndClicksAreThere) {
+  Audio::Open(Audio::Clock::Game);
+  Content::Open(CONTENT_FOLDER);
+  for (auto [name, plays] : {std::pair("NoBundle/BGMTitle", true), {"NoBundle/BGMLobby", true}, {"Effect/ButtonSound", false}}) {
+    const auto made = Template::Load(name);
+    ASSERT_TRUE(made) << name;
+    EXPECT_EQ(made->Make<AudioSource>()->IsPlaying(), plays) << name;
+  }
+  EXPECT_TRUE(ContentErrors::All().empty()) << ContentErrors::All()[0];
 }

@@ -2,7 +2,9 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/core/layers.h"
 #include "engine/core/screen.h"
+#include "engine/core/time.h"
 
 namespace engine {
 // Nearer, and depth could not tell a wall from what is behind it any more.
@@ -10,11 +12,34 @@ constexpr float leastNear = .01f;
 
 COMPONENT(Camera, Component, fieldOfView, nearClip, farClip, layers, order, clear, background, target)
 
+bool LayerMask::Read(std::string_view text, LayerMask& to) {
+  to.bits = 0;
+  while (!text.empty()) {
+    const size_t end = std::min(text.find(' '), text.size());
+    std::string_view word = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    const bool without = word.starts_with('-');
+    if (without) word.remove_prefix(1);
+    long layer = 0;
+    if (word == "all") to.bits = ~0u;
+    else if (!TableOf(Layer{}).Find(word, layer)) return false;
+    else if (without) to.bits &= ~(1u << layer);
+    else to.bits |= 1u << layer;
+  }
+  return true;
+}
+
 Ref<Camera> Camera::Main() {
   Camera* main = nullptr;
   for (Camera* c : All())
     if (!c->target && (!main || c->order < main->order)) main = c;
   return main;
+}
+
+bool Camera::IsDue() const {
+  if (target && Time::frameNumber == drawnAt + 1) return false;
+  drawnAt = Time::frameNumber;
+  return true;
 }
 
 glm::vec2 Camera::TargetSize() const { return target ? target->Size() : glm::vec2(Screen::Size()); }

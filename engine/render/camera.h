@@ -4,14 +4,27 @@
 
 namespace engine {
 
+// Which layers a camera sees. In templates by name, what is left out with a minus: "FirstPerson", "all -FirstPerson -Mine".
+struct LayerMask {
+  uint32_t bits = ~0u;
+  LayerMask(uint32_t b = ~0u) : bits(b) {}
+  operator uint32_t() const { return bits; }
+  static bool Read(std::string_view text, LayerMask& to);
+};
+template <>
+struct KindFor<LayerMask> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* f, std::string_view s) const override { return LayerMask::Read(s, *static_cast<LayerMask*>(f)); }
+};
+
 // Sees the scene from its object's place, along its z, into the picture or into a texture that screens show.
 struct Camera : Live<Camera> {
   ENUM_IN(Clear, uint8_t, Sky, Colour, Depth, Nothing)
 
   float fieldOfView = 60;  // up and down, in degrees
   float nearClip = .1f, farClip = 300;
-  uint32_t layers = ~0u;  // one bit for each layer that it sees
-  int order = 0;          // a higher one draws over a lower one
+  LayerMask layers;
+  int order = 0;  // a higher one draws over a lower one
   Clear clear = Clear::Sky;
   engine::Colour background{0, 0, 0, 1};
   Asset<Picture> target;  // none: the picture itself
@@ -23,6 +36,12 @@ struct Camera : Live<Camera> {
   glm::mat4 Projection() const;
   glm::vec3 ToPicture(glm::vec3 point) const;  // pixels from the top left, and how far before the camera; behind it: 0 or less
   glm::vec3 Through(glm::vec2 pixel) const;    // the direction from the camera through that place of the picture
+
+  // One whose picture is only a part of the screen draws every second frame: a second view costs as much as the first.
+  bool IsDue() const;
+
+ private:
+  mutable uint64_t drawnAt = 0;
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/core/screen.h"
 #include "flat_drawing.h"
+#include "light.h"
 #include "scene_drawing.h"
 
 namespace engine {
@@ -22,7 +23,7 @@ void Drawing::Frame() {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();
   for (const Camera* c : Camera::All())
-    if (!c->target || IsOnScreen(c->target->View().get())) cameras.push_back(c);
+    if (!c->target || (IsOnScreen(c->target->View().get()) && c->IsDue())) cameras.push_back(c);
   std::sort(cameras.begin(), cameras.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
@@ -34,6 +35,7 @@ void Drawing::Frame() {
     DrawScene(*camera, PassOf(*camera));
     DrawFlat(camera, camera->Projection() * camera->View(), camera->TargetSize());
   }
+  if (!Bloom::All().empty()) Graphics::Get().Glow(Bloom::All()[0]->strength);
   DrawFlat(nullptr, glm::mat4(1), Screen::Size());
   ForgetFlat();
 }

@@ -1,9 +1,10 @@
+#include <algorithm>
 #include <cstddef>
 #include <glm/gtc/type_ptr.hpp>
 #include <string>
 
 #include "engine/core/screen.h"
-#include "gl_objects.h"
+#include "gl_glow.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
 
@@ -42,6 +43,8 @@ class GlGraphics : public Graphics {
   }
   ~GlGraphics() override {
     white.reset();
+    glow.reset();
+    glowMesh.reset();
     glIsOpen = false;
   }
 
@@ -92,6 +95,20 @@ class GlGraphics : public Graphics {
     return out;
   }
   void SetSamples(int to) override { samples = to; }
+
+  void Glow(float strength) override {
+    if (!glow) glow = std::make_unique<GlGlow>();
+    if (isDirect) glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    else frame.BindForReading();
+    const GlTexture& light = glow->Make(Screen::Size(), nothing);
+    BindPicture();
+    const auto s = uint8_t(std::clamp(strength, 0.f, 1.f) * 255);
+    const glm::u8vec4 colour(s, s, s, 255);
+    const FlatVertex corners[] = {{{-1, -1, -1}, {0, 0}, colour, 1}, {{3, -1, -1}, {2, 0}, colour, 1}, {{-1, 3, -1}, {0, 2}, colour, 1}};
+    const uint32_t indices[] = {0, 1, 2};
+    glowMesh = MakeFlatMesh(corners, indices, std::move(glowMesh));
+    OnDraw({.paint = Paint::Flat, .mesh = glowMesh.get(), .count = 3, .texture = &light});
+  }
 
   void WarmUp() override {
     if (warm == Paint::Count) return;
@@ -218,6 +235,8 @@ class GlGraphics : public Graphics {
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, nothing = 0;
   glm::ivec4 scissor{0};
+  std::unique_ptr<GlGlow> glow;
+  std::shared_ptr<GraphicsMesh> glowMesh;
   int samples = 0;
   Paint warm = Paint::Flat;  // the next one
 };

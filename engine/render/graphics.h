@@ -93,6 +93,8 @@ class Graphics {
   virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) { return (void)texture, std::vector<glm::u8vec4>(); }
   virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
 
+  virtual void Glow(float strength) { (void)strength; }  // of what is bright in the picture so far
+
   // The first use of each paint takes up to a tenth of a second. So one is used, unseen, in each of the first frames,
   // while screens still stand over everything.
   virtual void WarmUp() {}

@@ -4,6 +4,8 @@ namespace engine {
 COMPONENT(Light, Component, kind, colour, intensity, range, shadows)
 COMPONENT(Air, Component, zenith, horizon, sky, soil, brightness, fog)
 
+COMPONENT(Bloom, Component, strength)
+
 PassLight Air::Light() const {
   PassLight out;
   out.sky = sky * brightness;

@@ -26,4 +26,9 @@ struct Air : Live<Air> {
   PassLight Light() const;
 };
 
+// On a camera or below it: what is bright shines around itself.
+struct Bloom : Live<Bloom> {
+  float strength = .6f;
+};
+
 }  // namespace engine

@@ -82,6 +82,32 @@ TEST_F(Scene, BonesFollowTheObjectsOfTheirNames) {
   EXPECT_EQ(glm::vec3(r->BoneMatrix(0)[3]), glm::vec3(3, 4, 5));
 }
 
+TEST_F(Scene, LayersAreWrittenByName) {
+  const std::pair<const char*, uint32_t> cases[] = {
+      {"all", ~0u}, {"FirstPerson", 1u << 23}, {"all -FirstPerson -Mine", ~(1u << 23 | 1u << 10)}, {"Ground Wood", 1u << 8 | 1u << 9}};
+  for (auto [text, bits] : cases) {
+    LayerMask mask(7);
+    EXPECT_TRUE(LayerMask::Read(text, mask)) << text;
+    EXPECT_EQ(mask.bits, bits) << text;
+  }
+  LayerMask mask;
+  EXPECT_FALSE(LayerMask::Read("Grund", mask));
+}
+
+TEST_F(Scene, CamerasWithATargetDrawWhileItIsShown) {
+  Object* o = World::Make("scope");
+  auto* scope = o->Add<Camera>();
+  scope->target = Picture::Read({"view.xml", "<View size=\"32 32\"/>"});
+  Cube({0, 0, 5});
+  EXPECT_EQ(Triangles(), 12u);
+  FlatMesh screen;
+  screen.vertices.resize(3);
+  screen.indices = {0, 1, 2};
+  screen.ranges = {{.texture = scope->target->Drawn({32, 32}).texture, .first = 0, .count = 3}};
+  Flat::OverAll(screen, glm::mat4(1));
+  EXPECT_EQ(Triangles(), 12u + 12 + 1 + 1) << "both views, the scope's sky, the screen";
+}
+
 TEST_F(Scene, PixelsAreRight) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   const Colour red(1, 0, 0), green(0, 1, 0);
@@ -89,6 +115,13 @@ TEST_F(Scene, PixelsAreRight) {
   ModelRenderer* near = Cube({0, 0, 3}, red);
   Cube({0, 0, 6}, green);
   EXPECT_TRUE(IsRed(Middle()));
+  auto marked = std::make_shared<Material>();
+  marked->look = Material::Look::ThroughWalls;
+  marked->colour = Colour(0, 0, 1);
+  ModelRenderer* behind = Cube({0, 0, 9});
+  behind->material = marked;
+  EXPECT_GT(Middle().b, 200) << "marked, it shows through what hides it";
+  behind->Enable(false);
   near->object().SetLocalScale({-1, 1, 1});
   EXPECT_TRUE(IsRed(Middle())) << "mirrored, and still seen from outside";
 

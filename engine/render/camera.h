@@ -41,7 +41,7 @@ struct Camera : Live<Camera> {
   bool IsDue() const;
 
  private:
-  mutable uint64_t drawnAt = 0;
+  mutable uint64_t drawnAt = ~1ull;  // never yet
 };
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 #include "engine/text/glyphs.h"
 
 namespace engine {
-COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, touch)
+COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, touch, detail)
 COMPONENT(Mask, Widget)
 COMPONENT(InFront, Widget)
 
@@ -38,7 +38,7 @@ void Image::Draw(Painter& painter, const Box& whole) {
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 
   PicturePlace place{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}};
-  if (sprite) place = sprite->Drawn(painter.Pixels(box));
+  if (sprite) place = sprite->Drawn(painter.Pixels(box) * detail);
   if (mirror) std::swap(place.uv.x, place.uv.z);
   if (fillAmount < 1) {
     if (fill == Fill::Clock) return DrawClock(painter, box, place);

@@ -15,6 +15,7 @@ struct Image : Widget {
   bool mirror = false;       // left and right
   bool proportions = false;  // the picture's own, in the middle of the element
   bool touch = true;         // a press ends here
+  float detail = 1;          // of the picture's pixels: a soft ground needs few, and takes long to make otherwise
 
   void SetSprite(Asset<Picture> to);
   void SetColour(Colour to);

@@ -34,7 +34,7 @@ bool MakeWindow(const std::string& title) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   const glm::ivec2 size = Screen::Size();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                            SDL_WINDOW_OPENGL | (visible ? 0u : SDL_WINDOW_HIDDEN));
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
   if (!window) return Fail("no window");
   context = SDL_GL_CreateContext(window);
   return context || Fail("no OpenGL ES 3");
@@ -61,6 +61,10 @@ void Window::Present() {
   if (!visible) return;
   SDL_GL_SwapWindow(window);
   if (SizeNow() != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) {  // only now: the first frame may have changed the size
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    SDL_ShowWindow(window);
+  }
   Graphics::Get().SetWindow(SizeNow());
 }
 glm::vec2 Window::ToPicture(glm::vec2 point) {

@@ -18,7 +18,6 @@ void Read(const Element& table, Fonts& to) {
       continue;
     }
     auto font = std::make_shared<Font>();
-    font->name = name;
     font->scale = e.Number("scale", 1);
     for (std::string_view names = e.Text("faces"); !names.empty();) {
       const size_t end = std::min(names.find(','), names.size());

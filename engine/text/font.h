@@ -8,7 +8,6 @@ namespace engine {
 struct Font {
   static constexpr Content::Endings endings = {};  // no file of its own
 
-  std::string name;
   std::vector<std::shared_ptr<Face>> faces;  // the first that has a character draws it
   float scale = 1;
 

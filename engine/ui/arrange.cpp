@@ -23,11 +23,6 @@ void PutAt(Object& parent, Object& child, glm::vec2 corner) {
 }
 }  // namespace
 
-void Line::SetSpacing(float to) {
-  if (spacing == to) return;
-  spacing = to;
-  object().Changed();
-}
 glm::vec2 Line::Needed() const {
   const int along = Axis();
   glm::vec2 all(0);

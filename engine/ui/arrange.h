@@ -11,7 +11,6 @@ struct Line : Arranger {
   bool stretch = false;                  // children reach across
   bool fit = false;                      // as long as what it holds
 
-  void SetSpacing(float to);
   void Arrange() override;
   glm::vec2 Needed() const override;
 

@@ -18,7 +18,6 @@ struct Control : Widget, Events, PointerTarget {
   bool interactable = true;
 
   void SetInteractable(bool on);
-  bool IsPressed() const { return down > 0; }
 
   void Disabled() override { down = over = 0; }
   bool Catches() const override { return true; }

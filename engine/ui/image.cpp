@@ -23,9 +23,6 @@ void Image::SetFill(float part) {
   fillAmount = part;
   object().Changed();
 }
-void Image::SetNativeSize() {
-  if (sprite) object().SetSize(sprite->Size());
-}
 
 void Image::Draw(Painter& painter, const Box& whole) {
   if ((colour.a <= 0 && colourBelow.a <= 0) || fillAmount <= 0) return;

@@ -20,7 +20,6 @@ struct Image : Widget {
   void SetSprite(Asset<Picture> to);
   void SetColour(Colour to);
   void SetFill(float part);  // kept within 0 and 1
-  void SetNativeSize();      // of the picture
 
   void Draw(Painter& painter, const Box& box) override;
   bool Catches() const override { return touch; }

@@ -13,11 +13,9 @@ struct Box {
   glm::vec2 Middle() const { return {(left + right) / 2, (bottom + top) / 2}; }
   bool Has(glm::vec2 p) const { return p.x >= left && p.x <= right && p.y >= bottom && p.y <= top; }
   bool Meets(const Box& o) const { return left < o.right && o.left < right && bottom < o.top && o.bottom < top; }
-  bool Holds(const Box& o) const { return left <= o.left && bottom <= o.bottom && right >= o.right && top >= o.top; }
   Box Common(const Box& o) const {
     return {std::max(left, o.left), std::max(bottom, o.bottom), std::min(right, o.right), std::min(top, o.top)};
   }
-  Box Smaller(float by) const { return {left + by, bottom + by, right - by, top - by}; }
 };
 
 // Where the plane of an element lies in its canvas.

@@ -21,11 +21,6 @@ void Slider::Set(float to) {
   SetQuietly(to);
   if (value != before) Tell(change, {.number = value, .element = &object()});
 }
-void Slider::SetRange(float from, float to) {
-  least = from;
-  most = to;
-  SetQuietly(value);
-}
 
 void Slider::Place() {
   const int axis = upright ? 1 : 0;

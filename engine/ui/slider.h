@@ -14,7 +14,6 @@ struct Slider : Control {
 
   void Set(float to);  // kept within least and most; tells whoever listens when it is another one
   void SetQuietly(float to);
-  void SetRange(float from, float to);
 
   void Created() override { Place(); }
   Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }

@@ -14,6 +14,7 @@ void Image::SetSprite(Asset<Picture> to) {
 }
 void Image::SetColour(Colour to) {
   if (colour == to) return;
+  if (glm::vec3(colour) != glm::vec3(to)) colourBelow = Colour(-1, 0, 0);
   colour = to;
   object().Changed();
 }
@@ -25,8 +26,8 @@ void Image::SetFill(float part) {
 }
 
 void Image::Draw(Painter& painter, const Box& whole) {
-  if ((colour.a <= 0 && colourBelow.a <= 0) || fillAmount <= 0) return;
-  const glm::vec4 above = colour, below = colourBelow.r < 0 ? above : glm::vec4(colourBelow);
+  if (colour.a <= 0 || fillAmount <= 0) return;
+  const glm::vec4 above = colour, below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
   Box box = whole;
   if (sprite && proportions) {
     const glm::vec2 own = sprite->Size(), size = own * std::min(box.Size().x / own.x, box.Size().y / own.y), at = box.Middle() - size / 2.f;

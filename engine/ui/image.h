@@ -8,7 +8,7 @@ struct Image : Widget {
 
   Asset<Picture> sprite;  // none: plain colour
   Colour colour;
-  Colour colourBelow{-1, 0, 0};  // at the lower edge; none: the same
+  Colour colourBelow{-1, 0, 0};  // at the lower edge, until code sets another colour
   float fillAmount = 1;
   Fill fill = Fill::Right;
   glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size

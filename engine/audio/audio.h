@@ -5,7 +5,7 @@
 namespace engine {
 
 // Sounds run on the sound device's own time. Without one, or when the game runs on a clock of its own, they run on game
-// time: they play, end and can be asked for their place all the same.
+// time: they play, end and can be asked for their place all the same, but nothing is made of them unless asked for.
 struct Audio {
   enum class Clock { Device, Game };
   static void Open(Clock clock = Clock::Device);  // else the first sound opens it

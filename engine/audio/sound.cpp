@@ -15,6 +15,7 @@ struct Sound::Made {
   Recipe recipe;
   std::once_flag once;
   std::atomic<bool> done = false;
+  bool begun = false;
   std::vector<int16_t> samples;
 
   const std::vector<int16_t>& Get() {
@@ -27,7 +28,7 @@ struct Sound::Made {
     return samples;
   }
 
-  // Made in the order in which they were read, on a thread that ends when there is nothing more to do.
+  // Made in the order in which they were needed, on a thread that ends when there is nothing more to do.
   static void Later(std::shared_ptr<Made> sound) {
     struct Waiting {
       std::mutex mutex;
@@ -63,9 +64,11 @@ std::shared_ptr<Sound> Sound::Read(const File& file) {
   sound->length = sound->made->recipe.all.length;
   sound->channels = sound->made->recipe.stereo ? 2 : 1;
   sound->name = file.Stem();
-  Made::Later(sound->made);
   return sound;
 }
 bool Sound::IsMade() const { return made->done; }
+void Sound::Make() const {
+  if (!std::exchange(made->begun, true)) Made::Later(made);
+}
 const std::vector<int16_t>& Sound::Samples() const { return made->Get(); }
 }  // namespace engine

@@ -9,8 +9,8 @@
 namespace engine {
 struct Recipe;
 
-// A sound written as a recipe, docs/sounds.md says how. Its length is known at once; its samples are made beside the
-// game, or when they are asked for.
+// A sound written as a recipe, docs/sounds.md says how. Its length is known at once; its samples are made when it is first
+// needed.
 class Sound {
  public:
   static constexpr Content::Endings endings = {".xml"};
@@ -21,6 +21,7 @@ class Sound {
   float Length() const { return length; }           // seconds
   int Channels() const { return channels; }
   bool IsMade() const;
+  void Make() const;                            // beside the game
   const std::vector<int16_t>& Samples() const;  // waits until it is
 
  private:

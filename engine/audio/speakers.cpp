@@ -45,18 +45,26 @@ void Speakers::SetVolume(float to) {
   if (context) alListenerf(AL_GAIN, to);
 }
 
+// On game time nobody listens: what isn't made yet is silence of the same length.
 ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
-  if (auto i = buffers.find(sound.get()); i != buffers.end() && !i->second.sound.expired()) return i->second.id;
-  std::erase_if(buffers, [](auto& known) {
-    if (known.second.sound.expired()) alDeleteBuffers(1, &known.second.id);
-    return known.second.sound.expired();
+  auto& known = sound->IsMade() ? buffers : silences;
+  if (auto i = known.find(sound.get()); i != known.end() && !i->second.sound.expired()) return i->second.id;
+  std::erase_if(known, [](auto& b) {
+    if (b.second.sound.expired()) alDeleteBuffers(1, &b.second.id);
+    return b.second.sound.expired();
   });
-  const auto& samples = sound->Samples();
   ALuint id = 0;
   alGenBuffers(1, &id);
-  alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2),
-               Sound::rate);
-  buffers[sound.get()] = {sound, id};
+  if (sound->IsMade()) {
+    const auto& samples = sound->Samples();
+    alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2),
+                 Sound::rate);
+  } else {
+    constexpr int slow = 2000;
+    const std::vector<uint8_t> silence(size_t(sound->Length() * slow) + 1, 128);
+    alBufferData(id, AL_FORMAT_MONO8, silence.data(), ALsizei(silence.size()), slow);
+  }
+  known[sound.get()] = {sound, id};
   return id;
 }
 
@@ -65,7 +73,7 @@ void Speakers::Play(AudioSource& s) {
   if (!context) return;
   playing.push_back(&s);
   if (onGameTime || s.clip->IsMade()) Begin(s);
-  else s.waits = true;
+  else s.clip->Make(), s.waits = true;
 }
 void Speakers::Begin(AudioSource& s) {
   s.waits = false;

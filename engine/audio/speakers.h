@@ -45,7 +45,7 @@ class Speakers {
   double owed = 0;  // samples of game time not rendered yet
   std::vector<AudioSource*> playing;
   std::vector<ALuint> saying;  // with buffers of their own
-  std::map<const Sound*, Buffer> buffers;
+  std::map<const Sound*, Buffer> buffers, silences;
 };
 
 }  // namespace engine

@@ -112,6 +112,7 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   Object* o = World::Make("o");
   auto* source = o->Add<AudioSource>();
   source->clip = Write("Hum", R"(<Sound length="2" loops="true"><Sine pitch="600"/></Sound>)");
+  source->clip->Samples();
   source->loop = source->positional = source->linear = true;
   source->farthest = 20;
   source->Play();

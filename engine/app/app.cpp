@@ -13,6 +13,7 @@
 #include "console_input.h"
 #include "data_folder.h"
 #include "engine/assets/markup.h"
+#include "engine/audio/audio.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/render/drawing.h"
@@ -67,6 +68,7 @@ void App::Begin(const Game& game, const Options& options) {
   Screen::SetSize(options.size);
   isShown = !options.headless;
   Browser::Allow(isShown);
+  if (!isShown) Audio::Open(Audio::Clock::Game);  // nobody listens
   World::OnPhase(Phase::Draw, Draw);
 }
 void App::Frame() {

@@ -39,6 +39,7 @@ COMPONENT(Form, Component, name, Send, Shut)
 struct RunningApp : testing::Test {
   const fs::path folder = fs::temp_directory_path() / ("running-" + std::to_string(getpid()));
   void SetUp() override {
+    Probe::seen.clear();
     fs::create_directories(folder / "scenes");
     std::ofstream(folder / "scenes/One.xml") << "<Probe/>";
     Options options;

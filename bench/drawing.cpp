@@ -93,8 +93,26 @@ class Body {
   Object* bones[11];
 };
 
+// As much as a match's screen has: panels, and small pictures in place of letters.
+FlatMesh Hud() {
+  FlatMesh mesh;
+  const PicturePlace letter = AssetCache::Load<Picture>("effects/dot")->Drawn({12, 12});
+  auto add = [&](glm::vec2 at, glm::vec2 size, glm::u8vec4 colour) {
+    const auto first = uint32_t(mesh.vertices.size());
+    for (glm::vec2 corner : {glm::vec2(0, 0), {1, 0}, {1, 1}, {0, 1}})
+      mesh.vertices.push_back(
+          {{at + corner * size, 0}, glm::mix(glm::vec2(letter.uv), glm::vec2(letter.uv.z, letter.uv.w), corner), colour});
+    for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
+  };
+  for (int i = 0; i < 13; ++i) add({20 + i % 7 * 134, i < 7 ? 14 : 470}, {118, 56}, {10, 14, 22, 150});
+  for (int i = 0; i < 350; ++i) add({24 + i % 70 * 13, 20 + i / 70 % 2 * 22 + i / 140 * 230}, {9, 13}, {235, 240, 250, 255});
+  mesh.ranges = {{.texture = letter.texture, .first = 0, .count = uint32_t(mesh.indices.size())}};
+  return mesh;
+}
+
 struct Match {
   std::vector<Body> bodies;
+  FlatMesh hud = Hud();
   float time = 0;
 
   Match() {
@@ -120,6 +138,10 @@ struct Match {
     AddModel(hand, "models/rifle", {.11f, -.19f, .32f})->object().SetLocalAngles({-1, -3, 0});
     Step();
   }
+  void Draw() {
+    Flat::OverAll(hud, glm::ortho(0.f, 960.f, 0.f, 540.f));
+    Drawing::Frame();
+  }
   void Step() {
     time += .1f;
     for (size_t i = 0; i < bodies.size(); ++i) bodies[i].Pose(time + float(i) * 1.7f);
@@ -140,14 +162,14 @@ void Frame(benchmark::State& state, bool drawn) {
   else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics here");
   Graphics& graphics = Graphics::Get();
   TheMatch();
-  for (int i = 0; i < 10; ++i) Drawing::Frame();
+  for (int i = 0; i < 10; ++i) TheMatch().Draw();
   graphics.calls = graphics.triangles = 0;
-  Drawing::Frame();
+  TheMatch().Draw();
   state.counters["calls"] = graphics.calls;
   state.counters["triangles"] = graphics.triangles;
   for (auto _ : state) {
     TheMatch().Step();
-    Drawing::Frame();
+    TheMatch().Draw();
     Window::Present();
   }
 }

@@ -67,7 +67,7 @@ void main() {
   rim *= rim * rim;
   a = k * mix(soil.rgb, sky.rgb, n.y * .5 + .5) + rim * sky.rgb * .29;
   d = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
-  for (int i = 0; i < 4; i += 2) {
+  for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) {
     vec3 w = lamps[i].xyz - p;
     float near = max(1. - dot(w, w) * lamps[i].w, 0.);
     a += k * lamps[i + 1].rgb * near * near * (max(dot(n, normalize(w)), 0.) + .25);

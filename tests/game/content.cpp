@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/animation/machine.h"
+#include "engine/audio/sound.h"
+#include "engine/core/text.h"
+#include "engine/render/model.h"
+#include "engine/render/picture.h"
+#include "engine/render/renderer.h"
+#include "engine/ui/ui.h"
+#include "game/engine.h"
+
+namespace {
+
+template <class T>
+void Load(const std::string& path) {
+  AssetCache::Load<T>(path);
+}
+void LoadAnimation(const std::string& path) {
+  const bool isClip = Content::Read(path, Clip::endings)->bytes.find("<Clip") != std::string::npos;
+  isClip ? Load<Clip>(path) : Load<Machine>(path);
+}
+void Make(const std::string& path) {  // with all that it names
+  if (auto source = Template::Load(path)) World::Destroy(source->MakeDetached());
+}
+
+// What the files of a folder are. The first that fits counts; parts are read by those who use them.
+const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
+    {"models/materials", nullptr},
+    {"theme", nullptr},
+    {"font/", nullptr},
+    {"parts/", nullptr},
+    {"models/", Load<Model>},
+    {"material/", Load<Material>},
+    {"sound/", Load<Sound>},
+    {"images/", Load<Picture>},
+    {"animations/", LoadAnimation},
+    {"", Make},
+};
+
+}  // namespace
+
+// Every file can be read, and whatever it names is there: links, operations, texts, pictures, sounds, styles.
+TEST(Content, IsWholeAndWithoutMistakes) {
+  Log::Quiet(true);
+  Content::Open(CONTENT_FOLDER);
+  Markup::UseStyles("theme");
+  Ui::Begin();
+  int count = 0;
+  for (const std::string& path : Content::List("", {".xml"})) {
+    const std::string lower = LowerCase(path);
+    for (auto& [folder, check] : kinds)
+      if (lower.starts_with(folder)) {
+        if (check) check(path);
+        ++count;
+        break;
+      }
+  }
+  for (const std::string& path : Content::List("", {".svg", ".png"})) {
+    auto picture = AssetCache::Load<Picture>(path);
+    const std::string bytes = Content::Read(path, {".svg", ".png"})->bytes;
+    if (!bytes.starts_with("\x89PNG"))
+      for (const char* element : {"<text", "<clipPath", "<mask", "<use"})
+        EXPECT_EQ(bytes.find(element), bytes.npos) << path << ": " << element << " would not be drawn";
+  }
+  EXPECT_GT(count, 100);
+  for (const std::string& error : ContentErrors::All()) ADD_FAILURE() << error;
+}

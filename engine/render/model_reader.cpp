@@ -222,11 +222,13 @@ struct ModelBuilder {
   static std::vector<glm::vec2> TubeProfile(const Element& e, float bevel) {
     const glm::vec2 r = e.Pair("r", glm::vec2(1));
     const float length = e.Number("length", 1), hole = e.Number("hole");
-    std::vector<glm::vec2> out = {{0, 0}, {0, r.x - bevel}};
+    const bool open = e.Flag("open");  // a ring round something: its ends are never seen
+    std::vector<glm::vec2> out = {{0, r.x - bevel}};
+    if (!open) out.insert(out.begin(), {0, 0});
     if (bevel > 0) out.insert(out.end(), {{bevel, r.x}, {length - bevel, r.y}});
     out.emplace_back(length, r.y - bevel);
     if (hole > 0) out.insert(out.end(), {{length, hole}, {length - hole * 2, hole}, {length - hole * 2, 0}});
-    else out.emplace_back(length, 0);
+    else if (!open) out.emplace_back(length, 0);
     return out;
   }
   static std::vector<glm::vec2> BallProfile(float cut, int rings) {  // `cut`: the part that is missing below

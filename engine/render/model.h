@@ -37,9 +37,8 @@ struct Model {
   };
   enum Level { Near, Middle, Far, Shadow, LevelCount };
 
-  std::vector<Bone> bones;                               // the first is the model itself
-  std::vector<int> worn;                                 // those that have solids: what a vertex calls 0, 1, ...
-  std::map<std::string, glm::mat4, std::less<>> points;  // named places: muzzle, grips
+  std::vector<Bone> bones;  // the first is the model itself
+  std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
   std::array<ModelMesh, LevelCount> levels;
   float unit = 1;  // of the vertices, in metres
   glm::vec3 centre{0};

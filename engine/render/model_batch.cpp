@@ -27,7 +27,7 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint
   const Model& model = *renderer.model;
   const glm::vec4 sphere = renderer.Sphere();
   if (!from.Sees(sphere, sphere.w)) return;
-  const glm::mat4& place = renderer.BoneMatrix(0);
+  const glm::mat4 place = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(place)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
     const bool shadow = from.LevelOf(sphere, 1) == Model::Shadow;

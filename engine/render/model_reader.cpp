@@ -122,11 +122,10 @@ struct ModelBuilder {
     around.place *= Placed(e);
     const glm::vec3 scale = e.Triple("scale", glm::vec3(1));
     if (e.name == "Bone") EnterBone(e, around);
-    else if (e.name == "Point") model.points[Named(e, around.side)] = InMetres(model.bones[size_t(around.bone)].rest * around.place);
     around.place = glm::scale(around.place, scale);
     if (scale.x * scale.y * scale.z < 0) around.mirrored = !around.mirrored;
     if (scale.x < 0) around.side = around.side == 'R' ? 'L' : 'R';
-    if (e.name != "Model" && e.name != "Group" && e.name != "Bone" && e.name != "Point") Solid(e, around);
+    if (e.name != "Model" && e.name != "Group" && e.name != "Bone") Solid(e, around);
     for (const Element& c : e.children) Read(c, around);
   }
 

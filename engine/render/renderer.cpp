@@ -60,13 +60,13 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
   return out;
 }
 
-const glm::mat4& ModelRenderer::BoneMatrix(size_t i) const {
+glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
   const Bone& bone = bones[i];
   const Object* at = bone.object ? bone.object.get() : &object();
-  return bone.isOwn ? at->Matrix() : moved = at->Matrix() * bone.offset;
+  return bone.isOwn ? at->Matrix() : at->Matrix() * bone.offset;
 }
 glm::vec4 ModelRenderer::Sphere() const {
-  const glm::mat4& m = bones.empty() ? object().Matrix() : BoneMatrix(0);
+  const glm::mat4 m = bones.empty() ? object().Matrix() : BoneMatrix(0);
   const float size = std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
   if (model->bones.size() == 1) return {glm::vec3(m * glm::vec4(model->centre, 1)), model->radius * size};
   return {glm::vec3(m[3]), model->radius * 2 * size};  // whatever its pose is

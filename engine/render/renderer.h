@@ -42,9 +42,9 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
   std::vector<glm::vec3> Triangles() const override;
 
   // For whoever draws it.
-  const glm::mat4& BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit
-  glm::vec4 Sphere() const;                        // all of it lies inside: place and radius
-  static inline uint32_t stillChanges = 0;         // counts what changes among the still ones
+  glm::mat4 BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit
+  glm::vec4 Sphere() const;                 // all of it lies inside: place and radius
+  static inline uint32_t stillChanges = 0;  // counts what changes among the still ones
 
  private:
   void FindBones();
@@ -54,7 +54,6 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
     bool isOwn = true;
   };
   std::vector<Bone> bones;
-  mutable glm::mat4 moved{1};
 };
 
 }  // namespace engine

@@ -320,29 +320,30 @@ std::shared_ptr<Model> Model::Read(const File& file) {
 
   std::array<std::vector<SolidVertex>, LevelCount> triangles;
   const size_t ofSkeleton = model->bones.size();
+  float reach = 0;
   for (int level = 0; level < LevelCount; ++level) {
     builder.detail = details[level];
     builder.triangles.clear();
     model->bones.resize(ofSkeleton);  // the same ones come again
     builder.Read(root, {});
     triangles[size_t(level)] = level && builder.triangles.empty() ? triangles[size_t(level - 1)] : builder.triangles;
+    for (const SolidVertex& v : builder.triangles)  // a simpler solid may reach a little further
+      reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
     if (level) continue;
     if (builder.triangles.empty()) root.Fail("a model without solids");
     glm::vec3 least(1e9f), most(-1e9f);
-    float reach = 0;
     for (const SolidVertex& v : builder.triangles) {
       const glm::vec3 at = model->bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
       least = glm::min(least, at);
       most = glm::max(most, at);
-      reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
       if (std::find(model->worn.begin(), model->worn.end(), v.bone) == model->worn.end()) model->worn.push_back(v.bone);
     }
     model->centre = (least + most) * .5f * metre;
     model->radius = glm::length(most - least) * .5f * metre;
     model->detailRadius = root.Has("skeleton") ? bodyRadius : std::min(model->radius, largestRadius);
     builder.radius = model->detailRadius / metre;
-    model->unit = reach * metre / 32767;
   }
+  model->unit = reach * metre / 32767;
   const Packer packer{*model};
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = packer.Mesh(triangles[level]);
   for (Bone& bone : model->bones) bone.rest = ModelBuilder::InMetres(bone.rest);

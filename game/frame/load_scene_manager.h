@@ -23,4 +23,5 @@ struct LoadSceneManager : Component {
 
  private:
   Routine Load(eSceneType scene);
+  bool titleNext = false;
 };

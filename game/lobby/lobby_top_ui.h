@@ -4,6 +4,8 @@
 
 // The bar over the lobby's screens.
 struct LobbyTopUI : UIBase {
+  void OnClick_Back() { NotBuiltYet("LobbyTopUI"); }
+  void CreateNoticeObject(const std::string&, bool) { NotBuiltYet("LobbyTopUI"); }
   void PropertySetting(bool) { NotBuiltYet("LobbyTopUI"); }
   void PropertyAnimation(bool) { NotBuiltYet("LobbyTopUI"); }
   void exitButtonSetting(bool) { NotBuiltYet("LobbyTopUI"); }

@@ -1,7 +1,9 @@
 #pragma once
 #include "game/engine.h"
 
-struct Picture;  // of engine/render
+namespace engine {
+struct Picture;
+}
 
 // A screen, or a part of one that shows pictures the way screens do.
 struct UIBase : Component {

@@ -1,0 +1,3 @@
+#include "game/lobby/lobby_top_ui.h"
+
+COMPONENT(LobbyTopUI, UIBase)

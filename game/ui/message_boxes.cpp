@@ -1,0 +1,128 @@
+#include "game/ui/message_boxes.h"
+
+#include "engine/text/words.h"
+#include "game/platform/quit.h"
+
+COMPONENT(TextUI, UIBase, title, text, ButtonType, buttonsTwo, Onclick_OK, Onclick_Cancel)
+COMPONENT(Popup_LoadingUI, UIBase, LoadingImage, textBG, info)
+COMPONENT(Popup_ReadyTextUI, UIBase, Title, text, ButtonType, Onclick_OK, Onclick_Cancel)
+COMPONENT(NoticeUI, UIBase, title, text)
+COMPONENT(Popup_NoticeText, UIBase, noticeText)
+
+// ---- the message box
+
+bool TextUI::Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer) {
+  if (connectionLost && object().IsActive()) return false;  // its button is the only way back to the title
+  UIBase::OnOpen();
+  title->SetText(UpperCase(newTitle.value));
+  text->SetText(newText.value);
+  Show(ButtonType[0], !two);
+  Show(ButtonType[1], two);
+  callback = std::move(answer);
+  connectionLost = false;
+  ResetTextLanguage(object());
+  return true;
+}
+void TextUI::OnOpen(Text newTitle, Text newText) { Fill(newTitle, newText, false, nullptr); }
+void TextUI::OnOpen(Text newTitle, Text newText, TextUIType type, ButtonCallback answer) {
+  const bool network = type == TextUIType::Netwrok;
+  if (Fill(newTitle, newText, false, network ? std::move(answer) : nullptr)) connectionLost = network;
+}
+void TextUI::OnOpen(Text newTitle, Text newText, Text yes, Text no, ButtonCallback answer) {
+  if (!Fill(newTitle, newText, true, std::move(answer))) return;
+  buttonsTwo[0]->SetText(UpperCase(yes.value));
+  buttonsTwo[1]->SetText(UpperCase(no.value));
+}
+void TextUI::OnClose() {
+  connectionLost = false;
+  callback = nullptr;
+  UIBase::OnClose();
+}
+void TextUI::Answer(bool ok) {
+  auto answer = std::exchange(callback, nullptr);
+  OnClose();
+  if (answer) answer(ok);
+}
+
+// ---- the spinner
+
+void Popup_LoadingUI::OnOpen(LoadingType newType) {
+  UIBase::OnOpen();
+  type = newType;
+  Hide(textBG);
+  LoadingImage->SetLocalPosition({0, type == LoadingType::Login ? -300 : -150, 0});
+  info->SetText("");
+  timeOut.Stop();
+  turning.Stop();
+  if (type == LoadingType::Loading) {
+    if (UIManager::IsOpen(eUItype::ServerSelectUI) || UIManager::IsOpen(eUItype::ChannelSelectUI)) delaytime = 30;
+    timeOut = Run(TimeOut());
+  }
+  turning = Run(Turn());
+  ResetTextLanguage(object());
+  if (UIManager::IsOpen(eUItype::TextUI)) OnClose();  // never over a message
+}
+void Popup_LoadingUI::OnClose() {
+  timeOut.Stop();
+  turning.Stop();
+  info->SetText("");
+  UIBase::OnClose();
+}
+void Popup_LoadingUI::SetText(int id) {
+  Show(textBG);
+  info->SetText(GetText(id));
+}
+Routine Popup_LoadingUI::TimeOut() {
+  co_await Seconds(delaytime);
+  OpenTextUI(18, 2047);
+  OnClose();
+}
+Routine Popup_LoadingUI::Turn() {
+  for (float angle = 0;; angle = angle > 360 ? 0 : angle + 150 * float(Time::frame)) {
+    LoadingImage->SetLocalAngles({0, 180, angle});
+    co_await NextFrame();
+  }
+}
+void OpenLoadingUI(LoadingType type) { UIManager::GetUI<Popup_LoadingUI>(true)->OnOpen(type); }
+void ShowLoading() { UIManager::OpenUI<Popup_LoadingUI>(); }
+void CloseLoading() { UIManager::CloseUI(eUItype::Popup_LoadingUI); }
+
+// ---- others
+
+void Popup_ReadyTextUI::OnOpen(std::string newTitle, std::string newText, bool oneButton) {
+  UIBase::OnOpen();
+  Title->SetText(newTitle);
+  text->SetText(newText);
+  Show(ButtonType[0], oneButton);
+  Show(ButtonType[1], !oneButton);
+}
+void Popup_ReadyTextUI::OnClose() {
+  callback = nullptr;
+  UIBase::OnClose();
+}
+void Popup_ReadyTextUI::Answer(bool ok) {
+  auto answer = std::exchange(callback, nullptr);
+  OnClose();
+  if (answer) answer(ok);
+}
+void Popup_ReadyTextUI::Onclick_OK() { Answer(true); }
+void Popup_ReadyTextUI::Onclick_Cancel() {
+  Answer(false);
+  SignOutAndQuit();
+}
+
+void NoticeUI::OnOpen(Text newTitle, Text newText) {
+  UIBase::OnOpen();
+  title->SetText(UpperCase(newTitle.value));
+  text->SetText(newText.value);
+}
+void OpenNoticeUI(Text title, Text text) { UIManager::GetUI<NoticeUI>(true)->OnOpen(std::move(title), std::move(text)); }
+
+void Popup_NoticeText::Init(std::string text, float seconds) {
+  noticeText->SetText(text);
+  Run(Close(seconds));
+}
+Routine Popup_NoticeText::Close(float seconds) {
+  co_await Seconds(seconds);
+  OnClose();
+}

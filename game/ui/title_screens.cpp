@@ -1,0 +1,55 @@
+#include "game/ui/title_screens.h"
+
+#include "engine/app/browser.h"
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/core/screen.h"
+#include "engine/input/keys.h"
+#include "game/frame/core.h"
+#include "game/frame/language.h"
+#include "game/platform/quit.h"
+
+static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
+
+COMPONENT(TitleUI, UIBase)
+COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText)
+COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT, OnClickBtn_REFUSAL)
+COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
+
+void TitleUI::OnCreate() {
+  UIBase::OnCreate();
+  if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
+}
+
+void InspectionUI::OnOpen() {
+  UIBase::OnOpen();
+  const ClientData data = Core::Android();
+  NoticeText->SetText(Harmless(data.NoticeText));
+  InspectionTimeText->SetText(Harmless(data.InspectionTime));
+  ResetTextLanguage(object());
+}
+void InspectionUI::EmergencyinspectionSetting() {
+  const std::string both = GetText(2044);
+  const size_t end = both.find('\n');
+  NoticeText->SetText(both.substr(0, end));
+  InspectionTimeText->SetText(end == both.npos ? "" : both.substr(end + 1));
+}
+void InspectionUI::Frame() {
+  if (Keys::Pressed(Key::Back)) SignOutAndQuit();
+}
+
+void TeamsOfServiceUI::OnOpen() {
+  ResetTextLanguage(object());
+  UIBase::OnOpen();
+}
+static void OpenDocument(const char* name) { Browser::Open(Settings::Text("documents") + "TermsAndService/" + name); }
+void TeamsOfServiceUI::OnClickBtn_TERM_OF_SERVICE_OPEN() { OpenDocument("Terms+of+service.html"); }
+void TeamsOfServiceUI::OnClickBtn_PRIVACY_POLICY_OPEN() { OpenDocument("Privacy+policy.html"); }
+void TeamsOfServiceUI::OnClickBtn_CONSENT() {
+  Preferences::SetText("ServiceCheck", "TRUE");
+  Preferences::Save();
+  OnClose();
+}
+void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
+
+void Popup_BanNoticeUI::GameEnd_Btn() { SignOutAndQuit(); }

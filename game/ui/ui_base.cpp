@@ -1,0 +1,89 @@
+#include "game/ui/ui_base.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/screen.h"
+#include "engine/render/picture.h"
+#include "engine/ui/widgets.h"
+#include "game/frame/text_language.h"
+#include "game/messages/login.h"
+#include "game/network/game_net.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(UIBase, Component, MainBG)
+
+// Screens are laid out for 1920 x 1080 and stretched to the device's shape.
+void UIBase::SetSize() {
+  const glm::vec2 pixels = Screen::Size();
+  object().SetLocalPosition({});
+  object().SetLocalRotation({1, 0, 0, 0});
+  object().SetLocalScale({glm::vec2(UIManager::Screen_rate) * pixels / glm::vec2(1920, 1080), 1});
+}
+void UIBase::SetUISize(Object& rectangle) const {
+  const glm::vec2 pixels = Screen::Size();
+  rectangle.SetSize(pixels / (pixels.y / 1080));
+}
+
+void UIBase::OnCreate() {
+  SetSize();
+  object().Each<Label>([](Label& label) {
+    if (label.bestFit) label.SetBestFit(true, label.fontSize);
+  });
+}
+void UIBase::OnOpen() {
+  object().SetActive(true);
+  object().SetLast();
+}
+void UIBase::OnClose() { object().SetActive(false); }
+void UIBase::ExitTap() {}
+void UIBase::CheckBalance() { Send(CheckBalanceReq{}); }
+void UIBase::ResetTextLanguage(Object& in) {
+  in.Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
+}
+
+// ---- pictures
+
+Asset<Picture> UIBase::GetImage(int number, const std::string& name, int size) {
+  if ((name == "EmblemImage" || name == "TitleImage") && number > 10000) number = 0;
+  std::string file = fmt::format("{}{}", name, number);
+  if (name == "RankImage") file = fmt::format("{0}x{0}/{1}{2}", size, size == 66 ? "s_rank_" : "rank_", number);
+  if (name == "EmblemImage") file = (size ? fmt::format("{0}x{0}_", size) : "") + fmt::format("emblem_{}", number);
+  if (name == "TitleImage") file = (size ? "444x60_" : "") + fmt::format("title_{}", number);
+  return GetImage(file, name);
+}
+Asset<Picture> UIBase::GetImage(const std::string& picture, const std::string& name) {
+  return AssetCache::Load<Picture>("UI/Lobby/Image/" + name + "/" + picture);
+}
+Asset<Picture> UIBase::GetImage_Event(const std::string& imageType, const std::string& itemType, const std::string& name) {
+  return AssetCache::Load<Picture>("Images/Event_Item/" + imageType + "/" + itemType + "/" + name);
+}
+Asset<Picture> UIBase::GetShopImage(const std::string& type, const std::string& name, bool isShop) {
+  return AssetCache::Load<Picture>((isShop ? "Images/Shop/" : "Images/") + type + "/" + name);
+}
+Asset<Picture> UIBase::GetInvenImage(const std::string& type, const std::string& name) {
+  return AssetCache::Load<Picture>("Images/Inven/" + type + "/" + name);
+}
+Asset<Picture> UIBase::GetFlag(int index) {
+  auto flag = AssetCache::Load<Picture>(fmt::format("Images/Flag/Flag_{}", index > 6 || index < 0 ? 0 : index));
+  return flag ? flag : AssetCache::Load<Picture>("Images/Flag/Flag_0");
+}
+
+// ---- money and colours
+
+std::string UIBase::GetMoneyToString(int money) {
+  std::string digits = std::to_string(money);
+  if (money < 1000) return digits;
+  for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), ",");
+  return digits;
+}
+Colour UIBase::returnColor(std::string_view code) {
+  if (code.empty()) return {};
+  float parts[3] = {};
+  int count = 0;
+  for (; !code.empty() && count < 3; ++count) {
+    const size_t end = std::min(code.find('/'), code.size());
+    if (!ReadNumbers(code.substr(0, end), &parts[count], 1)) return {0, 0, 0};  // whatever a server sends, a colour comes out
+    code.remove_prefix(std::min(end + 1, code.size()));
+  }
+  return count < 3 ? Colour(0, 0, 0) : Colour(parts[0] / 255, parts[1] / 255, parts[2] / 255);
+}

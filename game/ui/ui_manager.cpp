@@ -1,0 +1,192 @@
+#include "game/ui/ui_manager.h"
+
+#include <algorithm>
+
+#include "engine/core/screen.h"
+#include "engine/ui/widgets.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
+
+Ref<UIManager> UIManager::instance;
+std::vector<Ref<UIBase>> UIManager::uiList;
+std::vector<eUItype> UIManager::nowUI;
+int UIManager::Screen_Width = -1, UIManager::Screen_Height = -1, UIManager::Screen_rate = 1, UIManager::OpenCount = 0;
+
+namespace {
+bool Between(eUItype type, int first, int last) { return int(type) >= first && int(type) <= last; }
+bool IsLobbyUI(eUItype type) { return Between(type, 2, 23); }
+bool IsInGameUI(eUItype type) { return Between(type, 26, 29); }
+bool IsPopUpUI(eUItype type) { return Between(type, 32, 85); }
+
+std::string PathOf(eUItype type) {
+  const std::string& name = NameOf(type);
+  if (IsLobbyUI(type)) return "UI/Lobby/" + name;
+  if (IsInGameUI(type)) return "UI/InGame/" + name;
+  if (IsPopUpUI(type)) return "UI/PopUp/" + name;
+  if (type == eUItype::LoadingUI || Between(type, 94, 97)) return "UI/RUI/" + name;
+  return name;
+}
+
+// A screen without a template of its own yet is a plain sheet that says so.
+Object* MakeScreen(eUItype type, Object* canvas) {
+  if (auto own = Template::Load(PathOf(type))) return own->Make(canvas);
+  auto sheet = Template::Load("parts/coming");
+  const Type* screen = Type::Find(NameOf(type));
+  if (!sheet || !screen || !screen->make) return nullptr;
+  Object* o = sheet->MakeDetached();
+  o->name = NameOf(type);
+  o->Add(*screen);
+  if (Object* title = o->Find("title")) title->Get<Label>()->SetText(o->name);
+  o->SetParent(canvas);
+  return o;
+}
+
+// How the lobby's top bar looks over each screen.
+void ArrangeTopBar(eUItype type) {
+  Ref<LobbyTopUI> bar = UIManager::GetUI<LobbyTopUI>(false);
+  if (!bar || !bar->object().IsActive()) return;
+  bar->PropertySetting(false);
+  const int t = int(type);
+  const bool shop = t == 13, inventory = t == 16, room = t == 7 || t == 8, servers = t == 3 || t == 4, mail = t == 21;
+  const bool covering = room || shop || inventory || t == 11 || t == 14 || t == 15 || t == 18 || t == 19 || t == 20 || t == 22;
+  if (t == 5 || shop || inventory) bar->PropertySetting(true);
+  if (t == 5) return;
+  if (servers) {
+    bar->OptionBoxSetting(false);
+    bar->BottomMenuSetting(false);
+    bar->exitButtonSetting(true);
+  } else if (mail) {
+    bar->OptionBoxSetting(false);
+    bar->BottomMenuSetting(false);
+    bar->MenuBoxSetting(true);
+    bar->exitButtonSetting(true);
+  } else if (covering) {
+    bar->PropertyAnimation(shop || inventory);
+    bar->exitButtonSetting(true);
+    bar->CharacterOnOffSetting(inventory);
+    bar->BottomMenuSetting(false);
+    bar->OptionBoxSetting(false);
+    bar->MenuBoxSetting(true);
+    bar->OnClick_Menu(true);
+  } else if (t != 2) {
+    bar->exitButtonSetting(true);
+  }
+  bar->DefultChattingSetting(room, room);
+  if (!room) bar->MainChattingSetting(false);
+}
+}  // namespace
+
+void UIManager::Created() {
+  if (!instance) instance = this;
+  World::Persist(&object());
+}
+
+// ---- making and finding
+
+Ref<UIBase> UIManager::Create(eUItype type) {
+  if (!instance) return nullptr;
+  Object* canvas = IsLobbyUI(type) || IsInGameUI(type) || type == eUItype::TitleUI ? instance->MainCanvas
+                   : IsPopUpUI(type) || Between(type, 89, 97)                      ? instance->DynamicCanvas
+                                                                                   : nullptr;
+  Object* o = canvas ? MakeScreen(type, canvas) : nullptr;
+  Ref<UIBase> ui = o ? o->Get<UIBase>() : nullptr;
+  if (!ui) {
+    Log::Once("there is no screen " + NameOf(type));
+    if (o) World::Destroy(o);
+    return nullptr;
+  }
+  uiList.push_back(ui);
+  ui->OnCreate();
+  return ui;
+}
+Ref<UIBase> UIManager::GetUI(eUItype type, bool create) {
+  for (auto& ui : uiList)
+    if (ui && ui->object().name == NameOf(type)) return ui;
+  Ref<UIBase> ui = create ? Create(type) : nullptr;
+  Hide(ui);
+  return ui;
+}
+bool UIManager::IsOpen(eUItype type) {
+  Ref<UIBase> ui = GetUI(type, false);
+  return ui && ui->object().IsActive();
+}
+
+// ---- opening and closing
+
+Ref<UIBase> UIManager::ToOpen(eUItype type) {
+  if (type == eUItype::None) return nullptr;
+  if (IsOpen(type)) {
+    using Page = Lobby_MainUI::Page;
+    const Page page = type == eUItype::LobbyShopUI           ? Page::Shop
+                      : type == eUItype::Popup_UserProfileUI ? Page::Profile
+                      : type == eUItype::InventoryUI         ? Page::Inventory
+                                                             : Page::None;
+    if (page != Page::None) GetUI<Lobby_MainUI>(true)->CharacterObjSetting(page, true);
+    if (type == eUItype::InventoryUI) CloseLoading();
+    return nullptr;
+  }
+  Ref<UIBase> ui = GetUI(type, false);
+  if (!ui) ui = Create(type);
+  if (ui) AddUIList(type);
+  return ui;
+}
+Ref<UIBase> UIManager::OpenUI(eUItype type) {
+  Ref<UIBase> ui = ToOpen(type);
+  if (ui) ui->OnOpen();
+  return ui;
+}
+void UIManager::AddUIList(eUItype type) {
+  if (type == eUItype::Lobby_MainUI) GetUI<Lobby_MainUI>(true)->CharacterObjSetting(Lobby_MainUI::Page::MainLobby, true);
+  if (!IsLobbyUI(type)) return;
+  nowUI.push_back(type);
+  ArrangeTopBar(type);
+}
+void UIManager::CloseUI(eUItype type) {
+  if (type == eUItype::None) return;
+  for (auto& ui : std::vector(uiList))
+    if (ui && ui->object().name == NameOf(type)) ui->OnClose();
+}
+void UIManager::CloseUI(eUIGroup group) {
+  for (auto& ui : GetUIGroupList(group))
+    if (ui) ui->OnClose();
+}
+std::vector<Ref<UIBase>> UIManager::GetUIGroupList(eUIGroup group) {
+  long first = 0, last = 0, type = 0;
+  std::vector<Ref<UIBase>> out;
+  const auto& types = TableOf(eUItype{});
+  const bool all = group == eUIGroup::All;
+  if (!all && (!types.Find(NameOf(group) + "_Begin", first) || !types.Find(NameOf(group) + "_End", last))) return out;
+  for (auto& ui : uiList)
+    if (ui && (all || (types.Find(ui->object().name, type) && type > first && type < last))) out.push_back(ui);
+  return out;
+}
+void UIManager::DestroyUI(eUItype type) {
+  Ref<UIBase> ui = GetUI(type, false);
+  if (!ui) return;
+  std::erase_if(uiList, [&](auto& one) { return one.get() == ui.get(); });
+  World::Destroy(&ui->object());
+}
+void UIManager::DestroyAll() {
+  for (auto& ui : uiList)
+    if (ui) World::Destroy(&ui->object());
+  nowUI.clear();
+  uiList.clear();
+}
+
+// ---- resolution
+
+// Everything is drawn at half the device's size, from the next frame on and once for all.
+void UIManager::SetResolution() {
+  Screen_rate = 2;
+  if (Screen_Width >= 0) return;
+  const glm::ivec2 half = Screen::Size() / 2;
+  Screen_Width = half.x;
+  Screen_Height = half.y;
+  Screen::SetSize(half);
+}
+void UIManager::SetCanvas() {
+  for (Ref<Object> canvas : {instance->MainCanvas, instance->DynamicCanvas}) canvas->Get<Canvas>()->SetReference(Screen::Size());
+}

@@ -38,9 +38,9 @@ class Mailbox {
     packets.pop_front();
     return packet;
   }
-  bool IsEmpty() const {
+  size_t Size() const {
     std::lock_guard guard(lock);
-    return packets.empty();
+    return packets.size();
   }
 
  private:
@@ -103,8 +103,10 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   Mailbox mailbox;
   std::atomic<State> state = State::Connecting;
   std::atomic<Trouble> trouble = Trouble::None;
+  std::atomic<bool> closedByServer = false;
   std::atomic<size_t> unsent = 0;
   std::atomic<uint64_t> progress = 0;
+  std::string ownAddress;  // there before the line is open
 
   void Begin(const std::string& address, uint16_t port) {
     asio::error_code unnamed;
@@ -140,6 +142,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
       if (error) return self->End(Trouble::NotConnected);
       self->socket.set_option(tcp::no_delay(true), error);
       self->socket.non_blocking(true, error);
+      self->ownAddress = self->socket.local_endpoint(error).address().to_string();
       self->state = State::Open;
       self->Move();
       self->WaitForBytes();
@@ -157,12 +160,13 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     asio::error_code error;
     size_t count = socket.read_some(asio::buffer(bytes), error);
     if (error == asio::error::would_block) return WaitForBytes();
-    if (error) return End(error == asio::error::eof ? Trouble::None : Trouble::Broken);
+    if (error == asio::error::eof) return ClosedByServer();
+    if (error) return End(Trouble::Broken);
     frames.Feed({bytes, count});
     while (auto packet = frames.Next()) mailbox.Put(std::move(*packet));
     if (!frames.Broken()) return WaitForBytes();
     engine::Log::Line("The server sent something that is no message.");
-    End(Trouble::None);
+    ClosedByServer();
   }
 
   void Write() {
@@ -180,9 +184,15 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     });
   }
 
+  void ClosedByServer() {
+    closedByServer = true;
+    End(Trouble::None);
+  }
+
   void End(Trouble why) {
-    if (state.exchange(State::Ended) == State::Ended) return;
+    if (state == State::Ended) return;
     trouble = why;
+    state = State::Ended;
     asio::error_code ignored;
     resolver.cancel();
     socket.shutdown(tcp::socket::shutdown_both, ignored);
@@ -226,12 +236,18 @@ bool TcpConnection::Send(const Packet& packet) {
 
 std::optional<Packet> TcpConnection::Receive() { return line ? line->mailbox.Take() : std::nullopt; }
 
+size_t TcpConnection::Waiting() const { return line ? line->mailbox.Size() : 0; }
+
 bool TcpConnection::IsConnecting() const { return line && line->state == Line::State::Connecting; }
 
 bool TcpConnection::IsConnected() const {
   if (!line || line->state == Line::State::Connecting) return false;
-  return line->state == Line::State::Open || !line->mailbox.IsEmpty();
+  return line->state == Line::State::Open || line->mailbox.Size() > 0;
 }
+
+bool TcpConnection::IsClosedByServer() const { return line && line->closedByServer && line->mailbox.Size() == 0; }
+
+std::string TcpConnection::OwnAddress() const { return line && line->state == Line::State::Open ? line->ownAddress : ""; }
 
 TcpConnection::Trouble TcpConnection::Check(double now) {
   if (!line) return Trouble::None;

@@ -38,9 +38,12 @@ class TcpConnection {
   void Close();                                             // what was sent before still goes out
   bool Send(const Packet& packet);                          // false: not connected
   std::optional<Packet> Receive();
+  size_t Waiting() const;  // packets that can be received
 
   bool IsConnecting() const;
-  bool IsConnected() const;  // also after the server has closed, as long as packets of it wait
+  bool IsConnected() const;       // also after the server has closed, as long as packets of it wait
+  bool IsClosedByServer() const;  // and all of it is read
+  std::string OwnAddress() const;
 
   // To be asked once a frame; each trouble is told once. That the server closes is none: it does so by itself when the
   // client is to go elsewhere.

@@ -1,0 +1,9 @@
+#pragma once
+#include "game/engine.h"
+
+// How far the player has come in the first steps through the lobby, as the server remembers it.
+struct Tutorial {
+  ENUM_IN(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2, EndTutorial, Release)
+  static inline Tutorial_Type tutorial_Type = Tutorial_Type::None;
+  static bool IsTutorial() { return tutorial_Type != Tutorial_Type::Release; }
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/messages/account.h"
+
+// What a game server tells about the account goes into the player's record.
+void Keep(const UserDataInDbNotice& notice);
+void Keep(const CharacterDataInDbNotice& notice);
+void Keep(const WareDataInDbNotice& notice);
+void Keep(const ItemDataInDbNotice& notice);
+void Keep(const ClanInfoNotice& notice);
+void Keep(const ClientItemNotice& notice);
+void Keep(const EmblemCompleteListNotice& notice);
+void Keep(const TitleCompleteListNotice& notice);
+
+void WearEquipment();  // gives each character copies of the items it wears, once both are known

@@ -1,0 +1,91 @@
+#include "game/network/game_net.h"
+
+#include "engine/app/clock.h"
+#include "engine/app/settings.h"
+#include "engine/core/text.h"
+#include "game/messages/catalogue.h"
+#include "game/network/session_error_checker.h"
+
+COMPONENT(GameNet, Component)
+
+static const Setting sessionAddress{"session_address", "127.0.0.1", "where the game begins: the session server"};
+static const Setting sessionPort{"session_port", 27930, 1, 65535, "of the session server"};
+static const Setting gamePort{"game_port", 27931, 1, 65535, "of the game servers, whose addresses the session server tells"};
+
+// A line in the log, however much a message holds.
+static void Note(const char* what, const Packet& packet) {
+  constexpr size_t most = 300;
+  std::string line = Describe(packet);
+  if (line.size() > most) line = std::string(Utf16Prefix(line, most)) + "...";
+  Log::Line("{} : {}", what, line);
+}
+
+// ---- lobby
+
+void NetContent::ConnectSessionServer() {
+  Connect(Settings::Text("session_address"), uint16_t(Settings::Number("session_port")), eServerType::SessionServer);
+}
+void NetContent::ConnectGameServer(std::string to) {
+  Connect(std::move(to), uint16_t(Settings::Number("game_port")), eServerType::GameServer);
+}
+void NetContent::Connect(std::string to, uint16_t at, eServerType server) {
+  const size_t first = to.find_first_not_of(" \t\r\n");
+  address = first == to.npos ? "" : to.substr(first, to.find_last_not_of(" \t\r\n") + 1 - first);
+  port = at;
+  ConnectedServerType = server;
+  connection.Connect(address, port);
+}
+void NetContent::Reconnect() { connection.Connect(address, port); }
+void NetContent::Disconnect() {
+  connection.Close();
+  ConnectedServerType = eServerType::Unknown;
+}
+
+void NetContent::SendPacket(const Packet& packet) {
+  Note("SendPacket", packet);
+  if (!connection.Send(packet) && connection.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(3);
+}
+std::optional<Packet> NetContent::RecvPacket() {
+  if (SessionErrorChecker::IsUp()) return {};
+  auto packet = connection.Receive();
+  if (packet) Note("RecvPacket", *packet);
+  return packet;
+}
+
+void NetContent::Check() {
+  using Trouble = TcpConnection::Trouble;
+  const Trouble trouble = connection.Check(Time::realNow);
+  if (trouble == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(2);
+  if (trouble == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(4);
+  if (trouble == Trouble::Broken) SessionErrorChecker::InputErrorMsg();
+}
+
+void SendPacket(const Packet& packet) {
+  if (auto net = GameNet::Instance()) net->TCP.SendPacket(packet);
+}
+
+// ---- match
+
+void MatchNet::SendPacket(const Packet& packet) {
+  if (!LoopedBack(packet)) connection.Send(packet);
+}
+void MatchNet::SendPing(const Packet& packet) {
+  if (!LoopedBack(packet)) connection.SendPing(packet);
+}
+bool MatchNet::LoopedBack(const Packet& packet) {
+  constexpr uint16_t fromRequestToAnswer = 100;
+  if (auto to = receiver) to({uint16_t(packet.id + fromRequestToAnswer), packet.payload});
+  return bool(receiver);
+}
+
+// ---- both
+
+void GameNet::Created() {
+  Clock::WaitFor("connections", [self = Ref<GameNet>(this)] { return self && !self->thread.IsQuiet(); });
+}
+void GameNet::Initialize() {
+  TCP.Disconnect();
+  UDP.Disconnect();
+  publicKey = std::async(std::launch::async, [] { return ClientKey().PublicKey(); });
+}
+void GameNet::Frame() { TCP.Check(); }

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ui/ui_base.h"
+
+// Chooses a nickname: the first one of a new account, or another one by the item for it. The server says whether it is
+// free; what has been checked may be confirmed.
+struct Popup_Create_Nickname : UIBase {
+  Ref<InputField> inputfield;
+  Ref<Label> failed_text, Title;
+  Ref<Object> Check_success, Check_failed, Check_not;
+  Ref<Object> Yellowinfo, info, ConfitmButton, CancleButton, ExitButton;
+
+  using UIBase::OnOpen;
+  void OnOpen(bool byItem, std::string proposed = "");
+  void OnClick_NicknameCheck();
+  void NicknameCheckAck(bool taken);
+  void OnClick_Create();
+  void CreateAck(bool saved, const std::string& nickname);
+  void OnClick_Exit();  // ends the game
+  void OnCloseButton();
+
+ private:
+  void ShowMark(Object* mark);
+  void Fail(std::string reason);
+  bool isItem = false, create_ready = false;
+  std::string check_before_nickname;  // asked for last; empty: none yet
+};

@@ -1,0 +1,34 @@
+#include "game/network/session_error_checker.h"
+
+#include "game/frame/load_scene_manager.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(SessionErrorChecker, Component)
+
+void SessionErrorChecker::InputErrorMsg(int errorCode) {
+  auto checker = Instance();
+  if (checker && checker->state != State::Shown) checker->recvErrorMsg = errorCode;
+}
+bool SessionErrorChecker::IsUp() {
+  auto checker = Instance();
+  return checker && checker->state == State::Shown;
+}
+
+void SessionErrorChecker::Frame() {
+  if (state == State::Returning && !LoadSceneManager::instance->isChanging) state = State::Idle;
+  if (state == State::Idle && recvErrorMsg) Show();
+}
+void SessionErrorChecker::Show() {
+  std::string text = GetText(2045);
+  if (*recvErrorMsg) text += fmt::format("\n- ErrorCode 0{} -", *recvErrorMsg);
+  recvErrorMsg.reset();
+  state = State::Shown;
+  CloseLoading();
+  OpenTextUI(18, text, TextUIType::Netwrok, While(this, [this](bool) { BackToTitle(); }));
+}
+void SessionErrorChecker::BackToTitle() {
+  state = State::Returning;  // what is lost meanwhile is told when the title is there
+  GameNet::Instance()->TCP.Disconnect();
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+}

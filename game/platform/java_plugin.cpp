@@ -1,0 +1,47 @@
+#include "game/platform/java_plugin.h"
+
+#include <cstdlib>
+#include <fstream>
+
+#include "engine/app/settings.h"
+#include "engine/core/text.h"
+#include "game/messages/md5.h"
+
+static const Setting platform{"platform", "android", "what the device is: android or iphone"};
+static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty: that of the system's language"};
+
+static std::string FirstLine(const char* file) {
+  std::string line;
+  std::getline(std::ifstream(file), line);
+  return line;
+}
+
+bool JavaPlugin::IsIPhone() { return Settings::Text("platform") == "iphone"; }
+
+// Tells this machine from others, but not which one it is.
+std::string JavaPlugin::GetUniqueIdntifier() {
+  static const std::string id = Md5Text("saltyard" + FirstLine("/etc/machine-id"));
+  return id;
+}
+
+std::string JavaPlugin::GetModelName() {
+  const std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+  return model.empty() ? "Linux" : model;
+}
+
+eCountyType JavaPlugin::CountryOf(std::string_view code) {
+  constexpr std::string_view codes[] = {"PH", "TH", "ID", "MY", "SG", "VN"};
+  for (int i = 0; i < 6; ++i)
+    if (SameIgnoringCase(codes[i], code)) return eCountyType(i + 1);
+  return eCountyType::None;
+}
+
+// As set, else from the system's language: "th_TH.UTF-8".
+eCountyType JavaPlugin::FindCountry() {
+  if (std::string set = Settings::Text("country"); !set.empty()) return CountryOf(set);
+  for (const char* name : {"LC_ALL", "LANG"}) {
+    const std::string_view language = std::getenv(name) ? std::getenv(name) : "";
+    if (language.size() >= 5) return CountryOf(language.substr(3, 2));
+  }
+  return eCountyType::None;
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// Says goodbye to the identity service, which may take a moment, and ends the game.
+void SignOutAndQuit();

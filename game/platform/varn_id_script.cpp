@@ -1,0 +1,180 @@
+#include "game/platform/varn_id_script.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/app/settings.h"
+#include "engine/web/web.h"
+#include "game/frame/user_info.h"
+#include "game/messages/md5.h"
+#include "game/network/login_ui.h"
+#include "game/platform/java_plugin.h"
+#include "game/platform/quit.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(VarnIDScript, Component)
+
+static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of the identity service"};
+static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825", "with which requests to it are signed"};
+static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
+static const Setting googleAccount{"google_account", "", "the account that the phone is signed in to"};
+static const Setting facebookAccount{"facebook_account", "", "the same"};
+static const Setting appleAccount{"apple_account", "", "the same"};
+
+namespace {
+
+using Query = std::vector<std::pair<std::string, std::string>>;
+
+const std::string application = "10";
+
+std::string AddressOf(const std::string& path, const Query& query) {
+  std::string address = Settings::Text("identity_url") + "/" + path;
+  char separator = '?';
+  for (auto& [key, value] : query) {
+    address += separator + key + "=" + Web::Escape(value);
+    separator = '&';
+  }
+  return address;
+}
+
+// The service checks the time and a hash that only the application can make. The hash has its own order of fields.
+std::string SignedAddressOf(const std::string& path, Query query, std::vector<std::string> hashed, int unixTime) {
+  const std::string time = std::to_string(unixTime);
+  hashed.insert(hashed.end(), {time, Settings::Text("identity_secret")});
+  query.insert(query.end(), {{"unixtime", time}, {"hashvalue", RequestHash(hashed)}});
+  return AddressOf(path, query);
+}
+
+// Whatever an answer holds, it reads as what was expected or as nothing.
+template <class T>
+T Get(const nlohmann::json& reply, const char* place) {
+  const nlohmann::json::json_pointer pointer(place);
+  if (!reply.contains(pointer)) return {};
+  const nlohmann::json& value = reply[pointer];
+  if constexpr (std::is_same_v<T, std::string>) return value.is_string() ? value.get<T>() : T{};
+  else if constexpr (std::is_same_v<T, bool>) return value.is_boolean() && value.get<T>();
+  else return value.is_number_integer() ? value.get<T>() : T{};
+}
+
+std::string OwnId(const nlohmann::json& profile) {
+  if (!profile.contains("data")) return "";
+  for (const nlohmann::json& one : profile["data"])
+    if (Get<std::string>(one, "/AppID") == application) return Get<std::string>(one, "/UID");
+  return "";
+}
+
+bool IsValidEmail(const std::string& text) {
+  const size_t at = text.find('@'), dot = text.find('.', at + 2);
+  return text.find_first_of(" \t\r\n") == text.npos && at != 0 && at != text.npos && text.find('@', at + 1) == text.npos &&
+         dot < text.size() - 1;
+}
+
+}  // namespace
+
+// ---- the ways in
+
+void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
+  Begin(PlatformType::VARNID, IsValidEmail(name) ? name : name + "@" + Settings::Text("mail_domain"));
+  signingIn = Run(SignIn(name, Md5Text(password), ""));
+}
+void VarnIDScript::PlatformLogin(PlatformType platform) {
+  const bool google = platform == PlatformType::Google, apple = platform == PlatformType::Apple;
+  const std::string account = Settings::Text(google ? "google_account" : apple ? "apple_account" : "facebook_account");
+  Begin(platform, account);
+  if (account.empty()) return Fail("");
+  if (apple) return Succeed(account);  // the identity service does not know these
+  signingIn = Run(SignIn(account + (google ? "@goo" : "@fb"), RequestHash({account, Settings::Text("identity_secret")}), account));
+}
+void VarnIDScript::Begin(PlatformType platform, std::string email) {
+  signingIn.Stop();
+  token.clear();  // nothing may stay of who was signed in before
+  uid.clear();
+  UserInfo::User().platform_id.clear();
+  UserInfo::User().platform_type = platform;
+  UserInfo::User().User_email = std::move(email);
+}
+
+Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
+  Json reply;
+  if (ip.empty()) co_await FindAddress();
+  co_await Ask(AddressOf("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
+                         {{"username", name}, {"passwordMD5", passwordDigest}, {"email", email}, {"toappID", application}, {"userIP", ip}}),
+               &reply);
+  if (!Get<bool>(reply, "/result/result")) co_return Fail(Get<std::string>(reply, "/result/errormsg"));
+
+  const std::string code = Get<std::string>(reply, "/code/code"), device = JavaPlugin::GetUniqueIdntifier();
+  co_await FindTime();
+  co_await Ask(SignedAddressOf("platform/v2/get_token/client", {{"code", code}, {"appid", application}, {"deviceid", device}},
+                               {code, application, device}, unixTime),
+               &reply);
+  token = Get<std::string>(reply, "/data/token");
+  if (!Get<bool>(reply, "/result")) co_return Fail("");
+
+  co_await FindTime();
+  co_await Ask(
+      SignedAddressOf("platform/v2/get_profile/full/client", {{"appid", application}, {"token", token}}, {token, application}, unixTime),
+      &reply);
+  uid = OwnId(reply);
+  if (!Get<bool>(reply, "/result") || uid.empty()) co_return Fail("");
+  Succeed(uid);
+}
+
+void VarnIDScript::Succeed(const std::string& id) {
+  UserInfo::User().platform_id = id;
+  if (auto login = UIManager::GetUI<LoginUI>(false)) login->ActivePlatformLoginButton(true);
+}
+void VarnIDScript::Fail(const std::string& why) {
+  auto login = UIManager::GetUI<LoginUI>(false);
+  if (!login) return;
+  login->GoogleFaceButtoON();
+  if (UserInfo::User().platform_type != PlatformType::VARNID) return OpenTextUI(18, 3433);
+  login->Varid_Login();
+  const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
+  OpenTextUI(3435, name ? 3437 : password ? 3438 : 2047);
+}
+
+// ---- out again
+
+void VarnIDScript::VarIDLogOut() {
+  if (!token.empty() && !uid.empty()) loggingOut = Run(LogOut());
+}
+Routine VarnIDScript::LogOut() {
+  Json ignored;
+  co_await FindTime();
+  co_await Ask(SignedAddressOf("platform/v2/force_expire_platform_token/client",
+                               {{"token", token}, {"appid", application}, {"userip", ip}, {"expireby", uid}}, {token, application, ip, uid},
+                               unixTime),
+               &ignored);
+}
+
+void SignOutAndQuit() {
+  if (auto identity = VarnIDScript::Instance()) identity->SignOutAndQuit();
+}
+void VarnIDScript::SignOutAndQuit() {
+  VarIDLogOut();
+  Run(Quit());
+}
+Routine VarnIDScript::Quit() {
+  const double latest = Time::realNow + 2;
+  co_await Until([&] { return !loggingOut || Time::realNow > latest; });
+  World::Quit();
+}
+
+// ---- questions
+
+Routine VarnIDScript::FindAddress() {
+  Json reply;
+  co_await Ask(AddressOf("platformtools/v1.0/get/UserIP", {}), &reply);
+  ip = Get<std::string>(reply, "/IP");
+}
+Routine VarnIDScript::FindTime() {
+  Json reply;
+  const std::string uncached = std::to_string(1000000 + Random::Below(7000000)) + std::to_string(1000000 + Random::Below(7000000));
+  co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}}), &reply);
+  unixTime = Get<int>(reply, "/UNIXTime");
+}
+Routine VarnIDScript::Ask(std::string address, Json* reply) {
+  auto request = Web::Get(address);
+  co_await Until([&] { return request.IsDone(); });
+  *reply = Json::parse(request.Text(), nullptr, false);
+  if (!reply->is_object()) *reply = Json::object();
+}

@@ -1,0 +1,29 @@
+// What concerns the account while the player is in the lobby.
+#include "game/frame/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby_protocol/network_lobby.h"
+#include "game/messages/account.h"
+#include "game/messages/login.h"
+#include "game/network/nickname_popup.h"
+#include "game/platform/quit.h"
+#include "game/ui/message_boxes.h"
+
+static void GameServer_ForcedDisconnectUser_Ack(const ForcedDisconnectUserAck&) {
+  OpenTextUI(18, 2022, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+}
+static void GameServer_CheckOverlap_Nickname_Ack(const CheckOverlapNicknameAck& reply) {
+  CloseLoading();
+  UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
+}
+static void GameServer_EntireMsg_Notice(const EntireMsgNotice& notice) {
+  if (!notice.message.empty() && UIManager::IsOpen<LobbyTopUI>())
+    UIManager::GetUI<LobbyTopUI>(false)->CreateNoticeObject(notice.message, false);
+}
+static void GameServer_Platform_Webshop_Notice(const PlatformWebShopIdNotice& notice) { UserInfo::User().webShopId = notice.webShopId; }
+
+const Handlers accountHandlers = {
+    On<GameServer_ForcedDisconnectUser_Ack>(),
+    On<GameServer_CheckOverlap_Nickname_Ack>(),
+    On<GameServer_EntireMsg_Notice>(),
+    On<GameServer_Platform_Webshop_Notice>(),
+};

@@ -1,0 +1,39 @@
+// Into a channel: another one of this server, or the first one of another server.
+#include "game/frame/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby_protocol/channel_select_ui.h"
+#include "game/lobby_protocol/network_lobby.h"
+#include "game/lobby_protocol/step_back.h"
+#include "game/messages/account.h"
+#include "game/messages/channels.h"
+#include "game/ui/message_boxes.h"
+
+static void GameServer_ChannelList_Ack(Network_Lobby& lobby, const ChannelListAck& reply) {
+  if (lobby.serverSwitch.IsUnderWay()) return lobby.serverSwitch.ChooseChannel(reply.channels);
+  UIManager::OpenUI<ChannelSelectUI>();
+  UIManager::GetUI<ChannelSelectUI>(true)->Init(reply.channels);
+}
+
+static void GameServer_LeaveChannel_Ack(Network_Lobby& lobby, const LeaveChannelAck&) {
+  if (lobby.serverSwitch.IsUnderWay()) return lobby.serverSwitch.ChannelLeft();
+  if (UIManager::IsOpen<ChannelSelectUI>()) UIManager::GetUI<ChannelSelectUI>(false)->Enter_Channel_Req();
+}
+
+static void GameServer_EnterChannel_Ack(Network_Lobby& lobby, const EnterChannelAck& reply) {
+  const bool toAnotherServer = lobby.serverSwitch.IsUnderWay();
+  if (toAnotherServer) lobby.serverSwitch.ChannelAnswered(reply.entered);
+  if (!reply.entered) return toAnotherServer ? void() : UIManager::GetUI<ChannelSelectUI>(true)->Refused(reply.result);
+  UserInfo::User().my_channel_type = reply.channelType;
+  CloseLoading();
+  for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
+    if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowPlace();
+  Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
+}
+
+const Handlers channelHandlers = {
+    On<GameServer_ChannelList_Ack>(),
+    On<GameServer_LeaveChannel_Ack>(),
+    On<GameServer_EnterChannel_Ack>(),
+};

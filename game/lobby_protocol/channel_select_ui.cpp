@@ -1,0 +1,112 @@
+#include "game/lobby_protocol/channel_select_ui.h"
+
+#include "game/frame/user_info.h"
+#include "game/lobby_protocol/network_lobby.h"
+#include "game/lobby_protocol/places.h"
+#include "game/lobby_protocol/step_back.h"
+#include "game/messages/channels.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(ChannelOBJ, Component, channel_state, user_count, channel_name, OffObj, bgs, OnClick_ChannelOBJ)
+COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_OffChannelChangeBox, OnClick_Refresh)
+COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
+
+static LobbyUserData& User() { return UserInfo::User(); }
+
+// ---- a row
+
+void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen) {
+  channel_num = number;
+  channelUI = &screen;
+  const bool full = channel.current_user_count >= channel.max_user_count;
+  const Crowd crowd = CrowdOf(channel.current_user_count, 100, 200);
+  channel_name->SetText(ChannelName(number, channel.channel_type));
+  user_count->SetText(fmt::format("{} / {}", channel.current_user_count, channel.max_user_count));
+  channel_state->SetText(GetText(crowd.text));
+  channel_state->SetColour({crowd.red, crowd.green, crowd.blue});
+  Show(OffObj, full);
+  object().Get<Button>()->SetInteractable(!full);
+}
+void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num); }
+void ChannelOBJ::Mark(int chosen) {
+  Show(bgs[0], chosen != channel_num);
+  Show(bgs[1], chosen == channel_num);
+}
+
+// ---- choosing
+
+void ChannelSelectUI::OnOpen() {
+  CloseLoading();
+  UIBase::OnOpen();
+}
+void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
+  for (auto& old : cObj) World::Destroy(&old->object());
+  cObj.clear();
+  xq_channel = channels;
+  size_t beginners = 0;  // their channels stand first
+  for (size_t i = 0; i < channels.size(); ++i) {
+    cObj.push_back(row.Make(rows));
+    cObj.back()->Init(channels[i], int(i) + 1, *this);
+    if (channels[i].channel_type == int(CHANNEL_TYPE::CT_RANK_CHANNEL)) cObj.back()->object().SetSibling(beginners++);
+  }
+  ChannelObjSelect(User().my_channel);
+  CloseLoading();
+}
+void ChannelSelectUI::ChannelObjSelect(int number) {
+  selectedChannel = number;
+  for (auto& one : cObj) one->Mark(number);
+}
+
+void ChannelSelectUI::OnClick_Enter() {
+  if (selectedChannel < 1 || size_t(selectedChannel) > xq_channel.size()) return OpenTextUI(1968, 1969);
+  if (selectedChannel == User().my_channel) return StepBack(*this);
+  const XQ_CHANNEL& channel = xq_channel[size_t(selectedChannel) - 1];
+  const auto type = CHANNEL_TYPE(channel.channel_type);
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(1968, 2113);
+  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(1953, 2031);
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && int(User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
+  preChannel = User().my_channel;
+  refused.clear();
+  Send(LeaveChannelReq{});
+  ShowLoading();
+}
+void ChannelSelectUI::OnClick_OffChannelChangeBox() { StepBack(*this); }
+void ChannelSelectUI::OnClick_Refresh() {
+  Send(ChannelListReq{false});
+  ShowLoading();
+}
+
+// ---- going there
+
+void ChannelSelectUI::Enter_Channel_Req() { Enter(selectedChannel); }
+void ChannelSelectUI::Enter(int number) {
+  User().my_channel = uint8_t(number);
+  Send(EnterChannelReq{User().my_channel});
+}
+void ChannelSelectUI::Refused(int result) {
+  refused.insert(User().my_channel);
+  if (result == 1 || result == 2) OpenTextUI(1968, 2113);
+  if (result == 5) OpenTextUI(1968, 1969);
+  if (int other = WhereElse()) return Enter(other);
+  CloseLoading();
+  OpenTextUI(1953, 2031, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+}
+int ChannelSelectUI::WhereElse() const {
+  constexpr int room = 20;
+  auto has = [&](int number) {
+    if (number < 1 || size_t(number) > xq_channel.size() || refused.contains(number)) return false;
+    return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >= room;
+  };
+  if (!refused.contains(preChannel)) return preChannel;
+  if (User().rank == 0)
+    for (int beginners : {11, 12})
+      if (has(beginners)) return beginners;
+  for (int number = 1; size_t(number) <= xq_channel.size(); ++number)
+    if (has(number)) return number;
+  return 0;
+}
+
+void ChannelBox::OnClick_OnChannelChangeBox() {
+  Send(ChannelListReq{false});
+  ShowLoading();
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include <set>
+
+#include "engine/ui/widgets.h"
+#include "game/messages/records.h"
+#include "game/ui/ui_base.h"
+
+struct ChannelSelectUI;
+
+struct ChannelOBJ : Component {
+  Ref<Label> channel_state, user_count, channel_name;
+  Ref<Object> OffObj;  // covers a full one
+  Ref<Object> bgs[2];  // chosen or not
+
+  void Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen);
+  void OnClick_ChannelOBJ();
+  void Mark(int chosen);
+
+ private:
+  int channel_num = 0;  // its place in the server's list, from 1
+  Ref<ChannelSelectUI> channelUI;
+};
+
+// The channels of this server, to go to another one. Whom the new one refuses goes back to the old, or wherever there is
+// room, because nobody can be without a channel.
+struct ChannelSelectUI : UIBase {
+  Ref<Object> rows;
+  Prototype<ChannelOBJ> row;
+
+  void OnOpen() override;
+  void Init(const std::vector<XQ_CHANNEL>& channels);
+  void ChannelObjSelect(int number);
+  void OnClick_Enter();
+  void OnClick_OffChannelChangeBox();
+  void OnClick_Refresh();
+
+  void Enter_Channel_Req();  // the old channel is left
+  void Refused(int result);
+
+ private:
+  void Enter(int number);
+  int WhereElse() const;  // 0: nowhere
+  std::vector<XQ_CHANNEL> xq_channel;
+  std::vector<Ref<ChannelOBJ>> cObj;
+  int selectedChannel = 0, preChannel = 0;
+  std::set<int> refused;
+};
+
+// The lobby's button for it.
+struct ChannelBox : Component {
+  void OnClick_OnChannelChangeBox();
+};

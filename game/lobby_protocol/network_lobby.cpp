@@ -1,0 +1,23 @@
+#include "game/lobby_protocol/network_lobby.h"
+
+#include "game/frame/load_scene_manager.h"
+
+COMPONENT(Network_Lobby, Component)
+
+static Handlers AllSubjects() {
+  Handlers all;
+  for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers}) all.insert(subject->begin(), subject->end());
+  return all;
+}
+
+void Network_Lobby::Frame() {
+  static const Handlers handlers = AllSubjects();
+  ReciveTCPMessage(*this, handlers);
+  serverSwitch.Frame();
+}
+
+void Network_Lobby::BackToTitle(bool isOK) {
+  if (!isOK) return;
+  GameNet::Instance()->TCP.Disconnect();
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+}

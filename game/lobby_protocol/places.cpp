@@ -1,0 +1,43 @@
+#include "game/lobby_protocol/places.h"
+
+#include <fmt/format.h>
+
+#include "game/frame/enums.h"
+#include "game/frame/language.h"
+#include "game/frame/user_info.h"
+
+// The last channels of a general server are kept for beginners and for clans, and are counted for themselves.
+static int OwnNumber(int channel, CHANNEL_TYPE type) {
+  constexpr int general = 10, beginners = 2;
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > general) return channel - general;
+  const bool clanServer = UserInfo::User().my_server_type == uint8_t(eGameServerType::Clan);
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > general + beginners && !clanServer) return channel - general - beginners;
+  return channel;
+}
+
+std::string ServerName(int number, uint8_t type) {
+  if (type == uint8_t(eGameServerType::Clan)) return GetText(1903) + " " + GetText(1906);
+  return fmt::format("{} {}", GetText(1906), number + 1);  // players count from 1
+}
+std::string ChannelName(int number, int type) {
+  const int kind = type == int(CHANNEL_TYPE::CT_CLAN_CHANNEL) ? 1500 : type == int(CHANNEL_TYPE::CT_RANK_CHANNEL) ? 1617 : 0;
+  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(1915), OwnNumber(number, CHANNEL_TYPE(type)));
+}
+
+std::string MyServerName() {
+  const LobbyUserData& user = UserInfo::User();
+  if (user.my_server_type == uint8_t(eGameServerType::Clan)) return GetText(1500, true);
+  return fmt::format("{}.{}", GetText(1879), user.my_server + 1);
+}
+std::string MyChannelName() {
+  const LobbyUserData& user = UserInfo::User();
+  const auto type = CHANNEL_TYPE(user.my_channel_type);
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 1916;
+  return fmt::format("{}.{}", GetText(kind, kind != 1916), OwnNumber(user.my_channel, type));
+}
+
+Crowd CrowdOf(int users, int normal, int busy) {
+  if (users < normal) return {1929, 0, .7254902f, 0};
+  if (users < busy) return {1896, .7137255f, .7254902f, 0};
+  return {1897, .7254902f, .24705882f, 0};
+}

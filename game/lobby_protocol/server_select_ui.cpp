@@ -1,0 +1,76 @@
+#include "game/lobby_protocol/server_select_ui.h"
+
+#include "game/frame/user_info.h"
+#include "game/lobby_protocol/network_lobby.h"
+#include "game/lobby_protocol/places.h"
+#include "game/lobby_protocol/step_back.h"
+#include "game/messages/login.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(ServerOBJ, Component, server_state, user_count, server_name, OffObj, bgs, OnClick_ServerOBJ)
+COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, OnClose)
+COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
+
+// ---- a row
+
+void ServerOBJ::Init(const XQ_SERVER& shown, ServerSelectUI& screen) {
+  server = shown;
+  serverSelectUI = &screen;
+  const bool full = server.user_count >= server.max_user;
+  const Crowd crowd = CrowdOf(server.user_count, 1000, 2000);
+  server_name->SetText(ServerName(server.server_number, server.server_type));
+  user_count->SetText(fmt::format("{} / {}", server.user_count, server.max_user));
+  server_state->SetText(GetText(crowd.text));
+  server_state->SetColour({crowd.red, crowd.green, crowd.blue});
+  Show(OffObj, full);
+  object().Get<Button>()->SetInteractable(!full);
+}
+void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
+void ServerOBJ::Mark(int chosen) {
+  Show(bgs[0], chosen != server.server_number);
+  Show(bgs[1], chosen == server.server_number);
+}
+
+// ---- the screen
+
+void ServerSelectUI::OnOpen() {
+  selectedServer.reset();
+  CloseLoading();
+  UIBase::OnOpen();
+}
+void ServerSelectUI::OnClose() {
+  CloseLoading();
+  UIBase::OnClose();
+}
+void ServerSelectUI::Init(const std::vector<XQ_SERVER>& servers) {
+  for (auto& old : sObj) World::Destroy(&old->object());
+  sObj.clear();
+  selectedServer.reset();
+  for (const XQ_SERVER& server : servers) {
+    sObj.push_back(row.Make(rows));
+    sObj.back()->Init(server, *this);
+    sObj.back()->Mark(UserInfo::User().my_server);
+  }
+  CloseLoading();
+}
+void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {
+  selectedServer = server;
+  for (auto& one : sObj) one->Mark(server.server_number);
+}
+
+void ServerSelectUI::OnClick_Enter() {
+  if (!selectedServer) return OpenTextUI(2319, 2320);
+  if (selectedServer->server_number == UserInfo::User().my_server) return StepBack(*this);
+  const bool needsClan = selectedServer->server_type == uint8_t(eGameServerType::Clan);
+  if (needsClan && int(UserInfo::User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
+  World::FindComponent<Network_Lobby>()->serverSwitch.Begin(*selectedServer);
+}
+void ServerSelectUI::TouchRefresh() {
+  Send(PlatformServerListReq{});
+  ShowLoading();
+}
+
+void ServerBox::OnClick_OnServerChangeBox() {
+  Send(PlatformServerListReq{});
+  ShowLoading();
+}

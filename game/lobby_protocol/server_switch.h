@@ -1,0 +1,37 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "game/messages/channels.h"
+#include "game/messages/login.h"
+#include "game/network/awaited_answer.h"
+
+// The way from one game server to another: out of the channel, to the session server with the time that the old game
+// server gave, and into the first free channel of the new one, which tells everything about the account again.
+class ServerSwitch {
+ public:
+  void Begin(const XQ_SERVER& server);
+  bool IsUnderWay() const { return underWay; }
+  void Frame();
+
+  void ChannelLeft();
+  void AddressKnown(const std::string& to);
+  void ServerLeft(uint32_t timestamp);
+  void SessionServerGreets();
+  void ReloginAnswered(bool accepted);
+  void GameServerGreets();
+  void Connected(int result);
+  void UserDataAnswered(bool accepted);
+  void Arrived(uint16_t notice);  // when all are there, it goes on
+  void MessengerAnswered(int result);
+  void ChooseChannel(const std::vector<XQ_CHANNEL>& channels);
+  void ChannelAnswered(bool entered);
+
+ private:
+  void Fail(int why);
+  bool underWay = false;
+  XQ_SERVER server;
+  std::string address;
+  std::set<uint16_t> arrived;
+  AwaitedAnswer answer;
+};

@@ -1,0 +1,9 @@
+#include "game/lobby_protocol/step_back.h"
+
+#include "game/lobby/lobby_top_ui.h"
+#include "game/ui/ui_manager.h"
+
+void StepBack(UIBase& screen) {
+  if (UIManager::IsOpen<LobbyTopUI>()) UIManager::GetUI<LobbyTopUI>(false)->OnClick_Back();
+  else screen.OnClose();
+}

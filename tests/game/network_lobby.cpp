@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "game/frame/load_scene_manager.h"
+#include "game/frame/user_info.h"
+#include "game/lobby_protocol/places.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+TEST(Server, PlayerGoesToAnotherOneAndBack) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (int server : {1, 0}) {
+    game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[" + std::to_string(server) + "]\npress enter");
+    EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+    EXPECT_EQ(UserInfo::User().my_server, server);
+    EXPECT_EQ(game.Message(), "");
+    EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Server, FailedChangeLeadsToTheTitle) {
+  const std::pair<const char*, int> cases[] = {
+      {"relogin:refuse", 2319},        {"connection:refuse", 2319}, {"senduserdata:refuse", 2319}, {"messenger_ex_login:refuse", 2319},
+      {"exitgameserver:silent", 2319}, {"channellist:full", 2031},  {"enterchannel:refuse", 2031},
+  };
+  OnlineGame game;
+  for (auto& [fault, text] : cases) {
+    SCOPED_TRACE(fault);
+    game.EnterLobby("veteran");
+    ASSERT_TRUE(game.servers.Break(fault));
+    game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 30));
+    EXPECT_EQ(game.Message(), GetText(text));
+    game.CloseMessage();
+    game.servers.Break(std::string(fault).substr(0, std::string(fault).find(':')) + ":well");
+    game.Do("expect LoginUI 20");
+  }
+}
+
+TEST(Channel, PlayerGoesToAnotherOne) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::ChannelSelectUI)) << "who is there already only goes back";
+
+  struct {
+    int number, type, text;
+  } refused[] = {{12, 8, 2113}, {13, 4, 1600}};  // for beginners, for clans
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5");
+  for (auto& c : refused) {
+    game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
+    EXPECT_EQ(game.Message(), GetText(c.text));
+    game.CloseMessage();
+    game.Do("touch 1 down 480 350\ntouch 1 move 480 300\ntouch 1 move 480 50\nwait 20\ntouch 1 up 480 50\nwait 30");  // to the end of the
+                                                                                                                      // list
+  }
+  game.Do("press ChannelOBJ[\"" + ChannelName(9, 0) + "\"]\npress enter\nexpect ChannelText 5");
+  EXPECT_EQ(UserInfo::User().my_channel, 9);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// Nobody can be without a channel: who is refused goes back to where he was, or wherever there is room.
+TEST(Channel, WhoIsRefusedGoesBack) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress ChannelOBJ[4]");
+  game.servers.Break("enterchannel:refuse");
+  game.Do("press enter");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  EXPECT_EQ(game.Message(), GetText(2113));
+  game.servers.Break("enterchannel:well");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }));
+  EXPECT_LT(UserInfo::User().my_channel, 5);
+}

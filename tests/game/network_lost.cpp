@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "game/frame/load_scene_manager.h"
+#include "game/messages/login.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+static size_t Entries(const char* folder) {
+  return size_t(std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator()));
+}
+
+// A server that hangs up says nothing by that. The player is told when something can no longer be sent.
+TEST(LostConnection, IsToldAndLeadsToTheTitle) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("platform_serverlist:cut");
+  game.Do("press ServerText\nwait 60");
+  EXPECT_EQ(game.Message(), "");
+  Send(PlatformServerListReq{});
+  game.Do("wait 2");
+  EXPECT_EQ(game.Message(), GetText(2045) + "\n- ErrorCode 03 -");
+  game.servers.Break("session:refuse");
+  game.CloseMessage();
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "there is nobody to connect to";
+  game.servers.Break("session:well");
+  game.CloseMessage();
+  game.Do("expect LoginUI 20");
+}
+
+TEST(Title, CanBeReturnedToForEver) {
+  OnlineGame game;
+  size_t objects = 0, threads = 0, files = 0;
+  for (int i = 0; i < 10; ++i) {
+    game.EnterLobby("veteran");
+    GameNet::Instance()->TCP.Disconnect();
+    LoadSceneManager::instance->LoadScene(eSceneType::Title);
+    game.Do("expect LoginUI 20\nwait 10");
+    if (i == 1) objects = Object::Count(), threads = Entries("/proc/self/task"), files = Entries("/proc/self/fd");
+  }
+  EXPECT_EQ(Object::Count(), objects);
+  EXPECT_LE(Entries("/proc/self/task"), threads);
+  EXPECT_EQ(Entries("/proc/self/fd"), files);
+}

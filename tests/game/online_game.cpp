@@ -1,0 +1,61 @@
+#include "online_game.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <sstream>
+
+#include "engine/app/app.h"
+#include "engine/app/clock.h"
+#include "engine/app/console.h"
+#include "engine/app/options.h"
+#include "engine/app/preferences.h"
+#include "engine/app/scenes.h"
+#include "engine/core/log.h"
+#include "engine/web/web.h"
+#include "game/ui/message_boxes.h"
+
+using namespace engine;
+
+static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid())); }
+
+OnlineGame::OnlineGame() : servers(localserver::Options::ForTests(CONTENT_FOLDER)) {
+  Log::Quiet(true);
+  Options options;
+  options.content = CONTENT_FOLDER;
+  options.data = DataFolder();
+  options.headless = true;
+  for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
+  Clock::UseSteps();
+  Clock::Drive([this](double seconds) { servers.Advance(seconds); });
+  Clock::WaitFor("servers", [this] { return !servers.Look().idle; });
+  App::Begin({"Saltyard", "Title"}, options);
+  Web::Trust(servers.TrustedCertificate());
+  Preferences::SetText("ServiceCheck", "TRUE");
+  Scenes::Show("Title");
+  Do("expect LoginUI 20");
+}
+OnlineGame::~OnlineGame() {
+  EXPECT_EQ(World::Faults(), std::vector<std::string>());
+  App::End();
+  std::filesystem::remove_all(DataFolder());
+}
+
+void OnlineGame::Do(const std::string& commands) {
+  std::istringstream lines(commands);
+  for (std::string line; std::getline(lines, line);)
+    if (std::string answer = Console::Run(line); answer != "ok") ADD_FAILURE() << line << ": " << answer;
+}
+
+std::string OnlineGame::Message() { return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : ""; }
+void OnlineGame::CloseMessage() { UIManager::GetUI<TextUI>(false)->Onclick_OK(); }
+
+void OnlineGame::SignIn(const std::string& name, const std::string& password) {
+  const bool asked = Console::Run("expect VNH_ID 0") == "ok";  // after a failed sign-in
+  if (!asked) Do("press varnID_Login_button");
+  Do("type VNH_ID " + name + "\ntype VNH_PASSWARD " + password + "\npress sign_in");
+}
+void OnlineGame::EnterLobby(const std::string& name) {
+  SignIn(name);
+  Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Lobby_MainUI 20");
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/world.h"
+#include "localserver/servers.h"
+
+// The client together with the servers it needs, in one process and on one clock. It is played as a person would play.
+class OnlineGame {
+ public:
+  OnlineGame();   // at the sign-in
+  ~OnlineGame();  // there must have been no fault
+
+  localserver::Servers servers;
+
+  void Do(const std::string& commands);  // of the console, one a line; each must succeed
+  template <class Condition>
+  bool Until(Condition condition, double seconds = 15) {
+    for (double end = engine::Time::now + seconds; engine::Time::now < end && !condition();) Do("wait 1");
+    return condition();
+  }
+
+  std::string Message();  // what the message box says; "" when there is none
+  void CloseMessage();
+
+  void SignIn(const std::string& name, const std::string& password = "play");
+  void EnterLobby(const std::string& name);
+};

@@ -64,6 +64,7 @@ TEST(Content, IsWholeAndWithoutMistakes) {
       for (const char* element : {"<text", "<clipPath", "<mask", "<use"})
         EXPECT_EQ(bytes.find(element), bytes.npos) << path << ": " << element << " would not be drawn";
   }
+  World::Frame(0);  // ends what was made
   EXPECT_GT(count, 100);
   for (const std::string& error : ContentErrors::All()) ADD_FAILURE() << error;
 }

@@ -23,7 +23,6 @@ void LobbyUserData::Init() {
   fresh.platform_type = platform_type;
   fresh.platform_id = std::move(platform_id);
   fresh.session_server_connect = session_server_connect;
-  fresh.plaform_login_ack = plaform_login_ack;
   fresh.loginserver_id = loginserver_id;
   fresh.timestamp = timestamp;
   fresh.nowViewWeaponType = nowViewWeaponType;

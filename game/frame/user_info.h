@@ -42,9 +42,8 @@ struct LobbyUserData {
   MY_CURRENT_LOCATION location = MY_CURRENT_LOCATION::NONE;
   PlatformType platform_type = PlatformType::PC;
   std::string platform_id;
-  bool session_server_connect = false, plaform_login_ack = false;
+  bool session_server_connect = false;
   uint16_t loginserver_id = 0;
-  bool selecting_server = false;
   uint32_t timestamp = 0;
   std::vector<XQ_WARE> xq_ware;
   OrderedMap<int, XQ_ITEM> xq_item;  // by serial

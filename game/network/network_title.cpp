@@ -271,7 +271,10 @@ void Network_Title::GameServer_ChannelList_Ack(const ChannelListAck& reply) {
   Ask(EnterChannelReq{User().my_channel});
 }
 void Network_Title::GameServer_EnterChannel_Ack(const EnterChannelAck& reply) {
-  if (!reply.entered) return AskAgain(ChannelListReq{true});
+  if (!reply.entered) {
+    TellToWait();
+    return AskAgain(ChannelListReq{true});
+  }
   answer.NoMore();
   User().my_channel_type = reply.channelType;
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

@@ -16,6 +16,7 @@ bool SessionErrorChecker::IsUp() {
 }
 
 void SessionErrorChecker::Frame() {
+  if (state == State::Shown && !UIManager::IsOpen(eUItype::TextUI)) state = State::Idle;  // it went with its scene
   if (state == State::Returning && !LoadSceneManager::instance->isChanging) state = State::Idle;
   if (state == State::Idle && recvErrorMsg) Show();
 }

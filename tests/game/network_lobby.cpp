@@ -20,6 +20,18 @@ TEST(Server, PlayerGoesToAnotherOneAndBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+TEST(Server, CannotAlwaysBeEntered) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
+  EXPECT_EQ(game.Message(), GetText(2320)) << "none is chosen";
+  game.CloseMessage();
+  game.Do("press ServerOBJ[2]\npress enter");
+  EXPECT_EQ(game.Message(), GetText(1600)) << "for clans";
+  game.CloseMessage();
+  game.Do("press ServerOBJ[0]\npress enter\nexpect ServerText 1");
+}
+
 TEST(Server, FailedChangeLeadsToTheTitle) {
   const std::pair<const char*, int> cases[] = {
       {"relogin:refuse", 2319},        {"connection:refuse", 2319}, {"senduserdata:refuse", 2319}, {"messenger_ex_login:refuse", 2319},

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
+#include "engine/app/settings.h"
 #include "game/frame/user_info.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
@@ -17,19 +19,19 @@ TEST(Login, LeadsIntoTheLobby) {
 TEST(Login, NewAccountChoosesANickname) {
   OnlineGame game;
   game.SignIn("newcomer");
-  game.Do(R"(expect platform_login_start_button 5
-press platform_login_start_button
-expect Popup_Create_Nickname 10
-press ConfitmButton
-expect Check_not 1
-type inputfield Veteran
-press check
-expect Check_failed 2
-type inputfield Somchai
-press check
-expect Check_success 2
-press ConfitmButton
-expect Lobby_MainUI 20)");
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 10");
+  game.Do("press ConfitmButton\nexpect Check_not 1");
+  const std::pair<const char*, int> refused[] = {{"Veteran", 2007}, {"ab cd", 2015}, {"Somchai", 0}};
+  for (auto [nickname, text] : refused) {
+    game.Do(std::string("type inputfield ") + nickname + "\npress check");
+    EXPECT_TRUE(game.Reads(GetText(text ? text : 5023))) << nickname;
+  }
+  game.servers.Break("savenickname:refuse");
+  game.Do("press ConfitmButton");
+  EXPECT_TRUE(game.Reads(GetText(2018)));
+  game.CloseMessage();
+  game.servers.Break("savenickname:well");
+  game.Do("press ConfitmButton\nexpect Lobby_MainUI 20");
   EXPECT_EQ(UserInfo::User().nick, "Somchai");
   EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
@@ -43,37 +45,75 @@ TEST(Login, WaitsForSlowServers) {
   game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Lobby_MainUI 60");
 }
 
-// Whatever the servers do, the player reads why it goes no further, and can try again.
+// Whatever the servers do, the player reads why it goes no further.
 TEST(Login, RefusalsAreTold) {
-  struct {
-    const char *fault, *password;
-    int text;
-    const char* next;  // what the player can press then
-  } cases[] = {
-      {"", "wrong", 3438, "VNH_ID"},
-      {"authentication:silent", "play", 2047, "VNH_ID"},
-      {"get_token:rubbish", "play", 2047, "VNH_ID"},
-      {"get_profile:refuse", "play", 2047, "VNH_ID"},
-      {"login:refuse", "play", 2047, "platform_login_start_button"},
-      {"login:silent", "", 2047, "platform_login_start_button"},
-      {"connection:refuse", "", 2047, "platform_login_start_button"},
-      {"senduserdata:refuse", "", 2047, "platform_login_start_button"},
-      {"getdbdata:silent", "", 2047, "platform_login_start_button"},
-      {"messenger_ex_login:refuse", "", 2047, "platform_login_start_button"},
-  };
   OnlineGame game;
+  const std::string maintenance = GetText(2044).substr(0, GetText(2044).find('\n')), banned = "Violation of Terms of service";
+  const struct {
+    const char *fault, *account, *password;
+    std::string text;
+  } cases[] = {
+      {"", "veteran", "wrong", GetText(3438)},
+      {"", "banned", "play", banned},
+      {"authentication:silent", "veteran", "play", GetText(2047)},
+      {"get_token:rubbish", "veteran", "play", GetText(2047)},
+      {"get_profile:cut", "veteran", "play", GetText(2047)},
+      {"platform_login:silent", "veteran", "play", GetText(2047)},
+      {"login:refuse", "veteran", "play", GetText(2047)},
+      {"serverlist:refuse", "veteran", "play", maintenance},
+      {"serverlist:full", "veteran", "play", GetText(2350)},
+      {"serverip:cut", "veteran", "play", GetText(2045)},
+      {"connection:refuse", "veteran", "play", GetText(2047)},
+      {"senduserdata:refuse", "veteran", "play", GetText(2047)},
+      {"getdbdata:silent", "veteran", "play", GetText(2047)},
+      {"messenger_ex_login:refuse", "veteran", "play", GetText(2047)},
+      {"channellist:full", "veteran", "play", GetText(2350)},
+      {"enterchannel:refuse", "veteran", "play", GetText(2350)},
+  };
   for (auto& c : cases) {
-    SCOPED_TRACE(c.fault);
+    SCOPED_TRACE(std::string(c.fault) + " " + c.account + " " + c.password);
     const std::string fault = c.fault;
     if (!fault.empty()) ASSERT_TRUE(game.servers.Break(fault));
-    if (*c.password) game.SignIn("veteran", c.password);
-    if (c.text == 2047 && std::string(c.next) != "VNH_ID")
-      game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
-    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 30));
-    EXPECT_EQ(game.Message(), GetText(c.text));
-    game.CloseMessage();
-    game.Do(std::string("expect ") + c.next + " 1");
+    game.SignIn(c.account, c.password);
+    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Do("press platform_login_start_button");
+    EXPECT_TRUE(game.Reads(c.text));
     if (!fault.empty()) game.servers.Break(fault.substr(0, fault.find(':')) + ":well");
+    game.ReturnToTitle();
   }
-  game.Do("press platform_login_start_button\nexpect Lobby_MainUI 20");
+}
+
+TEST(Login, CanBeTriedAgain) {
+  OnlineGame game;
+  game.servers.Break("senduserdata:refuse");
+  game.SignIn("veteran");
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  EXPECT_TRUE(game.Reads(GetText(2047)));
+  game.CloseMessage();
+  game.servers.Break("senduserdata:well");
+  game.servers.Break("login:full");  // comes back to it by itself
+  game.Do("press platform_login_start_button\nwait 300");
+  game.servers.Break("login:well");
+  game.Do("expect Lobby_MainUI 20");
+}
+
+// An account of the phone needs no name and no password, and the next time no press either.
+TEST(Login, PhoneAccountSignsInByItself) {
+  OnlineGame game;
+  game.Do("press google_login_button");
+  EXPECT_TRUE(game.Reads(GetText(3433))) << "the phone has none";
+  game.CloseMessage();
+  Settings::Set("google_account", "sam@phone");
+  game.Do("press google_login_button\nexpect platform_login_start_button 5");
+  game.ReturnToTitle();
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 10");
+}
+
+TEST(Quit, SaysGoodbyeButDoesNotWaitForEver) {
+  OnlineGame game;
+  game.SignIn("veteran");
+  game.Do("expect platform_login_start_button 5");
+  game.servers.Break("expire_token:silent");
+  game.Do("press LoginUI/quit\nwait 60");
+  EXPECT_FALSE(World::IsQuitting());
+  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 1.5));
 }

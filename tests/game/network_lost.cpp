@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "game/frame/load_scene_manager.h"
 #include "game/messages/login.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
@@ -35,9 +34,9 @@ TEST(Title, CanBeReturnedToForEver) {
   size_t objects = 0, threads = 0, files = 0;
   for (int i = 0; i < 10; ++i) {
     game.EnterLobby("veteran");
-    GameNet::Instance()->TCP.Disconnect();
-    LoadSceneManager::instance->LoadScene(eSceneType::Title);
-    game.Do("expect LoginUI 20\nwait 10");
+    game.ReturnToTitle();
+    GameNet::Instance()->GetRSAPublicKey();  // is made by a thread of its own
+    game.Do("wait 10");
     if (i == 1) objects = Object::Count(), threads = Entries("/proc/self/task"), files = Entries("/proc/self/fd");
   }
   EXPECT_EQ(Object::Count(), objects);

@@ -8,7 +8,7 @@
 #include <thread>
 
 #include "game/messages/frames.h"
-#include "game/network/sockets.h"
+#include "game/network/game_net.h"
 
 using Trouble = TcpConnection::Trouble;
 
@@ -140,6 +140,22 @@ TEST(TcpConnection, ToNobodyIsATrouble) {
   Trouble trouble = Trouble::None;
   EXPECT_TRUE(Soon([&] { return (trouble = connection.Check(0)) != Trouble::None; }));
   EXPECT_EQ(trouble, Trouble::NotConnected);
+}
+
+// In a training what is sent comes back at once, while the receiver may already send the next.
+TEST(MatchNet, AnswersItself) {
+  SocketThread thread;
+  MatchNet net(thread);
+  std::vector<Packet> answers;
+  net.LoopBack([&](Packet answer) {
+    if (answer.id == 147) net.SendPacket({50, {9}});
+    answers.push_back(std::move(answer));
+  });
+  net.SendPing({47, {1, 2}});
+  ASSERT_EQ(answers.size(), 2u);
+  EXPECT_EQ(answers[0].id, 150);
+  EXPECT_EQ(answers[1].id, 147);
+  EXPECT_EQ(answers[1].payload, (std::vector<uint8_t>{1, 2}));
 }
 
 TEST(UdpConnection, HearsItsOwnServerOnly) {

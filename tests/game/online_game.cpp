@@ -13,6 +13,8 @@
 #include "engine/app/scenes.h"
 #include "engine/core/log.h"
 #include "engine/web/web.h"
+#include "game/frame/load_scene_manager.h"
+#include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 
 using namespace engine;
@@ -47,8 +49,22 @@ void OnlineGame::Do(const std::string& commands) {
     if (std::string answer = Console::Run(line); answer != "ok") ADD_FAILURE() << line << ": " << answer;
 }
 
+bool OnlineGame::Reads(const std::string& text) {
+  return Until(
+      [&] {
+        bool shown = false;
+        World::Root().Each<Label>([&](Label& label) { shown = shown || label.text.find(text) != text.npos; }, false);
+        return shown;
+      },
+      30);
+}
 std::string OnlineGame::Message() { return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : ""; }
 void OnlineGame::CloseMessage() { UIManager::GetUI<TextUI>(false)->Onclick_OK(); }
+void OnlineGame::ReturnToTitle() {
+  GameNet::Instance()->TCP.Disconnect();
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+  Do("expect LoginUI 20");
+}
 
 void OnlineGame::SignIn(const std::string& name, const std::string& password) {
   const bool asked = Console::Run("expect VNH_ID 0") == "ok";  // after a failed sign-in

@@ -17,8 +17,10 @@ class OnlineGame {
     return condition();
   }
 
-  std::string Message();  // what the message box says; "" when there is none
+  bool Reads(const std::string& text);  // the player, anywhere on the screen, within half a minute
+  std::string Message();                // what the message box says; "" when there is none
   void CloseMessage();
+  void ReturnToTitle();
 
   void SignIn(const std::string& name, const std::string& password = "play");
   void EnterLobby(const std::string& name);

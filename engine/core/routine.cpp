@@ -76,11 +76,12 @@ void Routines::Step() {
   auto& all = Running::Task::all;
   for (size_t i = 0, n = all.size(); i < n; ++i) {
     Running::Task& t = *all[i];
-    if (!t.root || t.resumedIn == Time::frameNumber) continue;
+    if (!t.root) continue;
     if (!t.OwnerLasts()) {
       Finish(t);
       continue;
     }
+    if (t.resumedIn == Time::frameNumber) continue;
     bool ready = true, failed = true;
     World::Guard(*t.owner, "routine", [&] {
       if (Wait* wait = t.root.promise().wait) ready = wait->Ready();

@@ -220,6 +220,9 @@ void World::EndFrame() {
 }
 void World::Reset() {
   while (!Root().Children().empty()) End(Root().Children().back());
+  Routines::Step();  // lets go of those whose owners have ended, with whatever they held
+  for (size_t i = 0; i < toDestroy.size(); ++i)
+    if (Object* o = toDestroy[i]) End(o);
   scene = nullptr;
   nextScene = nullptr;
   ending = false;

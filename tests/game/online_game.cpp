@@ -30,7 +30,10 @@ OnlineGame::OnlineGame() : servers(localserver::Options::ForTests(CONTENT_FOLDER
   for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
   Clock::UseSteps();
   Clock::Drive([this](double seconds) { servers.Advance(seconds); });
-  Clock::WaitFor("servers", [this] { return !servers.Look().idle; });
+  Clock::WaitFor("servers", [this] {
+    const auto now = servers.Look();
+    return !now.idle || Web::Open() > now.heldWebRequests;
+  });
   App::Begin({"Saltyard", "Title"}, options);
   Web::Trust(servers.TrustedCertificate());
   Preferences::SetText("ServiceCheck", "TRUE");

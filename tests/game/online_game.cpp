@@ -19,6 +19,10 @@
 
 using namespace engine;
 
+// What the system's sound server does with its threads is not ours to mend.
+extern "C" const char* __tsan_default_suppressions();
+extern "C" const char* __tsan_default_suppressions() { return "race:pa_mutex_lock\n"; }
+
 static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid())); }
 
 OnlineGame::OnlineGame() : servers(localserver::Options::ForTests(CONTENT_FOLDER)) {

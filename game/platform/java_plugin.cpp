@@ -24,12 +24,7 @@ std::string JavaPlugin::GetUniqueIdntifier() {
   return id;
 }
 
-std::string JavaPlugin::GetModelName() {
-  const std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
-  return model.empty() ? "Linux" : model;
-}
-
-eCountyType JavaPlugin::CountryOf(std::string_view code) {
+static eCountyType CountryOf(std::string_view code) {
   constexpr std::string_view codes[] = {"PH", "TH", "ID", "MY", "SG", "VN"};
   for (int i = 0; i < 6; ++i)
     if (SameIgnoringCase(codes[i], code)) return eCountyType(i + 1);

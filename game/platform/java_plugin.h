@@ -9,8 +9,6 @@ struct JavaPlugin : Singleton<JavaPlugin> {
 
   static bool IsIPhone();                   // towards servers and on the login screen; Android else
   static std::string GetUniqueIdntifier();  // always the same on this device
-  static std::string GetModelName();
-  static eCountyType CountryOf(std::string_view code);  // "th" or "TH"
 
  private:
   static eCountyType FindCountry();

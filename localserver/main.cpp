@@ -117,12 +117,14 @@ void Write(const std::filesystem::path& file, const std::string& text) {
 
 // Until somebody interrupts us, or the last client has been gone for long enough.
 void Wait(localserver::Servers& servers, const sigset_t& endings, double untilIdle) {
-  const timespec second = {1, 0};
   constexpr double untilFirstClient = 60;  // it may have to be built first
+  const timespec second = {1, 0};
   double idle = std::min(0.0, untilIdle - untilFirstClient);
-  while (sigtimedwait(&endings, nullptr, &second) < 0) {
+  for (uint64_t sent = 0; sigtimedwait(&endings, nullptr, &second) < 0;) {
     if (untilIdle <= 0) continue;
-    idle = servers.Look().connections ? 0 : idle + 1;
+    auto now = servers.Look();
+    idle = now.connections || now.sent != sent ? 0 : idle + 1;  // who came and went within the second counts too
+    sent = now.sent;
     if (idle >= untilIdle) return;
   }
 }

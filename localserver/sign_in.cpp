@@ -13,6 +13,7 @@ inline const std::vector<ConnectionReq> layouts<ConnectionReq> = {{}, {.withKey 
 namespace {
 
 std::string WhyRefused(const Player& player, const ConnectionReq& request, const Account* account) {
+  if (player.account) return "is connected already";
   if (!account) return "nobody has this serial";
   if (account->expectedAt != player.server.number) return "was not sent to this server";
   if (request.loginServer != loginServer) return "comes from another login server";
@@ -48,11 +49,10 @@ void TakeUserData(Player& player, const SendUserDataReq& request) {
       std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3) {
     player.Complain("user data need 11 and 4 characters and an address");
   }
-  player.Send(SendUserDataAck{player.account && !player.Told(Fault::Refuse)});
+  player.Send(SendUserDataAck{!player.Told(Fault::Refuse)});
 }
 
 void SendAccount(Player& player, const GetDbDataReq& request) {
-  if (!player.account) return player.Complain("wants account data before it was accepted");
   if (request.platformId != player.account->id) player.Complain("wants the data of " + request.platformId);
   SendAccountData(player);
 }

@@ -55,6 +55,14 @@ TEST(SignIn, WhatIsWrongIsTold) {
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
+TEST(SignIn, IsDoneOnce) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Visit visit = VisitSessionServer(servers, "ann");
+  RawClient client = ConnectToGame(servers, "ann", 0);
+  client.Ask<UserGameServerIpAck>(PlatformServerIpReq{0});
+  EXPECT_NE(client.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0);
+}
+
 // To another server: with the time that the first one gives, and with a public key that gets an answer only its owner can read.
 TEST(SignIn, PlayerChangesServers) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));

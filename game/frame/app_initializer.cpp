@@ -2,6 +2,8 @@
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
 #include "game/frame/core.h"
+#include "game/frame/csv_manager.h"
+#include "game/frame/game_optione.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/network/login_ui.h"
 #include "game/network/network_title.h"
@@ -23,6 +25,9 @@ struct AppInitializer : Component {
 COMPONENT(AppInitializer, Component, networkTitle)
 
 Routine AppInitializer::Process() {
+  CSVManager::instance().ReadAllCsv();
+  TLanguageManager::Init();
+  Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
   if (!UIManager::instance) {
     Template::Load("Core/Canvas")->Make(&World::Root());
     UIManager::SetResolution();

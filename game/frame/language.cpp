@@ -6,7 +6,9 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "game/frame/game_optione.h"
 #include "game/frame/numbers.h"
+#include "game/ui/ui_manager.h"
 
 namespace {
 using Language = TLanguageManager::Language;
@@ -66,6 +68,14 @@ std::string InCapitals(const std::string& text) {
 
 void TLanguageManager::Init() {
   if (!Load()) throw std::runtime_error("no language table");
+  const int kept = Game_Optione::LanguageValue;
+  if (kept >= int(Language::English) && kept <= int(Language::Filipino)) chosen = Language(kept);
+}
+void TLanguageManager::ChangeLanguage(Language language) {
+  chosen = language;
+  for (auto& screen : UIManager::GetUIGroupList(eUIGroup::All))
+    if (screen) UIBase::ResetTextLanguage(screen->object());
+  changed();
 }
 
 void TLanguageManager::Use(std::shared_ptr<TextAsset> table) { texts = std::make_unique<Texts>(std::move(table)); }
@@ -84,4 +94,16 @@ std::string TLanguageManager::GetText(int id, bool isCapital) {
   std::string_view text = line->second[size_t(language)];
   if (text.empty()) text = line->second[size_t(Language::English)];
   return isCapital ? InCapitals(WithLineBreaks(text)) : WithLineBreaks(text);
+}
+
+std::string TLanguageManager::InChosen(std::string text, int id) {
+  const auto line = Load() ? texts->lines.find(id) : texts->lines.end();
+  if (line == texts->lines.end()) return text;
+  const std::string_view wanted = line->second[size_t(Chosen())];
+  for (Language other : {Language::English, Language::Thai, Language::Filipino}) {
+    const std::string_view there = line->second[size_t(other)];
+    if (const size_t at = there == wanted || there.empty() ? text.npos : text.find(there); at != text.npos)
+      return text.replace(at, there.size(), wanted);
+  }
+  return text;
 }

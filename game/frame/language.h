@@ -8,7 +8,9 @@ struct TLanguageManager {
   static void Init();                                 // reads the table "CSV/Language" once, takes the language from the settings
   static void Use(std::shared_ptr<TextAsset> table);  // a header line, then number, English, Thai, Filipino
   static std::string GetText(int id, bool isCapital = false);
-  static void ChangeLanguage(Language language);  // and fills every label of every screen again
+  static void ChangeLanguage(Language language);          // and fills every label of every screen again
+  static inline Event<> changed;                          // for those who join texts themselves
+  static std::string InChosen(std::string text, int id);  // where it holds that text in another language
   static Language Chosen();
 };
 inline std::string GetText(int id, bool isCapital = false) { return TLanguageManager::GetText(id, isCapital); }

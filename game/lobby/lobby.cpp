@@ -1,9 +1,15 @@
 #include "game/frame/load_scene_manager.h"
+#include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
 
 // The first component of the lobby's scene.
 struct Lobby : SceneBase {
-  void Initialize(eSceneType) override { UIManager::OpenUI<Lobby_MainUI>(); }
+  void Initialize(eSceneType from) override {
+    RemoveTimeleftZeroItem();
+    if (from != eSceneType::Lobby) UIManager::OpenUI<Lobby_MainUI>();
+    if (Ref<Object> music = World::Find("BGMTitle")) World::Destroy(music.get());
+    if (auto music = Template::Load("NoBundle/BGMLobby")) music->Make();
+  }
 };
 COMPONENT(Lobby, SceneBase)

@@ -1,20 +1,112 @@
 #include "game/lobby/lobby_main_ui.h"
 
+#include "engine/input/typing.h"
 #include "engine/text/tags.h"
-#include "game/frame/user_info.h"
+#include "game/frame/csv_manager.h"
+#include "game/inventory/entry_sweeps.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/tutorial.h"
 #include "game/lobby_protocol/places.h"
-#include "game/ui/ui_manager.h"
+#include "game/messages/account.h"
+#include "game/messages/channels.h"
+#include "game/messages/lobby.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/platform/java_plugin.h"
+#include "game/ui/message_boxes.h"
 
-COMPONENT(Lobby_MainUI, UIBase, PlayerName, ServerText, ChannelText)
+COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID, webShopBox, ExpUI,
+          TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
 void Lobby_MainUI::OnOpen() {
   UIBase::OnOpen();
-  PlayerName->SetText(Harmless(UserInfo::User().nick));
+  UIManager::OpenUI<LobbyTopUI>();
+  UIManager::GetUI(eUItype::LoadingUI, true)->object().SetLast();
+  ShowWebShop();
+  NickNameChenage();
+  NickNameColorChange();
+  ExpUI->Init();
+  UserInfoSetting();
   ShowPlace();
-  UIManager::CloseUI(eUItype::LoadingUI);
-  UIManager::CloseUI(eUItype::Popup_LoadingUI);
+  AskForTheLobby();
+  ViewCharacter(false);
+  WeaponDurationCheck();
+  GoOn();
 }
+
+void Lobby_MainUI::AskForTheLobby() {
+  LobbyUserData& user = UserInfo::User();
+  Send(UserListInChannelReq{user.my_channel, true});
+  Send(EmblemStateReq{});
+  Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
+  if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
+  if (attendanceStartCheck && UIManager::IsOpen<LobbyTopUI>()) UIManager::GetUI<LobbyTopUI>(false)->OnClick_Event(true);
+}
+
+// Into the room from which the last match began, or nowhere.
+void Lobby_MainUI::GoOn() {
+  GameRoomData& room = UserInfo::Room();
+  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+  if (room.room_id && room.isquick_match) {
+    Send(EndClientLoadingReq{});
+    Send(LeaveRoomReq{});
+    room.isquick_match = false;
+  }
+  UIManager::CloseUI(eUItype::LoadingUI);
+  CloseLoading();
+  EventPagePopup();
+}
+
+// ---- who the player is
+
 void Lobby_MainUI::ShowPlace() {
   ServerText->SetText(MyServerName());
   ChannelText->SetText(MyChannelName());
+}
+void Lobby_MainUI::NickNameChenage() { PlayerName->SetText(Harmless(UserInfo::User().nick)); }
+void Lobby_MainUI::NickNameColorChange() {
+  const std::string& code = UserInfo::User().color_codename;
+  const auto value = CSVManager::instance().GetStringItem(CSVList::Colors, "Code", code.empty() ? "0" : code, "ColorValue");
+  PlayerName->SetColour(returnColor(value.value_or("")));
+}
+void Lobby_MainUI::UserInfoSetting() {
+  const LobbyUserData& user = UserInfo::User();
+  auto put = [](Image& image, Asset<Picture> picture) {
+    Show(&image, bool(picture));
+    image.SetSprite(std::move(picture));
+  };
+  auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {
+    const bool has = std::any_of(owned.begin(), owned.end(), [&](auto& one) { return one.define_id == chosen; });
+    if (!chosen || has) put(image, GetImage(chosen, kind, 0));
+  };
+  put(*Rank, GetImage(user.rank, "RankImage", 120));
+  show(*Emblem, user.current_emblem_define_id, user.xq_emblem, "EmblemImage");
+  show(*Title, user.current_title_define_id, user.xq_title, "TitleImage");
+}
+
+void Lobby_MainUI::ShowWebShop() {
+  const std::string& id = UserInfo::User().webShopId;
+  Show(webShopBox, !id.empty());
+  WebShopID->SetText(id.empty() ? "NoHaveWebShopID" : Harmless(id));
+}
+void Lobby_MainUI::TouchWebShop() { Clipboard::SetText(UserInfo::User().webShopId); }
+void Lobby_MainUI::ToDayAttendanceMessage() {
+  attendanceStartCheck = false;
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->attendanceNoticeObj);
+}
+
+void Lobby_MainUI::EventPagePopup() {
+  constexpr int32_t monthPackages[] = {252633, 252634};
+  if (Tutorial::IsTutorial()) return;
+  Send(PlatformDiscountItemListReq{});
+  for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
+}
+
+void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
+void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem(); }
+void Lobby_MainUI::OnClick_MyProfileOn() {
+  if (std::exchange(myProfileOnCheck, true)) return;
+  Send(UserProfileReq{UserInfo::User().nick});
+  ShowLoading();
 }

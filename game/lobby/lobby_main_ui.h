@@ -1,14 +1,52 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ui/not_built.h"
+#include "game/frame/user_info.h"
+#include "game/lobby/experience_ui.h"
 #include "game/ui/ui_base.h"
 
-// The lobby's home.
+// The lobby's home: who the player is, with the character that stands in the yard. Opening it is the entry of the lobby.
+// The character follows the player to other screens.
 struct Lobby_MainUI : UIBase {
-  enum class Page { None, MainLobby, Shop, Profile, Inventory };
-  Ref<Label> PlayerName, ServerText, ChannelText;
+  Ref<Image> Rank, Emblem, Title;
+  Ref<Label> PlayerName, ChannelText, ServerText, characterNameText, WebShopID;
+  Ref<Object> webShopBox;
+  Ref<ExperienceUI> ExpUI;
+
+  // What an accepted invitation hands over to the room list.
+  bool inviteGoRoom = false;
+  uint16_t inviteRoomID = 0;
+  uint8_t inviteMaxUser = 0;
+
+  bool attendanceStartCheck = true;  // ask once whether today's reward waits
+  bool myProfileOnCheck = false;     // the profile card is on its way
 
   void OnOpen() override;
   void ShowPlace();  // after the player has gone to another server or channel
-  void CharacterObjSetting(Page, bool) { NotBuiltYet("Lobby_MainUI.CharacterObjSetting"); }
+  void UserInfoSetting();
+  void NickNameChenage();
+  void NickNameColorChange();
+  void ShowWebShop();
+  void TouchWebShop();
+  void ToDayAttendanceMessage();
+  void EventPagePopup();
+  void OnClick_MakeRoom();
+  void OnClick_ProfileEmblem(bool isEmblem);
+  void OnClick_MyProfileOn();
+
+  // The character.
+  enum class Page { None, MainLobby, Shop, Inventory, Profile };
+  Ref<Object> characterObj, profileCharObj;
+  void ViewCharacter(bool destroyCheck);
+  void SpawnCharacter(const std::string& name, bool destroyCheck);
+  void CharacterObjSetting(Page page, bool isMyProfile);
+  void CharacterObjOnOff(bool on);
+  void Frame() override;  // turns it under the finger
+
+ private:
+  void AskForTheLobby();
+  void GoOn();
+  Page page = Page::MainLobby;
+  Ref<Object> turned;
+  float dragFrom = 0;
+  bool dragged = false;
 };

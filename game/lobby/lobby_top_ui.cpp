@@ -1,3 +1,150 @@
 #include "game/lobby/lobby_top_ui.h"
 
-COMPONENT(LobbyTopUI, UIBase)
+#include "engine/input/keys.h"
+#include "engine/text/tags.h"
+#include "game/frame/enums.h"
+#include "game/frame/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/messages/lobby.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox,
+          quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2, topFriendAlarmObj,
+          rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, OnClick_Menu,
+          OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan, OnClick_Friend,
+          OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView, OnClick_QuickJoin,
+          OnClick_Recharging)
+
+void LobbyTopUI::OnOpen() {
+  UIBase::OnOpen();
+  UpdateMoney();
+  exitButtonSetting(false);
+  CharacterOnOffSetting(true);
+  BottomMenuSetting(true);
+  Hide(menuBox);
+  Hide(invitePopupUI);
+  FriendAlarm(false);
+  UpdateMailCheck(0);
+  Send(MessengerGetRequestUserFriendListReq{});
+  SendMailCheck();
+  const bool clan = UserInfo::User().my_channel_type == int(CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  Show(quickMatchLock, clan);
+  quickMatchButton->SetInteractable(!clan);
+}
+
+// ---- layout
+
+void LobbyTopUI::CharacterOnOffSetting(bool on) {
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->CharacterObjOnOff(on);
+}
+void LobbyTopUI::BottomMenuSetting(bool on) {
+  Show(bottomMenu, on);
+  Show(buttomRightMenu, on);
+}
+void LobbyTopUI::OnClick_Menu(bool forced) { onMenu = !forced && !onMenu; }
+void LobbyTopUI::DefultChattingSetting(bool on, bool isLeft) {
+  defultChattingBox->SetLocalPosition({isLeft ? -546 : 0, defultChattingBox->LocalPosition().y, 0});
+  Show(defultChattingBox, on);
+}
+void LobbyTopUI::HomeLayout() {
+  PropertySetting(true);
+  exitButtonSetting(false);
+  CharacterOnOffSetting(true);
+  BottomMenuSetting(true);
+  OnClick_Menu(true);
+  DefultChattingSetting(true, false);
+}
+
+void LobbyTopUI::Frame() {
+  BackKey();
+  // The menu slides in from the side.
+  const float width = sideMenu->Size().x, away = onMenu ? 0 : width + 64, at = sideMenu->AnchoredPosition().x;
+  if (at == away) return;
+  const float step = width * 6 * float(Time::realFrame);
+  sideMenu->SetAnchoredPosition({at + std::clamp(away - at, -step, step), 0});
+  Show(sideMenu, sideMenu->AnchoredPosition().x < width + 64);
+}
+
+// ---- money and marks
+
+void LobbyTopUI::UpdateMoney() {
+  const LobbyUserData& user = UserInfo::User();
+  uiGold->SetText(GetMoneyToString(user.salary));
+  uiClanCoin->SetText(GetMoneyToString(user.clan_coin));
+  uiCash->SetText(GetMoneyToString(user.cash));
+}
+void LobbyTopUI::friendList_Req() {
+  if (!std::exchange(friendsAsked, true) && !UserInfo::User().xq_request_friend.IsEmpty()) FriendAlarm(true);
+}
+void LobbyTopUI::FriendAlarm(bool on) {
+  Show(topFriendAlarmObj, on);
+  Show(rightFriendAlarmObj, on);
+  friendInviteAlarmCheck = on;
+  MenuAlarmCheck();
+}
+void LobbyTopUI::UpdateMailCheck(int count) {
+  mailCheck = count > 0;
+  for (Ref<Label> text : {remainMailText, remainMailText2}) {
+    if (mailCheck) text->SetText(std::to_string(count));
+    text->object().Parent()->SetActive(mailCheck);
+  }
+  MenuAlarmCheck();
+}
+void LobbyTopUI::SendMailCheck() { Send(PlatformMailCheckReq{}); }
+
+// ---- notices and invitations
+
+void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
+  auto banner = UIManager::OpenUI<Popup_NoticeText>();
+  if (!banner) return;  // one at a time
+  banner->object().SetParent(noticePoint);
+  banner->object().SetLocalPosition({0, is_center ? -500 : 0, 0});
+  banner->Init(Harmless(text), is_center ? 2.5f : 10);
+}
+void LobbyTopUI::InviteRoom_ACK(Invitation invitation) {
+  invited = std::move(invitation);
+  if (invitePopupUI->IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
+  Show(invitePopupUI);
+  inviteHostName->SetText(Harmless(invited.nickName));
+  inviteRoutine = Run(Remain());
+}
+Routine LobbyTopUI::Remain() {
+  constexpr float timeMax = 5;
+  for (timeRemaining = timeMax; timeRemaining > 0; timeRemaining -= float(Time::frame)) {
+    inviteTimeGauge->SetFill(timeRemaining / timeMax);
+    co_await NextFrame();
+  }
+  Hide(invitePopupUI);
+}
+void LobbyTopUI::OnClick_InviteMessageView() {
+  if (UIManager::IsOpen(eUItype::Popup_InviteMessageUI)) return;
+  UIManager::OpenUI(eUItype::Popup_InviteMessageUI);
+  inviteRoutine.Stop();
+  Hide(invitePopupUI);
+}
+
+// ---- quick match and shop
+
+void LobbyTopUI::OnClick_QuickJoin() {
+  const LobbyUserData& user = UserInfo::User();
+  const size_t set = user.weaponType >= 0 && user.weaponType < 4 ? size_t(user.weaponType) : 0;
+  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[0] < 1) return OpenTextUI(1765, 1766);
+  ShowLoading();
+  Send(PlatformQuickMatchCheckReq{});
+}
+void LobbyTopUI::QuickJoin() {
+  Send(SearchInServerReq{});
+  UserInfo::Room().room_userdata.Clear();
+  UserInfo::Room().isquick_match = true;
+  CloseLoading();
+  UIManager::OpenUI(eUItype::Popup_QuickStartUI);
+}
+void LobbyTopUI::OnClick_Recharging(int goodsNum) {
+  gotoInvenShop = goodsNum == 15 || goodsNum == 16;
+  gotoCashShop = !gotoInvenShop;
+  (gotoInvenShop ? curInvenType : curMoneyType) = goodsNum;
+  if (UIManager::IsOpen(eUItype::LobbyShopUI)) return UIManager::GetUI(eUItype::LobbyShopUI, false)->OnOpen();
+  OnClick_Shop();
+}

@@ -1,19 +1,96 @@
 #pragma once
-#include "game/ui/not_built.h"
-#include "game/ui/ui_base.h"
+#include "engine/ui/widgets.h"
+#include "game/ui/ui_manager.h"
 
-// The bar over the lobby's screens.
+struct Popup_QuickStartUI;
+
+// What the player does instead of waiting in the room; the others see it.
+ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
+ENUM(StatusType, uint8_t, None, Ready, Playing, Inventory, Shop, Loading, Other)
+
+// A room to which somebody invites the player.
+struct Invitation {
+  uint16_t id = 0;  // of the room
+  std::string nickName;
+  uint8_t gameType = 0, victoryCondition = 0, mapType = 0;
+  bool intrude = false;
+  std::string password, inviteMessage;
+};
+
+// The bar over all screens of the lobby: money, menu, the way back, invitations, notices.
 struct LobbyTopUI : UIBase {
-  void OnClick_Back() { NotBuiltYet("LobbyTopUI"); }
-  void CreateNoticeObject(const std::string&, bool) { NotBuiltYet("LobbyTopUI"); }
-  void PropertySetting(bool) { NotBuiltYet("LobbyTopUI"); }
-  void PropertyAnimation(bool) { NotBuiltYet("LobbyTopUI"); }
-  void exitButtonSetting(bool) { NotBuiltYet("LobbyTopUI"); }
-  void CharacterOnOffSetting(bool) { NotBuiltYet("LobbyTopUI"); }
-  void BottomMenuSetting(bool) { NotBuiltYet("LobbyTopUI"); }
-  void OptionBoxSetting(bool) { NotBuiltYet("LobbyTopUI"); }
-  void MenuBoxSetting(bool) { NotBuiltYet("LobbyTopUI"); }
-  void OnClick_Menu(bool) { NotBuiltYet("LobbyTopUI"); }
-  void DefultChattingSetting(bool, bool) { NotBuiltYet("LobbyTopUI"); }
-  void MainChattingSetting(bool) { NotBuiltYet("LobbyTopUI"); }
+  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox;
+  Ref<Button> quickMatchButton;
+  Ref<Label> exitButtonText;
+
+  void OnOpen() override;
+  void Frame() override;
+
+  // How it looks over the screen below.
+  void LayoutFor(eUItype screen);
+  void PropertySetting(bool on) { Show(propertyBox, on); }
+  void exitButtonSetting(bool on) { Show(exitBtn, on); }
+  void CharacterOnOffSetting(bool on);
+  void BottomMenuSetting(bool on);
+  void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
+  void DefultChattingSetting(bool on, bool isLeft);
+  void MainChattingSetting(bool) {}  // the chat window comes with the chat
+
+  // Where its buttons lead. A screen of the menu takes the place of the one before, except that the shop opens over the
+  // inventory and the event page.
+  void OnClick_Shop();
+  void OnClick_Event(bool lobbyAttendaceCheck);
+  void OnClick_Emblem();
+  void OnClick_Inventory(int type);
+  void OnClick_BattlePass();
+  void OnClick_MailBox();
+  void OnClick_Clan();
+  void OnClick_Friend();
+  void OnClick_Setting();
+  void OnClick_Rank();
+  void OnClick_GotoWaitingRoom();
+  void OnClick_Back();
+  void LeaveEnterRoom();  // the room has closed and left the way back
+  void StatusChange(StatusType status);
+
+  // Money and marks.
+  Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
+  Ref<Object> topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj;
+  void UpdateMoney();
+  void friendList_Req();  // the list of friend requests has come
+  void FriendAlarm(bool on);
+  void UpdateMailCheck(int count);
+  void SendMailCheck();
+
+  // Notices and invitations.
+  Ref<Object> noticePoint, invitePopupUI;
+  Ref<Label> inviteHostName;
+  Ref<Image> inviteTimeGauge;
+  void CreateNoticeObject(const std::string& text, bool is_center);
+  void InviteRoom_ACK(Invitation invitation);
+  void OnClick_InviteMessageView();
+
+  void OnClick_QuickJoin();
+  void QuickJoin();  // the server agrees
+  void OnClick_Recharging(int goodsNum);
+  static inline bool gotoCashShop = false, gotoInvenShop = false;  // what the shop opens with
+  static inline int curMoneyType = 0, curInvenType = 0;
+
+ private:
+  bool Leads(eUItype to, TapNumber tab = TapNumber::None);
+  void Left(eUItype to);
+  void BeforeMoveTap(TapNumber tab);
+  void HomeLayout();
+  void LabelWayBack(eUItype last);
+  void BackKey();
+  Routine Close(eUItype openType, eUItype closeType);
+  Routine OpenInventory(int type);
+  Routine GoBack();
+  Routine Remain();
+
+  bool onMenu = false, friendsAsked = false, friendInviteAlarmCheck = false, mailCheck = false;
+  void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
+  Running inven, inviteRoutine;
+  float timeRemaining = 0;
+  Invitation invited;
 };

@@ -6,7 +6,8 @@ COMPONENT(Network_Lobby, Component)
 
 static Handlers AllSubjects() {
   Handlers all;
-  for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers}) all.insert(subject->begin(), subject->end());
+  for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers, &homeHandlers})
+    all.insert(subject->begin(), subject->end());
   return all;
 }
 

@@ -12,4 +12,4 @@ struct Network_Lobby : Component {
   void Frame() override;
 };
 
-extern const Handlers accountHandlers, channelHandlers, serverHandlers;
+extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers;

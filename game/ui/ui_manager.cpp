@@ -35,47 +35,12 @@ Object* MakeScreen(eUItype type, Object* canvas) {
   if (auto own = Template::Load(PathOf(type))) return own->Make(canvas);
   auto sheet = Template::Load("parts/coming");
   const Type* screen = Type::Find(NameOf(type));
-  if (!sheet || !screen || !screen->make) return nullptr;
+  if (!sheet) return nullptr;
   Object* o = sheet->MakeDetached();
   o->name = NameOf(type);
-  o->Add(*screen);
-  if (Object* title = o->Find("title")) title->Get<Label>()->SetText(o->name);
+  o->Add(screen && screen->make ? *screen : TypeOf<UIBase>());
   o->SetParent(canvas);
   return o;
-}
-
-// How the lobby's top bar looks over each screen.
-void ArrangeTopBar(eUItype type) {
-  Ref<LobbyTopUI> bar = UIManager::GetUI<LobbyTopUI>(false);
-  if (!bar || !bar->object().IsActive()) return;
-  bar->PropertySetting(false);
-  const int t = int(type);
-  const bool shop = t == 13, inventory = t == 16, room = t == 7 || t == 8, servers = t == 3 || t == 4, mail = t == 21;
-  const bool covering = room || shop || inventory || t == 11 || t == 14 || t == 15 || t == 18 || t == 19 || t == 20 || t == 22;
-  if (t == 5 || shop || inventory) bar->PropertySetting(true);
-  if (t == 5) return;
-  if (servers) {
-    bar->OptionBoxSetting(false);
-    bar->BottomMenuSetting(false);
-    bar->exitButtonSetting(true);
-  } else if (mail) {
-    bar->OptionBoxSetting(false);
-    bar->BottomMenuSetting(false);
-    bar->MenuBoxSetting(true);
-    bar->exitButtonSetting(true);
-  } else if (covering) {
-    bar->PropertyAnimation(shop || inventory);
-    bar->exitButtonSetting(true);
-    bar->CharacterOnOffSetting(inventory);
-    bar->BottomMenuSetting(false);
-    bar->OptionBoxSetting(false);
-    bar->MenuBoxSetting(true);
-    bar->OnClick_Menu(true);
-  } else if (t != 2) {
-    bar->exitButtonSetting(true);
-  }
-  bar->DefultChattingSetting(room, room);
-  if (!room) bar->MainChattingSetting(false);
 }
 }  // namespace
 
@@ -138,11 +103,16 @@ Ref<UIBase> UIManager::OpenUI(eUItype type) {
   if (ui) ui->OnOpen();
   return ui;
 }
+void UIManager::OpenStandIn(eUItype type) {
+  if (Template::Load(PathOf(type))) return;
+  OpenUI(type);
+  CloseLoading();
+}
 void UIManager::AddUIList(eUItype type) {
   if (type == eUItype::Lobby_MainUI) GetUI<Lobby_MainUI>(true)->CharacterObjSetting(Lobby_MainUI::Page::MainLobby, true);
   if (!IsLobbyUI(type)) return;
   nowUI.push_back(type);
-  ArrangeTopBar(type);
+  if (auto bar = GetUI<LobbyTopUI>(false); bar && bar->object().IsActive()) bar->LayoutFor(type);
 }
 void UIManager::CloseUI(eUItype type) {
   if (type == eUItype::None) return;

@@ -42,6 +42,7 @@ struct UIManager : Component {
     if (ui) ui->OnOpen(std::forward<A>(args)...);
     return ui;
   }
+  static void OpenStandIn(eUItype type);  // of a screen that an answer of the server opens, while it is still to come
   static void CloseUI(eUItype type);
   static void CloseUI(eUIGroup group);
   static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);

@@ -1,0 +1,3 @@
+#include "game/inventory/inventory_ui.h"
+
+COMPONENT(InventoryUI, UIBase)

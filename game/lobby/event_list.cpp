@@ -1,0 +1,43 @@
+#include "game/lobby/event_list.h"
+
+#include <cmath>
+
+#include "engine/app/browser.h"
+#include "engine/app/settings.h"
+
+COMPONENT(Lobby_EventList, Component, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed, GoEventImage, OnClick_Event)
+
+static const Setting eventPage{"event_page", "https://localhost/events", "where the lobby's event banner leads"};
+
+void Lobby_EventList::GoEventImage(int num) {
+  if (num == goal || num < 0 || num >= Count()) return;
+  at = std::fmod(at, float(Count()));
+  goal = num;
+  jumps = true;
+}
+void Lobby_EventList::Frame() {
+  constexpr float pause = 3, hurry = 3;
+  if (Count() < 2) return;
+  if (at == float(goal)) {
+    idle += float(Time::frame);
+    if (idle <= pause) return;
+    idle = 0;
+    at = std::fmod(at, float(Count()));
+    goal = int(at) + 1;  // beyond the last one comes the first
+  }
+  const float step = float(Time::frame) * movingSpeed * (jumps ? hurry : 1) / widthSize;
+  at += std::clamp(float(goal) - at, -step, step);
+  jumps = jumps && at != float(goal);
+  Place();
+}
+void Lobby_EventList::Place() {
+  const int count = Count();
+  for (int i = 0; i < count; ++i) {
+    float away = std::fmod(float(i) - at + float(count), float(count));
+    if (away > float(count) / 2 && away > 1) away -= float(count);
+    mask_ImagePosition->Children()[size_t(i)]->SetLocalPosition({away * widthSize, 0, 0});
+    if (at == float(goal))
+      grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour({1, 1, 1, i == goal % count ? .784f : .3f});
+  }
+}
+void Lobby_EventList::OnClick_Event() { Browser::Open(Settings::Text("event_page")); }

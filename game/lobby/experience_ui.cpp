@@ -1,0 +1,18 @@
+#include "game/lobby/experience_ui.h"
+
+#include "game/frame/language.h"
+#include "game/frame/user_info.h"
+#include "game/messages/ranks.h"
+
+COMPONENT(ExperienceUI, UIBase, TextLevel, TextExp, ImageExp)
+
+void ExperienceUI::Init() {
+  int64_t total = 0;
+  for (const XQ_CHARACTER& character : UserInfo::User().xq_character) total += character.exp;
+  const size_t rank = size_t(std::clamp<int>(UserInfo::User().rank, 0, int(rankMaxPoint.size()) - 1));
+  const double from = rank ? rankMaxPoint[rank - 1] : 0, to = rankMaxPoint[rank];
+  const double part = std::clamp((double(std::max<int64_t>(0, total)) - from) / (to - from), 0., 1.);
+  ImageExp->SetFill(float(part));
+  TextLevel->SetText(fmt::format("{} {}", GetText(5106), UserInfo::User().rank));
+  TextExp->SetText(fmt::format("{:.0f} %", part * 100));
+}

@@ -1,0 +1,230 @@
+// Where the buttons of the lobby's top bar lead, and the way back.
+#include <algorithm>
+
+#include "engine/input/keys.h"
+#include "game/frame/user_info.h"
+#include "game/inventory/inventory_ui.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/tutorial.h"
+#include "game/messages/channels.h"
+#include "game/messages/lobby.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/platform/quit.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
+
+namespace {
+constexpr eUItype menuScreens[] = {eUItype::LobbyShopUI, eUItype::Lobby_EventPageUI, eUItype::EmbleUI,        eUItype::InventoryUI,
+                                   eUItype::LobbyClanUI, eUItype::Lobby_OptionUI,    eUItype::LobbyFriendsUI, eUItype::LobbyMailUI,
+                                   eUItype::RankingUI,   eUItype::Lobby_BattlePass};
+
+bool IsMenuScreen(eUItype type) { return std::find(std::begin(menuScreens), std::end(menuScreens), type) != std::end(menuScreens); }
+
+void Forget(eUItype type) {  // its first entry on the way back
+  auto& way = UIManager::nowUI;
+  if (auto i = std::find(way.begin(), way.end(), type); i != way.end()) way.erase(i);
+}
+bool IsCaptain() {
+  const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(uint16_t(UserInfo::User().id));
+  return me && me->captain;
+}
+void PlaceCharacter(Lobby_MainUI::Page page) { UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(page, true); }
+}  // namespace
+
+void LobbyTopUI::LayoutFor(eUItype screen) {
+  const bool home = screen == eUItype::Lobby_MainUI, shop = screen == eUItype::LobbyShopUI, inventory = screen == eUItype::InventoryUI;
+  const bool room = screen == eUItype::Lobby_EnterRoomUI || screen == eUItype::Lobby_WaitingRoomUI;
+  PropertySetting(home || shop || inventory);
+  if (home) return;
+  if (screen != eUItype::LoginUI) exitButtonSetting(true);
+  if (room || (IsMenuScreen(screen) && screen != eUItype::LobbyMailUI)) {
+    CharacterOnOffSetting(inventory);
+    OnClick_Menu(true);
+  }
+  if (room || IsMenuScreen(screen) || screen == eUItype::ServerSelectUI || screen == eUItype::ChannelSelectUI) BottomMenuSetting(false);
+  DefultChattingSetting(room, room);
+  exitButtonText->SetText(GetText(screen == eUItype::Lobby_EnterRoomUI ? 1763 : screen == eUItype::Lobby_WaitingRoomUI ? 1762 : 22));
+}
+
+void LobbyTopUI::BeforeMoveTap(TapNumber tab) {
+  Send(EnterForceSettingReq{uint8_t(tab)});
+  ShowLoading();
+}
+void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{uint8_t(status)}); }
+
+// The old screen stays until the new one is there: that may take an answer of the server.
+Routine LobbyTopUI::Close(eUItype openType, eUItype closeType) {
+  co_await NextFrame();
+  while (!UIManager::IsOpen(openType)) co_await NextFrame();
+  const bool staysBelow =
+      openType == eUItype::LobbyShopUI && (closeType == eUItype::Lobby_EventPageUI || closeType == eUItype::InventoryUI);
+  if (closeType == eUItype::None || staysBelow) co_return;
+  if (UIManager::IsOpen(closeType)) UIManager::CloseUI(closeType);
+  Forget(closeType);
+}
+
+// What all buttons of the menu do: false when the screen is open already.
+bool LobbyTopUI::Leads(eUItype to, TapNumber tab) {
+  if (UIManager::IsOpen(to)) return false;
+  auto open = std::find_if(std::begin(menuScreens), std::end(menuScreens), [](eUItype type) { return UIManager::IsOpen(type); });
+  Run(Close(to, open == std::end(menuScreens) ? eUItype::None : *open));
+  if (tab != TapNumber::None) BeforeMoveTap(tab);
+  Show(menuBox);
+  OnClick_Menu(true);
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Other);
+  return true;
+}
+void LobbyTopUI::Left(eUItype to) {
+  for (eUItype below : {eUItype::InventoryUI, eUItype::Lobby_EventPageUI})
+    if (below != to && UIManager::IsOpen(below)) Run(Close(to, below));
+  PlaceCharacter(Lobby_MainUI::Page::None);
+}
+
+void LobbyTopUI::OnClick_Shop() {
+  if (Leads(eUItype::LobbyShopUI, TapNumber::Capsule)) UIManager::OpenStandIn(eUItype::LobbyShopUI);
+}
+void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
+  if (lobbyAttendaceCheck) return Send(AttendanceInfoReq{});
+  if (!Leads(eUItype::Lobby_EventPageUI)) return;
+  Send(AttendanceInfoReq{});
+  ShowLoading();
+  UIManager::OpenStandIn(eUItype::Lobby_EventPageUI);
+  Left(eUItype::Lobby_EventPageUI);
+}
+void LobbyTopUI::OnClick_BattlePass() {
+  if (!Leads(eUItype::Lobby_BattlePass)) return;
+  ShowLoading();
+  Send(PlatformBattlePassInfoReq{});
+  UIManager::OpenStandIn(eUItype::Lobby_BattlePass);
+  Left(eUItype::Lobby_BattlePass);
+}
+void LobbyTopUI::OnClick_Emblem() {
+  if (!Leads(eUItype::EmbleUI, TapNumber::Emblem)) return;
+  UIManager::OpenUI(eUItype::EmbleUI);
+  Left(eUItype::EmbleUI);
+}
+void LobbyTopUI::OnClick_MailBox() {
+  if (!Leads(eUItype::LobbyMailUI)) return;
+  Send(PlatformMailInfoReq{"A"});
+  UIManager::OpenUI(eUItype::LobbyMailUI);
+  Left(eUItype::LobbyMailUI);
+}
+void LobbyTopUI::OnClick_Clan() {
+  if (!Leads(eUItype::LobbyClanUI)) return;
+  UIManager::OpenUI(eUItype::LobbyClanUI);
+  Left(eUItype::LobbyClanUI);
+}
+void LobbyTopUI::OnClick_Friend() {
+  if (!Leads(eUItype::LobbyFriendsUI)) return;
+  UIManager::OpenUI(eUItype::LobbyFriendsUI);
+  FriendAlarm(false);
+  Left(eUItype::LobbyFriendsUI);
+}
+void LobbyTopUI::OnClick_Setting() {
+  if (!Leads(eUItype::Lobby_OptionUI)) return;
+  UIManager::OpenUI(eUItype::Lobby_OptionUI);
+  Left(eUItype::Lobby_OptionUI);
+}
+void LobbyTopUI::OnClick_Rank() {
+  if (!Leads(eUItype::RankingUI)) return;
+  UIManager::OpenUI(eUItype::RankingUI);
+  Left(eUItype::RankingUI);
+}
+void LobbyTopUI::OnClick_GotoWaitingRoom() {
+  Show(menuBox);
+  Send(RoomListReq{});
+  ShowLoading();
+  UIManager::OpenStandIn(eUItype::Lobby_WaitingRoomUI);
+}
+
+void LobbyTopUI::OnClick_Inventory(int type) {
+  if (inven || (UIManager::IsOpen(eUItype::InventoryUI) && !UIManager::IsOpen(eUItype::LobbyShopUI))) return;
+  Show(menuBox);
+  inven = Run(OpenInventory(type));
+}
+Routine LobbyTopUI::OpenInventory(int type) {
+  co_await Seconds(.2);
+  Leads(eUItype::InventoryUI, TapNumber::Inventory);
+  UIManager::OpenUI<InventoryUI>();
+  UIManager::GetUI<InventoryUI>(true)->OpenMenu(type);
+  if (UIManager::IsOpen(eUItype::Lobby_EventPageUI)) Run(Close(eUItype::InventoryUI, eUItype::Lobby_EventPageUI));
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Inventory);
+  OnClick_Menu(true);
+  PlaceCharacter(Lobby_MainUI::Page::Inventory);
+}
+
+// ---- the way back
+
+void LobbyTopUI::OnClick_Back() {
+  ShowLoading();
+  Run(GoBack());
+}
+Routine LobbyTopUI::GoBack() {
+  co_await Seconds(.25);
+  auto& way = UIManager::nowUI;
+  while (way.size() > 1 && !UIManager::IsOpen(way.back())) way.pop_back();
+  const eUItype leaving = way.empty() ? eUItype::Lobby_MainUI : way.back();
+
+  if (leaving == eUItype::Lobby_MainUI) {
+    HomeLayout();
+    CloseLoading();
+    co_return;
+  }
+  Ref<UIBase> screen = UIManager::GetUI(leaving, true);
+  if (leaving == eUItype::Lobby_EnterRoomUI) {  // closes when the server has answered
+    Send(LeaveRoomReq{});
+    PlaceCharacter(Lobby_MainUI::Page::None);
+    co_return;
+  }
+  if (IsMenuScreen(leaving) && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
+    StatusChange(IsCaptain() ? StatusType::Ready : StatusType::None);
+  UIManager::UIBack(*screen);
+  Forget(leaving);
+
+  const eUItype last = way.empty() ? eUItype::Lobby_MainUI : way.back();
+  if (last == eUItype::Lobby_MainUI) {
+    HomeLayout();
+    Hide(menuBox);
+    SendMailCheck();
+    PlaceCharacter(Lobby_MainUI::Page::MainLobby);
+  } else if (last != eUItype::InventoryUI) {
+    PropertySetting(last == eUItype::LobbyShopUI);
+    PlaceCharacter(Lobby_MainUI::Page::None);
+  }
+  LabelWayBack(last);
+  CloseLoading();
+}
+void LobbyTopUI::LabelWayBack(eUItype last) {
+  const bool room = last == eUItype::Lobby_EnterRoomUI, list = last == eUItype::Lobby_WaitingRoomUI;
+  if (room || list) {
+    BottomMenuSetting(false);
+    exitButtonSetting(true);
+    DefultChattingSetting(true, true);
+    PropertySetting(false);
+  }
+  if (last == eUItype::InventoryUI) UIManager::GetUI<InventoryUI>(true)->InventoryRenew();
+  exitButtonText->SetText(GetText(room ? 1763 : list ? 1762 : 22));
+}
+void LobbyTopUI::LeaveEnterRoom() {
+  const eUItype last = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();
+  if (last == eUItype::Lobby_MainUI) {
+    HomeLayout();
+    SendMailCheck();
+    PlaceCharacter(Lobby_MainUI::Page::MainLobby);
+  }
+  LabelWayBack(last);
+}
+
+void LobbyTopUI::BackKey() {
+  if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial() || UIManager::IsOpen(eUItype::Popup_LoadingUI)) return;
+  PlayButtonSound();
+  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
+    if (popup.get() != this && popup->object().IsActive()) return popup->OnClose();
+  const auto& way = UIManager::nowUI;
+  if (way.size() != 1 || way[0] != eUItype::Lobby_MainUI) return OnClick_Back();
+  OpenTextUI(2202, 2207, 15, 13, [](bool ok) {
+    if (ok) SignOutAndQuit();
+  });
+}

@@ -1,0 +1,44 @@
+#include "game/lobby/result_popups.h"
+
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/rank_name.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
+COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
+
+static std::function<void()> waiting;  // until the other popup is closed
+
+static void ShowNext() {
+  if (auto next = std::exchange(waiting, nullptr)) next();
+}
+
+void ResultSetting_Rank(int before, int after) {
+  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return void(waiting = [=] { ResultSetting_Rank(before, after); });
+  UIManager::OpenUI<Popup_RankUPUI>();
+  UIManager::GetUI<Popup_RankUPUI>(true)->Init(before, after);
+}
+void ResultSetting_SupplyKey(int keys) {
+  if (UIManager::IsOpen<Popup_RankUPUI>()) return void(waiting = [=] { ResultSetting_SupplyKey(keys); });
+  UIManager::OpenUI<Popup_SupplyKeyAcquisition>();
+  UIManager::GetUI<Popup_SupplyKeyAcquisition>(true)->Init(keys);
+}
+
+void Popup_RankUPUI::Init(int before, int after) {
+  bRankImage->SetSprite(GetImage(before, "RankImage", 120));
+  aRankImage->SetSprite(GetImage(after, "RankImage", 120));
+  beforeText->SetText(RankName(before));
+  afterText->SetText(RankName(after));
+  rankText->SetText(RankName(after));
+}
+void Popup_RankUPUI::OnClick_OK() {
+  OnClose();
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ExpUI->Init();
+  ShowNext();
+}
+
+void Popup_SupplyKeyAcquisition::Init(int keys) { itemName->SetText(fmt::format("{} x{}", GetText(2324), keys)); }
+void Popup_SupplyKeyAcquisition::OnClick_OK() {
+  OnClose();
+  ShowNext();
+}

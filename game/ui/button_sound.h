@@ -1,0 +1,3 @@
+#pragma once
+
+void PlayButtonSound();  // the click of the lobby's buttons

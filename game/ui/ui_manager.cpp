@@ -10,6 +10,12 @@
 
 COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
 
+// On a screen that is still to come: nobody else ends the waiting for it.
+struct Coming : Component {
+  void Enabled() override { CloseLoading(); }
+};
+COMPONENT(Coming, Component)
+
 Ref<UIManager> UIManager::instance;
 std::vector<Ref<UIBase>> UIManager::uiList;
 std::vector<eUItype> UIManager::nowUI;
@@ -104,9 +110,7 @@ Ref<UIBase> UIManager::OpenUI(eUItype type) {
   return ui;
 }
 void UIManager::OpenStandIn(eUItype type) {
-  if (Template::Load(PathOf(type))) return;
-  OpenUI(type);
-  CloseLoading();
+  if (!Template::Load(PathOf(type))) OpenUI(type);
 }
 void UIManager::AddUIList(eUItype type) {
   if (type == eUItype::Lobby_MainUI) GetUI<Lobby_MainUI>(true)->CharacterObjSetting(Lobby_MainUI::Page::MainLobby, true);

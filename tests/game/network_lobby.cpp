@@ -55,7 +55,8 @@ TEST(Channel, PlayerGoesToAnotherOne) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::ChannelSelectUI)) << "who is there already only goes back";
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); })) << "who is there already only goes back";
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
 
   struct {
     int number, type, text;

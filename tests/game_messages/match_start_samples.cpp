@@ -28,6 +28,23 @@ TEST(Samples, MatchStart) {
   ExpectSample(GameEndAck{}, "");
   ExpectSample(UserRankNotice{.pos = 3, .rank = 300}, "03 2C010000");
   ExpectSample(IncreaseClassNotice{.rank = 12}, "0C000000 00");
+  ExpectSample(
+      SaveGamePointInDbReq{.character = 7,
+                           .check = 900,
+                           .roundWins = 5,
+                           .roundLosses = 3,
+                           .kills = 12,
+                           .deaths = 4,
+                           .sp = 400,
+                           .assists = 2,
+                           .checkConstant = 1000,
+                           .hits = 60,
+                           .rounds = 8,
+                           .hitsOnHeadAndBody = 40,
+                           .headshotKills = 6,
+                           .roundsSurvived = 4,
+                           .missions = 1},
+      "01 07000000 64000000 84030000 0500 0300 0C00 0400 00000000 00000000 90010000 0000 02 E8030000 3C00 08 00 2800 06 00 04 01 00 00");
 }
 
 TEST(Samples, MembersForTheMatch) {
@@ -76,21 +93,4 @@ TEST(RoomMembers, KeepWhatANoticeDoesNotCarry) {
   EXPECT_TRUE(ann.double_up);
   EXPECT_EQ(ann.nickname, "Ann");
   EXPECT_EQ(ann.rank, 6);
-  ExpectSample(
-      SaveGamePointInDbReq{.character = 7,
-                           .check = 900,
-                           .roundWins = 5,
-                           .roundLosses = 3,
-                           .kills = 12,
-                           .deaths = 4,
-                           .sp = 400,
-                           .assists = 2,
-                           .checkConstant = 1000,
-                           .hits = 60,
-                           .rounds = 8,
-                           .hitsOnHeadAndBody = 40,
-                           .headshotKills = 6,
-                           .roundsSurvived = 4,
-                           .missions = 1},
-      "01 07000000 64000000 84030000 0500 0300 0C00 0400 00000000 00000000 90010000 0000 02 E8030000 3C00 08 00 2800 06 00 04 01 00 00");
 }

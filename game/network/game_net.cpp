@@ -47,8 +47,16 @@ void NetContent::SendPacket(const Packet& packet) {
 }
 std::optional<Packet> NetContent::RecvPacket() {
   if (SessionErrorChecker::IsUp()) return {};
-  auto packet = connection.Receive();
-  if (packet) Note("RecvPacket", *packet);
+  std::optional<Packet> packet;
+  if (handedOver.empty()) {
+    packet = connection.Receive();
+  } else {
+    packet = std::move(handedOver.front());
+    handedOver.pop_front();
+  }
+  if (!packet) return packet;
+  Note("RecvPacket", *packet);
+  if (heard) heard(*packet);
   return packet;
 }
 

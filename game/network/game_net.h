@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <future>
 
@@ -26,10 +27,15 @@ class NetContent {
   std::string OwnAddress() const { return connection.OwnAddress(); }
   void SendPacket(const Packet& packet);
   std::optional<Packet> RecvPacket();
-  size_t Waiting() const { return connection.Waiting(); }  // packets
+  size_t Waiting() const { return connection.Waiting() + handedOver.size(); }  // packets
   void Check();
 
+  // For tests with random input: what is handed over arrives as if the server had sent it, and what arrives is told.
+  void HandOver(Packet packet) { handedOver.push_back(std::move(packet)); }
+  static inline std::function<void(const Packet&)> heard;
+
  private:
+  std::deque<Packet> handedOver;
   void Connect(std::string to, uint16_t at, eServerType server);
   TcpConnection connection;
   std::string address;

@@ -202,6 +202,8 @@ const Command commands[] = {
     {"key", "w [down or up]", PressKey},
     {"mouse", "12 -4: moves it right and down", MoveMouse},
     {"turn", "0 0.5 0: turns the device", Turn},
+    {"leave", "for another program", [](Words&) { return World::focused(false), World::paused(true), std::string(); }},
+    {"return", "to the game", [](Words&) { return World::paused(false), World::focused(true), std::string(); }},
     {"shot", "FILE.png: what the player sees now", Shot},
     {"log", "what happened since the last asking", [](Words&) { return TheLog().Take(); }},
     {"quit", "ends the game", [](Words&) { return World::Quit(), std::string(); }},

@@ -37,6 +37,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
 };
 
 bool SceneLoad::Ready() const { return work && work->step == Work::Step::Ready; }
+bool SceneLoad::IsMissing() const { return Ready() && !work->source; }
 float SceneLoad::Progress() const { return work ? float(work->step) / float(Work::Step::Ready) : 0; }
 void SceneLoad::Activate() {
   if (!Ready() || !work->scene) return;

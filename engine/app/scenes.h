@@ -9,6 +9,7 @@ class Object;
 class SceneLoad {
  public:
   bool Ready() const;
+  bool IsMissing() const;  // once it is ready: there is no such scene, and an empty one takes its place
   float Progress() const;  // 0 to 1
   void Activate();         // it takes the old scene's place at the end of this frame; once, and only when it is ready
 

@@ -1,18 +1,23 @@
 // From the start to the login screen; again at each return to the title.
+#include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
 #include "game/frame/core.h"
 #include "game/frame/csv_manager.h"
 #include "game/frame/game_optione.h"
 #include "game/frame/load_scene_manager.h"
+#include "game/frame/pda_manager.h"
 #include "game/network/login_ui.h"
 #include "game/network/network_title.h"
+#include "game/platform/android_plugin_callback.h"
+#include "game/platform/firebase_script.h"
 #include "game/platform/quit.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/title_screens.h"
 
 static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
                                 "says which versions may play, and when nobody may"};
+static const Setting storePage{"store_page", "https://saltyard.example/store", "where a newer version is"};
 
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
@@ -20,39 +25,119 @@ struct AppInitializer : Component {
 
  private:
   Routine Process();
-  Routine Load_ClientManagerFile(bool* loaded);
+  Routine PreProcessor();
+  Routine Check_Permission();
+  Routine Load_ClientManagerFile();
+  Routine Check_Version();
+  Routine Check_Bundle();
+  Routine Check_ServerAccess();
+  Routine Check_3rd_party();
+  Routine OpenLoginUI();
+
+  void EndWith(Text title, Text text);
+  bool failed = false;
 };
 COMPONENT(AppInitializer, Component, networkTitle)
 
+// The first step that fails is the last one.
 Routine AppInitializer::Process() {
+  using Step = Routine (AppInitializer::*)();
+  using A = AppInitializer;
+  for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile, &A::Check_Version,
+                                               &A::Check_Bundle, &A::Check_ServerAccess, &A::Check_3rd_party, &A::OpenLoginUI}) {
+    co_await (this->*step)();
+    if (failed) co_return;
+  }
+}
+void AppInitializer::EndWith(Text title, Text text) {
+  failed = true;
+  OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+}
+
+Routine AppInitializer::PreProcessor() {
   CSVManager::instance().ReadAllCsv();
   TLanguageManager::Init();
   Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
   if (!UIManager::instance) {
     Template::Load("Core/Canvas")->Make(&World::Root());
+    UIManager::SetCanvas();
     UIManager::SetResolution();
     co_await NextFrame();  // which has the new size
   }
   UIManager::OpenUI<TitleUI>();
-
-  constexpr int version = 21;
-  bool loaded = false;
-  co_await Load_ClientManagerFile(&loaded);
-  const ButtonCallback quit = [](bool) { SignOutAndQuit(); };
-  if (!loaded) co_return OpenTextUI(1610, 2043, TextUIType::Netwrok, quit);
-  if (version < Core::Android().Version) co_return OpenTextUI(1610, 1611, TextUIType::Netwrok, quit);
-  if (!Core::Android().Access) co_return void(UIManager::OpenUI<InspectionUI>());
-
-  networkTitle->Initialize();
-  co_await Until([this] { return networkTitle->IsConnected(); });
-  UIManager::OpenUI<LoginUI>();
 }
 
-Routine AppInitializer::Load_ClientManagerFile(bool* loaded) {
-  for (int attempt = 0; attempt < 6 && !*loaded; ++attempt) {
+Routine AppInitializer::Check_Permission() {
+  std::optional<bool> granted;
+  AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
+  co_await Until([&] { return granted.has_value(); });
+  failed = !*granted;
+  if (failed) SignOutAndQuit();
+}
+
+Routine AppInitializer::Load_ClientManagerFile() {
+  constexpr double patience = 10;
+  for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = Web::Get(Settings::Text("manager_url"));
-    co_await Until([&] { return request.IsDone(); });
-    *loaded = !request.Failed();
-    if (*loaded) Core::android = ClientData::Read(request.Text(), "Android");
+    const double latest = Time::realNow + patience;
+    co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
+    if (!request.IsDone() || request.Failed()) continue;
+    Core::instance->android = ClientData::Read(request.Text(), "Android");
+    co_return;
   }
+  EndWith(1610, 2043);
+}
+
+Routine AppInitializer::Check_Version() {
+  constexpr int version = 21;
+  if (version >= Core::Android().Version) co_return;
+  failed = true;
+  OpenTextUI(1610, 1611, TextUIType::Netwrok, [](bool) {
+    Browser::Open(Settings::Text("store_page"));
+    SignOutAndQuit();
+  });
+}
+
+static Text Describe(PADError error) {
+  switch (error) {
+    case PADError::AppUnavailable:
+      return 3506;
+    case PADError::NetworkError:
+      return 3502;
+    case PADError::InsufficientStorage:
+      return 3501;
+    case PADError::AssetBundleLoadingError:
+      return 3503;
+    case PADError::Canceled:
+      return 3507;
+    case PADError::InternalError:
+      return 3504;
+    case PADError::PlayStoreNotFound:
+      return 3505;
+    default:
+      return GetText(3500) + fmt::format(" [{}]", int(error));
+  }
+}
+Routine AppInitializer::Check_Bundle() {
+  PADError result;
+  co_await PDAManager::Instance()->Test_AssetPackDownload(&result);
+  UIManager::CloseUI(eUItype::DownloadUI);
+  if (result != PADError::NoError && result != PADError::BundleUnavailable) EndWith("Error", Describe(result));
+}
+
+Routine AppInitializer::Check_ServerAccess() {
+  failed = !Core::Android().Access;
+  if (failed) UIManager::OpenUI<InspectionUI>();
+  co_return;
+}
+
+Routine AppInitializer::Check_3rd_party() {
+  networkTitle->Initialize();
+  co_await Until([this] { return networkTitle->IsConnected(); });
+}
+
+Routine AppInitializer::OpenLoginUI() {
+  co_await Until([] { return FirebaseScript::CF(); });
+  LoadSceneManager::LogOut = false;
+  UIManager::OpenUI<LoginUI>();
 }

@@ -3,9 +3,30 @@
 #include <array>
 
 #include "engine/core/text.h"
+#include "game/frame/load_scene_manager.h"
 #include "game/frame/numbers.h"
+#include "game/frame/util.h"
+#include "game/network/game_net.h"
+#include "game/network/session_error_checker.h"
 
-using namespace engine;
+COMPONENT(Core, Component)
+
+Ref<Core> Core::instance;
+
+void Core::Created() {
+  if (instance) return World::Destroy(this);
+  instance = this;
+  World::paused.Add(this, [this](bool on) {
+    if (!on) Resume();
+  });
+}
+
+// The system ends connections of a game that was left for long.
+void Core::Resume() {
+  const NetContent& server = GameNet::Instance()->TCP;
+  if (server.IsConnected() || server.IsConnecting()) return;
+  if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby) SessionErrorChecker::InputErrorMsg();
+}
 
 // One line a platform: its name, version, address, access, notice, time of the maintenance and something unused.
 ClientData ClientData::Read(std::string_view file, std::string_view platform) {

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "game/engine.h"
+
 // What the manager file says of the client's platform. Without a line of its own nobody may play.
 struct ClientData {
   int Version = 0;
@@ -9,7 +11,15 @@ struct ClientData {
 
   static ClientData Read(std::string_view file, std::string_view platform);
 };
-struct Core {
-  static inline ClientData android;
-  static const ClientData& Android() { return android; }
+
+// The one object that lasts as long as the game. A second one goes at once.
+struct Core : Component {
+  static Ref<Core> instance;
+  ClientData android;
+  static const ClientData& Android() { return instance->android; }
+
+  void Created() override;
+
+ private:
+  void Resume();
 };

@@ -94,3 +94,12 @@ void Game_Optione::DoTexture_Filter_Quilty() {
 void Game_Optione::DoOptimaze() {
   if (Ref<Object> camera = World::Find("Camera")) camera->Each<Bloom>([](Bloom& bloom) { bloom.Enable(!GetIsOptimizeMode()); });
 }
+
+// On a map: shadows as the player wants them, and a clear view.
+struct DoGameOption : Component {
+  void Created() override {
+    Game_Optione::DoShadow();
+    if (auto air = World::FindComponent<Air>()) air->fog = 0;
+  }
+};
+COMPONENT(DoGameOption, Component)

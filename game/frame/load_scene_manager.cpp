@@ -1,6 +1,7 @@
 #include "game/frame/load_scene_manager.h"
 
 #include "engine/app/scenes.h"
+#include "game/frame/pooling_manager.h"
 #include "game/ui/loading_ui.h"
 #include "game/ui/message_boxes.h"
 
@@ -10,7 +11,8 @@ COMPONENT(LoadSceneManager, Component)
 Ref<LoadSceneManager> LoadSceneManager::instance;
 
 void LoadSceneManager::Created() {
-  if (!instance) instance = this;
+  if (instance) return World::Destroy(this);
+  instance = this;
 }
 
 void LoadSceneManager::LoadScene(eSceneType scene) {
@@ -19,17 +21,15 @@ void LoadSceneManager::LoadScene(eSceneType scene) {
     return;
   }
   isChanging = true;
+  titleNext = false;
   preScene = std::exchange(currentScene, scene);
   UIManager::DestroyAll();
-  Run(Load(scene));
+  PoolingManager::ClearAll();
+  Run(Change(scene));
 }
 
-Routine LoadSceneManager::Load(eSceneType scene) {
-  LoadingUI = UIManager::GetUI<::LoadingUI>(true);
-  LoadingUI->ImageSetting(scene);
-  LoadingUI->NoticeSetting(scene);
-  LoadingUI->OnOpen();
-  CloseLoading();
+Routine LoadSceneManager::Change(eSceneType scene) {
+  ShowLoadingScreen(scene);
   co_await NextFrame();
 
   SceneLoad load = Scenes::LoadInBackground(NameOf(scene));
@@ -37,10 +37,26 @@ Routine LoadSceneManager::Load(eSceneType scene) {
     fill += ((load.Ready() ? 1.05f : load.Progress()) - fill) * std::min(1.f, float(Time::frame));
     LoadingUI->i_progress->SetFill(fill);
   }
+  if (load.IsMissing()) co_return Fail();
+
+  // The old scene went on until now, and what came for it may have made screens and bodies.
+  UIManager::DestroyAll({eUItype::LoadingUI, eUItype::TextUI});
+  PoolingManager::ClearAll();
   load.Activate();
   co_await Seconds(.1);
 
   isChanging = false;
-  if (auto entry = World::FindComponent<SceneBase>()) entry->Initialize(preScene);
-  if (std::exchange(titleNext, false) && scene != eSceneType::Title) LoadScene(eSceneType::Title);
+  if (auto entry = World::Scene()->GetBelow<SceneBase>()) entry->Initialize(preScene);
+  if (titleNext && scene != eSceneType::Title) LoadScene(eSceneType::Title);
+}
+void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {
+  LoadingUI = UIManager::GetUI<::LoadingUI>(true);
+  LoadingUI->ImageSetting(scene);
+  LoadingUI->NoticeSetting(scene);
+  LoadingUI->OnOpen();
+  CloseLoading();
+}
+void LoadSceneManager::Fail() {
+  isChanging = false;
+  OpenTextUI(18, 3503, TextUIType::Netwrok, [](bool) { instance->LoadScene(eSceneType::Title); });
 }

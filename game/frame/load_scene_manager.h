@@ -22,6 +22,8 @@ struct LoadSceneManager : Component {
   void Created() override;
 
  private:
-  Routine Load(eSceneType scene);
+  Routine Change(eSceneType scene);
+  void ShowLoadingScreen(eSceneType scene);
+  void Fail();  // there is no such scene
   bool titleNext = false;
 };

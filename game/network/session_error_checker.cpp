@@ -1,6 +1,7 @@
 #include "game/network/session_error_checker.h"
 
 #include "game/frame/load_scene_manager.h"
+#include "game/hud/in_game_ui.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 
@@ -26,6 +27,7 @@ void SessionErrorChecker::Show() {
   recvErrorMsg.reset();
   state = State::Shown;
   CloseLoading();
+  if (auto match = UIManager::GetUI<InGameUI>(false); match && match->optionUI) match->optionUI->SetBlockRotate(true);
   OpenTextUI(18, text, TextUIType::Netwrok, While(this, [this](bool) { BackToTitle(); }));
 }
 void SessionErrorChecker::BackToTitle() {

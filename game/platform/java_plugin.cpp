@@ -10,6 +10,8 @@
 static const Setting platform{"platform", "android", "what the device is: android or iphone"};
 static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty: that of the system's language"};
 
+static const Setting permissions{"permissions", "held", "those of the device: held, granted (the player is asked and agrees) or refused"};
+
 static std::string FirstLine(const char* file) {
   std::string line;
   std::getline(std::ifstream(file), line);
@@ -39,4 +41,18 @@ eCountyType JavaPlugin::FindCountry() {
     if (language.size() >= 5) return CountryOf(language.substr(3, 2));
   }
   return eCountyType::None;
+}
+
+static bool wasAsked = false;
+
+bool JavaPlugin::GetCheckPermission() {
+  const std::string& permissions = Settings::Text("permissions");
+  return permissions == "held" || (permissions == "granted" && wasAsked);
+}
+void JavaPlugin::CheckPermission() {
+  World::focused(false);
+  World::AtFrameEnd([] {
+    wasAsked = true;
+    World::focused(true);
+  });
 }

@@ -10,6 +10,10 @@ struct JavaPlugin : Singleton<JavaPlugin> {
   static bool IsIPhone();                   // towards servers and on the login screen; Android else
   static std::string GetUniqueIdntifier();  // always the same on this device
 
+  // What the game must be allowed to do: keep files, know the device.
+  static bool GetCheckPermission();
+  static void CheckPermission();  // the system asks the player; the game has the focus again afterwards
+
  private:
   static eCountyType FindCountry();
 };

@@ -143,11 +143,13 @@ void UIManager::DestroyUI(eUItype type) {
   std::erase_if(uiList, [&](auto& one) { return one.get() == ui.get(); });
   World::Destroy(&ui->object());
 }
-void UIManager::DestroyAll() {
-  for (auto& ui : uiList)
-    if (ui) World::Destroy(&ui->object());
+void UIManager::DestroyAll(std::vector<eUItype> except) {
+  std::erase_if(uiList, [&](auto& ui) {
+    const bool stays = ui && std::any_of(except.begin(), except.end(), [&](eUItype type) { return ui->object().name == NameOf(type); });
+    if (ui && !stays) World::Destroy(&ui->object());
+    return !stays;
+  });
   nowUI.clear();
-  uiList.clear();
 }
 
 // ---- resolution

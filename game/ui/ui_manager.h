@@ -47,7 +47,7 @@ struct UIManager : Component {
   static void CloseUI(eUIGroup group);
   static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);
   static void UIBack(UIBase& ui) { ui.OnClose(); }
-  static void DestroyAll();
+  static void DestroyAll(std::vector<eUItype> except = {});
   static void DestroyUI(eUItype type);
 
   static void SetResolution();

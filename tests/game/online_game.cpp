@@ -25,13 +25,21 @@ extern "C" const char* __tsan_default_suppressions() { return "race:pa_mutex_loc
 
 static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid())); }
 
-OnlineGame::OnlineGame() : servers(localserver::Options::ForTests(CONTENT_FOLDER)) {
+static localserver::Options ServersFor(const Begin& begin) {
+  auto options = localserver::Options::ForTests(CONTENT_FOLDER);
+  if (!begin.managerLine.empty()) options.managerLine = begin.managerLine;
+  return options;
+}
+
+OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   Log::Quiet(true);
   Options options;
   options.content = CONTENT_FOLDER;
   options.data = DataFolder();
   options.headless = true;
   for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
+  options.set.insert(options.set.end(), begin.set.begin(), begin.set.end());
+  if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));
   Clock::UseSteps();
   Clock::Drive([this](double seconds) { servers.Advance(seconds); });
   Clock::WaitFor("servers", [this] {
@@ -42,7 +50,7 @@ OnlineGame::OnlineGame() : servers(localserver::Options::ForTests(CONTENT_FOLDER
   Web::Trust(servers.TrustedCertificate());
   Preferences::SetText("ServiceCheck", "TRUE");
   Scenes::Show("Title");
-  Do("expect LoginUI 20");
+  if (*begin.first) Do("expect " + std::string(begin.first) + " 100");
 }
 OnlineGame::~OnlineGame() {
   EXPECT_EQ(World::Faults(), std::vector<std::string>());

@@ -2,10 +2,18 @@
 #include "engine/core/world.h"
 #include "localserver/servers.h"
 
+// How a game begins, and how far it comes by itself.
+struct Begin {
+  std::string managerLine;       // what the manager file says; empty: that all is well
+  std::vector<std::string> set;  // settings
+  std::string fault;             // of the servers
+  const char* first = "LoginUI";
+};
+
 // The client together with the servers it needs, in one process and on one clock. It is played as a person would play.
 class OnlineGame {
  public:
-  OnlineGame();   // at the sign-in
+  explicit OnlineGame(const Begin& begin = {});
   ~OnlineGame();  // there must have been no fault
 
   localserver::Servers servers;

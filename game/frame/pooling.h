@@ -1,0 +1,81 @@
+#pragma once
+#include "game/engine.h"
+
+// What a match needs again and again: put away instead of destroyed, and handed out again. Its hooks run in matches
+// only, and not while the pools are being filled.
+struct Pooling : Component {
+  virtual void OnAwake() {}   // once
+  virtual void OnInit() {}    // each time it is handed out
+  virtual void OnStart() {}   // once, before its first frame
+  virtual void OnActive() {}  // in the first frame after it was handed out
+  virtual void OnUpdate() {}
+  virtual void OnRemove() {}
+
+  void Remove();  // back to its pool; references to it end
+
+  void Created() override;
+  void Enabled() override;
+  void Started() override;
+  void Frame() override;
+  ~Pooling() override { use.End(); }
+
+ protected:
+  bool hidesItself = false;  // after OnRemove, when it has faded
+
+ private:
+  friend class Pool;
+  Life use;  // from one handing out to the next
+  bool m_onPlay = false;
+};
+
+// All that one pool has made, in that order.
+class Pool {
+ public:
+  explicit Pool(const char* folder) : folder(folder) {}
+  void Prepare(std::string_view name, int count);  // makes so many and puts them away
+  void Clear();                                    // at each change of the scene
+
+ protected:
+  struct Wish {
+    std::string_view name;
+    Ref<Object> parent;  // none: the pool's own place
+    const glm::vec3* position = nullptr;
+    bool search = true;  // takes one that was put away, if there is one
+  };
+  Pooling* Take(const Wish& wish);
+  std::vector<Ref<Pooling>> m_list;
+
+  template <class T>
+  static Ref<T> HandedOut(Pooling* one) {
+    T* t = dynamic_cast<T*>(one);
+    return t ? Ref<T>(t, one->use) : nullptr;
+  }
+
+ private:
+  Pooling* Find(const Wish& wish) const;
+  Pooling* Make(const Wish& wish);
+  Ref<Object> Owner();
+  const char* folder;
+  Ref<Object> m_owner;
+};
+
+// Templates lie in the folder named after the type.
+template <class T>
+struct PoolingList : Pool {
+  using Pool::Pool;
+  Ref<T> Create(std::string_view name, bool search = true) { return HandedOut<T>(Take({.name = name, .search = search})); }
+  Ref<T> Create(std::string_view name, glm::vec3 position) { return HandedOut<T>(Take({.name = name, .position = &position})); }
+  Ref<T> Create(std::string_view name, Ref<Object> parent, bool search = true) {
+    return parent ? HandedOut<T>(Take({.name = name, .parent = parent, .search = search})) : nullptr;
+  }
+
+  // Those in use now; the list stays as it is while they come and go.
+  template <class T2 = T>
+  std::vector<Ref<T2>> GetList(std::string_view name = "") const {
+    std::vector<Ref<T2>> out;
+    for (const Ref<Pooling>& one : m_list)
+      if (one && one->IsLive() && (name.empty() || one->object().name == name))
+        if (Ref<T2> t = HandedOut<T2>(one)) out.push_back(t);
+    return out;
+  }
+};

@@ -1,0 +1,14 @@
+#include "game/hud/in_game_ui.h"
+
+#include "game/frame/load_scene_manager.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(OptionUI, Component)
+COMPONENT(InGameUI, UIBase, optionUI, mapName, BackToLobby)
+
+void InGameUI::OnOpen() {
+  UIBase::OnOpen();
+  if (mapName) mapName->SetText(NameOf(LoadSceneManager::instance->currentScene));
+  UIManager::CloseUI(eUItype::LoadingUI);
+}
+void InGameUI::BackToLobby() { LoadSceneManager::instance->LoadScene(eSceneType::Lobby); }

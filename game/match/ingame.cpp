@@ -1,0 +1,12 @@
+#include "game/match/ingame.h"
+
+#include "game/frame/pooling_manager.h"
+#include "game/hud/in_game_ui.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(Ingame, SceneBase)
+
+void Ingame::Initialize(eSceneType) {
+  PoolingManager::PreLoad();
+  UIManager::OpenUI<InGameUI>();
+}

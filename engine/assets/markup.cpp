@@ -27,7 +27,7 @@ struct Reader {
     return 1 + int(std::lower_bound(lineEnds.begin(), lineEnds.end(), long(x.offset_debug())) - lineEnds.begin());
   }
 
-  // {name} and {i+8}; {0} is a place holder of the language table and stays.
+  // {name}, {i+8} and {name=otherwise}; {0} is a place holder of the language table and stays.
   static std::string Fill(std::string_view s, const Parameters& p) {
     std::string out;
     while (!s.empty()) {
@@ -39,10 +39,13 @@ struct Reader {
         continue;
       }
       std::string_view name = s.substr(a + 1, b - a - 1);
-      const size_t plus = name.find('+');
+      const size_t mark = name.find_first_of("+=");
+      const std::string_view rest = mark == name.npos ? "" : name.substr(mark);
       out += s.substr(0, a);
-      if (auto i = p.find(name.substr(0, plus)); i != p.end())
-        out += plus == name.npos ? i->second : std::to_string(atoi(i->second.c_str()) + atoi(std::string(name.substr(plus)).c_str()));
+      const auto i = p.find(name.substr(0, mark));
+      if (rest.starts_with('=') && (i == p.end() || i->second.empty())) out += rest.substr(1);
+      else if (i != p.end())
+        out += rest.starts_with('+') ? std::to_string(atoi(i->second.c_str()) + atoi(std::string(rest).c_str())) : i->second;
       s.remove_prefix(b + 1);
     }
     return out;
@@ -55,7 +58,7 @@ struct Reader {
   }
 
   void Read(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
-    const int times = x.attribute("times") ? x.attribute("times").as_int() : 1;
+    const int times = x.attribute("times") ? atoi(Fill(x.attribute("times").value(), p).c_str()) : 1;
     const std::string step = Fill(x.attribute("step").value(), p);
     if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" is too much", times));
     for (int i = 0; i < times; ++i) {

@@ -155,6 +155,17 @@ TEST_F(Templates, StylesFillInWhatIsNotSaid) {
   EXPECT_EQ(Errors(), "");
 }
 
+TEST_F(Templates, PartsMayLeaveSomethingOpen) {
+  Write("parts/row.xml", R"xml(<Panel><Label text="{title=Room}" times="{titles=1}"/></Panel>)xml");
+  Write("A.xml", R"xml(<Panel><Use template="parts/row"/><Use template="parts/row" title="Duel" titles="2"/></Panel>)xml");
+  Object* o = Template::Load("A")->Make();
+  ASSERT_EQ(o->Child(0)->Children().size(), 1u);
+  EXPECT_EQ(o->Child(0)->GetBelow<Label>()->text, "Room");
+  ASSERT_EQ(o->Child(1)->Children().size(), 2u);
+  EXPECT_EQ(o->Child(1)->GetBelow<Label>()->text, "Duel");
+  EXPECT_EQ(Errors(), "");
+}
+
 TEST_F(Templates, APackAnswersForItsFolder) {
   Write("UI/A.xml", "<Label text=\"built in\"/>");
   Write("UI/B.xml", "<Label text=\"built in\"/>");

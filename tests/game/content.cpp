@@ -31,6 +31,7 @@ const std::pair<std::string_view, void (*)(const std::string&)> kinds[] = {
     {"theme", nullptr},
     {"font/", nullptr},
     {"parts/", nullptr},
+    {"models/weapons/part/", nullptr},
     {"models/", Load<Model>},
     {"material/", Load<Material>},
     {"sound/", Load<Sound>},

@@ -61,7 +61,12 @@ void ModelBatch::Push(Item item, float distance) {
   // Same paint, same winding, same mesh: side by side. What is clear comes the farthest first.
   uint32_t far;
   std::memcpy(&far, &distance, 4);
-  item.order = uint64_t(item.paint) << 60 | uint64_t(item.mirrored) << 59;
+  // What is marked comes after the colour that shows through what hides it: else it would hide itself.
+  const Material* material = item.renderer->material.get();
+  const bool marked = item.paint == Paint::Solid && material && material->look == Material::Look::ThroughWalls;
+  const uint64_t turn = uint64_t(item.paint) * 2 + (marked ? 3 : 0);
+  static_assert(int(Paint::Hidden) == int(Paint::Solid) + 1 && int(Paint::Count) <= 8);
+  item.order = turn << 60 | uint64_t(item.mirrored) << 59;
   item.order |= item.paint == Paint::Clear ? uint64_t(~far) : reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 59) - 1);
   items.push_back(item);
 }
@@ -92,8 +97,9 @@ void ModelBatch::Finish() {
 
 void ModelBatch::PutRows(const Item& item) {
   const ModelRenderer& r = *item.renderer;
-  const glm::vec4 own = glm::vec4(r.colour) * (r.material ? glm::vec4(r.material->colour) : glm::vec4(1));
   const bool glows = item.paint == Paint::Hidden;
+  const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
+  const glm::vec4 own = glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);
   rows.emplace_back(glm::vec3(r.team), glows ? 1 : 0);
   for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);

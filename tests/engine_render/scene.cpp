@@ -121,6 +121,8 @@ TEST_F(Scene, PixelsAreRight) {
   ModelRenderer* behind = Cube({0, 0, 9});
   behind->material = marked;
   EXPECT_GT(Middle().b, 200) << "marked, it shows through what hides it";
+  behind->object().SetPosition({0, 0, 2});
+  EXPECT_GT(Middle().r, 100) << "in plain sight it looks as ever";
   behind->Enable(false);
   near->object().SetLocalScale({-1, 1, 1});
   EXPECT_TRUE(IsRed(Middle())) << "mirrored, and still seen from outside";

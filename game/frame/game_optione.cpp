@@ -46,7 +46,7 @@ void Game_Optione::Load() {
     option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
     complete = complete && kept.Has(option->column);
   }
-  if (!complete) Option::Save();
+  if (!complete && CSVManager::instance().Rows(CSVList::GameOption)) Option::Save();
 }
 void Option::Save() {
   std::string names, values;

@@ -68,8 +68,8 @@ std::string InCapitals(const std::string& text) {
 
 void TLanguageManager::Init() {
   if (!Load()) throw std::runtime_error("no language table");
-  const int kept = Game_Optione::LanguageValue;
-  if (kept >= int(Language::English) && kept <= int(Language::Filipino)) chosen = Language(kept);
+  chosen = Language::None;
+  Chosen();
 }
 void TLanguageManager::ChangeLanguage(Language language) {
   chosen = language;
@@ -81,7 +81,9 @@ void TLanguageManager::ChangeLanguage(Language language) {
 void TLanguageManager::Use(std::shared_ptr<TextAsset> table) { texts = std::make_unique<Texts>(std::move(table)); }
 
 TLanguageManager::Language TLanguageManager::Chosen() {
-  if (chosen == Language::None) chosen = Language::Thai;
+  if (chosen != Language::None) return chosen;
+  const int kept = Game_Optione::LanguageValue;
+  chosen = kept >= int(Language::English) && kept <= int(Language::Filipino) ? Language(kept) : Language::Thai;
   return chosen;
 }
 

@@ -38,7 +38,7 @@ class Pool {
  protected:
   struct Wish {
     std::string_view name;
-    Ref<Object> parent;  // none: the pool's own place
+    Object* parent = nullptr;  // none: the pool's own place
     const glm::vec3* position = nullptr;
     bool search = true;  // takes one that was put away, if there is one
   };
@@ -65,7 +65,7 @@ struct PoolingList : Pool {
   using Pool::Pool;
   Ref<T> Create(std::string_view name, bool search = true) { return HandedOut<T>(Take({.name = name, .search = search})); }
   Ref<T> Create(std::string_view name, glm::vec3 position) { return HandedOut<T>(Take({.name = name, .position = &position})); }
-  Ref<T> Create(std::string_view name, Ref<Object> parent, bool search = true) {
+  Ref<T> Create(std::string_view name, Object* parent, bool search = true) {
     return parent ? HandedOut<T>(Take({.name = name, .parent = parent, .search = search})) : nullptr;
   }
 

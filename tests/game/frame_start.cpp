@@ -1,30 +1,91 @@
 #include <gtest/gtest.h>
+#include <zip.h>
 
-#include "engine/app/browser.h"
-#include "game/frame/language.h"
+#include <filesystem>
+
+#include "game/frame/load_scene_manager.h"
+#include "game/frame/pda_manager.h"
 #include "online_game.h"
+
+// A store with one pack, of which this process has its own.
+struct Packs {
+  static inline const std::string folder = std::filesystem::temp_directory_path() / ("saltyard-packs-" + std::to_string(getpid()));
+  Packs() {
+    std::filesystem::create_directories(folder);
+    zip_t* zip = zip_open((folder + "/extra.zip").c_str(), ZIP_CREATE, nullptr);
+    zip_file_add(zip, "assets/loads/extra/note.txt", zip_source_buffer(zip, "hello", 5, 0), 0);
+    zip_close(zip);
+  }
+  ~Packs() { std::filesystem::remove_all(folder); }
+};
 
 // Whatever keeps the game from starting, the player is told, and the one button ends it.
 struct Obstacle {
   const char* name;
   Begin begin;
   std::string says;
-  const char* button = "OK";  // "": there is none
+  const char* presses = "";  // before it is told
+  bool hasButton = true;
 };
-std::ostream& operator<<(std::ostream& out, const Obstacle& o) { return out << o.name; }
+std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
 
 struct FailedStart : testing::TestWithParam<Obstacle> {};
 TEST_P(FailedStart, IsToldAndEndsTheGame) {
-  OnlineGame game(GetParam().begin);
-  if (!GetParam().says.empty()) EXPECT_TRUE(game.Reads(GetParam().says));
-  if (*GetParam().button) game.Do(std::string("press [\"") + GetParam().button + "\"]");
-  EXPECT_TRUE(game.Until([] { return engine::World::IsQuitting(); }, 5) || !*GetParam().button);
+  const Obstacle& obstacle = GetParam();
+  Packs packs;
+  OnlineGame game(obstacle.begin);
+  if (*obstacle.presses) game.Do(std::string("press ") + obstacle.presses);
+  EXPECT_TRUE(game.Reads(obstacle.says));
+  EXPECT_FALSE(World::IsQuitting());
+  if (obstacle.hasButton) game.Do("press [\"OK\"]");
+  EXPECT_EQ(game.Until([] { return World::IsQuitting(); }, 5), obstacle.hasButton);
 }
-INSTANTIATE_TEST_SUITE_P(
-    Because, FailedStart,
-    testing::Values(Obstacle{"Permissions", {.set = {"permissions=refused"}, .first = ""}, "", ""},
-                    Obstacle{"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
-                    Obstacle{"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
-                    Obstacle{"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version"},
-                    Obstacle{"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", ""}),
-    [](auto& info) { return std::string(info.param.name); });
+static Begin WithPack(const std::string& trouble) {
+  return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"OK\"]"};
+}
+static const Obstacle obstacles[] = {
+    {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
+    {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
+    {"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version"},
+    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", false},
+    {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"OK\"]"},
+    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"OK\"]"},
+};
+INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles), [](auto& info) { return std::string(info.param.name); });
+
+TEST(Start, EndsWithoutPermissions) {
+  OnlineGame game({.set = {"permissions=refused"}, .first = ""});
+  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));
+}
+TEST(Start, WaitsForPermissionsAndThePhone) {
+  OnlineGame game({.set = {"permissions=granted", "platform_delay=5"}});
+  EXPECT_GT(Time::now, 5);
+}
+
+TEST(Start, DownloadsPacksOnce) {
+  Packs packs;
+  OnlineGame game(WithPack("WaitingForWifi"));
+  EXPECT_TRUE(game.Reads("byte"));
+  game.Do("press [\"OK\"]\nexpect LoginUI 10");
+  EXPECT_EQ(AssetCache::Load<TextAsset>("extra/note")->text, "hello");
+  game.ReturnToTitle();
+  game.Do("wait 10");
+  std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // by a full disk
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+  game.Do("expect [\"OK\"] 20");
+}
+
+// One that the store never has is done without.
+TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
+  Packs packs;
+  OnlineGame game(WithPack("BundleUnavailable"));
+  game.Do("press [\"OK\"]\nexpect LoginUI 20");
+  EXPECT_FALSE(Content::HasPack("extra"));
+}
+
+TEST(PackSizes, AreReadable) {
+  constexpr int64_t mega = 1 << 20, giga = 1 << 30;
+  const std::pair<int64_t, const char*> cases[] = {{-1, "0byte"},          {1024, "1,024byte"}, {2047, "1K"},          {mega, "1,024K"},
+                                                   {mega * 3 / 2, "1.5M"}, {giga, "1,024M"},    {giga * 5 / 2, "2.5G"}};
+  for (auto& [bytes, text] : cases) EXPECT_EQ(PDAManager::GetDownloadSizeString(bytes), text);
+}

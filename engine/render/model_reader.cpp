@@ -34,7 +34,7 @@ struct Materials {
   void Add(const Element& e) {
     Colour colour;
     if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour)) return e.Complain("a Material has a name and a colour");
-    all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team")};
+    all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"), e.Flag("soft")};
   }
   std::map<std::string, Finish, std::less<>> all;
 };

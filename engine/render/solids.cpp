@@ -40,6 +40,7 @@ std::vector<std::array<size_t, 3>> Ears(const std::vector<glm::vec2>& outline) {
 
 Finish SolidMaker::Worn() const {
   Finish f = finish;
+  if (f.soft) return f;
   f.colour = glm::min(f.colour * 1.35f + .05f, glm::vec3(1));
   f.gloss = std::min(f.gloss * 1.3f, 1.f);
   return f;

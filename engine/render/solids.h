@@ -9,6 +9,7 @@ struct Finish {
   glm::vec3 colour{.5f};
   float gloss = .2f;
   bool team = false;  // takes on the colour of whoever wears it
+  bool soft = false;  // its edges do not wear
 };
 
 struct SolidVertex {

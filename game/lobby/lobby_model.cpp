@@ -8,6 +8,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/ui/ui_manager.h"
+#include "game/world/equip_manager.h"
 
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};
@@ -58,14 +59,15 @@ void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
   }
 }
 
-void Lobby_MainUI::SpawnCharacter(const std::string&, bool destroyCheck) {
+void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
   if (destroyCheck) {
     World::Destroy(characterObj.get());
     characterObj = nullptr;
   }
-  if (!characterObj)
-    if (auto body = Template::Load("parts/title_soldier")) characterObj = body->Make();
+  if (!characterObj) characterObj = EquipManager::Create(name);
   if (!characterObj) return;
+  EquipManager::SetLobbyCloth();
+  EquipManager::SetLobbyWeapon();
   characterObj->SetAngles(towardsThePlayer);
   const eUItype last = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();
   CharacterObjSetting(last == eUItype::Lobby_MainUI  ? Page::MainLobby

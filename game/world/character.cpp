@@ -1,0 +1,3 @@
+#include "game/world/character.h"
+
+COMPONENT(Character, Component, _Gender)

@@ -1,0 +1,3 @@
+#include "game/world/weapon.h"
+
+COMPONENT(Weapon, Component, WeaponType)

@@ -94,14 +94,17 @@ struct KindFor<Prototype<T>> : Kind {
   bool Settable() const override { return true; }
   bool Use(void* f, const Template& t) const override {
     static_cast<Prototype<T>*>(f)->source = &t;
-    return t.RootType() && t.RootType()->Is(TypeOf<T>());
+    return IsRight(t);
   }
   bool Set(void* f, std::string_view path) const override {
     auto& p = *static_cast<Prototype<T>*>(f);
     p.kept = Template::Load(path);
     p.source = p.kept.get();
-    return p.source && p.source->RootType() && p.source->RootType()->Is(TypeOf<T>());
+    return p.source && IsRight(*p.source);
   }
+
+ private:
+  static bool IsRight(const Template& t) { return t.RootType() && (std::is_same_v<T, Component> || t.RootType()->Is(TypeOf<T>())); }
 };
 
 // Widgets offer their events to templates by name: click="OnClick_Ready(true)".

@@ -5,9 +5,10 @@ COMPONENT(Toggle, Control, isOn, check)
 COMPONENT(ToggleGroup, Component, mayBeNone)
 
 void Toggle::Turn(bool on, bool tell) {
-  if (isOn == on) return Show(check, on);
+  const bool changed = isOn != on;
   isOn = on;
-  Show(check, on);
+  ShowState();
+  if (!changed) return;
   if (Ref<ToggleGroup> group = on ? object().GetAbove<ToggleGroup>() : nullptr)
     for (auto& other : group->Toggles())
       if (other && other.get() != this) other->Turn(false, tell);

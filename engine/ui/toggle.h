@@ -12,11 +12,12 @@ struct Toggle : Control {
   void Set(bool on);  // tells whoever listens, of the others that go out as well
   void SetQuietly(bool on);
 
-  void Created() override { Show(check, isOn); }
+  void Created() override { ShowState(); }
   Action* EventNamed(std::string_view name) override { return name == "change" ? &change : nullptr; }
 
  protected:
   void Clicked(const Touched&) override;
+  virtual void ShowState() { Show(check, isOn); }
 
  private:
   void Turn(bool on, bool tell);

@@ -4,14 +4,14 @@
 
 // Small things that move or fit themselves; templates put them on controls and pictures.
 
-// A button grows for a moment when it is pressed, and clicks in the lobby.
-struct ButtonAnimation : Component {
-  Maybe<Object> targetRect;
+// Every button grows for a moment when it is pressed, and clicks in the lobby. isAnim="false" keeps one still.
+struct ButtonAnimation : Component, PointerTarget {
+  Maybe<Object> targetRect;  // what grows, else the button
   bool isAnim = true;
 
-  void Created() override;
   void Enabled() override;
-  void Click();
+  bool Answers(Act act) const override { return act == Act::Click; }
+  void Pointer(Act act, const Touched& touched) override;
 
  private:
   Object& Target() { return targetRect ? *targetRect : object(); }
@@ -21,18 +21,38 @@ struct ButtonAnimation : Component {
 
 // A label fades to half and back each second.
 struct BlinkAnim : Component {
+  void Frame() override;
+
+ private:
   float time = 0;
-  void Frame() override;
 };
+
+// Grows and shrinks.
 struct BounceAnim : Component {
-  float _size = .2f, _upSizeTime = .5f, time = 0;
+  float _size = .2f, _upSizeTime = .5f;  // by how much in a second, for how long
   void Frame() override;
+
+ private:
+  float time = 0;
+};
+
+// A streak of light that runs over what holds it, to and fro, and stays away for a while in between.
+struct ShineAnim : Component {
+  float Offset = 0;                 // seconds before it starts
+  float TimePlus = .02f;            // widths of what holds it, in a sixtieth of a second
+  float Maximum = 5, Minumum = -5;  // where it turns: 0 is the left edge, 1 the right
+  void Enabled() override { time = 0; }
+  void Frame() override;
+
+ private:
+  float time = 0, value = -.5f;
+  bool isPlus = true;
 };
 
 // Fades its picture out and in, or its colour to another and back.
 struct UIImage : Component {
   bool IsAlpha = false, IsColor = false;
-  float AlphaSpeed = 1, ColorSpeed = 1;
+  float AlphaSpeed = 1, ColorSpeed = 1;  // in a second
   Colour Goal;
 
   void Started() override;
@@ -48,32 +68,30 @@ struct UIImage : Component {
 
 // A line of text that runs through, again and again.
 struct MoveText : Component {
-  float speed = 3, limited_x = 320, rightStart_x = 1600;
+  float speed = 3, limited_x = 320, rightStart_x = 1600;  // in a sixtieth of a second; where it vanishes and comes again
   void Frame() override;
 };
 
 // Pages that are swiped, with a toggle for each.
-struct MapOnDrag : Component, Events {
+struct MapOnDrag : Component, PointerTarget {
   Ref<Object> MapContent, ToggleContent;
   int PlaceNumber = 0;
 
-  void DragBegin(glm::vec2 at);
-  void Drag(glm::vec2 at);
-  void DragEnd(glm::vec2 at);
   void OnClickToggle();
-  Action* EventNamed(std::string_view) override { return nullptr; }
+  bool Answers(Act act) const override { return act == Act::DragBegin || act == Act::Drag || act == Act::DragEnd; }
+  void Pointer(Act act, const Touched& touched) override;
 
  private:
   void ShowPage(int page);
-  glm::vec2 start{0}, previous{0};
+  float start = 0, previous = 0;
   bool wentLeft = false;
 };
 
 // A box as wide as its text.
 struct changeTextBox : Component {
   Ref<Label> my_Text;
-  float rivision = 0;
-  bool conservationY = false, MInSizeX = false, isAuto = false;
+  float rivision = 0;                                            // more than the text
+  bool conservationY = false, MInSizeX = false, isAuto = false;  // keeps its height; never narrower than at first; fits itself
 
   void Created() override { leastWidth = object().Size().x; }
   void Frame() override;
@@ -83,10 +101,13 @@ struct changeTextBox : Component {
   float leastWidth = 0;
 };
 
+// Stays where another element is.
 struct follow : Component {
   Ref<Object> follower;
   void Frame() override { object().SetLocalPosition(follower->LocalPosition()); }
 };
+
+// A label in capitals, whatever it is given.
 struct upperText : Component {
   void Frame() override;
 
@@ -94,14 +115,25 @@ struct upperText : Component {
   std::string restore;
 };
 
-// The title's logo comes and goes, and starts the title's music.
-struct logoeffectAnim : Component {
-  std::function<void()> EventFucntion;
-  void Started() override;
+// Can be touched inside its outline only.
+struct RaycastMask : Component, TouchShape {
+  std::vector<glm::vec2> outline;  // corners, as seen from the pivot
+
+  bool Covers(glm::vec2 place) const override;
+  void MouseEnter();
+  void MouseExit();
+};
+
+// The light behind the title's logo comes and goes; the title's music begins with it.
+struct logoeffectAnim : Component, Events {
+  Action EventFucntion;  // when it has gone
+
+  void Started() override { Play(); }
+  void Play() { Run(ComeAndGo()); }
+  Action* EventNamed(std::string_view name) override { return name == "EventFucntion" ? &EventFucntion : nullptr; }
 
  private:
-  Routine Show();
-  int cnt = 0;
+  Routine ComeAndGo();
 };
 
 struct ButtonState : Component {

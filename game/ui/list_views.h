@@ -10,7 +10,7 @@ struct recycleCcrollItem : Component {
 // A long table shown with a few rows of cells, which move round as the player scrolls.
 struct recycleScrollView : Component {
   Ref<ScrollView> UseScrollerView;
-  glm::vec2 SellSize{100}, Spzcing{0}, StartPosition{0};
+  glm::vec2 SellSize{100}, Spzcing{0}, StartPosition{0};  // the first cell's middle, from the middle of the content's upper edge
   int FixedColumnCount = 1;
   Prototype<Component> Item;
 
@@ -23,18 +23,19 @@ struct recycleScrollView : Component {
   void MoveFirstNum(int place);
   void ResetShowItem();
   const std::vector<int>& ItemArrayNumList() const { return order; }
+  int sibling() const { return front; }  // how many were moved
 
- protected:
+ private:
   struct Row {
     std::vector<Ref<Object>> cells;
     int at = 0;  // its place in the grid
   };
-  void Place(Row& row, int at);
+  void Put(Row& row, int at);
   void Fill(Row& row);
   float Pitch() const { return std::max(1.f, SellSize.y + Spzcing.y); }
   std::vector<int> order;
   std::vector<Row> rows;  // from the top down
-  size_t front = 0;
+  int front = 0;
 };
 
 // Rows of different heights, one below the other.
@@ -67,7 +68,7 @@ struct ScrollerTackTick : Component {
   void TouchUpEvent();  // the end of a drag
 
  private:
-  void MoveTo(float along);
+  float Along() const;
   Routine Snap();
 };
 
@@ -76,13 +77,12 @@ struct ScrollMove : Component {
   Ref<Object> content;
   int count = 1;
 
-  void Started() override;
-  void Right();
-  void Left();
+  void Started() override { first = content->LocalPosition().x; }
+  void Right() { Go(page + 1); }
+  void Left() { Go(page - 1); }
 
  private:
-  float PageWidth() const { return content->Size().x / float(std::max(1, count)); }
-  void Go(int page);
+  void Go(int to);
   Routine Move();
   int page = 0;
   float first = 0;  // where the content stands for the first page

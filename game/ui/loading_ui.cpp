@@ -1,17 +1,11 @@
 #include "game/ui/loading_ui.h"
 
-#include "engine/text/font.h"
 #include "game/frame/language.h"
 
 COMPONENT(LoadingUI, UIBase, t_notice, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
 
 void LoadingUI::OnOpen() {
   UIBase::OnOpen();
-  auto font = AssetCache::Load<Font>("Font/octin college rg");
-  object().Each<Label>([&](Label& label) {
-    label.SetFont(font);
-    label.SetBestFit(false);
-  });
   ResetTextLanguage(object());
 }
 void LoadingUI::ImageSetting(eSceneType scene) {

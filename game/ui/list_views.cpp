@@ -1,0 +1,136 @@
+#include "game/ui/list_views.h"
+
+#include <algorithm>
+
+COMPONENT(recycleCcrollItem, Component)
+COMPONENT(recycleScrollView, Component, UseScrollerView, SellSize, Spzcing, StartPosition, FixedColumnCount, Item, UpdateToDo)
+COMPONENT(ArrayIrregularObjectInScrolle, Component, startPosition, spacing)
+COMPONENT(ScrollerTackTick, Component, contents, scroll, startPosition, interval, isX, MaxPositionCount, TargetPosition, AddPosition,
+          subtractionPosition, TouchUpEvent)
+COMPONENT(ScrollMove, Component, content, count, Right, Left)
+
+// ---- the long list
+
+void recycleScrollView::FirstSet(int entries) {
+  for (int i = 0; i < entries; ++i) order.push_back(i);
+  rows.resize(size_t(UseScrollerView->object().Size().y / Pitch()) + 2);
+  for (int at = 0; at < int(rows.size()); ++at) {
+    Row& row = rows[size_t(at)];
+    for (int column = 0; column < std::max(1, FixedColumnCount); ++column) {
+      row.cells.push_back(&Item.Make(UseScrollerView->content)->object());
+      row.cells.back()->SetSize(SellSize);
+    }
+    Put(row, at);
+  }
+}
+void recycleScrollView::Put(Row& row, int at) {
+  row.at = at;
+  const float top = UseScrollerView->content->Size().y / 2;
+  for (size_t c = 0; c < row.cells.size(); ++c)
+    row.cells[c]->SetAnchoredPosition({StartPosition.x + float(c) * (SellSize.x + Spzcing.x), top + StartPosition.y - float(at) * Pitch()});
+  Fill(row);
+}
+void recycleScrollView::Fill(Row& row) {
+  for (size_t c = 0; c < row.cells.size(); ++c) {
+    const int place = row.at * int(row.cells.size()) + int(c);
+    const bool there = place < int(order.size());
+    row.cells[c]->SetActive(there);
+    if (there) GetItemInfo(*row.cells[c], place);
+  }
+}
+void recycleScrollView::GetItemInfo(Object& cell, int place) {
+  if (auto item = cell.Get<recycleCcrollItem>()) item->MyInfoNum = order[size_t(place)];
+}
+
+// However far a fling went, the rows follow until the view is full again.
+void recycleScrollView::UpdateToDo() {
+  if (!rows.empty()) {
+    const float scrolled = std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y;
+    const int first = int(scrolled / Pitch());
+    while (rows.front().at < first) {
+      std::rotate(rows.begin(), rows.begin() + 1, rows.end());
+      Put(rows.back(), rows[rows.size() - 2].at + 1);
+    }
+    while (rows.front().at > first) {
+      std::rotate(rows.begin(), rows.end() - 1, rows.end());
+      Put(rows.front(), rows[1].at - 1);
+    }
+  }
+  UpdateTodoSomething();
+}
+
+void recycleScrollView::MoveFirstNum(int place) {
+  if (place <= 0 || place < front || place >= int(order.size())) return;
+  std::rotate(order.begin() + front, order.begin() + place, order.begin() + place + 1);
+  ++front;
+}
+void recycleScrollView::ResetShowItem() {
+  for (Row& row : rows) Fill(row);
+}
+
+// ---- rows of different heights
+
+void ArrayIrregularObjectInScrolle::GetListorArray(std::vector<Ref<Object>> objects, Ref<Object> content) {
+  list = std::move(objects);
+  contents = content;
+  Run(Arrange());
+}
+Routine ArrayIrregularObjectInScrolle::Arrange() {
+  co_await NextFrame();  // by then the rows have the size of their texts
+  float height = 0;
+  for (auto& row : list) height += row->Size().y + spacing.y;
+  contents->SetSize({contents->Size().x, height});
+  glm::vec3 at = startPosition;
+  for (auto& row : list) {
+    const glm::vec2 size = row->Size();
+    row->SetLocalScale(glm::vec3(1));
+    row->SetLocalPosition(at + glm::vec3(size.x / 2, -size.y / 2, 0));
+    at = {0, at.y - size.y - spacing.y, 0};
+  }
+}
+void ArrayIrregularObjectInScrolle::removeItems() {
+  for (auto& row : list) World::Destroy(row.get());
+  list.clear();
+}
+
+// ---- stops
+
+float ScrollerTackTick::Along() const { return isX ? contents->LocalPosition().x : contents->LocalPosition().y; }
+void ScrollerTackTick::TargetPosition(int stop) {
+  glm::vec3 at = contents->LocalPosition();
+  (isX ? at.x : at.y) = startPosition + interval * float(stop);
+  contents->SetLocalPosition(at);
+  currentPosotionCount = stop;
+}
+void ScrollerTackTick::AddPosition() {
+  if (currentPosotionCount < MaxPositionCount) TargetPosition(currentPosotionCount + 1);
+}
+void ScrollerTackTick::subtractionPosition() {
+  if (currentPosotionCount > 0) TargetPosition(currentPosotionCount - 1);
+}
+void ScrollerTackTick::TouchUpEvent() { Run(Snap()); }
+Routine ScrollerTackTick::Snap() {
+  if (scroll) scroll->elastic = scroll->inertia = false;  // or it would swing on
+  co_await Frames(2);
+  const float step = std::max(1.f, std::abs(interval));
+  TargetPosition(int(std::abs(Along() - startPosition) / step + .5f));
+  co_await NextFrame();
+  if (scroll) scroll->elastic = scroll->inertia = true;
+  if (DoEnd) DoEnd();
+}
+
+// ---- pages
+
+void ScrollMove::Go(int to) {
+  if (to < 0 || to >= count) return;
+  page = to;
+  moving.Stop();
+  moving = Run(Move());
+}
+Routine ScrollMove::Move() {
+  const float target = first - float(page) * content->Size().x / float(count);
+  for (glm::vec3 at = content->LocalPosition(); std::abs(at.x - target) > .1f; co_await NextFrame()) {
+    at = glm::mix(at, glm::vec3(target, 0, at.z), std::min(1.f, float(Time::frame) * 5));
+    content->SetLocalPosition(at);
+  }
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/ui/list_views.h"
+#include "game/ui/ui_base.h"
+
+struct Item_Notices : Component {
+  Ref<Label> noticetext;
+};
+
+// Notices one below the other, as long as each is.
+struct Popup_Notice : UIBase {
+  Ref<Object> noticeContents;
+  Prototype<Item_Notices> noticesItem;
+  Ref<ArrayIrregularObjectInScrolle> arrayscroll;
+
+  using UIBase::OnOpen;
+  void OnOpen(const std::vector<std::string>& notices, const std::vector<bool>& wide);
+  void on_clickClose();
+};

@@ -27,7 +27,7 @@ static float FramesPassed() { return float(Time::frame) * 60; }
 
 void ButtonAnimation::Enabled() { Target().SetLocalScale(glm::vec3(1)); }
 void ButtonAnimation::Pointer(Act, const Touched&) {
-  if (auto button = object().Get<Button>(); button && !button->interactable) return;
+  if (auto button = object().Get<Button>(); !button || !button->interactable || !button->click) return;  // or held, as in a match
   if (LoadSceneManager::instance && LoadSceneManager::instance->currentScene == eSceneType::Lobby) PlayButtonSound();
   if (!isAnim) return;
   pulse.Stop();

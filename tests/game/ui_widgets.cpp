@@ -142,6 +142,7 @@ TEST_F(GameWidgets, APressedButtonGrowsForAMoment) {
   Make(R"xml(<Panel size="1920 1080"><Button name="a"/><Button name="b" at="0 200" interactable="false"/></Panel>)xml");
   auto most = [&](const char* name) {
     Ref<Object> button = FindShown(name).element;
+    button->Get<Button>()->click = [](const Touched&) {};
     Press(name);
     float size = 1;
     for (int i = 0; i < 30; ++i) size = std::max(size, button->LocalScale().x), Frames();

@@ -32,7 +32,8 @@ std::map<std::string, Packed, std::less<>> packs;
 
 const Packed* PackFor(std::string_view lowerPath) {
   auto i = packs.find(lowerPath.substr(0, lowerPath.find('/')));
-  return i == packs.end() ? nullptr : &i->second;
+  if (i == packs.end() || (i->first == "scenes" && !i->second.files.contains(lowerPath))) return nullptr;  // the game has its own, too
+  return &i->second;
 }
 std::string ReadWhole(const std::string& file) {
   std::ifstream in(file, std::ios::binary);

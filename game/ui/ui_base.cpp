@@ -15,7 +15,7 @@ COMPONENT(UIBase, Component, MainBG)
 // Screens are laid out for 1920 x 1080 and stretched to the device's shape.
 void UIBase::SetSize() {
   const glm::vec2 pixels = Screen::Size();
-  object().SetLocalPosition({});
+  object().SetRect({.size = {1920, 1080}});
   object().SetLocalRotation({1, 0, 0, 0});
   object().SetLocalScale({glm::vec2(UIManager::Screen_rate) * pixels / glm::vec2(1920, 1080), 1});
 }

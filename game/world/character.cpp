@@ -1,3 +1,3 @@
 #include "game/world/character.h"
 
-COMPONENT(Character, Component, _Gender)
+COMPONENT(Character, Pooling, _Gender)

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/engine.h"
+#include "game/frame/pooling.h"
 
 // The body of a player, in a match and where it is looked at.
-struct Character : Component {
+struct Character : Pooling {
   ENUM_IN(Gender, int, None, Man, Woman)
   Gender _Gender = Gender::None;
 };

@@ -1,3 +1,3 @@
 #include "game/world/weapon.h"
 
-COMPONENT(Weapon, Component, WeaponType)
+COMPONENT(Weapon, Pooling, WeaponType)

@@ -1,0 +1,43 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/asset.h"
+#include "game/frame/csv_table.h"
+#include "game/frame/language.h"
+#include "localserver/servers.h"
+
+// What a player waits for before the sign-in.
+
+static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, from the disk
+  Content::Open("content");
+  for (auto _ : state)
+    for (const std::string& path : Content::List("CSV", {".csv"})) {
+      auto text = TextAsset::Read(*Content::Read(path, {".csv"}));
+      if (path == "CSV/Language") TLanguageManager::Use(text);
+      else benchmark::DoNotOptimize(CsvTable(std::move(text->text)).Rows());
+    }
+}
+BENCHMARK(TablesAndTexts)->Unit(benchmark::kMillisecond);
+
+static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out again
+  localserver::Options options;
+  options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
+  options.guests = false;
+  localserver::Servers servers(options);
+  const std::string folder = std::filesystem::temp_directory_path() / "saltyard-bench", certificate = folder + "/servers.pem";
+  std::filesystem::create_directories(folder);
+  std::ofstream(certificate) << servers.TrustedCertificate();
+  std::string command = SALTYARD " --console --headless --data " + folder + " --set trusted_certificate=" + certificate;
+  for (auto& [name, value] : servers.ClientSettings()) command += " --set " + name + "=" + value;
+  command += " >/dev/null 2>&1";
+  for (auto _ : state) {
+    FILE* game = popen(command.c_str(), "w");
+    std::fputs("expect TeamsOfServiceUI 20\nquit\n", game);
+    if (pclose(game)) state.SkipWithError("it does not start");
+  }
+  std::filesystem::remove_all(folder);
+}
+BENCHMARK(FromTheProgramToTheSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();

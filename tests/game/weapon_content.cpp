@@ -5,6 +5,7 @@
 #include "engine/render/picture.h"
 #include "engine/render/renderer.h"
 #include "game/frame/csv_manager.h"
+#include "game/world/weapon.h"
 
 namespace {
 constexpr size_t mostTriangles = 2000;  // of a weapon that is near
@@ -55,6 +56,10 @@ TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
     Object* third = Make("Weapon/" + name);
     Object* first = Make("Weapon/" + name + "_1");
     if (!third || !first) continue;
+    for (Object* one : {third, first}) {
+      const auto weapon = one->Get<Weapon>();
+      EXPECT_TRUE(weapon && weapon->WeaponType != Weapon::Kind::None) << name;
+    }
     ExpectModel(*third, name);
     ExpectModel(*first, name);
     if (slot == 3)

@@ -173,7 +173,7 @@ struct ModelBuilder {
     }
     const glm::vec3 size = most - least;
     const float seen = std::sqrt(std::max({size.x * size.y, size.y * size.z, size.z * size.x}));
-    if (seen < detail.leastSolid * radius) triangles.resize(before);
+    if (seen * e.Number("weight", 1) < detail.leastSolid * radius) triangles.resize(before);
   }
 
   void Shape(const Element& e, SolidMaker& make) const {

@@ -14,6 +14,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
 #include "film.h"
+#include "people.h"
 #include "sheet.h"
 
 using namespace engine;
@@ -25,6 +26,7 @@ constexpr char usage[] =
     "              [--film \"0 .2 .4\"]: a template at several moments, side by side; [--fall true]: its bodies are set free\n"
     "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
     "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at equal scale or each as large as can be\n"
+    "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8]: characters with what they wear and hold\n"
     "A model's name is its path below content/models, the others' their paths below content.\n";
 
 struct Options {
@@ -86,6 +88,11 @@ glm::vec4 ShowFolder(const std::string& name, const Options& options) {
   return {0, 0, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
 }
 
+glm::vec4 ShowPeople(const std::string& who, const Options& options) {
+  const glm::vec2 size = People(who, size_t(std::max(1, options.Get("columns", 8))), options.Get("yaw", 30.f));
+  return {0, size.y * .5f - .05f, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
+}
+
 // Light from the side, a dark wall, a floor for the shadow.
 void Studio(bool floor) {
   Object* sun = World::Make("sun");
@@ -121,12 +128,13 @@ int main(int count, char** words) {
     Drawing::Frame();
     return Window::SavePicture(names[1]) ? 0 : 1;
   }
-  const bool isFolder = names[0].ends_with('/');
-  const glm::vec4 seen = isFolder ? ShowFolder(names[0], options) : Show(names[0], options);
+  glm::vec4 seen = names[0].ends_with('/') ? ShowFolder(names[0], options) : ShowPeople(names[0], options);
+  const bool isSheet = seen.w > 0;
+  if (!isSheet) seen = Show(names[0], options);
   if (seen.w <= 0) return std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str()), 1;
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));
-  const float angle = isFolder ? 4 : options.Get("angle", 30.f), yaw = isFolder ? 0 : glm::radians(options.Get("yaw", 30.f)),
-              pitch = isFolder ? 0 : glm::radians(options.Get("pitch", 10.f));
+  const float angle = isSheet ? 4 : options.Get("angle", 30.f), yaw = isSheet ? 0 : glm::radians(options.Get("yaw", 30.f)),
+              pitch = isSheet ? 0 : glm::radians(options.Get("pitch", 10.f));
   const float distance = options.Get("distance", seen.w / std::sin(glm::radians(angle) / 2) * 1.05f);
 
   Object* eye = World::Make("camera");
@@ -137,7 +145,7 @@ int main(int count, char** words) {
   camera->nearClip = distance * .02f;
   camera->farClip = distance * 50;
   if (std::none_of(Light::All().begin(), Light::All().end(), [](Light* l) { return l->kind == Light::Kind::Sun; }))
-    Studio(seen.w > .5f && !isFolder && !options.Get("plain", false));
+    Studio(seen.w > .5f && !isSheet && !options.Get("plain", false));
   for (double left = options.Get("time", 0.f); left > 0; left -= 1. / 60) World::Frame(1. / 60);
   World::Frame(0);
   Drawing::Frame();

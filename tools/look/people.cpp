@@ -1,0 +1,36 @@
+#include "people.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "game/world/equip_manager.h"
+
+namespace {
+std::vector<std::string> Cut(const std::string& text, char at) {
+  std::vector<std::string> out;
+  std::istringstream in(text);
+  for (std::string one; std::getline(in, one, at);)
+    if (!one.empty()) out.push_back(one);
+  return out;
+}
+}  // namespace
+
+glm::vec2 People(const std::string& who, size_t columns, float yaw) {
+  constexpr glm::vec2 cell(1.05f, 2.1f);
+  const std::vector<std::string> all = Cut(who, ';');
+  columns = std::min(columns, all.size());
+  const size_t rows = columns ? (all.size() + columns - 1) / columns : 0;
+  for (size_t i = 0; i < all.size(); ++i) {
+    std::vector<std::string> items = Cut(all[i], ' ');
+    if (items.empty() || EquipManager::GetGender(items[0]) == Character::Gender::None) return glm::vec2(0);
+    const Ref<Object> body = EquipManager::Create(items[0]);
+    const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1 - i / columns));  // x goes left
+    body->SetPosition(glm::vec3(place * cell, 0));
+    body->SetAngles({0, -yaw, 0});
+    const auto weapon = std::find_if(items.begin(), items.end(), [](auto& item) { return item.starts_with('A') && isdigit(item.back()); });
+    if (weapon != items.end()) EquipManager::SetWeapon(*body->Get<Equip3>(), *weapon);
+    EquipManager::SetCloth(*body->Get<Equip3>(), items);
+  }
+  for (int i = 0; i < 30; ++i) World::Frame(1. / 60);
+  return cell * glm::vec2(columns, rows);
+}

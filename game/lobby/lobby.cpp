@@ -1,3 +1,4 @@
+#include "game/frame/game_optione.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_main_ui.h"
@@ -6,10 +7,13 @@
 // The first component of the lobby's scene.
 struct Lobby : SceneBase {
   void Initialize(eSceneType from) override {
+    Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
+    Game_Optione::DoTexture_Filter_Quilty();
     RemoveTimeleftZeroItem();
     if (from != eSceneType::Lobby) UIManager::OpenUI<Lobby_MainUI>();
     if (Ref<Object> music = World::Find("BGMTitle")) World::Destroy(music.get());
     if (auto music = Template::Load("NoBundle/BGMLobby")) music->Make();
+    Game_Optione::DoLobbysound();
   }
 };
 COMPONENT(Lobby, SceneBase)

@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
+#include "engine/render/effects.h"
 
 using namespace engine;
 
@@ -48,6 +49,7 @@ Object* Film(const Template& made, const std::string& moments, const std::string
       if (falls && !on) free(i, false);
     }
     World::Frame(1. / 60);
+    all->Each<TrailRenderer>([](TrailRenderer& t) { t.Points(); });  // they remember where they were seen
     if (!moves) break;
   }
   return all;

@@ -135,7 +135,8 @@ void Speakers::PlaceListener() const {
 void Speakers::Step() {
   if (!context) return;
   PlaceListener();
-  for (AudioSource* s : std::vector(playing))
+  now = playing;  // which changes on the way
+  for (AudioSource* s : now)
     if (s->waits && !s->clip) Stop(*s);
     else if (s->waits && s->clip->IsMade()) Begin(*s);
   for (const AudioSource* s : playing)
@@ -146,7 +147,8 @@ void Speakers::Step() {
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     return state != AL_PLAYING;
   };
-  for (AudioSource* s : std::vector(playing))
+  now = playing;
+  for (AudioSource* s : now)
     if (s->voice && ended(s->voice)) Stop(*s);
   std::erase_if(saying, [&](ALuint source) {
     if (!ended(source)) return false;

@@ -43,7 +43,7 @@ class Speakers {
   ALCcontext* context = nullptr;
   bool onGameTime = false;
   double owed = 0;  // samples of game time not rendered yet
-  std::vector<AudioSource*> playing;
+  std::vector<AudioSource*> playing, now;
   std::vector<ALuint> saying;  // with buffers of their own
   std::map<const Sound*, Buffer> buffers, silences;
 };

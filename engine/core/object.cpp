@@ -46,7 +46,12 @@ void Object::Refresh() {
   const bool now = active && parent && parent->shown;
   if (now == shown) return;
   if (watcher) ++watcher->count;
+  static std::vector<std::vector<Ref<Object>>> spare;  // whatever is shown and hidden again and again costs no memory
   std::vector<Ref<Object>> changed;
+  if (!spare.empty()) {
+    changed = std::move(spare.back());
+    spare.pop_back();
+  }
   auto mark = [&](auto& self, Object& o) -> void {
     const bool is = o.active && o.parent->shown;
     if (is == o.shown) return;
@@ -66,6 +71,8 @@ void Object::Refresh() {
   for (auto& r : changed)
     for (size_t i = 0; r && i < r->components.size(); ++i)
       if (Component& c = *r->components[i]; c.created && c.IsLive() != c.live) c.IsLive() ? World::Enter(c) : World::Leave(c);
+  changed.clear();
+  spare.push_back(std::move(changed));
 }
 
 void Object::SetLayer(int to, bool below) {

@@ -291,7 +291,7 @@ void Space::Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 nor
   meetings.push_back({&mine, {&other, other.object().Layer(), point, normal}, other.trigger});
 }
 void Space::TellMeetings() {
-  std::vector<Meeting> news;
+  news.clear();
   std::erase_if(meetings, [&](Meeting& m) {
     if (!m.told || (!m.lasts && m.trigger)) news.push_back(m);
     m.told = true;

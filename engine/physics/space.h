@@ -86,7 +86,7 @@ class Space {
   std::vector<Collider*> moved, walkers;
   std::vector<RigidBody*> bodies;
   std::vector<Link> links;
-  std::vector<Meeting> meetings;
+  std::vector<Meeting> meetings, news;
 };
 
 }  // namespace engine

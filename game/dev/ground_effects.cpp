@@ -8,8 +8,8 @@ void GroundPool::Created() {
   if (!of) return;
   for (int i = 0; i < count; ++i) {
     Object* o = of->MakeDetached();
-    o->SetActive(false);
     o->SetParent(&object());
+    o->SetActive(false);  // after it was seen once: what it needs is there
     copies.push_back({o});
   }
 }

@@ -59,11 +59,13 @@ void GroundFighter::Move(float seconds) {
   if (ladders && (way.y > .1f || !onGround)) velocity.y = way.y * (pitch > 40 ? -climbs : climbs);
   else velocity.y = onGround && velocity.y <= 0 ? -1 : velocity.y + Physics::gravity.y * seconds;
 
+  object().SetAngles({0, yaw, 0});
+  const bool rests = onGround && length == 0 && distance < .01f && stands == !crouches;
+  if (rests) return;
   stands = Towards(stands, crouches ? 0 : 1, 5 * seconds);
   feet->height = glm::mix(small, tall, stands);
   feet->centre = {0, feet->height / 2, 0};
   feet->Move(velocity * seconds);
-  object().SetAngles({0, yaw, 0});
   const bool was = std::exchange(onGround, feet->IsGrounded());
   if (onGround && !was) Land();
   if (onGround && velocity.y < 0) velocity.y = 0;

@@ -63,7 +63,7 @@ void GroundFighter::Move(float seconds) {
   const bool rests = onGround && length == 0 && distance < .01f && stands == !crouches;
   if (rests) return;
   stands = Towards(stands, crouches ? 0 : 1, 5 * seconds);
-  feet->height = glm::mix(small, tall, stands);
+  feet->height = crouches ? small : tall;
   feet->centre = {0, feet->height / 2, 0};
   feet->Move(velocity * seconds);
   const bool was = std::exchange(onGround, feet->IsGrounded());

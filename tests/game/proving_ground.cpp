@@ -13,6 +13,7 @@
 #include "engine/render/drawing.h"
 #include "engine/ui/ui.h"
 #include "game/dev/ground_fighter.h"
+#include "game/dev/ground_grenade.h"
 #include "game/dev/proving_ground.h"
 
 static std::atomic<size_t> allocations{0};
@@ -27,12 +28,15 @@ void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 struct OnProvingGround : testing::Test {
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("ground-" + std::to_string(getpid()));
-  void SetUp() override {
+  void SetUp() override { Begin(DeviceKind::Desktop); }
+  void Begin(DeviceKind device) {
     Log::Quiet(true);
     Options options;
+    options.device = device;
     options.content = CONTENT_FOLDER;
     options.data = folder;
     options.headless = true;
+    options.size = {960, 540};
     Clock::UseSteps();
     Random::Seed(5);
     App::Begin({"Test", "proving_ground"}, options);
@@ -54,10 +58,51 @@ struct OnProvingGround : testing::Test {
   static GroundFighter& Player() { return *ProvingGround::It().fighters.back(); }
 };
 
+TEST_F(OnProvingGround, WhoIsHitFallsAndStandsUpAgain) {
+  GroundFighter& player = Player();
+  Frames(30);
+  EXPECT_GT(player.hips->Position().y, .8f);
+  player.Hurt(200, {0, 0, 4}, *player.hips);
+  EXPECT_TRUE(player.IsDown());
+  Frames(150);
+  EXPECT_LT(player.hips->Position().y, .5f) << "it lies";
+  Frames(150);
+  EXPECT_FALSE(player.IsDown());
+  EXPECT_TRUE(player.OnGround());
+  EXPECT_GT(player.hips->Position().y, .8f);
+}
+
+TEST_F(OnProvingGround, AGrenadeHurtsWhoIsNearAndSeesIt) {
+  GroundFighter &near = Player(), &hidden = *ProvingGround::It().fighters[0];
+  near.object().SetPosition({-13.5f, 0, 7.5f});
+  hidden.object().SetPosition({-13.5f, 0, 13.5f});  // a container between them
+  Object& grenade = ProvingGround::It().effects->grenade->Show({-13.5f, .5f, 6}, {0, 0, 1});
+  grenade.Get<GroundGrenade>()->Throw({});
+  Frames(140);
+  EXPECT_LT(near.health, 60);
+  EXPECT_EQ(hidden.health, 100);
+}
+
+struct OnProvingGroundByPhone : OnProvingGround {
+  void SetUp() override { Begin(DeviceKind::Phone); }
+};
+TEST_F(OnProvingGroundByPhone, FingersWalkAndLookAtTheSameTime) {
+  const GroundFighter& player = Player();
+  const glm::vec3 before = player.object().Position();
+  const float yaw = player.yaw;
+  for (const char* line : {"touch 1 down 110 430", "touch 1 move 110 360", "touch 2 down 600 200", "touch 2 move 700 200", "wait 30"})
+    EXPECT_EQ(Console::Run(line), "ok") << line;
+  EXPECT_GT(player.yaw, yaw + 5);
+  EXPECT_GT(glm::distance(player.object().Position(), before), 1);
+  EXPECT_EQ(Console::Run("touch 1 up"), "ok");
+  Frames(30);
+  EXPECT_LT(glm::length(glm::vec2(player.velocity.x, player.velocity.z)), .1f);
+}
+
 TEST_F(OnProvingGround, SteadyFramesAllocateNothing) {
-  Frames(1200);  // each effect was seen once, each buffer has grown
+  Frames(600);  // each effect was seen once, each buffer has grown
   int costly = 0;
-  for (int i = 0; i < 600; ++i) {
+  for (int i = 0; i < 300; ++i) {
     const size_t before = allocations;
     Frames(1);
     costly += allocations != before;

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -10,6 +11,7 @@
 #include "engine/render/renderer.h"
 #include "engine/ui/ui.h"
 #include "game/engine.h"
+#include "game/frame/language.h"
 
 namespace {
 
@@ -21,7 +23,12 @@ void LoadAnimation(const std::string& path) {
   const bool isClip = Content::Read(path, Clip::endings)->bytes.find("<Clip") != std::string::npos;
   isClip ? Load<Clip>(path) : Load<Machine>(path);
 }
+void CheckTexts(const Element& e) {
+  if (const int id = e.Has("say") ? e.Whole("say") : 0; id && GetText(id).starts_with("ErrorCode")) e.Complain(fmt::format("there is no text {}", id));
+  for (const Element& inner : e.children) CheckTexts(inner);
+}
 void Make(const std::string& path) {  // with all that it names
+  CheckTexts(Markup::Read(*Content::Read(path, Template::endings)));
   if (auto source = Template::Load(path)) World::Destroy(source->MakeDetached());
 }
 

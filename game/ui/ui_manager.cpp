@@ -19,7 +19,7 @@ COMPONENT(Coming, Component)
 Ref<UIManager> UIManager::instance;
 std::vector<Ref<UIBase>> UIManager::uiList;
 std::vector<eUItype> UIManager::nowUI;
-int UIManager::Screen_Width = -1, UIManager::Screen_Height = -1, UIManager::Screen_rate = 1, UIManager::OpenCount = 0;
+int UIManager::Screen_Width = -1, UIManager::Screen_Height = -1, UIManager::Screen_rate = 1;
 
 namespace {
 bool Between(eUItype type, int first, int last) { return int(type) >= first && int(type) <= last; }

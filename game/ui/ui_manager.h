@@ -10,7 +10,7 @@ struct UIManager : Component {
   Ref<Object> MainCanvas, DynamicCanvas, characterCamera;
   static std::vector<Ref<UIBase>> uiList;  // as they were made
   static std::vector<eUItype> nowUI;       // the lobby's screens as they were opened; the way back
-  static int Screen_Width, Screen_Height, Screen_rate, OpenCount;
+  static int Screen_Width, Screen_Height, Screen_rate;
 
   void Created() override;
 

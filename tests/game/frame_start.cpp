@@ -3,6 +3,8 @@
 
 #include <filesystem>
 
+#include "engine/app/settings.h"
+#include "game/frame/language.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/pda_manager.h"
 #include "online_game.h"
@@ -73,6 +75,16 @@ TEST(Start, DownloadsPacksOnce) {
   std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // by a full disk
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
   game.Do("expect [\"OK\"] 20");
+}
+
+TEST(Start, WaitsForTheStore) {
+  Packs packs;
+  Begin begin = WithPack("NoAnswer");
+  begin.first = "DownloadUI";
+  OnlineGame game(begin);
+  EXPECT_TRUE(game.Reads(GetText(3502)));
+  Settings::Set("pack_trouble", "");
+  game.Do("expect [\"OK\"] 10\npress [\"OK\"]\nexpect LoginUI 10");
 }
 
 // One that the store never has is done without.

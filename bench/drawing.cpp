@@ -1,10 +1,10 @@
-// A full match: sixteen armed bodies in eight looks run about a yard, as the player sees it, gun in hand. Measures the frame and
+// A full match: sixteen armed characters in costume run about a yard, as the player sees it, gun in hand. Measures the frame and
 // the client's own part of it; `bench_drawing --picture out.png` shows what is drawn.
 #include <benchmark/benchmark.h>
 
-#include <cstring>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/animation/animator.h"
 #include "engine/assets/template.h"
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
@@ -13,85 +13,27 @@
 #include "engine/render/graphics.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
+#include "game/world/equip_manager.h"
 
 using namespace engine;
 
 namespace {
-Asset<Model> ModelOf(const char* path) { return AssetCache::Load<Model>(path); }
-ModelRenderer* AddModel(Object* parent, const char* path, glm::vec3 at = {}, Object* skeleton = nullptr) {
-  Object* o = World::Make(path, parent);
-  o->SetLocalPosition(at);
-  o->SetLayer(parent->Layer());
-  auto* renderer = o->Add<ModelRenderer>();
-  renderer->SetSkeleton(skeleton);
-  renderer->SetModel(ModelOf(path));
-  return renderer;
+// Runs on the spot, armed and in costume.
+void AddBody(const std::string& character, glm::vec3 at, float yaw, int look) {
+  static const std::vector<std::string> clothes[] = {
+      {"B2004", "B2016", "B2021"}, {"B2001", "B2014"}, {"B2005", "B2017", "B2028"}, {"B2018"},
+      {"B2009", "B2027", "B2029"}, {"B2019"},          {"B2002", "B2015", "B2035"}, {}};
+  const Ref<Object> body = EquipManager::Create(character);
+  body->SetPosition(at);
+  body->SetAngles({0, yaw, 0});
+  const Ref<Equip3> looks = body->Get<Equip3>();
+  EquipManager::SetCloth(*looks, clothes[look % 8]);
+  EquipManager::SetWeapon(*looks, look % 3 ? "A0110" : "A0220");
+  EquipManager::SetTeam(*looks, look % 2 ? Colour(.18f, .5f, .84f) : Colour(.85f, .25f, .2f));
+  const Ref<Animator> animator = body->GetBelow<Animator>();
+  animator->machine = AssetCache::Load<Machine>("animations/Body");
+  animator->SetAll("MoveSpeed=1");
 }
-
-glm::quat Facing(glm::vec3 down, glm::vec3 forward) {
-  const glm::vec3 y = -glm::normalize(down), z = glm::normalize(forward - y * glm::dot(forward, y));
-  return glm::quat_cast(glm::mat3(glm::cross(y, z), y, z));
-}
-
-struct Arms {  // all directions and places as seen from the chest
-  Object *upper, *fore, *hand;
-  void Reach(glm::vec3 wrist, glm::vec3 elbowTowards, glm::vec3 thumb, glm::vec3 fingers) const {
-    constexpr float a = .27f, b = .25f;
-    const glm::vec3 from = upper->LocalPosition(), way = wrist - from, d = glm::normalize(way);
-    const float length = std::min(glm::length(way), (a + b) * .995f), along = (a * a - b * b + length * length) / (2 * length);
-    const glm::vec3 out = glm::normalize(elbowTowards - d * glm::dot(elbowTowards, d));
-    const glm::vec3 elbow = from + d * along + out * std::sqrt(std::max(0.f, a * a - along * along));
-    const glm::quat u = Facing(elbow - from, -out), f = Facing(from + d * length - elbow, -out), h = Facing(fingers, thumb);
-    upper->SetLocalRotation(u);
-    fore->SetLocalRotation(glm::inverse(u) * f);
-    hand->SetLocalRotation(glm::inverse(f) * h);
-  }
-};
-
-class Body {
- public:
-  Body(glm::vec3 at, float yaw, int look) {
-    root = World::Make("Body");
-    root->SetPosition(at);
-    root->SetAngles({0, yaw, 0});
-    skeleton = Template::Load("parts/skeleton")->Make(root);
-    static constexpr glm::vec3 cloths[] = {{1, 1, 1}, {.75f, .85f, .8f}, {.8f, .85f, 1}, {1.1f, 1, .85f}};
-    const Colour cloth(glm::vec4(cloths[look % 4], 1));
-    const Colour team = look % 2 ? Colour(.18f, .5f, .84f) : Colour(.85f, .25f, .2f);
-    for (const char* part : {"models/man/masked_head", "models/man/upperbody", "models/man/rightarm", "models/man/righthand",
-                             "models/man/leftarm", "models/man/lefthand", "models/man/legs", "models/man/rightfoot", "models/man/leftfoot",
-                             "models/gear/helmet", "models/gear/goggles", "models/gear/vest", "models/gear/backpack"}) {
-      if (look >= 4 && !std::strcmp(part, "models/gear/backpack")) continue;
-      ModelRenderer* r = AddModel(root, part, {}, skeleton);
-      r->colour = cloth;
-      r->team = team;
-    }
-    Object* chest = Bone("Bip01 Spine2");
-    const glm::vec3 gun(.10f, .165f, .30f);
-    AddModel(chest, look % 3 ? "models/rifle" : "models/pistol", gun)->object().SetLocalAngles({3, -4, 0});
-    Arms{Bone("Bip01 R UpperArm"), Bone("Bip01 R Forearm"), Bone("Bip01 R Hand")}.Reach(gun + glm::vec3(.032f, -.02f, -.105f),
-                                                                                        {.9f, -1, -.1f}, {0, 1, .2f}, {-.12f, -.25f, 1});
-    Arms{Bone("Bip01 L UpperArm"), Bone("Bip01 L Forearm"), Bone("Bip01 L Hand")}.Reach(gun + glm::vec3(-.035f, .022f, .16f), {-.5f, -1, 0},
-                                                                                        {0, 1, 0}, {.35f, .1f, 1});
-    int i = 0;
-    for (const char* name : {"Bip01 Pelvis", "Bip01 Spine", "Bip01 Spine2", "Bip01 Neck", "Bip01 Head", "Bip01 R Thigh", "Bip01 R Calf",
-                             "Bip01 R Foot", "Bip01 L Thigh", "Bip01 L Calf", "Bip01 L Foot"})
-      bones[i++] = Bone(name);
-  }
-  void Pose(float t) {
-    const float s = std::sin(t), c = std::cos(t);
-    const glm::vec3 turns[] = {{0, 6 * s, 0},       {4, -4 * s, 0}, {6, -4 * s, 0},  {-8, 2 * s, 0},      {0, 0, 0},     {-34 * s, 0, 2},
-                               {30 + 26 * c, 0, 0}, {6 * s, 0, 0},  {34 * s, 0, -2}, {30 - 26 * c, 0, 0}, {-6 * s, 0, 0}};
-    for (int i = 0; i < 11; ++i) bones[i]->SetLocalAngles(turns[i]);
-    bones[0]->SetLocalPosition({0, .93f + .02f * std::cos(2 * t), 0});
-  }
-  Object* root;
-
- private:
-  Object* Bone(const char* name) { return skeleton->Find(name); }
-  Object* skeleton;
-  Object* bones[11];
-};
 
 // As much as a match's screen has: panels, and small pictures in place of letters.
 FlatMesh Hud() {
@@ -111,9 +53,7 @@ FlatMesh Hud() {
 }
 
 struct Match {
-  std::vector<Body> bodies;
   FlatMesh hud = Hud();
-  float time = 0;
 
   Match() {
     Screen::SetSize({960, 540});
@@ -121,7 +61,9 @@ struct Match {
     Template::Load("scenes/yard")->Make();
     const glm::vec2 places[] = {{-3.6f, -3}, {-1.6f, -2.4f}, {4, -1.4f}, {6.2f, -1}, {-4.2f, 3}, {-1.9f, 3.4f}, {-2.4f, 6}, {.8f, 4.6f},
                                 {2, 2.2f},   {1.8f, 6},      {3.4f, 8},  {4.4f, 5},  {6, 4},     {-6.8f, 5},    {8.6f, 2},  {5.4f, 11}};
-    for (int i = 0; i < 16; ++i) bodies.emplace_back(glm::vec3(places[i].x, 0, places[i].y), float(150 + i * 67 % 120), i % 8);
+    const char* who[] = {"SAS", "DELTA",      "SSD",  "ROKMC", "SPETSNAZ", "GIGN", "PSU",  "SWAT",
+                         "KSF", "FORCERECON", "GSG9", "SASR",  "SDU",      "SRG",  "SIAM", "EID"};
+    for (int i = 0; i < 16; ++i) AddBody(who[i], glm::vec3(places[i].x, 0, places[i].y), float(150 + i * 67 % 120), i);
     Object* eye = World::Make("eye");
     eye->SetPosition({0, 1.6f, -7});
     eye->SetAngles({3, 2, 0});
@@ -135,17 +77,17 @@ struct Match {
     near->order = 1;
     near->clear = Camera::Clear::Depth;
     hand->SetLayer(int(Layer::FirstPerson));
-    AddModel(hand, "models/rifle", {.11f, -.19f, .32f})->object().SetLocalAngles({-1, -3, 0});
+    Object* gun = World::Make("gun", hand);
+    gun->SetLocalPosition({.11f, -.19f, .32f});
+    gun->SetLayer(int(Layer::FirstPerson));
+    gun->Add<ModelRenderer>()->SetModel(AssetCache::Load<Model>("models/rifle"));
     Step();
   }
   void Draw() {
     Flat::OverAll(hud, glm::ortho(0.f, 960.f, 0.f, 540.f));
     Drawing::Frame();
   }
-  void Step() {
-    time += .1f;
-    for (size_t i = 0; i < bodies.size(); ++i) bodies[i].Pose(time + float(i) * 1.7f);
-  }
+  void Step() { World::Frame(1. / 60); }
 };
 Match& TheMatch() {
   static Match match;

@@ -201,9 +201,7 @@ struct ModelBuilder {
       const float length = glm::length(way);
       if (length < 1e-3f) e.Fail("a Limb goes from one place to another");
       make.place *= TowardsZ(from, way / length);
-      make.Turned(
-          {{-r.x * .75f, 0}, {-r.x * .45f, r.x * .7f}, {0, r.x}, {length, r.y}, {length + r.y * .45f, r.y * .7f}, {length + r.y * .75f, 0}},
-          sides, flat, e.Flag("facets"));
+      make.Turned(LimbProfile(r, length), sides, flat, e.Flag("facets"));
     } else {
       e.Fail("there is no solid \"" + e.name + "\"");
     }

@@ -12,45 +12,79 @@ glm::mat4 Turned(glm::vec3 degrees) {
   return glm::rotate(glm::rotate(glm::rotate(glm::mat4(1), a.x, {1, 0, 0}), a.z, {0, 0, 1}), a.y, {0, 1, 0});
 }
 
-// The whole model between -1 and 1, without perspective: its shape stays true.
-glm::mat4 Framed(const Model& model, const glm::mat4& turned, float shape, float zoom) {
+// All of it between -1 and 1, without perspective: its shape stays true.
+glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turned, float shape, float zoom) {
   glm::vec3 least(1e9f), most(-1e9f);
-  for (const ModelVertex& v : model.levels[Model::Near].vertices) {
-    const glm::mat4& rest = model.bones[size_t(model.worn[v.bone])].rest;
-    const glm::vec3 at = turned * rest * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model.unit, 1);
-    least = glm::min(least, at);
-    most = glm::max(most, at);
-  }
+  for (const auto& model : models)
+    for (const ModelVertex& v : model->levels[Model::Near].vertices) {
+      const glm::mat4& rest = model->bones[size_t(model->worn[v.bone])].rest;
+      const glm::vec3 at = turned * rest * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit, 1);
+      least = glm::min(least, at);
+      most = glm::max(most, at);
+    }
   const glm::vec3 middle = (least + most) * .5f, half = (most - least) * .5f;
   const float up = std::max(half.y, half.x / shape) * 1.04f / zoom;
   return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, least.z - 1, most.z + 1) * turned;
 }
+
+DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
+  rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
+  const size_t first = rows.size();
+  rows.emplace_back(1);
+  rows.emplace_back(glm::vec3(ModelRenderer().team), 0);
+  for (int bone : model.worn) PutBone(rows, model.bones[size_t(bone)].rest, model.unit);
+  const ModelMesh& mesh = model.levels[Model::Near];
+  return {.paint = Paint::Solid,
+          .mesh = mesh.Uploaded(),
+          .count = uint32_t(mesh.indices.size()),
+          .firstRow = uint32_t(first),
+          .rowsEach = uint32_t(rows.size() - first)};
+}
+
+std::vector<std::string> ModelNames(const Element& e, std::string_view attribute) {  // "models/a; models/b"
+  std::vector<std::string> out;
+  for (std::string_view all = e.Text(attribute); !all.empty();) {
+    const size_t end = std::min(all.find("; "), all.size());
+    if (end) out.emplace_back(all.substr(0, end));
+    if (end && !Content::Has(out.back(), Model::endings)) e.Fail("there is no model \"" + out.back() + "\"");
+    all.remove_prefix(std::min(end + 2, all.size()));
+  }
+  return out;
+}
+std::vector<Asset<Model>> Loaded(const std::vector<std::string>& names) {
+  std::vector<Asset<Model>> out;
+  for (const std::string& name : names)
+    if (auto model = AssetCache::Load<Model>(name)) out.push_back(std::move(model));
+  return out;
+}
 }  // namespace
 
 Portrait::Portrait(const Element& e)
-    : name(e.Text("model")), turn(e.Triple("turn", {-8, 90, 0})), zoom(e.Number("zoom", 1)), white(e.Flag("white")) {
-  if (!Content::Has(name, Model::endings)) e.Fail("there is no model \"" + name + "\"");
-}
+    : names(ModelNames(e, "model")),
+      around(ModelNames(e, "around")),
+      turn(e.Triple("turn", {-8, 90, 0})),
+      zoom(e.Number("zoom", 1)),
+      white(e.Flag("white")) {}
 
 Pixels Portrait::Take(glm::ivec2 size) const {
   Pixels out{size * 2, {}};  // twice as large, for smooth edges
-  if (const Asset<Model> model = AssetCache::Load<Model>(name)) {
+  if (const std::vector<Asset<Model>> models = Loaded(names); !models.empty()) {
     const glm::mat4 turned = Turned(turn), back = glm::inverse(turned);
     PassLight light = Air().Light();
-    light.toPicture = Framed(*model, turned, float(size.x) / float(size.y), zoom);
+    light.toPicture = Framed(models, turned, float(size.x) / float(size.y), zoom);
     light.eye = back * glm::vec4(0, 0, -50, 1);
     light.horizon.a = 0;
     light.sun = back * glm::vec4(glm::normalize(glm::vec3(-.5f, .85f, -.75f)), 0);
     light.sunColour = Light().colour * 1.9f;
 
-    std::vector<glm::vec4> rows = {glm::vec4(1), glm::vec4(glm::vec3(ModelRenderer().team), 0)};
-    for (int bone : model->worn) PutBone(rows, model->bones[size_t(bone)].rest, model->unit);
-    const ModelMesh& mesh = model->levels[Model::Near];
+    std::vector<glm::vec4> rows;
+    std::vector<DrawCall> calls;
+    for (const auto& all : {models, Loaded(around)})
+      for (const auto& model : all) calls.push_back(CallFor(*model, rows));
     const auto texture = Texture::Make(out.size, Texture::Format::Colour);
     Graphics& graphics = Graphics::Get();
     graphics.Begin({.surface = Surface::Texture, .texture = texture.get(), .colour = glm::vec4(0), .light = &light, .rows = rows});
-    graphics.Draw(
-        {.paint = Paint::Solid, .mesh = mesh.Uploaded(), .count = uint32_t(mesh.indices.size()), .rowsEach = uint32_t(rows.size())});
+    for (const DrawCall& call : calls) graphics.Draw(call);
     out.all = graphics.Read(texture.get());
   }
   out.all.resize(size_t(out.size.x * out.size.y));

@@ -5,14 +5,14 @@
 
 namespace engine {
 
-// A picture taken of a model, before nothing, in its own light.
+// A picture taken of a model, or of several that belong together, before nothing, in its own light.
 struct Portrait {
   explicit Portrait(const Element& e);
   Pixels Take(glm::ivec2 size) const;
 
  private:
-  std::string name;
-  glm::vec3 turn;  // in degrees; it looks to the right
+  std::vector<std::string> names, around;  // what fills the picture, and what is cut off at its edges
+  glm::vec3 turn;                          // in degrees; it looks to the right
   float zoom;
   bool white;  // only its outline counts
 };

@@ -18,6 +18,7 @@ using Gender = Character::Gender;
 constexpr const char* manOfMeshes = "deltaforce";  // items name their meshes as he wears them
 constexpr const char* womanOfMeshes = "sdu";
 constexpr const char* weaponHand = "Bip01 R Grip";
+constexpr const char* leftHand = "Bip01 L Hand";
 
 std::string Replaced(std::string text, std::string_view what, std::string_view with) {
   for (size_t i = text.find(what); i != text.npos; i = text.find(what, i + with.size())) text.replace(i, what.size(), with);
@@ -25,31 +26,33 @@ std::string Replaced(std::string text, std::string_view what, std::string_view w
 }
 bool Contains(std::string_view text, std::string_view what) { return text.find(what) != text.npos; }
 
-// All that can be worn, by name: what the templates Character/Man_... and Woman_... hold.
+// What a template lists to wear: names and models. These are read when somebody first wears them.
+struct Clothes {
+  static constexpr Content::Endings endings = Template::endings;
+  static std::shared_ptr<Clothes> Read(const File& file) {
+    auto out = std::make_shared<Clothes>();
+    for (const Element& e : Markup::Read(file).children) out->all.emplace_back(e.Text("name"), e.Text("model"));
+    return out;
+  }
+  std::vector<std::pair<std::string, std::string>> all;
+};
+
+// All that can be worn: what the templates Character/Man_... and Woman_... hold.
 struct Library {
-  struct Mesh {
-    std::string name;
-    Asset<Model> model;
-  };
-  std::vector<Mesh> all;
+  std::vector<std::pair<std::string, std::string>> all;
 
   Library() {
-    for (const std::string& path : Content::List("Character", Template::endings)) {
-      if (!Contains(LowerCase(path), "man_")) continue;
-      const auto clothes = Template::Load(path);
-      if (!clothes) continue;
-      Object* made = clothes->MakeDetached();
-      made->Each<ModelRenderer>([&](ModelRenderer& r) { all.push_back({r.object().name, r.model}); }, false);
-      World::Destroy(made);
-    }
+    for (const std::string& path : Content::List("Character", Clothes::endings))
+      if (Contains(LowerCase(path), "man_"))
+        if (const auto clothes = AssetCache::Load<Clothes>(path)) all.insert(all.end(), clothes->all.begin(), clothes->all.end());
   }
   static const Library& Get() {
     static const Library library;
     return library;
   }
   Asset<Model> Find(std::string_view name) const {
-    const auto i = std::find_if(all.begin(), all.end(), [&](const Mesh& m) { return m.name == name; });
-    return i == all.end() ? nullptr : i->model;
+    const auto i = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.first == name; });
+    return i == all.end() ? nullptr : AssetCache::Load<Model>(i->second);
   }
 };
 
@@ -189,6 +192,16 @@ std::vector<Info> InfosOf(const Equip3& body, std::span<const T> items, const ch
   return out;
 }
 
+Ref<GunDual> PairOf(const Equip3& body) { return body._Weapon ? body._Weapon->object().Get<GunDual>() : nullptr; }
+
+void TakeWeapon(Equip3& body) {
+  if (!body._Weapon) return;
+  if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(&pair->object());  // both end together
+  body._Weapon->object().SetActive(false);
+  World::Destroy(&body._Weapon->object());
+  body._Weapon = nullptr;
+}
+
 Ref<Equip3> LobbyBody() {
   const Ref<Object> body = UIManager::GetUI<Lobby_MainUI>(true)->characterObj;
   return body ? body->Get<Equip3>() : nullptr;
@@ -234,15 +247,16 @@ void EquipManager::SetCloth(Equip3& body, const std::vector<std::string>& itemco
 }
 void EquipManager::SetCloth(Equip3& body, std::span<const int32_t> cids) { Dress(body, InfosOf(body, cids, "CID")); }
 
+void EquipManager::SetTeam(Equip3& body, Colour colour) {
+  for (const Ref<ModelRenderer>& slot : body.SMRs) slot->team = colour;
+}
+
 void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {
-  if (body._Weapon) {
-    body._Weapon->object().SetActive(false);
-    World::Destroy(&body._Weapon->object());
-    body._Weapon = nullptr;
-  }
+  TakeWeapon(body);
   const auto name = CSVManager::instance().GetStringItem(CSVList::Weapon, "ITEMCODE", itemcode, "NAME");
   const auto source = name && !itemcode.empty() ? Template::Load("Weapon/" + *name) : nullptr;
   if (source) body._Weapon = source->Make<Weapon>(body.object().Find(weaponHand).get());
+  if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(body.object().Find(leftHand));
   body.object().GetBelow<Animator>()->Set("WeaponType", body._Weapon ? float(body._Weapon->WeaponType) : 0);
 }
 

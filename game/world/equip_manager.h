@@ -30,6 +30,7 @@ struct EquipManager {
   static void SetHead(Equip3& body, const std::string& character);
   static void SetCloth(Equip3& body, const std::vector<std::string>& itemcodes);
   static void SetCloth(Equip3& body, std::span<const int32_t> cids);  // 0: an empty place
+  static void SetTeam(Equip3& body, Colour colour);                   // stays, whatever is worn later
   static void SetWeapon(Equip3& body, const std::string& itemcode);   // "": none
 
   // The player's own body in the lobby, as long as it is there.

@@ -5,6 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/render/effects.h"
+#include "game/world/equip_manager.h"
 
 using namespace engine;
 
@@ -18,6 +19,7 @@ Object* Film(const Template& made, const std::string& moments, const std::string
     copies.push_back(made.Make(all));
     copies[i]->SetPosition(glm::vec3(std::cos(yaw), 0, -std::sin(yaw)) * (1.1f * (float(times.size() - 1) / 2 - float(i))));
   }
+  all->Each<Equip3>([](Equip3& body) { EquipManager::SetHead(body, body.object().name == "Woman" ? "SDU" : "SAS"); });
   auto eachAnimator = [&](size_t copy, auto f) { copies[copy]->Each<Animator>(f); };
   auto set = [&](std::string_view what) {
     for (size_t i = 0; i < copies.size(); ++i) eachAnimator(i, [&](Animator& a) { a.SetAll(what); });

@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/animation/animator.h"
+#include "engine/render/picture.h"
+#include "game/frame/csv_manager.h"
+#include "game/frame/user_info.h"
+#include "game/world/equip_manager.h"
+
+namespace {
+struct Looks : testing::Test {
+  void SetUp() override {
+    Log::Quiet(true);
+    Content::Open(CONTENT_FOLDER);
+    CSVManager::instance().ReadAllCsv();
+  }
+  void TearDown() override {
+    EXPECT_EQ(World::Faults(), std::vector<std::string>());
+    World::Reset();
+  }
+  static Equip3& Make(const std::string& character) { return *EquipManager::Create(character)->Get<Equip3>(); }
+
+  // What is seen of a body: its parts with the models that they show.
+  using Seen = std::set<std::pair<std::string, const Model*>>;
+  static Seen Of(const Equip3& body) {
+    Seen out;
+    for (const Ref<ModelRenderer>& slot : body.SMRs)
+      if (slot->object().IsShown() && slot->model) out.emplace(slot->object().name, slot->model.get());
+    return out;
+  }
+  static std::string Parts(const Equip3& body) {
+    std::string out;
+    for (auto& [part, model] : Of(body)) out += part + " ";
+    return out;
+  }
+  static size_t Triangles(const Equip3& body, Model::Level level) {
+    size_t out = 0;
+    for (auto& [part, model] : Of(body)) out += model->levels[level].indices.size() / 3;
+    return out;
+  }
+};
+constexpr const char* plainOutfit = "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head Leg ";
+}  // namespace
+
+TEST_F(Looks, EachCharacterHasAHeadAPictureAndIsLightEnough) {
+  std::set<const Model*> heads;
+  const CsvTable& table = *CSVManager::instance().Table(CSVList::CharacterShopList);
+  for (size_t i = 0; i < table.Rows(); ++i) {
+    const std::string name = table.At(i).Text("NAME");
+    if (table.At(i).Text("ITEMCODE")[0] != 'C') continue;
+    const Equip3& body = Make(name);
+    for (auto& [part, model] : Of(body))
+      if (part == "Head") heads.insert(model);
+    EXPECT_EQ(Parts(body).find("Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head "), 0u) << name;
+    EXPECT_LE(Triangles(body, Model::Near), 2500u) << name;
+    EXPECT_LE(Triangles(body, Model::Far), 700u) << name;
+    EXPECT_LE(Triangles(body, Model::Shadow), 400u) << name;
+    for (const char* folder : {"Character/", "Shop/Character/", "Shop_Character/"})
+      EXPECT_TRUE(AssetCache::Load<Picture>(std::string("Images/") + folder + name)) << folder << name;
+  }
+  EXPECT_EQ(heads.size(), 16u);
+}
+
+TEST_F(Looks, EachPieceIsWornByMenAndWomenAndHasAPicture) {
+  const CsvTable& table = *CSVManager::instance().Table(CSVList::Equipitems);
+  for (const char* character : {"SAS", "EID"}) {
+    Equip3& body = Make(character);
+    const Seen plain = Of(body);
+    for (size_t i = 0; i < table.Rows(); ++i) {
+      const auto row = table.At(i);
+      const int kind = row.Int("CHR_ITEM");
+      if (row.Text("NAME").empty()) continue;  // after the last line break
+      EquipManager::SetCloth(body, std::array{row.Int("CID")});
+      size_t pieces = 0;
+      for (auto& one : Of(body)) pieces += !plain.contains(one);
+      const bool isSuit = kind == 121 || kind == 122 || kind == 124 || kind == 210 || kind == 254 || kind == 255;
+      const bool isPair = kind == 16 || kind == 26 || kind == 27;
+      EXPECT_EQ(pieces, isSuit ? 3u : isPair ? 2u : 1u) << character << " in " << row.Text("NAME");
+      EXPECT_TRUE(AssetCache::Load<Picture>("Images/Shop/Equipment/" + row.Text("NAME"))) << row.Text("NAME");
+    }
+  }
+}
+
+TEST_F(Looks, ClothesReplaceWhatTheyCover) {
+  Equip3& body = Make("SAS");
+  const Seen plain = Of(body);
+  const struct {
+    std::vector<std::string> items;
+    std::string parts;
+  } cases[] = {
+      {{}, plainOutfit},
+      {{"", "B9999", "nonsense"}, plainOutfit},
+      {{"B2001", "B2011"}, "Arm_Short Arm_ShortRight Chest Face_Goggle Foot FootRight Hand HandRight Head Head_Upper Leg "},
+      {{"B2007"}, "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a helmet over all of the head
+      {{"B2013"}, "Arm_Short Arm_ShortRight Chest Face Foot FootRight Hand HandRight Leg "},
+      {{"B2014", "B2030"}, plainOutfit},
+  };
+  for (auto& [items, parts] : cases) {
+    EquipManager::SetCloth(body, items);
+    EXPECT_EQ(Parts(body), parts) << (items.empty() ? "nothing" : items[0]);
+  }
+  const std::vector<std::string> hats = {"B2001", "B2002"};
+  EquipManager::SetCloth(body, hats);
+  const Seen both = Of(body);
+  EquipManager::SetCloth(body, {hats[1]});
+  EXPECT_EQ(Of(body), both) << "of two hats the later one is worn";
+
+  EquipManager::SetHead(body, "SASR");
+  EXPECT_EQ(Parts(body).find("Head2") != std::string::npos, true) << "long hair";
+  EquipManager::SetHead(body, "SAS");
+  EXPECT_EQ(Of(body), plain) << "nothing is left of who had the body before";
+}
+
+TEST_F(Looks, HandsHoldOneWeaponOrAPair) {
+  Equip3& body = Make("SDU");
+  Animator& animator = *body.object().GetBelow<Animator>();
+  const size_t without = Object::Count();
+  const std::pair<const char*, Weapon::Kind> cases[] = {
+      {"A0110", Weapon::Kind::Rifle}, {"A0222", Weapon::Kind::DualPistol}, {"A0245", Weapon::Kind::Katana}, {"", Weapon::Kind::None}};
+  for (auto [code, kind] : cases) {
+    EquipManager::SetWeapon(body, code);
+    World::Frame(1. / 60);
+    EXPECT_EQ(animator.Get("WeaponType"), float(kind)) << code;
+    EXPECT_EQ(bool(body.object().Find("Bip01 L Hand")->Find("Left")), kind == Weapon::Kind::DualPistol) << code;
+  }
+  EXPECT_EQ(Object::Count(), without);
+  EXPECT_FALSE(EquipManager::Create("NOBODY"));
+}
+
+TEST_F(Looks, TheLobbyShowsTheWeaponOfTheViewedSet) {
+  LobbyUserData& user = UserInfo::User();
+  user = {};
+  user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 10000};
+  user.xq_item[6] = {.iasn = 6, .itemcode = "A0220", .duration = 0};  // worn out
+  user.xq_ware.resize(3);
+  user.xq_ware[0].iware[0] = 5;
+  user.xq_ware[1].iware[0] = 6;
+  const struct {
+    int used, viewed;
+    std::string code;
+  } cases[] = {{0, 0, "A0110"}, {0, 1, ""}, {0, 2, ""}, {0, 3, ""}, {4, 1, "A0110"}};
+  for (auto& [used, viewed, code] : cases) {
+    user.weaponType = used;
+    user.nowViewWeaponType = viewed;
+    EXPECT_EQ(EquipManager::GetLobbyWeapon(), code) << used << " " << viewed;
+  }
+  user = {};
+}

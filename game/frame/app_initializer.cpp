@@ -138,6 +138,5 @@ Routine AppInitializer::Check_3rd_party() {
 
 Routine AppInitializer::OpenLoginUI() {
   co_await Until([] { return FirebaseScript::CF(); });
-  LoadSceneManager::LogOut = false;
   UIManager::OpenUI<LoginUI>();
 }

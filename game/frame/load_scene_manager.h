@@ -15,7 +15,6 @@ struct LoadSceneManager : Component {
   eSceneType preScene = eSceneType::Title, currentScene = eSceneType::Title;
   Ref<::LoadingUI> LoadingUI;
   bool isChanging = false;
-  static inline bool LogOut = false;
   static inline bool tutorialCheck = false;
 
   void LoadScene(eSceneType scene);

@@ -9,11 +9,12 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/input/devices.h"
+#include "engine/ui/find.h"
 #include "game/messages/catalogue.h"
 #include "game/network/game_net.h"
 
-using engine::Log;
-using engine::World;
+using namespace engine;
 
 namespace {
 using Numbers = std::mt19937_64;
@@ -37,6 +38,19 @@ void Change(std::vector<uint8_t>& bytes, Numbers& numbers) {
         if (at < bytes.size()) bytes[at] = uint8_t(numbers());
     }
   }
+}
+
+// Whatever is shown, and now and then the way back.
+void PressSomething(Numbers& numbers) {
+  if (!Below(numbers, 10)) {
+    for (bool down : {true, false}) Devices::Press(Key::Back, down);
+    return;
+  }
+  const auto shown = ListShown();
+  if (shown.empty()) return;
+  const PixelBox place = shown[Below(numbers, shown.size())].pixels;
+  Devices::MouseTo(glm::vec2(place.from + place.to) / 2.f);
+  for (bool down : {true, false}) Devices::Press(Key::MouseLeft, down);
 }
 }  // namespace
 
@@ -66,13 +80,17 @@ std::string RudeServer::Tell(uint64_t number, int length) const {
   if (copy == 0) {  // only this thread goes on there: nothing leaves the machine
     close(ends[0]);
     alarm(longest);
-    Log::Quiet(true);
-    auto net = engine::Ref<GameNet>(GameNet::Instance());
+    Numbers presses(number);
+    auto frame = [&] {
+      if (!Below(presses, 3)) PressSomething(presses);
+      Devices::Frame();
+      World::Frame(1. / 60);
+    };
     for (Packet& packet : Sequence(number, length)) {
-      net->TCP.HandOver(std::move(packet));
-      if (net->TCP.Waiting() >= 8) World::Frame(1. / 60);
+      GameNet::Instance()->TCP.HandOver(std::move(packet));
+      if (!Below(presses, 8)) frame();
     }
-    for (int i = 0; i < 60; ++i) World::Frame(1. / 60);
+    for (int i = 0; i < 60; ++i) frame();
     std::string faults;
     for (const std::string& fault : World::Faults()) faults += fault + "\n";
     [[maybe_unused]] const auto written = write(ends[1], faults.data(), faults.size());

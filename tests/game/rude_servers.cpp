@@ -2,29 +2,54 @@
 
 #include <cstdlib>
 
+#include "engine/app/console.h"
+#include "game/messages/identifiers.h"
 #include "game/network/game_net.h"
 #include "online_game.h"
 #include "rude_server.h"
 
-// RUDE_SEQUENCES=100000 RUDE_FROM=5000 tell more of them; each is a thousand packets.
+// RUDE_SEQUENCES=1000 RUDE_FROM=5000 tell more of them at each place; RUDE_LENGTH is that of each in packets.
 static uint64_t Told(const char* name, uint64_t otherwise) {
   const char* value = std::getenv(name);
   return value ? std::strtoull(value, nullptr, 10) : otherwise;
 }
 
+// Wherever the client is on its way into the lobby, in it and to another server: each time something has arrived, a copy
+// of it is told sequences of its own.
 TEST(RudeServer, CannotBreakTheClient) {
-  std::vector<Packet> heard;
-  NetContent::heard = [&](const Packet& packet) { heard.push_back(packet); };
-  OnlineGame game;
-  const uint64_t from = Told("RUDE_FROM", 1), count = Told("RUDE_SEQUENCES", 12);
-  auto tell = [&](const char* where) {
-    const RudeServer server(heard);
-    for (uint64_t number = from; number < from + count; ++number)
-      EXPECT_EQ(server.Tell(number, 1000), "") << where << ", sequence " << number;
+  const uint64_t count = Told("RUDE_SEQUENCES", 1);
+  uint64_t next = Told("RUDE_FROM", 1);
+  const int length = int(Told("RUDE_LENGTH", 200));
+  RudeServer server;
+  std::string last = "nothing";
+  NetContent::heard = [&](const Packet& packet) {
+    server.Remember(packet);
+    last = NameOf(packet.id);
   };
-  game.EnterLobby("veteran");
-  game.Do("wait 60");
-  tell("in the lobby");
+  OnlineGame game;
+  auto tell = [&] {
+    for (const uint64_t end = next + count; next < end; ++next)
+      EXPECT_EQ(server.Tell(next, length), "") << "sequence " << next << ", after " << last;
+  };
+  auto tellUntil = [&](const std::string& shown) {
+    size_t known = 0;
+    EXPECT_TRUE(game.Until([&] {
+      if (std::exchange(known, server.Remembered()) != server.Remembered()) tell();
+      return Console::Run("expect " + shown + " 0") == "ok";
+    })) << shown;
+  };
+
+  game.SignIn("newcomer");
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  tellUntil("Popup_Create_Nickname");
   game.ReturnToTitle();
-  tell("at the sign-in");
+  game.SignIn("veteran");
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  tellUntil("ServerText");
+  game.Do("press ServerText");
+  tellUntil("ServerSelectUI");
+  game.Do("press ServerOBJ[1]\npress enter");
+  tellUntil("ChannelText");
+  game.Do("press ChannelText");
+  tellUntil("ChannelSelectUI");
 }

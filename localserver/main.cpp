@@ -6,11 +6,11 @@
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <map>
 #include <thread>
 
+#include "localserver/notice_board.h"
 #include "localserver/servers.h"
 
 namespace {
@@ -26,7 +26,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --session-port N      (27930)
   --game-port N         (27931)
   --web-port N          (27932)
-                        0: the system chooses
+                        0: the system chooses. Without these options, the next free ones are taken
   --certificate FILE    where clients find the authority that they must trust (in the user's data folder)
   --content FOLDER      with the tables of what there is to own (content)
   --break WHAT:HOW      WHAT: session, game, manager, identity, or a request such as login or createroom
@@ -35,8 +35,8 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
-It prints the ready accounts and what a client must be told, then runs until it is interrupted. Exit code 3: the ports are taken,
-most likely by another saltyard_servers.
+It prints the ready accounts and what a client must be told, then runs until it is interrupted. Where the user's servers run
+already, it prints what a client must be told to use them, and ends. Exit code 3: the ports asked for are taken.
 )";
 
 struct Arguments {
@@ -45,6 +45,7 @@ struct Arguments {
   std::vector<std::string> faults;
   double untilIdle = 0;
   bool quiet = false;
+  bool portsWanted = false;  // these and no others
 };
 
 [[noreturn]] void Fail(const std::string& why) {
@@ -77,14 +78,19 @@ std::filesystem::path DataFolder() {
 
 Arguments Parsed(int count, char** words) {
   Arguments arguments;
-  arguments.certificate = DataFolder() / "servers.pem";
   Options& options = arguments.options;
+  auto port = [&](uint16_t& to) {
+    return [&](const std::string& value) {
+      to = ToNumber<uint16_t>(value);
+      arguments.portsWanted = true;
+    };
+  };
   const std::map<std::string, std::function<void(const std::string&)>> known = {
       {"--address", [&](auto& value) { options.address = value; }},
       {"--game-addresses", [&](auto& value) { options.gameAddresses = Split(value); }},
-      {"--session-port", [&](auto& value) { options.sessionPort = ToNumber<uint16_t>(value); }},
-      {"--game-port", [&](auto& value) { options.gamePort = ToNumber<uint16_t>(value); }},
-      {"--web-port", [&](auto& value) { options.webPort = ToNumber<uint16_t>(value); }},
+      {"--session-port", port(options.sessionPort)},
+      {"--game-port", port(options.gamePort)},
+      {"--web-port", port(options.webPort)},
       {"--content", [&](auto& value) { options.content = value; }},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
       {"--break", [&](auto& value) { arguments.faults.push_back(value); }},
@@ -105,14 +111,34 @@ Arguments Parsed(int count, char** words) {
       Fail("don't know what to do with " + word + "; see --help");
     }
   }
+  if (arguments.certificate.empty()) {
+    const std::string port = arguments.portsWanted ? "-" + std::to_string(options.sessionPort) : "";
+    arguments.certificate = DataFolder() / ("servers" + port + ".pem");
+  }
   return arguments;
 }
 
-void Write(const std::filesystem::path& file, const std::string& text) {
-  std::error_code ignored;
-  std::filesystem::create_directories(file.parent_path(), ignored);
-  std::ofstream stream(file, std::ios::binary);
-  if (!(stream << text) || !stream.flush()) Fail("cannot write " + file.string());
+// Somebody else on this machine may have servers of his own.
+std::unique_ptr<localserver::Servers> Start(Options options, bool portsWanted) {
+  constexpr int attempts = 20, distance = 10;
+  for (int attempt = 1;; attempt++) {
+    try {
+      return std::make_unique<localserver::Servers>(options);
+    } catch (const localserver::PortTaken&) {
+      if (portsWanted || attempt == attempts) throw;
+      for (uint16_t* port : {&options.sessionPort, &options.gamePort, &options.webPort, &options.matchPort}) *port += distance;
+    }
+  }
+}
+
+std::string WhatToTellClients(const localserver::Servers& servers, const std::filesystem::path& certificate) {
+  std::string lines;
+  for (auto& [name, value] : servers.ClientSettings()) {
+    const bool secret = name == "identity_secret" || name == "address_password";  // each client has them from the start
+    if (!secret) lines += "--set " + name + "=" + value + "\n";
+  }
+  for (const std::string& account : localserver::readyAccounts) lines += "account " + account + "\n";
+  return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
 
 // Until somebody interrupts us, or the last client has been gone for long enough.
@@ -140,17 +166,24 @@ int main(int count, char** words) {
   Arguments arguments = Parsed(count, words);
   if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
   try {
-    localserver::Servers servers(arguments.options);
-    for (const std::string& rule : arguments.faults) {
-      if (!servers.Break(rule)) Fail("no such fault: " + rule);
+    localserver::NoticeBoard board(arguments.certificate);  // readers of certificates skip what stands before them
+    if (board.IsTaken()) {
+      const std::string notice = board.Read();
+      std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
+      return 0;
     }
-    Write(arguments.certificate, servers.TrustedCertificate());
-    for (auto& [name, value] : servers.ClientSettings()) std::cout << "--set " << name << "=" << value << "\n";
-    for (const std::string& account : localserver::readyAccounts) std::cout << "account " << account << "\n";
-    std::cout << "--set trusted_certificate=" << arguments.certificate.string() << std::endl;
-    Wait(servers, endings, arguments.untilIdle);
+    auto servers = Start(arguments.options, arguments.portsWanted);
+    for (const std::string& rule : arguments.faults) {
+      if (!servers->Break(rule)) Fail("no such fault: " + rule);
+    }
+    const std::string lines = WhatToTellClients(*servers, arguments.certificate);
+    board.Write(lines + servers->TrustedCertificate());
+    std::cout << lines << std::flush;
+    Wait(*servers, endings, arguments.untilIdle);
   } catch (const localserver::PortTaken& taken) {
     std::cerr << "saltyard_servers: " << taken.what() << "\n";
     return portsTaken;
+  } catch (const std::exception& error) {
+    Fail(error.what());
   }
 }

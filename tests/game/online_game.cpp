@@ -19,10 +19,6 @@
 
 using namespace engine;
 
-// What the system's sound server does with its threads is not ours to mend.
-extern "C" const char* __tsan_default_suppressions();
-extern "C" const char* __tsan_default_suppressions() { return "race:pa_mutex_lock\n"; }
-
 static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid())); }
 
 static localserver::Options ServersFor(const Begin& begin) {

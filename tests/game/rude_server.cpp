@@ -73,7 +73,8 @@ std::vector<Packet> RudeServer::Sequence(uint64_t number, int length) const {
 }
 
 std::string RudeServer::Tell(uint64_t number, int length) const {
-  constexpr unsigned longest = 20;  // seconds
+  constexpr unsigned longest = 20;         // seconds
+  GameNet::Instance()->GetRSAPublicKey();  // is made by a thread that the copy will not have
   int ends[2];
   if (pipe(ends)) return "no pipe";
   const pid_t copy = fork();

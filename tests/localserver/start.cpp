@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <filesystem>
+#include <future>
+
+#include "localserver/notice_board.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -24,4 +29,19 @@ TEST(Start, SessionServerGreets) {
     RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
     EXPECT_TRUE(client.Receive<ConnectAck>());
   }
+}
+
+// The servers of one user: who comes while they begin waits, and reads then how to reach them.
+TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
+  const auto file = std::filesystem::temp_directory_path() / ("saltyard-notice-" + std::to_string(getpid()));
+  for (std::string notice : {"ports of the first run", "others"}) {
+    NoticeBoard first(file);
+    EXPECT_FALSE(first.IsTaken());
+    auto second = std::async(std::launch::async, [&] { return NoticeBoard(file).Read(); });
+    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(20)), std::future_status::timeout);
+    first.Write(notice);
+    EXPECT_EQ(second.get(), notice);
+    EXPECT_TRUE(NoticeBoard(file).IsTaken());
+  }
+  std::filesystem::remove(file);
 }

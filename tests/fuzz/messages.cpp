@@ -1,0 +1,45 @@
+// Looks for bytes that find new ways through the reading of frames and messages:
+//
+//   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_messages && build/fuzz/tests/fuzz_messages -max_total_time=600
+#include <cstdlib>
+
+#include "game/messages/catalogue.h"
+#include "game/messages/frames.h"
+
+static void Check(bool good) {
+  if (!good) std::abort();
+}
+
+static void Read(const Packet& packet) {
+  Describe(packet);
+  const Packet written{packet.id, Rewrite(packet)};
+  Check(Rewrite(written) == written.payload);  // what was once read says the same for ever
+}
+
+// The first byte says where a stream is cut in two on its way, the next two choose a message, and the rest is said.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size);
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  if (size < 3) return 0;
+  static const std::vector<uint16_t> known = DeclaredMessages();
+  const std::span<const uint8_t> payload(data + 3, size - 3);
+  Read({known[(data[1] | data[2] << 8) % known.size()], {payload.begin(), payload.end()}});
+
+  if (auto packet = FromUdpFrame(payload)) Read(*packet);
+
+  TcpFrames whole, cut;
+  const size_t where = data[0] % (payload.size() + 1);
+  whole.Feed(payload);
+  cut.Feed(payload.first(where));
+  std::vector<Packet> early;
+  while (auto packet = cut.Next()) early.push_back(std::move(*packet));
+  cut.Feed(payload.subspan(where));
+  for (size_t i = 0;; ++i) {
+    const auto expected = whole.Next(), packet = i < early.size() ? std::optional(early[i]) : cut.Next();
+    Check(packet.has_value() == expected.has_value());
+    if (!packet) break;
+    Check(packet->id == expected->id && packet->payload == expected->payload);
+    Read(*packet);
+  }
+  Check(whole.Broken() == cut.Broken());
+  return 0;
+}

@@ -18,6 +18,7 @@ using namespace engine;
 
 namespace {
 using Numbers = std::mt19937_64;
+const std::string hangs = "it hangs";
 size_t Below(Numbers& numbers, size_t limit) { return limit ? numbers() % limit : 0; }
 
 void Change(std::vector<uint8_t>& bytes, Numbers& numbers) {
@@ -104,6 +105,6 @@ std::string RudeServer::Tell(uint64_t number, int length) const {
   close(ends[0]);
   int status = 0;
   waitpid(copy, &status, 0);
-  if (WIFSIGNALED(status)) return WTERMSIG(status) == SIGALRM ? "it hangs" : "signal " + std::to_string(WTERMSIG(status));
+  if (WIFSIGNALED(status)) return WTERMSIG(status) == SIGALRM ? hangs : "signal " + std::to_string(WTERMSIG(status));
   return WEXITSTATUS(status) && told.empty() ? "it ended with " + std::to_string(WEXITSTATUS(status)) : told;
 }

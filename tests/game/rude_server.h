@@ -17,6 +17,7 @@ class RudeServer {
   std::string Tell(uint64_t number, int length) const;
 
  private:
+  std::string TellCopy(uint64_t number, int length) const;
   std::vector<Packet> Sequence(uint64_t number, int length) const;
   std::vector<Packet> recorded;
 };

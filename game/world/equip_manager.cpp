@@ -213,8 +213,6 @@ const XQ_CHARACTER* OwnCharacter() {
 }
 }  // namespace
 
-void EquipManager::Init() { Library::Get(); }
-
 Gender EquipManager::GetGender(std::string_view character) {
   constexpr std::string_view men[] = {"SAS", "DELTA", "SSD", "ROKMC",      "SPETSNAZ", "GIGN",
                                       "PSU", "SWAT",  "KSF", "FORCERECON", "GSG9",     "SASR"};

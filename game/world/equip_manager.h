@@ -21,7 +21,6 @@ struct EquipManager {
           Foot = 26, Foot_Add = 27, Accessory_Left = 31, Accessory_Right = 32, Accessory_Belt = 33, Accessory_Thigh = 34, Chest2 = 300,
           HandRight = 301, Arm_ShortRight = 302, Arm_LongRight = 303, FootRight = 304, Foot_AddRight = 305, Head = 306, Head2 = 307)
 
-  static void Init();  // reads all clothes; else the first body does
   static Character::Gender GetGender(std::string_view character);
 
   // A body to look at, in the plain outfit and without a weapon; none for a name that is no character's.

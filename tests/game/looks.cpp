@@ -6,9 +6,33 @@
 #include "engine/render/picture.h"
 #include "game/frame/csv_manager.h"
 #include "game/frame/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/ui/ui_manager.h"
 #include "game/world/equip_manager.h"
+#include "tests/game/online_game.h"
 
 namespace {
+Equip3& Make(const std::string& character) { return *EquipManager::Create(character)->Get<Equip3>(); }
+
+// What is seen of a body: its parts with the models that they show.
+using Seen = std::set<std::pair<std::string, const Model*>>;
+Seen Of(const Equip3& body) {
+  Seen out;
+  for (const Ref<ModelRenderer>& slot : body.SMRs)
+    if (slot->object().IsShown() && slot->model) out.emplace(slot->object().name, slot->model.get());
+  return out;
+}
+std::string Parts(const Equip3& body) {
+  std::string out;
+  for (auto& [part, model] : Of(body)) out += part + " ";
+  return out;
+}
+size_t Triangles(const Equip3& body, Model::Level level) {
+  size_t out = 0;
+  for (auto& [part, model] : Of(body)) out += model->levels[level].indices.size() / 3;
+  return out;
+}
+
 struct Looks : testing::Test {
   void SetUp() override {
     Log::Quiet(true);
@@ -18,26 +42,6 @@ struct Looks : testing::Test {
   void TearDown() override {
     EXPECT_EQ(World::Faults(), std::vector<std::string>());
     World::Reset();
-  }
-  static Equip3& Make(const std::string& character) { return *EquipManager::Create(character)->Get<Equip3>(); }
-
-  // What is seen of a body: its parts with the models that they show.
-  using Seen = std::set<std::pair<std::string, const Model*>>;
-  static Seen Of(const Equip3& body) {
-    Seen out;
-    for (const Ref<ModelRenderer>& slot : body.SMRs)
-      if (slot->object().IsShown() && slot->model) out.emplace(slot->object().name, slot->model.get());
-    return out;
-  }
-  static std::string Parts(const Equip3& body) {
-    std::string out;
-    for (auto& [part, model] : Of(body)) out += part + " ";
-    return out;
-  }
-  static size_t Triangles(const Equip3& body, Model::Level level) {
-    size_t out = 0;
-    for (auto& [part, model] : Of(body)) out += model->levels[level].indices.size() / 3;
-    return out;
   }
 };
 constexpr const char* plainOutfit = "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head Leg ";
@@ -146,4 +150,25 @@ TEST_F(Looks, TheLobbyShowsTheWeaponOfTheViewedSet) {
     EXPECT_EQ(EquipManager::GetLobbyWeapon(), code) << used << " " << viewed;
   }
   user = {};
+}
+
+TEST(LobbyLook, TryingThingsOnEndsInTheOwnClothes) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  auto home = UIManager::GetUI<Lobby_MainUI>(false);
+  const Ref<Object> body = home->characterObj;
+  auto seen = [&] { return Of(*home->characterObj->Get<Equip3>()); };
+  const Seen own = seen();
+  EXPECT_TRUE(body->Get<Equip3>()->_Weapon);
+
+  for (bool anew : {false, true}) {
+    EquipManager::SetLobbyCloth({"B2019", "B2007"});
+    EquipManager::SetLobbyWeapon("");
+    EXPECT_NE(seen(), own);
+    EquipManager::SetLobbyOrigin(anew);
+    game.Do("wait 2");
+    EXPECT_EQ(seen(), own);
+    EXPECT_TRUE(home->characterObj->Get<Equip3>()->_Weapon);
+    EXPECT_EQ(bool(body), !anew);
+  }
 }

@@ -2,11 +2,12 @@
 
 #include "game/frame/language.h"
 
-COMPONENT(LoadingUI, UIBase, t_notice, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
+COMPONENT(LoadingUI, UIBase, t_notice, tip, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
 
 void LoadingUI::OnOpen() {
   UIBase::OnOpen();
   ResetTextLanguage(object());
+  tip->SetText(GetText(5041 + Random::Below(6)));
 }
 void LoadingUI::ImageSetting(eSceneType scene) {
   const int map = scene == eSceneType::Missle       ? 1

@@ -5,7 +5,7 @@
 
 // Covers a scene change with a picture and a bar.
 struct LoadingUI : UIBase {
-  Ref<Label> t_notice;
+  Ref<Label> t_notice, tip;
   Ref<Image> i_progress, bg;
   std::vector<Asset<Picture>> i_BgList, i_LoadingList;  // any of these; one for each of four maps
   Ref<Object> LefttopLogo;

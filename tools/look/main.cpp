@@ -27,7 +27,8 @@ constexpr char usage[] =
     "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
     "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at equal scale or each as large as can be\n"
     "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8]: characters with what they wear and hold\n"
-    "A model's name is its path below content/models, the others' their paths below content.\n";
+    "A model's name is its path below content/models, the others' their paths below content.\n"
+    "A template with a camera of its own is seen by that.\n";
 
 struct Options {
   std::map<std::string, std::string> given;
@@ -137,13 +138,15 @@ int main(int count, char** words) {
               pitch = isSheet ? 0 : glm::radians(options.Get("pitch", 10.f));
   const float distance = options.Get("distance", seen.w / std::sin(glm::radians(angle) / 2) * 1.05f);
 
-  Object* eye = World::Make("camera");
-  eye->SetPosition(middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)));
-  eye->LookAt(middle);
-  auto* camera = eye->Add<Camera>();
-  camera->fieldOfView = angle;
-  camera->nearClip = distance * .02f;
-  camera->farClip = distance * 50;
+  if (!Camera::Main()) {
+    Object* eye = World::Make("camera");
+    eye->SetPosition(middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)));
+    eye->LookAt(middle);
+    auto* camera = eye->Add<Camera>();
+    camera->fieldOfView = angle;
+    camera->nearClip = distance * .02f;
+    camera->farClip = distance * 50;
+  }
   if (std::none_of(Light::All().begin(), Light::All().end(), [](Light* l) { return l->kind == Light::Kind::Sun; }))
     Studio(seen.w > .5f && !isSheet && !options.Get("plain", false));
   for (double left = options.Get("time", 0.f); left > 0; left -= 1. / 60) World::Frame(1. / 60);

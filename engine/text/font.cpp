@@ -18,6 +18,7 @@ void Read(const Element& table, Fonts& to) {
       continue;
     }
     auto font = std::make_shared<Font>();
+    font->name = name;
     font->scale = e.Number("scale", 1);
     for (std::string_view names = e.Text("faces"); !names.empty();) {
       const size_t end = std::min(names.find(','), names.size());
@@ -30,7 +31,7 @@ void Read(const Element& table, Fonts& to) {
     else to[LowerCase(name)] = font;
   }
 }
-const Fonts& All() {
+const Fonts& Table() {
   static const Fonts all = [] {
     Fonts fonts;
     auto file = Content::Read("Font/fonts", {".xml"});
@@ -47,8 +48,8 @@ const Fonts& All() {
 }  // namespace
 
 Asset<Font> Font::Find(std::string_view name) {
-  auto i = All().find(LowerCase(name));
-  return i == All().end() ? nullptr : i->second;
+  auto i = Table().find(LowerCase(name));
+  return i == Table().end() ? nullptr : i->second;
 }
 const Asset<Font>& Font::Plain() {
   static const Asset<Font> plain = [] {
@@ -56,5 +57,10 @@ const Asset<Font>& Font::Plain() {
     return font ? font : std::make_shared<Font>();  // draws nothing
   }();
   return plain;
+}
+std::vector<Asset<Font>> Font::All() {
+  std::vector<Asset<Font>> all;
+  for (auto& [name, font] : Table()) all.push_back(font);
+  return all;
 }
 }  // namespace engine

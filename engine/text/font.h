@@ -8,11 +8,13 @@ namespace engine {
 struct Font {
   static constexpr Content::Endings endings = {};  // no file of its own
 
+  std::string name;
   std::vector<std::shared_ptr<Face>> faces;  // the first that has a character draws it
   float scale = 1;
 
   static Asset<Font> Find(std::string_view name);  // none when there is none of the name
   static const Asset<Font>& Plain();               // for labels that name none
+  static std::vector<Asset<Font>> All();
 };
 template <>
 inline Asset<Font> AssetCache::Load<Font>(std::string_view name) {

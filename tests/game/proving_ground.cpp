@@ -11,6 +11,7 @@
 #include "engine/app/options.h"
 #include "engine/app/scenes.h"
 #include "engine/render/drawing.h"
+#include "engine/ui/find.h"
 #include "engine/ui/ui.h"
 #include "game/dev/ground_fighter.h"
 #include "game/dev/ground_grenade.h"
@@ -108,4 +109,22 @@ TEST_F(OnProvingGround, SteadyFramesAllocateNothing) {
     costly += allocations != before;
   }
   EXPECT_LE(costly, 30) << "only when somebody falls, or something is seen for the first time";
+}
+
+TEST_F(OnProvingGround, EachDevelopmentSceneOpensAndLeadsBack) {
+  Scenes::Show("dev");
+  Frames(3);
+  std::vector<std::string> buttons;
+  for (const ShownElement& e : ListShown())
+    if (e.type == "Button") buttons.push_back("Button[\"" + e.text + "\"]");
+  EXPECT_GE(buttons.size(), 6u);
+  for (const std::string& button : buttons) {
+    EXPECT_EQ(Console::Run("press " + button), "ok") << button;
+    Frames(20);
+    EXPECT_NE(World::Scene()->name, "dev") << button;
+    EXPECT_EQ(Console::Run("key back"), "ok");
+    if (World::Scene()->name == "proving_ground") EXPECT_EQ(Console::Run("press Button[\"ALL SCENES\"]"), "ok");
+    Frames(3);
+    EXPECT_EQ(World::Scene()->name, "dev") << button;
+  }
 }

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/render/camera.h"
+#include "engine/text/font.h"
+#include "engine/ui/label.h"
+#include "game/engine.h"
+
+// The list of all development scenes, and the way back to it.
+struct DevMenu : Component {
+  void Open(std::string scene);
+  void Frame() override;
+};
+
+// Shows all texts in each of the fonts.
+struct fonttestUI : Component {
+  Ref<Label> name;
+  void Next() { Turn(1); }
+  void Previous() { Turn(-1); }
+  void Started() override { Turn(0); }
+
+ private:
+  void Turn(int by);
+  size_t current = 0;
+};
+
+// Copies a text and shows what the clipboard then holds.
+struct ClipTest : Component {
+  Ref<Label> text;
+  void Started() override;
+};
+
+// Shows where a thing lies on the plane ten metres before a camera.
+struct sampleTest : Component {
+  Ref<Camera> UseCamera;
+  Ref<Object> Use, Show;
+  void Frame() override;
+};

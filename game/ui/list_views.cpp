@@ -76,7 +76,7 @@ void ArrayIrregularObjectInScrolle::GetListorArray(std::vector<Ref<Object>> obje
   Run(Arrange());
 }
 Routine ArrayIrregularObjectInScrolle::Arrange() {
-  co_await NextFrame();  // by then the rows have the size of their texts
+  co_await Frames(2);  // by then the rows have the size of their texts
   float height = 0;
   for (auto& row : list) height += row->Size().y + spacing.y;
   contents->SetSize({contents->Size().x, height});

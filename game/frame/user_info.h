@@ -75,6 +75,8 @@ struct GameRoomData {
   bool observer = false, isObserverUI = false;
   bool invite_button_click = false;
   uint16_t room_id = 0;
+  uint8_t max_user_count = 0;
+  uint8_t room_status = 0;  // 0 waiting, 1 loading a match, 2 playing
   bool success_played_game = false;
   std::string quickmatch_captin_nick;
   bool isquick_match = false;

@@ -72,15 +72,11 @@ void Lobby_MainUI::NickNameColorChange() {
 }
 void Lobby_MainUI::UserInfoSetting() {
   const LobbyUserData& user = UserInfo::User();
-  auto put = [](Image& image, Asset<Picture> picture) {
-    Show(&image, bool(picture));
-    image.SetSprite(std::move(picture));
-  };
   auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {
     const bool has = std::any_of(owned.begin(), owned.end(), [&](auto& one) { return one.define_id == chosen; });
-    if (!chosen || has) put(image, GetImage(chosen, kind, 0));
+    if (!chosen || has) ShowPicture(image, GetImage(chosen, kind, 0));
   };
-  put(*Rank, GetImage(user.rank, "RankImage", 120));
+  ShowPicture(*Rank, GetImage(user.rank, "RankImage", 120));
   show(*Emblem, user.current_emblem_define_id, user.xq_emblem, "EmblemImage");
   show(*Title, user.current_title_define_id, user.xq_title, "TitleImage");
 }

@@ -4,7 +4,9 @@
 #include "engine/text/tags.h"
 #include "game/frame/enums.h"
 #include "game/frame/user_info.h"
+#include "game/lobby/invite_popups.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/start_rules.h"
 #include "game/messages/lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
@@ -103,15 +105,15 @@ void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   banner->object().SetLocalPosition({0, is_center ? -500 : 0, 0});
   banner->Init(Harmless(text), is_center ? 2.5f : 10);
 }
-void LobbyTopUI::InviteRoom_ACK(Invitation invitation) {
-  invited = std::move(invitation);
+void LobbyTopUI::InviteRoom_ACK(const InvitationAck& invitation) {
+  invited = invitation;
   if (invitePopupUI->IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
   Show(invitePopupUI);
-  inviteHostName->SetText(Harmless(invited.nickName));
+  inviteHostName->SetText(Harmless(invited.inviter));
   inviteRoutine = Run(Remain());
 }
 Routine LobbyTopUI::Remain() {
-  constexpr float timeMax = 5;
+  constexpr float timeMax = Popup_InviteMessageUI::timeMax;
   for (timeRemaining = timeMax; timeRemaining > 0; timeRemaining -= float(Time::frame)) {
     inviteTimeGauge->SetFill(timeRemaining / timeMax);
     co_await NextFrame();
@@ -120,7 +122,7 @@ Routine LobbyTopUI::Remain() {
 }
 void LobbyTopUI::OnClick_InviteMessageView() {
   if (UIManager::IsOpen(eUItype::Popup_InviteMessageUI)) return;
-  UIManager::OpenUI(eUItype::Popup_InviteMessageUI);
+  UIManager::OpenUI<Popup_InviteMessageUI>()->MessageSetting(invited, timeRemaining);
   inviteRoutine.Stop();
   Hide(invitePopupUI);
 }
@@ -128,9 +130,7 @@ void LobbyTopUI::OnClick_InviteMessageView() {
 // ---- quick match and shop
 
 void LobbyTopUI::OnClick_QuickJoin() {
-  const LobbyUserData& user = UserInfo::User();
-  const size_t set = user.weaponType >= 0 && user.weaponType < 4 ? size_t(user.weaponType) : 0;
-  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[0] < 1) return OpenTextUI(1765, 1766);
+  if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(1765, why);
   ShowLoading();
   Send(PlatformQuickMatchCheckReq{});
 }

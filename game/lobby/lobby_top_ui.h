@@ -1,21 +1,11 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/frame/enums.h"
+#include "game/messages/rooms.h"
 #include "game/ui/ui_manager.h"
-
-struct Popup_QuickStartUI;
 
 // What the player does instead of waiting in the room; the others see it.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
-ENUM(StatusType, uint8_t, None, Ready, Playing, Inventory, Shop, Loading, Other)
-
-// A room to which somebody invites the player.
-struct Invitation {
-  uint16_t id = 0;  // of the room
-  std::string nickName;
-  uint8_t gameType = 0, victoryCondition = 0, mapType = 0;
-  bool intrude = false;
-  std::string password, inviteMessage;
-};
 
 // The bar over all screens of the lobby: money, menu, the way back, invitations, notices.
 struct LobbyTopUI : UIBase {
@@ -67,7 +57,7 @@ struct LobbyTopUI : UIBase {
   Ref<Label> inviteHostName;
   Ref<Image> inviteTimeGauge;
   void CreateNoticeObject(const std::string& text, bool is_center);
-  void InviteRoom_ACK(Invitation invitation);
+  void InviteRoom_ACK(const InvitationAck& invitation);
   void OnClick_InviteMessageView();
 
   void OnClick_QuickJoin();
@@ -92,5 +82,5 @@ struct LobbyTopUI : UIBase {
   void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
   Running inven, inviteRoutine;
   float timeRemaining = 0;
-  Invitation invited;
+  InvitationAck invited;
 };

@@ -6,7 +6,8 @@ COMPONENT(Network_Lobby, Component)
 
 static Handlers AllSubjects() {
   Handlers all;
-  for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers, &homeHandlers})
+  for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers, &homeHandlers, &channelUserHandlers,
+                                  &roomListHandlers, &roomHandlers, &matchStartHandlers})
     all.insert(subject->begin(), subject->end());
   return all;
 }

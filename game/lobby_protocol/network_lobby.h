@@ -12,4 +12,5 @@ struct Network_Lobby : Component {
   void Frame() override;
 };
 
-extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers;
+extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
+    matchStartHandlers;

@@ -67,6 +67,10 @@ Asset<Picture> UIBase::GetFlag(int index) {
   auto flag = AssetCache::Load<Picture>(fmt::format("Images/Flag/Flag_{}", index > 6 || index < 0 ? 0 : index));
   return flag ? flag : AssetCache::Load<Picture>("Images/Flag/Flag_0");
 }
+void UIBase::ShowPicture(Image& image, Asset<Picture> picture) {
+  Show(&image, bool(picture));
+  image.SetSprite(std::move(picture));
+}
 
 // ---- money and colours
 

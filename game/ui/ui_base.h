@@ -2,8 +2,9 @@
 #include "game/engine.h"
 
 namespace engine {
+struct Image;
 struct Picture;
-}
+}  // namespace engine
 
 // A screen, or a part of one that shows pictures the way screens do.
 struct UIBase : Component {
@@ -25,6 +26,7 @@ struct UIBase : Component {
   static Asset<Picture> GetShopImage(const std::string& type, const std::string& name, bool isShop);
   static Asset<Picture> GetInvenImage(const std::string& type, const std::string& name);
   static Asset<Picture> GetFlag(int index);
+  static void ShowPicture(Image& image, Asset<Picture> picture);  // hidden when there is none
   static std::string GetMoneyToString(int money);
   static Colour returnColor(std::string_view code);  // "255/128/0"; white for an empty one
 };

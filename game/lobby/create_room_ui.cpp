@@ -1,0 +1,85 @@
+#include "game/lobby/create_room_ui.h"
+
+#include "game/frame/user_info.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts, isPrivate, autoFire,
+          intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount, OnClick_PublicORPrivate, OnClick_AutoFireOnOff,
+          OnClick_OBserver, OnClick_CreateRoom, OnClick_Close)
+
+static bool In(CHANNEL_TYPE type) { return CHANNEL_TYPE(UserInfo::User().my_channel_type) == type; }
+
+void Popup_CreateRoomUI::OnOpen() {
+  UIBase::OnOpen();
+  const bool clans = In(CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  Show(normal, !clans);
+  Show(clan, clans);
+  room_name->SetText(GetText(1980 + Random::Below(5)));
+  for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
+  for (auto toggle : {autoFire, inGameView}) toggle->Set(true);
+  intrude->Set(!clans);
+  OnClick_PublicORPrivate(false);
+  mode = int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);
+  count = clans ? 16 : 12;
+  (clans ? clanModes : modes).at(0)->Set(true);
+  (clans ? clanCounts.at(2) : counts.at(3))->Set(true);
+  Settle();
+}
+
+void Popup_CreateRoomUI::OnClick_GameType(int to, bool on) {
+  if (!on) return;
+  const bool snipersBefore = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER;
+  mode = to;
+  if (snipersBefore || EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER) autoFire->SetQuietly(snipersBefore);
+  Settle();
+}
+void Popup_CreateRoomUI::OnClick_GameMaxCount(int to, bool on) {
+  if (on) count = to;
+}
+void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
+  Show(room_Password, on);
+  if (!on) room_Password->SetText("");
+  room_Password->Focus(on);
+}
+void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
+  if (In(CHANNEL_TYPE::CT_RANK_CHANNEL) && !autoFire->isOn) OpenTextUI(18, 1618);
+  Settle();
+}
+// Observers need all sixteen places, and nobody can come later.
+void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
+  if (on) {
+    (clan->IsActive() ? clanCounts : counts).back()->Set(true);
+    intrude->Set(false);
+    autoFire->Set(true);
+  }
+  Settle();
+}
+void Popup_CreateRoomUI::Settle() {
+  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER,
+             beginners = In(CHANNEL_TYPE::CT_RANK_CHANNEL);
+  if (beginners) autoFire->SetQuietly(true);
+  else if (snipers) autoFire->SetQuietly(false);
+  autoFire->SetInteractable(!clans && (beginners || !snipers));
+  intrude->SetInteractable(!clans && !observers->isOn);
+  for (auto* all : {&counts, &clanCounts})
+    for (auto& toggle : *all) toggle->SetInteractable(!observers->isOn);
+}
+
+void Popup_CreateRoomUI::OnClick_CreateRoom() {
+  if (room_name->text.empty()) return OpenTextUI(1961, 1962);
+  if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(1961, 1975);
+  ShowLoading();
+  UserInfo::Room().max_user_count = uint8_t(count);
+  Send(CreateRoomReq{.mode = uint8_t(mode),
+                     .name = room_name->text,
+                     .maxUsers = uint8_t(count),
+                     .autoFire = autoFire->isOn,
+                     .inGameView = inGameView->isOn,
+                     .isPrivate = isPrivate->isOn,
+                     .password = room_Password->text,
+                     .observers = observers->isOn,
+                     .intrude = intrude->isOn,
+                     .teamSwap = teamSwap->isOn});
+}

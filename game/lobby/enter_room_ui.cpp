@@ -1,0 +1,184 @@
+#include "game/lobby/enter_room_ui.h"
+
+#include "game/frame/user_info.h"
+#include "game/lobby/game_modes.h"
+#include "game/lobby/invite_popups.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/room_list_ui.h"
+#include "game/lobby/room_popups.h"
+#include "game/lobby/start_rules.h"
+#include "game/messages/account.h"
+#include "game/messages/channels.h"
+#include "game/messages/match_start.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, startText, gameRoomMode, waitForCaptain, startButton,
+          readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton, OnClick_Ready, GameServer_GameStart_Req,
+          OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo, OnClick_ClanTeamChange)
+
+namespace {
+constexpr double patience = 10;  // seconds, for an answer that unlocks a button
+constexpr int waiting = 0, loading = 1;
+
+GameRoomData& Room() { return UserInfo::Room(); }
+uint16_t MyId() { return uint16_t(UserInfo::User().id); }
+bool IsTraining() { return EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TRAINING; }
+}  // namespace
+
+// ---- coming and going
+
+void Lobby_EnterRoomUI::OnOpen() {
+  UIBase::OnOpen();
+  selectuser_id = 0;
+  readyAsked = 0;
+  changingTeams.Stop();
+  teamChangeButton->SetInteractable(true);
+  ShowRoom();
+  HoldStart();
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->invitePopupUI);
+  if (Room().success_played_game && Room().Find(MyId())) {
+    Send(EndClientLoadingReq{});
+    Room().success_played_game = false;
+  }
+  if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
+  if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  const bool team = EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TEAM;
+  if (team && !IsPlayedOn(Room().room_type, Room().map)) Send(ChangeGameMapReq{desertCamp});
+}
+void Lobby_EnterRoomUI::OnClose() {
+  if (!object().IsActive()) return;
+  Room().Init();
+  UIBase::OnClose();
+  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI}) UIManager::CloseUI(popup);
+  std::erase(UIManager::nowUI, eUItype::Lobby_EnterRoomUI);
+  auto bar = UIManager::GetUI<LobbyTopUI>(true);
+  bar->OnClick_GotoWaitingRoom();
+  bar->LeaveEnterRoom();
+}
+
+// ---- what it shows
+
+bool Lobby_EnterRoomUI::AmCaptain() const {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  return me && me->captain;
+}
+void Lobby_EnterRoomUI::ShowRoom() {
+  const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
+  roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
+  for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
+  for (auto& seat : slotList) Show(seat->teamMark, HasTeams(Room().room_type));
+  Show(ObserverBack, Room().observer);
+  gameRoomMode->Init(AmCaptain());
+  ShowMembers();
+}
+void Lobby_EnterRoomUI::ShowMembers() {
+  for (size_t pos = 0; pos < slotList.size(); ++pos) slotList[pos]->ShowFree(pos < Room().max_user_count);
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.pos < slotList.size()) slotList[member.pos]->Init(member);
+  if (!Room().Find(selectuser_id)) selectuser_id = 0;
+  for (auto& seat : slotList) seat->Choose(selectuser_id);
+  ShowActions();
+}
+// One of the large buttons at a time: the thing to do next.
+void Lobby_EnterRoomUI::ShowActions() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  const bool captain = AmCaptain(), start = captain || Room().room_status != waiting,
+             ready = me && StatusType(me->ready) == StatusType::Ready;
+  Show(startButton, start);
+  Show(readyButton, !start && !ready);
+  Show(cancelReadyButton, !start && ready);
+  Show(waitForCaptain, !start && ready);
+  startText->SetText(GetText(Room().room_status == waiting ? 5222 : 5223, true));
+  startButton->SetInteractable(Room().room_status != loading && !holding && !changingTeams);
+  Show(kickButton, captain && !IsTraining());
+  Show(inviteButton, !IsTraining());
+  Show(teamChangeButton, captain && CHANNEL_TYPE(UserInfo::User().my_channel_type) == CHANNEL_TYPE::CT_CLAN_CHANNEL);
+}
+
+// ---- ready and start
+
+void Lobby_EnterRoomUI::OnClick_Ready() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (!me || (readyAsked && Time::now < readyAsked + patience)) return;
+  if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
+  const bool ready = StatusType(me->ready) == StatusType::Ready;
+  Send(GameReadyReq{uint8_t(ready ? StatusType::None : StatusType::Ready)});
+  readyAsked = Time::now;
+}
+void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
+  if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
+  const bool runs = Room().room_status != waiting;
+  if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId())) return OpenTextUI(1955, why);
+  if (runs) Send(IntrusionModeReq{});
+  else Send(GameStartReq{});
+  ShowLoading();  // covers the button until the answer
+}
+void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
+  Room().room_status = status;
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (status == loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready) Send(GameReadyReq{});
+  HoldStart();
+}
+void Lobby_EnterRoomUI::HoldStart() {
+  holding.Stop();
+  holding = Run(Hold());
+  ShowActions();
+}
+Routine Lobby_EnterRoomUI::Hold() {
+  co_await Seconds(1);
+  holding = {};
+  ShowActions();
+}
+
+// ---- members
+
+void Lobby_EnterRoomUI::SeatPressed(PlayerSlotData& seat) {
+  if (!seat.user) {
+    const auto at = std::find_if(slotList.begin(), slotList.end(), [&](auto& one) { return one.get() == &seat; });
+    return Send(UserLocationReq{uint8_t(at - slotList.begin())});
+  }
+  selectuser_id = seat.user;
+  for (auto& one : slotList) one->Choose(selectuser_id);
+}
+void Lobby_EnterRoomUI::RequestProfile() {
+  const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
+  if (!member) return;
+  Send(UserProfileReq{member->nickname});
+  ShowLoading();
+}
+void Lobby_EnterRoomUI::OnClick_Kick_User() {
+  const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
+  if (!member) return OpenTextUI(1953, 1954);
+  if (member->id == MyId()) return OpenTextUI(1953, 1997);
+  UIManager::OpenUI<Popup_SelectForcedExitUI>();
+  UIManager::GetUI<Popup_SelectForcedExitUI>(true)->Init(member->id, member->nickname);
+}
+void Lobby_EnterRoomUI::OnClick_Invite_Req() {
+  Room().invite_button_click = true;
+  Send(UserListInChannelReq{UserInfo::User().my_channel, false});
+  ShowLoading();
+}
+void Lobby_EnterRoomUI::InvitePopup_ACK() {
+  UIManager::OpenUI<Popup_InviteUI>();
+  UIManager::GetUI<Popup_InviteUI>(true)->ShowUsers();
+}
+void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0); }
+
+void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
+  if (changingTeams) return;
+  changingTeams = Run(ChangeTeams());
+  ShowActions();
+}
+// The captain sees the new teams for a while before he can start or change them again.
+Routine Lobby_EnterRoomUI::ChangeTeams() {
+  teamChangeButton->SetInteractable(false);
+  teamsChanged = false;
+  ShowLoading();
+  Send(PlatformClanTeamAllChangeReq{});
+  for (const double until = Time::now + patience; !teamsChanged && Time::now < until;) co_await NextFrame();
+  co_await Seconds(3);
+  teamChangeButton->SetInteractable(true);
+  changingTeams = {};
+  ShowActions();
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/messages/rooms.h"
+#include "game/ui/ui_base.h"
+
+// Somebody in the channel who could be invited.
+struct InviteOBJ : Component {
+  Ref<Label> nickText;
+  Ref<Object> SelectUI;
+  uint16_t user = 0;
+  void OnClick_SelectUser();
+};
+
+// A member of a room invites others, with a word to them.
+struct Popup_InviteUI : UIBase {
+  Ref<InputField> inputField;
+  Ref<Object> contentTrans, nobody;
+  Prototype<InviteOBJ> inviteObject;
+
+  void OnOpen() override;
+  void OnClose() override;
+  void ShowUsers();  // of the channel
+  void Select(uint16_t user);
+  void OnClick_Invite();
+  void OnClick_Exit() { OnClose(); }
+
+ private:
+  std::vector<Ref<InviteOBJ>> inviteObjs;
+  uint16_t selectUser = 0;
+};
+
+// An invitation that has come. It lapses by itself.
+struct Popup_InviteMessageUI : UIBase {
+  static constexpr float timeMax = 5;
+  Ref<Image> mapImage, timeGauge;
+  Ref<Label> inviteIdText, inviteMessageText, gameTypeText, conditionText, mapTypeText, intrudeText;
+
+  void MessageSetting(InvitationAck of, float seconds);
+  void Frame() override;
+  void OnClick_GoRoom();
+  void OnClick_Exit() { OnClose(); }
+
+ private:
+  InvitationAck invitation;
+  float timeRemaining = 0;
+};

@@ -1,0 +1,69 @@
+#include "game/lobby/player_slot.h"
+
+#include "game/frame/csv_manager.h"
+#include "game/frame/language.h"
+#include "game/frame/user_info.h"
+#include "game/lobby/enter_room_ui.h"
+
+COMPONENT(PlayerSlotData, UIBase, member, SlotOff, teamMark, captainObj, mine, chosen, rankImage, emblemImage, titleImage, countryImage,
+          nickText, clanText, stateText, profileButton, OnClick_PlayerObject, OnClick_RequestProfile)
+
+namespace {
+struct State {
+  int text = 0;
+  Colour colour;
+};
+State StateOf(const XQ_GAMEROOM_USERINFO& who) {
+  const Colour green{.37f, .84f, .55f}, grey{.62f, .68f, .76f};
+  switch (StatusType(who.ready)) {
+    case StatusType::Ready:
+      return who.captain ? State{} : State{5220, green};
+    case StatusType::Loading:
+    case StatusType::Ingame:
+    case StatusType::LoadingEnd:
+      return {5230, grey};
+    case StatusType::Inventory:
+      return {5231, grey};
+    case StatusType::Other:
+      return {1972, grey};
+    default:
+      return {};
+  }
+}
+Asset<Picture> Known(Asset<Picture> own, Asset<Picture> otherwise) { return own ? own : otherwise; }
+}  // namespace
+
+void PlayerSlotData::ShowFree(bool open) {
+  user = 0;
+  Hide(member);
+  Choose(0);
+  Show(SlotOff, !open);
+  object().Get<Button>()->SetInteractable(open);
+}
+void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
+  user = who.id;
+  Show(member);
+  Hide(SlotOff);
+  object().Get<Button>()->SetInteractable(true);
+  ShowPicture(*rankImage, GetImage(who.rank, "RankImage", 66));
+  ShowPicture(*emblemImage, Known(GetImage(who.emblem_id, "EmblemImage", 0), GetImage(0, "EmblemImage", 0)));
+  ShowPicture(*titleImage, Known(GetImage(who.title_id, "TitleImage", 0), GetImage(0, "TitleImage", 0)));
+  ShowPicture(*countryImage, GetFlag(who.nCode));
+  nickText->SetText(who.nickname);
+  nickText->SetColour(
+      returnColor(CSVManager::instance().GetStringItem(CSVList::Colors, "Code", who.color_nickname, "ColorValue").value_or("")));
+  clanText->SetText(who.clan_name);
+  Show(captainObj, who.captain);
+  Show(mine, who.id == UserInfo::User().id);
+  const State state = StateOf(who);
+  stateText->SetText(state.text ? GetText(state.text) : "");
+  stateText->SetColour(state.colour);
+}
+void PlayerSlotData::Choose(uint16_t chosenUser) {
+  const bool on = user && user == chosenUser;
+  Show(chosen, on);
+  Show(profileButton, on);
+}
+
+void PlayerSlotData::OnClick_PlayerObject() { object().GetAbove<Lobby_EnterRoomUI>()->SeatPressed(*this); }
+void PlayerSlotData::OnClick_RequestProfile() { object().GetAbove<Lobby_EnterRoomUI>()->RequestProfile(); }

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/messages/room_records.h"
+#include "game/ui/ui_base.h"
+
+// A seat of the room, and who has it.
+struct PlayerSlotData : UIBase {
+  Ref<Object> member, SlotOff, teamMark, captainObj, mine, chosen;
+  Ref<Image> rankImage, emblemImage, titleImage, countryImage;
+  Ref<Label> nickText, clanText, stateText;
+  Ref<Button> profileButton;
+  uint16_t user = 0;  // 0: nobody
+
+  void ShowFree(bool open);
+  void Init(const XQ_GAMEROOM_USERINFO& who);
+  void Choose(uint16_t chosenUser);
+  void OnClick_PlayerObject();
+  void OnClick_RequestProfile();
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/messages/room_records.h"
+#include "game/ui/ui_base.h"
+
+// Asks for the password of a private room, then joins it.
+struct Popup_RoomPasswordUI : UIBase {
+  Ref<InputField> password;
+  Room_Info room;
+
+  void OnOpen() override;
+  void OnClick_OK();
+  void OnClick_Cancel() { OnClose(); }
+};
+
+// Asks the captain whether that member really has to go.
+struct Popup_SelectForcedExitUI : UIBase {
+  Ref<Label> userIDText;
+
+  void Init(uint16_t member, const std::string& nickname);
+  void OnClick_KickOK();
+  void OnClick_Cancel() { OnClose(); }
+
+ private:
+  uint16_t user = 0;
+};
+
+// Tells the player who had to go.
+struct Popup_ForcedExitMessageUI : UIBase {
+  void OnOpen() override;
+  void OnClick_OK() { OnClose(); }
+};
+
+// Up while a match is being looked for. Closing it gives up.
+struct Popup_QuickStartUI : UIBase {
+  Ref<Label> timer;
+  Ref<Object> loadingRect;
+  float imageRotSpeed = 150;  // degrees a second
+
+  void OnOpen() override;
+  void OnClose() override;
+  void Frame() override;
+  void OnClick_Cancel() { OnClose(); }
+
+ private:
+  double since = 0;
+};

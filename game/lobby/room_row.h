@@ -1,0 +1,27 @@
+#pragma once
+#include <optional>
+
+#include "engine/ui/widgets.h"
+#include "game/engine.h"
+#include "game/messages/room_records.h"
+
+struct Lobby_WaitingRoomUI;
+
+// A room in the list. Without a number it is free for the next one.
+struct WaitingRoomOBJ : Component {
+  Ref<Label> LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText;
+  Ref<Object> roomOutObj;  // covers one that cannot be joined
+  Ref<Object> lockImage, selected;
+  Ref<Object> autoFire[2];  // on, off
+  Room_Info info;
+
+  void Init(const Room_Info& room);
+  void Reset();
+  void OnClick_Select();
+  int Fits() const;  // how well the filters: the better, the higher it stands; 0: it stays where it is
+
+ private:
+  std::optional<double> tapped;  // the first of two taps, which together join
+};
+
+bool CanBeJoined(const Room_Info& room);

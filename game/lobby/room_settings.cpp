@@ -1,0 +1,92 @@
+#include "game/lobby/room_settings.h"
+
+#include <algorithm>
+
+#include "game/frame/user_info.h"
+#include "game/lobby/game_modes.h"
+#include "game/lobby/select_map_ui.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText, conditionText,
+          autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapButton, OnClick_ModeChange,
+          OnClick_ModeConditionChange, OnClick_ModeOptionChange, OnClick_Third, OnClick_Intrude, OnClick_MapChange)
+
+using enum EGameModeType;
+
+namespace {
+GameRoomData& Room() { return UserInfo::Room(); }
+EGameModeType Mode() { return EGameModeType(Room().room_type); }
+CHANNEL_TYPE Channel() { return CHANNEL_TYPE(UserInfo::User().my_channel_type); }
+bool ForClans() { return Mode() == MODETYPE_CLAN || Mode() == MODETYPE_CLAN_SNIPERX || Mode() == MODETYPE_CLAN_LADDER; }
+
+std::vector<int> ModesToChoose() {
+  std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER), int(MODETYPE_EVENT)};
+  if (Channel() == CHANNEL_TYPE::CT_CLAN_CHANNEL) modes = {int(MODETYPE_CLAN)};
+  if (std::find(modes.begin(), modes.end(), Room().room_type) == modes.end()) modes.push_back(Room().room_type);
+  return modes;
+}
+template <class List, class Name>
+void Offer(DropDown& box, const List& values, int value, Name name) {
+  std::vector<std::string> options;
+  for (int one : values) options.push_back(name(one));
+  box.SetOptions(std::move(options));
+  const auto at = std::find(values.begin(), values.end(), value);
+  box.SetQuietly(at == values.end() ? 0 : int(at - values.begin()));
+}
+}  // namespace
+
+void GameRoom_Mode::Init(bool captain) {
+  isCaptain = captain;
+  const GameRoomData& room = Room();
+  auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
+  Show(captains, captain && Mode() != MODETYPE_TRAINING);
+  Show(members, !captains->IsActive());
+  modes = ModesToChoose();
+  Offer(*modeBox, modes, room.room_type, ModeName);
+  Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
+  autoFire->SetQuietly(room.autoFire);
+  autoFire->SetInteractable(!ForClans() && Mode() != MODETYPE_SNIPER && Channel() != CHANNEL_TYPE::CT_RANK_CHANNEL);
+  intrude->SetQuietly(room.intrude);
+  intrude->SetInteractable(!ForClans() && !room.observer);
+  teamSwap->SetQuietly(room.teamswap);
+
+  modeText->SetText(ModeName(room.room_type));
+  conditionText->SetText(conditionName(room.condition));
+  autoFireText->SetText(GetText(room.autoFire ? 5906 : 5907));
+  intrudeText->SetText(GetText(room.intrude ? 1970 : 1971));
+  teamSwapText->SetText(GetText(room.teamswap ? 5906 : 5907));
+
+  ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
+  mapNameText->SetText(MapName(room.map));
+  missionText->SetText(MissionText(room.room_type, room.map));
+  mapButton->SetInteractable(captain && Mode() != MODETYPE_EVENT);
+}
+
+void GameRoom_Mode::OnClick_ModeChange(int option) {
+  const uint8_t mode = uint8_t(modes.at(size_t(option)));
+  if (EGameModeType(mode) == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
+  Send(ChangeGameTypeReq{mode});
+  Init(isCaptain);
+}
+void GameRoom_Mode::OnClick_ModeConditionChange(int option) {
+  Send(ChangeVictoryConditionReq{VictoryConditions(Room().room_type).at(size_t(option))});
+  Init(isCaptain);
+}
+void GameRoom_Mode::OnClick_ModeOptionChange() {
+  Send(ChangeTeamSwapReq{!Room().teamswap});
+  Init(isCaptain);
+}
+void GameRoom_Mode::OnClick_Third() {
+  Send(ChangeThirdViewReq{!Room().autoFire});
+  Init(isCaptain);
+}
+void GameRoom_Mode::OnClick_Intrude() {
+  Send(ChangeIntrudeReq{!Room().intrude});
+  Init(isCaptain);
+}
+void GameRoom_Mode::OnClick_MapChange() {
+  UIManager::OpenUI<Popup_SelectMapUI>();
+  UIManager::GetUI<Popup_SelectMapUI>(true)->Init(Room().room_type, Room().map);
+}

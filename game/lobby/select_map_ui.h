@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ui/ui_base.h"
+
+struct Popup_SelectMapUI;
+
+struct MapOption : Component {
+  Ref<Image> picture;
+  Ref<Label> mapName;
+  Ref<Object> selectImage, blockImage;  // chosen; not in this mode
+  void Init(uint8_t which, bool blocked);
+  void OnClick_MapSelect();
+  uint8_t map = 0;
+};
+
+// The captain chooses the room's map.
+struct Popup_SelectMapUI : UIBase {
+  Ref<Object> slot;  // holds the maps
+  Prototype<MapOption> mapOption;
+
+  void Init(int mode, uint8_t map);
+  void Select(uint8_t map);
+  void OnClick_MapSelectOK();
+  void OnClick_Cancel() { OnClose(); }
+
+ private:
+  std::vector<Ref<MapOption>> options;
+  uint8_t mapIndex = 0;
+};

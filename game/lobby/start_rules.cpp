@@ -1,0 +1,56 @@
+#include "game/lobby/start_rules.h"
+
+#include "game/frame/csv_manager.h"
+#include "game/lobby/game_modes.h"
+
+using enum EGameModeType;
+
+namespace {
+constexpr int notEveryoneReady = 1956, alone = 1957, blueNeedsMore = 1948, redNeedsMore = 1949;
+
+bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
+bool Observes(const GameRoomData& room, const XQ_GAMEROOM_USERINFO& member) { return room.observer && member.pos >= 12; }
+
+// One player more in a team is fair; an empty team is not.
+int Balance(int blue, int red) {
+  if (blue + red == 0) return 0;
+  if (red == 0 || blue >= red + 2) return redNeedsMore;
+  return blue == 0 || red >= blue + 2 ? blueNeedsMore : 0;
+}
+template <class Counts>
+int Balance(const GameRoomData& room, Counts counts) {
+  int teams[2] = {};
+  for (auto& [id, member] : room.room_userdata)
+    if (!Observes(room, member) && counts(member)) ++teams[IsBlue(member)];
+  return Balance(teams[1], teams[0]);
+}
+}  // namespace
+
+int WhyNotArmed(const LobbyUserData& user, int mode) {
+  const size_t set = user.weaponType >= 0 && user.weaponType < 4 ? size_t(user.weaponType) : 0;
+  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[0] < 1) return 1766;
+  if (EGameModeType(mode) != MODETYPE_SNIPER) return 0;
+  constexpr int sniperRifles = 117;
+  for (const XQ_WARE& ware : user.xq_ware) {
+    const XQ_ITEM* main = user.xq_item.Find(ware.iware[0]);
+    if (main && CSVManager::instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") != sniperRifles) return 3322;
+  }
+  return 0;
+}
+
+int WhyNotStart(const GameRoomData& room, uint16_t captain) {
+  const auto mode = EGameModeType(room.room_type);
+  if (mode == MODETYPE_TRAINING) return 0;
+  if (room.room_userdata.Size() < 2) return alone;
+  if (mode != MODETYPE_SINGLE && !HasTeams(room.room_type)) return 0;  // left to the server
+  for (auto& [id, member] : room.room_userdata)
+    if (id != captain && StatusType(member.ready) != StatusType::Ready) return notEveryoneReady;
+  return mode == MODETYPE_SINGLE ? 0 : Balance(room, [](auto&) { return true; });
+}
+
+int WhyNotJoin(const GameRoomData& room, uint16_t latecomer) {
+  const XQ_GAMEROOM_USERINFO* me = room.room_userdata.Find(latecomer);
+  if (!me || !HasTeams(room.room_type)) return 0;
+  const int unfair = Balance(room, [&](auto& member) { return &member != me; });
+  return unfair == (IsBlue(*me) ? redNeedsMore : blueNeedsMore) ? unfair : 0;  // filling the smaller team is fine
+}

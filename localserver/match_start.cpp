@@ -12,6 +12,7 @@ namespace localserver {
 namespace {
 
 constexpr uint8_t tooLate = 8;
+constexpr double secondsToLoad = 10;
 constexpr int32_t mostPoints = 100000, mostMoney = 1000000000;
 
 void ChangeStatus(GameServer& server, Room& room, RoomStatus status) {
@@ -123,11 +124,22 @@ void Promote(Player& player) {
   player.server.TellRoom(*player.room, UserRankNotice{member.pos, rank});
 }
 
-// Back in the lobby, or there for the first time.
+bool HasClientInMatch(const GameServer& server, Room& room) {
+  return std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
+    if (player->room != &room || !player->IsClient()) return false;
+    uint8_t state = room.Find(player->id)->ready;
+    return state == IsLoading || state == InGame;
+  });
+}
+
+// Back in the lobby, or there for the first time. A match that the last client has left is over.
 void Return(Player& player, const EndClientLoadingReq&) {
-  if (player.room && player.room->status == RoomStatus::Waiting) {
-    player.server.TellRoom(*player.room, ClientLoadingNotice{player.id, true}, &player);
-    player.Send(GameEndAck{});
+  if (player.room) {
+    Room& room = *player.room;
+    player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
+    if (room.status != RoomStatus::Waiting) room.Find(player.id)->ready = NotReady;
+    if (room.status == RoomStatus::Waiting) player.Send(GameEndAck{});
+    else if (!HasClientInMatch(player.server, room)) EndMatch(player.server, room);
   }
   Promote(player);
 }
@@ -140,10 +152,16 @@ void StartMatch(GameServer& server, Room& room) {
   for (Player* player : server.players) {
     if (player->room == &room) SendMatch(*player, room);
   }
+  server.world.network.After(secondsToLoad, [&server, id = room.id] {
+    auto found = server.rooms.find(id);
+    if (found != server.rooms.end() && found->second.status == RoomStatus::Loading) BeginMatch(server, found->second);
+  });
 }
 
 void BeginMatch(GameServer& server, Room& room) {
-  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = InGame;
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) {
+    if (member.ready == IsLoading) member.ready = InGame;  // the others are back already
+  }
   ChangeStatus(server, room, RoomStatus::Playing);
 }
 

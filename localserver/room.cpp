@@ -21,7 +21,7 @@ const std::vector<uint8_t>& Conditions(uint8_t mode) {
 }
 
 constexpr uint8_t sniperValley = 61, desert = 4;
-const std::set<uint8_t> maps = {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, sniperValley}, withoutTeams = {27, 57, 58, sniperValley};
+const std::set<uint8_t> maps = {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, sniperValley};
 
 bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
 
@@ -38,7 +38,7 @@ uint8_t UsualCondition(uint8_t mode) { return Conditions(mode).front(); }
 
 bool MapFits(uint8_t mode, uint8_t map) {
   if (mode == Event) return map == sniperValley;
-  return maps.contains(map) && !(mode == Team && withoutTeams.contains(map));
+  return maps.contains(map);
 }
 
 uint8_t UsualMap(uint8_t mode) { return mode == Event ? sniperValley : desert; }

@@ -1,6 +1,7 @@
 #include "game/hud/in_game_ui.h"
 
 #include "game/frame/load_scene_manager.h"
+#include "game/frame/user_info.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(OptionUI, Component)
@@ -11,4 +12,7 @@ void InGameUI::OnOpen() {
   if (mapName) mapName->SetText(NameOf(LoadSceneManager::instance->currentScene));
   UIManager::CloseUI(eUItype::LoadingUI);
 }
-void InGameUI::BackToLobby() { LoadSceneManager::instance->LoadScene(eSceneType::Lobby); }
+void InGameUI::BackToLobby() {
+  UserInfo::Room().success_played_game = true;
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}

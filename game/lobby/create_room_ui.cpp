@@ -1,6 +1,7 @@
 #include "game/lobby/create_room_ui.h"
 
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
@@ -9,11 +10,11 @@ COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, mo
           intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount, OnClick_PublicORPrivate, OnClick_AutoFireOnOff,
           OnClick_OBserver, OnClick_CreateRoom, OnClick_Close)
 
-static bool In(CHANNEL_TYPE type) { return CHANNEL_TYPE(UserInfo::User().my_channel_type) == type; }
+static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
 
 void Popup_CreateRoomUI::OnOpen() {
   UIBase::OnOpen();
-  const bool clans = In(CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
   Show(clan, clans);
   room_name->SetText(GetText(1980 + Random::Below(5)));
@@ -44,7 +45,7 @@ void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
   room_Password->Focus(on);
 }
 void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
-  if (In(CHANNEL_TYPE::CT_RANK_CHANNEL) && !autoFire->isOn) OpenTextUI(18, 1618);
+  if (ForBeginners() && !autoFire->isOn) OpenTextUI(18, 1618);
   Settle();
 }
 // Observers need all sixteen places, and nobody can come later.
@@ -57,8 +58,7 @@ void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
   Settle();
 }
 void Popup_CreateRoomUI::Settle() {
-  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER,
-             beginners = In(CHANNEL_TYPE::CT_RANK_CHANNEL);
+  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER, beginners = ForBeginners();
   if (beginners) autoFire->SetQuietly(true);
   else if (snipers) autoFire->SetQuietly(false);
   autoFire->SetInteractable(!clans && (beginners || !snipers));

@@ -1,6 +1,7 @@
 #include "game/lobby/enter_room_ui.h"
 
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/lobby/game_modes.h"
 #include "game/lobby/invite_popups.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -23,6 +24,7 @@ constexpr int waiting = 0, loading = 1;
 
 GameRoomData& Room() { return UserInfo::Room(); }
 uint16_t MyId() { return uint16_t(UserInfo::User().id); }
+bool AmCaptain() { return Util::IsCaptain(MyId()); }
 bool IsTraining() { return EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TRAINING; }
 }  // namespace
 
@@ -59,10 +61,6 @@ void Lobby_EnterRoomUI::OnClose() {
 
 // ---- what it shows
 
-bool Lobby_EnterRoomUI::AmCaptain() const {
-  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  return me && me->captain;
-}
 void Lobby_EnterRoomUI::ShowRoom() {
   const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
   roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
@@ -93,7 +91,7 @@ void Lobby_EnterRoomUI::ShowActions() {
   startButton->SetInteractable(Room().room_status != loading && !holding && !changingTeams);
   Show(kickButton, captain && !IsTraining());
   Show(inviteButton, !IsTraining());
-  Show(teamChangeButton, captain && CHANNEL_TYPE(UserInfo::User().my_channel_type) == CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  Show(teamChangeButton, captain && Util::IsClanChannelType());
 }
 
 // ---- ready and start

@@ -36,7 +36,6 @@ struct Lobby_EnterRoomUI : UIBase {
   void TeamsChanged() { teamsChanged = true; }
 
  private:
-  bool AmCaptain() const;
   void ShowActions();
   Routine Hold();
   Routine ChangeTeams();

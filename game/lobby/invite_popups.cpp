@@ -1,8 +1,8 @@
 #include "game/lobby/invite_popups.h"
 
 #include "engine/text/tags.h"
-#include "game/frame/text_formats.h"
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/lobby/game_modes.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/messages/channels.h"
@@ -19,9 +19,8 @@ COMPONENT(Popup_InviteMessageUI, UIBase, mapImage, timeGauge, inviteIdText, invi
 void InviteOBJ::OnClick_SelectUser() { object().GetAbove<Popup_InviteUI>()->Select(user); }
 
 void Popup_InviteUI::OnOpen() {
-  constexpr int messages[] = {1983, 1986, 1987, 1988, 1989};
   UIBase::OnOpen();
-  inputField->SetText(GetText(messages[Random::Below(std::size(messages))]));
+  inputField->SetText(UIUtil::GetRandomInviteMessage());
 }
 void Popup_InviteUI::OnClose() {
   if (!object().IsActive()) return;
@@ -60,7 +59,7 @@ void Popup_InviteMessageUI::MessageSetting(InvitationAck of, float seconds) {
   timeRemaining = seconds;
   ShowPicture(*mapImage, GetImage(invitation.map, "MapImage", 0));
   mapTypeText->SetText(MapName(invitation.map));
-  inviteIdText->SetText(FormatText(GetText(1967), {Harmless(invitation.inviter)}));
+  inviteIdText->SetText(UIUtil::GetLanguageText(1967, {Harmless(invitation.inviter)}));
   inviteMessageText->SetText(invitation.message);
   gameTypeText->SetText(ModeName(invitation.gameType));
   conditionText->SetText(ConditionText(invitation.condition, invitation.gameType));

@@ -3,6 +3,7 @@
 
 #include "engine/input/keys.h"
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -25,10 +26,6 @@ bool IsMenuScreen(eUItype type) { return std::find(std::begin(menuScreens), std:
 void Forget(eUItype type) {  // its first entry on the way back
   auto& way = UIManager::nowUI;
   if (auto i = std::find(way.begin(), way.end(), type); i != way.end()) way.erase(i);
-}
-bool IsCaptain() {
-  const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(uint16_t(UserInfo::User().id));
-  return me && me->captain;
 }
 void PlaceCharacter(Lobby_MainUI::Page page) { UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(page, true); }
 }  // namespace
@@ -179,7 +176,7 @@ Routine LobbyTopUI::GoBack() {
     co_return;
   }
   if (IsMenuScreen(leaving) && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
-    StatusChange(IsCaptain() ? StatusType::Ready : StatusType::None);
+    StatusChange(Util::IsCaptain(uint16_t(UserInfo::User().id)) ? StatusType::Ready : StatusType::None);
   UIManager::UIBack(*screen);
   Forget(leaving);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/lobby/game_modes.h"
 #include "game/lobby/select_map_ui.h"
 #include "game/messages/rooms.h"
@@ -18,12 +19,10 @@ using enum EGameModeType;
 namespace {
 GameRoomData& Room() { return UserInfo::Room(); }
 EGameModeType Mode() { return EGameModeType(Room().room_type); }
-CHANNEL_TYPE Channel() { return CHANNEL_TYPE(UserInfo::User().my_channel_type); }
-bool ForClans() { return Mode() == MODETYPE_CLAN || Mode() == MODETYPE_CLAN_SNIPERX || Mode() == MODETYPE_CLAN_LADDER; }
 
 std::vector<int> ModesToChoose() {
   std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER), int(MODETYPE_EVENT)};
-  if (Channel() == CHANNEL_TYPE::CT_CLAN_CHANNEL) modes = {int(MODETYPE_CLAN)};
+  if (Util::IsClanChannelType()) modes = {int(MODETYPE_CLAN)};
   if (std::find(modes.begin(), modes.end(), Room().room_type) == modes.end()) modes.push_back(Room().room_type);
   return modes;
 }
@@ -40,6 +39,7 @@ void Offer(DropDown& box, const List& values, int value, Name name) {
 void GameRoom_Mode::Init(bool captain) {
   isCaptain = captain;
   const GameRoomData& room = Room();
+  const bool clans = Util::IsClanGameModeType(Mode());
   auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
   Show(captains, captain && Mode() != MODETYPE_TRAINING);
   Show(members, !captains->IsActive());
@@ -47,9 +47,9 @@ void GameRoom_Mode::Init(bool captain) {
   Offer(*modeBox, modes, room.room_type, ModeName);
   Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
   autoFire->SetQuietly(room.autoFire);
-  autoFire->SetInteractable(!ForClans() && Mode() != MODETYPE_SNIPER && Channel() != CHANNEL_TYPE::CT_RANK_CHANNEL);
+  autoFire->SetInteractable(!clans && Mode() != MODETYPE_SNIPER && Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
   intrude->SetQuietly(room.intrude);
-  intrude->SetInteractable(!ForClans() && !room.observer);
+  intrude->SetInteractable(!clans && !room.observer);
   teamSwap->SetQuietly(room.teamswap);
 
   modeText->SetText(ModeName(room.room_type));

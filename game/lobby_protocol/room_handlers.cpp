@@ -2,6 +2,7 @@
 #include "game/frame/game_optione.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/lobby/enter_room_ui.h"
 #include "game/lobby/game_modes.h"
 #include "game/lobby/invite_popups.h"
@@ -28,7 +29,7 @@ void ShowMembers() {
   if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->ShowMembers();
 }
 XQ_GAMEROOM_USERINFO* Me() { return Room().Find(uint16_t(UserInfo::User().id)); }
-bool AmCaptain() { return Me() && Me()->captain; }
+bool AmCaptain() { return Util::IsCaptain(uint16_t(UserInfo::User().id)); }
 
 // ---- into a room
 
@@ -240,7 +241,7 @@ void GameServer_ChangeTeamSwap_Ack(const ChangeTeamSwapAck& reply) {
   ShowRoom();
 }
 void GameServer_ChangeThirdView_Ack(const ChangeThirdViewAck& reply) {
-  const bool always = CHANNEL_TYPE(UserInfo::User().my_channel_type) == CHANNEL_TYPE::CT_RANK_CHANNEL;
+  const bool always = Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL;
   Room().autoFire = reply.autoFire || always;
   ShowRoom();
 }

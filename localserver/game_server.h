@@ -58,8 +58,9 @@ class GameServer {
   // One of the servers' own players asks just as a client does.
   template <class Request>
   void Ask(Player& player, const Request& request) {
-    frames.Handle(player, Pack(request));
+    AskPacket(player, Pack(request));
   }
+  void AskPacket(Player& player, const Packet& packet) { frames.Handle(player, packet); }
 
   World& world;
   const uint16_t number;

@@ -1,5 +1,8 @@
 #include "localserver/servers.h"
 
+#include <map>
+
+#include "game/messages/channels.h"
 #include "localserver/game_server.h"
 #include "localserver/guests.h"
 #include "localserver/identity.h"
@@ -37,6 +40,12 @@ uint16_t ListenTogether(const World& world, uint16_t port) {
 
 }  // namespace
 
+struct OtherPlayer : Player {
+  using Player::Player;
+  void Hear(const Packet& packet) override { heard.push_back(packet); }
+  std::vector<Packet> heard;
+};
+
 struct Servers::Everything {
   explicit Everything(Options given) : world(std::move(given)) {
     Options& options = world.options;
@@ -58,6 +67,7 @@ struct Servers::Everything {
   IdentityService identity{world};
   SessionServer session{world};
   std::unique_ptr<Guests> guests;
+  std::map<std::string, std::shared_ptr<OtherPlayer>> others;
 };
 
 Servers::Servers(Options options) : all(std::make_unique<Everything>(std::move(options))) {}
@@ -109,6 +119,25 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
       }
     }
   });
+}
+
+void Servers::Ask(const std::string& name, const Packet& packet) {
+  all->world.network.Ask([&] {
+    GameServer& server = *all->world.gameServers.at(0);
+    std::shared_ptr<OtherPlayer>& player = all->others[name];
+    if (!player) {
+      player = std::make_shared<OtherPlayer>(server);
+      Account& account = all->world.accounts.ByName(name);
+      account.user.nick = name;
+      server.Admit(*player, account);
+      server.Ask(*player, EnterChannelReq{1});
+    }
+    server.AskPacket(*player, packet);
+  });
+}
+
+std::vector<Packet> Servers::Heard(const std::string& name) {
+  return all->world.network.Ask([&] { return std::exchange(all->others.at(name)->heard, {}); });
 }
 
 bool Servers::Break(const std::string& rule) {

@@ -47,11 +47,19 @@ class Servers {
     Tell(account, Pack(message));
   }
 
+  // Other players, in the first channel of the first game server: they ask and hear just as clients do.
+  template <class Request>
+  void Ask(const std::string& player, const Request& request) {
+    Ask(player, Pack(request));
+  }
+  std::vector<Packet> Heard(const std::string& player);  // since the last asking
+
   bool Break(const std::string& rule);    // see Faults::Set
   std::vector<std::string> Complaints();  // what clients did wrong
 
  private:
   void Tell(const std::string& account, const Packet& packet);
+  void Ask(const std::string& player, const Packet& packet);
 
   struct Everything;
   std::unique_ptr<Everything> all;

@@ -47,7 +47,7 @@ void Lobby_MainUI::AskForTheLobby() {
 // Into the room from which the last match began, or nowhere.
 void Lobby_MainUI::GoOn() {
   GameRoomData& room = UserInfo::Room();
-  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return void(Run(BackIntoRoom()));
   if (room.room_id && room.isquick_match) {
     Send(EndClientLoadingReq{});
     Send(LeaveRoomReq{});
@@ -56,6 +56,17 @@ void Lobby_MainUI::GoOn() {
   UIManager::CloseUI(eUItype::LoadingUI);
   CloseLoading();
   EventPagePopup();
+}
+// The room opens by itself under the loading screen, unless it is gone.
+Routine Lobby_MainUI::BackIntoRoom() {
+  constexpr double patience = 10;
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+  for (const double until = Time::now + patience; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
+    if (Time::now < until) continue;
+    UserInfo::Room().Init();
+    UIManager::CloseUI(eUItype::LoadingUI);
+    co_return;
+  }
 }
 
 // ---- who the player is

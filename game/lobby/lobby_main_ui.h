@@ -12,11 +12,6 @@ struct Lobby_MainUI : UIBase {
   Ref<Object> webShopBox;
   Ref<ExperienceUI> ExpUI;
 
-  // What an accepted invitation hands over to the room list.
-  bool inviteGoRoom = false;
-  uint16_t inviteRoomID = 0;
-  uint8_t inviteMaxUser = 0;
-
   bool attendanceStartCheck = true;  // ask once whether today's reward waits
   bool myProfileOnCheck = false;     // the profile card is on its way
 
@@ -45,6 +40,7 @@ struct Lobby_MainUI : UIBase {
  private:
   void AskForTheLobby();
   void GoOn();
+  Routine BackIntoRoom();
   Page page = Page::MainLobby;
   Ref<Object> turned;
   float dragFrom = 0;

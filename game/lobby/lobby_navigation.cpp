@@ -133,7 +133,6 @@ void LobbyTopUI::OnClick_GotoWaitingRoom() {
   Show(menuBox);
   Send(RoomListReq{});
   ShowLoading();
-  UIManager::OpenStandIn(eUItype::Lobby_WaitingRoomUI);
 }
 
 void LobbyTopUI::OnClick_Inventory(int type) {

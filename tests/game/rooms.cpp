@@ -1,0 +1,290 @@
+#include <gtest/gtest.h>
+
+#include "game/frame/user_info.h"
+#include "game/lobby/enter_room_ui.h"
+#include "game/lobby/room_list_ui.h"
+#include "game/lobby/start_rules.h"
+#include "game/messages/channels.h"
+#include "game/messages/match_start.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+using localserver::Room;
+
+namespace {
+
+// What another member of the room knows from what the server told him.
+struct View {
+  UserListInRoomAck room;
+
+  XQ_GAMEROOM_USERINFO* Find(uint16_t user) {
+    for (auto& member : room.members)
+      if (member.id == user) return &member;
+    return nullptr;
+  }
+  void Hear(const Packet& packet) {
+    auto as = [&](auto message, auto take) {
+      if (packet.id == message.id) Unpack(packet.payload, message), take(message);
+    };
+    as(UserListInRoomAck(), [&](auto& m) { room = m; });
+    as(EnterRoomNotice(), [&](auto& m) { room.members.push_back(m.member); });
+    as(LeaveRoomNotice(), [&](auto& m) { std::erase_if(room.members, [&](auto& member) { return member.id == m.user; }); });
+    as(UserLocationAck(), [&](auto& m) {
+      if (m.result == 0) Find(m.user)->pos = m.pos;
+    });
+    as(GameReadyNotice(), [&](auto& m) { Find(m.user)->ready = m.status; });
+    as(ChangeOrderNotice(), [&](auto& m) {
+      for (auto& member : room.members) member.captain = member.id == m.user;
+    });
+    as(ChangeGameTypeAck(), [&](auto& m) { room.room_type = m.mode; });
+    as(ChangeVictoryConditionAck(), [&](auto& m) { room.condition = m.condition; });
+    as(ChangeMapNotice(), [&](auto& m) { room.map = m.map; });
+    as(ChangeTeamSwapAck(), [&](auto& m) { room.teamswap = m.teamSwap; });
+    as(ChangeIntrudeAck(), [&](auto& m) { room.intrude = m.intrude; });
+    as(ChangeThirdViewAck(), [&](auto& m) { room.autoFire = m.autoFire; });
+  }
+};
+
+template <class Members>
+std::string Facts(const Members& members, int mode, int condition, int map, bool swap, bool late, bool autoFire) {
+  std::vector<std::string> lines;
+  for (const XQ_GAMEROOM_USERINFO& member : members)
+    lines.push_back(fmt::format("{} sits at {}{}{}", member.nickname, member.pos, member.captain ? ", captain" : "",
+                                !member.captain && member.ready == 1 ? ", ready" : ""));
+  std::sort(lines.begin(), lines.end());
+  return fmt::format("mode {} to {} on map {}{}{}{}\n{}", mode, condition, map, swap ? ", swap" : "", late ? ", late" : "",
+                     autoFire ? ", auto" : "", fmt::join(lines, "\n"));
+}
+std::string Facts(const UserListInRoomAck& room) {
+  return Facts(room.members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
+}
+std::string FactsOfClient() {
+  const GameRoomData& room = UserInfo::Room();
+  std::vector<XQ_GAMEROOM_USERINFO> members;
+  for (auto& [id, member] : room.room_userdata) members.push_back(member);
+  return Facts(members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
+}
+
+struct Rooms : testing::Test {
+  void SetUp() override {
+    game.EnterLobby("veteran");
+    game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3");
+  }
+  void TearDown() override { EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>()); }
+
+  void Create(const std::string& how = "") {
+    game.Do("press Lobby_WaitingRoomUI/create\n" + how + "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  }
+  void Enter(const std::string& name, const std::string& password = "") {
+    game.servers.Ask(name, EnterRoomReq{password, 1});
+    game.servers.Ask(name, UserListInRoomReq{});
+  }
+  uint16_t IdOf(const std::string& nickname) {
+    for (auto& member : game.servers.FindRoom(1)->state.members)
+      if (member.nickname == nickname) return member.id;
+    return 0;
+  }
+  std::string Seat(int pos) { return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList.at(size_t(pos))->nickText->text; }
+  void ExpectMessage(int text) {
+    game.Do("wait 5");
+    EXPECT_EQ(game.Message(), GetText(text));
+    game.CloseMessage();
+  }
+
+  OnlineGame game;
+};
+
+}  // namespace
+
+TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
+  Create("press modes[1]\n");
+  std::map<std::string, View> views;
+  for (std::string name : {"ann", "bob", "cid", "dan", "eve", "fay", "gil"}) {
+    Enter(name);
+    views[name];
+  }
+  const std::pair<const char*, std::function<void()>> steps[] = {
+      {"all have come", [] {}},
+      {"bob is ready", [&] { game.servers.Ask("bob", GameReadyReq{1}); }},
+      {"I change my seat", [&] { game.Do("press Lobby_EnterRoomUI/PlayerSlotData[11]"); }},
+      {"ann changes hers", [&] { game.servers.Ask("ann", UserLocationReq{9}); }},
+      {"another mode", [&] { game.Do("press modeBox\npress DropDownRow[2]"); }},
+      {"another goal", [&] { game.Do("press conditionBox\npress DropDownRow[1]"); }},
+      {"another map", [&] { game.Do("press mapButton\npress MapOption[3]\npress Popup_SelectMapUI/ok"); }},
+      {"no late join", [&] { game.Do("press Lobby_EnterRoomUI/intrude"); }},
+      {"teams swap", [&] { game.Do("press Lobby_EnterRoomUI/teamSwap"); }},
+      {"cid goes", [&] { game.servers.Ask("cid", LeaveRoomReq{}), views.erase("cid"); }},
+      {"snipers only", [&] { game.Do("press modeBox\npress DropDownRow[3]"); }},
+      {"the event, on its own map", [&] { game.Do("press modeBox\npress DropDownRow[4]"); }},
+  };
+  for (auto& [name, step] : steps) {
+    SCOPED_TRACE(name);
+    step();
+    game.Do("wait 10");
+    const std::string facts = Facts(game.servers.FindRoom(1)->state);
+    EXPECT_EQ(FactsOfClient(), facts);
+    for (auto& [who, view] : views) {
+      for (const Packet& packet : game.servers.Heard(who)) view.Hear(packet);
+      view.Find(IdOf(who))->ready = game.servers.FindRoom(1)->Find(IdOf(who))->ready;  // each knows that himself
+      EXPECT_EQ(Facts(view.room), facts) << who;
+    }
+  }
+  EXPECT_EQ(UserInfo::Room().map, 61);
+  EXPECT_EQ(Seat(9), "ann");
+}
+
+TEST_F(Rooms, CaptainStartsAndAllComeBack) {
+  Create();
+  game.Do("wait 70\npress startButton");
+  ExpectMessage(1957);
+  Enter("ann");
+  game.Do("wait 10\npress startButton");
+  ExpectMessage(1956);
+  game.servers.Ask("ann", GameReadyReq{1});
+  game.servers.Heard("ann");
+  game.Do("wait 10\npress startButton\nexpect InGameUI 20");
+  bool loads = false;
+  for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
+  EXPECT_TRUE(loads);
+  EXPECT_EQ(game.servers.FindRoom(1)->status, localserver::RoomStatus::Loading);
+  game.Do("press InGameUI/Button\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(game.servers.FindRoom(1)->status, localserver::RoomStatus::Waiting);
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::LoadingUI));
+  EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
+}
+
+// Whoever was renamed in between: the one who was tapped has to go.
+TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
+  Create();
+  game.Do("press kickButton");
+  ExpectMessage(1954);
+  game.Do("press PlayerSlotData[\"Veteran\"]\npress kickButton");
+  ExpectMessage(1997);
+  Enter("ann");
+  Enter("bob");
+  game.Do("wait 5\npress PlayerSlotData[\"ann\"]");
+  game.servers.Tell("veteran", PlatformChangeNicknameNotice{IdOf("ann"), "<color=red>Zoe"});
+  game.Do(
+      "wait 5\npress PlayerSlotData[\"<color=red>Zoe\"]\npress kickButton\nexpect Popup_SelectForcedExitUI/remove 2\npress remove\nwait 10");
+  EXPECT_EQ(IdOf("ann"), 0);
+  EXPECT_NE(IdOf("bob"), 0);
+  EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
+}
+
+TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\npress Popup_RoomPasswordUI/ok");
+  ExpectMessage(1975);
+  for (const char* password : {"guess", "secret"}) {
+    if (*password == 's') ExpectMessage(2026), game.Do("press join");
+    game.Do(std::string("type Popup_RoomPasswordUI/password ") + password + "\npress Popup_RoomPasswordUI/ok\nwait 10");
+  }
+  game.Do("expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
+  EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, 1);
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.Do("expect startButton 3");  // the next captain
+  Enter("ann", "secret");
+  game.servers.Tell("veteran", ForcedLeaveRoomAck{});
+  game.Do("expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+  EXPECT_EQ(UIManager::nowUI, (std::vector{eUItype::Lobby_MainUI, eUItype::Lobby_WaitingRoomUI}));
+}
+
+TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  const uint16_t me = uint16_t(UserInfo::User().id);
+  game.servers.Ask("ann", InvitationReq{me, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // it has lapsed
+  game.servers.Ask("ann", InvitationReq{me, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
+  game.servers.Ask("bob", RoomListReq{});
+  game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3\npress invite");
+  ExpectMessage(1964);
+  game.servers.Heard("bob");
+  game.Do("press InviteOBJ[\"bob\"]\npress invite");
+  ExpectMessage(1966);
+  EXPECT_EQ(Unpack<InvitationAck>(game.servers.Heard("bob").back().payload).password, "secret");
+}
+
+TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
+  game.Do(
+      "press exitBtn\nexpect quick_match 3\npress quick_match\nexpect Popup_QuickStartUI/cancel 3\npress Popup_QuickStartUI/cancel\nwait 10");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_QuickStartUI));
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.Do("press quick_match\nexpect InGameUI 30\npress InGameUI/Button\nexpect Lobby_MainUI 20\nwait 30");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+  EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
+}
+
+// The list follows the notices, whatever they are about and however often they come.
+TEST_F(Rooms, ListFollowsTheServer) {
+  auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(false);
+  auto shown = [&] {
+    std::string rooms;
+    for (Object* row : list->roomListParentTrans->Children())
+      if (row->IsActive()) rooms += row->Get<WaitingRoomOBJ>()->TitleText->text + " ";
+    return rooms;
+  };
+  auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 3"); };
+  auto room = [](uint16_t id, const char* name, uint8_t mode) {
+    return CreateRoomNotice{{.room_id = id, .game_type = mode, .room_name = name, .maxuser_count = 8}};
+  };
+  EXPECT_TRUE(list->noRooms->IsShown());
+  tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0), room(5, "Tutorial_Rractice_GameRoom", 7));
+  EXPECT_EQ(shown(), "a b c ");
+  EXPECT_FALSE(list->noRooms->IsShown());
+  tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, 2}, ChangeRoomCountNotice{8, 0}, ChangeRoomCountNotice{8, 9});
+  EXPECT_EQ(shown(), "b c a ");
+  EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
+  tell(ChangeRoomStatusNotice{8, 2}, ChangeIntrudeNotice{8, true}, ChangeRoomOrderNotice{8, "<color=red>Bo"});
+  EXPECT_EQ(shown(), "c a b ");
+  EXPECT_TRUE(CanBeJoined(*list->Info(8))) << "late join";
+  game.Do("press filter\npress filterPage/Toggle[2]\npress filter\nwait 3");
+  EXPECT_EQ(shown(), "b c a ") << "what fits the filter comes first";
+  tell(DeleteRoomNotice{8}, DeleteRoomNotice{8});
+  EXPECT_EQ(shown(), "c a ");
+}
+
+TEST(StartRules, SayWhatIsMissing) {
+  constexpr int solo = 0, team = 1, deathmatch = 9, noSnipers = 5, practice = 7, fine = 0;
+  struct Case {
+    const char* name;
+    int mode;
+    std::vector<int> ready, waiting;  // seats of the others; the captain has seat 0
+    int text;
+    bool observers = false;
+  } cases[] = {
+      {"alone", solo, {}, {}, 1957},
+      {"alone in practice", practice, {}, {}, fine},
+      {"one of two is not ready", solo, {1}, {2}, 1956},
+      {"all are ready", solo, {1, 2}, {}, fine},
+      {"three against one", team, {2, 4, 1}, {}, 1948},
+      {"two against two", team, {2, 1, 3}, {}, fine},
+      {"two against one", deathmatch, {1, 3}, {}, fine},
+      {"one against three", deathmatch, {1, 3, 5}, {}, 1949},
+      {"nobody in blue", team, {2}, {}, 1948},
+      {"observers are in no team", team, {1, 13, 15}, {}, fine, true},
+      {"the server decides", noSnipers, {}, {1}, fine},
+  };
+  for (const Case& c : cases) {
+    GameRoomData room;
+    room.room_type = uint8_t(c.mode);
+    room.observer = c.observers;
+    room.room_userdata[100] = {.pos = 0, .id = 100, .captain = true};
+    for (int pos : c.ready) room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos), .ready = 1};
+    for (int pos : c.waiting) room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos)};
+    EXPECT_EQ(WhyNotStart(room, 100), c.text) << c.name;
+  }
+}
+
+TEST(StartRules, LatecomersFillTheSmallerTeam) {
+  GameRoomData room;
+  room.room_type = 1;
+  for (uint16_t pos : {0, 2, 4, 1}) room.room_userdata[pos] = {.pos = uint8_t(pos), .id = pos};
+  for (auto [seat, text] : {std::pair(6, 1948), {3, 0}}) {
+    room.room_userdata[100] = {.pos = uint8_t(seat), .id = 100};
+    EXPECT_EQ(WhyNotJoin(room, 100), text) << seat;
+  }
+  room.room_type = 0;
+  EXPECT_EQ(WhyNotJoin(room, 100), 0);
+}

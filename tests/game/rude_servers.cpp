@@ -52,7 +52,7 @@ TEST(RudeServer, CannotBreakTheClient) {
   tellUntil("ChannelText");
   game.Do("press ChannelText");
   tellUntil("ChannelSelectUI");
-  game.Do("expect rooms 20\npress rooms");
+  game.Do("press ChannelSelectUI/enter\nexpect rooms 5\npress rooms");
   tellUntil("Lobby_WaitingRoomUI/create");
   game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create");
   tellUntil("Lobby_EnterRoomUI/startButton");

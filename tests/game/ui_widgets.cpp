@@ -181,3 +181,32 @@ TEST_F(GameWidgets, OnlyTheOutlineCanBeTouched) {
   Press({960 + 300, 540 + 300});
   EXPECT_EQ(pressed, "below");
 }
+
+TEST_F(GameWidgets, SmallThingsMoveAndFit) {
+  Make(R"xml(<Panel size="1920 1080">
+      <Panel name="bounce" size="100 100"><with.BounceAnim _size="0.4" _upSizeTime="0.5"/></Panel>
+      <Image name="fade"><with.UIImage IsAlpha="true" AlphaSpeed="4" IsColor="true" ColorSpeed="4" Goal="#ff0000"/></Image>
+      <Label name="run" text="run" at="900 0"><with.MoveText speed="10" limited_x="-900" rightStart_x="900"/></Label>
+      <Panel name="box" size="200 50"><with.changeTextBox rivision="40" conservationY="true" MInSizeX="true" isAuto="true"/>
+        <Label id="my_Text" text="short" fontSize="30"><with.upperText/></Label></Panel>
+    </Panel>)xml");
+  auto at = [&](const char* name) -> Object& { return *canvas->object().Find(name); };
+  float largest = 0, furthest = 0, faintest = 1, reddest = 1;
+  for (int i = 0; i < 240; ++i) {
+    Frames();
+    largest = std::max(largest, at("bounce").LocalScale().x);
+    furthest = std::min(furthest, at("run").AnchoredPosition().x);
+    faintest = std::min(faintest, at("fade").Get<Image>()->colour.a);
+    reddest = std::min(reddest, at("fade").Get<Image>()->colour.g);
+  }
+  EXPECT_NEAR(largest, 1.2f, .01f);
+  EXPECT_NEAR(furthest, -900, 10);
+  EXPECT_EQ(faintest, 0);
+  EXPECT_EQ(reddest, 0);
+  EXPECT_EQ(at("box").Size(), glm::vec2(240, 50));
+  Ref<Label> label = at("box").GetBelow<Label>();
+  label->SetText("much longer than the box was");
+  Frames(2);
+  EXPECT_EQ(label->text, "MUCH LONGER THAN THE BOX WAS");
+  EXPECT_EQ(at("box").Size().x, label->PreferredSize().x + 40);
+}

@@ -30,6 +30,10 @@ bool IsTraining() { return EGameModeType(Room().room_type) == EGameModeType::MOD
 
 // ---- coming and going
 
+void Lobby_EnterRoomUI::OnCreate() {
+  UIBase::OnCreate();
+  TLanguageManager::changed.Add(this, [this] { ShowRoom(); });
+}
 void Lobby_EnterRoomUI::OnOpen() {
   UIBase::OnOpen();
   selectuser_id = 0;
@@ -65,7 +69,8 @@ void Lobby_EnterRoomUI::ShowRoom() {
   const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
   roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
-  for (auto& seat : slotList) Show(seat->teamMark, HasTeams(Room().room_type));
+  for (size_t pos = 0; pos < slotList.size(); ++pos)
+    Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !(Room().observer && pos >= 12));
   Show(ObserverBack, Room().observer);
   gameRoomMode->Init(AmCaptain());
   ShowMembers();
@@ -87,7 +92,7 @@ void Lobby_EnterRoomUI::ShowActions() {
   Show(readyButton, !start && !ready);
   Show(cancelReadyButton, !start && ready);
   Show(waitForCaptain, !start && ready);
-  startText->SetText(GetText(Room().room_status == waiting ? 5222 : 5223, true));
+  startText->SetText(GetText(Room().room_status == waiting ? 5222 : 5223));
   startButton->SetInteractable(Room().room_status != loading && !holding && !changingTeams);
   Show(kickButton, captain && !IsTraining());
   Show(inviteButton, !IsTraining());

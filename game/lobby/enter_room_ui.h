@@ -13,6 +13,7 @@ struct Lobby_EnterRoomUI : UIBase {
   Ref<Object> waitForCaptain;
   Ref<Button> startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton;
 
+  void OnCreate() override;
   void OnOpen() override;
   void OnClose() override;  // the player has left the room
   void ShowRoom();

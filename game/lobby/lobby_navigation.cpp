@@ -42,7 +42,11 @@ void LobbyTopUI::LayoutFor(eUItype screen) {
   }
   if (room || IsMenuScreen(screen) || screen == eUItype::ServerSelectUI || screen == eUItype::ChannelSelectUI) BottomMenuSetting(false);
   DefultChattingSetting(room, room);
-  exitButtonText->SetText(GetText(screen == eUItype::Lobby_EnterRoomUI ? 1763 : screen == eUItype::Lobby_WaitingRoomUI ? 1762 : 22));
+  NameWayBack();
+}
+void LobbyTopUI::NameWayBack() {
+  const eUItype shown = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();
+  exitButtonText->SetText(GetText(shown == eUItype::Lobby_EnterRoomUI ? 1763 : shown == eUItype::Lobby_WaitingRoomUI ? 1762 : 22));
 }
 
 void LobbyTopUI::BeforeMoveTap(TapNumber tab) {
@@ -201,7 +205,7 @@ void LobbyTopUI::LabelWayBack(eUItype last) {
     PropertySetting(false);
   }
   if (last == eUItype::InventoryUI) UIManager::GetUI<InventoryUI>(true)->InventoryRenew();
-  exitButtonText->SetText(GetText(room ? 1763 : list ? 1762 : 22));
+  NameWayBack();
 }
 void LobbyTopUI::LeaveEnterRoom() {
   const eUItype last = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();

@@ -19,6 +19,10 @@ COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox,
           OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView, OnClick_QuickJoin,
           OnClick_Recharging)
 
+void LobbyTopUI::OnCreate() {
+  UIBase::OnCreate();
+  TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
+}
 void LobbyTopUI::OnOpen() {
   UIBase::OnOpen();
   UpdateMoney();

@@ -13,6 +13,7 @@ struct LobbyTopUI : UIBase {
   Ref<Button> quickMatchButton;
   Ref<Label> exitButtonText;
 
+  void OnCreate() override;
   void OnOpen() override;
   void Frame() override;
 
@@ -72,6 +73,7 @@ struct LobbyTopUI : UIBase {
   void BeforeMoveTap(TapNumber tab);
   void HomeLayout();
   void LabelWayBack(eUItype last);
+  void NameWayBack();
   void BackKey();
   Routine Close(eUItype openType, eUItype closeType);
   Routine OpenInventory(int type);

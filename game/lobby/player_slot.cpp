@@ -30,7 +30,10 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
       return {};
   }
 }
-Asset<Picture> Known(Asset<Picture> own, Asset<Picture> otherwise) { return own ? own : otherwise; }
+Asset<Picture> Badge(int number, const char* kind) {  // number 0 stands for none, of which sixteen would only be in the way
+  auto badge = number ? UIBase::GetImage(number, kind, 0) : nullptr;
+  return badge || !number ? badge : UIBase::GetImage(0, kind, 0);
+}
 }  // namespace
 
 void PlayerSlotData::ShowFree(bool open) {
@@ -46,8 +49,8 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Hide(SlotOff);
   object().Get<Button>()->SetInteractable(true);
   ShowPicture(*rankImage, GetImage(who.rank, "RankImage", 66));
-  ShowPicture(*emblemImage, Known(GetImage(who.emblem_id, "EmblemImage", 0), GetImage(0, "EmblemImage", 0)));
-  ShowPicture(*titleImage, Known(GetImage(who.title_id, "TitleImage", 0), GetImage(0, "TitleImage", 0)));
+  ShowPicture(*emblemImage, Badge(who.emblem_id, "EmblemImage"));
+  ShowPicture(*titleImage, Badge(who.title_id, "TitleImage"));
   ShowPicture(*countryImage, GetFlag(who.nCode));
   nickText->SetText(who.nickname);
   nickText->SetColour(

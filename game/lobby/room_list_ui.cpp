@@ -22,6 +22,10 @@ void Lobby_WaitingRoomUI::OnCreate() {
   user.filter_GameMode = FILTER_GAMEMODE::ALL;
   user.filter_State = FILTER_STATE::ALL;
   user.filter_Intrusion = FILTER_INTRUSION::ALL;
+  TLanguageManager::changed.Add(this, [this] {
+    for (Ref<WaitingRoomOBJ>& row : roomList)
+      if (row->info.room_id) row->Init(row->info);
+  });
 }
 void Lobby_WaitingRoomUI::OnOpen() {
   UIBase::OnOpen();

@@ -11,7 +11,7 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText, conditionText,
-          autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapButton, OnClick_ModeChange,
+          autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapChange, OnClick_ModeChange,
           OnClick_ModeConditionChange, OnClick_ModeOptionChange, OnClick_Third, OnClick_Intrude, OnClick_MapChange)
 
 using enum EGameModeType;
@@ -61,7 +61,7 @@ void GameRoom_Mode::Init(bool captain) {
   ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
   mapNameText->SetText(MapName(room.map));
   missionText->SetText(MissionText(room.room_type, room.map));
-  mapButton->SetInteractable(captain && Mode() != MODETYPE_EVENT);
+  Show(mapChange, captain && Mode() != MODETYPE_EVENT);
 }
 
 void GameRoom_Mode::OnClick_ModeChange(int option) {
@@ -87,6 +87,7 @@ void GameRoom_Mode::OnClick_Intrude() {
   Init(isCaptain);
 }
 void GameRoom_Mode::OnClick_MapChange() {
+  if (!mapChange->IsActive()) return;  // the others only look
   UIManager::OpenUI<Popup_SelectMapUI>();
   UIManager::GetUI<Popup_SelectMapUI>(true)->Init(Room().room_type, Room().map);
 }

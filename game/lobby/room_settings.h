@@ -9,7 +9,7 @@ struct GameRoom_Mode : UIBase {
   Ref<Toggle> autoFire, intrude, teamSwap;
   Ref<Label> modeText, conditionText, autoFireText, intrudeText, teamSwapText, mapNameText, missionText;
   Ref<Image> mapImage;
-  Ref<Button> mapButton;
+  Ref<Object> mapChange;  // says that a press changes the map
 
   void Init(bool captain);  // shows the room's record
   void OnClick_ModeChange(int option);

@@ -70,7 +70,7 @@ struct MachineReader {
     m.length = std::max(.01f, e.Number("length", 1));
     if (e.Has("clip")) {
       m.clip = AssetCache::Load<Clip>(e.Text("clip"));
-      if (!m.clip) e.Complain("there is no clip \"" + std::string(e.Text("clip")) + "\"");
+      if (!m.clip && ContentErrors::IsNews(e.Text("clip"))) e.Complain("there is no clip \"" + std::string(e.Text("clip")) + "\"");
     }
     if (m.clip) {
       if (!e.Has("length")) m.length = m.clip->Length();

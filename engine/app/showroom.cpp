@@ -1,5 +1,6 @@
 #include "showroom.h"
 
+#include "engine/core/log.h"
 #include "engine/core/screen.h"
 #include "engine/input/keys.h"
 #include "engine/input/mouse.h"
@@ -49,6 +50,7 @@ void Showroom::Open(const std::string& name) {
   } else {
     World::ChangeScene([name]() -> Object* {
       auto source = Template::Load(name);
+      if (!source && ContentErrors::IsNews(name)) Log::Line("there is no scene or template \"{}\"", name);
       Object* shown = source ? source->MakeDetached() : new Object(name);
       if (!IsScreen(*shown)) return shown;
       auto* scene = new Object(name);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/core/log.h"
 #include "engine/core/text.h"
@@ -10,6 +11,7 @@ namespace engine {
 namespace {
 std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>> cache;  // what is missing stands there as none
 std::vector<std::string> errors;
+std::unordered_set<std::string> lacking;  // files that are missing or broken, as far as somebody asked for them
 }  // namespace
 
 void ContentErrors::Add(const std::string& file, int line, const std::string& what) {
@@ -18,8 +20,18 @@ void ContentErrors::Add(const std::string& file, int line, const std::string& wh
   Log::Line(text);
   errors.push_back(std::move(text));
 }
+void ContentErrors::Add(const File& file, const BadContent& e) {
+  Add(e.file.empty() ? file.name : e.file, e.line, e.what());
+  std::string_view path = file.name;  // as others name it: without the first folder and the ending
+  path.remove_prefix(std::min(path.find('/') + 1, path.size()));
+  IsNews(path.substr(0, path.rfind('.')));
+}
+bool ContentErrors::IsNews(std::string_view path) { return lacking.insert(LowerCase(path)).second; }
 const std::vector<std::string>& ContentErrors::All() { return errors; }
-void ContentErrors::Clear() { errors.clear(); }
+void ContentErrors::Clear() {
+  errors.clear();
+  lacking.clear();
+}
 
 std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind, std::shared_ptr<void> (*load)(std::string_view)) {
   std::string key = LowerCase(path);

@@ -11,12 +11,15 @@ namespace engine {
 
 // Thrown while content is read; ends in one line of the log: file, line, what is wrong.
 struct BadContent : std::runtime_error {
-  BadContent(int line, const std::string& what) : runtime_error(what), line(line) {}
-  int line;  // 0: none
+  BadContent(int line, const std::string& what, std::string in = "") : runtime_error(what), line(line), file(std::move(in)) {}
+  int line;          // 0: none
+  std::string file;  // of a part, when it isn't the file that is read
 };
 struct ContentErrors {
   static void Add(const std::string& file, int line, const std::string& what);  // logs it and keeps it
-  static const std::vector<std::string>& All();                                 // for the content check
+  static void Add(const File& file, const BadContent& e);                       // the file is not used
+  static bool IsNews(std::string_view path);     // whoever misses a file says so; only the first time is worth a line
+  static const std::vector<std::string>& All();  // for the content check
   static void Clear();
 };
 
@@ -35,7 +38,7 @@ struct AssetCache {
       try {
         return file ? T::Read(*file) : nullptr;
       } catch (const BadContent& e) {
-        ContentErrors::Add(file->name, e.line, e.what());
+        ContentErrors::Add(*file, e);
         return nullptr;
       }
     }));

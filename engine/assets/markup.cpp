@@ -104,7 +104,7 @@ struct Reader {
     if (e.name == "Use") return Use(std::move(e), p, out);
     if (e.Has("style")) {
       std::string_view names = e.Text("style");
-      if (!styles.contains(names)) e.Complain(fmt::format("the theme has no style \"{}\"", names));
+      if (!styles.empty() && !styles.contains(names)) e.Complain(fmt::format("the theme has no style \"{}\"", names));
       Markup::Dress(e, std::string(names));
     }
     Markup::Dress(e, e.name);
@@ -120,23 +120,37 @@ struct Reader {
     std::erase_if(e.attributes, [](auto& a) { return a.name == "inside"; });
     if (path.empty()) return;
     auto part = Content::Read(path, {".xml"});
-    if (!part) return e.Complain(fmt::format("there is no part \"{}\"", path));
+    if (!part) return Misses(e, path);
     Parameters p;
     for (auto& a : e.attributes) p[a.name] = a.value;
-    e.children.push_back(ReadFile(*part, p, depth + 1, count, nullptr));
+    if (auto root = ReadPart(*part, p, nullptr)) e.children.push_back(std::move(*root));
   }
 
   void Use(Element use, const Parameters& outer, std::vector<Element>& out) {
     const std::string path(use.Text("template", use.Text("model")));
     auto part = Content::Read(path, {".xml"});
-    if (!part) return use.Complain(fmt::format("there is no part \"{}\"", path));
+    if (!part) return Misses(use, path);
     Parameters p;
     if (auto i = outer.find("i"); i != outer.end()) p["i"] = i->second;
     for (auto& a : use.attributes) p[a.name] = a.value;
-    Element root = ReadFile(*part, p, depth + 1, count, &use.children);
+    auto root = ReadPart(*part, p, &use.children);
+    if (!root) return;
     for (std::string_view name : placing)
-      if (use.Has(name)) Put(root, name, std::string(use.Text(name)));
-    out.push_back(std::move(root));
+      if (use.Has(name)) Put(*root, name, std::string(use.Text(name)));
+    out.push_back(std::move(*root));
+  }
+
+  // What cannot be read is left out, and all around it stays.
+  static void Misses(const Element& user, const std::string& path) {
+    if (ContentErrors::IsNews(path)) user.Complain(fmt::format("there is no part \"{}\"", path));
+  }
+  std::optional<Element> ReadPart(const File& part, const Parameters& p, const std::vector<Element>* inside) {
+    try {
+      return ReadFile(part, p, depth + 1, count, inside);
+    } catch (const BadContent& e) {
+      ContentErrors::Add(part, e);
+      return {};
+    }
   }
 
   static Element ReadFile(const File& file, const Parameters& p, int depth, size_t& count, const std::vector<Element>* content);
@@ -148,7 +162,7 @@ Element Reader::ReadFile(const File& file, const Parameters& p, int depth, size_
   for (size_t i = file.bytes.find('\n'); i != file.bytes.npos; i = file.bytes.find('\n', i + 1)) r.lineEnds.push_back(long(i));
   if (auto result = doc.load_buffer(file.bytes.data(), file.bytes.size()); !result)
     throw BadContent(1 + int(std::lower_bound(r.lineEnds.begin(), r.lineEnds.end(), result.offset) - r.lineEnds.begin()),
-                     result.description());
+                     result.status == pugi::status_no_document_element ? "there is nothing in it" : result.description());
   std::vector<Element> roots;
   for (auto x : doc.children())
     if (x.type() == pugi::node_element) {
@@ -193,7 +207,7 @@ void Markup::UseStyles(const std::string& path) {
       }
     }
   } catch (const BadContent& e) {
-    ContentErrors::Add(file->name, e.line, e.what());
+    ContentErrors::Add(*file, e);
   }
 }
 
@@ -251,5 +265,5 @@ glm::vec3 Element::Triple(std::string_view attribute, glm::vec3 otherwise) const
   return n.size() == 3 ? glm::vec3(n[0], n[1], n[2]) : (Complain(fmt::format("{} takes three numbers", attribute)), otherwise);
 }
 void Element::Complain(const std::string& what) const { ContentErrors::Add(file ? *file : "", line, what); }
-void Element::Fail(const std::string& what) const { throw BadContent(line, what); }
+void Element::Fail(const std::string& what) const { throw BadContent(line, what, file ? *file : ""); }
 }  // namespace engine

@@ -37,13 +37,19 @@ class Template {
     const Member* field;
     int index;  // -1: not a list
   };
+  struct Place {  // where something is written
+    std::shared_ptr<const std::string> file;
+    int line;
+  };
   struct Setting {
-    int component, line;
+    int component;
+    Place place;
     const Member* field;
     std::string text;
   };
   struct Linking {
-    int node, owner, component, line;
+    int node, owner, component;
+    Place place;
     std::vector<Step> path;
     const Template* source;  // of a row that code copies
   };

@@ -8,7 +8,8 @@ struct TemplateMaker {
   const Template& t;
   std::vector<Object*> made = std::vector<Object*>(t.nodes.size());
 
-  void Complain(int line, const std::string& what) const { ContentErrors::Add(t.file, line, what); }
+  static void Complain(const Template::Place& at, const std::string& what) { ContentErrors::Add(at.file ? *at.file : "", at.line, what); }
+  static bool IsPath(std::string_view text) { return text.find('/') != text.npos; }
   Component& ComponentOf(int node, int component) const { return *made[size_t(node)]->components[size_t(component)]; }
 
   Object* Build() {
@@ -38,8 +39,9 @@ struct TemplateMaker {
       c->type = type;
     }
     for (auto& s : n.settings)
-      if (!s.field->kind->Set(reinterpret_cast<char*>(o->components[size_t(s.component)].get()) + s.field->offset, s.text))
-        Complain(s.line, fmt::format("{}=\"{}\" cannot be read, or names something that isn't there", s.field->name, s.text));
+      if (!s.field->kind->Set(reinterpret_cast<char*>(o->components[size_t(s.component)].get()) + s.field->offset, s.text) &&
+          (!IsPath(s.text) || ContentErrors::IsNews(s.text)))
+        Complain(s.place, fmt::format("{}=\"{}\" cannot be read, or names something that isn't there", s.field->name, s.text));
   }
   void Link(const Template::Linking& l) const {
     void* f = &ComponentOf(l.owner, l.component);
@@ -53,7 +55,7 @@ struct TemplateMaker {
       }
     }
     if (l.source ? !kind->Use(f, *l.source) : !kind->Link(f, *made[size_t(l.node)]))
-      Complain(l.line, fmt::format("{} takes another kind of element", l.path.back().field->name));
+      Complain(l.place, fmt::format("{} takes another kind of element", l.path.back().field->name));
   }
   void Bind(const Template::Binding& b) const {
     for (auto& c : made[size_t(b.node)]->components)

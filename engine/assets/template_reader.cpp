@@ -157,7 +157,7 @@ struct TemplateReader {
       const Member* field = FieldOf(node, key, &component);
       if (!with && placing.contains(key) && !(field && !At(node).flat && key == "size")) continue;
       if (field) {
-        At(node).settings.push_back({component, e.line, field, value});
+        At(node).settings.push_back({component, {e.file, e.line}, field, value});
       } else if (HasEvent(node, key)) {
         for (std::string_view calls = value; !calls.empty();) {
           const size_t end = std::min(calls.find(';'), calls.size());
@@ -169,7 +169,7 @@ struct TemplateReader {
       } else if (auto s = Shorthands().find(key); s != Shorthands().end() && Type::Find(s->second.component)) {
         const Type* t = Type::Find(s->second.component);
         At(node).components.push_back(t);
-        At(node).settings.push_back({int(At(node).components.size()) - 1, e.line, t->members.Find(s->second.field), value});
+        At(node).settings.push_back({int(At(node).components.size()) - 1, {e.file, e.line}, t->members.Find(s->second.field), value});
       } else {
         e.Complain(fmt::format("{} has no \"{}\"", e.name, key));
       }
@@ -223,7 +223,7 @@ struct TemplateReader {
     auto path = scope->path;
     path.push_back({field, index});
     if (const Members* record = kind->Record()) records.push_back({record, scope->node, scope->component, std::move(path), {}});
-    else out.links.push_back({node, scope->node, scope->component, e.line, std::move(path), source});
+    else out.links.push_back({node, scope->node, scope->component, {e.file, e.line}, std::move(path), source});
   }
 
   void Row(const Element& e, int node) {

@@ -39,7 +39,7 @@ const Fonts& Table() {
     else try {
         Read(Markup::Read(*file), fonts);
       } catch (const BadContent& e) {
-        ContentErrors::Add(file->name, e.line, e.what());
+        ContentErrors::Add(*file, e);
       }
     return fonts;
   }();

@@ -139,6 +139,17 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
   }
 }
 
+TEST_F(Templates, ABrokenPartIsLeftOutAndToldOnce) {
+  Write("parts/bad.xml", "<Panel>\n<Label");
+  Write("A.xml", "<Panel><Use template=\"parts/bad\" times=\"3\"/><Label text=\"stays\"/></Panel>");
+  ContentErrors::Clear();
+  Object* o = Template::Load("A")->Make();
+  EXPECT_EQ(o->Children().size(), 1u);
+  ASSERT_EQ(ContentErrors::All().size(), 1u) << Errors();
+  EXPECT_TRUE(Errors().starts_with("content/parts/bad.xml:2: ")) << Errors();
+  ContentErrors::Clear();
+}
+
 TEST_F(Templates, StylesFillInWhatIsNotSaid) {
   Write("theme.xml", R"xml(<Theme>
   <Colour name="amber" is="#ffb020"/>

@@ -27,7 +27,7 @@ void WorldLabel::DrawAll() {
 
   painter.Begin(mesh, 1, size, 0);
   for (auto& [p, l] : labels) {
-    const glm::vec2 pixel = glm::vec2(p) / p.w * size / 2.f;  // from the middle
+    const glm::vec2 pixel = glm::round(glm::vec2(p) / p.w * size / 2.f);  // from the middle
     const bool seen = camera->layers >> l->object().Layer() & 1;
     if (l->text.empty() || !seen || p.w < camera->nearClip || std::abs(pixel.x) > size.x * .6f || std::abs(pixel.y) > size.y * .6f)
       continue;

@@ -53,7 +53,7 @@ void GroundFighter::Move(float seconds) {
   const glm::vec2 steered = length > 1 ? way / length : way;
   const glm::vec3 wanted = TurnOf({0, yaw, 0}) * glm::vec3(steered.x, 0, steered.y) * fastest;
   const glm::vec3 lacks = wanted - glm::vec3(velocity.x, 0, velocity.z);
-  const float change = (onGround ? 34 : 7) * seconds, distance = glm::length(lacks);
+  const float change = (onGround || ladders ? 34 : 7) * seconds, distance = glm::length(lacks);
   if (distance > 0) velocity += lacks * std::min(1.f, change / distance);
 
   if (ladders && (way.y > .1f || !onGround)) velocity.y = way.y * (pitch > 40 ? -climbs : climbs);

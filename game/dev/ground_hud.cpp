@@ -17,9 +17,9 @@ void GroundHud::LateFrame() {
 
   const bool scoped = view.scope->object().IsActive();
   scope->SetActive(scoped);
-  crosshair->SetActive(!scoped && !self.IsDown() && (view.outside || view.Aimed() < .6f));
+  crosshair->SetActive(!scoped && !self.IsDown());
   const float speed = glm::length(self.velocity);
-  const int gap = int(14 + self.gun->spread * 8 + speed * 4 + std::min(view.Kicked(), 6.f) * 6);
+  const int gap = int((14 + self.gun->spread * 8 + speed * 4 + std::min(view.Kicked(), 6.f) * 6) * (1 - .5f * view.Aimed()));
   if (std::exchange(shownGap, gap) == gap) return;
   const glm::vec2 ways[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
   for (size_t i = 0; i < cross.size(); ++i) cross[i]->SetAnchoredPosition(ways[i] * float(gap));

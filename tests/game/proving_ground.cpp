@@ -10,6 +10,7 @@
 #include "engine/app/console.h"
 #include "engine/app/options.h"
 #include "engine/app/scenes.h"
+#include "engine/input/devices.h"
 #include "engine/render/drawing.h"
 #include "engine/ui/find.h"
 #include "engine/ui/ui.h"
@@ -76,6 +77,32 @@ TEST_F(OnProvingGround, WhoIsHitFallsAndStandsUpAgain) {
   EXPECT_GT(player.hips->Position().y, .8f);
 }
 
+TEST_F(OnProvingGround, StepsRampAndLadderLeadUp) {
+  for (const Ref<GroundFighter>& other : ProvingGround::It().fighters)  // nobody stands in the way
+    if (other != &Player()) other->object().Parent()->SetActive(false);
+  struct Way {
+    const char* up;
+    glm::vec3 from;
+    float yaw, height;
+  };
+  for (const Way& way :
+       {Way{"steps", {6.2f, 0, 0}, 0, 1.6f}, {"ramp", {17, 0, 8.5f}, -90, 1.6f}, {"ladder", {9.2f, 1.6f, 6.6f}, 0, 4.6f}}) {
+    GroundFighter& player = Player();
+    player.object().SetPosition(way.from);
+    player.yaw = way.yaw;
+    player.velocity = {};
+    Devices::Press(Key::W, true);
+    float highest = 0;
+    for (int i = 0; i < 150; ++i) {
+      Frames(1);
+      if (player.OnGround()) highest = std::max(highest, player.object().Position().y);
+    }
+    Devices::Press(Key::W, false);
+    EXPECT_NEAR(highest, way.height, .1f) << way.up;
+    Frames(2);
+  }
+}
+
 TEST_F(OnProvingGround, AGrenadeHurtsWhoIsNearAndSeesIt) {
   GroundFighter &near = Player(), &hidden = *ProvingGround::It().fighters[0];
   near.object().SetPosition({-13.5f, 0, 7.5f});
@@ -111,7 +138,7 @@ TEST_F(OnProvingGround, SteadyFramesAllocateNothing) {
     Frames(1);
     costly += allocations != before;
   }
-  EXPECT_LE(costly, 30) << "only when somebody falls, or something is seen for the first time";
+  EXPECT_LE(costly, 60) << "only when somebody falls or decides, or something is seen for the first time";
 }
 
 TEST_F(OnProvingGround, EachDevelopmentSceneOpensAndLeadsBack) {

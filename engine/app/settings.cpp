@@ -8,6 +8,7 @@
 
 #include "data_folder.h"
 #include "engine/core/log.h"
+#include "engine/core/text.h"
 
 namespace engine {
 namespace {
@@ -25,10 +26,6 @@ const Known& Find(std::string_view name) {
   auto found = All().find(name);
   if (found == All().end()) throw std::logic_error("no setting " + std::string(name));
   return found->second;
-}
-std::string_view Trim(std::string_view text) {
-  const size_t first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
-  return first == text.npos ? "" : text.substr(first, last - first + 1);
 }
 }  // namespace
 

@@ -59,6 +59,12 @@ std::string_view Utf16Prefix(std::string_view s, size_t units) {
   return s.substr(0, s.size() - rest.size());
 }
 
+std::string_view Trim(std::string_view text) {
+  constexpr const char* blanks = " \t\r\n";
+  const size_t first = text.find_first_not_of(blanks);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
 bool SameIgnoringCase(std::string_view a, std::string_view b) {
   if (a.size() != b.size()) return false;
   for (size_t i = 0; i < a.size(); ++i)

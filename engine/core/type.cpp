@@ -16,11 +16,6 @@ std::map<std::string, Colour, std::less<>>& Colours() {
   static std::map<std::string, Colour, std::less<>> all;
   return all;
 }
-std::string_view Trim(std::string_view s) {
-  while (!s.empty() && s.front() == ' ') s.remove_prefix(1);
-  while (!s.empty() && s.back() == ' ') s.remove_suffix(1);
-  return s;
-}
 }  // namespace
 
 const Type* Type::Find(std::string_view name) {

@@ -1,10 +1,9 @@
 #include "game/frame/core.h"
 
-#include <array>
-
 #include "engine/core/text.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/numbers.h"
+#include "game/frame/text_formats.h"
 #include "game/frame/util.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
@@ -28,21 +27,19 @@ void Core::Resume() {
   if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby) SessionErrorChecker::InputErrorMsg();
 }
 
-// One line a platform: its name, version, address, access, notice, time of the maintenance and something unused.
+// One line a platform: its name, version, address, access, notice, time of the maintenance and something unused. A line
+// that lacks some of it is none.
 ClientData ClientData::Read(std::string_view file, std::string_view platform) {
+  if (constexpr std::string_view mark = "\xEF\xBB\xBF"; file.starts_with(mark)) file.remove_prefix(mark.size());
   ClientData data;
   while (!file.empty()) {
     const size_t end = std::min(file.find_first_of("\r\n"), file.size());
-    std::string_view line = file.substr(0, end);
+    const std::string_view line = file.substr(0, end);
     file.remove_prefix(std::min(end + 1, file.size()));
-    std::array<std::string, 7> fields;
-    for (std::string& field : fields) {
-      const size_t comma = std::min(line.find(','), line.size());
-      field = line.substr(0, comma);
-      line.remove_prefix(std::min(comma + 1, line.size()));
-    }
-    if (fields[0] == platform)
-      data = {ReadNumber<int>(fields[1]).value_or(0), SameIgnoringCase(fields[3], "true"), CleanUtf8(fields[4]), CleanUtf8(fields[5])};
+    const auto fields = FirstFields<6>(line);
+    if (!fields || (*fields)[0] != platform) continue;
+    const auto& [name, version, address, access, notice, time] = *fields;
+    data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), CleanUtf8(notice), CleanUtf8(time)};
   }
   return data;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/app/data_folder.h"
 #include "engine/audio/audio.h"
+#include "engine/core/text.h"
 #include "engine/render/drawing.h"
 #include "engine/render/light.h"
 #include "game/frame/csv_manager.h"
@@ -14,10 +15,9 @@ std::vector<Option*>& All() {  // there before the first option
   static std::vector<Option*> all;
   return all;
 }
-bool IsBlank(std::string_view cell) { return cell.find_first_not_of(" \t\r") == cell.npos; }
 bool HasBlankCell(const CsvTable& table) {
   return std::any_of(table.Columns().begin(), table.Columns().end(),
-                     [&](std::string_view column) { return IsBlank(table.At(0).Find(column).value_or("0")); });
+                     [&](std::string_view column) { return Trim(table.At(0).Find(column).value_or("0")).empty(); });
 }
 }  // namespace
 

@@ -1,13 +1,12 @@
 #include "game/frame/language.h"
 
-#include <unicode/locid.h>
-#include <unicode/unistr.h>
-
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/text/words.h"
 #include "game/frame/game_optione.h"
 #include "game/frame/numbers.h"
+#include "game/frame/text_formats.h"
 #include "game/ui/ui_manager.h"
 
 namespace {
@@ -29,16 +28,10 @@ struct Texts {
   }
   void Take(std::string_view line, int number) {
     if (line.ends_with('\r')) line.remove_suffix(1);
-    std::array<std::string_view, 4> cells;
-    size_t count = 0;
-    for (size_t comma = 0; comma != line.npos && count < 4; ++count) {
-      comma = line.find(',');
-      cells[count] = line.substr(0, comma);
-      line.remove_prefix(comma == line.npos ? line.size() : comma + 1);
-    }
-    const int id = ReadNumber<int>(cells[0]).value_or(0);
-    if (count < 4 || id < 0) return Log::Line("{}:{}: not a number and three texts", file->name, number);
-    lines[id] = cells;
+    const auto cells = FirstFields<4>(line);
+    const int id = cells ? ReadNumber<int>((*cells)[0]).value_or(0) : -1;
+    if (id < 0) return Log::Line("{}:{}: not a number and three texts", file->name, number);
+    lines[id] = *cells;
     last = std::max(last, id);
   }
 };
@@ -57,11 +50,6 @@ std::string WithLineBreaks(std::string_view text) {
   for (size_t i = 0; i < text.size(); ++i)
     if (text.substr(i, 2) == "\\n") out += '\n', ++i;
     else out += text[i];
-  return out;
-}
-std::string InCapitals(const std::string& text) {
-  std::string out;
-  icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale::getRoot()).toUTF8String(out);
   return out;
 }
 }  // namespace
@@ -95,7 +83,7 @@ std::string TLanguageManager::GetText(int id, bool isCapital) {
   if (line == texts->lines.end()) return "ErrorCode 10";
   std::string_view text = line->second[size_t(language)];
   if (text.empty()) text = line->second[size_t(Language::English)];
-  return isCapital ? InCapitals(WithLineBreaks(text)) : WithLineBreaks(text);
+  return isCapital ? UpperCase(WithLineBreaks(text)) : WithLineBreaks(text);
 }
 
 std::string TLanguageManager::InChosen(std::string text, int id) {

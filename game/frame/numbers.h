@@ -4,11 +4,12 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/core/text.h"
+
 // The number that the whole text is, blanks around it aside. Infinite and no numbers are none.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text) {
-  while (!text.empty() && text.front() <= ' ') text.remove_prefix(1);
-  while (!text.empty() && text.back() <= ' ') text.remove_suffix(1);
+  text = engine::Trim(text);
   if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   T value;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);

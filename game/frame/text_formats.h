@@ -1,7 +1,22 @@
 #pragma once
+#include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // "{0} of {1}" with its places filled in; a place without an argument stays as it is.
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments);
+
+// What stands between the first commas of a line; none when it has fewer of such fields.
+template <size_t count>
+std::optional<std::array<std::string_view, count>> FirstFields(std::string_view line) {
+  std::array<std::string_view, count> fields;
+  for (size_t i = 0; i < count; ++i) {
+    const size_t comma = line.find(',');
+    fields[i] = line.substr(0, comma);
+    if (comma == line.npos && i + 1 < count) return {};
+    line.remove_prefix(comma == line.npos ? line.size() : comma + 1);
+  }
+  return fields;
+}

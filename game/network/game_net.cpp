@@ -29,8 +29,7 @@ void NetContent::ConnectGameServer(std::string to) {
   Connect(std::move(to), uint16_t(Settings::Number("game_port")), eServerType::GameServer);
 }
 void NetContent::Connect(std::string to, uint16_t at, eServerType server) {
-  const size_t first = to.find_first_not_of(" \t\r\n");
-  address = first == to.npos ? "" : to.substr(first, to.find_last_not_of(" \t\r\n") + 1 - first);
+  address = Trim(to);
   port = at;
   ConnectedServerType = server;
   connection.Connect(address, port);

@@ -12,7 +12,7 @@
 static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
 
 COMPONENT(TitleUI, UIBase)
-COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText)
+COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, Quit)
 COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT, OnClickBtn_REFUSAL)
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
 
@@ -34,8 +34,9 @@ void InspectionUI::EmergencyinspectionSetting() {
   NoticeText->SetText(both.substr(0, end));
   InspectionTimeText->SetText(end == both.npos ? "" : both.substr(end + 1));
 }
+void InspectionUI::Quit() { SignOutAndQuit(); }
 void InspectionUI::Frame() {
-  if (Keys::Pressed(Key::Back)) SignOutAndQuit();
+  if (Keys::Pressed(Key::Back)) Quit();
 }
 
 void TeamsOfServiceUI::OnOpen() {

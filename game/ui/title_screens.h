@@ -13,7 +13,8 @@ struct InspectionUI : UIBase {
 
   void OnOpen() override;
   void EmergencyinspectionSetting();  // the servers closed without a notice
-  void Frame() override;              // the back key ends the game
+  void Quit();
+  void Frame() override;  // the back key does the same
 };
 
 struct TeamsOfServiceUI : UIBase {

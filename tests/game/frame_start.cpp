@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/app/settings.h"
+#include "game/frame/core.h"
 #include "game/frame/language.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/pda_manager.h"
@@ -27,7 +28,6 @@ struct Obstacle {
   Begin begin;
   std::string says;
   const char* presses = "";  // before it is told
-  bool hasButton = true;
 };
 std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
 
@@ -39,8 +39,8 @@ TEST_P(FailedStart, IsToldAndEndsTheGame) {
   if (*obstacle.presses) game.Do(std::string("press ") + obstacle.presses);
   EXPECT_TRUE(game.Reads(obstacle.says));
   EXPECT_FALSE(World::IsQuitting());
-  if (obstacle.hasButton) game.Do("press [\"OK\"]");
-  EXPECT_EQ(game.Until([] { return World::IsQuitting(); }, 5), obstacle.hasButton);
+  game.Do("press [\"OK\"]");
+  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));
 }
 static Begin WithPack(const std::string& trouble) {
   return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"OK\"]"};
@@ -49,11 +49,36 @@ static const Obstacle obstacles[] = {
     {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
     {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
     {"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version"},
-    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", false},
+    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6"},
     {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"OK\"]"},
     {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"OK\"]"},
 };
 INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles), [](auto& info) { return std::string(info.param.name); });
+
+// Whoever edits it in a hurry does not lock everybody out.
+TEST(ManagerFile, IsReadForgivingly) {
+  const struct {
+    const char* text;
+    int version;
+    bool access;
+    const char* notice;
+  } cases[] = {
+      {"Android,21,x,True,hello,till 6,", 21, true, "hello"},
+      {"\xEF\xBB\xBF"
+       "Android, 22 ,x, TRUE ,,\r\niPhone,30,x,False,,,",
+       22, true, ""},
+      {"Android,1,x,False,old,,\n\nAndroid,new,x,true,now,,\nAndroid,50", 0, true, "now"},
+      {"Android,21,x,yes,,,", 21, false, ""},
+      {"android,21,x,True,,,", 0, false, ""},
+      {"", 0, false, ""},
+  };
+  for (auto& c : cases) {
+    const ClientData data = ClientData::Read(c.text, "Android");
+    EXPECT_EQ(data.Version, c.version) << c.text;
+    EXPECT_EQ(data.Access, c.access) << c.text;
+    EXPECT_EQ(data.NoticeText, c.notice) << c.text;
+  }
+}
 
 TEST(Start, EndsWithoutPermissions) {
   OnlineGame game({.set = {"permissions=refused"}, .first = ""});

@@ -38,15 +38,16 @@ void Lobby_EnterRoomUI::OnOpen() {
   UIBase::OnOpen();
   selectuser_id = 0;
   readyAsked = 0;
+  if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
+    Send(EndClientLoadingReq{});
+    Room().success_played_game = false;
+    me->ready = uint8_t(me->captain ? StatusType::Ready : StatusType::None);  // the others hear of it, we don't
+  }
   changingTeams.Stop();
   teamChangeButton->SetInteractable(true);
   ShowRoom();
   HoldStart();
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->invitePopupUI);
-  if (Room().success_played_game && Room().Find(MyId())) {
-    Send(EndClientLoadingReq{});
-    Room().success_played_game = false;
-  }
   if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
   if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   const bool team = EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TEAM;
@@ -72,7 +73,7 @@ void Lobby_EnterRoomUI::ShowRoom() {
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !(Room().observer && pos >= 12));
   Show(ObserverBack, Room().observer);
-  gameRoomMode->Init(AmCaptain());
+  gameRoomMode->Init(AmCaptain() && Room().room_status == waiting);
   ShowMembers();
 }
 void Lobby_EnterRoomUI::ShowMembers() {
@@ -99,6 +100,13 @@ void Lobby_EnterRoomUI::ShowActions() {
   Show(teamChangeButton, captain && Util::IsClanChannelType());
 }
 
+void ShowRoom() {
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->ShowRoom();
+}
+void ShowMembers() {
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->ShowMembers();
+}
+
 // ---- ready and start
 
 void Lobby_EnterRoomUI::OnClick_Ready() {
@@ -121,6 +129,7 @@ void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
   Room().room_status = status;
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
   if (status == loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready) Send(GameReadyReq{});
+  ShowRoom();
   HoldStart();
 }
 void Lobby_EnterRoomUI::HoldStart() {

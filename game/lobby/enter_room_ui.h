@@ -45,3 +45,7 @@ struct Lobby_EnterRoomUI : UIBase {
   bool teamsChanged = false;
   Running holding, changingTeams;
 };
+
+// If the player is in one.
+void ShowRoom();
+void ShowMembers();

@@ -36,12 +36,12 @@ void Offer(DropDown& box, const List& values, int value, Name name) {
 }
 }  // namespace
 
-void GameRoom_Mode::Init(bool captain) {
-  isCaptain = captain;
+void GameRoom_Mode::Init(bool mayChange) {
+  mayBeChanged = mayChange;
   const GameRoomData& room = Room();
   const bool clans = Util::IsClanGameModeType(Mode());
   auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
-  Show(captains, captain && Mode() != MODETYPE_TRAINING);
+  Show(captains, mayChange && Mode() != MODETYPE_TRAINING);
   Show(members, !captains->IsActive());
   modes = ModesToChoose();
   Offer(*modeBox, modes, room.room_type, ModeName);
@@ -61,30 +61,30 @@ void GameRoom_Mode::Init(bool captain) {
   ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
   mapNameText->SetText(MapName(room.map));
   missionText->SetText(MissionText(room.room_type, room.map));
-  Show(mapChange, captain && Mode() != MODETYPE_EVENT);
+  Show(mapChange, mayChange && Mode() != MODETYPE_EVENT);
 }
 
 void GameRoom_Mode::OnClick_ModeChange(int option) {
   const uint8_t mode = uint8_t(modes.at(size_t(option)));
   if (EGameModeType(mode) == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
   Send(ChangeGameTypeReq{mode});
-  Init(isCaptain);
+  Init(mayBeChanged);
 }
 void GameRoom_Mode::OnClick_ModeConditionChange(int option) {
   Send(ChangeVictoryConditionReq{VictoryConditions(Room().room_type).at(size_t(option))});
-  Init(isCaptain);
+  Init(mayBeChanged);
 }
 void GameRoom_Mode::OnClick_ModeOptionChange() {
   Send(ChangeTeamSwapReq{!Room().teamswap});
-  Init(isCaptain);
+  Init(mayBeChanged);
 }
 void GameRoom_Mode::OnClick_Third() {
   Send(ChangeThirdViewReq{!Room().autoFire});
-  Init(isCaptain);
+  Init(mayBeChanged);
 }
 void GameRoom_Mode::OnClick_Intrude() {
   Send(ChangeIntrudeReq{!Room().intrude});
-  Init(isCaptain);
+  Init(mayBeChanged);
 }
 void GameRoom_Mode::OnClick_MapChange() {
   if (!mapChange->IsActive()) return;  // the others only look

@@ -11,7 +11,7 @@ struct GameRoom_Mode : UIBase {
   Ref<Image> mapImage;
   Ref<Object> mapChange;  // says that a press changes the map
 
-  void Init(bool captain);  // shows the room's record
+  void Init(bool mayChange);  // shows the room's record
   void OnClick_ModeChange(int option);
   void OnClick_ModeConditionChange(int option);
   void OnClick_ModeOptionChange();  // whether the teams change sides
@@ -21,5 +21,5 @@ struct GameRoom_Mode : UIBase {
 
  private:
   std::vector<int> modes;  // as the box offers them
-  bool isCaptain = false;
+  bool mayBeChanged = false;
 };

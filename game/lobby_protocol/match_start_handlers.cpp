@@ -14,10 +14,6 @@ using enum EGameModeType;
 
 namespace {
 GameRoomData& Room() { return UserInfo::Room(); }
-Ref<Lobby_EnterRoomUI> RoomUI() { return UIManager::IsOpen<Lobby_EnterRoomUI>() ? UIManager::GetUI<Lobby_EnterRoomUI>(false) : nullptr; }
-void ShowMembers() {
-  if (auto room = RoomUI()) room->ShowMembers();
-}
 
 // ---- the captain's start, or joining a match that runs
 
@@ -60,7 +56,8 @@ void GameServer_IntrusionMode_Ack(const IntrusionModeAck& reply) {
   if (reply.result == tooLate) OpenTextUI(18, 2025);
 }
 void GameServer_GameRoomStatus_Notice(const GameRoomStatusNotice& notice) {
-  if (auto room = notice.status ? RoomUI() : nullptr) room->GameRoomStatus_Notice(notice.status);
+  if (notice.status && UIManager::IsOpen<Lobby_EnterRoomUI>())
+    UIManager::GetUI<Lobby_EnterRoomUI>(false)->GameRoomStatus_Notice(notice.status);
 }
 
 // ---- what the match needs to know
@@ -129,7 +126,7 @@ void GameServer_DataLoading_Start(const DataLoadingStart&) {
 void GameServer_Client_GameEnd_Ack(const GameEndAck&) {
   Room().room_status = 0;
   for (auto& [id, member] : Room().room_userdata) member.ready = uint8_t(member.captain ? StatusType::Ready : StatusType::None);
-  if (auto room = RoomUI()) room->ShowRoom();
+  ShowRoom();
 }
 void GameServer_UserRank_Notice(const UserRankNotice& notice) {
   for (auto& [id, member] : Room().room_userdata)

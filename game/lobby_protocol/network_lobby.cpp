@@ -7,7 +7,7 @@ COMPONENT(Network_Lobby, Component)
 static Handlers AllSubjects() {
   Handlers all;
   for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers, &homeHandlers, &channelUserHandlers,
-                                  &roomListHandlers, &roomHandlers, &matchStartHandlers})
+                                  &roomListHandlers, &roomHandlers, &roomMemberHandlers, &roomSettingHandlers, &matchStartHandlers})
     all.insert(subject->begin(), subject->end());
   return all;
 }

@@ -13,4 +13,4 @@ struct Network_Lobby : Component {
 };
 
 extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
-    matchStartHandlers;
+    roomMemberHandlers, roomSettingHandlers, matchStartHandlers;

@@ -1,0 +1,111 @@
+// What the members of the player's room do. Everything changes the room's record first; then the screen shows it.
+#include "game/frame/user_info.h"
+#include "game/frame/util.h"
+#include "game/lobby/enter_room_ui.h"
+#include "game/lobby_protocol/network_lobby.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "game/ui/message_boxes.h"
+
+namespace {
+GameRoomData& Room() { return UserInfo::Room(); }
+uint16_t MyId() { return uint16_t(UserInfo::User().id); }
+
+void GameServer_EnterRoom_Notice(const EnterRoomNotice& notice) {
+  Room().room_userdata[notice.member.id] = notice.member;
+  ShowMembers();
+}
+void GameServer_LeaveRoom_Notice(const LeaveRoomNotice& notice) {
+  if (Room().room_userdata.Remove(notice.user)) ShowMembers();
+}
+template <class Change>
+void ChangeMember(uint16_t user, Change change) {
+  XQ_GAMEROOM_USERINFO* member = Room().Find(user);
+  if (!member) return;
+  change(*member);
+  ShowMembers();
+}
+template <class Change>
+void ChangeMemberCalled(const std::string& nickname, Change change) {
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.nickname == nickname) change(member);
+  ShowMembers();
+}
+
+void GameServer_UserLocation_Ack(const UserLocationAck& reply) {
+  if (reply.result != 0) return OpenTextUI(18, 2316);
+  ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
+}
+void GameServer_ChangeOrder_Notice(const ChangeOrderNotice& notice) {
+  if (!Room().Find(notice.user)) return;  // there would be no captain at all
+  for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
+  Room().Find(notice.user)->team_viproom = notice.superOrder;
+  ShowRoom();
+}
+void GameServer_Platform_Clan_TeamAll_Change_Notice(const PlatformClanTeamAllChangeNotice& notice) {
+  for (const MemberPlace& place : notice.places)
+    if (XQ_GAMEROOM_USERINFO* member = Room().Find(place.user)) member->pos = place.pos;
+  ShowMembers();
+  CloseLoading();
+  if (auto room = UIManager::GetUI<Lobby_EnterRoomUI>(false)) room->TeamsChanged();
+}
+
+void GameServer_GameReady_Ack(const GameReadyAck& reply) {
+  if (XQ_GAMEROOM_USERINFO* me = Room().Find(MyId())) me->ready = reply.status;
+  if (auto room = UIManager::GetUI<Lobby_EnterRoomUI>(false)) room->ReadyAnswered();
+  ShowMembers();
+}
+void GameServer_GameReady_Notice(const GameReadyNotice& notice) {
+  ChangeMember(notice.user, [&](auto& member) { member.ready = notice.status; });
+  const bool hold = StatusType(notice.status) != StatusType::Ready && Util::IsCaptain(MyId()) && UIManager::IsOpen<Lobby_EnterRoomUI>();
+  if (hold) UIManager::GetUI<Lobby_EnterRoomUI>(false)->HoldStart();
+}
+void GameServer_AllUserState_notice(const AllUserStateNotice& notice) {
+  for (const MemberState& state : notice.states)
+    if (XQ_GAMEROOM_USERINFO* member = Room().Find(state.user)) member->ready = state.status;
+  ShowMembers();
+}
+void GameServer_ClientLoading_Notcie(const ClientLoadingNotice& notice) {
+  ChangeMember(notice.user, [&](auto& member) {
+    member.client_loading = notice.loading;
+    if (notice.loading) member.ready = uint8_t(member.captain ? StatusType::Ready : StatusType::None);
+  });
+}
+
+void GameServer_ChangeMainEmblem_Notice(const ChangeMainEmblemNotice& notice) {
+  ChangeMember(notice.user, [&](auto& member) {
+    member.emblem_id = notice.emblem;
+    member.title_id = notice.title;
+    member.emblem_effect = notice.emblemEffect;
+  });
+}
+void GameServer_ChangeNickName_Notice(const PlatformChangeNicknameNotice& notice) {
+  ChangeMember(notice.user, [&](auto& member) { member.nickname = notice.nickname; });
+}
+void GameServer_ChangeNicknameColor_Notice(const PlatformChangeNicknameColorNotice& notice) {
+  ChangeMember(notice.user, [&](auto& member) { member.color_nickname = notice.color; });
+}
+void GameServer_Platform_Clan_Close_Notice(const PlatformClanCloseNotice& notice) {
+  ChangeMemberCalled(notice.nickname, [](auto& member) { member.clan_name.clear(); });
+}
+void GameServer_Platform_Clan_Join_Notice(const PlatformClanJoinNotice& notice) {
+  ChangeMemberCalled(notice.nickname, [&](auto& member) { member.clan_name = notice.clan; });
+}
+}  // namespace
+
+const Handlers roomMemberHandlers = {
+    On<GameServer_EnterRoom_Notice>(),
+    On<GameServer_LeaveRoom_Notice>(),
+    On<GameServer_UserLocation_Ack>(),
+    On<GameServer_ChangeOrder_Notice>(),
+    On<GameServer_Platform_Clan_TeamAll_Change_Notice>(),
+    On<GameServer_GameReady_Ack>(),
+    On<GameServer_GameReady_Notice>(),
+    On<GameServer_AllUserState_notice>(),
+    On<GameServer_ClientLoading_Notcie>(),
+    On<GameServer_ChangeMainEmblem_Notice>(),
+    On<GameServer_ChangeNickName_Notice>(),
+    On<GameServer_ChangeNicknameColor_Notice>(),
+    On<GameServer_Platform_Clan_Close_Notice>(),
+    On<GameServer_Platform_Clan_Join_Notice>(),
+};

@@ -40,9 +40,9 @@ int main(int count, char** words) {
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
   for (int i = 0; i < 10; ++i) Frame();
-  for (eUItype type : {eUItype::TextUI, eUItype::TitleUI, eUItype::LoadingUI, eUItype::DownloadUI, eUItype::InspectionUI, eUItype::NoticeUI,
-                       eUItype::Popup_ReadyTextUI, eUItype::Popup_Notice, eUItype::Popup_LoadingUI, eUItype::TeamsOfServiceUI,
-                       eUItype::Popup_BanNoticeUI})
+  for (eUItype type :
+       {eUItype::TextUI, eUItype::TitleUI, eUItype::LoadingUI, eUItype::DownloadUI, eUItype::InspectionUI, eUItype::NoticeUI,
+        eUItype::Popup_ReadyTextUI, eUItype::Popup_Notice, eUItype::Popup_LoadingUI, eUItype::TeamsOfServiceUI, eUItype::Popup_BanNoticeUI})
     for (const char* when : {"/first", "/again"}) {
       auto* one = benchmark::RegisterBenchmark((NameOf(type) + when).c_str(), Open, type)->Unit(benchmark::kMillisecond);
       one->Iterations(when == std::string("/first") ? 1 : 30);

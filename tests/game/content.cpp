@@ -24,7 +24,8 @@ void LoadAnimation(const std::string& path) {
   isClip ? Load<Clip>(path) : Load<Machine>(path);
 }
 void CheckTexts(const Element& e) {
-  if (const int id = e.Has("say") ? e.Whole("say") : 0; id && GetText(id).starts_with("ErrorCode")) e.Complain(fmt::format("there is no text {}", id));
+  if (const int id = e.Has("say") ? e.Whole("say") : 0; id && GetText(id).starts_with("ErrorCode"))
+    e.Complain(fmt::format("there is no text {}", id));
   for (const Element& inner : e.children) CheckTexts(inner);
 }
 void Make(const std::string& path) {  // with all that it names

@@ -86,7 +86,9 @@ TEST_F(Screens, TheSpinnerGivesUp) {
     LoadingType type;
     eUItype below;
     double seconds;  // 0: never
-  } cases[] = {{LoadingType::Loading, eUItype::None, 10}, {LoadingType::Login, eUItype::None, 0}, {LoadingType::Loading, eUItype::ServerSelectUI, 30}};
+  } cases[] = {{LoadingType::Loading, eUItype::None, 10},
+               {LoadingType::Login, eUItype::None, 0},
+               {LoadingType::Loading, eUItype::ServerSelectUI, 30}};
   for (auto& c : cases) {
     UIManager::OpenUI(c.below);
     CloseLoading();  // its own, while it asks for the servers

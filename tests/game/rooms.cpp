@@ -80,7 +80,8 @@ struct Rooms : testing::Test {
     game.servers.Ask(name, UserListInRoomReq{});
   }
   uint16_t IdOf(const std::string& nickname) {
-    for (auto& member : game.servers.FindRoom(1)->state.members)
+    const auto room = game.servers.FindRoom(1);
+    for (auto& member : room->state.members)
       if (member.nickname == nickname) return member.id;
     return 0;
   }

@@ -74,6 +74,12 @@ std::vector<Packet> RudeServer::Sequence(uint64_t number, int length) const {
 }
 
 std::string RudeServer::Tell(uint64_t number, int length) const {
+  // A copy also hangs when another thread held a lock of the sanitizer as it was made; it then does so only once.
+  const std::string told = TellCopy(number, length);
+  return told == hangs ? TellCopy(number, length) : told;
+}
+
+std::string RudeServer::TellCopy(uint64_t number, int length) const {
   constexpr unsigned longest = 20;         // seconds
   GameNet::Instance()->GetRSAPublicKey();  // is made by a thread that the copy will not have
   int ends[2];

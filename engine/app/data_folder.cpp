@@ -7,7 +7,7 @@
 #include "engine/core/log.h"
 
 namespace engine {
-static std::filesystem::path folder = ".";
+static std::filesystem::path folder;  // none: nothing is kept
 
 void DataFolder::Open(const std::string& to) {
   folder = to;
@@ -19,10 +19,11 @@ std::string DataFolder::Path(std::string_view file) { return (folder / file).str
 
 std::optional<std::string> DataFolder::Read(std::string_view file) {
   std::ifstream stream(Path(file), std::ios::binary);
-  if (!stream) return {};
+  if (folder.empty() || !stream) return {};
   return std::string(std::istreambuf_iterator<char>(stream), {});
 }
 bool DataFolder::Write(std::string_view file, std::string_view bytes) {
+  if (folder.empty()) return false;
   const std::string path = Path(file), beside = path + ".new";
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);

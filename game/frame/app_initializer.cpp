@@ -68,9 +68,11 @@ Routine AppInitializer::PreProcessor() {
 }
 
 Routine AppInitializer::Check_Permission() {
+  co_await NextFrame();  // the title is seen before the system asks
   std::optional<bool> granted;
   AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
   co_await Until([&] { return granted.has_value(); });
+  co_await Frames(5);  // and its question is gone before anything follows
   failed = !*granted;
   if (failed) SignOutAndQuit();
 }

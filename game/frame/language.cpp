@@ -16,7 +16,7 @@ using Language = TLanguageManager::Language;
 struct Texts {
   std::shared_ptr<TextAsset> file;
   std::unordered_map<int, std::array<std::string_view, 4>> lines;
-  int last = -1;
+  int last = 0;
 
   explicit Texts(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
     std::string_view rest = file->text;

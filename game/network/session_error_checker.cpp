@@ -17,20 +17,23 @@ bool SessionErrorChecker::IsUp() {
 }
 
 void SessionErrorChecker::Frame() {
-  if (state == State::Shown && !UIManager::IsOpen(eUItype::TextUI)) state = State::Idle;  // it went with its scene
+  if (state == State::Shown && !UIManager::IsOpen(eUItype::TextUI)) {  // it went with its scene
+    state = State::Idle;
+    if (LoadSceneManager::instance->currentScene == eSceneType::Title) recvErrorMsg.reset();  // which connects anew
+  }
   if (state == State::Returning && !LoadSceneManager::instance->isChanging) state = State::Idle;
   if (state == State::Idle && recvErrorMsg) Show();
 }
 void SessionErrorChecker::Show() {
   std::string text = GetText(2045);
   if (*recvErrorMsg) text += fmt::format("\n- ErrorCode 0{} -", *recvErrorMsg);
-  recvErrorMsg.reset();
   state = State::Shown;
   CloseLoading();
   if (auto match = UIManager::GetUI<InGameUI>(false); match && match->optionUI) match->optionUI->SetBlockRotate(true);
   OpenTextUI(18, text, TextUIType::Netwrok, While(this, [this](bool) { BackToTitle(); }));
 }
 void SessionErrorChecker::BackToTitle() {
+  recvErrorMsg.reset();
   state = State::Returning;  // what is lost meanwhile is told when the title is there
   GameNet::Instance()->TCP.Disconnect();
   LoadSceneManager::instance->LoadScene(eSceneType::Title);

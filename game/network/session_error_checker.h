@@ -15,5 +15,5 @@ struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {
   void Show();
   void BackToTitle();
   State state = State::Idle;
-  std::optional<int> recvErrorMsg;
+  std::optional<int> recvErrorMsg;  // until the player has answered
 };

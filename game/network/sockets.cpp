@@ -109,6 +109,7 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   std::string ownAddress;  // there before the line is open
 
   void Begin(const std::string& address, uint16_t port) {
+    if (address.empty()) return End(Trouble::NotConnected);  // it would be taken for this machine
     asio::error_code unnamed;
     auto known = asio::ip::make_address(address, unnamed);
     if (!unnamed) return ConnectTo({known, port});

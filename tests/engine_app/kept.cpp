@@ -48,3 +48,10 @@ TEST_F(Kept, PreferencesSurviveABrokenFile) {
   EXPECT_EQ(Preferences::Text("AutoLogin"), "");
   EXPECT_EQ(DataFolder::Read("preferences.json.broken").value(), "{\"AutoLogin\": 1, \"half");
 }
+
+TEST_F(Kept, AFullDiskLeavesWhatWasThere) {
+  EXPECT_TRUE(DataFolder::Write("file", "old"));
+  fs::create_symlink("/dev/full", DataFolder::Path("file.new"));
+  EXPECT_FALSE(DataFolder::Write("file", "new"));
+  EXPECT_EQ(DataFolder::Read("file"), "old");
+}

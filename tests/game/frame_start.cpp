@@ -3,11 +3,13 @@
 
 #include <filesystem>
 
+#include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "game/frame/core.h"
 #include "game/frame/language.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/pda_manager.h"
+#include "game/ui/ui_manager.h"
 #include "online_game.h"
 
 // A store with one pack, of which this process has its own.
@@ -28,6 +30,7 @@ struct Obstacle {
   Begin begin;
   std::string says;
   const char* presses = "";  // before it is told
+  const char* opens = "";    // in the browser, as it ends
 };
 std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
 
@@ -41,6 +44,7 @@ TEST_P(FailedStart, IsToldAndEndsTheGame) {
   EXPECT_FALSE(World::IsQuitting());
   game.Do("press [\"OK\"]");
   EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));
+  EXPECT_EQ(Browser::Last(), obstacle.opens);
 }
 static Begin WithPack(const std::string& trouble) {
   return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"OK\"]"};
@@ -48,7 +52,7 @@ static Begin WithPack(const std::string& trouble) {
 static const Obstacle obstacles[] = {
     {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
     {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
-    {"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version"},
+    {"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version", "", "https://saltyard.example/store"},
     {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6"},
     {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"OK\"]"},
     {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"OK\"]"},
@@ -80,6 +84,21 @@ TEST(ManagerFile, IsReadForgivingly) {
   }
 }
 
+// Nobody can be told anything then; the log says what was wrong.
+TEST(Start, StopsWithoutTexts) {
+  Content::Open(TEST_FOLDER "/pools");
+  World::Make("start")->Add(*Type::Find("AppInitializer"));
+  for (int i = 0; i < 10; ++i) World::Frame(.02);
+  ASSERT_EQ(World::Faults().size(), 1u);
+  EXPECT_NE(World::Faults()[0].find("no language table"), std::string::npos) << World::Faults()[0];
+  EXPECT_FALSE(UIManager::instance);
+}
+TEST(Start, AsksAgainForTheManagerFile) {
+  OnlineGame game({.fault = "manager:silent", .first = ""});
+  game.Do("wait 2700");  // the fifth of six times, ten seconds each
+  EXPECT_TRUE(game.servers.Break("manager:well"));
+  game.Do("expect LoginUI 10");
+}
 TEST(Start, EndsWithoutPermissions) {
   OnlineGame game({.set = {"permissions=refused"}, .first = ""});
   EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));

@@ -2,8 +2,10 @@
 
 #include <filesystem>
 
+#include "game/frame/load_scene_manager.h"
 #include "game/messages/login.h"
 #include "game/network/game_net.h"
+#include "game/network/session_error_checker.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 
@@ -27,6 +29,20 @@ TEST(LostConnection, IsToldAndLeadsToTheTitle) {
   game.servers.Break("session:well");
   game.CloseMessage();
   game.Do("expect LoginUI 20");
+}
+
+// Another scene changes nothing about that.
+TEST(LostConnection, IsToldAgainInTheNextScene) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  SessionErrorChecker::InputErrorMsg(4);
+  game.Do("wait 2");
+  LoadSceneManager::instance->LoadScene(eSceneType::Missle);
+  game.Do("wait 2");
+  EXPECT_EQ(game.Message(), GetText(2045) + "\n- ErrorCode 04 -");
+  game.CloseMessage();
+  game.Do("expect LoginUI 30");
+  EXPECT_EQ(game.Message(), "");
 }
 
 TEST(Title, CanBeReturnedToForEver) {

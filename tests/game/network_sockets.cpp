@@ -135,11 +135,14 @@ TEST(TcpConnection, GivesUpAfterTenSeconds) {
 TEST(TcpConnection, ToNobodyIsATrouble) {
   SocketThread thread;
   TcpConnection connection(thread);
-  uint16_t dead = Peer().port;
-  connection.Connect("127.0.0.1", dead);
-  Trouble trouble = Trouble::None;
-  EXPECT_TRUE(Soon([&] { return (trouble = connection.Check(0)) != Trouble::None; }));
-  EXPECT_EQ(trouble, Trouble::NotConnected);
+  Peer alive;
+  const std::pair<const char*, uint16_t> cases[] = {{"127.0.0.1", Peer().port}, {"", alive.port}};
+  for (auto& [address, port] : cases) {
+    connection.Connect(address, port);
+    Trouble trouble = Trouble::None;
+    EXPECT_TRUE(Soon([&] { return (trouble = connection.Check(0)) != Trouble::None; })) << address;
+    EXPECT_EQ(trouble, Trouble::NotConnected) << address;
+  }
 }
 
 // In a training what is sent comes back at once, while the receiver may already send the next.

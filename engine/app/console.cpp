@@ -200,7 +200,7 @@ const Command commands[] = {
     {"wait", "30: lets 30 frames pass", Wait},
     {"touch", "1 down 200 400: a finger on the picture; move, up, cancel", Touch},
     {"key", "w [down or up]", PressKey},
-    {"mouse", "12 -4: moves it right and down", MoveMouse},
+    {"mouse", "12 4: moves it right and down", MoveMouse},
     {"turn", "0 0.5 0: turns the device", Turn},
     {"leave", "for another program", [](Words&) { return World::focused(false), World::paused(true), std::string(); }},
     {"return", "to the game", [](Words&) { return World::paused(false), World::focused(true), std::string(); }},

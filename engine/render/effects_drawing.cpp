@@ -56,7 +56,10 @@ class EffectMesh {
         y = up * c - right * n;
       }
       const glm::vec4 colour = glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
-      Quad(uv, at, x * half, y * half, Hazed(colour, at, s->glow), s->glow);
+      // Large flames look as they are, but come before the ground, which would cut them off.
+      const float nearer = s->stretch > 0 ? 0 : std::min(.5f, half * s->glow / glm::distance(eye, at));
+      const float size = half * (1 - nearer);
+      Quad(uv, glm::mix(at, eye, nearer), x * size, y * size, Hazed(colour, at, s->glow), s->glow);
     }
   }
 

@@ -55,7 +55,7 @@ out float alpha;
 void main() {
   vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal, 0.)));
   vec4 paint = rows[first()], team = rows[first() + 1];
-  vec3 k = mix(colour.rgb, team.rgb, wear.y) * paint.rgb;
+  vec3 k = mix(mix(colour.rgb, team.rgb, wear.y), vec3(1.), team.a) * paint.rgb;  // what glows has one colour
   k *= k;
   vec3 v = eye.xyz - p;
   float far = length(v);

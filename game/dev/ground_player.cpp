@@ -19,7 +19,7 @@ void GroundPlayer::Started() {
   view->Follow(self);
   self->body->object().SetLayer(int(Layer::Mine), true);
   self->object().SetLayer(int(Layer::Mine));
-  Hide(self->name);
+  Hide(std::exchange(self->name, nullptr));
   const bool isPhone = Devices::Kind() == DeviceKind::Phone;
   touches->SetActive(isPhone);
   Gyroscope::Enable(isPhone);

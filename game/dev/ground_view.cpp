@@ -5,9 +5,9 @@
 COMPONENT(GroundView, Component, eye, hands, near, scope, guns)
 
 namespace {
-constexpr float wide = 64, handsWide = 50;      // degrees, up and down
-constexpr glm::vec3 behind{.55f, .12f, -2.5f};  // of the eye, when seen from outside
-constexpr uint32_t walls = MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Stone});
+constexpr float wide = 64, handsWide = 50;     // degrees, up and down
+constexpr glm::vec3 behind{.62f, .3f, -2.9f};  // of the eye, when seen from outside
+constexpr uint32_t walls = MaskOf({Layer::Default, Layer::Ground, Layer::Wood, Layer::Metal, Layer::Stone});
 
 float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
 }  // namespace
@@ -56,24 +56,19 @@ void GroundView::PlaceEye(float seconds) {
   back -= back * std::min(1.f, seconds * 5);
   self->pitch = std::clamp(self->pitch - jump + sinks, -85.f, 85.f);
 
-  const glm::quat turn = TurnOf({self->pitch, self->yaw, 0});
-  Object& o = eye->object();
-  if (self->IsDown()) {
-    o.SetPosition(self->hips->Position() + glm::vec3(0, 1.4f, 0) - turn * glm::vec3(0, 0, 2.4f));
-    o.SetRotation(turn);
+  // Who lies on the ground is seen from above.
+  const bool isDown = self->IsDown(), own = outside || isDown;
+  const glm::quat turn = TurnOf({isDown ? std::max(self->pitch, 38.f) : self->pitch, self->yaw, 0});
+  glm::vec3 at = isDown ? self->hips->Position() + glm::vec3(0, .3f, 0) : self->Eye() + glm::vec3(0, dip, 0);
+  if (own) {
+    const glm::vec3 way = turn * (isDown ? glm::vec3(0, 0, -3.6f) : behind);
+    const auto wall = Physics::Ray(at, way, glm::length(way) + .2f, walls);
+    at += wall ? way * std::max(0.f, (wall->distance - .2f) / glm::length(way)) : way;
   } else {
-    glm::vec3 at = self->Eye() + glm::vec3(0, dip, 0);
-    if (outside) {
-      const glm::vec3 way = turn * behind;
-      const auto wall = Physics::Ray(at, way, glm::length(way) + .2f, walls);
-      at += wall ? way * std::max(0.f, (wall->distance - .2f) / glm::length(way)) : way;
-    } else {
-      at += turn * Bob();
-    }
-    o.SetPosition(at);
-    o.SetRotation(turn * TurnOf({0, 0, std::sin(phase) * .25f * bobs}));
+    at += turn * Bob();
   }
-  const bool own = outside || self->IsDown();
+  eye->object().SetPosition(at);
+  eye->object().SetRotation(turn * TurnOf({0, 0, own ? 0 : std::sin(phase) * .25f * bobs}));
   eye->layers = own ? ~MaskOf({Layer::FirstPerson}) : ~MaskOf({Layer::FirstPerson, Layer::Mine});
   eye->fieldOfView = wide / glm::mix(1.f, Gun().zoom, aimed);
   self->quiet = !own;

@@ -54,9 +54,9 @@ Routine GroundWanderer::LookAround() {
   }
 }
 
-// A few short bursts, never quite well aimed.
+// A few short bursts, most of them over the other's head.
 Routine GroundWanderer::Shoot(Ref<GroundFighter> at) {
-  const glm::vec3 aside(Random::Between(-.6f, .6f), Random::Between(-.7f, .2f), Random::Between(-.6f, .6f));
+  const glm::vec3 aside(Random::Between(-.5f, .5f), Random::Between(-.3f, .9f), Random::Between(-.5f, .5f));
   const double until = Time::now + Random::Between(1.5f, 3);
   self->way = {Random::Between(-.4f, .4f), 0};
   while (at && !at->IsDown() && !self->IsDown() && Time::now < until) {

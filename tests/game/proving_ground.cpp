@@ -61,6 +61,10 @@ struct OnProvingGround : testing::Test {
     }
   }
   static GroundFighter& Player() { return *ProvingGround::It().fighters.back(); }
+  static void SendAway(size_t first) {  // and all after that one, but not the player
+    for (size_t i = first; i + 1 < ProvingGround::It().fighters.size(); ++i)
+      ProvingGround::It().fighters[i]->object().Parent()->SetActive(false);
+  }
 };
 
 TEST_F(OnProvingGround, WhoIsHitFallsAndStandsUpAgain) {
@@ -78,8 +82,7 @@ TEST_F(OnProvingGround, WhoIsHitFallsAndStandsUpAgain) {
 }
 
 TEST_F(OnProvingGround, StepsRampAndLadderLeadUp) {
-  for (const Ref<GroundFighter>& other : ProvingGround::It().fighters)  // nobody stands in the way
-    if (other != &Player()) other->object().Parent()->SetActive(false);
+  SendAway(0);
   struct Way {
     const char* up;
     glm::vec3 from;
@@ -105,6 +108,7 @@ TEST_F(OnProvingGround, StepsRampAndLadderLeadUp) {
 
 TEST_F(OnProvingGround, AGrenadeHurtsWhoIsNearAndSeesIt) {
   GroundFighter &near = Player(), &hidden = *ProvingGround::It().fighters[0];
+  SendAway(1);
   near.object().SetPosition({-13.5f, 0, 7.5f});
   hidden.object().SetPosition({-13.5f, 0, 13.5f});  // a container between them
   Object& grenade = ProvingGround::It().effects->grenade->Show({-13.5f, .5f, 6}, {0, 0, 1});

@@ -73,6 +73,7 @@ class Worker {
     curl_easy_setopt(t.handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(t.handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(t.handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(t.handle, CURLOPT_QUICK_EXIT, 1L);  // nobody waits for the address of a server that is given up
     curl_easy_setopt(t.handle, CURLOPT_TIMEOUT_MS, long(patience * 1000));
     curl_easy_setopt(t.handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(t.handle, CURLOPT_WRITEDATA, &t.text);

@@ -62,20 +62,37 @@ bool HasUnread(int socket) {
 
 // ---- the thread
 
-struct SocketThread::Loop {
+struct SocketThread::Loop : std::enable_shared_from_this<Loop> {
   asio::io_context io{1};
   asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
   std::vector<std::weak_ptr<AnyLine>> lines;
   std::thread thread{[this] { io.run(); }};
 
   void Post(auto call) { asio::post(io, std::move(call)); }
-  void Add(const std::shared_ptr<AnyLine>& line) {
+
+  // The system may take long to find out that nobody is called so. Its thread is left to itself then: neither another
+  // connection nor the end of the game waits for it.
+  template <class Line>
+  void Begin(const std::shared_ptr<Line>& line, const std::string& name, uint16_t port) {
     std::erase_if(lines, [](auto& one) { return one.expired(); });
     lines.push_back(line);
+    asio::error_code error;
+    const auto known = asio::ip::make_address(name, error);
+    if (!error || name.empty()) return line->ConnectTo({known, port});
+    std::thread([name, port, to = std::weak_ptr(line), loop = weak_from_this()] {
+      asio::io_context own;
+      asio::error_code unknown;
+      const auto found = udp::resolver(own).resolve(udp::v4(), name, "", unknown);
+      const auto place = found.empty() ? asio::ip::address() : found.begin()->endpoint().address();
+      auto tell = [=] {
+        if (auto line = to.lock()) line->ConnectTo({place, port});
+      };
+      if (auto still = loop.lock()) still->Post(tell);
+    }).detach();
   }
 };
 
-SocketThread::SocketThread() : loop(std::make_unique<Loop>()) {}
+SocketThread::SocketThread() : loop(std::make_shared<Loop>()) {}
 SocketThread::~SocketThread() {
   loop->work.reset();
   loop->thread.join();
@@ -98,7 +115,7 @@ bool SocketThread::IsQuiet() {
 struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   enum class State { Connecting, Open, Ended };
 
-  explicit Line(asio::io_context& io) : socket(io), resolver(io) {}
+  explicit Line(asio::io_context& io) : socket(io) {}
 
   Mailbox mailbox;
   std::atomic<State> state = State::Connecting;
@@ -108,14 +125,17 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   std::atomic<uint64_t> progress = 0;
   std::string ownAddress;  // there before the line is open
 
-  void Begin(const std::string& address, uint16_t port) {
-    if (address.empty()) return End(Trouble::NotConnected);  // it would be taken for this machine
-    asio::error_code unnamed;
-    auto known = asio::ip::make_address(address, unnamed);
-    if (!unnamed) return ConnectTo({known, port});
-    resolver.async_resolve(tcp::v4(), address, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
-      if (error || found.empty()) return self->End(Trouble::NotConnected);
-      self->ConnectTo(found.begin()->endpoint());
+  void ConnectTo(const tcp::endpoint& place) {
+    if (state == State::Ended) return;
+    if (place.address().is_unspecified()) return End(Trouble::NotConnected);  // it would be this machine
+    socket.async_connect(place, [self = shared_from_this()](auto error) {
+      if (error) return self->End(Trouble::NotConnected);
+      self->socket.set_option(tcp::no_delay(true), error);
+      self->socket.non_blocking(true, error);
+      self->ownAddress = self->socket.local_endpoint(error).address().to_string();
+      self->state = State::Open;
+      self->Move();
+      self->WaitForBytes();
     });
   }
 
@@ -137,19 +157,6 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   }
 
  private:
-  void ConnectTo(const tcp::endpoint& place) {
-    if (state == State::Ended) return;
-    socket.async_connect(place, [self = shared_from_this()](auto error) {
-      if (error) return self->End(Trouble::NotConnected);
-      self->socket.set_option(tcp::no_delay(true), error);
-      self->socket.non_blocking(true, error);
-      self->ownAddress = self->socket.local_endpoint(error).address().to_string();
-      self->state = State::Open;
-      self->Move();
-      self->WaitForBytes();
-    });
-  }
-
   void WaitForBytes() {
     socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](auto error) {
       if (!error) self->Read();
@@ -195,7 +202,6 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     trouble = why;
     state = State::Ended;
     asio::error_code ignored;
-    resolver.cancel();
     socket.shutdown(tcp::socket::shutdown_both, ignored);
     socket.close(ignored);
   }
@@ -206,7 +212,6 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   }
 
   tcp::socket socket;
-  tcp::resolver resolver;
   TcpFrames frames;
   std::vector<uint8_t> outgoing;
   bool writing = false;
@@ -217,10 +222,7 @@ void TcpConnection::Connect(const std::string& address, uint16_t port) {
   Close();
   line = std::make_shared<Line>(thread.loop->io);
   progress = ~uint64_t(0);
-  thread.loop->Post([loop = thread.loop.get(), line = line, address, port] {
-    loop->Add(line);
-    line->Begin(address, port);
-  });
+  thread.loop->Post([loop = thread.loop.get(), line = line, address, port] { loop->Begin(line, address, port); });
 }
 
 void TcpConnection::Close() {
@@ -265,19 +267,18 @@ TcpConnection::Trouble TcpConnection::Check(double now) {
 // ---- UDP
 
 struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
-  explicit Line(asio::io_context& io) : socket(io), resolver(io) {}
+  explicit Line(asio::io_context& io) : socket(io) {}
 
   Mailbox mailbox;
   std::atomic<int> latency = 0;
   std::atomic<Clock::duration::rep> pinged = 0;
 
-  void Begin(const std::string& address, uint16_t port) {
-    asio::error_code unnamed;
-    auto known = asio::ip::make_address(address, unnamed);
-    if (!unnamed) return ConnectTo({known, port});
-    resolver.async_resolve(udp::v4(), address, std::to_string(port), [self = shared_from_this()](auto error, auto found) {
-      if (!error && !found.empty()) self->ConnectTo(found.begin()->endpoint());
-    });
+  // A connected socket only hears its own server.
+  void ConnectTo(const udp::endpoint& place) {
+    asio::error_code error;
+    if (ended || place.address().is_unspecified() || socket.connect(place, error)) return;
+    socket.non_blocking(true, error);
+    WaitForDatagram();
   }
 
   void Write(const std::vector<uint8_t>& datagram) {
@@ -288,22 +289,12 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   void Close() {
     asio::error_code ignored;
     ended = true;
-    resolver.cancel();
     socket.close(ignored);
   }
 
   bool IsQuiet() override { return !socket.is_open() || !HasUnread(socket.native_handle()); }
 
  private:
-  // A connected socket only hears its own server.
-  void ConnectTo(const udp::endpoint& place) {
-    asio::error_code error;
-    if (!ended) socket.connect(place, error);
-    if (ended || error) return;
-    socket.non_blocking(true, error);
-    WaitForDatagram();
-  }
-
   void WaitForDatagram() {
     socket.async_wait(udp::socket::wait_read, [self = shared_from_this()](auto error) {
       if (!error) self->Read();
@@ -330,7 +321,6 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   }
 
   udp::socket socket;
-  udp::resolver resolver;
   bool ended = false;
   double average = -1;  // seconds; below 0: not known yet
 };
@@ -338,10 +328,7 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
 void UdpConnection::Connect(const std::string& address, uint16_t port) {
   Close();
   line = std::make_shared<Line>(thread.loop->io);
-  thread.loop->Post([loop = thread.loop.get(), line = line, address, port] {
-    loop->Add(line);
-    line->Begin(address, port);
-  });
+  thread.loop->Post([loop = thread.loop.get(), line = line, address, port] { loop->Begin(line, address, port); });
 }
 
 void UdpConnection::Close() {

@@ -20,7 +20,7 @@ class SocketThread {
   struct Loop;
 
  private:
-  std::unique_ptr<Loop> loop;
+  std::shared_ptr<Loop> loop;
   friend class TcpConnection;
   friend class UdpConnection;
 };

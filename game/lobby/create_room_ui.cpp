@@ -31,9 +31,7 @@ void Popup_CreateRoomUI::OnOpen() {
 
 void Popup_CreateRoomUI::OnClick_GameType(int to, bool on) {
   if (!on) return;
-  const bool snipersBefore = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER;
   mode = to;
-  if (snipersBefore || EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER) autoFire->SetQuietly(snipersBefore);
   Settle();
 }
 void Popup_CreateRoomUI::OnClick_GameMaxCount(int to, bool on) {

@@ -21,6 +21,7 @@ void InviteOBJ::OnClick_SelectUser() { object().GetAbove<Popup_InviteUI>()->Sele
 void Popup_InviteUI::OnOpen() {
   UIBase::OnOpen();
   inputField->SetText(UIUtil::GetRandomInviteMessage());
+  inputField->Focus(true);
 }
 void Popup_InviteUI::OnClose() {
   if (!object().IsActive()) return;

@@ -10,8 +10,8 @@
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, waitingRoomOBJ, refuse, OnClick_GoRoom, OnClick_MakeRoom,
-          OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
+COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, withRooms, waitingRoomOBJ, refuse, OnClick_GoRoom,
+          OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
           OnClick_Filter_Intrusion, OnClick_SortStatus, OnClick_SortIntrusion)
 
 static const std::string practiceRoom = "Tutorial_Rractice_GameRoom";  // for one player alone; no list shows it
@@ -41,7 +41,9 @@ void Lobby_WaitingRoomUI::OnClose() {
 void Lobby_WaitingRoomUI::Frame() {
   if (!std::exchange(changed, false)) return;
   DivisionRoomList();
-  Show(noRooms, std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; }));
+  const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
+  for (Ref<Object>& part : noRooms) Show(part, none);
+  for (Ref<Object>& part : withRooms) Show(part, !none);
 }
 
 // ---- what the server says of rooms
@@ -76,6 +78,7 @@ void Lobby_WaitingRoomUI::Delete_Room_Dictionary(uint16_t room) {
 }
 void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
   if (WaitingRoomOBJ* row = room ? Find(room) : nullptr) row->object().SetLast();
+  changed = true;
 }
 void Lobby_WaitingRoomUI::ListIsComplete() {
   CloseLoading();
@@ -155,9 +158,12 @@ void Lobby_WaitingRoomUI::Sort(Place place) {  // 1: to the top, -1: to the end
     if (to < 0) row->object().SetLast();
   }
 }
-void Lobby_WaitingRoomUI::OnClick_SortStatus(int first, int last) {
-  Sort([&](const Room_Info& room) { return (room.room_status == first) - (room.room_status == last); });
+void Lobby_WaitingRoomUI::OnClick_SortStatus() {
+  constexpr struct { int first, last; } orders[] = {{0, 2}, {1, 2}, {2, 0}};  // of waiting, loading, playing
+  const auto order = orders[sortedByState++ % std::size(orders)];
+  Sort([&](const Room_Info& room) { return (room.room_status == order.first) - (room.room_status == order.last); });
 }
-void Lobby_WaitingRoomUI::OnClick_SortIntrusion(bool possible) {
-  Sort([&](const Room_Info& room) { return room.room_intrude == possible ? 1 : -1; });
+void Lobby_WaitingRoomUI::OnClick_SortIntrusion() {
+  lateJoinOnTop = !lateJoinOnTop;
+  Sort([&](const Room_Info& room) { return room.room_intrude == lateJoinOnTop ? 1 : -1; });
 }

@@ -4,7 +4,8 @@
 
 // The rooms of the player's channel. It is kept up to date while it is hidden, too.
 struct Lobby_WaitingRoomUI : UIBase {
-  Ref<Object> roomListParentTrans, filterPage, noRooms;
+  Ref<Object> roomListParentTrans, filterPage;
+  std::vector<Ref<Object>> noRooms, withRooms;  // shown when there are none, or some
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
   Room_Info SelectRoomInfo;  // of the room that the player is in, or on the way into
@@ -22,9 +23,10 @@ struct Lobby_WaitingRoomUI : UIBase {
   void ChangeRoom(uint16_t id, Change change) {
     WaitingRoomOBJ* row = id ? Find(id) : nullptr;
     if (!row) return;
+    const int fitted = row->Fits();
     change(row->info);
     row->Init(row->info);
-    changed = true;
+    changed = changed || row->Fits() != fitted;
   }
   void MoveToEnd(uint16_t room);
   const Room_Info* Info(uint16_t room) const;
@@ -44,8 +46,8 @@ struct Lobby_WaitingRoomUI : UIBase {
   void OnClick_Filter_GameMode(int value, bool on);
   void OnClick_Filter_Status(int value, bool on);
   void OnClick_Filter_Intrusion(int value, bool on);
-  void OnClick_SortStatus(int first, int last);
-  void OnClick_SortIntrusion(bool possible);
+  void OnClick_SortStatus();  // each press brings something else to the top
+  void OnClick_SortIntrusion();
 
  private:
   WaitingRoomOBJ* Find(uint16_t room) const;  // 0: a free row
@@ -56,5 +58,6 @@ struct Lobby_WaitingRoomUI : UIBase {
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   uint16_t chosen = 0, invitedTo = 0;
   std::string invitedWith;  // the password
-  bool changed = true, filterOnCheck = false;
+  bool changed = true, filterOnCheck = false, lateJoinOnTop = false;
+  size_t sortedByState = 0;
 };

@@ -217,6 +217,36 @@ TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }
 
+// One thing at a time, and what lies below stays.
+TEST_F(Rooms, BackKeyClosesThePopupFirst) {
+  using enum eUItype;
+  auto back = [&](eUItype popup, eUItype below) {
+    game.Do("wait 5");
+    EXPECT_TRUE(UIManager::IsOpen(popup)) << int(popup);
+    game.Do("key back down\nwait 2\nkey back up\nwait 30");
+    EXPECT_FALSE(UIManager::IsOpen(popup)) << int(popup);
+    EXPECT_EQ(UIManager::nowUI.back(), below) << int(popup);
+    EXPECT_TRUE(UIManager::IsOpen(below)) << int(popup);
+  };
+  game.Do("press Lobby_WaitingRoomUI/create");
+  back(Popup_CreateRoomUI, Lobby_WaitingRoomUI);
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress WaitingRoomOBJ");
+  back(Popup_RoomPasswordUI, Lobby_WaitingRoomUI);
+  game.servers.Ask("ann", InvitationReq{uint16_t(UserInfo::User().id), "come"});
+  back(Popup_InviteMessageUI, Lobby_WaitingRoomUI);
+  Create();
+  game.Do("press mapButton");
+  back(Popup_SelectMapUI, Lobby_EnterRoomUI);
+  game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3");
+  back(Popup_InviteUI, Lobby_EnterRoomUI);
+  game.servers.Ask("bob", EnterRoomReq{"", 2});
+  game.Do("wait 5\npress PlayerSlotData[\"bob\"]\npress kickButton");
+  back(Popup_SelectForcedExitUI, Lobby_EnterRoomUI);
+  game.Do("key back down\nwait 2\nkey back up\nexpect Lobby_WaitingRoomUI/join 3\nkey back down\nwait 2\nkey back up\nwait 60");
+  EXPECT_EQ(UIManager::nowUI, std::vector{Lobby_MainUI});
+}
+
 // The list follows the notices, whatever they are about and however often they come.
 TEST_F(Rooms, ListFollowsTheServer) {
   auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(false);
@@ -230,10 +260,10 @@ TEST_F(Rooms, ListFollowsTheServer) {
   auto room = [](uint16_t id, const char* name, uint8_t mode) {
     return CreateRoomNotice{{.room_id = id, .game_type = mode, .room_name = name, .maxuser_count = 8}};
   };
-  EXPECT_TRUE(list->noRooms->IsShown());
+  EXPECT_TRUE(list->noRooms[0]->IsShown());
   tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0), room(5, "Tutorial_Rractice_GameRoom", 7));
   EXPECT_EQ(shown(), "a b c ");
-  EXPECT_FALSE(list->noRooms->IsShown());
+  EXPECT_FALSE(list->noRooms[0]->IsShown());
   tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, 2}, ChangeRoomCountNotice{8, 0}, ChangeRoomCountNotice{8, 9});
   EXPECT_EQ(shown(), "b c a ");
   EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
@@ -242,8 +272,12 @@ TEST_F(Rooms, ListFollowsTheServer) {
   EXPECT_TRUE(CanBeJoined(*list->Info(8))) << "late join";
   game.Do("press filter\npress filterPage/Toggle[2]\npress filter\nwait 3");
   EXPECT_EQ(shown(), "b c a ") << "what fits the filter comes first";
+  for (const char* order : {"c a b ", "c a b ", "b a c "}) {
+    game.Do("press sort_state\nwait 3");
+    EXPECT_EQ(shown(), order) << "waiting, loading, playing";
+  }
   tell(DeleteRoomNotice{8}, DeleteRoomNotice{8});
-  EXPECT_EQ(shown(), "c a ");
+  EXPECT_EQ(shown(), "a c ");
 }
 
 TEST(StartRules, SayWhatIsMissing) {

@@ -27,7 +27,7 @@ BonePose Laid(BonePose below, BonePose above) {
 }  // namespace
 
 void Animator::StepAll() {
-  for (size_t i = 0; i < all.size(); ++i) all[i]->Step();
+  for (Animator* a : all) World::Guard(*a, "animation", [a] { a->Step(); });
 }
 void Animator::Enabled() {
   [[maybe_unused]] static const bool first = (World::OnPhase(Phase::Animate, StepAll), true);

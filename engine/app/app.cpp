@@ -61,8 +61,8 @@ void App::Begin(const Game& game, const Options& options) {
   for (const std::string& setting : options.set)
     if (!Settings::Set(setting)) throw std::invalid_argument("--set " + setting);
   TrustCertificate();
-  Content::Open(options.content);
-  Markup::UseStyles("theme");
+  if (!Content::Open(options.content)) throw std::runtime_error(options.content + ": no content there");
+  if (!Markup::UseStyles("theme")) throw std::runtime_error("no screen can do without the theme");
   Ui::Begin();
   Devices::SetKind(options.device);
   Screen::SetSize(options.size);

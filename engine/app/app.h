@@ -13,7 +13,7 @@ struct App {
   static int Main(const Game& game, int count, char** words);
 
   // The parts of Main, for tests.
-  static void Begin(const Game& game, const Options& options);  // throws std::invalid_argument
+  static void Begin(const Game& game, const Options& options);  // throws when the game cannot begin
   static void Frame();                                          // the next one, when its time has come
   static void End();
 

@@ -20,6 +20,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         break;
       case Step::Reading:
         source = Template::Load("scenes/" + name);
+        if (!source && ContentErrors::IsNews("scenes/" + name)) ContentErrors::Add("scenes/" + name, 0, "there is no such scene");
         step = Step::Making;
         break;
       case Step::Making:

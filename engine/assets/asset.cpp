@@ -22,9 +22,7 @@ void ContentErrors::Add(const std::string& file, int line, const std::string& wh
 }
 void ContentErrors::Add(const File& file, const BadContent& e) {
   Add(e.file.empty() ? file.name : e.file, e.line, e.what());
-  std::string_view path = file.name;  // as others name it: without the first folder and the ending
-  path.remove_prefix(std::min(path.find('/') + 1, path.size()));
-  IsNews(path.substr(0, path.rfind('.')));
+  IsNews(file.Path());
 }
 bool ContentErrors::IsNews(std::string_view path) { return lacking.insert(LowerCase(path)).second; }
 const std::vector<std::string>& ContentErrors::All() { return errors; }

@@ -46,6 +46,12 @@ std::string File::Stem() const {
   return name.substr(folder, name.rfind('.') - folder);
 }
 
+std::string_view File::Path() const {
+  const size_t packed = name.find(packRoot);
+  const std::string_view path = std::string_view(name).substr(packed == name.npos ? name.find('/') + 1 : packed + packRoot.size());
+  return WithoutEnding(path);
+}
+
 // ---- packs
 
 struct AssetPack::Archive {
@@ -90,7 +96,7 @@ std::optional<std::string> AssetPack::Read(std::string_view file) const {
 
 // ---- all content
 
-void Content::Open(const std::string& to) {
+bool Content::Open(const std::string& to) {
   folder = to;
   builtIn.clear();
   std::error_code error;
@@ -100,7 +106,7 @@ void Content::Open(const std::string& to) {
     std::string path = i->path().lexically_relative(to).generic_string();
     builtIn.emplace(LowerCase(path), path);
   }
-  if (builtIn.empty()) Log::Line("{}: no content there", to);
+  return !builtIn.empty();
 }
 const std::string& Content::Folder() { return folder; }
 void Content::Forget() { builtIn.clear(), packs.clear(); }

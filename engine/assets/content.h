@@ -13,7 +13,8 @@ namespace engine {
 struct File {
   std::string name;  // "content/UI/TextUI.xml"
   std::string bytes;
-  std::string Stem() const;  // "TextUI"
+  std::string Stem() const;       // "TextUI"
+  std::string_view Path() const;  // "UI/TextUI", as templates name it
 };
 
 // An archive of assets. Its asset names are lower-case paths like "assets/loads/ui/popup/popup_info.xml".
@@ -38,7 +39,7 @@ class AssetPack {
 struct Content {
   using Endings = std::initializer_list<const char*>;
 
-  static void Open(const std::string& folder);
+  static bool Open(const std::string& folder);  // false when nothing is there
   static const std::string& Folder();
   static void Add(std::shared_ptr<AssetPack> pack);  // once for each name
   static bool HasPack(std::string_view name);

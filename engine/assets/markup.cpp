@@ -191,10 +191,10 @@ void Markup::Dress(Element& e, std::string_view style) {
   }
 }
 
-void Markup::UseStyles(const std::string& path) {
+bool Markup::UseStyles(const std::string& path) {
   styles.clear();
   auto file = Content::Read(path, {".xml"});
-  if (!file) return ContentErrors::Add(path, 0, "there is no theme");
+  if (!file) return ContentErrors::Add(path, 0, "there is no theme"), false;
   try {
     for (Element& e : Read(*file).children) {
       Colour c;
@@ -206,8 +206,9 @@ void Markup::UseStyles(const std::string& path) {
         e.Complain("neither a style nor a colour that can be read");
       }
     }
+    return true;
   } catch (const BadContent& e) {
-    ContentErrors::Add(*file, e);
+    return ContentErrors::Add(*file, e), false;
   }
 }
 
@@ -222,27 +223,31 @@ std::string_view Element::Text(std::string_view attribute, std::string_view othe
   const std::string* value = Find(attribute);
   return value ? std::string_view(*value) : otherwise;
 }
-std::vector<float> Element::Numbers(std::string_view attribute) const {
+std::vector<float> Element::Numbers(std::string_view attribute, size_t least, size_t most, const char* wanted) const {
   std::vector<float> out;
   const std::string* value = Find(attribute);
   if (!value) return out;
+  constexpr const char* between = " ,\n\t";
   for (std::string_view s = *value;;) {
-    while (!s.empty() && (s[0] == ' ' || s[0] == ',' || s[0] == '\n' || s[0] == '\t')) s.remove_prefix(1);
-    if (s.empty()) return out;
+    s.remove_prefix(std::min(s.find_first_not_of(between), s.size()));
+    if (s.empty()) break;
     float number = 0;
     auto r = std::from_chars(s.data(), s.data() + s.size(), number);
     if (r.ec != std::errc() || !std::isfinite(number)) {
-      Complain(fmt::format("{}=\"{}\" holds something that is no number", attribute, *value));
-      return out;
+      least = std::string::npos;  // never enough
+      break;
     }
     out.push_back(number);
     s.remove_prefix(size_t(r.ptr - s.data()));
   }
+  if (out.size() >= least && out.size() <= most) return out;
+  Complain(fmt::format("{}=\"{}\" is not {}", attribute, *value, wanted));
+  return {};
 }
+std::vector<float> Element::Numbers(std::string_view attribute) const { return Numbers(attribute, 0, std::string::npos, "all numbers"); }
 float Element::Number(std::string_view attribute, float otherwise) const {
-  if (!Has(attribute)) return otherwise;
-  auto n = Numbers(attribute);
-  return n.size() == 1 ? n[0] : (Complain(fmt::format("{} takes one number", attribute)), otherwise);
+  const auto n = Numbers(attribute, 1, 1, "one number");
+  return n.empty() ? otherwise : n[0];
 }
 int Element::Whole(std::string_view attribute, int otherwise) const { return int(std::lround(Number(attribute, float(otherwise)))); }
 bool Element::Flag(std::string_view attribute, bool otherwise) const {
@@ -252,17 +257,13 @@ bool Element::Flag(std::string_view attribute, bool otherwise) const {
   return *value == "true";
 }
 glm::vec2 Element::Pair(std::string_view attribute, glm::vec2 otherwise) const {
-  if (!Has(attribute)) return otherwise;
-  auto n = Numbers(attribute);
-  if (n.size() == 1) return glm::vec2(n[0]);
-  return n.size() == 2 ? glm::vec2(n[0], n[1]) : (Complain(fmt::format("{} takes two numbers", attribute)), otherwise);
+  const auto n = Numbers(attribute, 1, 2, "one or two numbers");
+  return n.empty() ? otherwise : glm::vec2(n[0], n.back());
 }
 glm::vec3 Element::Triple(std::string_view attribute, glm::vec3 otherwise) const {
-  if (!Has(attribute)) return otherwise;
-  auto n = Numbers(attribute);
-  if (n.size() == 1) return glm::vec3(n[0]);
-  if (n.size() == 2) return {n[0], n[1], otherwise.z};
-  return n.size() == 3 ? glm::vec3(n[0], n[1], n[2]) : (Complain(fmt::format("{} takes three numbers", attribute)), otherwise);
+  const auto n = Numbers(attribute, 1, 3, "one to three numbers");
+  if (n.empty()) return otherwise;
+  return n.size() == 2 ? glm::vec3(n[0], n[1], otherwise.z) : glm::vec3(n[0], n[n.size() / 2], n.back());
 }
 void Element::Complain(const std::string& what) const { ContentErrors::Add(file ? *file : "", line, what); }
 void Element::Fail(const std::string& what) const { throw BadContent(line, what, file ? *file : ""); }

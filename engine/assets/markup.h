@@ -45,6 +45,7 @@ struct Element {
 
  private:
   const std::string* Find(std::string_view attribute) const;
+  std::vector<float> Numbers(std::string_view attribute, size_t least, size_t most, const char* wanted) const;
 };
 
 using Parameters = std::map<std::string, std::string, std::less<>>;
@@ -52,8 +53,8 @@ using Parameters = std::map<std::string, std::string, std::less<>>;
 struct Markup {
   static Element Read(const File& file, const Parameters& parameters = {});  // throws BadContent
   static void Dress(Element& element, std::string_view style);               // fills in what the style says and the element does not
-  static void UseStyles(
-      const std::string& path);  // the theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>
+  // The theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>. False when there is none.
+  static bool UseStyles(const std::string& path);
 };
 
 }  // namespace engine

@@ -72,7 +72,7 @@ struct TemplateMaker {
 Object* Template::MakeDetached() const { return TemplateMaker{*this}.Build(); }
 Object* Template::Make(Object* parent) const {
   Object* o = MakeDetached();
-  o->SetParent(parent ? parent : World::Scene() ? World::Scene().get() : &World::Root());  // only now the hooks run: every link is there
+  o->SetParent(parent);  // only now the hooks run: every link is there
   return o;
 }
 }  // namespace engine

@@ -8,6 +8,8 @@
 
 namespace engine {
 namespace {
+constexpr size_t mostInList = 10000;
+
 struct Short {
   std::string component, field;
 };
@@ -217,7 +219,8 @@ struct TemplateReader {
       int& count = scope->counts[std::string(id)];
       index = index < 0 ? count : index;
       count = index + 1;
-      if (kind->Fixed() && size_t(index) >= kind->Fixed()) return e.Complain(fmt::format("{} has places for {}", id, kind->Fixed()));
+      if (const size_t places = kind->Fixed() ? kind->Fixed() : mostInList; size_t(index) >= places)
+        return e.Complain(fmt::format("{} has places for {}", id, places));
       kind = kind->Element();
     }
     auto path = scope->path;

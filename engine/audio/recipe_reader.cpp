@@ -97,6 +97,7 @@ Layer ReadLayer(const Element& e) {
   l.space = e.Pair("space");
   l.text = e.Text("text");
   l.voice = e.Text("voice", "en-us");
+  if (l.voice.find('/') != l.voice.npos) e.Fail("a voice has a name, not a path");
   l.speed = e.Number("speed", l.speed);
   if (!(l.at <= longest) || !(l.length <= longest)) e.Fail("too long");
   if (l.kind == Layer::Kind::Notes) ReadNotes(e, l, e.Number("beat", .5f));

@@ -83,20 +83,20 @@ void Object::SetLayer(int to, bool below) {
 }
 
 void Object::SetParent(Object* to, Keep keep) {
+  if (!to) to = World::Scene() ? World::Scene().get() : &World::Root();
   if (parent == to) return;
   const glm::mat4 before = keep == Keep::World ? Matrix() : glm::mat4(1);
   const glm::quat turned = keep == Keep::World ? Rotation() : rotation;
+  const glm::vec3 size = WorldScale();
   Changed();
   if (parent) std::erase(parent->children, this);
   parent = to;
-  if (to) {
-    to->children.push_back(this);
-    if (watcher != to->watcher) Watch(to->watcher);
-  }
+  to->children.push_back(this);
+  if (watcher != to->watcher) Watch(to->watcher);
   Moved();
   if (keep == Keep::World) {
-    const glm::vec3 above = to ? to->WorldScale() : glm::vec3(1);
-    for (int i = 0; i < 3; ++i) scale[i] = above[i] != 0 ? glm::length(glm::vec3(before[i])) / above[i] : 1;
+    const glm::vec3 above = to->WorldScale();
+    for (int i = 0; i < 3; ++i) scale[i] = above[i] != 0 ? std::copysign(glm::length(glm::vec3(before[i])), size[i]) / above[i] : 1;
     SetRotation(turned);
     SetPosition(glm::vec3(before[3]));
   }

@@ -92,7 +92,7 @@ class Object {
   // The tree.
   Object* Parent() const { return parent; }
   enum class Keep { Local, World };
-  void SetParent(Object* to, Keep keep = Keep::Local);
+  void SetParent(Object* to, Keep keep = Keep::Local);  // none: the scene
   void SetSibling(size_t index);
   void SetLast() { SetSibling(~size_t(0)); }
   size_t SiblingIndex() const;
@@ -122,11 +122,11 @@ class Object {
     return nullptr;
   }
   template <class T, class F>
-  void Each(F f, bool hidden = true) const {  // in the order of GetBelow
-    for (auto& c : components)
-      if (auto* t = dynamic_cast<T*>(c.get())) f(*t);
-    for (Object* c : children)
-      if (hidden || c->active) c->Each<T>(f, hidden);
+  void Each(F f, bool hidden = true) const {        // in the order of GetBelow
+    for (size_t i = 0; i < components.size(); ++i)  // f may add to what it goes through
+      if (auto* t = dynamic_cast<T*>(components[i].get())) f(*t);
+    for (size_t i = 0; i < children.size(); ++i)
+      if (hidden || children[i]->active) children[i]->Each<T>(f, hidden);
   }
   template <class T>
   T* Add();

@@ -200,7 +200,7 @@ struct KindFor<F> : Kind {
       return v || s == "false";
     } else {
       auto r = std::from_chars(s.data(), s.data() + s.size(), v);
-      return r.ec == std::errc() && r.ptr == s.data() + s.size();
+      return r.ec == std::errc() && r.ptr == s.data() + s.size() && v - v == 0;  // neither endless nor no number
     }
   }
 };

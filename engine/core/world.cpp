@@ -44,7 +44,7 @@ Object& World::Root() {
 Ref<Object> World::Scene() { return scene; }
 Object* World::Make(std::string name, Object* parent) {
   auto* o = new Object(std::move(name));
-  o->SetParent(parent ? parent : scene ? scene.get() : &Root());
+  o->SetParent(parent);
   return o;
 }
 void World::Persist(Object* o) {
@@ -188,7 +188,7 @@ void World::End(Object* o) {
   o->Each<Component>([](Component& c) {
     if (c.created) Guard(c, "Destroyed", [&] { c.Destroyed(); });
   });
-  o->SetParent(nullptr);
+  if (o->parent) std::erase(o->parent->children, o);
   auto drop = [](auto& self, Object* x) -> void {
     for (Object* c : x->children) self(self, c);
     delete x;

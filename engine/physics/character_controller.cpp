@@ -14,12 +14,14 @@ void CharacterController::Disabled() {
   Collider::Disabled();
 }
 
+void CharacterController::Fit() {
+  const glm::vec2 size(radius, height);
+  if (std::exchange(shaped, size) != size) Space::It().Reshape(*this);
+}
+
 void CharacterController::Move(glm::vec3 by) {
   if (!inner || !std::isfinite(glm::dot(by, by))) return;
-  if (const glm::vec2 size(radius, height); size != shaped) {
-    shaped = size;
-    Space::It().Reshape(*this);
-  }
+  Fit();
   const glm::vec3 scale = glm::abs(object().WorldScale());
   const float half = std::max(height * scale.y / 2, radius * std::max(scale.x, scale.z));
   const glm::vec3 toFeet = centre * scale - glm::vec3(0, half, 0);

@@ -22,6 +22,8 @@ class CharacterController : public Collider {
   std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 
  private:
+  friend class Space;
+  void Fit();
   bool grounded = false;
   glm::vec3 ground{0, 1, 0};
   float hanging = 0;    // seconds

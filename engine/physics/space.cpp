@@ -182,6 +182,7 @@ void Space::Step() {
     }
   for (Link& l : links)
     if (!l.constraint) Connect(l);
+  for (Collider* c : walkers) static_cast<CharacterController*>(c)->Fit();  // others crouch too, without walking
   Follow();
   auto eachFree = [&](auto f) {
     for (RigidBody* b : bodies)
@@ -223,6 +224,7 @@ void Space::Put(RigidBody& b, const RigidBody::Pose& pose) {
   b.collider->inner->moved = false;  // it is there already
 }
 void Space::Show() {
+  Follow();  // what was put elsewhere since the last step stays there
   const float part = std::clamp(float(Time::sincePhysics / Time::physicsStep), 0.f, 1.f);
   for (RigidBody* b : bodies)
     if (b->interpolated && b->collider && b->collider->inner->Free())

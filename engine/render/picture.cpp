@@ -15,7 +15,8 @@ constexpr float largest = 4096;
 
 glm::vec2 SizeOfShapes(const std::string& bytes) {
   pugi::xml_document doc;
-  if (!doc.load_buffer(bytes.data(), bytes.size())) throw BadContent(0, "a picture that cannot be read");
+  if (auto read = doc.load_buffer(bytes.data(), bytes.size()); !read)
+    throw BadContent(1 + int(std::count(bytes.begin(), bytes.begin() + read.offset, '\n')), read.description());
   const pugi::xml_node svg = doc.child("svg");
   glm::vec2 size(svg.attribute("width").as_float(), svg.attribute("height").as_float());
   if (size.x > 0 && size.y > 0) return size;

@@ -22,10 +22,10 @@ FT_Library Library() {
   }();
   return library;
 }
-std::string Locate(const std::string& file) {
-  namespace fs = std::filesystem;
+namespace fs = std::filesystem;
+fs::path Locate(const std::string& file) {  // never outside these two folders
   const fs::path own = fs::path(Content::Folder()) / "Font" / fs::path(file).filename();
-  return fs::exists(own) ? own.string() : "/usr/share/fonts/truetype/" + file;
+  return fs::exists(own) ? own : fs::path("/usr/share/fonts/truetype") / fs::path("/" + file).lexically_normal().relative_path();
 }
 }  // namespace
 
@@ -37,10 +37,10 @@ Face::~Face() {
 bool Face::Open() const {
   if (tried) return face;
   tried = true;
-  const std::string path = Locate(file);
+  const std::string path = Locate(file).string();
   if (!Library() || FT_New_Face(Library(), path.c_str(), 0, &face)) {
     face = nullptr;
-    Log::Line("font {} is missing: install the package {}", path, package);
+    Log::Line("{}: {}", path, fs::exists(path) ? "not a font" : "this font is missing: install the package " + package);
     return false;
   }
   hb_blob_t* blob = hb_blob_create_from_file(path.c_str());

@@ -42,6 +42,7 @@ struct RunningApp : testing::Test {
     Probe::seen.clear();
     fs::create_directories(folder / "scenes");
     std::ofstream(folder / "scenes/One.xml") << "<Probe/>";
+    std::ofstream(folder / "theme.xml") << "<Theme/>";
     Options options;
     options.content = folder;
     options.data = folder / "data";

@@ -125,7 +125,7 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
       {"<Label>", "content/A.xml:1:"},
       {"<Use template=\"../../etc/hosts\"/>", "there is no part"},
       {"<Panel>\n<Use template=\"parts/self\"/></Panel>", "does a part use itself?"},
-      {"<Panel at=\"1 x\"/>", "no number"},
+      {"<Panel at=\"1 x\"/>", "content/A.xml:1: at=\"1 x\" is not one to three numbers\n"},
   };
   for (auto& [text, error] : cases) {
     ContentErrors::Clear();

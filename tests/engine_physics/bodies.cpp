@@ -94,3 +94,11 @@ TEST_F(Bodies, FallAsOneWhenTheyAreSetFree) {
   Pass(.5);
   EXPECT_EQ(up->Position(), at) << "and it lies still when it is taken back";
 }
+
+TEST_F(Bodies, GoWhereTheyArePutBetweenTwoStepsToo) {
+  RigidBody* b = Grenade({0, 50, 0});
+  Pass(.1);
+  b->object().SetPosition({5, 50, 0});
+  World::Frame(.001);
+  EXPECT_EQ(b->object().Position().x, 5);
+}

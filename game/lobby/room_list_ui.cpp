@@ -10,7 +10,7 @@
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, withRooms, waitingRoomOBJ, refuse, OnClick_GoRoom,
+COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse, OnClick_GoRoom,
           OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
           OnClick_Filter_Intrusion, OnClick_SortStatus, OnClick_SortIntrusion)
 
@@ -43,7 +43,7 @@ void Lobby_WaitingRoomUI::Frame() {
   DivisionRoomList();
   const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
   for (Ref<Object>& part : noRooms) Show(part, none);
-  for (Ref<Object>& part : withRooms) Show(part, !none);
+  join->SetInteractable(!none);
 }
 
 // ---- what the server says of rooms

@@ -5,7 +5,8 @@
 // The rooms of the player's channel. It is kept up to date while it is hidden, too.
 struct Lobby_WaitingRoomUI : UIBase {
   Ref<Object> roomListParentTrans, filterPage;
-  std::vector<Ref<Object>> noRooms, withRooms;  // shown when there are none, or some
+  std::vector<Ref<Object>> noRooms;  // shown when there are none
+  Ref<Button> join;
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
   Room_Info SelectRoomInfo;  // of the room that the player is in, or on the way into

@@ -11,7 +11,7 @@ COMPONENT(GroundPlayer, Component, self, view, stick, look, touches, menu, Jump,
           Leave)
 
 namespace {
-constexpr int reloads = 2, fireShot = 3;  // what the hands' animation is told
+constexpr int reloads = 2, fireShot = 3, takesUp = 4;  // what the hands' animation is told
 constexpr float degreesOfAxis = 2.6f, degreesOfUnit = .16f;
 }  // namespace
 
@@ -91,6 +91,7 @@ void GroundPlayer::Throw(bool smoke) {
   const glm::vec3 ahead = self->Aim();
   Object& grenade = (smoke ? effects.smokeGrenade : effects.grenade)->Show(self->Eye() + ahead * .4f, ahead);
   grenade.Get<GroundGrenade>()->Throw(ahead * 13.f + glm::vec3(0, 2.5f, 0) + self->velocity * .5f);
+  view->Act(takesUp);  // the weapon was aside
 }
 
 void GroundPlayer::ShowMenu(bool on) {

@@ -2,6 +2,7 @@
 #include "game/messages/lobby.h"
 
 #include "game/messages/rooms.h"
+#include "localserver/accounts.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -10,6 +11,15 @@ namespace {
 
 void CountMail(Player& player, const PlatformMailCheckReq&) { player.Send(PlatformMailCheckAck{0}); }
 
+// Somebody always wants to be the veteran's friend.
+void TellFriendRequests(Player& player, const MessengerGetRequestUserFriendListReq&) {
+  MessengerGetRequestUserFriendListAck reply;
+  if (player.account->name == "veteran") reply.requests = {{.nickname = "Mali", .rank = 12}};
+  player.Send(reply);
+}
+
+void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request) { player.account->user.tutorialStage = request.stage; }
+
 void TellAttendance(Player& player, const AttendanceInfoReq&) { player.Send(AttendanceInfoAck{}); }
 
 // A look at the inventory or at a shop.
@@ -17,6 +27,6 @@ void LookAway(Player& player, const EnterForceSettingReq&) { player.Send(EnterFo
 
 }  // namespace
 
-const Handlers lobbyHandlers = {On<CountMail>(), On<TellAttendance>(), On<LookAway>()};
+const Handlers lobbyHandlers = {On<CountMail>(), On<TellFriendRequests>(), On<KeepTutorialStage>(), On<TellAttendance>(), On<LookAway>()};
 
 }  // namespace localserver

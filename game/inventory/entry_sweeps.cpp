@@ -1,5 +1,7 @@
 #include "game/inventory/entry_sweeps.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "game/frame/user_info.h"
 #include "game/lobby/tutorial.h"
@@ -21,13 +23,11 @@ void TakeOffLostClothes(LobbyUserData& user) {
 }
 void CountWeaponSets(LobbyUserData& user) {
   auto& sets = user.xq_ware;
-  const bool owned = user.xq_webitem.Has(extraSets);
-  if (owned && sets.size() <= 2) sets.resize(sets.size() + 2);
-  if (sets.size() <= 2) return;
-  if (!owned) {
-    sets.resize(sets.size() - 2);
+  if (user.xq_webitem.Has(extraSets)) {
+    sets.resize(std::max<size_t>(sets.size(), 4));
+  } else if (sets.size() > 2) {
+    sets.resize(2);
     Log::Line("Delete Type C,D");
-    return;
   }
   for (size_t set = 2; set < sets.size(); ++set)
     for (size_t slot : {10, 11, 12}) sets[set].iware[slot] = sets[0].iware[slot];
@@ -36,6 +36,7 @@ void CountWeaponSets(LobbyUserData& user) {
 
 void RemoveTimeleftZeroItem() {
   LobbyUserData& user = UserInfo::User();
+  if (user.xq_item.IsEmpty()) return;  // the list has not come; nobody is to lose everything for that
   TakeOffLostClothes(user);
   CountWeaponSets(user);
   for (XQ_WARE& set : user.xq_ware)
@@ -45,10 +46,12 @@ void RemoveTimeleftZeroItem() {
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
     if (*shown < 0 || *shown > 10000) *shown = 0;
 
-  if (user.fg_usn >= 0) Send(SaveBasicCharacterInDbReq{user.fg_usn});
-  if (user.xq_character.empty()) return;
+  const auto& all = user.xq_character;
+  if (std::any_of(all.begin(), all.end(), [&](auto& one) { return one.ig_usn == user.fg_usn; }))
+    Send(SaveBasicCharacterInDbReq{user.fg_usn});
+  if (all.empty()) return;
   SaveCharacterDataInDbReq save;
-  for (const XQ_CHARACTER& character : user.xq_character) save.characters.push_back({character.ig_usn, character.equip_status});
+  for (const XQ_CHARACTER& character : all) save.characters.push_back({character.ig_usn, character.equip_status});
   Send(save);
 }
 

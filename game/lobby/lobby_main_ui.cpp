@@ -3,6 +3,7 @@
 #include "engine/input/typing.h"
 #include "engine/text/tags.h"
 #include "game/frame/csv_manager.h"
+#include "game/frame/load_scene_manager.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
@@ -13,6 +14,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
+#include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
 #include "game/ui/message_boxes.h"
 
@@ -38,8 +40,14 @@ void Lobby_MainUI::OnOpen() {
 void Lobby_MainUI::AskForTheLobby() {
   LobbyUserData& user = UserInfo::User();
   Send(UserListInChannelReq{user.my_channel, true});
+  Send(MessengerExMessengerOpen{});
+  if (int(user.clan_in_grade) > 0) {
+    Send(ClanInfoReq{});
+    Send(ClanUserListReq{});
+  }
   Send(EmblemStateReq{});
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
+  Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
   if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
   if (attendanceStartCheck && UIManager::IsOpen<LobbyTopUI>()) UIManager::GetUI<LobbyTopUI>(false)->OnClick_Event(true);
 }
@@ -53,6 +61,7 @@ void Lobby_MainUI::GoOn() {
     Send(LeaveRoomReq{});
     room.isquick_match = false;
   }
+  LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI(eUItype::LoadingUI);
   CloseLoading();
   EventPagePopup();
@@ -97,7 +106,10 @@ void Lobby_MainUI::ShowWebShop() {
   Show(webShopBox, !id.empty());
   WebShopID->SetText(id.empty() ? "NoHaveWebShopID" : Harmless(id));
 }
-void Lobby_MainUI::TouchWebShop() { Clipboard::SetText(UserInfo::User().webShopId); }
+void Lobby_MainUI::TouchWebShop() {
+  Clipboard::SetText(UserInfo::User().webShopId);
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
+}
 void Lobby_MainUI::ToDayAttendanceMessage() {
   attendanceStartCheck = false;
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->attendanceNoticeObj);
@@ -113,7 +125,22 @@ void Lobby_MainUI::EventPagePopup() {
 void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem(); }
 void Lobby_MainUI::OnClick_MyProfileOn() {
-  if (std::exchange(myProfileOnCheck, true)) return;
   Send(UserProfileReq{UserInfo::User().nick});
   ShowLoading();
+  UIManager::OpenStandIn(eUItype::Popup_UserProfileUI);
+}
+
+void Lobby_MainUI::OnClick_GotoTutorialRractice() {
+  constexpr uint8_t players = 2;
+  switch (phase++) {
+    case 0:
+      return UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+    case 1:
+      UserInfo::Room().max_user_count = players;
+      return Send(CreateRoomReq{
+          .mode = uint8_t(EGameModeType::MODETYPE_TUTORIAL), .name = "Tutorial_Rractice_GameRoom", .maxUsers = players, .autoFire = true});
+    case 2:
+      Send(GameStartReq{});
+      LoadSceneManager::tutorialCheck = true;
+  }
 }

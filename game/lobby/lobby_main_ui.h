@@ -13,7 +13,6 @@ struct Lobby_MainUI : UIBase {
   Ref<ExperienceUI> ExpUI;
 
   bool attendanceStartCheck = true;  // ask once whether today's reward waits
-  bool myProfileOnCheck = false;     // the profile card is on its way
 
   void OnOpen() override;
   void ShowPlace();  // after the player has gone to another server or channel
@@ -27,12 +26,16 @@ struct Lobby_MainUI : UIBase {
   void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
+  void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
 
   // The character.
   enum class Page { None, MainLobby, Shop, Inventory, Profile };
-  Ref<Object> characterObj, profileCharObj;
+  Ref<Object> characterObj, characterObjBottom;  // and what marks its place on the ground
+  Ref<Object> profileCharObj;                    // somebody else's, for the profile card
   void ViewCharacter(bool destroyCheck);
   void SpawnCharacter(const std::string& name, bool destroyCheck);
+  void SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes);
+  void DestroyProfileObj();
   void CharacterObjSetting(Page page, bool isMyProfile);
   void CharacterObjOnOff(bool on);
   void Frame() override;  // turns it under the finger
@@ -41,6 +44,7 @@ struct Lobby_MainUI : UIBase {
   void AskForTheLobby();
   void GoOn();
   Routine BackIntoRoom();
+  int phase = 0;  // of the way into the practice match
   Page page = Page::MainLobby;
   Ref<Object> turned;
   float dragFrom = 0;

@@ -7,6 +7,7 @@
 #include "game/frame/csv_manager.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/tutorial.h"
+#include "game/network/account_data.h"
 #include "game/ui/ui_manager.h"
 #include "game/world/equip_manager.h"
 
@@ -19,6 +20,14 @@ float SideOf(Lobby_MainUI::Page page) {
   const float at = page == Page::Shop ? 1.1f : page == Page::Inventory ? 1.2f : page == Page::Profile ? -.95f : 0;
   const glm::vec2 screen = Screen::Size();
   return at * (screen.x / screen.y) / (1920.f / 1080);
+}
+Lobby_MainUI::Page PageOfScreen() {
+  using Page = Lobby_MainUI::Page;
+  const eUItype last = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();
+  return last == eUItype::Lobby_MainUI  ? Page::MainLobby
+         : last == eUItype::LobbyShopUI ? Page::Shop
+         : last == eUItype::InventoryUI ? Page::Inventory
+                                        : Page::None;
 }
 
 // The finger or the mouse on the character's part of the screen; x in units of 1920.
@@ -48,11 +57,9 @@ bool IsOnCharacter(Lobby_MainUI::Page page, glm::vec2 at) {
 void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
   LobbyUserData& user = UserInfo::User();
   if (Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop || user.fg_usn < 0) return;
-  for (XQ_CHARACTER& character : user.xq_character) {
+  WearEquipment();
+  for (const XQ_CHARACTER& character : user.xq_character) {
     if (character.ig_usn != user.fg_usn) continue;
-    character.character_equip_item.clear();
-    for (int64_t worn : character.equip_status)
-      if (const XQ_ITEM* item = user.xq_item.Find(int(worn))) character.character_equip_item.push_back(*item);
     const auto name = CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character.army), "FORCEFULLNAME");
     characterNameText->SetText(name.value_or(""));
     SpawnCharacter(name.value_or(""), destroyCheck);
@@ -62,19 +69,31 @@ void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
 void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
   if (destroyCheck) {
     World::Destroy(characterObj.get());
-    characterObj = nullptr;
+    World::Destroy(characterObjBottom.get());
+    characterObj = characterObjBottom = nullptr;
   }
   if (!characterObj) characterObj = EquipManager::Create(name);
   if (!characterObj) return;
   EquipManager::SetLobbyCloth();
   EquipManager::SetLobbyWeapon();
+  if (!characterObjBottom) characterObjBottom = Template::Load("Effect/Indicate")->Make();
   characterObj->SetAngles(towardsThePlayer);
-  const eUItype last = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();
-  CharacterObjSetting(last == eUItype::Lobby_MainUI  ? Page::MainLobby
-                      : last == eUItype::LobbyShopUI ? Page::Shop
-                      : last == eUItype::InventoryUI ? Page::Inventory
-                                                     : Page::None,
-                      true);
+  CharacterObjSetting(PageOfScreen(), true);
+}
+
+void Lobby_MainUI::SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes) {
+  World::Destroy(profileCharObj.get());
+  profileCharObj = EquipManager::Create(name);
+  if (!profileCharObj) return;
+  Equip3& body = *profileCharObj->Get<Equip3>();
+  EquipManager::SetWeapon(body, weaponCode);
+  EquipManager::SetCloth(body, itemcodes);
+  profileCharObj->SetAngles(towardsThePlayer);
+}
+void Lobby_MainUI::DestroyProfileObj() {
+  World::Destroy(profileCharObj.get());
+  profileCharObj = nullptr;
+  CharacterObjSetting(PageOfScreen(), true);
 }
 
 void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
@@ -84,13 +103,20 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   const bool mine = &placed == characterObj.get();
   turned = &placed;
   Show(characterObj, to != Page::None && mine);
+  Show(characterObjBottom, to != Page::None && to != Page::Profile);
   if (to == Page::None) return;
   const float height = to == Page::Profile ? 1.13f : to == Page::MainLobby ? 0 : .6f;
   const float scale = to == Page::Profile ? .4f : to == Page::MainLobby ? 1 : .75f;
-  placed.SetPosition({SideOf(to), height, 0});
-  placed.SetLocalScale(glm::vec3(scale));
+  for (Object* o : {&placed, characterObjBottom.get()}) {
+    o->SetPosition({SideOf(to), height, 0});
+    o->SetLocalScale(glm::vec3(scale));
+    o->SetLayer(uint8_t(to == Page::MainLobby ? Layer::Default : Layer::UI), true);  // other pages cover the yard
+  }
 }
-void Lobby_MainUI::CharacterObjOnOff(bool on) { Show(characterObj, on); }
+void Lobby_MainUI::CharacterObjOnOff(bool on) {
+  Show(characterObj, on);
+  Show(characterObjBottom, on);
+}
 
 void Lobby_MainUI::Frame() {
   if (!turned || !turned->IsActive()) return;

@@ -55,10 +55,12 @@ void LobbyTopUI::BeforeMoveTap(TapNumber tab) {
 }
 void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{uint8_t(status)}); }
 
-// The old screen stays until the new one is there: that may take an answer of the server.
+// The old screen stays until the new one is there: that may take an answer of the server, or the player chooses another.
 Routine LobbyTopUI::Close(eUItype openType, eUItype closeType) {
-  co_await NextFrame();
-  while (!UIManager::IsOpen(openType)) co_await NextFrame();
+  awaited = openType;
+  do co_await NextFrame();
+  while (!UIManager::IsOpen(openType) && awaited == openType);
+  if (!UIManager::IsOpen(openType)) co_return;
   const bool staysBelow =
       openType == eUItype::LobbyShopUI && (closeType == eUItype::Lobby_EventPageUI || closeType == eUItype::InventoryUI);
   if (closeType == eUItype::None || staysBelow) co_return;
@@ -66,11 +68,14 @@ Routine LobbyTopUI::Close(eUItype openType, eUItype closeType) {
   Forget(closeType);
 }
 
+void LobbyTopUI::CloseFor(eUItype to) {
+  auto open = std::find_if(std::begin(menuScreens), std::end(menuScreens), [](eUItype type) { return UIManager::IsOpen(type); });
+  Run(Close(to, open == std::end(menuScreens) ? eUItype::None : *open));
+}
 // What all buttons of the menu do: false when the screen is open already.
 bool LobbyTopUI::Leads(eUItype to, TapNumber tab) {
   if (UIManager::IsOpen(to)) return false;
-  auto open = std::find_if(std::begin(menuScreens), std::end(menuScreens), [](eUItype type) { return UIManager::IsOpen(type); });
-  Run(Close(to, open == std::end(menuScreens) ? eUItype::None : *open));
+  CloseFor(to);
   if (tab != TapNumber::None) BeforeMoveTap(tab);
   Show(menuBox);
   OnClick_Menu(true);
@@ -146,7 +151,8 @@ void LobbyTopUI::OnClick_Inventory(int type) {
 }
 Routine LobbyTopUI::OpenInventory(int type) {
   co_await Seconds(.2);
-  Leads(eUItype::InventoryUI, TapNumber::Inventory);
+  CloseFor(eUItype::InventoryUI);  // also when it is open already, below the shop
+  BeforeMoveTap(TapNumber::Inventory);
   UIManager::OpenUI<InventoryUI>();
   UIManager::GetUI<InventoryUI>(true)->OpenMenu(type);
   if (UIManager::IsOpen(eUItype::Lobby_EventPageUI)) Run(Close(eUItype::InventoryUI, eUItype::Lobby_EventPageUI));
@@ -189,9 +195,10 @@ Routine LobbyTopUI::GoBack() {
     Hide(menuBox);
     SendMailCheck();
     PlaceCharacter(Lobby_MainUI::Page::MainLobby);
-  } else if (last != eUItype::InventoryUI) {
-    PropertySetting(last == eUItype::LobbyShopUI);
-    PlaceCharacter(Lobby_MainUI::Page::None);
+  } else {
+    const bool inventory = last == eUItype::InventoryUI;
+    PropertySetting(inventory || last == eUItype::LobbyShopUI);
+    PlaceCharacter(inventory ? Lobby_MainUI::Page::Inventory : Lobby_MainUI::Page::None);
   }
   LabelWayBack(last);
   CloseLoading();

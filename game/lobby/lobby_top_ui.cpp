@@ -1,9 +1,11 @@
 #include "game/lobby/lobby_top_ui.h"
 
-#include "engine/input/keys.h"
+#include "engine/app/browser.h"
+#include "engine/app/settings.h"
 #include "engine/text/tags.h"
 #include "game/frame/enums.h"
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 #include "game/lobby/invite_popups.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/start_rules.h"
@@ -14,10 +16,14 @@
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox,
           quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2, topFriendAlarmObj,
-          rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, OnClick_Menu,
-          OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan, OnClick_Friend,
-          OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView, OnClick_QuickJoin,
-          OnClick_Recharging)
+          rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, fps,
+          OnClick_Menu, OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan,
+          OnClick_Friend, OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView,
+          OnClick_QuickJoin, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
+
+static const Setting socialPage{"social_page", "https://saltyard.example/community", "the players' community, from the lobby's menu"};
+static const Setting noticePage{"notice_page", "https://saltyard.example/news", "the news, from there too"};
+static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
 
 void LobbyTopUI::OnCreate() {
   UIBase::OnCreate();
@@ -31,11 +37,12 @@ void LobbyTopUI::OnOpen() {
   BottomMenuSetting(true);
   Hide(menuBox);
   Hide(invitePopupUI);
+  Show(fps, Settings::Number("frame_rate") > 0);
   FriendAlarm(false);
   UpdateMailCheck(0);
   Send(MessengerGetRequestUserFriendListReq{});
   SendMailCheck();
-  const bool clan = UserInfo::User().my_channel_type == int(CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  const bool clan = Util::IsClanChannelType();
   Show(quickMatchLock, clan);
   quickMatchButton->SetInteractable(!clan);
 }
@@ -65,12 +72,20 @@ void LobbyTopUI::HomeLayout() {
 
 void LobbyTopUI::Frame() {
   BackKey();
-  // The menu slides in from the side.
+  MoveMenu();
+  if (fps->IsLive()) CountFrames();
+}
+void LobbyTopUI::MoveMenu() {  // in from the side
   const float width = sideMenu->Size().x, away = onMenu ? 0 : width + 64, at = sideMenu->AnchoredPosition().x;
   if (at == away) return;
   const float step = width * 6 * float(Time::realFrame);
   sideMenu->SetAnchoredPosition({at + std::clamp(away - at, -step, step), 0});
   Show(sideMenu, sideMenu->AnchoredPosition().x < width + 64);
+}
+
+void LobbyTopUI::CountFrames() {
+  deltatime += (float(Time::realFrame) - deltatime) * .1f;
+  fps->SetText(fmt::format("{:.0f} fps", 1 / deltatime));
 }
 
 // ---- money and marks
@@ -131,7 +146,10 @@ void LobbyTopUI::OnClick_InviteMessageView() {
   Hide(invitePopupUI);
 }
 
-// ---- quick match and shop
+// ---- web pages, quick match, shop
+
+void LobbyTopUI::OnClick_FaceBook() { Browser::Open(Settings::Text("social_page")); }
+void LobbyTopUI::OnClick_Notices() { Browser::Open(Settings::Text("notice_page")); }
 
 void LobbyTopUI::OnClick_QuickJoin() {
   if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(1765, why);

@@ -61,6 +61,11 @@ struct LobbyTopUI : UIBase {
   void InviteRoom_ACK(const InvitationAck& invitation);
   void OnClick_InviteMessageView();
 
+  // Web pages, and how fast the game is drawn.
+  void OnClick_FaceBook();
+  void OnClick_Notices();
+  Ref<Label> fps;
+
   void OnClick_QuickJoin();
   void QuickJoin();  // the server agrees
   void OnClick_Recharging(int goodsNum);
@@ -69,20 +74,24 @@ struct LobbyTopUI : UIBase {
 
  private:
   bool Leads(eUItype to, TapNumber tab = TapNumber::None);
+  void CloseFor(eUItype to);
   void Left(eUItype to);
   void BeforeMoveTap(TapNumber tab);
   void HomeLayout();
   void LabelWayBack(eUItype last);
   void NameWayBack();
   void BackKey();
+  void MoveMenu();
+  void CountFrames();
   Routine Close(eUItype openType, eUItype closeType);
   Routine OpenInventory(int type);
   Routine GoBack();
   Routine Remain();
 
+  eUItype awaited = eUItype::None;  // the screen that the player chose last
   bool onMenu = false, friendsAsked = false, friendInviteAlarmCheck = false, mailCheck = false;
   void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
   Running inven, inviteRoutine;
-  float timeRemaining = 0;
+  float timeRemaining = 0, deltatime = 0;
   InvitationAck invited;
 };

@@ -7,10 +7,11 @@
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
-static std::function<void()> waiting;  // until the other popup is closed
+static std::function<void()> waiting;  // until the other popup is closed, as long as the player stays in the room
 
 static void ShowNext() {
-  if (auto next = std::exchange(waiting, nullptr)) next();
+  auto next = std::exchange(waiting, nullptr);
+  if (next && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) next();
 }
 
 void ResultSetting_Rank(int before, int after) {

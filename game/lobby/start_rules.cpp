@@ -1,6 +1,7 @@
 #include "game/lobby/start_rules.h"
 
 #include "game/frame/csv_manager.h"
+#include "game/inventory/sort_lobby_ui_item.h"
 #include "game/lobby/game_modes.h"
 
 using enum EGameModeType;
@@ -30,10 +31,10 @@ int WhyNotArmed(const LobbyUserData& user, int mode) {
   const size_t set = user.weaponType >= 0 && user.weaponType < 4 ? size_t(user.weaponType) : 0;
   if (set >= user.xq_ware.size() || user.xq_ware[set].iware[0] < 1) return 1766;
   if (EGameModeType(mode) != MODETYPE_SNIPER) return 0;
-  constexpr int sniperRifles = 117;
   for (const XQ_WARE& ware : user.xq_ware) {
     const XQ_ITEM* main = user.xq_item.Find(ware.iware[0]);
-    if (main && CSVManager::instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") != sniperRifles) return 3322;
+    const int group = main ? CSVManager::instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") : 0;
+    if (main && Sort_LobbyUIItem::GetWeaponType(group, 0) != weaponType::SniperRifle) return 3322;
   }
   return 0;
 }

@@ -1,9 +1,15 @@
 #pragma once
 #include "game/engine.h"
 
-// How far the player has come in the first steps through the lobby, as the server remembers it.
+// How far the player has come in the first steps through the lobby. The server remembers it.
 struct Tutorial {
   ENUM_IN(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2, EndTutorial, Release)
   static inline Tutorial_Type tutorial_Type = Tutorial_Type::None;
-  static bool IsTutorial() { return tutorial_Type != Tutorial_Type::Release; }
+  static bool IsTutorial() { return tutorial_Type < Tutorial_Type::Release; }
+
+  static void ServerPacketNextStage();  // never beyond the last one
+  static void ServerPacketTutorialNextStage(Tutorial_Type stage);
+  static void ServerPacketEmblem();
+  static void ServerPacketTitle();
+  static void ServerPacketReward();
 };

@@ -1,5 +1,6 @@
 // What concerns the account while the player is in the lobby.
 #include "game/frame/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby_protocol/network_lobby.h"
 #include "game/messages/account.h"
@@ -19,11 +20,15 @@ static void GameServer_EntireMsg_Notice(const EntireMsgNotice& notice) {
   if (!notice.message.empty() && UIManager::IsOpen<LobbyTopUI>())
     UIManager::GetUI<LobbyTopUI>(false)->CreateNoticeObject(notice.message, false);
 }
-static void GameServer_Platform_Webshop_Notice(const PlatformWebShopIdNotice& notice) { UserInfo::User().webShopId = notice.webShopId; }
+static void GameServer_Platform_Webshop_Notice(const PlatformWebShopIdNotice& notice) {
+  UserInfo::User().webShopId = notice.webShopId;
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowWebShop();
+}
+static void GameServer_ExpirationofTerm_ItemCode_Notice(const ExpirationOfTermItemCodeNotice& notice) {
+  for (uint32_t code : notice.codes) UserInfo::User().xq_webitem.Remove(code);
+}
 
 const Handlers accountHandlers = {
-    On<GameServer_ForcedDisconnectUser_Ack>(),
-    On<GameServer_CheckOverlap_Nickname_Ack>(),
-    On<GameServer_EntireMsg_Notice>(),
-    On<GameServer_Platform_Webshop_Notice>(),
+    On<GameServer_ForcedDisconnectUser_Ack>(), On<GameServer_CheckOverlap_Nickname_Ack>(),        On<GameServer_EntireMsg_Notice>(),
+    On<GameServer_Platform_Webshop_Notice>(),  On<GameServer_ExpirationofTerm_ItemCode_Notice>(),
 };

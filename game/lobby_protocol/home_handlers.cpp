@@ -4,10 +4,25 @@
 #include "game/lobby_protocol/network_lobby.h"
 #include "game/messages/lobby.h"
 #include "game/messages/login.h"
+#include "game/network/game_net.h"
 
 static void GameServer_MailCheck_Ack(const PlatformMailCheckAck& reply) {
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMailCheck(reply.unread);
 }
+static void GameServer_Messenger_Get_Request_User_Friend_List_Ack(const MessengerGetRequestUserFriendListAck& reply) {
+  auto& requests = UserInfo::User().xq_request_friend;
+  requests.Clear();
+  for (const XQ_FRIEND_REQUEST& from : reply.requests)
+    requests[from.nickname] = {.nickname = from.nickname,
+                               .rank = from.rank,
+                               .emblem_id = from.emblem_id,
+                               .emblem_effect = std::max(0, from.emblem_effect),
+                               .title_id = from.title_id,
+                               .title_effect = std::max(0, from.title_effect),
+                               .friend_clanid = from.clan_id};
+  if (UIManager::IsOpen<LobbyTopUI>() && !UIManager::IsOpen(eUItype::LobbyFriendsUI)) UIManager::GetUI<LobbyTopUI>(false)->friendList_Req();
+}
+static void GameServer_TutorialReward_Ack(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
 static void GameServer_CheckBalance_Ack(const CheckBalanceAck& reply) {
   UserInfo::User().cash = reply.cash;
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMoney();
@@ -18,7 +33,7 @@ static void GameServer_AttendanceInfo_Ack(const AttendanceInfoAck& reply) {
 }
 
 const Handlers homeHandlers = {
-    On<GameServer_MailCheck_Ack>(),
-    On<GameServer_CheckBalance_Ack>(),
+    On<GameServer_MailCheck_Ack>(),      On<GameServer_Messenger_Get_Request_User_Friend_List_Ack>(),
+    On<GameServer_TutorialReward_Ack>(), On<GameServer_CheckBalance_Ack>(),
     On<GameServer_AttendanceInfo_Ack>(),
 };

@@ -4,6 +4,7 @@
 #include "game/frame/user_info.h"
 #include "game/lobby/enter_room_ui.h"
 #include "game/lobby/invite_popups.h"
+#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/lobby/room_popups.h"
@@ -88,7 +89,7 @@ void GameServer_UserListRoom_Ack(const UserListInRoomAck& reply) {
   room.map = reply.map;
   room.teamswap = reply.teamswap;
   room.observer = reply.observer;
-  if (Tutorial::IsTutorial()) return;
+  if (Tutorial::IsTutorial()) return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
   if (const Room_Info* info = List()->Info(room.room_id)) {
     List()->SelectRoomInfo = *info;
     room.room_status = info->room_status;

@@ -1,4 +1,5 @@
 // The rooms of the player's channel, whether their list is shown or not.
+#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/lobby_protocol/network_lobby.h"
@@ -8,7 +9,7 @@
 static Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
 
 static void GameServer_RoomList_Ack(const RoomListAck& reply) {
-  if (Tutorial::IsTutorial()) return;
+  if (Tutorial::IsTutorial()) return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
   List()->RoomListObjOff();
   for (const Room_Info& room : reply.rooms) List()->Add_Room_Dictionary(room);
   List()->ListIsComplete();

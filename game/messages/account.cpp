@@ -5,8 +5,8 @@
 std::vector<MessageType> AccountMessages() {
   return TypesOf<UserDataInDbNotice, CharacterDataInDbNotice, WareDataInDbNotice, ItemDataInDbNotice, ClanInfoNotice, CheckPcbangIpNotice,
                  WebItemWareDataAck, RecycleCoinNotice, ClientItemNotice, VipServerTicket, FacebookInfoNotice, EmblemCompleteListNotice,
-                 TitleCompleteListNotice, EntireMsgNotice, PlatformWithdrawAck, PlatformBackgroundCheckAck, PlatformUpdateCountryCodeAck,
-                 PlatformUpdateCountryCodeNotice, PlatformPageUrlInfoAck, PlatformWebShopIdNotice, PlatformBundleCheckAck, ClanPopupNotice,
-                 SaveMainEmblemNotice, SaveCharacterDataInDbReq, SaveWareDataInDbReq, SaveBasicCharacterInDbReq, ChangeWareTypeReq,
-                 UserProfileReq, PlatformWithdrawReq, PlatformUpdateCountryCodeReq>();
+                 TitleCompleteListNotice, ExpirationOfTermItemCodeNotice, EntireMsgNotice, PlatformWithdrawAck, PlatformBackgroundCheckAck,
+                 PlatformUpdateCountryCodeAck, PlatformUpdateCountryCodeNotice, PlatformPageUrlInfoAck, PlatformWebShopIdNotice,
+                 PlatformBundleCheckAck, ClanPopupNotice, SaveMainEmblemNotice, SaveCharacterDataInDbReq, SaveWareDataInDbReq,
+                 SaveBasicCharacterInDbReq, ChangeWareTypeReq, UserProfileReq, PlatformWithdrawReq, PlatformUpdateCountryCodeReq>();
 }

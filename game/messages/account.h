@@ -113,6 +113,12 @@ struct TitleCompleteListNotice {
 
 // --- later notices and answers
 
+struct ExpirationOfTermItemCodeNotice {
+  static constexpr auto id = XQ_EXPIRATIONOFTERM_ITEMCODE_NOTICE;
+  std::vector<uint32_t> codes;  // of web items
+  FIELDS(Counted<uint16_t>(codes))
+};
+
 struct EntireMsgNotice {
   static constexpr auto id = XQ_ENTIREMSG_NOTICE;
   std::string message;

@@ -3,8 +3,10 @@
 #include "game/messages/catalogue.h"
 
 std::vector<MessageType> LobbyMessages() {
-  return TypesOf<MessengerGetRequestUserFriendListReq, PlatformMailCheckReq, PlatformMailCheckAck, PlatformMailInfoReq, AttendanceInfoReq,
-                 AttendanceInfoAck, PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq, PlatformDiscountItemListReq,
+  return TypesOf<MessengerGetRequestUserFriendListReq, MessengerGetRequestUserFriendListAck, MessengerExMessengerOpen, ClanInfoReq,
+                 ClanUserListReq, PlatformMailCheckReq, PlatformMailCheckAck, PlatformMailInfoReq, AttendanceInfoReq, AttendanceInfoAck,
+                 PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq, PlatformDiscountItemListReq,
                  PlatformCheckExistMonthPackageReq, PlatformEventAttendenceInfoReq, PlatformTutorialUpdateReq,
-                 PlatformTutorialEmblemCompleteReq, PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq>();
+                 PlatformTutorialEmblemCompleteReq, PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq,
+                 PlatformTutorialRewardAck>();
 }

@@ -9,6 +9,39 @@ struct MessengerGetRequestUserFriendListReq {
   FIELDS()
 };
 
+struct XQ_FRIEND_REQUEST {
+  std::string nickname;
+  int32_t rank = 0;
+  int32_t emblem_id = 0;
+  int32_t emblem_effect = 0;
+  int32_t title_id = 0;
+  int32_t title_effect = 0;
+  std::string clan_id;
+  FIELDS(nickname, rank, emblem_id, emblem_effect, title_id, title_effect, clan_id)
+};
+
+struct MessengerGetRequestUserFriendListAck {
+  static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK;
+  std::vector<XQ_FRIEND_REQUEST> requests;
+  FIELDS(Counted<uint16_t>(requests))
+};
+
+struct MessengerExMessengerOpen {  // asks for the friends
+  static constexpr auto id = XQ_MESSENGER_EX_MESSENGER_OPEN;
+  FIELDS()
+};
+
+struct ClanInfoReq {
+  static constexpr auto id = XQ_CLAN_INFO_REQ;
+  FIELDS()
+};
+
+struct ClanUserListReq {
+  static constexpr auto id = XQ_CLAN_USERLIST_REQ;
+  uint16_t page = 0;
+  FIELDS(page)
+};
+
 struct PlatformMailCheckReq {
   static constexpr auto id = XQ_PLATFORM_MAIL_CHECK_REQ;
   FIELDS()
@@ -97,5 +130,10 @@ struct PlatformTutorialTitleCompleteReq {
 
 struct PlatformTutorialRewardReq {
   static constexpr auto id = XQ_PLATFORM_TUTORIAL_REWARD_REQ;
+  FIELDS()
+};
+
+struct PlatformTutorialRewardAck {
+  static constexpr auto id = XQ_PLATFORM_TUTORIAL_REWARD_ACK;
   FIELDS()
 };

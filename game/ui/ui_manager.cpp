@@ -10,11 +10,16 @@
 
 COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
 
-// On a screen that is still to come: nobody else ends the waiting for it.
+// On a screen that is still to come: nobody else ends the waiting for it. A popup needs a way out of its own.
 struct Coming : Component {
-  void Enabled() override { CloseLoading(); }
+  Ref<Button> close;
+  void Enabled() override {
+    Show(close, object().Parent() == UIManager::instance->DynamicCanvas.get());
+    CloseLoading();
+  }
+  void Close() { object().Get<UIBase>()->OnClose(); }
 };
-COMPONENT(Coming, Component)
+COMPONENT(Coming, Component, close, Close)
 
 Ref<UIManager> UIManager::instance;
 std::vector<Ref<UIBase>> UIManager::uiList;

@@ -254,6 +254,7 @@ void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {
   const auto name = CSVManager::instance().GetStringItem(CSVList::Weapon, "ITEMCODE", itemcode, "NAME");
   const auto source = name && !itemcode.empty() ? Template::Load("Weapon/" + *name) : nullptr;
   if (source) body._Weapon = source->Make<Weapon>(body.object().Find(weaponHand).get());
+  if (body._Weapon) body._Weapon->object().SetLayer(body.object().Layer(), true);
   if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(body.object().Find(leftHand));
   body.object().GetBelow<Animator>()->Set("WeaponType", body._Weapon ? float(body._Weapon->WeaponType) : 0);
 }

@@ -67,6 +67,7 @@ TEST(Samples, Belongings) {
 }
 
 TEST(Samples, AccountNoticesInTheLobby) {
+  ExpectSample(ExpirationOfTermItemCodeNotice{{1017, 1029}}, "0200 F9030000 05040000");
   ExpectSample(EntireMsgNotice{.message = "Soon"}, "'Soon'00");
   ExpectSample(PlatformWithdrawAck{.result = 1}, "01000000");
   ExpectSample(PlatformBackgroundCheckAck{}, "");

@@ -3,6 +3,11 @@
 
 TEST(Samples, LobbyRequests) {
   ExpectSample(MessengerGetRequestUserFriendListReq{}, "");
+  ExpectSample(MessengerGetRequestUserFriendListAck{{{"Mali", 12, 332, 1, 390, 2, "Crew"}}},
+               "0100 'Mali'00 0C000000 4C010000 01000000 86010000 02000000 'Crew'00");
+  ExpectSample(MessengerExMessengerOpen{}, "");
+  ExpectSample(ClanInfoReq{}, "");
+  ExpectSample(ClanUserListReq{.page = 1}, "0100");
   ExpectSample(PlatformMailCheckReq{}, "");
   ExpectSample(PlatformMailCheckAck{.unread = 2}, "02000000");
   ExpectSample(PlatformMailInfoReq{.kind = "A"}, "'A'00");
@@ -18,4 +23,5 @@ TEST(Samples, LobbyRequests) {
   ExpectSample(PlatformTutorialEmblemCompleteReq{}, "");
   ExpectSample(PlatformTutorialTitleCompleteReq{}, "");
   ExpectSample(PlatformTutorialRewardReq{}, "");
+  ExpectSample(PlatformTutorialRewardAck{}, "");
 }

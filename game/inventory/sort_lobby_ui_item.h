@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/core/type.h"
+
+ENUM(weaponType, int, None, AssaultRifle, SniperRifle, MachineGun, SecondaryWeapon, MeleeWeapon, ThrowingWeapon)
+ENUM(equipType, int, None, Character, Head, Face, Chest, Arm, Leg, Foot, Accessory, Suit, Mask)
+
+// What the tables' numbers mean to a player: by these the inventory and the shops sort.
+struct Sort_LobbyUIItem {
+  static weaponType GetWeaponType(int group, int slot);  // columns of Weapon
+  static equipType GetEquitType(int CHR_ITEM);           // a column of Equipitems
+};

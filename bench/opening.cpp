@@ -3,31 +3,25 @@
 #include <filesystem>
 
 #include "engine/app/data_folder.h"
-#include "engine/render/drawing.h"
-#include "engine/render/graphics.h"
+#include "engine/core/log.h"
 #include "engine/render/window.h"
 #include "engine/ui/ui.h"
+#include "game/frame/language.h"
 #include "game/ui/ui_manager.h"
 
-// What a screen costs when it is opened: for the first time, template and pictures included, and again. One picture of
-// the game lasts 16 ms.
-
-static void Frame() {
-  World::Frame(1. / 60);
-  Ui::Draw();
-  Drawing::Frame();
-  Graphics::Get().Read(nullptr);  // waits for it, as a window does
-}
+// What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing itself is
+// measured by bench_drawing. One picture of the game lasts 16 ms.
 static void Open(benchmark::State& state, eUItype type) {
   for (auto _ : state) {
     UIManager::OpenUI(type);
-    Frame();
+    World::Frame(1. / 60);
+    Ui::Draw();
     state.PauseTiming();
     UIManager::CloseUI(type);
-    Frame();
+    World::Frame(1. / 60);
+    Ui::Draw();
     state.ResumeTiming();
   }
-  if (!World::Faults().empty()) state.SkipWithError("it cannot be opened here");
 }
 
 int main(int count, char** words) {
@@ -35,18 +29,20 @@ int main(int count, char** words) {
   DataFolder::Open(std::filesystem::temp_directory_path() / "saltyard-bench");
   Content::Open("content");
   Markup::UseStyles("theme");
+  TLanguageManager::Init();
   Ui::Begin();
+  Log::Quiet(true);
   Window::Open("bench", false);
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
-  for (int i = 0; i < 10; ++i) Frame();
-  for (eUItype type :
-       {eUItype::TextUI, eUItype::TitleUI, eUItype::LoadingUI, eUItype::DownloadUI, eUItype::InspectionUI, eUItype::NoticeUI,
-        eUItype::Popup_ReadyTextUI, eUItype::Popup_Notice, eUItype::Popup_LoadingUI, eUItype::TeamsOfServiceUI, eUItype::Popup_BanNoticeUI})
-    for (const char* when : {"/first", "/again"}) {
-      auto* one = benchmark::RegisterBenchmark((NameOf(type) + when).c_str(), Open, type)->Unit(benchmark::kMillisecond);
-      one->Iterations(when == std::string("/first") ? 1 : 30);
-    }
+  World::Frame(1. / 60);
+  for (const std::string& path : Content::List("", {".xml"})) {
+    long type = 0;
+    const std::string name = path.substr(path.rfind('/') + 1);
+    if (!TableOf(eUItype{}).Find(name, type)) continue;
+    for (auto [when, times] : {std::pair("/first", 1), {"/again", 30}})
+      benchmark::RegisterBenchmark((name + when).c_str(), Open, eUItype(type))->Unit(benchmark::kMillisecond)->Iterations(times);
+  }
   benchmark::RunSpecifiedBenchmarks();
   World::Reset();
 }

@@ -7,6 +7,7 @@ std::vector<MessageType> LoginMessages() {
                  ReloginReq, ReloginAck, ForcedDisconnectUserAck, UserGameServerIpAck, ConnectionAcceptAck, ConnectionReq, ConnectionAck,
                  SendUserDataReq, SendUserDataAck, GetDbDataReq, ExitGameServerReq, ExitGameServerAck, PlatformServerListReq,
                  PlatformServerListAck, PlatformServerIpReq, PlatformReconnectNotice, MessengerExLoginReq, MessengerExLoginAck,
-                 CheckBalanceReq, CheckBalanceAck, PlatformRandomNicknameReq, PlatformRandomNicknameAck, CheckOverlapNicknameReq,
-                 CheckOverlapNicknameAck, SaveNicknameReq, SaveNicknameAck, PlatformNicknameSendReq, SetItemAttributeReq>();
+                 CheckBalanceReq, CheckBalanceAck, LeaveForceSettingReq, PlatformRandomNicknameReq, PlatformRandomNicknameAck,
+                 CheckOverlapNicknameReq, CheckOverlapNicknameAck, SaveNicknameReq, SaveNicknameAck, PlatformNicknameSendReq,
+                 SetItemAttributeReq>();
 }

@@ -200,6 +200,11 @@ struct CheckBalanceAck {
   FIELDS(cash)
 };
 
+struct LeaveForceSettingReq {
+  static constexpr auto id = XQ_LEAVEFORCESETTING_REQ;
+  FIELDS()
+};
+
 // --- nickname
 
 struct PlatformRandomNicknameReq {

@@ -3,7 +3,7 @@
 #include "engine/text/words.h"
 #include "game/platform/quit.h"
 
-COMPONENT(TextUI, UIBase, title, text, ButtonType, buttonsTwo, Onclick_OK, Onclick_Cancel)
+COMPONENT(TextUI, UIBase, title, text, window, ButtonType, buttonsTwo, Onclick_OK, Onclick_Cancel)
 COMPONENT(Popup_LoadingUI, UIBase, LoadingImage, textBG, info)
 COMPONENT(Popup_ReadyTextUI, UIBase, Title, text, ButtonType, Onclick_OK, Onclick_Cancel)
 COMPONENT(NoticeUI, UIBase, title, text)
@@ -16,6 +16,7 @@ bool TextUI::Fill(const Text& newTitle, const Text& newText, bool two, ButtonCal
   UIBase::OnOpen();
   title->SetText(UpperCase(newTitle.value));
   text->SetText(newText.value);
+  FitHeight(*window, *text);
   Show(ButtonType[0], !two);
   Show(ButtonType[1], two);
   callback = std::move(answer);

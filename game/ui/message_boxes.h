@@ -12,6 +12,7 @@ using ButtonCallback = std::function<void(bool isOK)>;
 // open the next.
 struct TextUI : UIBase {
   Ref<Label> title, text;
+  Ref<Object> window;
   Ref<Object> ButtonType[2];  // one button, two buttons
   Ref<Label> buttonsTwo[2];
 

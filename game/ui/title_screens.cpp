@@ -12,7 +12,7 @@
 static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
 
 COMPONENT(TitleUI, UIBase)
-COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, Quit)
+COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
 COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT, OnClickBtn_REFUSAL)
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
 
@@ -24,15 +24,19 @@ void TitleUI::OnCreate() {
 void InspectionUI::OnOpen() {
   UIBase::OnOpen();
   const ClientData data = Core::Android();
-  NoticeText->SetText(Harmless(data.NoticeText));
-  InspectionTimeText->SetText(Harmless(data.InspectionTime));
   ResetTextLanguage(object());
+  if (data.NoticeText.empty() && data.InspectionTime.empty()) return EmergencyinspectionSetting();
+  Say(Harmless(data.NoticeText), Harmless(data.InspectionTime));
 }
 void InspectionUI::EmergencyinspectionSetting() {
   const std::string both = GetText(2044);
   const size_t end = both.find('\n');
-  NoticeText->SetText(both.substr(0, end));
-  InspectionTimeText->SetText(end == both.npos ? "" : both.substr(end + 1));
+  Say(both.substr(0, end), end == both.npos ? "" : both.substr(end + 1));
+}
+void InspectionUI::Say(std::string_view notice, std::string_view time) {
+  NoticeText->SetText(notice);
+  InspectionTimeText->SetText(time);
+  FitHeight(*window, *NoticeText);
 }
 void InspectionUI::Quit() { SignOutAndQuit(); }
 void InspectionUI::Frame() {

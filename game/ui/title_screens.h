@@ -10,11 +10,15 @@ struct TitleUI : UIBase {
 // The servers are closed: what for and how long.
 struct InspectionUI : UIBase {
   Ref<Label> NoticeText, InspectionTimeText;
+  Ref<Object> window;
 
   void OnOpen() override;
   void EmergencyinspectionSetting();  // the servers closed without a notice
   void Quit();
   void Frame() override;  // the back key does the same
+
+ private:
+  void Say(std::string_view notice, std::string_view time);
 };
 
 struct TeamsOfServiceUI : UIBase {

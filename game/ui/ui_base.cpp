@@ -35,10 +35,16 @@ void UIBase::OnOpen() {
   object().SetLast();
 }
 void UIBase::OnClose() { object().SetActive(false); }
-void UIBase::ExitTap() {}
+void UIBase::ExitTap() { Send(LeaveForceSettingReq{}); }
 void UIBase::CheckBalance() { Send(CheckBalanceReq{}); }
 void UIBase::ResetTextLanguage(Object& in) {
   in.Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
+}
+
+void UIBase::FitHeight(Object& window, const Label& text) {
+  constexpr float most = 480;
+  const float around = window.Size().y - text.object().Size().y;
+  window.SetSize({window.Size().x, around + std::min(text.PreferredSize().y, most)});
 }
 
 // ---- pictures

@@ -3,6 +3,7 @@
 
 namespace engine {
 struct Image;
+struct Label;
 struct Picture;
 }  // namespace engine
 
@@ -13,7 +14,7 @@ struct UIBase : Component {
   virtual void OnCreate();  // once, after it was made
   virtual void OnOpen();    // shown, on top of the others
   virtual void OnClose();
-  virtual void ExitTap();
+  virtual void ExitTap();  // a page of the shop is left
 
   void SetSize();
   void SetUISize(Object& rectangle) const;
@@ -26,6 +27,7 @@ struct UIBase : Component {
   static Asset<Picture> GetShopImage(const std::string& type, const std::string& name, bool isShop);
   static Asset<Picture> GetInvenImage(const std::string& type, const std::string& name);
   static Asset<Picture> GetFlag(int index);
+  static void FitHeight(Object& window, const Label& text);       // as high as needed for the text, which fills it
   static void ShowPicture(Image& image, Asset<Picture> picture);  // hidden when there is none
   static std::string GetMoneyToString(int money);
   static Colour returnColor(std::string_view code);  // "255/128/0"; white for an empty one

@@ -31,6 +31,7 @@ struct Obstacle {
   std::string says;
   const char* presses = "";  // before it is told
   const char* opens = "";    // in the browser, as it ends
+  const char* ends = "OK";   // the button
 };
 std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
 
@@ -42,20 +43,20 @@ TEST_P(FailedStart, IsToldAndEndsTheGame) {
   if (*obstacle.presses) game.Do(std::string("press ") + obstacle.presses);
   EXPECT_TRUE(game.Reads(obstacle.says));
   EXPECT_FALSE(World::IsQuitting());
-  game.Do("press [\"OK\"]");
+  game.Do("press [\"" + std::string(obstacle.ends) + "\"]");
   EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));
   EXPECT_EQ(Browser::Last(), obstacle.opens);
 }
 static Begin WithPack(const std::string& trouble) {
-  return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"OK\"]"};
+  return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"Download\"]"};
 }
 static const Obstacle obstacles[] = {
     {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
     {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
     {"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version", "", "https://saltyard.example/store"},
-    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6"},
-    {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"OK\"]"},
-    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"OK\"]"},
+    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", "", "Quit game"},
+    {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"Download\"]"},
+    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"Download\"]"},
 };
 INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles), [](auto& info) { return std::string(info.param.name); });
 
@@ -112,13 +113,13 @@ TEST(Start, DownloadsPacksOnce) {
   Packs packs;
   OnlineGame game(WithPack("WaitingForWifi"));
   EXPECT_TRUE(game.Reads("byte"));
-  game.Do("press [\"OK\"]\nexpect LoginUI 10");
+  game.Do("press [\"Download\"]\nexpect LoginUI 10");
   EXPECT_EQ(AssetCache::Load<TextAsset>("extra/note")->text, "hello");
   game.ReturnToTitle();
   game.Do("wait 10");
   std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // by a full disk
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
-  game.Do("expect [\"OK\"] 20");
+  game.Do("expect [\"Download\"] 20");
 }
 
 TEST(Start, WaitsForTheStore) {
@@ -128,14 +129,14 @@ TEST(Start, WaitsForTheStore) {
   OnlineGame game(begin);
   EXPECT_TRUE(game.Reads(GetText(3502)));
   Settings::Set("pack_trouble", "");
-  game.Do("expect [\"OK\"] 10\npress [\"OK\"]\nexpect LoginUI 10");
+  game.Do("expect [\"Download\"] 10\npress [\"Download\"]\nexpect LoginUI 10");
 }
 
 // One that the store never has is done without.
 TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
   Packs packs;
   OnlineGame game(WithPack("BundleUnavailable"));
-  game.Do("press [\"OK\"]\nexpect LoginUI 20");
+  game.Do("press [\"Download\"]\nexpect LoginUI 20");
   EXPECT_FALSE(Content::HasPack("extra"));
 }
 

@@ -42,6 +42,7 @@ TEST(Samples, GameServerConnection) {
   ExpectSample(MessengerExLoginAck{.result = -1}, "FFFFFFFF");
   ExpectSample(CheckBalanceReq{}, "");
   ExpectSample(CheckBalanceAck{.cash = 70000}, "70110100");
+  ExpectSample(LeaveForceSettingReq{}, "");
 }
 
 TEST(Samples, Nickname) {

@@ -126,7 +126,8 @@ void Network_Title::GameServer_PlatformLogin_Ack(const PlatformLoginAck& reply) 
   if (reply.result == banned) {
     answer.NoMore();
     CloseLoading();
-    auto notice = UIManager::OpenUI<Popup_BanNoticeUI>();
+    UIManager::OpenUI<Popup_BanNoticeUI>();
+    auto notice = UIManager::GetUI<Popup_BanNoticeUI>(true);  // also when it is told twice
     notice->NickNameText->SetText(Harmless(User().platform_id));
     notice->ReasonText->SetText("Violation of Terms of service");
   } else if (reply.result == 0 && reply.usn == 0) {

@@ -18,6 +18,7 @@ void GroundView::Shot() {
   kick += strength;
   back += strength;
   self->yaw += Random::Between(-.35f, .35f) * strength;
+  if (gun.scope > 0) bolted = Time::now + gun.interval;
   if (outside) return;
   guns[self->weapon]->Blast();
   ProvingGround::It().effects->Trace(eye->object().Position() + (gun.muzzle->Position() - eye->object().Position()) * .8f, self->bulletEnd);
@@ -32,7 +33,7 @@ void GroundView::Act(int animation) {
 void GroundView::LateFrame() {
   const auto seconds = float(Time::frame);
   if (!self || seconds <= 0) return;
-  aimed = Near(aimed, aims && !self->IsReloading() && !self->IsDown(), 14, seconds);
+  aimed = Near(aimed, aims && Time::now > bolted && !self->IsReloading() && !self->IsDown(), 14, seconds);
   PlaceEye(seconds);
   PlaceHands(seconds);
 }
@@ -73,7 +74,7 @@ void GroundView::PlaceEye(float seconds) {
   eye->fieldOfView = wide / glm::mix(1.f, Gun().zoom, aimed);
   self->quiet = !own;
   hands->SetActive(!own);
-  scope->object().SetActive(Gun().scope > 0 && aimed > .5f && !own);
+  scope->object().SetActive(Gun().scope > 0 && aimed > .95f && !own);
   if (Gun().scope > 0) scope->fieldOfView = wide / Gun().scope;
 }
 

@@ -29,4 +29,5 @@ struct GroundView : Component {
   float phase = 0, bobs = 0, aimed = 0, dip = 0, dipping = 0;
   float kick = 0, back = 0;      // degrees that the view jumped and will come back
   glm::vec2 looked{0}, sway{0};  // degrees
+  double bolted = 0;             // after a shot through a scope the eye leaves it until then
 };

@@ -64,6 +64,10 @@ void Enrich(Account& account, const Goods& goods) {
   if (account.characters.characters.empty()) return;
   XQ_CHARACTER& character = account.characters.characters[0];
   character.exp = 255000;  // half-way through the rank
+  size_t place = 0;
+  for (const char* worn : {"B2003", "B2016", "B2029", "B2034", "B2039"})  // beret, vest, holster, boots, radio
+    for (const XQ_ITEM& item : account.items.items)
+      if (item.itemcode == worn) character.equip_status[place++] = item.iasn;
   character.win = 412, character.lose = 305, character.kill = 9120, character.death = 7654;
 }
 

@@ -88,5 +88,6 @@ void LeaveRoom(Player& player);
 void StartMatch(GameServer& server, Room& room);
 void BeginMatch(GameServer& server, Room& room);  // all have loaded it
 void EndMatch(GameServer& server, Room& room);
+bool HasClientInMatch(const GameServer& server, const Room& room);
 
 }  // namespace localserver

@@ -16,7 +16,7 @@ struct Habits {
   uint8_t mode = Single, most = 8;
   const char* password = "";
   const char* friends = nullptr;  // plays only in the room of that title
-  bool restless = false;          // looks at the inventory, leaves, comes back
+  bool restless = false;          // looks at the inventory and the shop, leaves, comes back
 };
 
 const Habits everybody[] = {
@@ -24,6 +24,8 @@ const Habits everybody[] = {
     {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
     {.nickname = "Bayani", .room = "A long duel", .most = 2},
     {.nickname = "Dalisay", .friends = "A long duel"},
+    {.nickname = "Preecha", .room = "Join the fight", .mode = TeamPoints},
+    {.nickname = "Somsak", .friends = "Join the fight"},
     {.nickname = "Suda"},
     {.nickname = "Arthit"},
     {.nickname = "Kamon", .restless = true},
@@ -34,7 +36,7 @@ constexpr int company = 3;  // so many come to a client's room
 
 // In seconds since the last thing that somebody did.
 constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
-constexpr int untilInventory = 15, untilBack = 4, untilLeaving = 20, untilReturn = 10;
+constexpr int untilInventory = 15, untilBack = 4, untilLeaving = 20, untilReturn = 10, untilGivingUp = 45;
 
 }  // namespace
 
@@ -44,6 +46,7 @@ struct Guests::Guest : Player {
   void Hear(const Packet& packet) override {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while
+    if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
   }
 
   template <class Request>
@@ -99,8 +102,9 @@ void Guests::LiveAsCaptain(Guest& guest) {
   Room& room = *guest.room;
   if (!guest.habits.room && !HasClient(room)) return guest.Ask(LeaveRoomReq{});  // inherited it
   if (room.status == RoomStatus::Waiting) {
-    if (guest.idle >= untilStart && room.CanStart()) guest.Ask(GameStartReq{});
-  } else if (!HasClient(room)) {  // nobody else knows when this match is loaded and over
+    if (guest.idle >= untilStart && room.CanStart()) return guest.Ask(GameStartReq{});
+    if (guest.idle >= untilGivingUp && HasClient(room)) guest.Ask(LeaveRoomReq{});  // somebody else may be the captain
+  } else if (!HasClientInMatch(server, room)) {                                     // nobody else knows when this match is loaded and over
     if (room.status == RoomStatus::Loading && guest.idle >= untilLoaded) BeginMatch(server, room);
     if (guest.idle < untilMatchEnds) return;
     guest.idle = 0;
@@ -115,6 +119,8 @@ void Guests::LiveAsMember(Guest& guest) {
   if (ready == NotReady && guest.idle >= untilReady) return guest.Ask(GameReadyReq{IsReady});
   if (!guest.habits.restless) return;
   if (ready == InInventory && guest.idle >= untilBack) {
+    guest.Ask(GameReadyReq{Elsewhere});
+  } else if (ready == Elsewhere && guest.idle >= untilBack) {
     guest.wasInInventory = true;
     guest.Ask(GameReadyReq{NotReady});
   } else if (ready == IsReady && !guest.wasInInventory && guest.idle >= untilInventory) {

@@ -94,7 +94,10 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room) return player.Complain("joins a match, but is in no room");
   bool may = player.room->status == RoomStatus::Playing && player.room->state.intrude && !player.Told(Fault::Refuse);
   player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
-  if (may) SendMatch(player, *player.room);
+  if (!may) return;
+  player.room->Find(player.id)->ready = InGame;
+  player.server.TellRoom(*player.room, GameReadyNotice{player.id, InGame}, &player);
+  SendMatch(player, *player.room);
 }
 
 void SaveResult(Player& player, const SaveGamePointInDbReq& result) {
@@ -124,22 +127,15 @@ void Promote(Player& player) {
   player.server.TellRoom(*player.room, UserRankNotice{member.pos, rank});
 }
 
-bool HasClientInMatch(const GameServer& server, Room& room) {
-  return std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
-    if (player->room != &room || !player->IsClient()) return false;
-    uint8_t state = room.Find(player->id)->ready;
-    return state == IsLoading || state == InGame;
-  });
-}
-
 // Back in the lobby, or there for the first time. A match that the last client has left is over.
 void Return(Player& player, const EndClientLoadingReq&) {
   if (player.room) {
     Room& room = *player.room;
+    const bool played = room.Plays(player.id);
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
-    if (room.status != RoomStatus::Waiting) room.Find(player.id)->ready = NotReady;
     if (room.status == RoomStatus::Waiting) player.Send(GameEndAck{});
-    else if (!HasClientInMatch(player.server, room)) EndMatch(player.server, room);
+    else room.Find(player.id)->ready = NotReady;
+    if (played && !HasClientInMatch(player.server, room)) EndMatch(player.server, room);
   }
   Promote(player);
 }
@@ -169,6 +165,11 @@ void EndMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = NotReady;
   ChangeStatus(server, room, RoomStatus::Waiting);
   server.TellRoom(room, GameEndAck{});
+}
+
+bool HasClientInMatch(const GameServer& server, const Room& room) {
+  return std::any_of(server.players.begin(), server.players.end(),
+                     [&](const Player* player) { return player->room == &room && player->IsClient() && room.Plays(player->id); });
 }
 
 const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<SaveResult>(), On<Return>()};

@@ -57,6 +57,12 @@ bool Room::Taken(uint8_t pos) const {
   return std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) { return member.pos == pos; });
 }
 
+bool Room::Plays(uint16_t user) const {
+  return status != RoomStatus::Waiting && std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) {
+           return member.id == user && (member.ready == IsLoading || member.ready == InGame);
+         });
+}
+
 uint8_t Room::FreePlace() const {
   bool blue = std::count_if(state.members.begin(), state.members.end(), IsBlue) * 2 < static_cast<long>(state.members.size());
   if (HasTeams(state.room_type)) {

@@ -40,6 +40,7 @@ struct Room {
   const XQ_GAMEROOM_USERINFO* Captain() const;
   bool IsCaptain(uint16_t user) const { return Captain() && Captain()->id == user; }
   bool Taken(uint8_t pos) const;
+  bool Plays(uint16_t user) const;  // the room's match, or loads it
   bool Observes(const XQ_GAMEROOM_USERINFO& member) const { return state.observer && member.pos >= firstObserver; }
 
   uint8_t FreePlace() const;  // in the smaller team, where there are teams; `most` if the room is full

@@ -184,7 +184,7 @@ void LeaveRoom(Player& player) {
   if (!player.room) return;
   Room& room = *player.room;
   GameServer& server = player.server;
-  bool wasCaptain = room.IsCaptain(player.id);
+  bool wasCaptain = room.IsCaptain(player.id), played = room.Plays(player.id);
   std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
   player.room = nullptr;
   server.TellRoom(room, LeaveRoomNotice{player.id});
@@ -201,6 +201,7 @@ void LeaveRoom(Player& player) {
     server.TellChannel(room.channel, ChangeRoomOrderNotice{room.id, next.nickname, next.color_nickname, next.rainbow});
   }
   TellRoomCount(server, room);
+  if (played && !HasClientInMatch(server, room)) EndMatch(server, room);
 }
 
 const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(),  On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),

@@ -2,6 +2,7 @@
 
 #include "game/frame/user_info.h"
 #include "game/frame/util.h"
+#include "game/lobby/room_list_ui.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
@@ -70,6 +71,7 @@ void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(1961, 1975);
   ShowLoading();
   UserInfo::Room().max_user_count = uint8_t(count);
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text, .maxuser_count = uint8_t(count)};
   Send(CreateRoomReq{.mode = uint8_t(mode),
                      .name = room_name->text,
                      .maxUsers = uint8_t(count),

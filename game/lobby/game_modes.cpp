@@ -92,3 +92,4 @@ bool IsPlayedOn(int mode, int map) {
   return map && (EGameModeType(mode) != MODETYPE_TEAM ||
                  std::find(std::begin(withoutTeams), std::end(withoutTeams), map) == std::end(withoutTeams));
 }
+uint8_t UsualMap(int mode) { return EGameModeType(mode) == MODETYPE_EVENT ? sniperValley : desertCamp; }

@@ -13,4 +13,5 @@ std::string MapName(int map);
 
 constexpr uint8_t gameMaps[] = {4, 18, 5, 2, 57, 58, 49, 59, 60, 27, 61};  // in the order of the map picker
 constexpr uint8_t desertCamp = 4, sniperValley = 61;
-bool IsPlayedOn(int mode, int map);  // else the room changes to another map by itself
+bool IsPlayedOn(int mode, int map);  // else the room changes to its usual map by itself
+uint8_t UsualMap(int mode);

@@ -41,17 +41,18 @@ int WhyNotArmed(const LobbyUserData& user, int mode) {
 
 int WhyNotStart(const GameRoomData& room, uint16_t captain) {
   const auto mode = EGameModeType(room.room_type);
-  if (mode == MODETYPE_TRAINING) return 0;
-  if (room.room_userdata.Size() < 2) return alone;
-  if (mode != MODETYPE_SINGLE && !HasTeams(room.room_type)) return 0;  // left to the server
+  const bool teams = HasTeams(room.room_type);
+  if (mode != MODETYPE_TRAINING && room.room_userdata.Size() < 2) return alone;
+  if (!teams && mode != MODETYPE_SINGLE && mode != MODETYPE_TRAINING) return 0;  // left to the server
   for (auto& [id, member] : room.room_userdata)
     if (id != captain && StatusType(member.ready) != StatusType::Ready) return notEveryoneReady;
-  return mode == MODETYPE_SINGLE ? 0 : Balance(room, [](auto&) { return true; });
+  return teams ? Balance(room, [](auto&) { return true; }) : 0;
 }
 
 int WhyNotJoin(const GameRoomData& room, uint16_t latecomer) {
   const XQ_GAMEROOM_USERINFO* me = room.room_userdata.Find(latecomer);
-  if (!me || !HasTeams(room.room_type)) return 0;
+  const bool clans = EGameModeType(room.room_type) == MODETYPE_CLAN;  // whose players can't choose their team
+  if (!me || !HasTeams(room.room_type) || clans) return 0;
   const int unfair = Balance(room, [&](auto& member) { return &member != me; });
   return unfair == (IsBlue(*me) ? redNeedsMore : blueNeedsMore) ? unfair : 0;  // filling the smaller team is fine
 }

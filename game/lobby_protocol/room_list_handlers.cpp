@@ -1,4 +1,6 @@
 // The rooms of the player's channel, whether their list is shown or not.
+#include "game/frame/user_info.h"
+#include "game/lobby/enter_room_ui.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/lobby/tutorial.h"
@@ -26,6 +28,10 @@ static void GameServer_ChangeRoomCount_Notice(const ChangeRoomCountNotice& notic
 static void GameServer_ChangeRoomStatus_Notice(const ChangeRoomStatusNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.room_status = notice.status; });
   List()->MoveToEnd(notice.room);
+  GameRoomData& mine = UserInfo::Room();
+  if (!notice.room || notice.room != mine.room_id) return;
+  mine.room_status = notice.status;  // nobody else tells the members that a start was called off
+  ShowRoom();
 }
 static void GameServer_ChangeIntrude_Notice(const ChangeIntrudeNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.room_intrude = notice.intrude; });

@@ -3,6 +3,7 @@
 #include "game/frame/util.h"
 #include "game/lobby/enter_room_ui.h"
 #include "game/lobby_protocol/network_lobby.h"
+#include "game/messages/account.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "game/ui/message_boxes.h"
@@ -41,6 +42,7 @@ void GameServer_ChangeOrder_Notice(const ChangeOrderNotice& notice) {
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   Room().Find(notice.user)->team_viproom = notice.superOrder;
   ShowRoom();
+  if (notice.user == MyId() && UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->HoldStart();
 }
 void GameServer_Platform_Clan_TeamAll_Change_Notice(const PlatformClanTeamAllChangeNotice& notice) {
   for (const MemberPlace& place : notice.places)
@@ -85,6 +87,10 @@ void GameServer_ChangeNickName_Notice(const PlatformChangeNicknameNotice& notice
 void GameServer_ChangeNicknameColor_Notice(const PlatformChangeNicknameColorNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.color_nickname = notice.color; });
 }
+void GameServer_Platform_Updata_Country_Code_Notice(const PlatformUpdateCountryCodeNotice& notice) {
+  if (notice.user == MyId()) UserInfo::User().nCode = notice.nCode;
+  ChangeMember(notice.user, [&](auto& member) { member.nCode = notice.nCode; });
+}
 void GameServer_Platform_Clan_Close_Notice(const PlatformClanCloseNotice& notice) {
   ChangeMemberCalled(notice.nickname, [](auto& member) { member.clan_name.clear(); });
 }
@@ -106,6 +112,7 @@ const Handlers roomMemberHandlers = {
     On<GameServer_ChangeMainEmblem_Notice>(),
     On<GameServer_ChangeNickName_Notice>(),
     On<GameServer_ChangeNicknameColor_Notice>(),
+    On<GameServer_Platform_Updata_Country_Code_Notice>(),
     On<GameServer_Platform_Clan_Close_Notice>(),
     On<GameServer_Platform_Clan_Join_Notice>(),
 };

@@ -15,8 +15,7 @@ void GameServer_ChangeGameType_Ack(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();
   const bool captain = Util::IsCaptain(uint16_t(UserInfo::User().id));
-  if (captain && !IsPlayedOn(reply.mode, Room().map))
-    Send(ChangeGameMapReq{EGameModeType(reply.mode) == EGameModeType::MODETYPE_EVENT ? sniperValley : desertCamp});
+  if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
   if (!captain && EGameModeType(reply.mode) == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
 }
 void GameServer_ChangeVictoryCondition_Ack(const ChangeVictoryConditionAck& reply) {

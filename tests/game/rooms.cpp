@@ -4,6 +4,7 @@
 #include "game/lobby/enter_room_ui.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/lobby/start_rules.h"
+#include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
 #include "game/ui/message_boxes.h"
@@ -154,6 +155,26 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
 
+TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
+  Create();
+  for (const char* name : {"ann", "bob"}) Enter(name);
+  game.Do("wait 10");
+  const uint16_t nobody = 999, ann = IdOf("ann"), me = IdOf("Veteran");
+  const std::string facts = FactsOfClient();
+  auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 5"); };
+  tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, 1}, ChangeOrderNotice{nobody, true}, UserLocationAck{0, nobody, 3},
+       ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3}, PlatformClanTeamAllChangeNotice{{{nobody, 2}}},
+       AllUserStateNotice{{{nobody, 1}}}, UserRankNotice{200, 3}, PlatformUpdateCountryCodeNotice{nobody, 3},
+       EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{}, ChangeRoomStatusNotice{99, 1});
+  EXPECT_EQ(FactsOfClient(), facts);
+  tell(ChangeOrderNotice{ann, false}, ChangeOrderNotice{me, false}, ChangeOrderNotice{me, false}, LeaveRoomNotice{ann},
+       LeaveRoomNotice{ann}, GameReadyNotice{ann, 1});
+  EXPECT_TRUE(UserInfo::Room().Find(me)->captain);
+  EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
+  tell(GameRoomStatusNotice{1}, ChangeRoomStatusNotice{1, 0});  // a start that was called off
+  game.Do("expect startButton 2");
+}
+
 // Whoever was renamed in between: the one who was tapped has to go.
 TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
   Create();
@@ -291,6 +312,7 @@ TEST(StartRules, SayWhatIsMissing) {
   } cases[] = {
       {"alone", solo, {}, {}, 1957},
       {"alone in practice", practice, {}, {}, fine},
+      {"practice with somebody who is not ready", practice, {}, {1}, 1956},
       {"one of two is not ready", solo, {1}, {2}, 1956},
       {"all are ready", solo, {1, 2}, {}, fine},
       {"three against one", team, {2, 4, 1}, {}, 1948},
@@ -320,6 +342,9 @@ TEST(StartRules, LatecomersFillTheSmallerTeam) {
     room.room_userdata[100] = {.pos = uint8_t(seat), .id = 100};
     EXPECT_EQ(WhyNotJoin(room, 100), text) << seat;
   }
-  room.room_type = 0;
-  EXPECT_EQ(WhyNotJoin(room, 100), 0);
+  room.room_userdata[100].pos = 6;
+  for (int free : {0, 2}) {  // solo; clans, whose players can't choose their team
+    room.room_type = uint8_t(free);
+    EXPECT_EQ(WhyNotJoin(room, 100), 0) << free;
+  }
 }

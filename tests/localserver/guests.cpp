@@ -14,11 +14,11 @@ struct GuestsOfTheServers : testing::Test {
     options.guests = true;
     return options;
   }
-  uint8_t StatusOf(const std::string& title) {
+  Room_Info Called(const std::string& title) {
     for (const Room_Info& room : ann.Ask<RoomListAck>(RoomListReq{}).rooms) {
-      if (room.room_name == title) return room.room_status;
+      if (room.room_name == title) return room;
     }
-    return 99;
+    return {};
   }
   void TearDown() override { EXPECT_EQ(servers.Complaints(), std::vector<std::string>()); }
 
@@ -37,11 +37,7 @@ TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
 
 TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   servers.Advance(5);
-  uint16_t room = 0;
-  for (const Room_Info& info : ann.Ask<RoomListAck>(RoomListReq{}).rooms) {
-    if (info.room_name == "Come in") room = info.room_id;
-  }
-  EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, 0);
+  EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);
   ann.Ask<GameReadyAck>(GameReadyReq{1});
   servers.Advance(60);
   EXPECT_TRUE(ann.Receive<DataLoadingStart>());
@@ -51,7 +47,26 @@ TEST_F(GuestsOfTheServers, PlayAmongThemselves) {
   std::set<uint8_t> seen;
   for (int second = 0; second < 200; second++) {
     servers.Advance(1);
-    seen.insert(StatusOf("A long duel"));
+    seen.insert(Called("A long duel").room_status);
   }
   EXPECT_TRUE(seen.contains(0) && seen.contains(1) && seen.contains(2));
+}
+
+TEST_F(GuestsOfTheServers, ShowOnePersonEveryState) {
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
+  std::set<uint8_t> ready;
+  for (int second = 0; second < 90; second++) {
+    servers.Advance(1);
+    for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ready.insert(member.ready);
+  }
+  for (uint8_t state : {NotReady, IsReady, InInventory, Elsewhere}) EXPECT_TRUE(ready.contains(state)) << int(state);
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+
+  for (int second = 0; second < 90 && Called("Join the fight").room_status != 2; second++) servers.Advance(1);
+  EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Join the fight").room_id}).result, 0);
+  EXPECT_EQ(ann.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0) << "a match that runs can be joined";
+  ann.Send(EndClientLoadingReq{});
+  EXPECT_TRUE(ann.Receive<GameEndAck>());
+  servers.Advance(200);
+  EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "captains don't wait for ever";
 }

@@ -98,6 +98,30 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, 0);
 }
 
+// One is back, one has come late, one is cut off: the match goes on until the last of them is out.
+TEST_F(Rooms, MatchEndsWithItsLastClient) {
+  uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
+  Enter(bob, room);
+  bob.Ask<GameReadyAck>(GameReadyReq{1});
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  auto status = [&] {
+    Settle(servers);
+    return servers.FindRoom(room)->status;
+  };
+  {
+    RawClient eve = InLobby(servers, "eve");
+    Enter(eve, room);
+    EXPECT_EQ(eve.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 8) << "still loading";
+    servers.Advance(11);
+    EXPECT_EQ(eve.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0);
+    EXPECT_TRUE(eve.Receive<DataLoadingStart>());
+    for (RawClient* client : {&ann, &bob}) client->Send(EndClientLoadingReq{});
+    EXPECT_EQ(status(), RoomStatus::Playing);
+  }
+  EXPECT_TRUE(ann.Receive<GameEndAck>() && bob.Receive<GameEndAck>());
+  EXPECT_EQ(status(), RoomStatus::Waiting);
+}
+
 TEST_F(Rooms, MatchMakesExperienceAndThatARank) {
   Create(ann, single);
   int32_t character = CharacterOf("ann", ann);

@@ -1,12 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/render/drawing.h"
+#include "engine/render/window.h"
 #include "engine/ui/ui.h"
 #include "game/frame/language.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/ui/ui_manager.h"
 
-// The fullest list of rooms, as it costs each frame beside the drawing itself, which bench_drawing measures.
+// What the fullest list of rooms costs each frame: once with the drawing, once without.
 namespace {
 Room_Info Room(int id) {
   return {.room_id = uint16_t(id),
@@ -30,23 +31,39 @@ void Frame() {
   World::Frame(1. / 60);
   Ui::Draw();
   Drawing::Frame();
+  if (Window::IsOpen()) Window::Present();
+}
+// "dropped" counts the frames that were too long for sixty a second.
+template <class Change>
+void Run(benchmark::State& state, Change change) {
+  Screen::SetSize({960, 540});  // as the game draws on a device of 1920 x 1080
+  if (!state.range(0)) Window::Close();
+  else if (!Window::IsOpen() && !Window::Open("bench", false)) return state.SkipWithError("no graphics here");
+  for (int i = 0; i < 10; ++i) Frame();
+  int dropped = 0;
+  for (auto _ : state) {
+    const auto begin = std::chrono::steady_clock::now();
+    change();
+    Frame();
+    dropped += std::chrono::steady_clock::now() - begin > std::chrono::duration<double>(1. / 60);
+  }
+  state.counters["dropped"] = dropped;
 }
 
 void ScrolledRooms(benchmark::State& state) {  // 500 of them
   Lobby_WaitingRoomUI& list = List(500);
   Ref<ScrollView> view = list.roomListParentTrans->GetAbove<ScrollView>();
   int i = 0;
-  for (auto _ : state) view->SetNormalizedPosition({0, float(i++ % 1000) / 1000}), Frame();
+  Run(state, [&] { view->SetNormalizedPosition({0, float(i++ % 1000) / 1000}); });
 }
 void ChangingRooms(benchmark::State& state) {  // 200 of them, each ten times a second
   Lobby_WaitingRoomUI& list = List(200);
   uint8_t count = 0;
   int id = 0;
-  for (auto _ : state) {
+  Run(state, [&] {
     for (int changes = 0; changes < 200 * 10 / 60; ++changes, id = (id + 1) % 200)
       list.ChangeRoom(uint16_t(id + 1), [&](Room_Info& room) { room.currentuser_count = ++count % 16; });
-    Frame();
-  }
+  });
 }
 void ListOfRoomsArrives(benchmark::State& state) {  // 500 where there was none
   for (auto _ : state) {
@@ -55,6 +72,6 @@ void ListOfRoomsArrives(benchmark::State& state) {  // 500 where there was none
   }
 }
 }  // namespace
-BENCHMARK(ScrolledRooms);
-BENCHMARK(ChangingRooms);
-BENCHMARK(ListOfRoomsArrives);
+BENCHMARK(ScrolledRooms)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ChangingRooms)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ListOfRoomsArrives)->Unit(benchmark::kMillisecond);

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
@@ -21,6 +22,19 @@ static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, fr
     }
 }
 BENCHMARK(TablesAndTexts)->Unit(benchmark::kMillisecond);
+
+// On a machine where nothing was ever drawn. The first frame has no scene yet, the second no screen.
+static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
+  const std::string folder = std::filesystem::temp_directory_path() / "saltyard-first";
+  const std::string command =
+      "echo wait 3 | SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD " --console --data " + folder + " >/dev/null 2>&1";
+  for (auto _ : state) {
+    std::filesystem::remove_all(folder);
+    if (std::system(command.c_str())) state.SkipWithError("it does not start");
+  }
+  std::filesystem::remove_all(folder);
+}
+BENCHMARK(FromTheProgramToTheFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out again
   localserver::Options options;

@@ -17,6 +17,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
 #include "engine/render/window.h"
 #include "engine/ui/ui.h"
 #include "engine/web/web.h"
@@ -32,6 +33,7 @@ namespace {
 const Setting trusted{"trusted_certificate", "", "a file: web servers signed by this authority are trusted, too"};
 
 bool isShown = false;  // in a window; else a frame is drawn only when somebody wants its picture
+bool isDrawn = false;  // in this frame
 std::string wantedPicture;
 bool gotPicture = false;
 
@@ -48,10 +50,11 @@ void TrustCertificate() {
 }
 
 void Draw() {
-  if (!isShown && wantedPicture.empty()) return;
+  if (wantedPicture.empty() && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
   Ui::Draw();
-  Drawing::Frame();
+  Drawing::Frame(!wantedPicture.empty() || Graphics::Get().WarmUp());
   if (!wantedPicture.empty()) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
+  isDrawn = true;
 }
 }  // namespace
 
@@ -76,7 +79,7 @@ void App::Frame() {
   SystemEvents::Take();
   Devices::Frame();
   World::Frame(seconds);
-  if (isShown) Window::Present();
+  if (std::exchange(isDrawn, false) && isShown) Window::Present();
 }
 bool App::SavePicture(const std::string& file) {
   wantedPicture = file;

@@ -19,23 +19,22 @@ Pass PassOf(const Camera& camera) {
 }
 }  // namespace
 
-void Drawing::Frame() {
+void Drawing::Frame(bool scenes) {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();
   for (const Camera* c : Camera::All())
-    if (!c->target || (IsOnScreen(c->target->View().get()) && c->IsDue())) cameras.push_back(c);
+    if (scenes && (!c->target || (IsOnScreen(c->target->View().get()) && c->IsDue()))) cameras.push_back(c);
   std::sort(cameras.begin(), cameras.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
   Graphics::Get().SetSamples(samples);
-  Graphics::Get().WarmUp();
-  if (const Camera* main = Camera::Main()) DrawShadows(*main);
+  if (const Camera* main = Camera::Main(); main && scenes) DrawShadows(*main);
   if (cameras.empty()) Graphics::Get().Begin({});
   for (const Camera* camera : cameras) {
     DrawScene(*camera, PassOf(*camera));
     DrawFlat(camera, camera->Projection() * camera->View(), camera->TargetSize());
   }
-  if (!Bloom::All().empty()) Graphics::Get().Glow(Bloom::All()[0]->strength);
+  if (scenes && !Bloom::All().empty()) Graphics::Get().Glow(Bloom::All()[0]->strength);
   DrawFlat(nullptr, glm::mat4(1), Screen::Size());
   ForgetFlat();
 }

@@ -110,11 +110,11 @@ class GlGraphics : public Graphics {
     OnDraw({.paint = Paint::Flat, .mesh = glowMesh.get(), .count = 3, .texture = &light});
   }
 
-  void WarmUp() override {
-    if (warm == Paint::Count) return;
+  bool WarmUp() override {
+    if (warm == Paint::Count) return true;
+    if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
     const Paint paint = warm;
     warm = Paint(int(warm) + 1);
-    if (paint == Paint::Flat) return;  // the first picture uses that one anyway
     const ModelVertex corner{};
     const uint32_t indices[] = {0, 0, 0};
     const auto mesh = MakeModelMesh({&corner, 1}, indices);
@@ -122,6 +122,7 @@ class GlGraphics : public Graphics {
     const std::vector<glm::vec4> rows(5);
     OnBegin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
     OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5});
+    return false;
   }
 
  protected:
@@ -238,7 +239,8 @@ class GlGraphics : public Graphics {
   std::unique_ptr<GlGlow> glow;
   std::shared_ptr<GraphicsMesh> glowMesh;
   int samples = 0;
-  Paint warm = Paint::Flat;  // the next one
+  Paint warm = Paint::Solid;  // the next one
+  int waited = 0;             // frames
 };
 }  // namespace
 

@@ -95,9 +95,9 @@ class Graphics {
 
   virtual void Glow(float strength) { (void)strength; }  // of what is bright in the picture so far
 
-  // The first use of each paint takes up to a tenth of a second. So one is used, unseen, in each of the first frames,
-  // while screens still stand over everything.
-  virtual void WarmUp() {}
+  // The first use of each paint takes up to a tenth of a second. So the first frames show the screens alone, and one paint
+  // is used, unseen, in each of them. True when that is done.
+  virtual bool WarmUp() { return true; }
 
   uint32_t calls = 0, triangles = 0;  // since somebody set them to 0
 

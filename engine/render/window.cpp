@@ -57,14 +57,19 @@ void Window::Close() {
 bool Window::IsOpen() { return isOpen; }
 
 void Window::Present() {
+  auto fit = [] {
+    if (SizeNow() != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
+  };
+  if (visible && SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) {  // only now: the start may have changed the size
+    fit();
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    SDL_ShowWindow(window);
+    Graphics::Get().SetWindow(SizeNow());
+  }
   Graphics::Get().Finish();
   if (!visible) return;
   SDL_GL_SwapWindow(window);
-  if (SizeNow() != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
-  if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) {  // only now: the first frame may have changed the size
-    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-    SDL_ShowWindow(window);
-  }
+  fit();
   Graphics::Get().SetWindow(SizeNow());
 }
 glm::vec2 Window::ToPicture(glm::vec2 point) {

@@ -54,6 +54,6 @@ TEST(RudeServer, CannotBreakTheClient) {
   tellUntil("ChannelSelectUI");
   game.Do("press ChannelSelectUI/enter\nexpect rooms 5\npress rooms");
   tellUntil("Lobby_WaitingRoomUI/create");
-  game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create");
+  game.Do("wait 30\npress Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create");
   tellUntil("Lobby_EnterRoomUI/startButton");
 }

@@ -158,6 +158,7 @@ void Lobby_EnterRoomUI::RequestProfile() {
   if (!member) return;
   Send(UserProfileReq{member->nickname});
   ShowLoading();
+  UIManager::OpenStandIn(eUItype::Popup_UserProfileUI);
 }
 void Lobby_EnterRoomUI::OnClick_Kick_User() {
   const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "game/frame/user_info.h"
 #include "game/lobby/enter_room_ui.h"
 #include "game/lobby/room_list_ui.h"
@@ -152,6 +153,33 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   game.Do("press InGameUI/Button\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
   EXPECT_EQ(game.servers.FindRoom(1)->status, localserver::RoomStatus::Waiting);
   EXPECT_FALSE(UIManager::IsOpen(eUItype::LoadingUI));
+  EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
+}
+
+TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
+  game.Do("press practice\nexpect Lobby_EnterRoomUI/startButton 5");
+  EXPECT_EQ(Console::Run("expect inviteButton 0").substr(0, 5), "error");
+  for (int round = 0; round < 3; ++round) {
+    game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20\npress InGameUI/Button\nexpect Lobby_EnterRoomUI 20\nwait 10");
+    EXPECT_EQ(UserInfo::Room().condition, 10);
+    EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);
+  }
+  game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/practice 3");
+  EXPECT_FALSE(game.servers.FindRoom(1));
+}
+
+TEST_F(Rooms, CaptainOfAClanRoomChangesTheTeams) {
+  Create("press modes[1]\n");
+  Enter("ann");
+  UserInfo::User().my_channel_type = int(CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  ShowRoom();
+  game.Do("wait 70\npress teamChangeButton\nwait 30");
+  EXPECT_EQ(Seat(0), "ann");
+  EXPECT_EQ(Seat(1), "Veteran");
+  for (const char* button : {"startButton", "teamChangeButton"}) {
+    EXPECT_EQ(Console::Run(std::string("press ") + button), "error: it is disabled") << "for three seconds";
+  }
+  game.Do("expect teamChangeButton 4\nexpect startButton 1");
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
 

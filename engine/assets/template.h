@@ -9,7 +9,7 @@
 namespace engine {
 
 // An authored tree of objects with their components, links and operations; code makes as many copies as it wants.
-class Template {
+class Template : public std::enable_shared_from_this<Template> {
  public:
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Template> Read(const File& file);
@@ -77,21 +77,20 @@ class Template {
   std::deque<Node> nodes;
   std::vector<Linking> links;
   std::vector<Binding> bindings;
-  std::vector<std::unique_ptr<Template>> inner;  // rows written in place
+  std::vector<std::shared_ptr<Template>> inner;  // rows written in place
   const Type* rootType = nullptr;
 };
 
 // A row or part that code copies: <Template id="row">...</Template>, or the path of a template of its own.
 template <class T>
 struct Prototype {
-  const Template* source = nullptr;
-  std::shared_ptr<Template> kept;
+  std::shared_ptr<const Template> source;  // stays, though what it was written in is no longer used
 
   Ref<T> Make(Object* parent) const {
     if (!source) ThrowMissing(__PRETTY_FUNCTION__);
     return source->Make<T>(parent);
   }
-  explicit operator bool() const { return source; }
+  explicit operator bool() const { return bool(source); }
 };
 template <class T>
 struct KindFor<Prototype<T>> : Kind {
@@ -99,13 +98,12 @@ struct KindFor<Prototype<T>> : Kind {
   bool Needed() const override { return true; }
   bool Settable() const override { return true; }
   bool Use(void* f, const Template& t) const override {
-    static_cast<Prototype<T>*>(f)->source = &t;
+    static_cast<Prototype<T>*>(f)->source = t.shared_from_this();
     return IsRight(t);
   }
   bool Set(void* f, std::string_view path) const override {
     auto& p = *static_cast<Prototype<T>*>(f);
-    p.kept = Template::Load(path);
-    p.source = p.kept.get();
+    p.source = Template::Load(path);
     return p.source && IsRight(*p.source);
   }
 

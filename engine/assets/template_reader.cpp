@@ -231,7 +231,7 @@ struct TemplateReader {
 
   void Row(const Element& e, int node) {
     if (e.children.size() != 1) return e.Complain("a Template holds one element");
-    auto inner = std::make_unique<Template>();
+    auto inner = std::make_shared<Template>();
     inner->file = out.file;
     inner->name = e.children[0].name;
     TemplateReader{*inner, {}}.Read(e.children[0], -1, At(node).flat);

@@ -103,6 +103,8 @@ TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
   room->startButtons[0]->click({});
   EXPECT_EQ(room->log, "c10rc1");
 
+  screen.reset();
+  AssetCache::DropUnused();  // as when a scene begins: the screen still makes its rows
   Ref<SeatRow> row = room->row.Make(room->slotList[0]);
   row->object().GetBelow<Button>()->click({});
   EXPECT_EQ(row->profiles, 1);

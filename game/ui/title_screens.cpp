@@ -1,5 +1,7 @@
 #include "game/ui/title_screens.h"
 
+#include <algorithm>
+
 #include "engine/app/browser.h"
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
@@ -8,10 +10,11 @@
 #include "game/frame/core.h"
 #include "game/frame/language.h"
 #include "game/platform/quit.h"
+#include "game/ui/ui_manager.h"
 
 static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
 
-COMPONENT(TitleUI, UIBase)
+COMPONENT(TitleUI, UIBase, loading)
 COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
 COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT, OnClickBtn_REFUSAL)
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
@@ -19,6 +22,12 @@ COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, Period
 void TitleUI::OnCreate() {
   UIBase::OnCreate();
   if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
+}
+void TitleUI::Frame() {
+  const bool others = std::any_of(UIManager::uiList.begin(), UIManager::uiList.end(),
+                                  [this](const Ref<UIBase>& ui) { return ui && ui.get() != this && ui->object().IsActive(); });
+  alone = others ? 0 : alone + Time::frame;
+  Show(loading, alone > 1);
 }
 
 void InspectionUI::OnOpen() {

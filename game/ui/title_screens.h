@@ -4,7 +4,13 @@
 
 // The picture behind the start-up and the sign-in.
 struct TitleUI : UIBase {
+  Ref<Object> loading;  // while there is nothing else to see, as with a slow connection
+
   void OnCreate() override;
+  void Frame() override;
+
+ private:
+  double alone = 0;
 };
 
 // The servers are closed: what for and how long.

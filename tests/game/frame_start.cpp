@@ -100,6 +100,10 @@ TEST(Start, AsksAgainForTheManagerFile) {
   EXPECT_TRUE(game.servers.Break("manager:well"));
   game.Do("expect LoginUI 10");
 }
+TEST(Start, SaysWhatItIsDoing) {
+  OnlineGame game({.fault = "manager:silent", .first = ""});
+  EXPECT_TRUE(game.Reads("Loading"));
+}
 TEST(Start, EndsWithoutPermissions) {
   OnlineGame game({.set = {"permissions=refused"}, .first = ""});
   EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));

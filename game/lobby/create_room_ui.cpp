@@ -18,13 +18,13 @@ void Popup_CreateRoomUI::OnOpen() {
   const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
   Show(clan, clans);
+  mode = int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);  // before the switches, which heed it
+  count = clans ? 16 : 12;
   room_name->SetText(GetText(1980 + Random::Below(5)));
   for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
   for (auto toggle : {autoFire, inGameView}) toggle->Set(true);
   intrude->Set(!clans);
   OnClick_PublicORPrivate(false);
-  mode = int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);
-  count = clans ? 16 : 12;
   (clans ? clanModes : modes).at(0)->Set(true);
   (clans ? clanCounts.at(2) : counts.at(3))->Set(true);
   Settle();

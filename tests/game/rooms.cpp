@@ -136,6 +136,24 @@ TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
   EXPECT_EQ(Seat(9), "ann");
 }
 
+TEST_F(Rooms, AreCreatedAsAsked) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"", "mode 0 for 12, auto, late"},
+      {"press modes[3]\n", "mode 14 for 12, late"},
+      {"press counts[0]\npress Popup_CreateRoomUI/autoFire\npress isPrivate\ntype room_Password secret\n", "mode 0 for 2, late, private"},
+      {"press modes[2]\npress Popup_CreateRoomUI/observers\n", "mode 9 for 16, auto, observers"},
+  };
+  for (auto& [how, room] : cases) {
+    Create(how);
+    const auto made = game.servers.FindRoom(1);
+    const UserListInRoomAck& state = made->state;
+    EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", state.room_type, made->most, state.autoFire ? ", auto" : "",
+                          state.intrude ? ", late" : "", state.observer ? ", observers" : "", made->isPrivate ? ", private" : ""),
+              room);
+    game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 5");
+  }
+}
+
 TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   Create();
   game.Do("wait 70\npress startButton");

@@ -120,8 +120,8 @@ void LobbyTopUI::SendMailCheck() { Send(PlatformMailCheckReq{}); }
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   auto banner = UIManager::OpenUI<Popup_NoticeText>();
   if (!banner) return;  // one at a time
-  banner->object().SetParent(noticePoint);
-  banner->object().SetLocalPosition({0, is_center ? -500 : 0, 0});
+  banner->object().SetParent(is_center ? &object() : noticePoint.get());
+  banner->object().SetLocalPosition({0, is_center ? -136 : 0, 0});
   banner->Init(Harmless(text), is_center ? 2.5f : 10);
 }
 void LobbyTopUI::InviteRoom_ACK(const InvitationAck& invitation) {

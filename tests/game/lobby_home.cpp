@@ -32,6 +32,10 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
       {"", {Lobby_MainUI}},
       {"event", {Lobby_MainUI, Lobby_EventPageUI}},
       {"exitBtn", {Lobby_MainUI}},
+      {"menu\nwait 20\npress settings\nwait 20\npress menu\nwait 20\npress mail", {Lobby_MainUI, LobbyMailUI}},
+      {"", {Lobby_MainUI}},
+      {"card", {Lobby_MainUI}},  // a popup, which closes first
+      {"", {Lobby_MainUI}},
   };
   for (auto& [press, way] : steps) {
     game.Do(*press ? std::string("press ") + press : "key back down\nwait 2\nkey back up");

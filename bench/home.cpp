@@ -1,0 +1,33 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/ui/ui.h"
+#include "game/frame/csv_manager.h"
+#include "game/frame/language.h"
+#include "game/frame/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/ui/ui_manager.h"
+
+// The lobby's home with the character in its yard, as it costs each frame beside the drawing itself.
+static void Home(benchmark::State& state) {
+  Content::Open("content");
+  Markup::UseStyles("theme");
+  CSVManager::instance().ReadAllCsv();
+  TLanguageManager::Init();
+  Ui::Begin();
+  Template::Load("Core/Canvas")->Make(&World::Root());
+  Template::Load("parts/lobby_set")->Make(&World::Root());
+  LobbyUserData& user = UserInfo::User();
+  user.nick = "Veteran";
+  user.fg_usn = 1;
+  user.xq_character = {{.ig_usn = 1, .army = 1}};
+  user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 10000};
+  user.xq_ware.resize(1);
+  user.xq_ware[0].iware[0] = 5;
+  if (!UIManager::OpenUI<Lobby_MainUI>()->characterObj) state.SkipWithError("nobody stands there");
+  for (auto _ : state) {
+    World::Frame(1. / 60);
+    Ui::Draw();
+  }
+  World::Reset();
+}
+BENCHMARK(Home)->Iterations(3600)->Unit(benchmark::kMicrosecond);

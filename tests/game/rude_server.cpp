@@ -74,7 +74,7 @@ std::vector<Packet> RudeServer::Sequence(uint64_t number, int length) const {
 }
 
 std::string RudeServer::Tell(uint64_t number, int length) const {
-  // A copy also hangs when another thread held a lock of the sanitizer as it was made; it then does so only once.
+  // A copy hangs, too, when another thread held a lock as it was made. The next one tells whether the client does.
   const std::string told = TellCopy(number, length);
   return told == hangs ? TellCopy(number, length) : told;
 }

@@ -37,7 +37,7 @@ void Lobby_EventList::Place() {
     if (away > float(count) / 2 && away > 1) away -= float(count);
     mask_ImagePosition->Children()[size_t(i)]->SetLocalPosition({away * widthSize, 0, 0});
     if (at == float(goal))
-      grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour({1, 1, 1, i == goal % count ? .784f : .3f});
+      grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour({1, 1, 1, i == goal % count ? .784f : .47f});
   }
 }
 void Lobby_EventList::OnClick_Event() { Browser::Open(Settings::Text("event_page")); }

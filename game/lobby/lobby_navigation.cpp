@@ -35,6 +35,7 @@ void LobbyTopUI::LayoutFor(eUItype screen) {
   const bool room = screen == eUItype::Lobby_EnterRoomUI || screen == eUItype::Lobby_WaitingRoomUI;
   PropertySetting(home || shop || inventory);
   if (home) return;
+  Show(menuBox);
   if (screen != eUItype::LoginUI) exitButtonSetting(true);
   if (room || (IsMenuScreen(screen) && screen != eUItype::LobbyMailUI)) {
     CharacterOnOffSetting(inventory);
@@ -77,7 +78,6 @@ bool LobbyTopUI::Leads(eUItype to, TapNumber tab) {
   if (UIManager::IsOpen(to)) return false;
   CloseFor(to);
   if (tab != TapNumber::None) BeforeMoveTap(tab);
-  Show(menuBox);
   OnClick_Menu(true);
   if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Other);
   return true;
@@ -139,14 +139,12 @@ void LobbyTopUI::OnClick_Rank() {
   Left(eUItype::RankingUI);
 }
 void LobbyTopUI::OnClick_GotoWaitingRoom() {
-  Show(menuBox);
   Send(RoomListReq{});
   ShowLoading();
 }
 
 void LobbyTopUI::OnClick_Inventory(int type) {
   if (inven || (UIManager::IsOpen(eUItype::InventoryUI) && !UIManager::IsOpen(eUItype::LobbyShopUI))) return;
-  Show(menuBox);
   inven = Run(OpenInventory(type));
 }
 Routine LobbyTopUI::OpenInventory(int type) {
@@ -192,7 +190,6 @@ Routine LobbyTopUI::GoBack() {
   const eUItype last = way.empty() ? eUItype::Lobby_MainUI : way.back();
   if (last == eUItype::Lobby_MainUI) {
     HomeLayout();
-    Hide(menuBox);
     SendMailCheck();
     PlaceCharacter(Lobby_MainUI::Page::MainLobby);
   } else {

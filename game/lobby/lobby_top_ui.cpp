@@ -32,10 +32,7 @@ void LobbyTopUI::OnCreate() {
 void LobbyTopUI::OnOpen() {
   UIBase::OnOpen();
   UpdateMoney();
-  exitButtonSetting(false);
-  CharacterOnOffSetting(true);
-  BottomMenuSetting(true);
-  Hide(menuBox);
+  HomeLayout();
   Hide(invitePopupUI);
   Show(fps, Settings::Number("frame_rate") > 0);
   FriendAlarm(false);
@@ -62,6 +59,7 @@ void LobbyTopUI::DefultChattingSetting(bool on, bool isLeft) {
   Show(defultChattingBox, on);
 }
 void LobbyTopUI::HomeLayout() {
+  Hide(menuBox);
   PropertySetting(true);
   exitButtonSetting(false);
   CharacterOnOffSetting(true);

@@ -8,6 +8,7 @@
 #include "game/platform/java_plugin.h"
 #include "game/platform/quit.h"
 #include "game/platform/varn_id_script.h"
+#include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button, varnID_Login_button,
@@ -26,6 +27,7 @@ static void Remember(AutoLogin way) {
 void LoginUI::OnOpen() {
   UIBase::OnOpen();
   version_code->SetText(std::string("V. ") + version);
+  JavaPlugin::instance().CountryType = JavaPlugin::FindCountry();
   LoginButtonInit();
   UIManager::CloseUI(eUItype::LoadingUI);
   CheckService();
@@ -67,6 +69,18 @@ void LoginUI::ActivePlatformLoginButton(bool show) {
   ButtonAllHide();
   CloseLoading();
   Show(platform_login_start_button, show);
+  pulse.Stop();
+  if (show) pulse = Run(Pulse());
+}
+Routine LoginUI::Pulse() {
+  constexpr float least = .1f, seconds = .95f;
+  Ref<Label> label = platform_login_start_button->GetBelow<Label>();
+  for (float alpha = 1, direction = -1;; co_await NextFrame()) {
+    Colour colour = label->colour;
+    colour.a = alpha = std::clamp(alpha + direction * float(Time::frame) / seconds, least, 1.f);
+    label->SetColour(colour);
+    if (alpha == (direction < 0 ? least : 1)) direction = -direction;
+  }
 }
 void LoginUI::OfferStart() {
   if (!object().IsActive()) UIBase::OnOpen();
@@ -104,6 +118,7 @@ void LoginUI::OnClick_PlatformInfo_Req() {
 
 void LoginUI::Frame() {
   if (!Keys::Pressed(Key::Back) || UIManager::IsOpen(eUItype::Popup_LoadingUI) || UIManager::IsOpen(eUItype::TextUI)) return;
+  PlayButtonSound();
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (popup && popup->object().IsActive()) return popup->OnClose();

@@ -31,4 +31,6 @@ struct LoginUI : UIBase {
   void ButtonAllHide();
   void SignIn(PlatformType platform);
   void CheckService();
+  Routine Pulse();  // the start button wants to be seen
+  Running pulse;
 };

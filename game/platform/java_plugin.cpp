@@ -38,7 +38,8 @@ eCountyType JavaPlugin::FindCountry() {
   if (std::string set = Settings::Text("country"); !set.empty()) return CountryOf(set);
   for (const char* name : {"LC_ALL", "LANG"}) {
     const std::string_view language = std::getenv(name) ? std::getenv(name) : "";
-    if (language.size() >= 5) return CountryOf(language.substr(3, 2));
+    if (language.size() < 5) continue;
+    if (eCountyType country = CountryOf(language.substr(3, 2)); country != eCountyType::None) return country;
   }
   return eCountyType::None;
 }

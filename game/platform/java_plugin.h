@@ -5,7 +5,7 @@ ENUM(eCountyType, int, None, Philippines, Thailand, Indonesia, Malaysia, Singapo
 
 // What the device says of itself.
 struct JavaPlugin : Singleton<JavaPlugin> {
-  eCountyType CountryType = FindCountry();  // the player may choose another one
+  eCountyType CountryType = eCountyType::None;  // the player may choose another one than the device's
 
   static bool IsIPhone();                   // towards servers and on the login screen; Android else
   static std::string GetUniqueIdntifier();  // always the same on this device
@@ -14,6 +14,5 @@ struct JavaPlugin : Singleton<JavaPlugin> {
   static bool GetCheckPermission();
   static void CheckPermission();  // the system asks the player; the game has the focus again afterwards
 
- private:
   static eCountyType FindCountry();
 };

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/app/console.h"
 #include "engine/app/settings.h"
 #include "game/frame/user_info.h"
@@ -80,6 +82,23 @@ TEST(Login, RefusalsAreTold) {
     if (!fault.empty()) game.servers.Break(fault.substr(0, fault.find(':')) + ":well");
     game.ReturnToTitle();
   }
+}
+
+// Nobody who reads the log or the screen finds a password, or what was made of it.
+TEST(Login, SecretsAreNeverTold) {
+  OnlineGame game;
+  std::string told;
+  for (const char* fault : {"authentication:rubbish", "get_token:cut", "get_profile:refuse", "login:refuse", "getdbdata:silent"}) {
+    game.servers.Break(fault);
+    game.SignIn("ann", "Hunter2");
+    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Do("press platform_login_start_button");
+    game.Reads(GetText(2047));
+    told += Console::Run("log") + Console::Run("tree");
+    game.servers.Break(std::string(fault).substr(0, std::string(fault).find(':')) + ":well");
+    game.ReturnToTitle();
+  }
+  for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
+    EXPECT_FALSE(std::regex_search(told, std::regex(secret))) << secret << " in " << told;
 }
 
 TEST(Login, CanBeTriedAgain) {

@@ -39,9 +39,12 @@ void LobbyTopUI::OnOpen() {
   UpdateMailCheck(0);
   Send(MessengerGetRequestUserFriendListReq{});
   SendMailCheck();
-  const bool clan = Util::IsClanChannelType();
-  Show(quickMatchLock, clan);
-  quickMatchButton->SetInteractable(!clan);
+  QuickMatchSetting();
+}
+void LobbyTopUI::QuickMatchSetting() {
+  const bool clans = Util::IsClanGameServerType() || Util::IsClanChannelType();
+  Show(quickMatchLock, clans);
+  quickMatchButton->SetInteractable(!clans);
 }
 
 // ---- layout

@@ -52,6 +52,7 @@ struct LobbyTopUI : UIBase {
   void FriendAlarm(bool on);
   void UpdateMailCheck(int count);
   void SendMailCheck();
+  void QuickMatchSetting();  // not among clans
 
   // Notices and invitations.
   Ref<Object> noticePoint, invitePopupUI;

@@ -1,6 +1,7 @@
 // Into a channel: another one of this server, or the first one of another server.
 #include "game/frame/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby_protocol/channel_select_ui.h"
 #include "game/lobby_protocol/network_lobby.h"
 #include "game/lobby_protocol/step_back.h"
@@ -28,6 +29,7 @@ static void GameServer_EnterChannel_Ack(Network_Lobby& lobby, const EnterChannel
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
   if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowPlace();
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->QuickMatchSetting();
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
 }

@@ -117,11 +117,12 @@ void LoginUI::OnClick_PlatformInfo_Req() {
 // ---- leaving
 
 void LoginUI::Frame() {
-  if (!Keys::Pressed(Key::Back) || UIManager::IsOpen(eUItype::Popup_LoadingUI) || UIManager::IsOpen(eUItype::TextUI)) return;
+  if (!Keys::Pressed(Key::Back) || UIManager::IsOpen(eUItype::TextUI)) return;
   PlayButtonSound();
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
+  const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
-    if (popup && popup->object().IsActive()) return popup->OnClose();
+    if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();
   OpenTextUI(2202, 2207, 15, 13, [](bool yes) {
     if (yes) SignOutAndQuit();
   });

@@ -2,7 +2,9 @@
 
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby_protocol/places.h"
+#include "game/messages/channels.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
@@ -72,6 +74,16 @@ TEST(Channel, PlayerGoesToAnotherOne) {
   game.Do("press ChannelOBJ[\"" + ChannelName(9, 0) + "\"]\npress enter\nexpect ChannelText 5");
   EXPECT_EQ(UserInfo::User().my_channel, 9);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Channel, OfAClanHasNoQuickMatch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
+    game.servers.Tell("veteran", EnterChannelAck{.channelType = int(type), .entered = true});
+    game.Do("wait 2");
+    EXPECT_EQ(UIManager::GetUI<LobbyTopUI>(false)->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  }
 }
 
 // Nobody can be without a channel: who is refused goes back to where he was, or wherever there is room.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <regex>
+#include <sstream>
 
 #include "engine/app/console.h"
 #include "engine/app/settings.h"
@@ -16,6 +17,14 @@ TEST(Login, LeadsIntoTheLobby) {
   EXPECT_GT(UserInfo::User().xq_item.Size(), 50u);
   EXPECT_EQ(UserInfo::User().my_channel, 1);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+
+  std::string asked;  // the servers know no other order
+  std::istringstream log(Console::Run("log"));
+  for (std::string line; std::getline(log, line) && !line.starts_with("SendPacket : XQ_ENTERCHANNEL_REQ");)
+    if (line.starts_with("SendPacket : XQ_")) asked += line.substr(16, line.find(' ', 16) - 16) + " ";
+  EXPECT_EQ(asked,
+            "PLATFORM_LOGIN_REQ LOGIN_REQ SERVERLIST_REQ SERVERIP_REQ CONNECTION_REQ SENDUSERDATA_REQ GETDBDATA_REQ SAVE_MAINEMBLEM_NOTICE "
+            "CHECKBALANCE_REQ MESSENGER_EX_LOGIN_REQ CHANNELLIST_REQ ");
 }
 
 TEST(Login, NewAccountChoosesANickname) {
@@ -99,6 +108,20 @@ TEST(Login, SecretsAreNeverTold) {
   }
   for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
     EXPECT_FALSE(std::regex_search(told, std::regex(secret))) << secret << " in " << told;
+}
+
+TEST(Login, WhoWaitsForAFullServerMayLeave) {
+  OnlineGame game;
+  game.servers.Break("serverlist:full");
+  game.SignIn("veteran");
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  EXPECT_TRUE(game.Reads(GetText(2350)));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(2207));
+  game.Do("press [\"" + GetText(13, true) + "\"]");
+  EXPECT_TRUE(game.Reads(GetText(2350)));
+  game.servers.Break("serverlist:well");
+  game.Do("expect Lobby_MainUI 20");
 }
 
 TEST(Login, CanBeTriedAgain) {

@@ -45,6 +45,23 @@ TEST(LostConnection, IsToldAgainInTheNextScene) {
   EXPECT_EQ(game.Message(), "");
 }
 
+// Whoever signs in elsewhere ends the game here, and the player reads why.
+TEST(Account, IsPlayedInOnePlace) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Tell("veteran", ForcedDisconnectUserAck{});
+  game.Do("wait 2");
+  EXPECT_EQ(game.Message(), GetText(2022));
+  game.servers.Break("platform_serverlist:cut");
+  for (int i = 0; i < 2; ++i) {
+    Send(PlatformServerListReq{});
+    game.Do("wait 2");
+  }
+  EXPECT_EQ(game.Message(), GetText(2022)) << "that the connection is lost is no news";
+  game.CloseMessage();
+  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }));
+}
+
 TEST(Title, CanBeReturnedToForEver) {
   OnlineGame game;
   size_t objects = 0, threads = 0, files = 0;

@@ -10,13 +10,16 @@ namespace localserver {
 
 namespace {
 
+constexpr uint8_t general = 1, beginners = 11;  // where a client enters first, by its rank
+
 struct Habits {
   const char* nickname;
   const char* room = nullptr;  // the title of the room that this one keeps
   uint8_t mode = Single, most = 8;
   const char* password = "";
   const char* friends = nullptr;  // plays only in the room of that title
-  bool restless = false;          // looks at the inventory and the shop, leaves, comes back
+  uint8_t channel = general;
+  bool restless = false;  // looks at the inventory and the shop, leaves, comes back
 };
 
 const Habits everybody[] = {
@@ -29,9 +32,12 @@ const Habits everybody[] = {
     {.nickname = "Suda"},
     {.nickname = "Arthit"},
     {.nickname = "Kamon", .restless = true},
+    {.nickname = "Ploy", .room = "First steps", .channel = beginners},
+    {.nickname = "Anong", .channel = beginners},
+    {.nickname = "Wan", .channel = beginners},
+    {.nickname = "Chaiya", .channel = beginners, .restless = true},
 };
 
-constexpr uint8_t channel = 1;
 constexpr int company = 3;  // so many come to a client's room
 
 // In seconds since the last thing that somebody did.
@@ -66,9 +72,9 @@ Guests::Guests(GameServer& server) : server(server) {
     auto guest = guests.emplace_back(std::make_shared<Guest>(server, habits));
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
-    account.user.rank = static_cast<int32_t>(guests.size()) * 4;
+    account.user.rank = habits.channel == beginners ? 0 : static_cast<int32_t>(guests.size()) * 4;
     server.Admit(*guest, account);
-    guest->Ask(EnterChannelReq{channel});
+    guest->Ask(EnterChannelReq{habits.channel});
   }
   Live();
 }
@@ -93,6 +99,7 @@ void Guests::LiveOutside(Guest& guest) {
     return guest.Ask(EnterRoomReq{invitation.password, invitation.room});
   }
   for (auto& [id, room] : server.rooms) {
+    if (room.channel != guest.channel) continue;
     bool wanted = guest.habits.friends ? room.title == guest.habits.friends : WantsCompany(room);
     if (wanted && room.status == RoomStatus::Waiting && room.state.members.size() < room.most) return guest.Ask(EnterRoomReq{"", id});
   }

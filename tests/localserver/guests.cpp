@@ -29,10 +29,13 @@ struct GuestsOfTheServers : testing::Test {
 }  // namespace
 
 TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
-  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = 1, .name = "duel", .maxUsers = 8});
-  servers.Advance(14);
-  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
-  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  for (uint8_t channel : {1, 11}) {  // the usual one, and that of beginners
+    EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{channel}).entered);
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = 1, .name = "duel", .maxUsers = 8});
+    servers.Advance(14);
+    EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
+    EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  }
 }
 
 TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {

@@ -157,7 +157,7 @@ std::string Turn(Words& words) {
   return Devices::Turn({xy, words.Number("radians a second about x, y and z")}), PassInput(), "";
 }
 std::string Shot(Words& words) {
-  if (!App::SavePicture(std::string(words.Next("which file")))) throw Refused("nothing can draw here");
+  if (!App::SavePicture(std::string(words.Next("which file")))) throw Refused("nothing can draw here, or the file cannot be written");
   return "";
 }
 

@@ -1,12 +1,17 @@
 #include "scenes.h"
 
+#include <limits>
+
+#include "clock.h"
 #include "engine/assets/template.h"
 
 namespace engine {
+constexpr double share = .006;  // seconds of each frame
 
 struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::string name;
   std::shared_ptr<Template> source;
+  std::unique_ptr<Template::Making> making;
   Object* scene = nullptr;  // ours until it is shown
   enum class Step { Waiting, Reading, Making, Ready } step = Step::Waiting;
 
@@ -21,10 +26,15 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
       case Step::Reading:
         source = Template::Load("scenes/" + name);
         if (!source && ContentErrors::IsNews("scenes/" + name)) ContentErrors::Add("scenes/" + name, 0, "there is no such scene");
+        if (source) making = std::make_unique<Template::Making>(source);
         step = Step::Making;
         break;
       case Step::Making:
-        scene = source ? source->MakeDetached() : new Object(name);  // an empty one, so that nobody waits for ever
+        // In steps each run takes as many frames as the other.
+        if (making) making->Go(Clock::IsInSteps() ? std::numeric_limits<double>::max() : share);
+        if (making && making->Progress() < 1) break;
+        scene = making ? making->Take() : new Object(name);  // an empty one, so that nobody waits for ever
+        making = nullptr;
         scene->name = name;
         step = Step::Ready;
         return;
@@ -39,7 +49,11 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
 
 bool SceneLoad::Ready() const { return work && work->step == Work::Step::Ready; }
 bool SceneLoad::IsMissing() const { return Ready() && !work->source; }
-float SceneLoad::Progress() const { return work ? float(work->step) / float(Work::Step::Ready) : 0; }
+float SceneLoad::Progress() const {
+  if (!work) return 0;
+  const float part = work->making ? work->making->Progress() : 0;
+  return (float(work->step) + part) / float(Work::Step::Ready);
+}
 void SceneLoad::Activate() {
   if (!Ready() || !work->scene) return;
   World::ChangeScene([scene = std::exchange(work->scene, nullptr)] {

@@ -7,6 +7,7 @@
 #include "markup.h"
 
 namespace engine {
+struct TemplateMaker;
 
 // An authored tree of objects with their components, links and operations; code makes as many copies as it wants.
 class Template : public std::enable_shared_from_this<Template> {
@@ -22,6 +23,20 @@ class Template : public std::enable_shared_from_this<Template> {
     return Make(parent)->Get<T>();
   }
   Object* MakeDetached() const;  // belongs to nobody yet: nothing runs until it gets a parent
+
+  // The same bit by bit, so that no frame has to wait for a whole scene with all its models.
+  class Making {
+   public:
+    explicit Making(std::shared_ptr<const Template> source);
+    ~Making();
+    void Go(double seconds);  // goes on for about so long
+    float Progress() const;   // 1: all is there
+    Object* Take();           // then, and once
+
+   private:
+    std::shared_ptr<const Template> source;
+    std::unique_ptr<TemplateMaker> maker;
+  };
   const std::string& Name() const { return name; }
   const Type* RootType() const { return rootType; }  // what the root element is named after
 

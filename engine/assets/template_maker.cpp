@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <chrono>
+
 #include "template.h"
 
 namespace engine {
@@ -12,8 +14,10 @@ struct TemplateMaker {
   static bool IsPath(std::string_view text) { return text.find('/') != text.npos; }
   Component& ComponentOf(int node, int component) const { return *made[size_t(node)]->components[size_t(component)]; }
 
+  size_t built = 0;
+
   Object* Build() {
-    for (size_t i = 0; i < made.size(); ++i) BuildNode(i);
+    while (built < made.size()) BuildNode(built++);
     for (auto& l : t.links) Link(l);
     for (auto& b : t.bindings) Bind(b);
     made[0]->name = t.name;
@@ -75,4 +79,16 @@ Object* Template::Make(Object* parent) const {
   o->SetParent(parent);  // only now the hooks run: every link is there
   return o;
 }
+
+Template::Making::Making(std::shared_ptr<const Template> s) : source(std::move(s)), maker(new TemplateMaker{*source}) {}
+Template::Making::~Making() {
+  if (maker) World::Destroy(maker->made[0]);
+}
+void Template::Making::Go(double seconds) {
+  using Clock = std::chrono::steady_clock;
+  for (const auto begun = Clock::now(); maker->built < maker->made.size() && Clock::now() - begun < std::chrono::duration<double>(seconds);)
+    maker->BuildNode(maker->built++);
+}
+float Template::Making::Progress() const { return maker ? float(maker->built) / float(maker->made.size()) : 1; }
+Object* Template::Making::Take() { return std::exchange(maker, nullptr)->Build(); }
 }  // namespace engine

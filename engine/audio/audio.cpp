@@ -24,7 +24,9 @@ void AudioListener::Enabled() { Speakers::It().listeners.push_back(this); }
 void AudioListener::Disabled() { std::erase(Speakers::It().listeners, this); }
 
 void AudioSource::Play() {
+  const float from = start;
   Stop();
+  start = from;
   if (clip && IsLive()) Speakers::It().Play(*this);
 }
 void AudioSource::Stop() {
@@ -34,7 +36,7 @@ void AudioSource::Seek(float seconds) {
   if (!clip || !(seconds >= 0)) return;
   seconds = std::min(seconds, clip->Length());
   if (voice) alSourcef(voice, AL_SEC_OFFSET, seconds);
-  else start = seconds;
+  start = seconds;
 }
 float AudioSource::At() const {
   float at = start;

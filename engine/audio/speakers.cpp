@@ -94,6 +94,7 @@ void Speakers::Begin(AudioSource& s) {
 void Speakers::Stop(AudioSource& s) {
   if (s.voice) alDeleteSources(1, &s.voice);
   s.voice = 0;
+  s.start = 0;
   s.waits = false;
   std::erase(playing, &s);
 }

@@ -27,7 +27,7 @@ void ParticleSystem::Enabled() {
 void ParticleSystem::Play() {
   started = filled = Time::now;
   playing = true;
-  for (int i = 0; i < burst; ++i) Add(started);
+  waiting = burst;
 }
 void ParticleSystem::Stop() {
   Alive();
@@ -49,6 +49,7 @@ void ParticleSystem::Add(double when) {
 
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   const double now = Time::now;
+  for (; waiting > 0; --waiting) Add(started);
   if (playing) {
     const double end = loop ? now : std::min(now, started + duration);
     if (rate > 0)

@@ -47,6 +47,7 @@ struct ParticleSystem : Live<ParticleSystem, Renderer> {
   void Add(double when);
   std::vector<Particle> particles;
   double started = 0, filled = 0;  // all that were due until then have been made
+  int waiting = 0;                 // of the burst: whoever starts it may still put it in its place in the same frame
   bool playing = false;
 };
 

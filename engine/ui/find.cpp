@@ -35,9 +35,13 @@ bool IsBelow(const Object* o, const Object* above) {
 bool HasClass(const Object& o, std::string_view name) {
   return std::any_of(o.Components().begin(), o.Components().end(), [&](auto& c) { return c->GetType().name == name; });
 }
+std::string OneLine(std::string text) {
+  std::replace(text.begin(), text.end(), '\n', ' ');
+  return text;
+}
 bool ShowsText(const Object& o, std::string_view text) {
   bool found = false;
-  o.Each<Label>([&](Label& l) { found |= l.IsLive() && l.Layout().Plain() == text; }, false);
+  o.Each<Label>([&](Label& l) { found |= l.IsLive() && OneLine(l.Layout().Plain()) == text; }, false);
   return found;
 }
 
@@ -133,7 +137,7 @@ std::string TextOf(const Object& element) {
       [&](Label& l) {
         if (!l.IsLive() || l.text.empty()) return;
         if (!all.empty()) all += " ";
-        all += l.Layout().Plain();
+        all += OneLine(l.Layout().Plain());
       },
       false);
   return all;

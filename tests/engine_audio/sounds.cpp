@@ -90,6 +90,7 @@ TEST_F(Sounds, PlaySeekAndEndOnGameTime) {
   EXPECT_TRUE(source->IsPlaying());
   EXPECT_NEAR(source->At(), .7f, .03f);
   source->Seek(.2f);
+  source->Play();
   Pass(.7);
   EXPECT_TRUE(source->IsPlaying());
   Pass(.2);

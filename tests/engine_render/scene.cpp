@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
+#include "engine/render/effects.h"
 #include "engine/render/graphics.h"
 #include "engine/render/light.h"
 #include "engine/render/renderer.h"
@@ -66,6 +67,17 @@ TEST_F(Scene, DrawsCopiesTogetherAndOnlyWhatIsSeen) {
   one->object().SetLayer(0);
   one->Enable(false);
   EXPECT_EQ(Triangles(), 50 * 12u);
+}
+
+TEST_F(Scene, ABurstBeginsWhereItsObjectIsPutInTheSameFrame) {
+  Object* o = World::Make("burst");
+  o->SetActive(false);
+  auto* burst = o->Add<ParticleSystem>();
+  burst->burst = 3;
+  o->SetActive(true);
+  o->SetPosition({0, 5, 0});
+  ASSERT_EQ(burst->Alive().size(), 3u);
+  EXPECT_EQ(burst->Alive()[0].at.y, 5);
 }
 
 TEST_F(Scene, BonesFollowTheObjectsOfTheirNames) {

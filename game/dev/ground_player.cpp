@@ -7,8 +7,8 @@
 #include "game/dev/ground_grenade.h"
 #include "game/dev/proving_ground.h"
 
-COMPONENT(GroundPlayer, Component, self, view, stick, look, touches, menu, Jump, Crouch, Reload, Throw, Change, HoldFire, Aim, ShowMenu,
-          Leave)
+COMPONENT(GroundPlayer, Component, self, view, stick, look, touches, menu, Jump, Crouch, Reload, Throw, Change, HoldFire, Aim, Outside,
+          ShowMenu, Leave)
 
 namespace {
 constexpr int reloads = 2, fireShot = 3, takesUp = 4;  // what the hands' animation is told
@@ -53,7 +53,7 @@ void GroundPlayer::Walk() {
   if (Keys::Pressed(Key::Control) || Keys::Released(Key::Control) || Keys::Pressed(Key::C)) Crouch();
 }
 void GroundPlayer::Handle() {
-  if (Keys::Pressed(Key::V)) view->outside = !view->outside;
+  if (Keys::Pressed(Key::V)) Outside();
   if (Keys::Pressed(Key::H)) view->leftHanded = !view->leftHanded;
   if (Keys::Pressed(Key::R)) Reload();
   if (Keys::Pressed(Key::G)) Throw(false);

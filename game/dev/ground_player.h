@@ -18,6 +18,7 @@ struct GroundPlayer : Component {
   void Change();  // of weapons
   void HoldFire(bool on) { fires = on; }
   void Aim() { view->aims = !view->aims; }
+  void Outside() { view->outside = !view->outside; }
   void ShowMenu(bool on);
   void Leave();
 

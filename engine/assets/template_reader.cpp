@@ -222,6 +222,8 @@ struct TemplateReader {
       if (const size_t places = kind->Fixed() ? kind->Fixed() : mostInList; size_t(index) >= places)
         return e.Complain(fmt::format("{} has places for {}", id, places));
       kind = kind->Element();
+    } else if (index >= 0) {
+      return e.Complain(fmt::format("{} is no list", id));
     }
     auto path = scope->path;
     path.push_back({field, index});

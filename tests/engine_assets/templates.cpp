@@ -120,6 +120,7 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
       {"<Label colour=\"#fff\"/>", "Label has no \"colour\""},
       {"<Picture colour=\"reddish\"/>", "colour=\"reddish\" cannot be read"},
       {"<Button click=\"Nothing\"/>", "an operation \"Nothing\""},
+      {"<SeatRow><Label id=\"nickname[0]\"/></SeatRow>", "nickname is no list"},
       {"<SeatRow><Label id=\"nickname\"/><Button click=\"OnClick_Profile(1)\"/></SeatRow>", "OnClick_Profile takes 0 values"},
       {"<Label id=\"lost\"/>", "field \"lost\""},
       {"<Label text=\"a\" text=\"b\"/>", "text is said twice"},

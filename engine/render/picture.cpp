@@ -7,6 +7,7 @@
 #include <pugixml.hpp>
 
 #include "atlas.h"
+#include "engine/core/screen.h"
 #include "portrait.h"
 
 namespace engine {
@@ -61,10 +62,11 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
   picture->name = file.name;
   if (file.name.ends_with(".xml")) {
     const Element e = Markup::Read(file);
-    picture->size = e.Pair("size", {320, 180});
+    picture->isView = e.name == "View";
+    picture->size = e.Pair("size", picture->isView ? glm::vec2(0) : glm::vec2(320, 180));
     if (e.name == "Portrait") picture->portrait = std::make_shared<Portrait>(e);
-    else if (e.name == "View") picture->isView = true;
-    else e.Fail("a picture is a Portrait or a View");
+    else if (!picture->isView) e.Fail("a picture is a Portrait or a View");
+    if (picture->isView && !e.Has("size")) return picture;
   } else {
     picture->size = IsShapes(file.name) ? SizeOfShapes(file.bytes) : SizeOfPixels(file.bytes);
     picture->bytes = file.bytes;
@@ -74,8 +76,11 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
   return picture;
 }
 
+glm::vec2 Picture::Size() const { return size.x > 0 ? size : glm::vec2(Screen::Size()); }
+
 const std::shared_ptr<Texture>& Picture::View() {
-  if (isView && !view) view = Texture::Make(glm::ivec2(size), Texture::Format::Colour);
+  const glm::ivec2 now(Size());
+  if (isView && (!view || viewSize != now)) view = Texture::Make(viewSize = now, Texture::Format::Colour);
   return view;
 }
 

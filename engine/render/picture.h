@@ -14,12 +14,13 @@ struct PicturePlace {
 // A picture of the content. It is decoded when first drawn, at the size at which it is drawn. A file has
 //   shapes (SVG) or pixels (PNG);
 //   <Portrait model="models/rifle" size="320 180" yaw="90"/>    a picture taken of a model or template;
-//   <View size="480 270"/>                                      what a camera sees whose target it is.
+//   <View size="480 270"/>                                      what a camera sees whose target it is; without a size as
+//                                                               large as the screen.
 struct Picture {
   static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);
 
-  glm::vec2 Size() const { return size; }  // as authored
+  glm::vec2 Size() const;                  // as authored
   PicturePlace Drawn(glm::vec2 pixels);    // for a place of so many pixels
   const std::shared_ptr<Texture>& View();  // of a camera; none: it is no such picture
 
@@ -29,6 +30,7 @@ struct Picture {
   std::shared_ptr<const Portrait> portrait;
   bool isView = false;
   std::shared_ptr<Texture> view;
+  glm::ivec2 viewSize{0};
   std::vector<std::pair<glm::ivec2, PicturePlace>> places;  // by their size in pixels
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/app/data_folder.h"
 #include "engine/core/log.h"
+#include "engine/render/picture.h"
 #include "engine/render/window.h"
 #include "engine/ui/ui.h"
 #include "game/frame/language.h"
@@ -33,9 +34,11 @@ int main(int count, char** words) {
   Ui::Begin();
   Log::Quiet(true);
   Window::Open("bench", false);
+  Picture::portraitsAtOnce = false;  // as while somebody plays
   Template::Load("Core/Canvas")->Make(&World::Root());
   UIManager::SetResolution();
   World::Frame(1. / 60);
+  AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")->Drawn({64, 64});  // the title has drawn solids before
   for (const std::string& path : Content::List("", {".xml"})) {
     long type = 0;
     const std::string name = path.substr(path.rfind('/') + 1);

@@ -18,6 +18,7 @@
 #include "engine/core/text.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
+#include "engine/render/picture.h"
 #include "engine/render/window.h"
 #include "engine/ui/ui.h"
 #include "engine/web/web.h"
@@ -51,6 +52,7 @@ void TrustCertificate() {
 
 void Draw() {
   if (wantedPicture.empty() && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
+  Picture::portraitsAtOnce = !wantedPicture.empty();
   Ui::Draw();
   Drawing::Frame(!wantedPicture.empty() || Graphics::Get().WarmUp());
   if (!wantedPicture.empty()) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));

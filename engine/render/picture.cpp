@@ -8,6 +8,7 @@
 
 #include "atlas.h"
 #include "engine/core/screen.h"
+#include "engine/core/time.h"
 #include "portrait.h"
 
 namespace engine {
@@ -91,6 +92,8 @@ PicturePlace Picture::Drawn(glm::vec2 pixels) {
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
   for (auto& [made, place] : places)  // a press that shrinks a button a little is no reason to decode again
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return place;
+  static uint64_t taken = 0;
+  if (portrait && !portraitsAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
   Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, wanted);
   if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
   return places.emplace_back(wanted, PlaceInAtlas(decoded.size, decoded.all.data())).second;

@@ -21,8 +21,11 @@ struct Picture {
   static std::shared_ptr<Picture> Read(const File& file);
 
   glm::vec2 Size() const;                  // as authored
-  PicturePlace Drawn(glm::vec2 pixels);    // for a place of so many pixels
+  PicturePlace Drawn(glm::vec2 pixels);    // for a place of so many pixels; without a texture: in one of the next frames
   const std::shared_ptr<Texture>& View();  // of a camera; none: it is no such picture
+
+  // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.
+  static inline bool portraitsAtOnce = true;
 
  private:
   glm::vec2 size{0};

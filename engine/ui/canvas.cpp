@@ -113,7 +113,7 @@ void Canvas::Refresh(bool draw) {
   inFront.clear();
   if (!draw) return;
   painter.End();
-  meshOld = painter.IsUnsharp();
+  meshOld = painter.IsUnfinished();
   edition = begun;  // the letters' texture may have begun anew on the way
 }
 

@@ -17,7 +17,7 @@ void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels, float c
   perUnit = pixelsPerUnit;
   half = pixels / 2.f;
   distance = canvasDistance;
-  unsharp = false;
+  unfinished = false;
 }
 void Painter::End() { ++mesh->version; }
 void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
@@ -57,6 +57,7 @@ void Painter::Part(const std::shared_ptr<Texture>& texture, const Box& box, cons
   Shape(texture, corners, 4);
 }
 void Painter::Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
+  if (!texture) return void(unfinished = true);
   Point points[mostCorners];
   for (size_t i = 0; i < count; ++i) points[i] = {plane.At(corners[i].at), corners[i].uv, corners[i].colour * tint};
   Add(texture, points, count);
@@ -116,7 +117,7 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
   const float now = glm::length(plane.y) * perUnit * fontSize, ratio = letters.size > 0 ? now / letters.size : 0;
   if (now < 1) return;
   if (now == letters.before || ratio < .6f || ratio > 1.6f) letters.size = now;
-  else if (now != letters.size) unsharp = true;
+  else if (now != letters.size) unfinished = true;
   letters.before = now;
 
   const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;

@@ -32,8 +32,8 @@ class Painter {
   void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow,
             Letters& letters);
 
-  glm::vec2 Pixels(const Box& box) const;     // how many it covers
-  bool IsUnsharp() const { return unsharp; }  // letters still have to be drawn at their new size: build again in the next frame
+  glm::vec2 Pixels(const Box& box) const;           // how many it covers
+  bool IsUnfinished() const { return unfinished; }  // letters or pictures are still to come: build again in the next frame
 
  private:
   struct Point {
@@ -52,7 +52,7 @@ class Painter {
   Plane plane;
   Box clip;
   glm::vec4 tint{1};
-  bool unsharp = false;
+  bool unfinished = false;
 };
 
 }  // namespace engine

@@ -5,7 +5,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <random>
+#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -84,6 +86,7 @@ std::string RudeServer::TellCopy(uint64_t number, int length) const {
   GameNet::Instance()->GetRSAPublicKey();  // is made by a thread that the copy will not have
   int ends[2];
   if (pipe(ends)) return "no pipe";
+  std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the other threads let go of their locks
   const pid_t copy = fork();
   if (copy == 0) {  // only this thread goes on there: nothing leaves the machine
     close(ends[0]);

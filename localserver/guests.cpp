@@ -11,6 +11,7 @@ namespace localserver {
 namespace {
 
 constexpr uint8_t general = 1, beginners = 11;  // where a client enters first, by its rank
+constexpr uint8_t clans = 13;
 
 struct Habits {
   const char* nickname;
@@ -36,6 +37,10 @@ const Habits everybody[] = {
     {.nickname = "Anong", .channel = beginners},
     {.nickname = "Wan", .channel = beginners},
     {.nickname = "Chaiya", .channel = beginners, .restless = true},
+    {.nickname = "Tala", .room = "Clan war", .mode = Clan, .channel = clans},
+    {.nickname = "Malee", .channel = clans},
+    {.nickname = "Kiet", .channel = clans},
+    {.nickname = "Bituin", .channel = clans},
 };
 
 constexpr int company = 3;  // so many come to a client's room
@@ -73,6 +78,7 @@ Guests::Guests(GameServer& server) : server(server) {
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
     account.user.rank = habits.channel == beginners ? 0 : static_cast<int32_t>(guests.size()) * 4;
+    if (habits.channel == clans) account.clan = {"tide", "High Tide", 1};
     server.Admit(*guest, account);
     guest->Ask(EnterChannelReq{habits.channel});
   }

@@ -80,6 +80,7 @@ struct GameRoomData {
   bool success_played_game = false;
   std::string quickmatch_captin_nick;
   bool isquick_match = false;
+  bool isKicked = false;  // out of a match: the lobby tells it
   OrderedMap<uint16_t, XQ_GAMEROOM_USERINFO> room_userdata;
 
   XQ_GAMEROOM_USERINFO* Find(uint16_t user) { return room_userdata.Find(user); }

@@ -2,6 +2,7 @@
 
 #include "game/frame/load_scene_manager.h"
 #include "game/frame/user_info.h"
+#include "game/lobby/game_modes.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(OptionUI, Component)
@@ -9,7 +10,8 @@ COMPONENT(InGameUI, UIBase, optionUI, mapName, BackToLobby)
 
 void InGameUI::OnOpen() {
   UIBase::OnOpen();
-  if (mapName) mapName->SetText(NameOf(LoadSceneManager::instance->currentScene));
+  const GameRoomData& room = UserInfo::Room();
+  if (mapName) mapName->SetText(room.room_id ? MapName(room.map) : NameOf(LoadSceneManager::instance->currentScene));
   UIManager::CloseUI(eUItype::LoadingUI);
 }
 void InGameUI::BackToLobby() {

@@ -6,6 +6,7 @@
 #include "game/frame/load_scene_manager.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/room_popups.h"
 #include "game/lobby/tutorial.h"
 #include "game/lobby_protocol/places.h"
 #include "game/messages/account.h"
@@ -64,6 +65,7 @@ void Lobby_MainUI::GoOn() {
   LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI(eUItype::LoadingUI);
   CloseLoading();
+  if (std::exchange(room.isKicked, false)) UIManager::OpenUI<Popup_ForcedExitMessageUI>();
   EventPagePopup();
 }
 // The room opens by itself under the loading screen, unless it is gone.
@@ -71,7 +73,9 @@ Routine Lobby_MainUI::BackIntoRoom() {
   constexpr double patience = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
   for (const double until = Time::now + patience; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
-    if (Time::now < until) continue;
+    const bool kicked = !UserInfo::Room().room_id;
+    if (!kicked && Time::now < until) continue;
+    if (!kicked) OpenTextUI(18, 2027);
     UserInfo::Room().Init();
     UIManager::CloseUI(eUItype::LoadingUI);
     co_return;

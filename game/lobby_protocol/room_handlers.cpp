@@ -110,9 +110,12 @@ void GameServer_LeaveRoom_Ack(const LeaveRoomAck&) {
   else Room().Init();  // a quick match was given up
 }
 void GameServer_ForcedLeaveRoom_Ack(const ForcedLeaveRoomAck&) {
-  if (!UIManager::IsOpen<Lobby_EnterRoomUI>()) return;
-  UIManager::CloseUI(eUItype::Lobby_EnterRoomUI);
-  UIManager::OpenUI<Popup_ForcedExitMessageUI>();
+  if (!Room().room_id) return;  // he has left it himself
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::CloseUI(eUItype::Lobby_EnterRoomUI);
+  else Room().Init();
+  if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
+  Room().isKicked = true;
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);  // a map that is loading leads there by itself
 }
 
 // ---- invitations

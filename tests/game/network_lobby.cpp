@@ -28,6 +28,7 @@ TEST(Server, CannotAlwaysBeEntered) {
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
   EXPECT_EQ(game.Message(), GetText(2320)) << "none is chosen";
   game.CloseMessage();
+  UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
   game.Do("press ServerOBJ[2]\npress enter");
   EXPECT_EQ(game.Message(), GetText(1600)) << "for clans";
   game.CloseMessage();
@@ -60,6 +61,7 @@ TEST(Channel, PlayerGoesToAnotherOne) {
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); })) << "who is there already only goes back";
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
 
+  UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
   struct {
     int number, type, text;
   } refused[] = {{12, 8, 2113}, {13, 4, 1600}};  // for beginners, for clans

@@ -258,6 +258,19 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
   EXPECT_EQ(UIManager::nowUI, (std::vector{eUItype::Lobby_MainUI, eUItype::Lobby_WaitingRoomUI}));
 }
 
+TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
+  for (const char* moment : {"wait 5", "expect back 20", "expect back 20\npress back\nwait 5"}) {
+    SCOPED_TRACE(moment);
+    game.Do("expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
+    game.servers.Ask("ann", GameStartReq{});
+    game.Do(moment);
+    game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
+    game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
+    if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");
+  }
+}
+
 TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   const uint16_t me = uint16_t(UserInfo::User().id);

@@ -29,12 +29,18 @@ struct GuestsOfTheServers : testing::Test {
 }  // namespace
 
 TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
-  for (uint8_t channel : {1, 11}) {  // the usual one, and that of beginners
-    EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{channel}).entered);
-    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = 1, .name = "duel", .maxUsers = 8});
+  struct {
+    const char* client;
+    uint8_t channel, mode;
+  } cases[] = {{"bob", 1, Team}, {"cid", 11, Team}, {"veteran", 13, Clan}};  // the usual channel, those of beginners and of clans
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.client);
+    RawClient client = InLobby(servers, c.client);
+    EXPECT_TRUE(client.Ask<EnterChannelAck>(EnterChannelReq{c.channel}).entered);
+    client.Ask<CreateRoomAck>(CreateRoomReq{.mode = c.mode, .name = "duel", .maxUsers = 8});
     servers.Advance(14);
-    EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
-    EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    EXPECT_EQ(client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
+    EXPECT_TRUE(client.Ask<GameStartAck>(GameStartReq{}).started);
   }
 }
 

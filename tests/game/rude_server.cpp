@@ -9,6 +9,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/app/clock.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
@@ -86,7 +87,8 @@ std::string RudeServer::TellCopy(uint64_t number, int length) const {
   GameNet::Instance()->GetRSAPublicKey();  // is made by a thread that the copy will not have
   int ends[2];
   if (pipe(ends)) return "no pipe";
-  std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the other threads let go of their locks
+  Clock::Next();  // nothing is under way any more, and soon no other thread holds a lock
+  std::this_thread::sleep_for(std::chrono::milliseconds(1));
   const pid_t copy = fork();
   if (copy == 0) {  // only this thread goes on there: nothing leaves the machine
     close(ends[0]);

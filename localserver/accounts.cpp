@@ -14,10 +14,11 @@ constexpr int32_t finishedTutorial = 8;
 
 // The places of a weapon set, each with what belongs there.
 struct Place {
-  size_t index;
+  XQ_WARE::Place index;
   int slot, group;  // group -1: any
 };
-constexpr Place places[] = {{0, 0, -1}, {5, 1, -1}, {13, 2, -1}, {10, 3, 119}, {11, 3, 121}, {12, 3, 122}};
+constexpr Place places[] = {{XQ_WARE::Main, 0, -1},     {XQ_WARE::Second, 1, -1}, {XQ_WARE::Melee, 2, -1},
+                            {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
 
 const Weapon* FirstFor(const Place& place, const Goods& goods) {
   auto fits = [&](const Weapon& weapon) { return weapon.slot == place.slot && (place.group < 0 || weapon.group == place.group); };

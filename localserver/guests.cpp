@@ -107,18 +107,18 @@ void Guests::LiveOutside(Guest& guest) {
   for (auto& [id, room] : server.rooms) {
     if (room.channel != guest.channel) continue;
     bool wanted = guest.habits.friends ? room.title == guest.habits.friends : WantsCompany(room);
-    if (wanted && room.status == RoomStatus::Waiting && room.state.members.size() < room.most) return guest.Ask(EnterRoomReq{"", id});
+    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most) return guest.Ask(EnterRoomReq{"", id});
   }
 }
 
 void Guests::LiveAsCaptain(Guest& guest) {
   Room& room = *guest.room;
   if (!guest.habits.room && !HasClient(room)) return guest.Ask(LeaveRoomReq{});  // inherited it
-  if (room.status == RoomStatus::Waiting) {
+  if (room.status == Room_Info::Waiting) {
     if (guest.idle >= untilStart && room.CanStart()) return guest.Ask(GameStartReq{});
     if (guest.idle >= untilGivingUp && HasClient(room)) guest.Ask(LeaveRoomReq{});  // somebody else may be the captain
   } else if (!HasClientInMatch(server, room)) {                                     // nobody else knows when this match is loaded and over
-    if (room.status == RoomStatus::Loading && guest.idle >= untilLoaded) BeginMatch(server, room);
+    if (room.status == Room_Info::Loading && guest.idle >= untilLoaded) BeginMatch(server, room);
     if (guest.idle < untilMatchEnds) return;
     guest.idle = 0;
     EndMatch(server, room);
@@ -126,7 +126,7 @@ void Guests::LiveAsCaptain(Guest& guest) {
 }
 
 void Guests::LiveAsMember(Guest& guest) {
-  if (guest.room->status != RoomStatus::Waiting) return;
+  if (guest.room->status != Room_Info::Waiting) return;
   uint8_t ready = guest.room->Find(guest.id)->ready;
   if (!guest.habits.friends && !HasClient(*guest.room)) return guest.Ask(LeaveRoomReq{});
   if (ready == NotReady && guest.idle >= untilReady) return guest.Ask(GameReadyReq{IsReady});

@@ -15,14 +15,14 @@ constexpr uint8_t tooLate = 8;
 constexpr double secondsToLoad = 10;
 constexpr int32_t mostPoints = 100000, mostMoney = 1000000000;
 
-void ChangeStatus(GameServer& server, Room& room, RoomStatus status) {
+void ChangeStatus(GameServer& server, Room& room, Room_Info::Status status) {
   room.status = status;
-  server.TellChannel(room.channel, ChangeRoomStatusNotice{room.id, static_cast<uint8_t>(status)});
-  if (status != RoomStatus::Waiting) server.TellRoom(room, GameRoomStatusNotice{static_cast<uint8_t>(status)});
+  server.TellChannel(room.channel, ChangeRoomStatusNotice{room.id, status});
+  if (status != Room_Info::Waiting) server.TellRoom(room, GameRoomStatusNotice{status});
 }
 
 // What a match calls the weapon in that place of a set.
-uint16_t WeaponIn(const XQ_WARE& ware, size_t place, const Account& account, const Goods& goods) {
+uint16_t WeaponIn(const XQ_WARE& ware, XQ_WARE::Place place, const Account& account, const Goods& goods) {
   const XQ_ITEM* item = account.FindItem(ware.iware[place]);
   const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
   return weapon ? weapon->id : 0;
@@ -34,12 +34,12 @@ UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, const Account& ac
   notice.member.character_type = account.wareInUse;
   for (const XQ_WARE& ware : account.wares.wares) {
     XQ_EQUIP_WEAPON_INFO& weapons = notice.member.xq_equip_weapon_info.emplace_back();
-    weapons.primary_unique_id = WeaponIn(ware, 0, account, goods);
-    weapons.secondary_unique_id = WeaponIn(ware, 5, account, goods);
-    weapons.throw1_unique_id = WeaponIn(ware, 10, account, goods);
-    weapons.throw2_unique_id = WeaponIn(ware, 11, account, goods);
-    weapons.throw3_unique_id = WeaponIn(ware, 12, account, goods);
-    weapons.melee_unique_id = WeaponIn(ware, 13, account, goods);
+    weapons.primary_unique_id = WeaponIn(ware, XQ_WARE::Main, account, goods);
+    weapons.secondary_unique_id = WeaponIn(ware, XQ_WARE::Second, account, goods);
+    weapons.throw1_unique_id = WeaponIn(ware, XQ_WARE::Grenade, account, goods);
+    weapons.throw2_unique_id = WeaponIn(ware, XQ_WARE::Smoke, account, goods);
+    weapons.throw3_unique_id = WeaponIn(ware, XQ_WARE::Flash, account, goods);
+    weapons.melee_unique_id = WeaponIn(ware, XQ_WARE::Melee, account, goods);
   }
   const XQ_CHARACTER* character = account.MainCharacter();
   if (!character) return notice;
@@ -81,7 +81,7 @@ void SendMatch(Player& receiver, const Room& room) {
 }
 
 void Start(Player& player, const GameStartReq&) {
-  if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != RoomStatus::Waiting) {
+  if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != Room_Info::Waiting) {
     return player.Complain("may not start a match");
   }
   Room& room = *player.room;
@@ -92,7 +92,7 @@ void Start(Player& player, const GameStartReq&) {
 
 void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room) return player.Complain("joins a match, but is in no room");
-  bool may = player.room->status == RoomStatus::Playing && player.room->state.intrude && !player.Told(Fault::Refuse);
+  bool may = player.room->status == Room_Info::Playing && player.room->state.intrude && !player.Told(Fault::Refuse);
   player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
   if (!may) return;
   player.room->Find(player.id)->ready = InGame;
@@ -133,7 +133,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
     Room& room = *player.room;
     const bool played = room.Plays(player.id);
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
-    if (room.status == RoomStatus::Waiting) player.Send(GameEndAck{});
+    if (room.status == Room_Info::Waiting) player.Send(GameEndAck{});
     else room.Find(player.id)->ready = NotReady;
     if (played && !HasClientInMatch(player.server, room)) EndMatch(player.server, room);
   }
@@ -144,13 +144,13 @@ void Return(Player& player, const EndClientLoadingReq&) {
 
 void StartMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = IsLoading;
-  ChangeStatus(server, room, RoomStatus::Loading);
+  ChangeStatus(server, room, Room_Info::Loading);
   for (Player* player : server.players) {
     if (player->room == &room) SendMatch(*player, room);
   }
   server.world.network.After(secondsToLoad, [&server, id = room.id] {
     auto found = server.rooms.find(id);
-    if (found != server.rooms.end() && found->second.status == RoomStatus::Loading) BeginMatch(server, found->second);
+    if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);
   });
 }
 
@@ -158,12 +158,12 @@ void BeginMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) {
     if (member.ready == IsLoading) member.ready = InGame;  // the others are back already
   }
-  ChangeStatus(server, room, RoomStatus::Playing);
+  ChangeStatus(server, room, Room_Info::Playing);
 }
 
 void EndMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = NotReady;
-  ChangeStatus(server, room, RoomStatus::Waiting);
+  ChangeStatus(server, room, Room_Info::Waiting);
   server.TellRoom(room, GameEndAck{});
 }
 

@@ -58,7 +58,7 @@ bool Room::Taken(uint8_t pos) const {
 }
 
 bool Room::Plays(uint16_t user) const {
-  return status != RoomStatus::Waiting && std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) {
+  return status != Room_Info::Waiting && std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) {
            return member.id == user && (member.ready == IsLoading || member.ready == InGame);
          });
 }
@@ -97,7 +97,7 @@ Room_Info Room::Info() const {
   info.currentuser_count = static_cast<uint8_t>(state.members.size());
   info.maxuser_count = most;
   info.room_private = isPrivate;
-  info.room_status = static_cast<uint8_t>(status);
+  info.room_status = status;
   info.room_intrude = state.intrude;
   info.room_teamswap = state.teamswap;
   info.autoFire = state.autoFire;

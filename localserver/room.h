@@ -7,8 +7,6 @@
 
 namespace localserver {
 
-enum class RoomStatus : uint8_t { Waiting, Loading, Playing };
-
 enum Ready : uint8_t { NotReady = 0, IsReady = 1, IsLoading = 2, InGame = 3, InInventory = 5, Elsewhere = 6 };
 
 enum Mode : uint8_t {
@@ -33,7 +31,7 @@ struct Room {
   bool isPrivate = false;
   std::string password;
   uint8_t most = 0;
-  RoomStatus status = RoomStatus::Waiting;
+  Room_Info::Status status = Room_Info::Waiting;
   UserListInRoomAck state;  // members, in the order of their coming, and settings
 
   XQ_GAMEROOM_USERINFO* Find(uint16_t user);

@@ -73,7 +73,7 @@ EnterResult MayEnter(const Player& player, const Room* room, const std::string& 
   if (player.Told(Fault::Full) || room->state.members.size() >= room->most) return Full;
   if (player.Told(Fault::Refuse) || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
-  if (room->status != RoomStatus::Waiting && (!room->state.intrude || room->state.room_type == Training)) return Running;
+  if (room->status != Room_Info::Waiting && (!room->state.intrude || room->state.room_type == Training)) return Running;
   return Entered;
 }
 
@@ -114,7 +114,7 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 void ChangePlace(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
-  if (request.pos >= room.most || room.Taken(request.pos) || room.status != RoomStatus::Waiting || player.Told(Fault::Refuse)) {
+  if (request.pos >= room.most || room.Taken(request.pos) || room.status != Room_Info::Waiting || player.Told(Fault::Refuse)) {
     return player.Send(UserLocationAck{refused});
   }
   room.Find(player.id)->pos = request.pos;
@@ -124,7 +124,7 @@ void ChangePlace(Player& player, const UserLocationReq& request) {
 void GetReady(Player& player, const GameReadyReq& request) {
   if (!player.room) return player.Complain("gets ready, but is in no room");
   player.Send(GameReadyAck{request.status});
-  if (player.room->status != RoomStatus::Waiting) return;  // clients take themselves back when the match begins to load
+  if (player.room->status != Room_Info::Waiting) return;  // clients take themselves back when the match begins to load
   player.room->Find(player.id)->ready = request.status;
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, request.status}, &player);
 }

@@ -26,7 +26,7 @@ struct LobbyUserData {
   uint8_t my_channel = 0;
   int my_channel_type = 0;
   std::string color_codename;
-  int id = 0;  // inside the channel
+  uint16_t id = 0;  // inside the channel
   std::string nick;
   int rank = 0;
   int fg_usn = 0;  // the main character; below 0: none
@@ -76,7 +76,7 @@ struct GameRoomData {
   bool invite_button_click = false;
   uint16_t room_id = 0;
   uint8_t max_user_count = 0;
-  uint8_t room_status = 0;  // 0 waiting, 1 loading a match, 2 playing
+  uint8_t room_status = Room_Info::Waiting;
   bool success_played_game = false;
   std::string quickmatch_captin_nick;
   bool isquick_match = false;
@@ -84,8 +84,12 @@ struct GameRoomData {
   OrderedMap<uint16_t, XQ_GAMEROOM_USERINFO> room_userdata;
 
   XQ_GAMEROOM_USERINFO* Find(uint16_t user) { return room_userdata.Find(user); }
+  bool Observes(size_t pos) const { return observer && pos >= 12; }
   void Init();
 };
+
+// Whoever comes back into the room is not ready yet, except for the captain, who always is.
+inline uint8_t StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) { return uint8_t(member.captain ? StatusType::Ready : StatusType::None); }
 
 struct ClanMemberItem {
   std::string nickName;
@@ -105,9 +109,9 @@ struct ClanData {
   OrderedMap<std::string, ClanMemberItem> clan_member;
 };
 
-struct UserInfo {
-  static LobbyUserData& User();
-  static GameRoomData& Room();
-  static ClanData& Clan();
-  static inline uint16_t GameID = 0;  // the player in the current match
-};
+namespace UserInfo {
+LobbyUserData& User();
+GameRoomData& Room();
+ClanData& Clan();
+inline uint16_t GameID = 0;  // the player in the current match
+}  // namespace UserInfo

@@ -9,8 +9,8 @@
 #include "game/network/game_net.h"
 
 namespace {
-constexpr size_t slots[] = {0, 5, 13, 10, 11, 12};  // main, second and melee weapon, grenade, smoke, flash
-constexpr uint32_t extraSets = 1017;                // the item that gives two more weapon sets
+constexpr auto places = {XQ_WARE::Main, XQ_WARE::Second, XQ_WARE::Melee, XQ_WARE::Grenade, XQ_WARE::Smoke, XQ_WARE::Flash};
+constexpr uint32_t extraSets = 1017;  // the item that gives two more weapon sets
 
 void TakeOffLostClothes(LobbyUserData& user) {
   for (XQ_CHARACTER& character : user.xq_character)
@@ -30,7 +30,7 @@ void CountWeaponSets(LobbyUserData& user) {
     Log::Line("Delete Type C,D");
   }
   for (size_t set = 2; set < sets.size(); ++set)
-    for (size_t slot : {10, 11, 12}) sets[set].iware[slot] = sets[0].iware[slot];
+    for (auto place : {XQ_WARE::Grenade, XQ_WARE::Smoke, XQ_WARE::Flash}) sets[set].iware[place] = sets[0].iware[place];
 }
 }  // namespace
 
@@ -40,8 +40,8 @@ void RemoveTimeleftZeroItem() {
   TakeOffLostClothes(user);
   CountWeaponSets(user);
   for (XQ_WARE& set : user.xq_ware)
-    for (size_t slot : slots)
-      if (!user.xq_item.Has(set.iware[slot])) set.iware[slot] = 0;
+    for (auto place : places)
+      if (!user.xq_item.Has(set.iware[place])) set.iware[place] = 0;
 
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
     if (*shown < 0 || *shown > 10000) *shown = 0;
@@ -59,7 +59,7 @@ void WeaponDurationCheck() {
   LobbyUserData& user = UserInfo::User();
   if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
   for (XQ_WARE& set : user.xq_ware)
-    for (size_t slot : {0, 5})
-      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[slot]); weapon && weapon->duration == 0) set.iware[slot] = 0;
+    for (auto place : {XQ_WARE::Main, XQ_WARE::Second})
+      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[place]); weapon && weapon->duration == 0) set.iware[place] = 0;
   Send(SaveWareDataInDbReq{user.xq_ware});
 }

@@ -20,10 +20,9 @@ COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, s
 
 namespace {
 constexpr double patience = 10;  // seconds, for an answer that unlocks a button
-constexpr int waiting = 0, loading = 1;
 
-GameRoomData& Room() { return UserInfo::Room(); }
-uint16_t MyId() { return uint16_t(UserInfo::User().id); }
+using UserInfo::Room;
+uint16_t MyId() { return UserInfo::User().id; }
 bool AmCaptain() { return Util::IsCaptain(MyId()); }
 bool IsTraining() { return EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TRAINING; }
 }  // namespace
@@ -41,7 +40,7 @@ void Lobby_EnterRoomUI::OnOpen() {
   if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
     Send(EndClientLoadingReq{});
     Room().success_played_game = false;
-    me->ready = uint8_t(me->captain ? StatusType::Ready : StatusType::None);  // the others hear of it, we don't
+    me->ready = StatusOnReturn(*me);  // the others hear of it, we don't
   }
   changingTeams.Stop();
   teamChangeButton->SetInteractable(true);
@@ -70,10 +69,9 @@ void Lobby_EnterRoomUI::ShowRoom() {
   const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
   roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
-  for (size_t pos = 0; pos < slotList.size(); ++pos)
-    Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !(Room().observer && pos >= 12));
+  for (size_t pos = 0; pos < slotList.size(); ++pos) Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
   Show(ObserverBack, Room().observer);
-  gameRoomMode->Init(AmCaptain() && Room().room_status == waiting);
+  gameRoomMode->Init(AmCaptain() && Room().room_status == Room_Info::Waiting);
   ShowMembers();
 }
 void Lobby_EnterRoomUI::ShowMembers() {
@@ -87,14 +85,14 @@ void Lobby_EnterRoomUI::ShowMembers() {
 // One of the large buttons at a time: the thing to do next.
 void Lobby_EnterRoomUI::ShowActions() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  const bool captain = AmCaptain(), start = captain || Room().room_status != waiting,
+  const bool captain = AmCaptain(), start = captain || Room().room_status != Room_Info::Waiting,
              ready = me && StatusType(me->ready) == StatusType::Ready;
   Show(startButton, start);
   Show(readyButton, !start && !ready);
   Show(cancelReadyButton, !start && ready);
   Show(waitForCaptain, !start && ready);
-  startText->SetText(GetText(Room().room_status == waiting ? 5222 : 5223));
-  startButton->SetInteractable(Room().room_status != loading && !holding && !changingTeams);
+  startText->SetText(GetText(Room().room_status == Room_Info::Waiting ? 5222 : 5223));
+  startButton->SetInteractable(Room().room_status != Room_Info::Loading && !holding && !changingTeams);
   Show(kickButton, captain && !IsTraining());
   Show(inviteButton, !IsTraining());
   Show(teamChangeButton, captain && Util::IsClanChannelType());
@@ -119,7 +117,7 @@ void Lobby_EnterRoomUI::OnClick_Ready() {
 }
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
   if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
-  const bool runs = Room().room_status != waiting;
+  const bool runs = Room().room_status != Room_Info::Waiting;
   if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId())) return OpenTextUI(1955, why);
   if (runs) Send(IntrusionModeReq{});
   else Send(GameStartReq{});
@@ -128,7 +126,7 @@ void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
 void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
   Room().room_status = status;
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  if (status == loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready) Send(GameReadyReq{});
+  if (status == Room_Info::Loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready) Send(GameReadyReq{});
   ShowRoom();
   HoldStart();
 }

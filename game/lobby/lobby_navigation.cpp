@@ -183,7 +183,7 @@ Routine LobbyTopUI::GoBack() {
     co_return;
   }
   if (IsMenuScreen(leaving) && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
-    StatusChange(Util::IsCaptain(uint16_t(UserInfo::User().id)) ? StatusType::Ready : StatusType::None);
+    StatusChange(Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None);
   UIManager::UIBack(*screen);
   Forget(leaving);
 

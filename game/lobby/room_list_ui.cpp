@@ -159,9 +159,10 @@ void Lobby_WaitingRoomUI::Sort(Place place) {  // 1: to the top, -1: to the end
   }
 }
 void Lobby_WaitingRoomUI::OnClick_SortStatus() {
-  constexpr struct { int first, last; } orders[] = {{0, 2}, {1, 2}, {2, 0}};  // of waiting, loading, playing
-  const auto order = orders[sortedByState++ % std::size(orders)];
-  Sort([&](const Room_Info& room) { return (room.room_status == order.first) - (room.room_status == order.last); });
+  using enum Room_Info::Status;
+  constexpr Room_Info::Status orders[][2] = {{Waiting, Playing}, {Loading, Playing}, {Playing, Waiting}};  // what comes first, and last
+  const auto& order = orders[sortedByState++ % std::size(orders)];
+  Sort([&](const Room_Info& room) { return (room.room_status == order[0]) - (room.room_status == order[1]); });
 }
 void Lobby_WaitingRoomUI::OnClick_SortIntrusion() {
   lateJoinOnTop = !lateJoinOnTop;

@@ -8,12 +8,10 @@
 COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText, roomOutObj,
           lockImage, selected, autoFire, OnClick_Select)
 
-enum Status { Waiting, Loading, Playing };
-
 bool CanBeJoined(const Room_Info& room) {
   const bool practice = EGameModeType(room.game_type) == EGameModeType::MODETYPE_TRAINING;
-  if (room.currentuser_count == room.maxuser_count || room.room_status == Loading) return false;
-  return room.room_status != Playing || (room.room_intrude && !practice);
+  if (room.currentuser_count == room.maxuser_count || room.room_status == Room_Info::Loading) return false;
+  return room.room_status != Room_Info::Playing || (room.room_intrude && !practice);
 }
 
 void WaitingRoomOBJ::Init(const Room_Info& room) {
@@ -23,7 +21,7 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   TitleText->SetText(info.room_name);
   LeaderText->SetText(info.captain);
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
-  StateText->SetText(info.room_status > Playing ? "??????" : GetText(1972 + info.room_status));
+  StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(1972 + info.room_status));
   IntrudeText->SetText(GetText(info.room_intrude ? 1970 : 1971));
   IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));
   Show(lockImage, info.room_private);
@@ -54,7 +52,8 @@ int WaitingRoomOBJ::Fits() const {
   constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
   std::vector<bool> fits;  // the filters in use
   if (user.filter_GameMode != FILTER_GAMEMODE::ALL) fits.push_back(int(user.filter_GameMode) == info.game_type);
-  if (user.filter_State != FILTER_STATE::ALL) fits.push_back(info.room_status <= Playing && states[info.room_status] == user.filter_State);
+  if (user.filter_State != FILTER_STATE::ALL)
+    fits.push_back(info.room_status <= Room_Info::Playing && states[info.room_status] == user.filter_State);
   if (user.filter_Intrusion != FILTER_INTRUSION::ALL)
     fits.push_back(info.room_intrude == (user.filter_Intrusion == FILTER_INTRUSION::POSSIBLE));
   if (fits.size() == 3) return fits[0] ? 1 + 2 * fits[1] + fits[2] : 0;

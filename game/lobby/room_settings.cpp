@@ -17,7 +17,7 @@ COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoF
 using enum EGameModeType;
 
 namespace {
-GameRoomData& Room() { return UserInfo::Room(); }
+using UserInfo::Room;
 EGameModeType Mode() { return EGameModeType(Room().room_type); }
 
 std::vector<int> ModesToChoose() {

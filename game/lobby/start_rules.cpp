@@ -10,7 +10,6 @@ namespace {
 constexpr int notEveryoneReady = 1956, alone = 1957, blueNeedsMore = 1948, redNeedsMore = 1949;
 
 bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
-bool Observes(const GameRoomData& room, const XQ_GAMEROOM_USERINFO& member) { return room.observer && member.pos >= 12; }
 
 // One player more in a team is fair; an empty team is not.
 int Balance(int blue, int red) {
@@ -22,17 +21,17 @@ template <class Counts>
 int Balance(const GameRoomData& room, Counts counts) {
   int teams[2] = {};
   for (auto& [id, member] : room.room_userdata)
-    if (!Observes(room, member) && counts(member)) ++teams[IsBlue(member)];
+    if (!room.Observes(member.pos) && counts(member)) ++teams[IsBlue(member)];
   return Balance(teams[1], teams[0]);
 }
 }  // namespace
 
 int WhyNotArmed(const LobbyUserData& user, int mode) {
   const size_t set = user.weaponType >= 0 && user.weaponType < 4 ? size_t(user.weaponType) : 0;
-  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[0] < 1) return 1766;
+  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[XQ_WARE::Main] < 1) return 1766;
   if (EGameModeType(mode) != MODETYPE_SNIPER) return 0;
   for (const XQ_WARE& ware : user.xq_ware) {
-    const XQ_ITEM* main = user.xq_item.Find(ware.iware[0]);
+    const XQ_ITEM* main = user.xq_item.Find(ware.iware[XQ_WARE::Main]);
     const int group = main ? CSVManager::instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") : 0;
     if (main && Sort_LobbyUIItem::GetWeaponType(group, 0) != weaponType::SniperRifle) return 3322;
   }

@@ -11,7 +11,7 @@ COMPONENT(ChannelOBJ, Component, channel_state, user_count, channel_name, OffObj
 COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_OffChannelChangeBox, OnClick_Refresh)
 COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
 
-static LobbyUserData& User() { return UserInfo::User(); }
+using UserInfo::User;
 
 // ---- a row
 

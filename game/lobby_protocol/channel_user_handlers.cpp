@@ -6,7 +6,7 @@
 #include "game/messages/channels.h"
 #include "game/ui/message_boxes.h"
 
-static LobbyUserData& User() { return UserInfo::User(); }
+using UserInfo::User;
 
 // Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once; the
 // right one is read exactly to its end.

@@ -13,13 +13,13 @@
 using enum EGameModeType;
 
 namespace {
-GameRoomData& Room() { return UserInfo::Room(); }
+using UserInfo::Room;
 
 // ---- the captain's start, or joining a match that runs
 
 bool OneObserves() {
   for (auto& [id, member] : Room().room_userdata)
-    if (member.pos >= 12) return Room().observer && Room().room_userdata.Size() == 2;
+    if (Room().Observes(member.pos)) return Room().room_userdata.Size() == 2;
   return false;
 }
 int WhyNotStarted(EGameModeType mode) {
@@ -124,8 +124,8 @@ void GameServer_DataLoading_Start(const DataLoadingStart&) {
 // ---- back in the room
 
 void GameServer_Client_GameEnd_Ack(const GameEndAck&) {
-  Room().room_status = 0;
-  for (auto& [id, member] : Room().room_userdata) member.ready = uint8_t(member.captain ? StatusType::Ready : StatusType::None);
+  Room().room_status = Room_Info::Waiting;
+  for (auto& [id, member] : Room().room_userdata) member.ready = StatusOnReturn(member);
   ShowRoom();
 }
 void GameServer_UserRank_Notice(const UserRankNotice& notice) {

@@ -15,7 +15,7 @@
 #include "game/ui/message_boxes.h"
 
 namespace {
-GameRoomData& Room() { return UserInfo::Room(); }
+using UserInfo::Room;
 Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
 
 // ---- into a room
@@ -60,7 +60,8 @@ void GameServer_EnterRoom_Ack(const EnterRoomAck& reply) {
   }
   Room().room_id = room.room_id;
   Room().max_user_count = room.maxuser_count;
-  if (room.room_status == 0 || EGameModeType(room.game_type) != EGameModeType::MODETYPE_TRAINING) Send(UserListInRoomReq{});
+  if (room.room_status == Room_Info::Waiting || EGameModeType(room.game_type) != EGameModeType::MODETYPE_TRAINING)
+    Send(UserListInRoomReq{});
 }
 void GameServer_QuickJoin_Ack(const QuickJoinAck& reply) {
   if (reply.result == 0) Send(UserListInRoomReq{});

@@ -9,8 +9,8 @@
 #include "game/ui/message_boxes.h"
 
 namespace {
-GameRoomData& Room() { return UserInfo::Room(); }
-uint16_t MyId() { return uint16_t(UserInfo::User().id); }
+using UserInfo::Room;
+uint16_t MyId() { return UserInfo::User().id; }
 
 void GameServer_EnterRoom_Notice(const EnterRoomNotice& notice) {
   Room().room_userdata[notice.member.id] = notice.member;
@@ -70,7 +70,7 @@ void GameServer_AllUserState_notice(const AllUserStateNotice& notice) {
 void GameServer_ClientLoading_Notcie(const ClientLoadingNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) {
     member.client_loading = notice.loading;
-    if (notice.loading) member.ready = uint8_t(member.captain ? StatusType::Ready : StatusType::None);
+    if (notice.loading) member.ready = StatusOnReturn(member);
   });
 }
 

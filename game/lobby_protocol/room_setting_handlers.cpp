@@ -8,13 +8,13 @@
 #include "game/network/game_net.h"
 
 namespace {
-GameRoomData& Room() { return UserInfo::Room(); }
+using UserInfo::Room;
 
 // Some modes are played on certain maps only. The captain asks for the change.
 void GameServer_ChangeGameType_Ack(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();
-  const bool captain = Util::IsCaptain(uint16_t(UserInfo::User().id));
+  const bool captain = Util::IsCaptain(UserInfo::User().id);
   if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
   if (!captain && EGameModeType(reply.mode) == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
 }

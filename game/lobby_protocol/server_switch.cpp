@@ -10,7 +10,7 @@
 namespace {
 constexpr int notConnected = 2319, noFreePlace = 2031;
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
-LobbyUserData& User() { return UserInfo::User(); }
+using UserInfo::User;
 }  // namespace
 
 void ServerSwitch::Begin(const XQ_SERVER& to) {

@@ -49,8 +49,9 @@ struct XQ_CHARACTER {
 };
 
 struct XQ_WARE {
+  enum Place { Main = 0, Second = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13 };
   int32_t iwsn = 0;
-  std::array<int32_t, 17> iware = {};  // an item serial for each place of the weapon set
+  std::array<int32_t, 17> iware = {};  // an item serial for each Place
   FIELDS(iwsn, iware)
 };
 

@@ -31,6 +31,7 @@ struct XQ_CHANNELUSER {
 };
 
 struct Room_Info {
+  enum Status : uint8_t { Waiting, Loading, Playing };
   uint16_t room_id = 0;
   uint8_t game_type = 0;
   bool super = false;
@@ -41,7 +42,7 @@ struct Room_Info {
   uint8_t currentuser_count = 0;
   uint8_t maxuser_count = 0;
   bool room_private = false;
-  uint8_t room_status = 0;  // 0 waiting, 1 loading, 2 playing
+  uint8_t room_status = Waiting;
   bool room_intrude = false;
   bool room_teamswap = false;
   int32_t captain_emblem_id = 0;

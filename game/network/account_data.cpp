@@ -3,7 +3,7 @@
 #include "game/frame/user_info.h"
 #include "game/lobby/tutorial.h"
 
-static LobbyUserData& User() { return UserInfo::User(); }
+using UserInfo::User;
 
 void Keep(const UserDataInDbNotice& notice) {
   User().nick = notice.nick;

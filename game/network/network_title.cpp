@@ -22,7 +22,7 @@ namespace {
 constexpr double breather = 3;  // seconds, before asking again
 
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
-LobbyUserData& User() { return UserInfo::User(); }
+using UserInfo::User;
 }  // namespace
 
 const Handlers Network_Title::handlers = {

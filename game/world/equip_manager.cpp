@@ -282,6 +282,6 @@ std::string EquipManager::GetLobbyWeapon() {
   const LobbyUserData& user = UserInfo::User();
   const auto set = size_t(user.weaponType <= 3 ? std::max(0, user.nowViewWeaponType) : 0);
   if (set >= user.xq_ware.size()) return "";
-  const XQ_ITEM* item = user.xq_item.Find(user.xq_ware[set].iware[0]);
+  const XQ_ITEM* item = user.xq_item.Find(user.xq_ware[set].iware[XQ_WARE::Main]);
   return item && item->duration ? item->itemcode : "";
 }

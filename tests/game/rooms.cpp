@@ -167,9 +167,9 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   bool loads = false;
   for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
   EXPECT_TRUE(loads);
-  EXPECT_EQ(game.servers.FindRoom(1)->status, localserver::RoomStatus::Loading);
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading);
   game.Do("press InGameUI/Button\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
-  EXPECT_EQ(game.servers.FindRoom(1)->status, localserver::RoomStatus::Waiting);
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
   EXPECT_FALSE(UIManager::IsOpen(eUItype::LoadingUI));
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
@@ -273,7 +273,7 @@ TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
 
 TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
-  const uint16_t me = uint16_t(UserInfo::User().id);
+  const uint16_t me = UserInfo::User().id;
   game.servers.Ask("ann", InvitationReq{me, "come"});
   game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // it has lapsed
   game.servers.Ask("ann", InvitationReq{me, "come"});
@@ -313,7 +313,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   game.Do("wait 5\npress WaitingRoomOBJ\npress WaitingRoomOBJ");
   back(Popup_RoomPasswordUI, Lobby_WaitingRoomUI);
-  game.servers.Ask("ann", InvitationReq{uint16_t(UserInfo::User().id), "come"});
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
   back(Popup_InviteMessageUI, Lobby_WaitingRoomUI);
   Create();
   game.Do("press mapButton");

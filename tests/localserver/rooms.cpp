@@ -116,10 +116,10 @@ TEST_F(Rooms, MatchEndsWithItsLastClient) {
     EXPECT_EQ(eve.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0);
     EXPECT_TRUE(eve.Receive<DataLoadingStart>());
     for (RawClient* client : {&ann, &bob}) client->Send(EndClientLoadingReq{});
-    EXPECT_EQ(status(), RoomStatus::Playing);
+    EXPECT_EQ(status(), Room_Info::Playing);
   }
   EXPECT_TRUE(ann.Receive<GameEndAck>() && bob.Receive<GameEndAck>());
-  EXPECT_EQ(status(), RoomStatus::Waiting);
+  EXPECT_EQ(status(), Room_Info::Waiting);
 }
 
 TEST_F(Rooms, MatchMakesExperienceAndThatARank) {

@@ -45,8 +45,7 @@ Routine PDAManager::Make_AssetPackDownloadList(Names packs, Names* missing) {
     const PackStatus status = AssetDelivery::StatusOf(packs[i]);
     const auto size = status == PackStatus::Completed ? 0 : AssetDelivery::DownloadSize(packs[i]);
     if (!size) {  // until the store answers
-      UIManager::OpenUI<DownloadUI>();
-      UIManager::GetUI<DownloadUI>(true)->uiProgress->SetText(GetText(3502));
+      UIManager::OpenAndGet<DownloadUI>()->uiProgress->SetText(GetText(3502));
       co_await Seconds(5);
       continue;
     }

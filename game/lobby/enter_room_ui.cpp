@@ -99,10 +99,10 @@ void Lobby_EnterRoomUI::ShowActions() {
 }
 
 void ShowRoom() {
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->ShowRoom();
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->ShowRoom();
 }
 void ShowMembers() {
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->ShowMembers();
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->ShowMembers();
 }
 
 // ---- ready and start
@@ -162,18 +162,14 @@ void Lobby_EnterRoomUI::OnClick_Kick_User() {
   const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
   if (!member) return OpenTextUI(1953, 1954);
   if (member->id == MyId()) return OpenTextUI(1953, 1997);
-  UIManager::OpenUI<Popup_SelectForcedExitUI>();
-  UIManager::GetUI<Popup_SelectForcedExitUI>(true)->Init(member->id, member->nickname);
+  UIManager::OpenAndGet<Popup_SelectForcedExitUI>()->Init(member->id, member->nickname);
 }
 void Lobby_EnterRoomUI::OnClick_Invite_Req() {
   Room().invite_button_click = true;
   Send(UserListInChannelReq{UserInfo::User().my_channel, false});
   ShowLoading();
 }
-void Lobby_EnterRoomUI::InvitePopup_ACK() {
-  UIManager::OpenUI<Popup_InviteUI>();
-  UIManager::GetUI<Popup_InviteUI>(true)->ShowUsers();
-}
+void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::OpenAndGet<Popup_InviteUI>()->ShowUsers(); }
 void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0); }
 
 void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {

@@ -50,7 +50,7 @@ void Lobby_MainUI::AskForTheLobby() {
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
   Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
   if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
-  if (attendanceStartCheck && UIManager::IsOpen<LobbyTopUI>()) UIManager::GetUI<LobbyTopUI>(false)->OnClick_Event(true);
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && attendanceStartCheck) bar->OnClick_Event(true);
 }
 
 // Into the room from which the last match began, or nowhere.

@@ -151,8 +151,7 @@ Routine LobbyTopUI::OpenInventory(int type) {
   co_await Seconds(.2);
   CloseFor(eUItype::InventoryUI);  // also when it is open already, below the shop
   BeforeMoveTap(TapNumber::Inventory);
-  UIManager::OpenUI<InventoryUI>();
-  UIManager::GetUI<InventoryUI>(true)->OpenMenu(type);
+  UIManager::OpenAndGet<InventoryUI>()->OpenMenu(type);
   if (UIManager::IsOpen(eUItype::Lobby_EventPageUI)) Run(Close(eUItype::InventoryUI, eUItype::Lobby_EventPageUI));
   if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Inventory);
   OnClick_Menu(true);

@@ -16,13 +16,11 @@ static void ShowNext() {
 
 void ResultSetting_Rank(int before, int after) {
   if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return void(waiting = [=] { ResultSetting_Rank(before, after); });
-  UIManager::OpenUI<Popup_RankUPUI>();
-  UIManager::GetUI<Popup_RankUPUI>(true)->Init(before, after);
+  UIManager::OpenAndGet<Popup_RankUPUI>()->Init(before, after);
 }
 void ResultSetting_SupplyKey(int keys) {
   if (UIManager::IsOpen<Popup_RankUPUI>()) return void(waiting = [=] { ResultSetting_SupplyKey(keys); });
-  UIManager::OpenUI<Popup_SupplyKeyAcquisition>();
-  UIManager::GetUI<Popup_SupplyKeyAcquisition>(true)->Init(keys);
+  UIManager::OpenAndGet<Popup_SupplyKeyAcquisition>()->Init(keys);
 }
 
 void Popup_RankUPUI::Init(int before, int after) {

@@ -103,8 +103,7 @@ void Lobby_WaitingRoomUI::OnClick_GoRoom() {
   const Room_Info* room = Info(chosen);
   if (!IsOpen(room)) return Select(0);
   if (!room->room_private) return GoRoom(*room, "");
-  UIManager::OpenUI<Popup_RoomPasswordUI>();
-  UIManager::GetUI<Popup_RoomPasswordUI>(true)->room = *room;
+  UIManager::OpenAndGet<Popup_RoomPasswordUI>()->room = *room;
 }
 void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
   SelectRoomInfo = room;

@@ -88,6 +88,5 @@ void GameRoom_Mode::OnClick_Intrude() {
 }
 void GameRoom_Mode::OnClick_MapChange() {
   if (!mapChange->IsActive()) return;  // the others only look
-  UIManager::OpenUI<Popup_SelectMapUI>();
-  UIManager::GetUI<Popup_SelectMapUI>(true)->Init(Room().room_type, Room().map);
+  UIManager::OpenAndGet<Popup_SelectMapUI>()->Init(Room().room_type, Room().map);
 }

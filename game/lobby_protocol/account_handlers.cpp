@@ -17,8 +17,7 @@ static void GameServer_CheckOverlap_Nickname_Ack(const CheckOverlapNicknameAck& 
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
 static void GameServer_EntireMsg_Notice(const EntireMsgNotice& notice) {
-  if (!notice.message.empty() && UIManager::IsOpen<LobbyTopUI>())
-    UIManager::GetUI<LobbyTopUI>(false)->CreateNoticeObject(notice.message, false);
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty()) bar->CreateNoticeObject(notice.message, false);
 }
 static void GameServer_Platform_Webshop_Notice(const PlatformWebShopIdNotice& notice) {
   UserInfo::User().webShopId = notice.webShopId;

@@ -11,13 +11,12 @@
 
 static void GameServer_ChannelList_Ack(Network_Lobby& lobby, const ChannelListAck& reply) {
   if (lobby.serverSwitch.IsUnderWay()) return lobby.serverSwitch.ChooseChannel(reply.channels);
-  UIManager::OpenUI<ChannelSelectUI>();
-  UIManager::GetUI<ChannelSelectUI>(true)->Init(reply.channels);
+  UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
 }
 
 static void GameServer_LeaveChannel_Ack(Network_Lobby& lobby, const LeaveChannelAck&) {
   if (lobby.serverSwitch.IsUnderWay()) return lobby.serverSwitch.ChannelLeft();
-  if (UIManager::IsOpen<ChannelSelectUI>()) UIManager::GetUI<ChannelSelectUI>(false)->Enter_Channel_Req();
+  if (auto channels = UIManager::GetOpen<ChannelSelectUI>()) channels->Enter_Channel_Req();
 }
 
 static void GameServer_EnterChannel_Ack(Network_Lobby& lobby, const EnterChannelAck& reply) {

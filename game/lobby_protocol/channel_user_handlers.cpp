@@ -26,7 +26,7 @@ static void Keep(XQ_CHANNELUSER user) {
   if (user.nickname == User().nick) {
     User().id = user.id;
     User().color_codename = user.color_codename;
-    if (UIManager::IsOpen<Lobby_MainUI>()) UIManager::GetUI<Lobby_MainUI>(false)->NickNameColorChange();
+    if (auto home = UIManager::GetOpen<Lobby_MainUI>()) home->NickNameColorChange();
   }
   User().xq_channeluser[user.id] = std::move(user);
 }
@@ -34,9 +34,10 @@ static void GameServer_UserListChannel_Ack(const UserListInChannelAck& reply) {
   User().xq_channeluser.Clear();
   for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
   for (const Invitee& user : reply.invitees) Keep(user);
-  if (reply.withRooms || !UserInfo::Room().invite_button_click || !UIManager::IsOpen<Lobby_EnterRoomUI>()) return;
+  auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
+  if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
   CloseLoading();
-  UIManager::GetUI<Lobby_EnterRoomUI>(false)->InvitePopup_ACK();
+  room->InvitePopup_ACK();
 }
 static void GameServer_EnterChannel_Notice(const EnterChannelNotice& notice) { User().xq_channeluser[notice.user.id] = notice.user; }
 static void GameServer_LeaveChannel_Notice(const LeaveChannelNotice& notice) { User().xq_channeluser.Remove(notice.user); }

@@ -20,7 +20,7 @@ static void GameServer_Messenger_Get_Request_User_Friend_List_Ack(const Messenge
                                .title_id = from.title_id,
                                .title_effect = std::max(0, from.title_effect),
                                .friend_clanid = from.clan_id};
-  if (UIManager::IsOpen<LobbyTopUI>() && !UIManager::IsOpen(eUItype::LobbyFriendsUI)) UIManager::GetUI<LobbyTopUI>(false)->friendList_Req();
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !UIManager::IsOpen(eUItype::LobbyFriendsUI)) bar->friendList_Req();
 }
 static void GameServer_TutorialReward_Ack(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
 static void GameServer_CheckBalance_Ack(const CheckBalanceAck& reply) {

@@ -56,8 +56,7 @@ void GameServer_IntrusionMode_Ack(const IntrusionModeAck& reply) {
   if (reply.result == tooLate) OpenTextUI(18, 2025);
 }
 void GameServer_GameRoomStatus_Notice(const GameRoomStatusNotice& notice) {
-  if (notice.status && UIManager::IsOpen<Lobby_EnterRoomUI>())
-    UIManager::GetUI<Lobby_EnterRoomUI>(false)->GameRoomStatus_Notice(notice.status);
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status) room->GameRoomStatus_Notice(notice.status);
 }
 
 // ---- what the match needs to know

@@ -33,6 +33,10 @@ void ChangeMemberCalled(const std::string& nickname, Change change) {
   ShowMembers();
 }
 
+void HoldStart() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->HoldStart();
+}
+
 void GameServer_UserLocation_Ack(const UserLocationAck& reply) {
   if (reply.result != 0) return OpenTextUI(18, 2316);
   ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
@@ -42,7 +46,7 @@ void GameServer_ChangeOrder_Notice(const ChangeOrderNotice& notice) {
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   Room().Find(notice.user)->team_viproom = notice.superOrder;
   ShowRoom();
-  if (notice.user == MyId() && UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::GetUI<Lobby_EnterRoomUI>(false)->HoldStart();
+  if (notice.user == MyId()) HoldStart();
 }
 void GameServer_Platform_Clan_TeamAll_Change_Notice(const PlatformClanTeamAllChangeNotice& notice) {
   for (const MemberPlace& place : notice.places)
@@ -59,8 +63,7 @@ void GameServer_GameReady_Ack(const GameReadyAck& reply) {
 }
 void GameServer_GameReady_Notice(const GameReadyNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.ready = notice.status; });
-  const bool hold = StatusType(notice.status) != StatusType::Ready && Util::IsCaptain(MyId()) && UIManager::IsOpen<Lobby_EnterRoomUI>();
-  if (hold) UIManager::GetUI<Lobby_EnterRoomUI>(false)->HoldStart();
+  if (StatusType(notice.status) != StatusType::Ready && Util::IsCaptain(MyId())) HoldStart();
 }
 void GameServer_AllUserState_notice(const AllUserStateNotice& notice) {
   for (const MemberState& state : notice.states)

@@ -6,10 +6,7 @@
 #include "game/network/account_data.h"
 #include "game/ui/ui_manager.h"
 
-static void GameServer_ServerList_Ack(const PlatformServerListAck& reply) {
-  UIManager::OpenUI<ServerSelectUI>();
-  UIManager::GetUI<ServerSelectUI>(true)->Init(reply.servers);
-}
+static void GameServer_ServerList_Ack(const PlatformServerListAck& reply) { UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers); }
 
 static void GameServer_Platform_ServerIp_Ack(Network_Lobby& lobby, const UserGameServerIpAck& reply) {
   if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.AddressKnown(reply.address);

@@ -4,6 +4,6 @@
 #include "game/ui/ui_manager.h"
 
 void StepBack(UIBase& screen) {
-  if (UIManager::IsOpen<LobbyTopUI>()) UIManager::GetUI<LobbyTopUI>(false)->OnClick_Back();
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>()) bar->OnClick_Back();
   else screen.OnClose();
 }

@@ -81,7 +81,7 @@ Routine Network_Title::AskLater(Request request) {
   Ask(request);
 }
 void Network_Title::TellToWait() const {
-  if (UIManager::IsOpen<Popup_LoadingUI>()) UIManager::GetUI<Popup_LoadingUI>(false)->SetText(2350);
+  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(2350);
 }
 void Network_Title::Refused() {
   ConnectLoginServer();
@@ -126,8 +126,7 @@ void Network_Title::GameServer_PlatformLogin_Ack(const PlatformLoginAck& reply) 
   if (reply.result == banned) {
     answer.NoMore();
     CloseLoading();
-    UIManager::OpenUI<Popup_BanNoticeUI>();
-    auto notice = UIManager::GetUI<Popup_BanNoticeUI>(true);  // also when it is told twice
+    auto notice = UIManager::OpenAndGet<Popup_BanNoticeUI>();
     notice->NickNameText->SetText(Harmless(User().platform_id));
     notice->ReasonText->SetText("Violation of Terms of service");
   } else if (reply.result == 0 && reply.usn == 0) {
@@ -151,8 +150,7 @@ void Network_Title::SessionServer_ServerList_Ack(const ServerListAck& reply) {
   if (reply.servers.empty()) {
     answer.NoMore();
     CloseLoading();
-    UIManager::OpenUI<InspectionUI>();
-    UIManager::GetUI<InspectionUI>(true)->EmergencyinspectionSetting();
+    UIManager::OpenAndGet<InspectionUI>()->EmergencyinspectionSetting();
     return;
   }
   constexpr int freePlaces = 50, general = 0;

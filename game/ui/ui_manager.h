@@ -26,9 +26,13 @@ struct UIManager : Component {
   }
   static bool IsOpen(eUItype type);
   template <class T>
-  static bool IsOpen() {
+  static Ref<T> GetOpen() {  // none when it is closed
     Ref<T> ui = GetUI<T>(false);
-    return ui && ui->object().IsActive();
+    return ui && ui->object().IsActive() ? ui : nullptr;
+  }
+  template <class T>
+  static bool IsOpen() {
+    return bool(GetOpen<T>());
   }
 
   // Opens a screen unless it is open; then nothing happens and the answer is none. What a screen is opened with is
@@ -41,6 +45,11 @@ struct UIManager : Component {
     Ref<T> ui = dynamic_cast<T*>(ToOpen(eUItype(type)).get());
     if (ui) ui->OnOpen(std::forward<A>(args)...);
     return ui;
+  }
+  template <class T>
+  static Ref<T> OpenAndGet() {  // also when it is open already
+    OpenUI<T>();
+    return GetUI<T>(true);
   }
   static void OpenStandIn(eUItype type);  // of a screen that an answer of the server opens, while it is still to come
   static void CloseUI(eUItype type);

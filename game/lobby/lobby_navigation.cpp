@@ -106,38 +106,24 @@ void LobbyTopUI::OnClick_BattlePass() {
   UIManager::OpenStandIn(eUItype::Lobby_BattlePass);
   Left(eUItype::Lobby_BattlePass);
 }
-void LobbyTopUI::OnClick_Emblem() {
-  if (!Leads(eUItype::EmbleUI, TapNumber::Emblem)) return;
-  UIManager::OpenUI(eUItype::EmbleUI);
-  Left(eUItype::EmbleUI);
+
+bool LobbyTopUI::GoTo(eUItype to, TapNumber tab) {
+  if (!Leads(to, tab)) return false;
+  UIManager::OpenUI(to);
+  Left(to);
+  return true;
 }
+void LobbyTopUI::OnClick_Emblem() { GoTo(eUItype::EmbleUI, TapNumber::Emblem); }
 void LobbyTopUI::OnClick_MailBox() {
-  if (!Leads(eUItype::LobbyMailUI)) return;
-  Send(PlatformMailInfoReq{"A"});
-  UIManager::OpenUI(eUItype::LobbyMailUI);
-  Left(eUItype::LobbyMailUI);
+  if (GoTo(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{"A"});
 }
-void LobbyTopUI::OnClick_Clan() {
-  if (!Leads(eUItype::LobbyClanUI)) return;
-  UIManager::OpenUI(eUItype::LobbyClanUI);
-  Left(eUItype::LobbyClanUI);
-}
+void LobbyTopUI::OnClick_Clan() { GoTo(eUItype::LobbyClanUI); }
 void LobbyTopUI::OnClick_Friend() {
-  if (!Leads(eUItype::LobbyFriendsUI)) return;
-  UIManager::OpenUI(eUItype::LobbyFriendsUI);
-  FriendAlarm(false);
-  Left(eUItype::LobbyFriendsUI);
+  if (GoTo(eUItype::LobbyFriendsUI)) FriendAlarm(false);
 }
-void LobbyTopUI::OnClick_Setting() {
-  if (!Leads(eUItype::Lobby_OptionUI)) return;
-  UIManager::OpenUI(eUItype::Lobby_OptionUI);
-  Left(eUItype::Lobby_OptionUI);
-}
-void LobbyTopUI::OnClick_Rank() {
-  if (!Leads(eUItype::RankingUI)) return;
-  UIManager::OpenUI(eUItype::RankingUI);
-  Left(eUItype::RankingUI);
-}
+void LobbyTopUI::OnClick_Setting() { GoTo(eUItype::Lobby_OptionUI); }
+void LobbyTopUI::OnClick_Rank() { GoTo(eUItype::RankingUI); }
+
 void LobbyTopUI::OnClick_GotoWaitingRoom() {
   Send(RoomListReq{});
   ShowLoading();

@@ -75,6 +75,7 @@ struct LobbyTopUI : UIBase {
 
  private:
   bool Leads(eUItype to, TapNumber tab = TapNumber::None);
+  bool GoTo(eUItype to, TapNumber tab = TapNumber::None);  // what most of them do
   void CloseFor(eUItype to);
   void Left(eUItype to);
   void BeforeMoveTap(TapNumber tab);

@@ -4,11 +4,11 @@
 #include "game/frame/util.h"
 #include "game/lobby/game_modes.h"
 #include "game/lobby/invite_popups.h"
+#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/lobby/room_popups.h"
 #include "game/lobby/start_rules.h"
-#include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
 #include "game/network/game_net.h"
@@ -152,11 +152,7 @@ void Lobby_EnterRoomUI::SeatPressed(PlayerSlotData& seat) {
   for (auto& one : slotList) one->Choose(selectuser_id);
 }
 void Lobby_EnterRoomUI::RequestProfile() {
-  const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
-  if (!member) return;
-  Send(UserProfileReq{member->nickname});
-  ShowLoading();
-  UIManager::OpenStandIn(eUItype::Popup_UserProfileUI);
+  if (const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id)) Lobby_MainUI::RequestProfile(member->nickname);
 }
 void Lobby_EnterRoomUI::OnClick_Kick_User() {
   const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);

@@ -6,6 +6,7 @@
 #include "game/frame/load_scene_manager.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/room_list_ui.h"
 #include "game/lobby/room_popups.h"
 #include "game/lobby/tutorial.h"
 #include "game/lobby_protocol/places.h"
@@ -128,8 +129,9 @@ void Lobby_MainUI::EventPagePopup() {
 
 void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem(); }
-void Lobby_MainUI::OnClick_MyProfileOn() {
-  Send(UserProfileReq{UserInfo::User().nick});
+void Lobby_MainUI::OnClick_MyProfileOn() { RequestProfile(UserInfo::User().nick); }
+void Lobby_MainUI::RequestProfile(const std::string& nickname) {
+  Send(UserProfileReq{nickname});
   ShowLoading();
   UIManager::OpenStandIn(eUItype::Popup_UserProfileUI);
 }
@@ -141,8 +143,10 @@ void Lobby_MainUI::OnClick_GotoTutorialRractice() {
       return UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
     case 1:
       UserInfo::Room().max_user_count = players;
-      return Send(CreateRoomReq{
-          .mode = uint8_t(EGameModeType::MODETYPE_TUTORIAL), .name = "Tutorial_Rractice_GameRoom", .maxUsers = players, .autoFire = true});
+      return Send(CreateRoomReq{.mode = uint8_t(EGameModeType::MODETYPE_TUTORIAL),
+                                .name = Lobby_WaitingRoomUI::practiceRoom,
+                                .maxUsers = players,
+                                .autoFire = true});
     case 2:
       Send(GameStartReq{});
       LoadSceneManager::tutorialCheck = true;

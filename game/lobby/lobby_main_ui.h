@@ -26,7 +26,8 @@ struct Lobby_MainUI : UIBase {
   void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
-  void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
+  static void RequestProfile(const std::string& nickname);  // anybody's
+  void OnClick_GotoTutorialRractice();                      // the next step into the tutorial's practice match: room list, room, start
 
   // The character.
   enum class Page { None, MainLobby, Shop, Inventory, Profile };

@@ -14,8 +14,6 @@ COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms,
           OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
           OnClick_Filter_Intrusion, OnClick_SortStatus, OnClick_SortIntrusion)
 
-static const std::string practiceRoom = "Tutorial_Rractice_GameRoom";  // for one player alone; no list shows it
-
 void Lobby_WaitingRoomUI::OnCreate() {
   UIBase::OnCreate();
   LobbyUserData& user = UserInfo::User();

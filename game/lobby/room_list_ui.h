@@ -9,7 +9,8 @@ struct Lobby_WaitingRoomUI : UIBase {
   Ref<Button> join;
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
-  Room_Info SelectRoomInfo;  // of the room that the player is in, or on the way into
+  static constexpr const char* practiceRoom = "Tutorial_Rractice_GameRoom";  // for one player alone; no list shows it
+  Room_Info SelectRoomInfo;                                                  // of the room that the player is in, or on the way into
 
   void OnCreate() override;
   void OnOpen() override;

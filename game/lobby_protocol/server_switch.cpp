@@ -4,6 +4,7 @@
 
 #include "game/frame/user_info.h"
 #include "game/lobby_protocol/network_lobby.h"
+#include "game/network/account_data.h"
 #include "game/network/login_requests.h"
 #include "game/ui/message_boxes.h"
 
@@ -65,8 +66,7 @@ void ServerSwitch::UserDataAnswered(bool accepted) {
   answer.Ask(GetDbDataReq{User().platform_id, int(User().platform_type)});
 }
 void ServerSwitch::Arrived(uint16_t notice) {
-  constexpr size_t all = 13;
-  if (arrived.insert(notice).second && arrived.size() == all) answer.Ask(MessengerExLoginReq{});
+  if (arrived.insert(notice).second && arrived.size() == accountNotices) answer.Ask(MessengerExLoginReq{});
 }
 void ServerSwitch::MessengerAnswered(int result) {
   if (result != 0) return Fail(notConnected);

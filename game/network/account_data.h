@@ -1,6 +1,8 @@
 #pragma once
 #include "game/messages/account.h"
 
+constexpr size_t accountNotices = 13;  // all kinds that a game server answers GetDbDataReq with
+
 // What a game server tells about the account goes into the player's record.
 void Keep(const UserDataInDbNotice& notice);
 void Keep(const CharacterDataInDbNotice& notice);

@@ -215,8 +215,7 @@ void Network_Title::Permit_Enter_Lobby_NewUser() {
   Ask(PlatformRandomNicknameReq{});
 }
 void Network_Title::Permit_Enter_Lobby() {
-  constexpr size_t all = 13;
-  if (permitted || arrived.size() < all || IsPlaceholder(User().nick)) return;
+  if (permitted || arrived.size() < accountNotices || IsPlaceholder(User().nick)) return;
   permitted = true;
   WearEquipment();
   Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});

@@ -7,7 +7,7 @@
 #include "game/messages/channels.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(ChannelOBJ, Component, channel_state, user_count, channel_name, OffObj, bgs, OnClick_ChannelOBJ)
+COMPONENT(ChannelOBJ, PlaceRow, channel_state, channel_name, OnClick_ChannelOBJ)
 COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_OffChannelChangeBox, OnClick_Refresh)
 COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
 
@@ -18,20 +18,10 @@ using UserInfo::User;
 void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen) {
   channel_num = number;
   channelUI = &screen;
-  const bool full = channel.current_user_count >= channel.max_user_count;
-  const Crowd crowd = CrowdOf(channel.current_user_count, 100, 200);
   channel_name->SetText(ChannelName(number, channel.channel_type));
-  user_count->SetText(fmt::format("{} / {}", channel.current_user_count, channel.max_user_count));
-  channel_state->SetText(GetText(crowd.text));
-  channel_state->SetColour({crowd.red, crowd.green, crowd.blue});
-  Show(OffObj, full);
-  object().Get<Button>()->SetInteractable(!full);
+  ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count}, *channel_state);
 }
 void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num); }
-void ChannelOBJ::Mark(int chosen) {
-  Show(bgs[0], chosen != channel_num);
-  Show(bgs[1], chosen == channel_num);
-}
 
 // ---- choosing
 
@@ -54,7 +44,7 @@ void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
 }
 void ChannelSelectUI::ChannelObjSelect(int number) {
   selectedChannel = number;
-  for (auto& one : cObj) one->Mark(number);
+  for (auto& one : cObj) one->Mark(one->channel_num == number);
 }
 
 void ChannelSelectUI::OnClick_Enter() {

@@ -1,23 +1,20 @@
 #pragma once
 #include <set>
 
-#include "engine/ui/widgets.h"
+#include "game/lobby_protocol/place_row.h"
 #include "game/messages/records.h"
 #include "game/ui/ui_base.h"
 
 struct ChannelSelectUI;
 
-struct ChannelOBJ : Component {
-  Ref<Label> channel_state, user_count, channel_name;
-  Ref<Object> OffObj;  // covers a full one
-  Ref<Object> bgs[2];  // chosen or not
+struct ChannelOBJ : PlaceRow {
+  Ref<Label> channel_state, channel_name;
+  int channel_num = 0;  // its place in the server's list, from 1
 
   void Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen);
   void OnClick_ChannelOBJ();
-  void Mark(int chosen);
 
  private:
-  int channel_num = 0;  // its place in the server's list, from 1
   Ref<ChannelSelectUI> channelUI;
 };
 

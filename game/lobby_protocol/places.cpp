@@ -35,9 +35,3 @@ std::string MyChannelName() {
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 1916;
   return fmt::format("{}.{}", GetText(kind, kind != 1916), OwnNumber(user.my_channel, type));
 }
-
-Crowd CrowdOf(int users, int normal, int busy) {
-  if (users < normal) return {1929, 0, .7254902f, 0};
-  if (users < busy) return {1896, .7137255f, .7254902f, 0};
-  return {1897, .7254902f, .24705882f, 0};
-}

@@ -7,10 +7,3 @@ std::string ServerName(int number, uint8_t type);
 std::string ChannelName(int number, int type);
 std::string MyServerName();
 std::string MyChannelName();
-
-// How full a place is: a text and its colour.
-struct Crowd {
-  int text;
-  float red, green, blue;
-};
-Crowd CrowdOf(int users, int normal, int busy);

@@ -7,7 +7,7 @@
 #include "game/messages/login.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(ServerOBJ, Component, server_state, user_count, server_name, OffObj, bgs, OnClick_ServerOBJ)
+COMPONENT(ServerOBJ, PlaceRow, server_state, server_name, OnClick_ServerOBJ)
 COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, OnClose)
 COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 
@@ -16,20 +16,10 @@ COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 void ServerOBJ::Init(const XQ_SERVER& shown, ServerSelectUI& screen) {
   server = shown;
   serverSelectUI = &screen;
-  const bool full = server.user_count >= server.max_user;
-  const Crowd crowd = CrowdOf(server.user_count, 1000, 2000);
   server_name->SetText(ServerName(server.server_number, server.server_type));
-  user_count->SetText(fmt::format("{} / {}", server.user_count, server.max_user));
-  server_state->SetText(GetText(crowd.text));
-  server_state->SetColour({crowd.red, crowd.green, crowd.blue});
-  Show(OffObj, full);
-  object().Get<Button>()->SetInteractable(!full);
+  ShowCrowd({.users = server.user_count, .normal = 1000, .busy = 2000, .most = server.max_user}, *server_state);
 }
 void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
-void ServerOBJ::Mark(int chosen) {
-  Show(bgs[0], chosen != server.server_number);
-  Show(bgs[1], chosen == server.server_number);
-}
 
 // ---- the screen
 
@@ -49,13 +39,16 @@ void ServerSelectUI::Init(const std::vector<XQ_SERVER>& servers) {
   for (const XQ_SERVER& server : servers) {
     sObj.push_back(row.Make(rows));
     sObj.back()->Init(server, *this);
-    sObj.back()->Mark(UserInfo::User().my_server);
   }
+  Mark(UserInfo::User().my_server);
   CloseLoading();
 }
 void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {
   selectedServer = server;
-  for (auto& one : sObj) one->Mark(server.server_number);
+  Mark(server.server_number);
+}
+void ServerSelectUI::Mark(int server) {
+  for (auto& one : sObj) one->Mark(one->server.server_number == server);
 }
 
 void ServerSelectUI::OnClick_Enter() {

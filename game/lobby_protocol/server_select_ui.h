@@ -1,21 +1,18 @@
 #pragma once
-#include "engine/ui/widgets.h"
+#include "game/lobby_protocol/place_row.h"
 #include "game/messages/records.h"
 #include "game/ui/ui_base.h"
 
 struct ServerSelectUI;
 
-struct ServerOBJ : Component {
-  Ref<Label> server_state, user_count, server_name;
-  Ref<Object> OffObj;  // covers a full one
-  Ref<Object> bgs[2];  // chosen or not
+struct ServerOBJ : PlaceRow {
+  Ref<Label> server_state, server_name;
+  XQ_SERVER server;
 
   void Init(const XQ_SERVER& shown, ServerSelectUI& screen);
   void OnClick_ServerOBJ();
-  void Mark(int chosen);
 
  private:
-  XQ_SERVER server;
   Ref<ServerSelectUI> serverSelectUI;
 };
 
@@ -32,6 +29,7 @@ struct ServerSelectUI : UIBase {
   void TouchRefresh();
 
  private:
+  void Mark(int server);
   std::vector<Ref<ServerOBJ>> sObj;
   std::optional<XQ_SERVER> selectedServer;
 };

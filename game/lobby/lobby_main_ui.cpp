@@ -2,7 +2,6 @@
 
 #include "engine/input/typing.h"
 #include "engine/text/tags.h"
-#include "game/frame/csv_manager.h"
 #include "game/frame/load_scene_manager.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -90,11 +89,7 @@ void Lobby_MainUI::ShowPlace() {
   ChannelText->SetText(MyChannelName());
 }
 void Lobby_MainUI::NickNameChenage() { PlayerName->SetText(Harmless(UserInfo::User().nick)); }
-void Lobby_MainUI::NickNameColorChange() {
-  const std::string& code = UserInfo::User().color_codename;
-  const auto value = CSVManager::instance().GetStringItem(CSVList::Colors, "Code", code.empty() ? "0" : code, "ColorValue");
-  PlayerName->SetColour(returnColor(value.value_or("")));
-}
+void Lobby_MainUI::NickNameColorChange() { PlayerName->SetColour(NicknameColour(UserInfo::User().color_codename)); }
 void Lobby_MainUI::UserInfoSetting() {
   const LobbyUserData& user = UserInfo::User();
   auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {

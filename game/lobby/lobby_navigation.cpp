@@ -169,7 +169,7 @@ Routine LobbyTopUI::GoBack() {
   }
   if (IsMenuScreen(leaving) && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
     StatusChange(Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None);
-  UIManager::UIBack(*screen);
+  screen->OnClose();
   Forget(leaving);
 
   const eUItype last = way.empty() ? eUItype::Lobby_MainUI : way.back();

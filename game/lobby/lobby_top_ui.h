@@ -25,7 +25,6 @@ struct LobbyTopUI : UIBase {
   void BottomMenuSetting(bool on);
   void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
   void DefultChattingSetting(bool on, bool isLeft);
-  void MainChattingSetting(bool) {}  // the chat window comes with the chat
 
   // Where its buttons lead. A screen of the menu takes the place of the one before, except that the shop opens over the
   // inventory and the event page.

@@ -1,6 +1,5 @@
 #include "game/lobby/player_slot.h"
 
-#include "game/frame/csv_manager.h"
 #include "game/frame/language.h"
 #include "game/frame/user_info.h"
 #include "game/lobby/enter_room_ui.h"
@@ -53,8 +52,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   ShowPicture(*titleImage, Badge(who.title_id, "TitleImage"));
   ShowPicture(*countryImage, GetFlag(who.nCode));
   nickText->SetText(who.nickname);
-  nickText->SetColour(
-      returnColor(CSVManager::instance().GetStringItem(CSVList::Colors, "Code", who.color_nickname, "ColorValue").value_or("")));
+  nickText->SetColour(NicknameColour(who.color_nickname));
   clanText->SetText(who.clan_name);
   Show(captainObj, who.captain);
   Show(mine, who.id == UserInfo::User().id);

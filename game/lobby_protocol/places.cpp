@@ -2,16 +2,16 @@
 
 #include <fmt/format.h>
 
-#include "game/frame/enums.h"
 #include "game/frame/language.h"
 #include "game/frame/user_info.h"
+#include "game/frame/util.h"
 
 // The last channels of a general server are kept for beginners and for clans, and are counted for themselves.
 static int OwnNumber(int channel, CHANNEL_TYPE type) {
   constexpr int general = 10, beginners = 2;
   if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > general) return channel - general;
-  const bool clanServer = UserInfo::User().my_server_type == uint8_t(eGameServerType::Clan);
-  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > general + beginners && !clanServer) return channel - general - beginners;
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > general + beginners && !Util::IsClanGameServerType())
+    return channel - general - beginners;
   return channel;
 }
 
@@ -25,13 +25,11 @@ std::string ChannelName(int number, int type) {
 }
 
 std::string MyServerName() {
-  const LobbyUserData& user = UserInfo::User();
-  if (user.my_server_type == uint8_t(eGameServerType::Clan)) return GetText(1500, true);
-  return fmt::format("{}.{}", GetText(1879), user.my_server + 1);
+  if (Util::IsClanGameServerType()) return GetText(1500, true);
+  return fmt::format("{}.{}", GetText(1879), UserInfo::User().my_server + 1);
 }
 std::string MyChannelName() {
-  const LobbyUserData& user = UserInfo::User();
-  const auto type = CHANNEL_TYPE(user.my_channel_type);
+  const CHANNEL_TYPE type = Util::GetGameChannelType();
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 1916;
-  return fmt::format("{}.{}", GetText(kind, kind != 1916), OwnNumber(user.my_channel, type));
+  return fmt::format("{}.{}", GetText(kind, kind != 1916), OwnNumber(UserInfo::User().my_channel, type));
 }

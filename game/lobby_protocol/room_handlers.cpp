@@ -105,15 +105,17 @@ void GameServer_UserListRoom_Ack(const UserListInRoomAck& reply) {
 
 // ---- out of it
 
+void LeaveRoom() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->OnClose();
+  else Room().Init();  // a quick match was given up, or a match goes on
+}
 void GameServer_LeaveRoom_Ack(const LeaveRoomAck&) {
   CloseLoading();
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::CloseUI(eUItype::Lobby_EnterRoomUI);
-  else Room().Init();  // a quick match was given up
+  LeaveRoom();
 }
 void GameServer_ForcedLeaveRoom_Ack(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // he has left it himself
-  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) UIManager::CloseUI(eUItype::Lobby_EnterRoomUI);
-  else Room().Init();
+  LeaveRoom();
   if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
   Room().isKicked = true;
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);  // a map that is loading leads there by itself

@@ -26,7 +26,6 @@ struct XQ_CHANNELUSER {
   int32_t title_id = 0;
   int32_t emblem_effect = 0;
   NameColours rainbow;
-  bool has_clan = false;  // not sent
   FIELDS(id, nickname, color_codename, woman, room_id, emblem_id, title_id, emblem_effect, rainbow)
 };
 

@@ -5,6 +5,7 @@
 #include "engine/core/screen.h"
 #include "engine/render/picture.h"
 #include "engine/ui/widgets.h"
+#include "game/frame/csv_manager.h"
 #include "game/frame/text_language.h"
 #include "game/messages/login.h"
 #include "game/network/game_net.h"
@@ -85,6 +86,9 @@ std::string UIBase::GetMoneyToString(int money) {
   if (money < 1000) return digits;
   for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), ",");
   return digits;
+}
+Colour UIBase::NicknameColour(const std::string& code) {
+  return returnColor(CSVManager::instance().GetStringItem(CSVList::Colors, "Code", code, "ColorValue").value_or(""));
 }
 Colour UIBase::returnColor(std::string_view code) {
   if (code.empty()) return {};

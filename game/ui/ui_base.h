@@ -31,6 +31,7 @@ struct UIBase : Component {
   static void ShowPicture(Image& image, Asset<Picture> picture);  // hidden when there is none
   static std::string GetMoneyToString(int money);
   static Colour returnColor(std::string_view code);  // "255/128/0"; white for an empty one
+  static Colour NicknameColour(const std::string& code);
 };
 
 // A callback that does nothing once its owner is gone.

@@ -27,17 +27,17 @@ std::vector<eUItype> UIManager::nowUI;
 int UIManager::Screen_Width = -1, UIManager::Screen_Height = -1, UIManager::Screen_rate = 1;
 
 namespace {
-bool Between(eUItype type, int first, int last) { return int(type) >= first && int(type) <= last; }
-bool IsLobbyUI(eUItype type) { return Between(type, 2, 23); }
-bool IsInGameUI(eUItype type) { return Between(type, 26, 29); }
-bool IsPopUpUI(eUItype type) { return Between(type, 32, 85); }
+bool Between(eUItype type, eUItype before, eUItype after) { return type > before && type < after; }
+bool IsLobbyUI(eUItype type) { return Between(type, eUItype::Lobby_Begin, eUItype::Lobby_End); }
+bool IsInGameUI(eUItype type) { return Between(type, eUItype::InGame_Begin, eUItype::InGame_End); }
+bool IsPopUpUI(eUItype type) { return Between(type, eUItype::PopUp_Begin, eUItype::PopUp_End); }
 
 std::string PathOf(eUItype type) {
   const std::string& name = NameOf(type);
   if (IsLobbyUI(type)) return "UI/Lobby/" + name;
   if (IsInGameUI(type)) return "UI/InGame/" + name;
   if (IsPopUpUI(type)) return "UI/PopUp/" + name;
-  if (type == eUItype::LoadingUI || Between(type, 94, 97)) return "UI/RUI/" + name;
+  if (type == eUItype::LoadingUI || Between(type, eUItype::DownloadUI, eUItype::RUI_End)) return "UI/RUI/" + name;
   return name;
 }
 
@@ -64,9 +64,9 @@ void UIManager::Created() {
 
 Ref<UIBase> UIManager::Create(eUItype type) {
   if (!instance) return nullptr;
-  Object* canvas = IsLobbyUI(type) || IsInGameUI(type) || type == eUItype::TitleUI ? instance->MainCanvas
-                   : IsPopUpUI(type) || Between(type, 89, 97)                      ? instance->DynamicCanvas
-                                                                                   : nullptr;
+  Object* canvas = IsLobbyUI(type) || IsInGameUI(type) || type == eUItype::TitleUI        ? instance->MainCanvas
+                   : IsPopUpUI(type) || Between(type, eUItype::TitleUI, eUItype::RUI_End) ? instance->DynamicCanvas
+                                                                                          : nullptr;
   Object* o = canvas ? MakeScreen(type, canvas) : nullptr;
   Ref<UIBase> ui = o ? o->Get<UIBase>() : nullptr;
   if (!ui) {

@@ -19,7 +19,7 @@ struct UIManager : Component {
   static Ref<UIBase> GetUI(eUItype type, bool create);
   template <class T>
   static Ref<T> GetUI(bool create) {
-    for (auto& ui : std::vector(uiList))
+    for (auto& ui : uiList)
       if (auto* t = dynamic_cast<T*>(ui.get())) return t;
     long type = 0;
     return create && TableOf(eUItype{}).Find(TypeOf<T>().name, type) ? dynamic_cast<T*>(GetUI(eUItype(type), true).get()) : nullptr;
@@ -55,7 +55,6 @@ struct UIManager : Component {
   static void CloseUI(eUItype type);
   static void CloseUI(eUIGroup group);
   static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);
-  static void UIBack(UIBase& ui) { ui.OnClose(); }
   static void DestroyAll(std::vector<eUItype> except = {});
   static void DestroyUI(eUItype type);
 

@@ -8,8 +8,6 @@ namespace localserver {
 
 namespace {
 
-constexpr int32_t clanChannel = 4, rankingChannel = 8;
-
 enum Refusal : int32_t { None = 0, NotForYou = 1, Full = 3, NoSuchChannel = 5 };
 
 void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
@@ -41,8 +39,8 @@ Refusal WhyNot(const Player& player, uint8_t number) {
   const Channel& channel = player.server.channels[number - 1];
   if (player.Told(Fault::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
   if (player.Told(Fault::Refuse)) return NotForYou;
-  if (channel.type == rankingChannel && player.account->user.rank > 0) return NotForYou;
-  if (channel.type == clanChannel && player.account->clan.clan_in_grade <= 0) return NotForYou;
+  if (channel.type == Channel::ForBeginners && player.account->user.rank > 0) return NotForYou;
+  if (channel.type == Channel::ForClans && player.account->clan.clan_in_grade <= 0) return NotForYou;
   return None;
 }
 

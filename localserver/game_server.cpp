@@ -27,9 +27,9 @@ void Player::Leave() {
 
 GameServer::GameServer(World& world, uint16_t number, std::string address)
     : world(world), number(number), address(std::move(address)), frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
-  constexpr int32_t general = 0, clan = 4, ranking = 8;
   for (int channel = 1; channel <= 13; channel++) {
-    int32_t type = TypeOf(number) == ClanOnly || channel == 13 ? clan : channel > 10 ? ranking : general;
+    bool clans = TypeOf(number) == ClanOnly || channel == 13;
+    auto type = clans ? Channel::ForClans : channel > 10 ? Channel::ForBeginners : Channel::ForAll;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
   for (const Handlers* subject : {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers,

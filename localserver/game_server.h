@@ -11,8 +11,9 @@
 namespace localserver {
 
 struct Channel {
+  enum Type : int32_t { ForAll = 0, ForClans = 4, ForBeginners = 8 };
   std::string name;
-  int32_t type = 0;
+  Type type = ForAll;
 };
 
 // Somebody on a game server: a client, or one of the servers' own players.

@@ -10,7 +10,6 @@ namespace localserver {
 
 namespace {
 
-constexpr int32_t clanChannel = 4;
 constexpr uint8_t refused = 1;
 
 enum EnterResult : uint8_t { Entered = 0, WrongPassword = 1, Gone = 2, Forbidden = 3, Running = 4, Full = 5 };
@@ -51,7 +50,7 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
   if (request.name.empty()) return "gives the room no name";
   if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
   if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
-  bool inClanChannel = player.server.channels[player.channel - 1].type == clanChannel;
+  bool inClanChannel = player.server.channels[player.channel - 1].type == Channel::ForClans;
   if (IsClanMode(request.mode) != inClanChannel && request.mode != Training) return "wants a mode that the channel doesn't have";
   return "";
 }

@@ -64,7 +64,8 @@ void NetContent::Check() {
   const Trouble trouble = connection.Check(Time::realNow);
   if (trouble == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(2);
   if (trouble == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(4);
-  if (trouble == Trouble::Broken) SessionErrorChecker::InputErrorMsg();
+  const bool hungUp = ConnectedServerType == eServerType::GameServer && connection.IsClosedByServer() && Waiting() == 0;
+  if (trouble == Trouble::Broken || hungUp) SessionErrorChecker::InputErrorMsg();
 }
 
 void SendPacket(const Packet& packet) {

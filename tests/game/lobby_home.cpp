@@ -11,7 +11,7 @@
 #include "game/lobby/rank_name.h"
 #include "game/lobby/result_popups.h"
 #include "game/lobby/tutorial.h"
-#include "tests/game/online_game.h"
+#include "online_game.h"
 
 using enum eUItype;
 
@@ -38,13 +38,13 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
       {"", {Lobby_MainUI}},
   };
   for (auto& [press, way] : steps) {
-    game.Do(*press ? std::string("press ") + press : "key back down\nwait 2\nkey back up");
+    game.Do(*press ? std::string("press ") + press : "key back");
     game.Do("wait 60");
     EXPECT_EQ(UIManager::nowUI, way) << press;
     EXPECT_TRUE(UIManager::IsOpen(way.back())) << press;
     EXPECT_FALSE(UIManager::IsOpen(Popup_LoadingUI)) << press;
   }
-  game.Do("key back down\nwait 2\nkey back up\nwait 5");
+  game.Do("key back\nwait 5");
   EXPECT_EQ(game.Message(), GetText(2207)) << "on the home screen the back key asks whether to quit";
 }
 

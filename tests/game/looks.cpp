@@ -9,7 +9,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
 #include "game/world/equip_manager.h"
-#include "tests/game/online_game.h"
+#include "online_game.h"
 
 namespace {
 Equip3& Make(const std::string& character) { return *EquipManager::Create(character)->Get<Equip3>(); }

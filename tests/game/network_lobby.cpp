@@ -49,7 +49,7 @@ TEST(Server, FailedChangeLeadsToTheTitle) {
     EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 30));
     EXPECT_EQ(game.Message(), GetText(text));
     game.CloseMessage();
-    game.servers.Break(std::string(fault).substr(0, std::string(fault).find(':')) + ":well");
+    game.Mend(fault);
     game.Do("expect LoginUI 20");
   }
 }
@@ -66,12 +66,11 @@ TEST(Channel, PlayerGoesToAnotherOne) {
     int number, type, text;
   } refused[] = {{12, 8, 2113}, {13, 4, 1600}};  // for beginners, for clans
   game.Do("press ChannelText\nexpect ChannelSelectUI 5");
-  for (auto& c : refused) {
+  for (auto& c : refused) {  // each further down in the list
     game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
     EXPECT_EQ(game.Message(), GetText(c.text));
     game.CloseMessage();
-    game.Do("touch 1 down 480 350\ntouch 1 move 480 300\ntouch 1 move 480 50\nwait 20\ntouch 1 up 480 50\nwait 30");  // to the end of the
-                                                                                                                      // list
+    game.Do("touch 1 down 480 350\ntouch 1 move 480 300\ntouch 1 move 480 50\nwait 20\ntouch 1 up 480 50\nwait 30");
   }
   game.Do("press ChannelOBJ[\"" + ChannelName(9, 0) + "\"]\npress enter\nexpect ChannelText 5");
   EXPECT_EQ(UserInfo::User().my_channel, 9);

@@ -30,7 +30,8 @@ TEST(Login, LeadsIntoTheLobby) {
 TEST(Login, NewAccountChoosesANickname) {
   OnlineGame game;
   game.SignIn("newcomer");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 10");
+  game.Start();
+  game.Do("expect Popup_Create_Nickname 10");
   game.Do("press ConfitmButton\nexpect Check_not 1");
   const std::pair<const char*, int> refused[] = {{"Veteran", 2007}, {"ab cd", 2015}, {"Somchai", 0}};
   for (auto [nickname, text] : refused) {
@@ -53,7 +54,8 @@ TEST(Login, WaitsForSlowServers) {
   game.servers.Break("session:slow");
   game.servers.Break("game:slow");
   game.SignIn("veteran");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Lobby_MainUI 60");
+  game.Start();
+  game.Do("expect Lobby_MainUI 60");
 }
 
 // Whatever the servers do, the player reads why it goes no further.
@@ -86,9 +88,9 @@ TEST(Login, RefusalsAreTold) {
     const std::string fault = c.fault;
     if (!fault.empty()) ASSERT_TRUE(game.servers.Break(fault));
     game.SignIn(c.account, c.password);
-    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Do("press platform_login_start_button");
+    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
     EXPECT_TRUE(game.Reads(c.text));
-    if (!fault.empty()) game.servers.Break(fault.substr(0, fault.find(':')) + ":well");
+    game.Mend(fault);
     game.ReturnToTitle();
   }
 }
@@ -100,10 +102,10 @@ TEST(Login, SecretsAreNeverTold) {
   for (const char* fault : {"authentication:rubbish", "get_token:cut", "get_profile:refuse", "login:refuse", "getdbdata:silent"}) {
     game.servers.Break(fault);
     game.SignIn("ann", "Hunter2");
-    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Do("press platform_login_start_button");
+    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
     game.Reads(GetText(2047));
     told += Console::Run("log") + Console::Run("tree");
-    game.servers.Break(std::string(fault).substr(0, std::string(fault).find(':')) + ":well");
+    game.Mend(fault);
     game.ReturnToTitle();
   }
   for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
@@ -114,7 +116,7 @@ TEST(Login, WhoWaitsForAFullServerMayLeave) {
   OnlineGame game;
   game.servers.Break("serverlist:full");
   game.SignIn("veteran");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  game.Start();
   EXPECT_TRUE(game.Reads(GetText(2350)));
   game.Do("key back");
   EXPECT_EQ(game.Message(), GetText(2207));
@@ -128,7 +130,7 @@ TEST(Login, CanBeTriedAgain) {
   OnlineGame game;
   game.servers.Break("senduserdata:refuse");
   game.SignIn("veteran");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  game.Start();
   EXPECT_TRUE(game.Reads(GetText(2047)));
   game.CloseMessage();
   game.servers.Break("senduserdata:well");
@@ -147,7 +149,8 @@ TEST(Login, PhoneAccountSignsInByItself) {
   Settings::Set("google_account", "sam@phone");
   game.Do("press google_login_button\nexpect platform_login_start_button 5");
   game.ReturnToTitle();
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 10");
+  game.Start();
+  game.Do("expect Popup_Create_Nickname 10");
 }
 
 TEST(Quit, SaysGoodbyeButDoesNotWaitForEver) {

@@ -77,12 +77,16 @@ void OnlineGame::ReturnToTitle() {
   Do("expect LoginUI 20");
 }
 
+void OnlineGame::Mend(const std::string& fault) { servers.Break(fault.substr(0, fault.find(':')) + ":well"); }
+
 void OnlineGame::SignIn(const std::string& name, const std::string& password) {
   const bool asked = Console::Run("expect VNH_ID 0") == "ok";  // after a failed sign-in
   if (!asked) Do("press varnID_Login_button");
   Do("type VNH_ID " + name + "\ntype VNH_PASSWARD " + password + "\npress sign_in");
 }
+void OnlineGame::Start() { Do("expect platform_login_start_button 5\npress platform_login_start_button"); }
 void OnlineGame::EnterLobby(const std::string& name) {
   SignIn(name);
-  Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Lobby_MainUI 20");
+  Start();
+  Do("expect Lobby_MainUI 20");
 }

@@ -30,6 +30,9 @@ class OnlineGame {
   void CloseMessage();
   void ReturnToTitle();
 
+  void Mend(const std::string& fault);  // ends what servers.Break began
+
   void SignIn(const std::string& name, const std::string& password = "play");
+  void Start();  // once signed in
   void EnterLobby(const std::string& name);
 };

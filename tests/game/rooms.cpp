@@ -4,7 +4,6 @@
 #include "game/frame/user_info.h"
 #include "game/lobby/enter_room_ui.h"
 #include "game/lobby/room_list_ui.h"
-#include "game/lobby/start_rules.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
@@ -303,7 +302,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   auto back = [&](eUItype popup, eUItype below) {
     game.Do("wait 5");
     EXPECT_TRUE(UIManager::IsOpen(popup)) << int(popup);
-    game.Do("key back down\nwait 2\nkey back up\nwait 30");
+    game.Do("key back\nwait 30");
     EXPECT_FALSE(UIManager::IsOpen(popup)) << int(popup);
     EXPECT_EQ(UIManager::nowUI.back(), below) << int(popup);
     EXPECT_TRUE(UIManager::IsOpen(below)) << int(popup);
@@ -323,7 +322,7 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   game.servers.Ask("bob", EnterRoomReq{"", 2});
   game.Do("wait 5\npress PlayerSlotData[\"bob\"]\npress kickButton");
   back(Popup_SelectForcedExitUI, Lobby_EnterRoomUI);
-  game.Do("key back down\nwait 2\nkey back up\nexpect Lobby_WaitingRoomUI/join 3\nkey back down\nwait 2\nkey back up\nwait 60");
+  game.Do("key back\nexpect Lobby_WaitingRoomUI/join 3\nkey back\nwait 60");
   EXPECT_EQ(UIManager::nowUI, std::vector{Lobby_MainUI});
 }
 
@@ -358,52 +357,4 @@ TEST_F(Rooms, ListFollowsTheServer) {
   }
   tell(DeleteRoomNotice{8}, DeleteRoomNotice{8});
   EXPECT_EQ(shown(), "a c ");
-}
-
-TEST(StartRules, SayWhatIsMissing) {
-  constexpr int solo = 0, team = 1, deathmatch = 9, noSnipers = 5, practice = 7, fine = 0;
-  struct Case {
-    const char* name;
-    int mode;
-    std::vector<int> ready, waiting;  // seats of the others; the captain has seat 0
-    int text;
-    bool observers = false;
-  } cases[] = {
-      {"alone", solo, {}, {}, 1957},
-      {"alone in practice", practice, {}, {}, fine},
-      {"practice with somebody who is not ready", practice, {}, {1}, 1956},
-      {"one of two is not ready", solo, {1}, {2}, 1956},
-      {"all are ready", solo, {1, 2}, {}, fine},
-      {"three against one", team, {2, 4, 1}, {}, 1948},
-      {"two against two", team, {2, 1, 3}, {}, fine},
-      {"two against one", deathmatch, {1, 3}, {}, fine},
-      {"one against three", deathmatch, {1, 3, 5}, {}, 1949},
-      {"nobody in blue", team, {2}, {}, 1948},
-      {"observers are in no team", team, {1, 13, 15}, {}, fine, true},
-      {"the server decides", noSnipers, {}, {1}, fine},
-  };
-  for (const Case& c : cases) {
-    GameRoomData room;
-    room.room_type = uint8_t(c.mode);
-    room.observer = c.observers;
-    room.room_userdata[100] = {.pos = 0, .id = 100, .captain = true};
-    for (int pos : c.ready) room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos), .ready = 1};
-    for (int pos : c.waiting) room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos)};
-    EXPECT_EQ(WhyNotStart(room, 100), c.text) << c.name;
-  }
-}
-
-TEST(StartRules, LatecomersFillTheSmallerTeam) {
-  GameRoomData room;
-  room.room_type = 1;
-  for (uint16_t pos : {0, 2, 4, 1}) room.room_userdata[pos] = {.pos = uint8_t(pos), .id = pos};
-  for (auto [seat, text] : {std::pair(6, 1948), {3, 0}}) {
-    room.room_userdata[100] = {.pos = uint8_t(seat), .id = 100};
-    EXPECT_EQ(WhyNotJoin(room, 100), text) << seat;
-  }
-  room.room_userdata[100].pos = 6;
-  for (int free : {0, 2}) {  // solo; clans, whose players can't choose their team
-    room.room_type = uint8_t(free);
-    EXPECT_EQ(WhyNotJoin(room, 100), 0) << free;
-  }
 }

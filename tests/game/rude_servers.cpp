@@ -40,11 +40,11 @@ TEST(RudeServer, CannotBreakTheClient) {
   };
 
   game.SignIn("newcomer");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  game.Start();
   tellUntil("Popup_Create_Nickname");
   game.ReturnToTitle();
   game.SignIn("veteran");
-  game.Do("expect platform_login_start_button 5\npress platform_login_start_button");
+  game.Start();
   tellUntil("ServerText");
   game.Do("press ServerText");
   tellUntil("ServerSelectUI");

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/ui/message_boxes.h"
-#include "tests/game/online_game.h"
+#include "online_game.h"
 
 using namespace engine;
 

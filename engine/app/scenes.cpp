@@ -1,5 +1,7 @@
 #include "scenes.h"
 
+#include <malloc.h>
+
 #include <limits>
 
 #include "clock.h"
@@ -58,6 +60,7 @@ void SceneLoad::Activate() {
   if (!Ready() || !work->scene) return;
   World::ChangeScene([scene = std::exchange(work->scene, nullptr)] {
     AssetCache::DropUnused();
+    malloc_trim(0);  // the system gets back what the old scene had, or the holes in it add up from match to match
     return scene;
   });
 }

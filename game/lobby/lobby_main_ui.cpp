@@ -22,6 +22,13 @@
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID, webShopBox, ExpUI,
           TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
+void Lobby_MainUI::OnCreate() {
+  UIBase::OnCreate();
+  TLanguageManager::changed.Add(this, [this] {
+    ExpUI->Init();
+    ShowPlace();
+  });
+}
 void Lobby_MainUI::OnOpen() {
   UIBase::OnOpen();
   UIManager::OpenUI<LobbyTopUI>();

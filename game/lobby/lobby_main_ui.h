@@ -14,6 +14,7 @@ struct Lobby_MainUI : UIBase {
 
   bool attendanceStartCheck = true;  // ask once whether today's reward waits
 
+  void OnCreate() override;
   void OnOpen() override;
   void ShowPlace();  // after the player has gone to another server or channel
   void UserInfoSetting();

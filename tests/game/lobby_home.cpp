@@ -11,6 +11,7 @@
 #include "game/lobby/rank_name.h"
 #include "game/lobby/result_popups.h"
 #include "game/lobby/tutorial.h"
+#include "game/lobby_protocol/places.h"
 #include "online_game.h"
 
 using enum eUItype;
@@ -54,6 +55,9 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   auto home = UIManager::GetUI<struct ::Lobby_MainUI>(false);
   EXPECT_EQ(home->PlayerName->text, "Veteran");
   EXPECT_TRUE(game.Until([] { return UIManager::GetUI<struct ::LobbyTopUI>(false)->menuAlarm->IsActive(); })) << "a friend request";
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
+  EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(5106) + " 34");
+  EXPECT_EQ(home->ChannelText->text, MyChannelName());
   ASSERT_TRUE(home->characterObj);
   EXPECT_TRUE(home->characterObj->IsShown());
   Devices::MouseTo({480, 270});

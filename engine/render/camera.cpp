@@ -51,14 +51,4 @@ glm::mat4 Camera::Projection() const {
   const glm::vec2 size = TargetSize();
   return glm::perspectiveLH_NO(glm::radians(fieldOfView), size.x / size.y, std::max(nearClip, leastNear), farClip);
 }
-glm::vec3 Camera::ToPicture(glm::vec3 point) const {
-  const glm::vec4 p = Projection() * View() * glm::vec4(point, 1);
-  const glm::vec2 on = glm::vec2(p) / std::max(std::abs(p.w), 1e-6f);
-  return {(glm::vec2(on.x, -on.y) * .5f + .5f) * TargetSize(), p.w};
-}
-glm::vec3 Camera::Through(glm::vec2 pixel) const {
-  const glm::vec2 size = TargetSize(), on = pixel / size * 2.f - 1.f;
-  const float up = std::tan(glm::radians(fieldOfView) / 2);
-  return object().Rotation() * glm::normalize(glm::vec3(on.x * up * size.x / size.y, -on.y * up, 1));
-}
 }  // namespace engine

@@ -34,8 +34,6 @@ struct Camera : Live<Camera> {
   glm::vec2 TargetSize() const;
   glm::mat4 View() const;
   glm::mat4 Projection() const;
-  glm::vec3 ToPicture(glm::vec3 point) const;  // pixels from the top left, and how far before the camera; behind it: 0 or less
-  glm::vec3 Through(glm::vec2 pixel) const;    // the direction from the camera through that place of the picture
 
   // One whose picture is only a part of the screen draws every second frame: a second view costs as much as the first.
   bool IsDue() const;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/screen.h"
 #include "flat_drawing.h"
 #include "light.h"
 #include "scene_drawing.h"
@@ -32,10 +31,10 @@ void Drawing::Frame(bool scenes) {
   if (cameras.empty()) Graphics::Get().Begin({});
   for (const Camera* camera : cameras) {
     DrawScene(*camera, PassOf(*camera));
-    DrawFlat(camera, camera->Projection() * camera->View(), camera->TargetSize());
+    DrawFlat(camera, camera->Projection() * camera->View());
   }
   if (scenes && !Bloom::All().empty()) Graphics::Get().Glow(Bloom::All()[0]->strength);
-  DrawFlat(nullptr, glm::mat4(1), Screen::Size());
+  DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();
 }
 }  // namespace engine

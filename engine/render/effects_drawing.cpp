@@ -128,6 +128,6 @@ void DrawEffects(const Camera& camera, const PassLight& light) {
   static EffectMesh mesh;
   mesh.Begin(camera, light);
   for (const Item& item : items) std::visit([&](auto* effect) { mesh.Add(effect); }, item.effect);
-  DrawFlatMesh(mesh.Done(), light.toPicture, camera.TargetSize());
+  DrawFlatMesh(mesh.Done(), light.toPicture);
 }
 }  // namespace engine

@@ -15,9 +15,8 @@ struct FlatVertex {
   float glow = 0;           // 1: adds its light to what is behind
 };
 struct FlatRange {
-  std::shared_ptr<Texture> texture;          // none: plain colour
-  glm::vec4 clip{-1e9f, -1e9f, 1e9f, 1e9f};  // left, bottom, right, top, in the mesh's own units
-  uint32_t first = 0, count = 0;             // of indices, three for each triangle
+  std::shared_ptr<Texture> texture;  // none: plain colour
+  uint32_t first = 0, count = 0;     // of indices, three for each triangle
 };
 struct FlatMesh {
   std::vector<FlatVertex> vertices;
@@ -34,8 +33,6 @@ struct FlatMesh {
 struct Flat {
   static void OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order = 0);  // to -1..1, x right, y up
   static void InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order = 0);
-  // Names over heads: the mesh is in pixels, up from the point, and hidden by what stands before that.
-  static void At(const FlatMesh& mesh, glm::vec3 point, const Camera& seenBy, bool throughWalls = false);
 };
 
 }  // namespace engine

@@ -38,7 +38,6 @@ const GlTexture& GlGlow::Make(glm::ivec2 picture, GLuint anyArray) {
   glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &from);
   small->Bind();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(from));
-  glDisable(GL_SCISSOR_TEST);
   glBlitFramebuffer(0, 0, picture.x, picture.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 
   for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);

@@ -120,13 +120,12 @@ class GlGraphics : public Graphics {
     const auto mesh = MakeModelMesh({&corner, 1}, indices);
     const PassLight light;
     const std::vector<glm::vec4> rows(5);
-    OnBegin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
+    Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
     OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5});
     return false;
   }
 
- protected:
-  void OnBegin(const Pass& pass) override {
+  void Begin(const Pass& pass) override {
     const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
@@ -134,11 +133,8 @@ class GlGraphics : public Graphics {
       Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(), pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
       BindShadows(shadows);
     }
-    scissor = glm::ivec4(0);
-    if (shadows) {  // the rim stays free, so that whatever lies outside is in the light
-      const int side = ShadowMap(pass.surface).side;
+    if (shadows) {
       ShadowMap(pass.surface).Bind();
-      scissor = {1, 1, side - 2, side - 2};
     } else if (pass.surface == Surface::Texture) {
       dynamic_cast<GlTexture&>(*pass.texture).Bind();
     } else {
@@ -149,8 +145,13 @@ class GlGraphics : public Graphics {
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
     const GLbitfield what = (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
+    if (!shadows) return;
+    const int side = ShadowMap(pass.surface).side;  // the rim stays free, so that whatever lies outside is in the light
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(1, 1, side - 2, side - 2);
   }
 
+ protected:
   void OnDraw(const DrawCall& call) override {
     const Paint paint = call.paint;
     const Program& program = ProgramFor(paint);
@@ -163,9 +164,6 @@ class GlGraphics : public Graphics {
     Switch(GL_CULL_FACE, !flat && paint != Paint::Sky);
     Switch(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
     glFrontFace(call.mirrored ? GL_CCW : GL_CW);  // the world is left-handed
-    const glm::ivec4 window = call.window.z > 0 ? call.window : scissor;
-    Switch(GL_SCISSOR_TEST, window.z > 0);
-    glScissor(window.x, window.y, window.z, window.w);
 
     if (paint == Paint::Sky) {
       glBindVertexArray(nothing);
@@ -235,7 +233,6 @@ class GlGraphics : public Graphics {
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, nothing = 0;
-  glm::ivec4 scissor{0};
   std::unique_ptr<GlGlow> glow;
   std::shared_ptr<GraphicsMesh> glowMesh;
   int samples = 0;

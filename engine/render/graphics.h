@@ -59,7 +59,6 @@ struct DrawCall {
   // Flat ones.
   glm::mat4 place{1};  // to -1..1
   const Texture* texture = nullptr;
-  glm::ivec4 window{0};  // left, bottom, width, height in pixels: nothing is drawn outside; no width: all is
 
   // Models: for each copy its colour, its team's colour and three rows for each bone, from this row of the pass on.
   uint32_t copies = 1, firstRow = 0, rowsEach = 0;
@@ -81,7 +80,7 @@ class Graphics {
                                                      std::shared_ptr<GraphicsMesh> instead = {});  // of one that has changed
   virtual std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices, std::span<const uint32_t> indices);
 
-  void Begin(const Pass& pass) { OnBegin(pass); }
+  virtual void Begin(const Pass&) {}
   void Draw(const DrawCall& call) {
     ++calls;
     triangles += call.count / 3 * call.copies;
@@ -102,7 +101,6 @@ class Graphics {
   uint32_t calls = 0, triangles = 0;  // since somebody set them to 0
 
  protected:
-  virtual void OnBegin(const Pass&) {}
   virtual void OnDraw(const DrawCall&) {}
 };
 

@@ -15,7 +15,6 @@ constexpr float movingReach = 20;  // how far shadows of what moves are seen aro
 constexpr float farthestStill = 90;
 
 struct SunShadows {
-  const Light* sun = nullptr;
   glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
@@ -81,7 +80,7 @@ PassLight LightFor(const Camera& camera) {
   out.toStillShadows = shadows.still;
   out.toMovingShadows = shadows.moving;
   out.eye = glm::vec4(camera.object().Position(), 1);
-  if (const Light* sun = shadows.sun) {
+  if (const Light* sun = Sun()) {
     out.sun = glm::vec4(-sun->object().Forward(), 0);
     out.sunColour = sun->colour * (1.9f * sun->intensity);
   }
@@ -114,14 +113,13 @@ void AddSeen(const ModelRenderer& r, const Viewpoint& from) {
 }  // namespace
 
 void DrawShadows(const Camera& main) {
-  shadows.sun = Sun();
-  const bool none = !Drawing::shadows || !shadows.sun || shadows.sun->shadows == Light::Shadows::None;
-  if (none) {
+  const Light* light = Sun();
+  if (!Drawing::shadows || !light || light->shadows == Light::Shadows::None) {
     shadows.still = shadows.moving = glm::mat4(0);
     shadows.drawnChanges = ~0u;
     return;
   }
-  const glm::vec3 sun = -shadows.sun->object().Forward(), eye = main.object().Position();
+  const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   if (shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
     DrawStillShadows(sun, eye);
     shadows.drawnChanges = ModelRenderer::stillChanges;
@@ -151,6 +149,4 @@ void DrawScene(const Camera& camera, Pass pass) {
   batch.Draw(Paint::Clear, Paint::Clear);
   DrawEffects(camera, light);
 }
-
-void ForgetScene() { shadows = {}; }
 }  // namespace engine

@@ -7,6 +7,5 @@ namespace engine {
 // The models of the scene. First, once a frame, what has changed in the shadows; then what each camera sees.
 void DrawShadows(const Camera& main);
 void DrawScene(const Camera& camera, Pass pass);
-void ForgetScene();  // shadows too: for another scene and another window
 
 }  // namespace engine

@@ -11,14 +11,14 @@ using namespace engine;
 
 namespace {
 // A square of the given half size and colour at a place of the mesh.
-void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, PicturePlace picture = {}, glm::vec4 clip = FlatRange().clip) {
+void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, PicturePlace picture = {}) {
   const auto first = uint32_t(mesh.vertices.size());
   const glm::vec4 uv = picture.uv;
   mesh.vertices.push_back({{at.x - half, at.y + half, 0}, {uv.x, uv.y}, colour});
   mesh.vertices.push_back({{at.x + half, at.y + half, 0}, {uv.z, uv.y}, colour});
   mesh.vertices.push_back({{at.x + half, at.y - half, 0}, {uv.z, uv.w}, colour});
   mesh.vertices.push_back({{at.x - half, at.y - half, 0}, {uv.x, uv.w}, colour});
-  mesh.ranges.push_back({picture.texture, clip, uint32_t(mesh.indices.size()), 6});
+  mesh.ranges.push_back({picture.texture, uint32_t(mesh.indices.size()), 6});
   for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
 }
 const glm::mat4 inPixels = glm::ortho(0.f, 64.f, 0.f, 64.f);
@@ -27,7 +27,6 @@ const glm::mat4 inPixels = glm::ortho(0.f, 64.f, 0.f, 64.f);
 TEST(FlatDrawing, NeedsNoGraphicsToBeCounted) {
   FlatMesh mesh;
   AddSquare(mesh, {10, 10}, 5, {255, 0, 0, 255});
-  AddSquare(mesh, {10, 10}, 5, {255, 0, 0, 255}, {}, {100, 0, 200, 64});  // clipped away
   Flat::OverAll(mesh, inPixels);
   Graphics::Get().calls = 0;
   Drawing::Frame();
@@ -35,7 +34,7 @@ TEST(FlatDrawing, NeedsNoGraphicsToBeCounted) {
   EXPECT_EQ(Graphics::Get().calls, 1);
 }
 
-TEST(FlatDrawing, ShowsPicturesColoursOrderAndClips) {
+TEST(FlatDrawing, ShowsPicturesColoursAndOrder) {
   Screen::SetSize({64, 64});
   World::Frame(0);
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
@@ -45,7 +44,7 @@ TEST(FlatDrawing, ShowsPicturesColoursOrderAndClips) {
   FlatMesh low, high;
   AddSquare(low, {32, 32}, 32, {255, 255, 255, 128});
   AddSquare(high, {16, 48}, 16, {255, 0, 0, 255}, shapes->Drawn({32, 32}));
-  AddSquare(high, {48, 48}, 16, {0, 255, 0, 255}, {}, {48, 32, 64, 64});
+  AddSquare(high, {56, 56}, 8, {0, 255, 0, 255});
   Flat::OverAll(high, inPixels, 1);
   Flat::OverAll(low, inPixels, 0);
   Drawing::Frame();
@@ -55,6 +54,6 @@ TEST(FlatDrawing, ShowsPicturesColoursOrderAndClips) {
   EXPECT_EQ(at(16, 8), glm::ivec3(0)) << "blue of the picture, times red";
   EXPECT_EQ(at(16, 28), glm::ivec3(255, 0, 0));
   EXPECT_EQ(at(56, 8), glm::ivec3(0, 255, 0));
-  EXPECT_EQ(at(40, 8), glm::ivec3(128)) << "clipped: the half white below";
+  EXPECT_EQ(at(40, 8), glm::ivec3(128)) << "the half white below";
   Window::Close();
 }

@@ -148,13 +148,13 @@ TEST_F(Scene, PixelsAreRight) {
   sun->shadows = Light::Shadows::None;
   EXPECT_EQ(Middle(), bright);
 
-  // Something flat behind it is hidden, unless it shines through walls.
+  // Something flat in the world is hidden by what stands before it.
   FlatMesh sign;
-  sign.vertices = {{{-9, -9, 0}, {}, {0, 0, 255, 255}}, {{9, -9, 0}, {}, {0, 0, 255, 255}}, {{0, 19, 0}, {}, {0, 0, 255, 255}}};
+  sign.vertices = {{{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{1, -1, 0}, {}, {0, 0, 255, 255}}, {{0, 2, 0}, {}, {0, 0, 255, 255}}};
   sign.indices = {0, 1, 2};
   sign.ranges = {{.first = 0, .count = 3}};
-  Flat::At(sign, {0, 0, 5}, *camera);
+  Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 5}), *camera);
   EXPECT_EQ(Middle(), bright);
-  Flat::At(sign, {0, 0, 5}, *camera, true);
+  Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 1}), *camera);
   EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
 }

@@ -218,6 +218,7 @@ void Object::SetForward(glm::vec3 direction) {
 
 void Object::SetRect(const Rect& to) {
   if (!rect) rect = std::make_unique<Rect>();
+  else if (*rect == to) return;
   *rect = to;
   Moved();
 }

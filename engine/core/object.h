@@ -57,6 +57,8 @@ struct Rect {
   glm::vec2 pivot{.5f};                      // part of its own
   glm::vec2 at{0};                           // of the pivot, from the anchor
   glm::vec2 size{100};                       // in addition to the span between the anchors
+
+  bool operator==(const Rect&) const = default;
 };
 
 // Counts what changes in a tree, so that a screen is built again only when it must be.

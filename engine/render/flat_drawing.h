@@ -5,8 +5,8 @@ namespace engine {
 
 // Draws what was said to be seen by that camera; none: over everything.
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture);
-bool IsOnScreen(const Texture* texture);                                                  // somewhere in this frame
-void ForgetFlat();                                                                        // at the end of each frame's drawing
+bool IsOnScreen(const Texture* texture);                          // somewhere in this frame
+void ForgetFlat();                                                // at the end of each frame's drawing
 void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& place);  // at once
 
 }  // namespace engine

@@ -44,7 +44,7 @@ void Canvas::Place() {
   }
   rect.at = glm::vec2(at);
   Object& o = object();
-  if (!o.GetRect() || o.GetRect()->size != rect.size) o.SetRect(rect);
+  o.SetRect(rect);
   o.SetLocalPosition(at);
   o.SetLocalRotation(turned);
   o.SetLocalScale(glm::vec3(scale));
@@ -70,38 +70,42 @@ Box Canvas::Around::OwnBox() const {
 }
 
 static bool IsInFront(const Object& o) {
-  for (auto& c : o.Components())
-    if (c->GetType().Is(TypeOf<Widget>()) && static_cast<const Widget&>(*c).IsInFront()) return true;
-  return false;
+  bool is = false;
+  EachOn<Widget>(o, [&](const Widget& w) { is |= w.IsInFront(); });
+  return is;
 }
 static bool Arrange(Object& o) {
   bool any = false;
   for (Object* c : o.Children())
     if (c->IsShown()) any |= Arrange(*c);
-  for (auto& c : o.Components())
-    if (c->IsEnabled() && c->GetType().Is(TypeOf<Arranger>())) static_cast<Arranger&>(*c).Arrange(), any = true;
+  EachOn<Arranger>(o, [&](Arranger& a) { a.Arrange(), any = true; });
   return any;
 }
 
-void Canvas::Refresh(bool draw) {
+void Canvas::Settle() {
   const glm::vec2 target = TargetSize();
-  if (changes.count != seen || target != pixels) elementsOld = meshOld = true;
-  meshOld |= edition != Glyphs::Edition();
+  const bool changed = changes.count != seen || target != pixels;
+  if (changed) elementsOld = meshOld = true;
   pixels = target;
   Place();  // a canvas that follows its camera stays as it is
   // What is arranged anew may change what holds it.
-  for (int round = 0; round < 3 && elementsOld; ++round) {
+  for (int round = 0; round < 3 && changed; ++round) {
     const uint32_t before = changes.count;
     if (!Arrange(object()) || changes.count == before) break;
   }
   seen = changes.count;
+}
+
+void Canvas::Build(bool draw) {
+  Settle();
+  meshOld |= edition != Glyphs::Edition();
   draw &= meshOld;
   if (!elementsOld && !draw) return;
 
   elements.clear();
   elementsOld = false;
   const uint32_t begun = Glyphs::Edition();
-  if (draw) painter.Begin(mesh, PixelsPerUnit(), target, Eye() ? distance / object().LocalScale().x : 0);
+  if (draw) painter.Begin(mesh, PixelsPerUnit(), pixels, Eye() ? distance / object().LocalScale().x : 0);
   const Around top = Top();
   for (Object* c : object().Children()) Visit(*c, top, draw);
   for (size_t i = 0; i < inFront.size(); ++i) {
@@ -126,18 +130,15 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
   if (around.rows >= 0 && IsInFront(o)) return inFront.emplace_back(&o, around), void();
 
   elements.push_back({&o, below.plane, box, around.clip});
-  for (auto& c : o.Components())
-    if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>())) {
-      auto& widget = static_cast<Widget&>(*c);
-      below.tint *= widget.Tint();
-      if (widget.Clips()) below.clip = around.clip.Common(inCanvas), below.rows = 2;
-    }
+  EachOn<Widget>(o, [&](const Widget& w) {
+    below.tint *= w.Tint();
+    if (w.Clips()) below.clip = around.clip.Common(inCanvas), below.rows = 2;
+  });
   if (draw && !outside)
-    for (auto& c : o.Components())
-      if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>())) {
-        painter.Enter(below.plane, around.clip, below.tint);
-        static_cast<Widget&>(*c).Draw(painter, box);
-      }
+    EachOn<Widget>(o, [&](Widget& w) {
+      painter.Enter(below.plane, around.clip, below.tint);
+      w.Draw(painter, box);
+    });
   for (Object* c : o.Children()) Visit(*c, below, draw);
 }
 
@@ -152,18 +153,18 @@ Canvas::Element Canvas::Locate(Object& o) {
     Around a = self(self, *x.Parent());
     if (IsInFront(x)) a.clip = {};
     Around below = a.Below(x);
-    for (auto& c : x.Components())
-      if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>()) && static_cast<Widget&>(*c).Clips())
-        below.clip = a.clip.Common(below.plane.Around(below.OwnBox()));
+    EachOn<Widget>(x, [&](const Widget& w) {
+      if (w.Clips()) below.clip = a.clip.Common(below.plane.Around(below.OwnBox()));
+    });
     return below;
   };
-  Refresh(false);
+  Settle();
   const Around around = o.Parent() ? above(above, *o.Parent()) : Top(), own = around.Below(o);
   return {&o, own.plane, own.OwnBox(), around.clip};
 }
 
 const std::vector<Canvas::Element>& Canvas::Elements() {
-  Refresh(false);
+  Build(false);
   return elements;
 }
 
@@ -194,14 +195,14 @@ const std::vector<Canvas*>& Canvas::FromTop() {
   return all;
 }
 void Canvas::ArrangeAll() {
-  for (Canvas* c : All()) c->Refresh(false);
+  for (Canvas* c : All()) c->Settle();
 }
 void Canvas::DrawAll() {
   const auto& all = FromTop();
   const uint32_t edition = Glyphs::Edition();
-  for (Canvas* c : all) c->Refresh(true);
+  for (Canvas* c : all) c->Build(true);
   if (edition != Glyphs::Edition())
-    for (Canvas* c : all) c->Refresh(true);
+    for (Canvas* c : all) c->Build(true);
   Glyphs::Upload();
   const glm::mat4 nearest = glm::translate(glm::mat4(1), {0, 0, -.999f});  // whatever stands right before the camera
   for (auto i = all.rbegin(); i != all.rend(); ++i) {

@@ -51,12 +51,13 @@ struct Canvas : Live<Canvas> {
   glm::vec2 TargetSize() const;
   Around Top() const;
   void Place();
-  void Refresh(bool draw);
+  void Settle();          // puts everything in its place
+  void Build(bool draw);  // the list of elements, and the mesh when it shall be drawn
   void Visit(Object& o, const Around& around, bool draw);
 
   Changes changes;
   uint32_t seen = 0, edition = 0, number = 0;  // number: those made later lie above
-  glm::vec2 pixels{0};
+  glm::vec2 pixels{0};                         // of what it is drawn into
   bool elementsOld = true, meshOld = true;
   Painter painter;
   FlatMesh mesh;

@@ -30,9 +30,9 @@ Finger& FingerOf(int id) {
 }
 
 bool Catches(const Object& o) {
-  for (auto& c : o.Components())
-    if (c->IsEnabled() && c->GetType().Is(TypeOf<Widget>()) && static_cast<Widget&>(*c).Catches()) return true;
-  return false;
+  bool catches = false;
+  EachOn<Widget>(o, [&](const Widget& w) { catches |= w.Catches(); });
+  return catches;
 }
 bool Covers(const Object& o, glm::vec2 place) {
   for (auto& c : o.Components())

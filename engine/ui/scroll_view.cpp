@@ -132,7 +132,7 @@ void ScrollBar::Follow(ScrollView& of, float visible) {
   Rect rect = *handle->GetRect();
   rect.anchorMin[axis] = from;
   rect.anchorMax[axis] = from + length;
-  if (rect.anchorMin != handle->GetRect()->anchorMin || rect.anchorMax != handle->GetRect()->anchorMax) handle->SetRect(rect);
+  handle->SetRect(rect);
 }
 void ScrollBar::Pointer(Act act, const Touched& touched) {
   Control::Pointer(act, touched);

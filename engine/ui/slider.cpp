@@ -30,7 +30,7 @@ void Slider::Place() {
     Rect rect = *o->GetRect();
     rect.anchorMin[axis] = from;
     rect.anchorMax[axis] = part;
-    if (rect.anchorMin != o->GetRect()->anchorMin || rect.anchorMax != o->GetRect()->anchorMax) o->SetRect(rect);
+    o->SetRect(rect);
   };
   put(fill, 0);
   put(handle, part);

@@ -24,6 +24,13 @@ struct Arranger : Component {
   virtual glm::vec2 Needed() const = 0;  // room for all that it places
 };
 
+// Calls f with each Widget, or each Arranger, of the element itself that is switched on.
+template <class T, class F>
+void EachOn(const Object& element, F f) {
+  for (auto& c : element.Components())
+    if (c->IsEnabled() && c->GetType().Is(TypeOf<T>())) f(static_cast<T&>(*c));
+}
+
 // For elements whose shape is not their rectangle.
 struct TouchShape {
   virtual bool Covers(glm::vec2 place) const = 0;  // from its pivot

@@ -8,7 +8,7 @@
 #include "game/ui/message_boxes.h"
 
 COMPONENT(ServerOBJ, PlaceRow, server_state, server_name, OnClick_ServerOBJ)
-COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, OnClose)
+COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, CloseUI)
 COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 
 // ---- a row
@@ -53,7 +53,7 @@ void ServerSelectUI::Mark(int server) {
 
 void ServerSelectUI::OnClick_Enter() {
   if (!selectedServer) return OpenTextUI(2319, 2320);
-  if (selectedServer->server_number == UserInfo::User().my_server) return StepBack(*this);
+  if (selectedServer->server_number == UserInfo::User().my_server) return CloseUI();
   const bool needsClan = selectedServer->server_type == uint8_t(eGameServerType::Clan);
   if (needsClan && int(UserInfo::User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
   World::FindComponent<Network_Lobby>()->serverSwitch.Begin(*selectedServer);
@@ -62,6 +62,7 @@ void ServerSelectUI::TouchRefresh() {
   Send(PlatformServerListReq{});
   ShowLoading();
 }
+void ServerSelectUI::CloseUI() { StepBack(*this); }
 
 void ServerBox::OnClick_OnServerChangeBox() {
   Send(PlatformServerListReq{});

@@ -27,6 +27,7 @@ struct ServerSelectUI : UIBase {
   void ServerObjSelect(const XQ_SERVER& server);
   void OnClick_Enter();
   void TouchRefresh();
+  void CloseUI();
 
  private:
   void Mark(int server);

@@ -22,7 +22,7 @@ TEST(Server, PlayerGoesToAnotherOneAndBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
-TEST(Server, CannotAlwaysBeEntered) {
+TEST(Server, NeedNotBeEntered) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
@@ -32,7 +32,9 @@ TEST(Server, CannotAlwaysBeEntered) {
   game.Do("press ServerOBJ[2]\npress enter");
   EXPECT_EQ(game.Message(), GetText(1600)) << "for clans";
   game.CloseMessage();
-  game.Do("press ServerOBJ[0]\npress enter\nexpect ServerText 1");
+  game.Do("press ServerOBJ[0]\npress enter\nexpect rooms 1");
+  for (const char* place : {"Server", "Channel"})
+    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress {0}SelectUI/back\nexpect rooms 1", place));
 }
 
 TEST(Server, FailedChangeLeadsToTheTitle) {

@@ -2,6 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/render/atlas.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/render/picture.h"
@@ -55,5 +56,15 @@ TEST(FlatDrawing, ShowsPicturesColoursAndOrder) {
   EXPECT_EQ(at(16, 28), glm::ivec3(255, 0, 0));
   EXPECT_EQ(at(56, 8), glm::ivec3(0, 255, 0));
   EXPECT_EQ(at(40, 8), glm::ivec3(128)) << "the half white below";
+  Window::Close();
+}
+
+TEST(Pictures, TakeThePlacesOfThoseThatWent) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  const std::vector<glm::u8vec4> pixels(400 * 400);
+  const PicturePlace stays = PlaceInAtlas({400, 400}, pixels.data());
+  for (int i = 0; i < 9; ++i) EXPECT_EQ(PlaceInAtlas({400, 400}, pixels.data()).texture, stays.texture) << i;
+  const PicturePlace other = PlaceInAtlas({400, 400}, pixels.data());
+  EXPECT_NE(other.uv, stays.uv);
   Window::Close();
 }

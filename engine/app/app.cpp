@@ -43,7 +43,7 @@ std::string UsersFolder(std::string name) {
   return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/" + LowerCase(name);
 }
 void TrustCertificate() {
-  const std::string& file = Settings::Text("trusted_certificate");
+  const std::string& file = trusted.Text();
   if (file.empty()) return;
   std::ifstream stream(file, std::ios::binary);
   if (!stream) return Log::Line("trusted_certificate={}: there is no such file", file);

@@ -11,28 +11,31 @@
 #include "engine/core/text.h"
 
 namespace engine {
-namespace {
-struct Known {
+
+struct KnownSetting {
   std::string text;
   const char* description = "";
   bool isNumber = false;
   double number = 0, least = 0, most = 0;
 };
+
+namespace {
 auto& All() {  // there before the first static Setting
-  static std::map<std::string, Known, std::less<>> all;
+  static std::map<std::string, KnownSetting, std::less<>> all;
   return all;
 }
-const Known& Find(std::string_view name) {
+const KnownSetting& Find(std::string_view name) {
   auto found = All().find(name);
   if (found == All().end()) throw std::logic_error("no setting " + std::string(name));
   return found->second;
 }
 }  // namespace
 
-Setting::Setting(const char* name, const char* value, const char* description) { All()[name] = {value, description}; }
-Setting::Setting(const char* name, double value, double least, double most, const char* description) {
-  All()[name] = {fmt::format("{}", value), description, true, value, least, most};
-}
+Setting::Setting(const char* name, const char* value, const char* description) : known(All()[name] = {value, description}) {}
+Setting::Setting(const char* name, double value, double least, double most, const char* description)
+    : known(All()[name] = {fmt::format("{}", value), description, true, value, least, most}) {}
+const std::string& Setting::Text() const { return known.text; }
+double Setting::Number() const { return known.number; }
 
 const std::string& Settings::Text(std::string_view name) { return Find(name).text; }
 double Settings::Number(std::string_view name) { return Find(name).number; }
@@ -43,7 +46,7 @@ bool Settings::Set(std::string_view name, std::string_view value) {
     Log::Line("no setting {}", name);
     return false;
   }
-  Known& known = found->second;
+  KnownSetting& known = found->second;
   if (known.isNumber) {
     double number = 0;
     auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);

@@ -10,10 +10,15 @@ class Setting {
  public:
   Setting(const char* name, const char* value, const char* description);
   Setting(const char* name, double value, double least, double most, const char* description);
+  const std::string& Text() const;
+  double Number() const;
+
+ private:
+  const struct KnownSetting& known;
 };
 
 struct Settings {
-  static const std::string& Text(std::string_view name);  // throws when there is no such setting
+  static const std::string& Text(std::string_view name);  // of another file; throws when there is no such setting
   static double Number(std::string_view name);
 
   static bool Set(std::string_view name, std::string_view value);  // false, with a line in the log, when it cannot be

@@ -80,7 +80,7 @@ Routine AppInitializer::Check_Permission() {
 Routine AppInitializer::Load_ClientManagerFile() {
   constexpr double patience = 10;
   for (int attempt = 0; attempt < 6; ++attempt) {
-    WebRequest request = Web::Get(Settings::Text("manager_url"));
+    WebRequest request = Web::Get(managerUrl.Text());
     const double latest = Time::realNow + patience;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) continue;
@@ -95,7 +95,7 @@ Routine AppInitializer::Check_Version() {
   if (version >= Core::Android().Version) co_return;
   failed = true;
   OpenTextUI(1610, 1611, TextUIType::Netwrok, [](bool) {
-    Browser::Open(Settings::Text("store_page"));
+    Browser::Open(storePage.Text());
     SignOutAndQuit();
   });
 }

@@ -40,4 +40,4 @@ void Lobby_EventList::Place() {
       grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour({1, 1, 1, i == goal % count ? .784f : .47f});
   }
 }
-void Lobby_EventList::OnClick_Event() { Browser::Open(Settings::Text("event_page")); }
+void Lobby_EventList::OnClick_Event() { Browser::Open(eventPage.Text()); }

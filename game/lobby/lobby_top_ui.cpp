@@ -34,7 +34,7 @@ void LobbyTopUI::OnOpen() {
   UpdateMoney();
   HomeLayout();
   Hide(invitePopupUI);
-  Show(fps, Settings::Number("frame_rate") > 0);
+  Show(fps, frameRate.Number() > 0);
   FriendAlarm(false);
   UpdateMailCheck(0);
   Send(MessengerGetRequestUserFriendListReq{});
@@ -149,8 +149,8 @@ void LobbyTopUI::OnClick_InviteMessageView() {
 
 // ---- web pages, quick match, shop
 
-void LobbyTopUI::OnClick_FaceBook() { Browser::Open(Settings::Text("social_page")); }
-void LobbyTopUI::OnClick_Notices() { Browser::Open(Settings::Text("notice_page")); }
+void LobbyTopUI::OnClick_FaceBook() { Browser::Open(socialPage.Text()); }
+void LobbyTopUI::OnClick_Notices() { Browser::Open(noticePage.Text()); }
 
 void LobbyTopUI::OnClick_QuickJoin() {
   if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(1765, why);

@@ -22,12 +22,8 @@ static void Note(const char* what, const Packet& packet) {
 
 // ---- lobby
 
-void NetContent::ConnectSessionServer() {
-  Connect(Settings::Text("session_address"), uint16_t(Settings::Number("session_port")), eServerType::SessionServer);
-}
-void NetContent::ConnectGameServer(std::string to) {
-  Connect(std::move(to), uint16_t(Settings::Number("game_port")), eServerType::GameServer);
-}
+void NetContent::ConnectSessionServer() { Connect(sessionAddress.Text(), uint16_t(sessionPort.Number()), eServerType::SessionServer); }
+void NetContent::ConnectGameServer(std::string to) { Connect(std::move(to), uint16_t(gamePort.Number()), eServerType::GameServer); }
 void NetContent::Connect(std::string to, uint16_t at, eServerType server) {
   address = Trim(to);
   port = at;

@@ -28,14 +28,12 @@ PlatformLoginReq PlatformLogin_Again_Req() {
 }
 
 LoginReq Login_Req() {
-  return {.number = uint16_t(Settings::Number("login_number")),
+  return {.number = uint16_t(loginNumber.Number()),
           .usn = UserInfo::User().my_usn,
-          .account = Settings::Text("login_account"),
-          .longNumber = int64_t(Settings::Number("login_long_number")),
-          .region = Settings::Text("region"),
-          .token = Settings::Text("login_token")};
+          .account = loginAccount.Text(),
+          .longNumber = int64_t(loginLongNumber.Number()),
+          .region = region.Text(),
+          .token = loginToken.Text()};
 }
 
-SendUserDataReq SendUserData_Req() {
-  return {Settings::Text("data_account"), Settings::Text("region"), GameNet::Instance()->TCP.OwnAddress()};
-}
+SendUserDataReq SendUserData_Req() { return {dataAccount.Text(), region.Text(), GameNet::Instance()->TCP.OwnAddress()}; }

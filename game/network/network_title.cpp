@@ -167,7 +167,7 @@ void Network_Title::SessionServer_ServerList_Ack(const ServerListAck& reply) {
 
 void Network_Title::SessionServer_ServerIP_Ack(const ServerIpAck& reply) {
   later.Stop();
-  later = Run(EnterGameServer(DecipherAddress(reply.address, Settings::Text("address_password"))));
+  later = Run(EnterGameServer(DecipherAddress(reply.address, addressPassword.Text())));
 }
 
 // ---- game server

@@ -16,7 +16,7 @@ static const Setting packTrouble{"pack_trouble", "", "to try it out, \"NAME:Netw
 namespace {
 bool mobileDataAllowed = false;
 
-fs::path InStore(const std::string& pack) { return fs::path(Settings::Text("packs")) / (pack + ".zip"); }
+fs::path InStore(const std::string& pack) { return fs::path(packs.Text()) / (pack + ".zip"); }
 std::string PartOf(const std::string& pack) { return AssetDelivery::FileOf(pack) + ".part"; }
 int64_t SizeOf(const fs::path& file) {
   std::error_code error;
@@ -29,7 +29,7 @@ bool IsCurrent(const std::string& pack) {
   return SizeOf(AssetDelivery::FileOf(pack)) == SizeOf(InStore(pack)) && !error && mine >= newest;
 }
 std::string TroubleWith(const std::string& pack) {
-  const std::string& trouble = Settings::Text("pack_trouble");
+  const std::string& trouble = packTrouble.Text();
   return trouble.starts_with(pack + ":") ? trouble.substr(pack.size() + 1) : "";
 }
 }  // namespace
@@ -37,10 +37,10 @@ std::string TroubleWith(const std::string& pack) {
 std::vector<std::string> AssetDelivery::Packs() {
   std::vector<std::string> all;
   std::error_code error;
-  if (!Settings::Text("packs").empty())
-    for (auto& file : fs::directory_iterator(Settings::Text("packs"), error))
+  if (!packs.Text().empty())
+    for (auto& file : fs::directory_iterator(packs.Text(), error))
       if (file.path().extension() == ".zip") all.push_back(file.path().stem());
-  if (error) Log::Line("packs={}: {}", Settings::Text("packs"), error.message());
+  if (error) Log::Line("packs={}: {}", packs.Text(), error.message());
   std::sort(all.begin(), all.end());
   return all;
 }

@@ -7,4 +7,4 @@ using namespace engine;
 
 static const Setting delay{"platform_delay", 0, 0, 1e9, "seconds after the start until the phone's services are ready"};
 
-bool FirebaseScript::CF() { return Time::realNow >= Settings::Number("platform_delay"); }
+bool FirebaseScript::CF() { return Time::realNow >= delay.Number(); }

@@ -18,7 +18,7 @@ static std::string FirstLine(const char* file) {
   return line;
 }
 
-bool JavaPlugin::IsIPhone() { return Settings::Text("platform") == "iphone"; }
+bool JavaPlugin::IsIPhone() { return platform.Text() == "iphone"; }
 
 // Tells this machine from others, but not which one it is.
 std::string JavaPlugin::GetUniqueIdntifier() {
@@ -35,7 +35,7 @@ static eCountyType CountryOf(std::string_view code) {
 
 // As set, else from the system's language: "th_TH.UTF-8".
 eCountyType JavaPlugin::FindCountry() {
-  if (std::string set = Settings::Text("country"); !set.empty()) return CountryOf(set);
+  if (std::string set = country.Text(); !set.empty()) return CountryOf(set);
   for (const char* name : {"LC_ALL", "LANG"}) {
     const std::string_view language = std::getenv(name) ? std::getenv(name) : "";
     if (language.size() < 5) continue;
@@ -46,10 +46,7 @@ eCountyType JavaPlugin::FindCountry() {
 
 static bool wasAsked = false;
 
-bool JavaPlugin::GetCheckPermission() {
-  const std::string& permissions = Settings::Text("permissions");
-  return permissions == "held" || (permissions == "granted" && wasAsked);
-}
+bool JavaPlugin::GetCheckPermission() { return permissions.Text() == "held" || (permissions.Text() == "granted" && wasAsked); }
 void JavaPlugin::CheckPermission() {
   World::focused(false);
   World::AtFrameEnd([] {

@@ -27,7 +27,7 @@ using Query = std::vector<std::pair<std::string, std::string>>;
 const std::string application = "10";
 
 std::string AddressOf(const std::string& path, const Query& query) {
-  std::string address = Settings::Text("identity_url") + "/" + path;
+  std::string address = identityUrl.Text() + "/" + path;
   char separator = '?';
   for (auto& [key, value] : query) {
     address += separator + key + "=" + Web::Escape(value);
@@ -39,7 +39,7 @@ std::string AddressOf(const std::string& path, const Query& query) {
 // The service checks the time and a hash that only the application can make. The hash has its own order of fields.
 std::string SignedAddressOf(const std::string& path, Query query, std::vector<std::string> hashed, int unixTime) {
   const std::string time = std::to_string(unixTime);
-  hashed.insert(hashed.end(), {time, Settings::Text("identity_secret")});
+  hashed.insert(hashed.end(), {time, identitySecret.Text()});
   query.insert(query.end(), {{"unixtime", time}, {"hashvalue", RequestHash(hashed)}});
   return AddressOf(path, query);
 }
@@ -73,16 +73,16 @@ bool IsValidEmail(const std::string& text) {
 // ---- the ways in
 
 void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
-  Begin(PlatformType::VARNID, IsValidEmail(name) ? name : name + "@" + Settings::Text("mail_domain"));
+  Begin(PlatformType::VARNID, IsValidEmail(name) ? name : name + "@" + mailDomain.Text());
   signingIn = Run(SignIn(name, Md5Text(password), ""));
 }
 void VarnIDScript::PlatformLogin(PlatformType platform) {
   const bool google = platform == PlatformType::Google, apple = platform == PlatformType::Apple;
-  const std::string account = Settings::Text(google ? "google_account" : apple ? "apple_account" : "facebook_account");
+  const std::string account = (google ? googleAccount : apple ? appleAccount : facebookAccount).Text();
   Begin(platform, account);
   if (account.empty()) return Fail("");
   if (apple) return Succeed(account);  // the identity service does not know these
-  signingIn = Run(SignIn(account + (google ? "@goo" : "@fb"), RequestHash({account, Settings::Text("identity_secret")}), account));
+  signingIn = Run(SignIn(account + (google ? "@goo" : "@fb"), RequestHash({account, identitySecret.Text()}), account));
 }
 void VarnIDScript::Begin(PlatformType platform, std::string email) {
   signingIn.Stop();

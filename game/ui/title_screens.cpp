@@ -56,7 +56,7 @@ void TeamsOfServiceUI::OnOpen() {
   ResetTextLanguage(object());
   UIBase::OnOpen();
 }
-static void OpenDocument(const char* name) { Browser::Open(Settings::Text("documents") + "TermsAndService/" + name); }
+static void OpenDocument(const char* name) { Browser::Open(documents.Text() + "TermsAndService/" + name); }
 void TeamsOfServiceUI::OnClickBtn_TERM_OF_SERVICE_OPEN() { OpenDocument("Terms+of+service.html"); }
 void TeamsOfServiceUI::OnClickBtn_PRIVACY_POLICY_OPEN() { OpenDocument("Privacy+policy.html"); }
 void TeamsOfServiceUI::OnClickBtn_CONSENT() {

@@ -21,8 +21,9 @@ constexpr size_t mostTriangles = 400000;
 struct Detail {
   float leastSolid, leastBevel, sides;
   int leastSides;
+  bool shadow = false;
 };
-constexpr Detail details[Model::LevelCount] = {{0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, 1e9f, .3f, 4}};
+constexpr Detail details[Model::LevelCount] = {{0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, 1e9f, .3f, 4, true}};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -105,6 +106,7 @@ struct ModelBuilder {
 
   void Read(const Element& e, Around around) {
     if (e.name == "Material") return own.Add(e);
+    if (detail.shadow && !e.Flag("shadow", true)) return;
     if (e.Has("mat")) around.finish = FinishNamed(e, e.Text("mat"));
     const std::string_view mirror = e.Text("mirror");
     if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror is x, y or z");

@@ -1,4 +1,4 @@
-// What servers say while the player goes from one to another. What comes without such a switch is old news.
+// What servers say while the player goes from one to another.
 #include "game/frame/user_info.h"
 #include "game/lobby_protocol/network_lobby.h"
 #include "game/lobby_protocol/server_select_ui.h"
@@ -8,29 +8,17 @@
 
 static void GameServer_ServerList_Ack(const PlatformServerListAck& reply) { UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers); }
 
-static void GameServer_Platform_ServerIp_Ack(Network_Lobby& lobby, const UserGameServerIpAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.AddressKnown(reply.address);
+// A step of the way there. What comes without such a way is old news.
+template <auto step, class Message>
+static Handlers::value_type StepOf(void (ServerSwitch::*)(const Message&)) {
+  return {Message::id, [](Component& receiver, const Packet& packet) {
+            ServerSwitch& way = static_cast<Network_Lobby&>(receiver).serverSwitch;
+            if (way.IsUnderWay()) (way.*step)(Read<Message>(packet));
+          }};
 }
-static void GameServer_ExitGameServer_Ack(Network_Lobby& lobby, const ExitGameServerAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.ServerLeft(reply.timestamp);
-}
-static void SessionServer_Connect_Ack(Network_Lobby& lobby, const ConnectAck&) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.SessionServerGreets();
-}
-static void SessionServer_Relogin_Ack(Network_Lobby& lobby, const ReloginAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.ReloginAnswered(reply.accepted);
-}
-static void GameServer_ConnectionAccept_Ack(Network_Lobby& lobby, const ConnectionAcceptAck&) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.GameServerGreets();
-}
-static void GameServer_ConnectionAck(Network_Lobby& lobby, const ConnectionAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.Connected(reply.result);
-}
-static void GameServer_SendUserData_Ack(Network_Lobby& lobby, const SendUserDataAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.UserDataAnswered(reply.accepted);
-}
-static void GameServer_Messenger_Login_Ack(Network_Lobby& lobby, const MessengerExLoginAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) lobby.serverSwitch.MessengerAnswered(reply.result);
+template <auto step>
+static Handlers::value_type Step() {
+  return StepOf<step>(step);
 }
 
 // Most of what a server tells about the account is known since the title. Characters and clan may have changed.
@@ -43,15 +31,26 @@ static void Take(Network_Lobby& lobby, const Notice& notice) {
 }
 
 const Handlers serverHandlers = {
-    On<GameServer_ServerList_Ack>(),      On<GameServer_Platform_ServerIp_Ack>(),
-    On<GameServer_ExitGameServer_Ack>(),  On<SessionServer_Connect_Ack>(),
-    On<SessionServer_Relogin_Ack>(),      On<GameServer_ConnectionAccept_Ack>(),
-    On<GameServer_ConnectionAck>(),       On<GameServer_SendUserData_Ack>(),
-    On<GameServer_Messenger_Login_Ack>(), On<Take<UserDataInDbNotice>>(),
-    On<Take<CharacterDataInDbNotice>>(),  On<Take<WareDataInDbNotice>>(),
-    On<Take<ItemDataInDbNotice>>(),       On<Take<ClanInfoNotice>>(),
-    On<Take<CheckPcbangIpNotice>>(),      On<Take<WebItemWareDataAck>>(),
-    On<Take<RecycleCoinNotice>>(),        On<Take<ClientItemNotice>>(),
-    On<Take<VipServerTicket>>(),          On<Take<FacebookInfoNotice>>(),
-    On<Take<EmblemCompleteListNotice>>(), On<Take<TitleCompleteListNotice>>(),
+    On<GameServer_ServerList_Ack>(),
+    Step<&ServerSwitch::AddressKnown>(),
+    Step<&ServerSwitch::ServerLeft>(),
+    Step<&ServerSwitch::SessionServerGreets>(),
+    Step<&ServerSwitch::ReloginAnswered>(),
+    Step<&ServerSwitch::GameServerGreets>(),
+    Step<&ServerSwitch::Connected>(),
+    Step<&ServerSwitch::UserDataAnswered>(),
+    Step<&ServerSwitch::MessengerAnswered>(),
+    On<Take<UserDataInDbNotice>>(),
+    On<Take<CharacterDataInDbNotice>>(),
+    On<Take<WareDataInDbNotice>>(),
+    On<Take<ItemDataInDbNotice>>(),
+    On<Take<ClanInfoNotice>>(),
+    On<Take<CheckPcbangIpNotice>>(),
+    On<Take<WebItemWareDataAck>>(),
+    On<Take<RecycleCoinNotice>>(),
+    On<Take<ClientItemNotice>>(),
+    On<Take<VipServerTicket>>(),
+    On<Take<FacebookInfoNotice>>(),
+    On<Take<EmblemCompleteListNotice>>(),
+    On<Take<TitleCompleteListNotice>>(),
 };

@@ -32,44 +32,44 @@ void ServerSwitch::Fail(int why) {
 }
 
 void ServerSwitch::ChannelLeft() { answer.Ask(PlatformServerIpReq{server.server_number}); }
-void ServerSwitch::AddressKnown(const std::string& to) {
-  address = to;
+void ServerSwitch::AddressKnown(const UserGameServerIpAck& reply) {
+  address = reply.address;
   answer.Ask(ExitGameServerReq{});
 }
-void ServerSwitch::ServerLeft(uint32_t timestamp) {
-  User().timestamp = timestamp;
+void ServerSwitch::ServerLeft(const ExitGameServerAck& reply) {
+  User().timestamp = reply.timestamp;
   Tcp().ConnectSessionServer();
   answer.Await();
 }
 
-void ServerSwitch::SessionServerGreets() {
+void ServerSwitch::SessionServerGreets(const ConnectAck&) {
   if (Tcp().ConnectedServerType == NetContent::eServerType::SessionServer)
     answer.Ask(ReloginReq{User().my_usn, User().timestamp, User().loginserver_id});
 }
-void ServerSwitch::ReloginAnswered(bool accepted) {
-  if (!accepted) return Fail(notConnected);
+void ServerSwitch::ReloginAnswered(const ReloginAck& reply) {
+  if (!reply.accepted) return Fail(notConnected);
   Tcp().ConnectGameServer(address);
   answer.Await();
 }
 
-void ServerSwitch::GameServerGreets() {
+void ServerSwitch::GameServerGreets(const ConnectionAcceptAck&) {
   answer.Ask(ConnectionReq{User().loginserver_id, User().my_usn, GameNet::Instance()->GetRSAPublicKey()});
 }
-void ServerSwitch::Connected(int result) {
-  if (result != 0) return Fail(notConnected);
+void ServerSwitch::Connected(const ConnectionAck& reply) {
+  if (reply.result != 0) return Fail(notConnected);
   User().my_server = server.server_number;
   User().my_server_type = server.server_type;
   answer.Ask(SendUserData_Req());
 }
-void ServerSwitch::UserDataAnswered(bool accepted) {
-  if (!accepted) return Fail(notConnected);
+void ServerSwitch::UserDataAnswered(const SendUserDataAck& reply) {
+  if (!reply.accepted) return Fail(notConnected);
   answer.Ask(GetDbDataReq{User().platform_id, int(User().platform_type)});
 }
 void ServerSwitch::Arrived(uint16_t notice) {
   if (arrived.insert(notice).second && arrived.size() == accountNotices) answer.Ask(MessengerExLoginReq{});
 }
-void ServerSwitch::MessengerAnswered(int result) {
-  if (result != 0) return Fail(notConnected);
+void ServerSwitch::MessengerAnswered(const MessengerExLoginAck& reply) {
+  if (reply.result != 0) return Fail(notConnected);
   answer.Ask(ChannelListReq{false});
 }
 

@@ -15,15 +15,15 @@ class ServerSwitch {
   void Frame();
 
   void ChannelLeft();
-  void AddressKnown(const std::string& to);
-  void ServerLeft(uint32_t timestamp);
-  void SessionServerGreets();
-  void ReloginAnswered(bool accepted);
-  void GameServerGreets();
-  void Connected(int result);
-  void UserDataAnswered(bool accepted);
+  void AddressKnown(const UserGameServerIpAck& reply);
+  void ServerLeft(const ExitGameServerAck& reply);
+  void SessionServerGreets(const ConnectAck& reply);
+  void ReloginAnswered(const ReloginAck& reply);
+  void GameServerGreets(const ConnectionAcceptAck& reply);
+  void Connected(const ConnectionAck& reply);
+  void UserDataAnswered(const SendUserDataAck& reply);
   void Arrived(uint16_t notice);  // when all are there, it goes on
-  void MessengerAnswered(int result);
+  void MessengerAnswered(const MessengerExLoginAck& reply);
   void ChooseChannel(const std::vector<XQ_CHANNEL>& channels);
   void ChannelAnswered(bool entered);
 

@@ -163,7 +163,10 @@ bool Guests::HasClient(const Room& room) const {
 
 bool Guests::WantsCompany(const Room& room) const {
   auto isGuest = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
-  return HasClient(room) && !room.isPrivate && std::count_if(room.state.members.begin(), room.state.members.end(), isGuest) < company;
+  auto mayCome = [&](const Player* player) { return player->IsClient() && !player->room && player->channel == room.channel; };
+  const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(), mayCome);  // people go first
+  return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
+         std::count_if(room.state.members.begin(), room.state.members.end(), isGuest) < company;
 }
 
 }  // namespace localserver

@@ -44,6 +44,13 @@ TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
   }
 }
 
+TEST_F(GuestsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
+  RawClient bob = InLobby(servers, "bob");
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
+  servers.Advance(14);
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
+}
+
 TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   servers.Advance(5);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);

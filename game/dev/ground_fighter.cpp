@@ -10,9 +10,6 @@ constexpr float runs = 4.8f, creeps = 1.9f, jumps = 4.6f, climbs = 2.6f;  // met
 constexpr float tall = 1.8f, small = 1.2f, eyes = .16f;                   // metres; the eyes lie so much below the top
 constexpr double lies = 3.5, staysMarked = 4, healsAfter = 4;             // seconds
 
-// What a body's animation is told to do.
-constexpr int reloads = 2, fires = 3, equips = 4;
-
 constexpr uint32_t stopsBullets =
     MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Stone, Layer::Glass, Layer::Sea, Layer::HitBox, Layer::Mine});
 
@@ -141,8 +138,8 @@ void GroundFighter::LateFrame() {
     b.object->SetLocalRotation(glm::slerp(b.turn, b.object->LocalRotation(), part));
   }
 }
-void GroundFighter::Act(int animation) {
-  body->Set("AnimationType", float(animation));
+void GroundFighter::Act(Deed deed) {
+  body->Set("AnimationType", float(deed));
   body->Fire("Trigger");
 }
 
@@ -158,14 +155,14 @@ void GroundFighter::Take(size_t which) {
   reloadedAt = 0;
   fireAt = Time::now + .4;
   body->Set("WeaponType", float(gun->kind));
-  Act(equips);
+  Act(Equips);
 }
 void GroundFighter::Reload() {
   if (down || IsReloading() || gun->rounds == gun->magazine) return;
   reloadedAt = Time::now + gun->reloading;
   gun->rounds = gun->magazine;  // it cannot shoot before it is done
   if (gun->reload && !quiet) gun->reload->Play();
-  Act(reloads);
+  Act(Reloads);
 }
 bool GroundFighter::Fire() {
   if (down || Time::now < fireAt || IsReloading()) return false;
@@ -173,7 +170,7 @@ bool GroundFighter::Fire() {
   fireAt = Time::now + gun->interval;
   --gun->rounds;
   if (!quiet) gun->Blast();
-  Act(fires);
+  Act(Fires);
 
   const float aside = gun->spread * (1 + glm::length(velocity) * .25f) * (crouches ? .6f : 1) * std::sqrt(Random::Between(0, 1));
   const glm::quat around = TurnOf({pitch, yaw, 0}) * TurnOf({0, 0, Random::Between(0, 360)});

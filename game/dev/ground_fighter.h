@@ -8,6 +8,8 @@
 // One of the people on the proving ground. Walks, jumps and climbs as it is steered; who has no health left falls, lies
 // for a while and stands up again.
 struct GroundFighter : Component, TouchWatcher {
+  enum Deed { Reloads = 2, Fires = 3, Equips = 4 };  // as animations know them, of bodies and of the player's own hands
+
   // How it is steered, by the player or a wanderer.
   glm::vec2 way{0};  // to the right and forwards; 1: as fast as it can
   bool crouches = false;
@@ -60,7 +62,7 @@ struct GroundFighter : Component, TouchWatcher {
   void Loosen(bool on);
   Routine LieAndRise();
   void Rise();
-  void Act(int animation);
+  void Act(Deed deed);
   void Mark(bool on);
 
   Ref<CharacterController> feet;

@@ -11,7 +11,6 @@ COMPONENT(GroundPlayer, Component, self, view, stick, look, touches, menu, Jump,
           ShowMenu, Leave)
 
 namespace {
-constexpr int reloads = 2, fireShot = 3, takesUp = 4;  // what the hands' animation is told
 constexpr float degreesOfAxis = 2.6f, degreesOfUnit = .16f;
 }  // namespace
 
@@ -67,7 +66,7 @@ void GroundPlayer::Handle() {
   if (!pulls || (again && !self->gun->automatic)) return;
   const bool empty = self->gun->rounds == 0 && !self->IsReloading();
   if (empty) Reload();
-  else if (self->Fire()) view->Act(fireShot), view->Shot();
+  else if (self->Fire()) view->Act(GroundFighter::Fires), view->Shot();
 }
 
 void GroundPlayer::Jump() {
@@ -77,7 +76,7 @@ void GroundPlayer::Jump() {
 void GroundPlayer::Reload() {
   if (self->IsReloading() || self->gun->rounds == self->gun->magazine) return;
   self->Reload();
-  view->Act(reloads);
+  view->Act(GroundFighter::Reloads);
 }
 void GroundPlayer::Take(size_t weapon) {
   if (weapon == self->weapon || self->IsDown()) return;
@@ -91,7 +90,7 @@ void GroundPlayer::Throw(bool smoke) {
   const glm::vec3 ahead = self->Aim();
   Object& grenade = (smoke ? effects.smokeGrenade : effects.grenade)->Show(self->Eye() + ahead * .4f, ahead);
   grenade.Get<GroundGrenade>()->Throw(ahead * 13.f + glm::vec3(0, 2.5f, 0) + self->velocity * .5f);
-  view->Act(takesUp);  // the weapon was aside
+  view->Act(GroundFighter::Equips);  // the weapon was aside
 }
 
 void GroundPlayer::ShowMenu(bool on) {

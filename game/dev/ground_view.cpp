@@ -23,9 +23,9 @@ void GroundView::Shot() {
   guns[self->weapon]->Blast();
   ProvingGround::It().effects->Trace(eye->object().Position() + (gun.muzzle->Position() - eye->object().Position()) * .8f, self->bulletEnd);
 }
-void GroundView::Act(int animation) {
+void GroundView::Act(GroundFighter::Deed deed) {
   if (Ref<Animator> animator = Gun().object().GetAbove<Animator>()) {
-    animator->Set("AnimationType", float(animation));
+    animator->Set("AnimationType", float(deed));
     animator->Fire("Trigger");
   }
 }

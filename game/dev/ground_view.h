@@ -13,8 +13,8 @@ struct GroundView : Component {
   bool outside = false, aims = false, leftHanded = false;
 
   void Follow(Ref<GroundFighter> fighter) { self = fighter; }
-  void Shot();              // one was fired: shows it and lets the view jump
-  void Act(int animation);  // of the hands
+  void Shot();                         // one was fired: shows it and lets the view jump
+  void Act(GroundFighter::Deed deed);  // of the hands
   float Aimed() const { return aimed; }
   float Kicked() const { return back; }
   void LateFrame() override;

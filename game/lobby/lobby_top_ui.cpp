@@ -127,9 +127,9 @@ void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
 }
 void LobbyTopUI::InviteRoom_ACK(const InvitationAck& invitation) {
   invited = invitation;
+  inviteHostName->SetText(Harmless(invited.inviter));
   if (invitePopupUI->IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
   Show(invitePopupUI);
-  inviteHostName->SetText(Harmless(invited.inviter));
   inviteRoutine = Run(Remain());
 }
 Routine LobbyTopUI::Remain() {

@@ -46,12 +46,11 @@ void Animator::Set(std::string_view parameter, float value) {
 }
 void Animator::SetAll(std::string_view all) {
   while (!all.empty()) {
-    const std::string_view one = all.substr(0, all.find(' '));
-    all.remove_prefix(std::min(one.size() + 1, all.size()));
-    const size_t equals = std::min(one.find('='), one.size());
-    float value = 1;
-    if (equals < one.size()) ReadNumbers(one.substr(equals + 1), &value, 1);
-    Set(one.substr(0, equals), value);
+    std::string_view value = NextPart(all, " ");
+    const std::string_view parameter = NextPart(value, "=");
+    float number = 1;
+    if (!value.empty()) ReadNumbers(value, &number, 1);
+    Set(parameter, number);
   }
 }
 float Animator::Get(std::string_view parameter) {

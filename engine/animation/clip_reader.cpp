@@ -24,17 +24,11 @@ struct Curve {
     Curve curve;
     std::string_view text = e.Text(attribute);
     while (!text.empty()) {
-      const size_t end = std::min(text.find(';'), text.size());
-      Element one;
-      one.file = e.file;
-      one.line = e.line;
-      std::string key(text.substr(0, end));
-      text.remove_prefix(std::min(end + 1, text.size()));
+      std::string key(NextPart(text, ";"));
       const size_t mark = key.find_first_of(":=");
       const bool straight = mark != key.npos && key[mark] == '=';
       if (mark != key.npos) key[mark] = ' ';
-      one.attributes = {{"key", key}};
-      std::vector<float> n = one.Numbers("key");
+      std::vector<float> n = ReadNumbers(key).value_or(std::vector<float>());
       if (mark == key.npos) n.insert(n.begin(), 0);
       if (n.size() == 2) n.resize(4, n[1]);
       if (n.size() != 4) e.Fail("a key has a moment and one or three numbers: " + key);

@@ -97,11 +97,8 @@ struct MachineReader {
     if (t.to == int(layer.states.size())) e.Fail("the layer has no state \"" + std::string(to) + "\"");
     t.after = e.Number("after");
     t.blend = std::max(0.f, e.Number("blend"));
-    for (std::string_view when = e.Text("when"); !when.empty();) {
-      const size_t end = std::min(when.find(' '), when.size());
-      if (end) t.when.push_back(ReadCondition(e, when.substr(0, end)));
-      when.remove_prefix(std::min(end + 1, when.size()));
-    }
+    for (std::string_view when = e.Text("when"); !when.empty();)
+      if (const std::string_view one = NextPart(when, " "); !one.empty()) t.when.push_back(ReadCondition(e, one));
     return t;
   }
   // "Move=9", "Move!=9", "Speed>0.1", "Speed<0.1", or a trigger's name.
@@ -113,11 +110,8 @@ struct MachineReader {
              : text[mark] == '>' ? Machine::Condition::Above
              : text[mark] == '<' ? Machine::Condition::Below
                                  : c.test;
-    Element value;
-    value.file = e.file;
-    value.line = e.line;
-    value.attributes = {{"when", std::string(text.substr(text.find_first_not_of("!=<>", mark)))}};
-    c.value = value.Number("when");
+    const size_t value = std::min(text.find_first_not_of("!=<>", mark), text.size());
+    if (!ReadNumbers(text.substr(value), &c.value, 1)) e.Complain(std::string(text) + " compares with no number");
     return c;
   }
 };

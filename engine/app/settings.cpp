@@ -60,16 +60,14 @@ bool Settings::Set(std::string_view name, std::string_view value) {
   return true;
 }
 bool Settings::Set(std::string_view both) {
-  const size_t equals = std::min(both.find('='), both.size());
-  return Set(Trim(both.substr(0, equals)), Trim(both.substr(std::min(equals + 1, both.size()))));
+  const std::string_view name = Trim(NextPart(both, "="));
+  return Set(name, Trim(both));
 }
 void Settings::ReadFile() {
   const std::string text = DataFolder::Read("settings").value_or("");
   for (std::string_view rest = text; !rest.empty();) {
-    const size_t end = std::min(rest.find('\n'), rest.size());
-    const std::string_view line = Trim(rest.substr(0, end));
+    const std::string_view line = Trim(NextPart(rest, "\n"));
     if (!line.empty() && line[0] != '#') Set(line);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
   }
 }
 std::string Settings::List() {

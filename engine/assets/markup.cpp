@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <pugixml.hpp>
 
 namespace engine {
@@ -59,26 +58,25 @@ struct Reader {
 
   void Read(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
     const int times = x.attribute("times") ? atoi(Fill(x.attribute("times").value(), p).c_str()) : 1;
-    const std::string step = Fill(x.attribute("step").value(), p);
+    const std::string stepText = Fill(x.attribute("step").value(), p);
+    const auto step = ReadNumbers(stepText);
+    if (!step) ContentErrors::Add(*file, Line(x), fmt::format("step=\"{}\" is not all numbers", stepText));
     if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" is too much", times));
     for (int i = 0; i < times; ++i) {
       Parameters inner = p;
       if (x.attribute("times")) inner["i"] = std::to_string(i);
       const size_t first = out.size();
       Once(x, inner, out);
-      if (!step.empty() && i)
-        for (size_t k = first; k < out.size(); ++k) Shift(out[k], step, i);
+      if (step && !step->empty() && i)
+        for (size_t k = first; k < out.size(); ++k) Shift(out[k], *step, i);
     }
   }
-  static void Shift(Element& e, const std::string& step, int times) {
-    Element by;
-    by.attributes = {{"step", step}};
-    by.file = e.file;
-    by.line = e.line;
-    std::vector<float> at = e.Numbers("at"), one = by.Numbers("step");
-    at.resize(std::max({at.size(), one.size(), size_t(2)}));
+  static void Shift(Element& e, const std::vector<float>& step, int times) {
+    std::vector<float> at = e.Numbers("at");
+    at.resize(std::max({at.size(), step.size(), size_t(2)}));
     std::string text;
-    for (size_t i = 0; i < at.size(); ++i) text += fmt::format("{}{}", i ? " " : "", at[i] + (i < one.size() ? one[i] * float(times) : 0));
+    for (size_t i = 0; i < at.size(); ++i)
+      text += fmt::format("{}{}", i ? " " : "", at[i] + (i < step.size() ? step[i] * float(times) : 0));
     Put(e, "at", text);
   }
 
@@ -224,23 +222,9 @@ std::string_view Element::Text(std::string_view attribute, std::string_view othe
   return value ? std::string_view(*value) : otherwise;
 }
 std::vector<float> Element::Numbers(std::string_view attribute, size_t least, size_t most, const char* wanted) const {
-  std::vector<float> out;
   const std::string* value = Find(attribute);
-  if (!value) return out;
-  constexpr const char* between = " ,\n\t";
-  for (std::string_view s = *value;;) {
-    s.remove_prefix(std::min(s.find_first_not_of(between), s.size()));
-    if (s.empty()) break;
-    float number = 0;
-    auto r = std::from_chars(s.data(), s.data() + s.size(), number);
-    if (r.ec != std::errc() || !std::isfinite(number)) {
-      least = std::string::npos;  // never enough
-      break;
-    }
-    out.push_back(number);
-    s.remove_prefix(size_t(r.ptr - s.data()));
-  }
-  if (out.size() >= least && out.size() <= most) return out;
+  if (!value) return {};
+  if (auto read = ReadNumbers(*value); read && read->size() >= least && read->size() <= most) return *std::move(read);
   Complain(fmt::format("{}=\"{}\" is not {}", attribute, *value, wanted));
   return {};
 }

@@ -30,9 +30,7 @@ bool ReadAnchor(std::string_view text, glm::vec2& least, glm::vec2& most) {
   least = most = glm::vec2(.5f);
   bool x = false, y = false, fill = false;
   while (!text.empty()) {
-    const size_t end = std::min(text.find(' '), text.size());
-    std::string_view word = text.substr(0, end);
-    text.remove_prefix(std::min(end + 1, text.size()));
+    const std::string_view word = NextPart(text, " ");
     if (word == "left" || word == "right") least.x = most.x = word == "right", x = true;
     else if (word == "top" || word == "bottom") least.y = most.y = word == "top", y = true;
     else if (word == "fill") fill = true;
@@ -161,11 +159,7 @@ struct TemplateReader {
       if (field) {
         At(node).settings.push_back({component, {e.file, e.line}, field, value});
       } else if (HasEvent(node, key)) {
-        for (std::string_view calls = value; !calls.empty();) {
-          const size_t end = std::min(calls.find(';'), calls.size());
-          Bind(e, node, key, std::string(calls.substr(0, end)));
-          calls.remove_prefix(std::min(end + 1, calls.size()));
-        }
+        for (std::string_view calls = value; !calls.empty();) Bind(e, node, key, Trim(NextPart(calls, ";")));
       } else if (key == "text" || key.starts_with("text.") || (Shorthands().contains(key) && !IsText(node))) {
         caption.attributes.push_back({key.starts_with("text.") ? key.substr(5) : key, value});
       } else if (auto s = Shorthands().find(key); s != Shorthands().end() && Type::Find(s->second.component)) {
@@ -197,11 +191,8 @@ struct TemplateReader {
   // ---- links: the nearest component or record around that has a field of the name
 
   void LinkAll(const Element& e, int node, std::string_view ids, std::vector<Scope>& records, const Template* source) {
-    while (!ids.empty()) {
-      const size_t end = std::min(ids.find(' '), ids.size());
-      if (end) Link(e, node, ids.substr(0, end), records, source);
-      ids.remove_prefix(std::min(end + 1, ids.size()));
-    }
+    while (!ids.empty())
+      if (const std::string_view id = NextPart(ids, " "); !id.empty()) Link(e, node, id, records, source);
   }
   void Link(const Element& e, int node, std::string_view id, std::vector<Scope>& records, const Template* source) {
     int index = -1;
@@ -272,19 +263,12 @@ struct TemplateReader {
     }
     return false;
   }
-  void Bind(const Element& e, int node, std::string event, std::string call) {
-    call.erase(0, call.find_first_not_of(' '));
-    std::string name = call.substr(0, call.find('('));
+  void Bind(const Element& e, int node, std::string event, std::string_view call) {
+    const std::string_view name = call.substr(0, call.find('('));
     std::vector<std::string> constants;
     if (name.size() < call.size() && call.back() == ')') {
-      std::string_view inside = std::string_view(call).substr(name.size() + 1, call.size() - name.size() - 2);
-      while (!inside.empty()) {
-        const size_t end = std::min(inside.find(','), inside.size());
-        std::string_view one = inside.substr(0, end);
-        one.remove_prefix(std::min(one.find_first_not_of(' '), one.size()));
-        constants.emplace_back(one);
-        inside.remove_prefix(std::min(end + 1, inside.size()));
-      }
+      std::string_view inside = call.substr(name.size() + 1, call.size() - name.size() - 2);
+      while (!inside.empty()) constants.emplace_back(Trim(NextPart(inside, ",")));
     }
     for (auto s = scopes.rbegin(); s != scopes.rend(); ++s)
       if (const Member* m = s->members->Find(name); m && m->bind && s->path.empty()) {

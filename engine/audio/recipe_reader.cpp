@@ -38,9 +38,7 @@ float PitchOf(std::string_view note) {
 void ReadNotes(const Element& e, Layer& l, float beat) {
   std::string_view play = e.Text("play");
   for (float at = 0; !play.empty();) {
-    const size_t end = std::min(play.find_first_of(" \n"), play.size());
-    std::string_view chord = play.substr(0, end);
-    play.remove_prefix(std::min(end + 1, play.size()));
+    std::string_view chord = NextPart(play, " \n");
     if (chord.empty()) continue;
     float length = beat;
     if (const size_t star = chord.find('*'); star != chord.npos) {
@@ -48,11 +46,10 @@ void ReadNotes(const Element& e, Layer& l, float beat) {
       chord = chord.substr(0, star);
     }
     while (!chord.empty() && chord != "-") {
-      const size_t plus = std::min(chord.find('+'), chord.size());
-      const float pitch = PitchOf(chord.substr(0, plus));
-      if (pitch <= 0 || !(length > 0) || l.notes.size() >= mostNotes) e.Fail("play has something that is no note: " + std::string(chord));
+      const std::string_view note = NextPart(chord, "+");
+      const float pitch = PitchOf(note);
+      if (pitch <= 0 || !(length > 0) || l.notes.size() >= mostNotes) e.Fail("play has something that is no note: " + std::string(note));
       l.notes.push_back({at, length, pitch});
-      chord.remove_prefix(std::min(plus + 1, chord.size()));
     }
     at += length;
   }

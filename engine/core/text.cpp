@@ -1,8 +1,22 @@
 #include "text.h"
 
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
 namespace engine {
 namespace {
+constexpr std::string_view betweenNumbers = " ,\n\t";
+
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
+
+bool NextNumber(std::string_view& rest, float& to) {
+  rest.remove_prefix(std::min(rest.find_first_not_of(betweenNumbers), rest.size()));
+  const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), to);
+  if (error != std::errc() || !std::isfinite(to)) return false;
+  rest.remove_prefix(size_t(end - rest.data()));
+  return true;
+}
 }  // namespace
 
 char32_t NextCharacter(std::string_view& s) {
@@ -63,6 +77,25 @@ std::string_view Trim(std::string_view text) {
   constexpr const char* blanks = " \t\r\n";
   const size_t first = text.find_first_not_of(blanks);
   return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+std::string_view NextPart(std::string_view& rest, std::string_view marks) {
+  const size_t end = std::min(rest.find_first_of(marks), rest.size());
+  const std::string_view part = rest.substr(0, end);
+  rest.remove_prefix(std::min(end + 1, rest.size()));
+  return part;
+}
+
+bool ReadNumbers(std::string_view text, float* to, int count) {
+  for (int i = 0; i < count; ++i)
+    if (!NextNumber(text, to[i])) return false;
+  return Trim(text).empty();
+}
+std::optional<std::vector<float>> ReadNumbers(std::string_view text) {
+  std::vector<float> all;
+  while (text.find_first_not_of(betweenNumbers) != text.npos)
+    if (!NextNumber(text, all.emplace_back())) return {};
+  return all;
 }
 
 bool SameIgnoringCase(std::string_view a, std::string_view b) {

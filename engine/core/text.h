@@ -1,7 +1,9 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -12,6 +14,12 @@ char32_t NextCharacter(std::string_view& text);                     // takes it 
 void AppendCharacter(std::string& text, char32_t character);
 std::string CleanUtf8(std::string_view bytes);
 std::string_view Trim(std::string_view text);  // without the blanks, tabs and line ends around it
+// Takes what stands before the first of these marks off the front, and the mark with it.
+std::string_view NextPart(std::string_view& rest, std::string_view marks);
+
+// Numbers parted by blanks or commas. False, or none, when anything else stands there.
+bool ReadNumbers(std::string_view text, float* to, int count);  // exactly so many
+std::optional<std::vector<float>> ReadNumbers(std::string_view text);
 
 bool SameIgnoringCase(std::string_view a, std::string_view b);  // Latin letters only: names of assets and enumerations
 std::string LowerCase(std::string_view text);

@@ -1,10 +1,7 @@
 #include "type.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
-
-#include "text.h"
 
 namespace engine {
 namespace {
@@ -45,12 +42,10 @@ const Member* Members::Find(std::string_view name) const {
 EnumTable::EnumTable(std::string_view text) {
   long next = 0;
   while (!text.empty()) {
-    size_t end = std::min(text.find(','), text.size());
-    std::string_view one = Trim(text.substr(0, end));
+    const std::string_view one = Trim(NextPart(text, ","));
     size_t equals = one.find('=');
     if (equals != one.npos) next = std::strtol(std::string(one.substr(equals + 1)).c_str(), nullptr, 0);
     if (std::string_view name = Trim(one.substr(0, equals)); !name.empty()) members.emplace_back(name, next++);
-    text.remove_prefix(std::min(end + 1, text.size()));
   }
 }
 const std::string& EnumTable::Name(long v) const {
@@ -63,16 +58,6 @@ bool EnumTable::Find(std::string_view name, long& v) const {
   for (auto& [n, value] : members)
     if (SameIgnoringCase(n, name)) return v = value, true;
   return false;
-}
-
-bool ReadNumbers(std::string_view s, float* to, int count) {
-  for (int i = 0; i < count; ++i) {
-    while (!s.empty() && s[0] == ' ') s.remove_prefix(1);
-    auto r = std::from_chars(s.data(), s.data() + s.size(), to[i]);
-    if (r.ec != std::errc() || !std::isfinite(to[i])) return false;
-    s.remove_prefix(size_t(r.ptr - s.data()));
-  }
-  return Trim(s).empty();
 }
 
 bool Colour::Read(std::string_view s, Colour& to) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "object.h"
+#include "text.h"
 #include "world.h"
 
 // What templates and code know of classes by name: components with their fields and operations, plain records,
@@ -221,7 +222,6 @@ struct KindFor<std::string> : Kind {
     return true;
   }
 };
-bool ReadNumbers(std::string_view text, float* to, int count);  // parted by blanks; exactly so many
 template <int N>
 struct KindFor<glm::vec<N, float, glm::defaultp>> : Kind {
   bool Settable() const override { return true; }
@@ -270,13 +270,9 @@ struct ListKind : Kind {
   const Kind* Element() const override { return KindOf<X>(); }
   bool Set(void* f, std::string_view s) const override {  // entries are parted by ;
     for (size_t i = 0; !s.empty(); ++i) {
-      size_t end = std::min(s.find(';'), s.size());
-      std::string_view one = s.substr(0, end);
-      while (!one.empty() && one[0] == ' ') one.remove_prefix(1);
-      while (!one.empty() && one.back() == ' ') one.remove_suffix(1);
+      const std::string_view one = Trim(NextPart(s, ";"));
       void* at = this->At(f, i);
       if (!at || !KindOf<X>()->Set(at, one)) return false;
-      s.remove_prefix(std::min(end + 1, s.size()));
     }
     return true;
   }

@@ -15,9 +15,7 @@ COMPONENT(Camera, Component, fieldOfView, nearClip, farClip, layers, order, clea
 bool LayerMask::Read(std::string_view text, LayerMask& to) {
   to.bits = 0;
   while (!text.empty()) {
-    const size_t end = std::min(text.find(' '), text.size());
-    std::string_view word = text.substr(0, end);
-    text.remove_prefix(std::min(end + 1, text.size()));
+    std::string_view word = NextPart(text, " ");
     const bool without = word.starts_with('-');
     if (without) word.remove_prefix(1);
     long layer = 0;

@@ -44,10 +44,8 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
 std::vector<std::string> ModelNames(const Element& e, std::string_view attribute) {  // "models/a; models/b"
   std::vector<std::string> out;
   for (std::string_view all = e.Text(attribute); !all.empty();) {
-    const size_t end = std::min(all.find("; "), all.size());
-    if (end) out.emplace_back(all.substr(0, end));
-    if (end && !Content::Has(out.back(), Model::endings)) e.Fail("there is no model \"" + out.back() + "\"");
-    all.remove_prefix(std::min(end + 2, all.size()));
+    out.emplace_back(Trim(NextPart(all, ";")));
+    if (!Content::Has(out.back(), Model::endings)) e.Fail("there is no model \"" + out.back() + "\"");
   }
   return out;
 }

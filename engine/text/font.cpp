@@ -21,11 +21,10 @@ void Read(const Element& table, Fonts& to) {
     font->name = name;
     font->scale = e.Number("scale", 1);
     for (std::string_view names = e.Text("faces"); !names.empty();) {
-      const size_t end = std::min(names.find(','), names.size());
-      auto face = faces.find(names.substr(0, end));
-      if (face == faces.end()) e.Complain("there is no such face: " + std::string(names.substr(0, end)));
+      const std::string_view one = Trim(NextPart(names, ","));
+      auto face = faces.find(one);
+      if (face == faces.end()) e.Complain("there is no such face: " + std::string(one));
       else font->faces.push_back(face->second);
-      names.remove_prefix(std::min(names.find_first_not_of(", ", end), names.size()));
     }
     if (font->faces.empty()) e.Complain("a font needs a face");
     else to[LowerCase(name)] = font;

@@ -208,6 +208,14 @@ TEST_F(Animation, CurvesEaseWithoutSwingingOver) {
   }
 }
 
+TEST_F(Animation, AConditionWithoutANumberIsToldAndTheRestWorks) {
+  Animator* a =
+      Run(R"xml(<Machine><Number name="Move"/><Layer><State name="Idle"> <To state="Idle" when="Move="/> </State></Layer></Machine>)xml");
+  EXPECT_EQ(a->Current(), "Idle");
+  EXPECT_EQ(ContentErrors::All().size(), 1u);
+  ContentErrors::Clear();
+}
+
 TEST(AnimationContent, HasNoErrorsAndTheStatesThatTheGameAsksFor) {
   Content::Open(CONTENT_FOLDER);
   for (const std::string& path : Content::List("animations", {".xml"}))

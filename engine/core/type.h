@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "colour.h"
+#include "enum.h"
 #include "object.h"
 #include "text.h"
 #include "world.h"
@@ -17,29 +19,6 @@
 //   struct PlayerSlotData : UIBase { Ref<Label> nickname; void OnClick_Profile(); };
 //   COMPONENT(PlayerSlotData, UIBase, nickname, OnClick_Profile)      // in its source file
 namespace engine {
-
-// ---- names of enumerations: ENUM(eSceneType, int, Title, Lobby, Ingame = 5)
-struct EnumTable {
-  std::vector<std::pair<std::string, long>> members;
-  explicit EnumTable(std::string_view text);
-  const std::string& Name(long value) const;            // "" for a value without a name
-  bool Find(std::string_view name, long& value) const;  // ignores case
-};
-#define ENUM_BODY(E, ...)                           \
-  {                                                 \
-    static const engine::EnumTable t(#__VA_ARGS__); \
-    return t;                                       \
-  }
-#define ENUM(E, Under, ...)             \
-  enum class E : Under { __VA_ARGS__ }; \
-  inline const engine::EnumTable& TableOf(E) ENUM_BODY(E, __VA_ARGS__)
-#define ENUM_IN(E, Under, ...)          \
-  enum class E : Under { __VA_ARGS__ }; \
-  friend const engine::EnumTable& TableOf(E) ENUM_BODY(E, __VA_ARGS__)
-template <class E>
-const std::string& NameOf(E e) {
-  return TableOf(e).Name(long(e));
-}
 
 class Template;
 struct Members;
@@ -230,14 +209,6 @@ struct KindFor<glm::vec<N, float, glm::defaultp>> : Kind {
   }
 };
 
-// "#ffb020", "#ffb02080", or a name that the theme gives.
-struct Colour : glm::vec4 {
-  Colour() : glm::vec4(1) {}
-  Colour(float r, float g, float b, float a = 1) : glm::vec4(r, g, b, a) {}
-  Colour(const glm::vec4& v) : glm::vec4(v) {}
-  static bool Read(std::string_view text, Colour& to);
-  static void Name(std::string name, Colour colour);
-};
 template <>
 struct KindFor<Colour> : Kind {
   bool Settable() const override { return true; }

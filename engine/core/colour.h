@@ -1,0 +1,17 @@
+#pragma once
+#include <glm/glm.hpp>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// "#ffb020", "#ffb02080", or a name that the theme gives.
+struct Colour : glm::vec4 {
+  Colour() : glm::vec4(1) {}
+  Colour(float r, float g, float b, float a = 1) : glm::vec4(r, g, b, a) {}
+  Colour(const glm::vec4& v) : glm::vec4(v) {}
+  static bool Read(std::string_view text, Colour& to);
+  static void Name(std::string name, Colour colour);
+};
+
+}  // namespace engine

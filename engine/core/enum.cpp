@@ -1,0 +1,29 @@
+#include "enum.h"
+
+#include <cstdlib>
+
+#include "text.h"
+
+namespace engine {
+
+EnumTable::EnumTable(std::string_view text) {
+  long next = 0;
+  while (!text.empty()) {
+    const std::string_view one = Trim(NextPart(text, ","));
+    size_t equals = one.find('=');
+    if (equals != one.npos) next = std::strtol(std::string(one.substr(equals + 1)).c_str(), nullptr, 0);
+    if (std::string_view name = Trim(one.substr(0, equals)); !name.empty()) members.emplace_back(name, next++);
+  }
+}
+const std::string& EnumTable::Name(long v) const {
+  static const std::string none;
+  for (auto& [name, value] : members)
+    if (value == v) return name;
+  return none;
+}
+bool EnumTable::Find(std::string_view name, long& v) const {
+  for (auto& [n, value] : members)
+    if (SameIgnoringCase(n, name)) return v = value, true;
+  return false;
+}
+}  // namespace engine

@@ -2,8 +2,8 @@
 #include <cstring>
 #include <fstream>
 
+#include "engine/audio/sound.h"
 #include "engine/core/log.h"
-#include "sound.h"
 
 using namespace engine;
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <btBulletDynamicsCommon.h>
 
 #include "physics.h"

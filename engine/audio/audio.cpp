@@ -1,10 +1,10 @@
 #include "audio.h"
 
+#include <thread>
+
 #include "engine/core/world.h"
 #include "recipe.h"
 #include "speakers.h"
-
-#include <thread>
 
 namespace engine {
 

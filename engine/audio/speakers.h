@@ -5,7 +5,6 @@
 #include <alext.h>
 
 #include <map>
-#include <mutex>
 
 #include "audio.h"
 

@@ -119,13 +119,7 @@ void World::Visit(Hook h) {
     gone[h] = 0;
   }
   for (size_t i = 0, n = list.size(); i < n; ++i)
-    if (Component* c = list[i]; c && c->started) {
-      try {
-        (c->*hooks[h])();
-      } catch (const std::exception& e) {
-        Fault(*c, names[h], e.what());
-      }
-    }
+    if (Component* c = list[i]; c && c->started) Guard(*c, names[h], [&] { (c->*hooks[h])(); });
 }
 
 // ---- the frame

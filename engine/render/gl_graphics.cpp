@@ -146,7 +146,7 @@ class GlGraphics : public Graphics {
     const GLbitfield what = (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
     if (!shadows) return;
-    const int side = ShadowMap(pass.surface).side;  // the rim stays free, so that whatever lies outside is in the light
+    const int side = ShadowSide(pass.surface);  // the rim stays free, so that whatever lies outside is in the light
     glEnable(GL_SCISSOR_TEST);
     glScissor(1, 1, side - 2, side - 2);
   }
@@ -202,7 +202,7 @@ class GlGraphics : public Graphics {
   }
   GlShadowMap& ShadowMap(Surface surface) {
     auto& map = shadows[surface == Surface::MovingShadows];
-    if (!map) map = std::make_unique<GlShadowMap>(surface == Surface::MovingShadows ? 1024 : 2048);
+    if (!map) map = std::make_unique<GlShadowMap>(ShadowSide(surface));
     return *map;
   }
   void BindShadows(bool drawn) {  // never read what is being drawn

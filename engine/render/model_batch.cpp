@@ -13,6 +13,10 @@ Viewpoint::Viewpoint(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e),
   }
 }
 
+uint32_t BeginRows(std::vector<glm::vec4>& rows) {
+  rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
+  return uint32_t(rows.size());
+}
 void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& m, float unit) {
   for (int i = 0; i < 3; ++i) rows.emplace_back(m[0][i] * unit, m[1][i] * unit, m[2][i] * unit, m[3][i]);
 }
@@ -81,13 +85,12 @@ void ModelBatch::Finish() {
     if (joins) {
       ++last->copies;
     } else {
-      rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
       calls.push_back({.paint = item.paint,
                        .mesh = item.mesh->Uploaded(),
                        .first = item.first,
                        .count = item.count,
                        .copies = 1,
-                       .firstRow = uint32_t(rows.size()),
+                       .firstRow = BeginRows(rows),
                        .rowsEach = each,
                        .mirrored = item.mirrored});
     }

@@ -26,6 +26,7 @@ class Viewpoint {
   float pixels;
 };
 
+uint32_t BeginRows(std::vector<glm::vec4>& rows);  // of one draw call: answers with the first
 // Three rows that bring a bone's vertices to their place.
 void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& place, float unit);
 

@@ -40,13 +40,7 @@ struct Materials {
   std::map<std::string, Finish, std::less<>> all;
 };
 
-glm::mat4 Placed(const Element& e) {
-  const glm::vec3 turn = glm::radians(e.Triple("turn"));
-  glm::mat4 m = glm::translate(glm::mat4(1), e.Triple("at"));
-  m = glm::rotate(m, turn.y, {0, 1, 0});
-  m = glm::rotate(m, turn.x, {1, 0, 0});
-  return glm::rotate(m, turn.z, {0, 0, 1});
-}
+glm::mat4 Placed(const Element& e) { return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(TurnOf(e.Triple("turn"))); }
 std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   const std::vector<float> numbers = e.Numbers(attribute);
   if (numbers.size() < 4 || numbers.size() % 2) e.Fail(std::string(attribute) + " takes pairs of numbers");

@@ -28,8 +28,7 @@ glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turne
 }
 
 DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
-  rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
-  const size_t first = rows.size();
+  const uint32_t first = BeginRows(rows);
   rows.emplace_back(1);
   rows.emplace_back(glm::vec3(ModelRenderer().team), 0);
   for (int bone : model.worn) PutBone(rows, model.bones[size_t(bone)].rest, model.unit);
@@ -37,8 +36,8 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
   return {.paint = Paint::Solid,
           .mesh = mesh.Uploaded(),
           .count = uint32_t(mesh.indices.size()),
-          .firstRow = uint32_t(first),
-          .rowsEach = uint32_t(rows.size() - first)};
+          .firstRow = first,
+          .rowsEach = uint32_t(rows.size()) - first};
 }
 
 std::vector<std::string> ModelNames(const Element& e, std::string_view attribute) {  // "models/a; models/b"

@@ -30,11 +30,11 @@ const Light* Sun() {
 }
 
 // The world as the sun sees it: -1..1 over so many metres around the centre.
-glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, float reach, float depth, int side) {
+glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, float reach, float depth, Surface map) {
   const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
   const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
   glm::vec3 at(turn * glm::vec4(centre, 1));
-  const float pixel = 2 * reach / float(side);  // whole pixels only, or the edges would crawl as the camera moves
+  const float pixel = 2 * reach / float(ShadowSide(map));  // whole pixels only, or the edges would crawl as the camera moves
   at = {std::floor(at.x / pixel) * pixel, std::floor(at.y / pixel) * pixel, at.z};
   return glm::orthoLH_NO(at.x - reach, at.x + reach, at.y - reach, at.y + reach, at.z - depth, at.z + depth) * turn;
 }
@@ -66,7 +66,7 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
     }
   if (least.x > most.x) least = most = eye;
   const float reach = std::max(glm::length(most - least) * .5f, 1.f);
-  const glm::mat4 fromSun = FromSun(sun, (least + most) * .5f, std::min(reach, farthestStill), reach, 2048);
+  const glm::mat4 fromSun = FromSun(sun, (least + most) * .5f, std::min(reach, farthestStill), reach, Surface::StillShadows);
   DrawShadowMap(Surface::StillShadows, fromSun, true);
   shadows.still = ToMap(fromSun);
 }
@@ -125,7 +125,7 @@ void DrawShadows(const Camera& main) {
     shadows.drawnChanges = ModelRenderer::stillChanges;
     shadows.lastSun = sun;
   }
-  const glm::mat4 fromSun = FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, 1024);
+  const glm::mat4 fromSun = FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
   DrawShadowMap(Surface::MovingShadows, fromSun, false);
   shadows.moving = ToMap(fromSun);
 }

@@ -10,9 +10,7 @@
 using namespace engine;
 
 Object* Film(const Template& made, const std::string& moments, const std::string& parameters, float yaw, bool falls) {
-  Element given;
-  given.attributes = {{"film", moments}};
-  const std::vector<float> times = given.Numbers("film");
+  const std::vector<float> times = ReadNumbers(moments).value_or(std::vector<float>{0});
   Object* all = World::Make("film");
   std::vector<Object*> copies;
   for (size_t i = 0; i < times.size(); ++i) {
@@ -24,11 +22,11 @@ Object* Film(const Template& made, const std::string& moments, const std::string
   auto set = [&](std::string_view what) {
     for (size_t i = 0; i < copies.size(); ++i) eachAnimator(i, [&](Animator& a) { a.SetAll(what); });
   };
-  const size_t start = std::min(parameters.find(';'), parameters.size());
-  set(std::string_view(parameters).substr(0, start));
-  if (start < parameters.size()) {
+  std::string_view during = parameters;
+  set(NextPart(during, ";"));
+  if (!during.empty()) {
     for (int i = 0; i < 30; ++i) World::Frame(1. / 60);
-    set(std::string_view(parameters).substr(start + 1));
+    set(during);
   }
   auto free = [&](size_t copy, bool on) {
     copies[copy]->Each<RigidBody>([&](RigidBody& b) { b.kinematic = !on; });

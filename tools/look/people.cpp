@@ -1,27 +1,25 @@
 #include "people.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "game/world/equip_manager.h"
 
 namespace {
-std::vector<std::string> Cut(const std::string& text, char at) {
+std::vector<std::string> Cut(std::string_view text, std::string_view at) {
   std::vector<std::string> out;
-  std::istringstream in(text);
-  for (std::string one; std::getline(in, one, at);)
-    if (!one.empty()) out.push_back(one);
+  while (!text.empty())
+    if (const std::string_view one = NextPart(text, at); !one.empty()) out.emplace_back(one);
   return out;
 }
 }  // namespace
 
 glm::vec2 People(const std::string& who, size_t columns, float yaw) {
   constexpr glm::vec2 cell(1.05f, 2.1f);
-  const std::vector<std::string> all = Cut(who, ';');
+  const std::vector<std::string> all = Cut(who, ";");
   columns = std::min(columns, all.size());
   const size_t rows = columns ? (all.size() + columns - 1) / columns : 0;
   for (size_t i = 0; i < all.size(); ++i) {
-    std::vector<std::string> items = Cut(all[i], ' ');
+    std::vector<std::string> items = Cut(all[i], " ");
     if (items.empty() || EquipManager::GetGender(items[0]) == Character::Gender::None) return glm::vec2(0);
     const Ref<Object> body = EquipManager::Create(items[0]);
     const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1 - i / columns));  // x goes left

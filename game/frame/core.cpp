@@ -33,10 +33,7 @@ ClientData ClientData::Read(std::string_view file, std::string_view platform) {
   if (constexpr std::string_view mark = "\xEF\xBB\xBF"; file.starts_with(mark)) file.remove_prefix(mark.size());
   ClientData data;
   while (!file.empty()) {
-    const size_t end = std::min(file.find_first_of("\r\n"), file.size());
-    const std::string_view line = file.substr(0, end);
-    file.remove_prefix(std::min(end + 1, file.size()));
-    const auto fields = FirstFields<6>(line);
+    const auto fields = FirstFields<6>(NextPart(file, "\r\n"));
     if (!fields || (*fields)[0] != platform) continue;
     const auto& [name, version, address, access, notice, time] = *fields;
     data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), CleanUtf8(notice), CleanUtf8(time)};

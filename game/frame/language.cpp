@@ -21,9 +21,8 @@ struct Texts {
   explicit Texts(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
     std::string_view rest = file->text;
     for (int number = 1; !rest.empty(); ++number) {
-      const size_t end = std::min(rest.find('\n'), rest.size());
-      if (number > 1) Take(rest.substr(0, end), number);
-      rest.remove_prefix(std::min(end + 1, rest.size()));
+      const std::string_view line = NextPart(rest, "\n");
+      if (number > 1) Take(line, number);
     }
   }
   void Take(std::string_view line, int number) {

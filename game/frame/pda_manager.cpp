@@ -31,10 +31,8 @@ PDAManager::Names PDAManager::MakeCheckList() {
   const auto list = AssetCache::Load<TextAsset>("bundleNameList");
   std::string_view rest = list ? std::string_view(list->text) : "";
   while (!rest.empty()) {
-    const size_t end = std::min(rest.find_first_of(",\r\n"), rest.size());
-    const std::string name(rest.substr(0, end));
+    const std::string name(NextPart(rest, ",\r\n"));
     if (!name.empty() && std::find(all.begin(), all.end(), name) == all.end()) all.push_back(name);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
   }
   return all;
 }

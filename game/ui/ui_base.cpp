@@ -94,10 +94,7 @@ Colour UIBase::returnColor(std::string_view code) {
   if (code.empty()) return {};
   float parts[3] = {};
   int count = 0;
-  for (; !code.empty() && count < 3; ++count) {
-    const size_t end = std::min(code.find('/'), code.size());
-    if (!ReadNumbers(code.substr(0, end), &parts[count], 1)) return {0, 0, 0};  // whatever a server sends, a colour comes out
-    code.remove_prefix(std::min(end + 1, code.size()));
-  }
+  for (; !code.empty() && count < 3; ++count)
+    if (!ReadNumbers(NextPart(code, "/"), &parts[count], 1)) return {0, 0, 0};  // whatever a server sends, a colour comes out
   return count < 3 ? Colour(0, 0, 0) : Colour(parts[0] / 255, parts[1] / 255, parts[2] / 255);
 }

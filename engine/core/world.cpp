@@ -18,7 +18,8 @@ std::vector<Ref<Object>> toDestroy;
 std::vector<Ref<Component>> toRemove;
 Ref<Object> scene;
 std::function<Object*()> nextScene;
-std::vector<std::function<void()>> phases[5], atEnd, posted;
+std::vector<std::function<void()>> phases[5], atEnd;
+auto& posted = *new std::vector<std::function<void()>>;  // other threads may still hand something over at the very end
 std::mutex postedMutex;
 std::vector<std::string> faults;
 std::set<std::string> knownFaults;

@@ -57,14 +57,15 @@ struct Reader {
   }
 
   void Read(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
-    const int times = x.attribute("times") ? atoi(Fill(x.attribute("times").value(), p).c_str()) : 1;
+    if (!x.attribute("times")) return Once(x, p, out);
+    const int times = atoi(Fill(x.attribute("times").value(), p).c_str());
+    if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" is too much", times));
     const std::string stepText = Fill(x.attribute("step").value(), p);
     const auto step = ReadNumbers(stepText);
     if (!step) ContentErrors::Add(*file, Line(x), fmt::format("step=\"{}\" is not all numbers", stepText));
-    if (times < 0 || times > 1000) throw BadContent(Line(x), fmt::format("times=\"{}\" is too much", times));
     for (int i = 0; i < times; ++i) {
       Parameters inner = p;
-      if (x.attribute("times")) inner["i"] = std::to_string(i);
+      inner["i"] = std::to_string(i);
       const size_t first = out.size();
       Once(x, inner, out);
       if (step && !step->empty() && i)
@@ -93,7 +94,8 @@ struct Reader {
     e.line = Line(x);
     for (auto a : x.attributes()) {
       if (e.Has(a.name())) throw BadContent(e.line, fmt::format("{} is said twice", a.name()));
-      if (std::string_view name = a.name(); name != "times" && name != "step") e.attributes.push_back({a.name(), Fill(a.value(), p)});
+      const std::string_view name = a.name();
+      if (!x.attribute("times") || (name != "times" && name != "step")) e.attributes.push_back({a.name(), Fill(a.value(), p)});
     }
     ++depth;
     for (auto c : x.children())

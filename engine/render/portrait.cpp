@@ -43,8 +43,10 @@ DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
 std::vector<std::string> ModelNames(const Element& e, std::string_view attribute) {  // "models/a; models/b"
   std::vector<std::string> out;
   for (std::string_view all = e.Text(attribute); !all.empty();) {
-    out.emplace_back(Trim(NextPart(all, ";")));
-    if (!Content::Has(out.back(), Model::endings)) e.Fail("there is no model \"" + out.back() + "\"");
+    const std::string_view name = Trim(NextPart(all, ";"));
+    if (name.empty()) continue;
+    if (!Content::Has(name, Model::endings)) e.Fail("there is no model \"" + std::string(name) + "\"");
+    out.emplace_back(name);
   }
   return out;
 }

@@ -124,6 +124,7 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
       {"<SeatRow><Label id=\"nickname\"/><Button click=\"OnClick_Profile(1)\"/></SeatRow>", "OnClick_Profile takes 0 values"},
       {"<Label id=\"lost\"/>", "field \"lost\""},
       {"<Label text=\"a\" text=\"b\"/>", "text is said twice"},
+      {"<Panel step=\"1\"/>", "Panel has no \"step\""},
       {"<Label/><Label/>", "a second root"},
       {"<Label>", "content/A.xml:1:"},
       {"<Use template=\"../../etc/hosts\"/>", "there is no part"},

@@ -71,7 +71,7 @@ void Lobby_EnterRoomUI::ShowRoom() {
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
   for (size_t pos = 0; pos < slotList.size(); ++pos) Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
   Show(ObserverBack, Room().observer);
-  gameRoomMode->Init(AmCaptain() && Room().room_status == Room_Info::Waiting);
+  gameRoomMode->Init();
   ShowMembers();
 }
 void Lobby_EnterRoomUI::ShowMembers() {

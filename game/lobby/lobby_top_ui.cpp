@@ -3,7 +3,6 @@
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "engine/text/tags.h"
-#include "game/frame/enums.h"
 #include "game/frame/user_info.h"
 #include "game/frame/util.h"
 #include "game/lobby/invite_popups.h"

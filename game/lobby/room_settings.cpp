@@ -36,9 +36,9 @@ void Offer(DropDown& box, const List& values, int value, Name name) {
 }
 }  // namespace
 
-void GameRoom_Mode::Init(bool mayChange) {
-  mayBeChanged = mayChange;
+void GameRoom_Mode::Init() {
   const GameRoomData& room = Room();
+  const bool mayChange = Util::IsCaptain(UserInfo::User().id) && room.room_status == Room_Info::Waiting;
   const bool clans = Util::IsClanGameModeType(Mode());
   auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
   Show(captains, mayChange && Mode() != MODETYPE_TRAINING);
@@ -64,28 +64,23 @@ void GameRoom_Mode::Init(bool mayChange) {
   Show(mapChange, mayChange && Mode() != MODETYPE_EVENT);
 }
 
+// Until the server agrees, the control goes back to what it was.
+template <class Request>
+void GameRoom_Mode::Ask(const Request& change) {
+  Send(change);
+  Init();
+}
 void GameRoom_Mode::OnClick_ModeChange(int option) {
   const uint8_t mode = uint8_t(modes.at(size_t(option)));
   if (EGameModeType(mode) == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
-  Send(ChangeGameTypeReq{mode});
-  Init(mayBeChanged);
+  Ask(ChangeGameTypeReq{mode});
 }
 void GameRoom_Mode::OnClick_ModeConditionChange(int option) {
-  Send(ChangeVictoryConditionReq{VictoryConditions(Room().room_type).at(size_t(option))});
-  Init(mayBeChanged);
+  Ask(ChangeVictoryConditionReq{VictoryConditions(Room().room_type).at(size_t(option))});
 }
-void GameRoom_Mode::OnClick_ModeOptionChange() {
-  Send(ChangeTeamSwapReq{!Room().teamswap});
-  Init(mayBeChanged);
-}
-void GameRoom_Mode::OnClick_Third() {
-  Send(ChangeThirdViewReq{!Room().autoFire});
-  Init(mayBeChanged);
-}
-void GameRoom_Mode::OnClick_Intrude() {
-  Send(ChangeIntrudeReq{!Room().intrude});
-  Init(mayBeChanged);
-}
+void GameRoom_Mode::OnClick_ModeOptionChange() { Ask(ChangeTeamSwapReq{!Room().teamswap}); }
+void GameRoom_Mode::OnClick_Third() { Ask(ChangeThirdViewReq{!Room().autoFire}); }
+void GameRoom_Mode::OnClick_Intrude() { Ask(ChangeIntrudeReq{!Room().intrude}); }
 void GameRoom_Mode::OnClick_MapChange() {
   if (!mapChange->IsActive()) return;  // the others only look
   UIManager::OpenAndGet<Popup_SelectMapUI>()->Init(Room().room_type, Room().map);

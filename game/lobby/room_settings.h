@@ -11,7 +11,7 @@ struct GameRoom_Mode : UIBase {
   Ref<Image> mapImage;
   Ref<Object> mapChange;  // says that a press changes the map
 
-  void Init(bool mayChange);  // shows the room's record
+  void Init();  // shows the room's record
   void OnClick_ModeChange(int option);
   void OnClick_ModeConditionChange(int option);
   void OnClick_ModeOptionChange();  // whether the teams change sides
@@ -20,6 +20,7 @@ struct GameRoom_Mode : UIBase {
   void OnClick_MapChange();
 
  private:
+  template <class Request>
+  void Ask(const Request& change);
   std::vector<int> modes;  // as the box offers them
-  bool mayBeChanged = false;
 };

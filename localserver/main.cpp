@@ -21,7 +21,7 @@ constexpr int portsTaken = 3;
 
 const char* const usage = R"(saltyard_servers: everything a client needs to connect to, on this machine
 
-  --address A           of the session server and the web services (127.0.0.1)
+  --address A           of the session server and the web services (127.0.0.1); another one is that of a game server, too
   --game-addresses A,B  one game server on each (127.0.0.2,127.0.0.3,127.0.0.4)
   --session-port N      (27930)
   --game-port N         (27931)
@@ -46,6 +46,7 @@ struct Arguments {
   double untilIdle = 0;
   bool quiet = false;
   bool portsWanted = false;  // these and no others
+  bool special = false;      // other servers than those of a plain start are wanted
 };
 
 [[noreturn]] void Fail(const std::string& why) {
@@ -86,14 +87,14 @@ Arguments Parsed(int count, char** words) {
     };
   };
   const std::map<std::string, std::function<void(const std::string&)>> known = {
-      {"--address", [&](auto& value) { options.address = value; }},
-      {"--game-addresses", [&](auto& value) { options.gameAddresses = Split(value); }},
+      {"--address", [&](auto& value) { options.address = value, arguments.special = true; }},
+      {"--game-addresses", [&](auto& value) { options.gameAddresses = Split(value), arguments.special = true; }},
       {"--session-port", port(options.sessionPort)},
       {"--game-port", port(options.gamePort)},
       {"--web-port", port(options.webPort)},
       {"--content", [&](auto& value) { options.content = value; }},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
-      {"--break", [&](auto& value) { arguments.faults.push_back(value); }},
+      {"--break", [&](auto& value) { arguments.faults.push_back(value), arguments.special = true; }},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
   for (int i = 1; i < count; i++) {
@@ -103,6 +104,7 @@ Arguments Parsed(int count, char** words) {
       std::exit(0);
     } else if (word == "--no-guests") {
       options.guests = false;
+      arguments.special = true;
     } else if (word == "--quiet") {
       arguments.quiet = true;
     } else if (auto option = known.find(word); option != known.end() && i + 1 < count) {
@@ -111,6 +113,8 @@ Arguments Parsed(int count, char** words) {
       Fail("don't know what to do with " + word + "; see --help");
     }
   }
+  const Options plain;  // whose game servers nobody else can reach
+  if (options.address != plain.address && options.gameAddresses == plain.gameAddresses) options.gameAddresses = {options.address};
   if (arguments.certificate.empty()) {
     const std::string port = arguments.portsWanted ? "-" + std::to_string(options.sessionPort) : "";
     arguments.certificate = DataFolder() / ("servers" + port + ".pem");
@@ -137,6 +141,8 @@ std::string WhatToTellClients(const localserver::Servers& servers, const std::fi
     const bool secret = name == "identity_secret" || name == "address_password";  // each client has them from the start
     if (!secret) lines += "--set " + name + "=" + value + "\n";
   }
+  for (const char* account : {"google_account=phone@localhost", "facebook_account=social@localhost", "apple_account=phone@localhost"})
+    lines += std::string("--set ") + account + "\n";
   for (const std::string& account : localserver::readyAccounts) lines += "account " + account + "\n";
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
@@ -168,6 +174,7 @@ int main(int count, char** words) {
   try {
     localserver::NoticeBoard board(arguments.certificate);  // readers of certificates skip what stands before them
     if (board.IsTaken()) {
+      if (arguments.special) Fail("servers of yours run already, without these options. ./play's end a minute after the last game");
       const std::string notice = board.Read();
       std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
       return 0;

@@ -193,13 +193,13 @@ struct Command {
   std::string (*run)(Words&);
 };
 const Command commands[] = {
-    {"expect", "LoginUI/start [10]: until it is shown and can be pressed, at most 10 seconds", Expect},
-    {"press", "LoginUI/start", Press},
-    {"type", "Popup_Create_Nickname/name Somchai", Type},
+    {"expect", "LoginUI/varnID_Login_button [10]: until it is shown and can be pressed, at most 10 seconds", Expect},
+    {"press", "LoginUI/varnID_Login_button", Press},
+    {"type", "LoginUI/VNH_ID veteran", Type},
     {"tree", "[LoginUI]: what is shown: path, class, place and size in pixels, text", Tree},
     {"wait", "30: lets 30 frames pass", Wait},
     {"touch", "1 down 200 400: a finger on the picture; move, up, cancel", Touch},
-    {"key", "w [down or up]", PressKey},
+    {"key", "w [down or up]; back is Escape", PressKey},
     {"mouse", "12 4: moves it right and down", MoveMouse},
     {"turn", "0 0.5 0: turns the device", Turn},
     {"leave", "for another program", [](Words&) { return World::focused(false), World::paused(true), std::string(); }},

@@ -1,6 +1,8 @@
 #include "speakers.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
@@ -25,6 +27,9 @@ Speakers::Speakers() {
 
 void Speakers::Open(Audio::Clock clock) {
   if (device) return;
+  // Without a sound card only those over the network are asked: the others would complain on the terminal.
+  setenv("ALSOFT_LOGLEVEL", "0", false);
+  if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
   if (clock == Audio::Clock::Device) device = alcOpenDevice(nullptr);
   onGameTime = !device;
   if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);

@@ -16,6 +16,10 @@ void Log::Line(std::string_view text) {
   if (!quiet) std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
   if (hears) hears(text);
 }
+void Log::Detail(std::string_view text) {
+  std::lock_guard lock(mutex);
+  if (hears) hears(text);
+}
 void Log::Once(std::string_view text) {
   static std::set<std::string, std::less<>> said;
   {

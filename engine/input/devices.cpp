@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <bitset>
+#include <deque>
 
 #include "engine/core/screen.h"
 #include "gyroscope.h"
@@ -38,7 +39,7 @@ std::vector<Change> waiting;
 std::vector<ScreenTouch> touches;
 std::vector<Finger> fingers;  // of the same touches
 std::vector<PointerEvent> pointers;
-std::vector<TypedEvent> typed;
+std::deque<TypedEvent> typed;
 KeySet held, pressed, released;
 glm::vec2 mouse{0}, mouseMoved{0};
 glm::vec3 rate{0};
@@ -177,7 +178,12 @@ bool Mouse::IsLocked() { return locked; }
 void Gyroscope::Enable(bool on) { sensing = on; }
 glm::vec3 Gyroscope::Rate() { return sensing ? rate : glm::vec3(0); }
 
-const std::vector<TypedEvent>& Typing::Events() { return typed; }
+std::optional<TypedEvent> Typing::Next() {
+  if (typed.empty()) return {};
+  TypedEvent next = std::move(typed.front());
+  typed.pop_front();
+  return next;
+}
 void Typing::Begin() {
   typing = true;
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();

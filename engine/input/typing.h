@@ -1,6 +1,6 @@
 #pragma once
+#include <optional>
 #include <string>
-#include <vector>
 
 #include "keys.h"
 
@@ -14,8 +14,8 @@ struct TypedEvent {
 };
 
 struct Typing {
-  static const std::vector<TypedEvent>& Events();  // of this frame, as they happened
-  static void Begin();                             // a text has the focus: a phone shows its keyboard
+  static std::optional<TypedEvent> Next();  // of this frame, as they happened, each once
+  static void Begin();                      // a text has the focus: a phone shows its keyboard
   static void End();
   static bool IsOn();
 };

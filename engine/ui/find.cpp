@@ -8,6 +8,7 @@
 #include "canvas.h"
 #include "control.h"
 #include "engine/core/screen.h"
+#include "input_field.h"
 #include "label.h"
 #include "pointers.h"
 
@@ -132,6 +133,7 @@ static std::string PathOf(const Object& element, const Objects& shown) {
 std::string PathOf(const Object& element) { return PathOf(element, AllShown()); }
 
 std::string TextOf(const Object& element) {
+  if (auto field = element.Get<InputField>(); field && !field->text.empty()) return field->Shown();
   std::string all;
   element.Each<Label>(
       [&](Label& l) {

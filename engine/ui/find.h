@@ -5,7 +5,7 @@
 #include "engine/core/object.h"
 
 // How people, scripts and tests name what is on the screen: names at any depth below each other, among what is shown.
-//   LoginUI/start   row[2]/join (the third, as they are drawn)   row["bob"]/join (the one that shows that text)
+//   LoginUI/VNH_ID   row[2]/join (the third, as they are drawn)   row["bob"]/join (the one that shows that text)
 namespace engine {
 
 struct Found {

@@ -1,5 +1,6 @@
 #include "input_field.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "canvas.h"
@@ -72,10 +73,11 @@ void InputField::Frame() {
   if (!IsFocused()) return;
   const bool blink = std::fmod(Time::realNow - since, 1.) < .5;
   if (blink != caretShown) object().Changed();
-  for (const TypedEvent& e : std::vector(Typing::Events())) {
-    if (!IsFocused()) return;  // a callback has taken it away
-    if (!e.text.empty()) Type(e.text);
-    else Press(e.key, e.shift, e.control);
+  while (IsFocused()) {  // a callback may take it away
+    const auto e = Typing::Next();
+    if (!e) return;
+    if (!e->text.empty()) Type(e->text);
+    else Press(e->key, e->shift, e->control);
   }
 }
 void InputField::Type(const std::string& typed) {
@@ -106,6 +108,12 @@ size_t InputField::Step(bool right) const {
   while (at > 0 && (text[--at] & 0xC0) == 0x80) {}
   return at;
 }
+void InputField::FocusBeside(int step) {
+  std::vector<InputField*> all;
+  object().Parent()->Each<InputField>([&](InputField& f) { all.push_back(&f); }, false);
+  const size_t at = size_t(std::find(all.begin(), all.end(), this) - all.begin());
+  all[(at + all.size() + size_t(step)) % all.size()]->Focus(true);
+}
 void InputField::MoveTo(size_t byte, bool choose) {
   caret = byte;
   if (!choose) anchor = caret;
@@ -132,6 +140,8 @@ void InputField::Press(Key key, bool shift, bool control) {
       Focus(false);
       return Tell(submit, touched);
     }
+    case Key::Tab:
+      return FocusBeside(shift ? -1 : 1);
     case Key::A:
       if (control) anchor = 0, MoveTo(text.size(), true);
       return;

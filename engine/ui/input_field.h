@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A line that the player types. Enter tells `submit`; each change tells `change`, which may write another text.
+// A line that the player types. Enter tells `submit`, Tab goes to the next line beside it; each change tells `change`, which may write
+// another text.
 struct InputField : Control {
   std::string text;
   bool secret = false;
@@ -20,6 +21,7 @@ struct InputField : Control {
   void SetQuietly(std::string_view to);
   void Focus(bool on);
   bool IsFocused() const;
+  std::string Shown() const;         // a secret shows one dot for each character
   static Ref<InputField> Focused();  // the one that takes what is typed
 
   void Created() override;
@@ -35,9 +37,9 @@ struct InputField : Control {
   void Press(Key key, bool shift, bool control);
   void Replace(std::string_view with);  // what is chosen
   void Changed();
+  void FocusBeside(int step);
   void MoveTo(size_t byte, bool choose);
   size_t Step(bool right) const;
-  std::string Shown() const;  // a secret shows one dot for each character
   size_t ToShown(size_t byte) const;
   size_t FromShown(size_t byte) const;
 

@@ -12,12 +12,12 @@ static const Setting sessionAddress{"session_address", "127.0.0.1", "where the g
 static const Setting sessionPort{"session_port", 27930, 1, 65535, "of the session server"};
 static const Setting gamePort{"game_port", 27931, 1, 65535, "of the game servers, whose addresses the session server tells"};
 
-// A line in the log, however much a message holds.
+// For the console's log, however much a message holds. A player's terminal stays quiet.
 static void Note(const char* what, const Packet& packet) {
   constexpr size_t most = 300;
   std::string line = Describe(packet);
   if (line.size() > most) line = std::string(Utf16Prefix(line, most)) + "...";
-  Log::Line("{} : {}", what, line);
+  Log::Detail(fmt::format("{} : {}", what, line));
 }
 
 // ---- lobby

@@ -101,7 +101,8 @@ void LoginUI::Varid_Login() {
 }
 void LoginUI::CansleLoginVNH() { Hide(VarnIdLoginPopup); }
 void LoginUI::Login_VNH() {
-  if (VNH_ID->text.empty() || VNH_PASSWARD->text.empty()) return;
+  for (auto& field : {VNH_ID, VNH_PASSWARD})
+    if (field->text.empty()) return field->Focus(true);
   ButtonAllHide();
   VarnIDScript::Instance()->VarID_IDLogin(VNH_ID->text, VNH_PASSWARD->text);
   VNH_PASSWARD->SetText("");
@@ -117,8 +118,9 @@ void LoginUI::OnClick_PlatformInfo_Req() {
 // ---- leaving
 
 void LoginUI::Frame() {
-  if (!Keys::Pressed(Key::Back) || UIManager::IsOpen(eUItype::TextUI)) return;
+  if (!Keys::Pressed(Key::Back)) return;
   PlayButtonSound();
+  if (TextUI::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
   const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))

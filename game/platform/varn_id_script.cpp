@@ -16,9 +16,9 @@ COMPONENT(VarnIDScript, Component)
 static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of the identity service"};
 static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825", "with which requests to it are signed"};
 static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
-static const Setting googleAccount{"google_account", "", "the account that the phone is signed in to"};
-static const Setting facebookAccount{"facebook_account", "", "the same"};
-static const Setting appleAccount{"apple_account", "", "the same"};
+static const Setting googleAccount{"google_account", "", "the phone's account, with which the player may sign in"};
+static const Setting facebookAccount{"facebook_account", "", "the social account"};
+static const Setting appleAccount{"apple_account", "", "the account of an iPhone"};
 
 namespace {
 

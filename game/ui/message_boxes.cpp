@@ -44,6 +44,12 @@ void TextUI::Answer(bool ok) {
   OnClose();
   if (answer) answer(ok);
 }
+bool TextUI::AnswerBackKey() {
+  if (!UIManager::IsOpen<TextUI>()) return false;
+  auto box = UIManager::GetUI<TextUI>(false);
+  box->Answer(box->ButtonType[0]->IsActive());
+  return true;
+}
 
 // ---- the spinner
 

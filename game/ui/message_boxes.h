@@ -23,6 +23,7 @@ struct TextUI : UIBase {
   void OnClose() override;
   void Onclick_OK() { Answer(true); }
   void Onclick_Cancel() { Answer(false); }
+  static bool AnswerBackKey();  // with no, or OK where there is nothing else to say. False: there is no message
 
  private:
   bool Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer);

@@ -77,8 +77,9 @@ TEST_F(Input, LettersBelongToTheTextThatIsTyped) {
   Devices::Frame();
   EXPECT_FALSE(Keys::Held(Key::W));
   EXPECT_TRUE(Keys::Pressed(Key::Back));
-  ASSERT_EQ(Typing::Events().size(), 3u);
-  EXPECT_EQ(Typing::Events()[1].text, "w");
+  std::string typed;
+  while (auto e = Typing::Next()) typed += e->text + "|";
+  EXPECT_EQ(typed, "|w||");
   Typing::End();
   EXPECT_TRUE(Keys::Held(Key::W));
 }

@@ -92,6 +92,15 @@ TEST_F(Widgets, AFieldTakesWhatIsTyped) {
   EXPECT_FALSE(InputField::Focused());
 }
 
+TEST_F(Widgets, TabGoesToTheNextField) {
+  Make(R"xml(<Choices size="1920 1080"><InputField name="a"/><InputField name="b" at="0 200" change="Typed"/></Choices>)xml");
+  Press("a");
+  Devices::Press(Key::Tab, true);
+  Devices::Type("x");  // within the same frame
+  Frames(2);
+  EXPECT_EQ(Log(), "x|");
+}
+
 TEST_F(Widgets, RowsAreArrangedAndMeasured) {
   Make(R"xml(<Panel size="1920 1080"><Column name="column" size="400 0" fit="true" spacing="10" padding="5 5 5 5" stretch="true">
       <Panel name="a" size="9 50"/><Panel size="9 99" shown="false"/><Panel name="b" size="9 30"/></Column>

@@ -49,6 +49,17 @@ TEST(Login, NewAccountChoosesANickname) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+TEST(Login, TheBackKeyAnswersMessages) {
+  OnlineGame game;
+  for (bool inLobby : {false, true}) {
+    if (inLobby) game.EnterLobby("veteran");
+    game.Do("key back");
+    EXPECT_EQ(game.Message(), GetText(2207)) << inLobby;
+    game.Do("key back");
+    EXPECT_EQ(game.Message(), "") << inLobby;
+  }
+}
+
 TEST(Login, WaitsForSlowServers) {
   OnlineGame game;
   game.servers.Break("session:slow");

@@ -1,5 +1,5 @@
 #pragma once
-#include "live.h"
+#include "engine/core/live.h"
 #include "picture.h"
 
 namespace engine {

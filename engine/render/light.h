@@ -1,6 +1,6 @@
 #pragma once
 #include "graphics.h"
-#include "live.h"
+#include "engine/core/live.h"
 
 namespace engine {
 

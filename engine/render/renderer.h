@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/form.h"
-#include "live.h"
+#include "engine/core/live.h"
 #include "model.h"
 
 namespace engine {

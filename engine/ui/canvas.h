@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/camera.h"
-#include "engine/render/live.h"
+#include "engine/core/live.h"
 #include "widget.h"
 
 namespace engine {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/live.h"
+#include "engine/core/live.h"
 #include "painter.h"
 
 namespace engine {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/type.h"
+#include "type.h"
 
 namespace engine {
 

@@ -16,7 +16,7 @@ float Audio::Volume() { return Speakers::It().volume; }
 std::vector<float> Audio::Heard() { return Speakers::It().heard; }
 void Audio::Say(std::string text, std::string voice) {
   std::thread([text = std::move(text), voice = std::move(voice)] {
-    World::Post([said = Speak(text, voice, 170)] { Speakers::It().Say(said); });
+    World::Post([said = ToSamples(Speak(text, voice, 170))] { Speakers::It().Say(said); });
   }).detach();
 }
 

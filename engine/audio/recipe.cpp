@@ -204,6 +204,12 @@ float LoudestMoment(const Signal& s) {
 
 float Glide::At(float part) const { return from == to || from <= 0 || to <= 0 ? from : from * std::pow(to / from, part); }
 
+std::vector<int16_t> ToSamples(const std::vector<float>& sound) {
+  std::vector<int16_t> out(sound.size());
+  for (size_t i = 0; i < sound.size(); ++i) out[i] = int16_t(std::lround(sound[i] * 32767));
+  return out;
+}
+
 std::vector<float> Recipe::Render() const {
   const size_t length = Samples(all.length);
   Signal s(stereo ? 2 : 1, length + (loops ? Samples(afterwards) : 0));

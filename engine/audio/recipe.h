@@ -47,6 +47,7 @@ struct Recipe {
   static Recipe Read(const Element& root);
   std::vector<float> Render() const;  // stereo: left and right by turns
 };
+std::vector<int16_t> ToSamples(const std::vector<float>& sound);  // as the device takes them
 
 std::vector<float> Speak(const std::string& text, const std::string& voice, float speed);  // at the sounds' rate; empty without a speaker
 

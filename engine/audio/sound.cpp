@@ -1,7 +1,6 @@
 #include "sound.h"
 
 #include <atomic>
-#include <cmath>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -20,9 +19,7 @@ struct Sound::Made {
 
   const std::vector<int16_t>& Get() {
     std::call_once(once, [&] {
-      const std::vector<float> all = recipe.Render();
-      samples.resize(all.size());
-      for (size_t i = 0; i < all.size(); ++i) samples[i] = int16_t(std::lround(all[i] * 32767));
+      samples = ToSamples(recipe.Render());
       done = true;
     });
     return samples;

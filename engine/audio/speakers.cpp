@@ -103,11 +103,9 @@ void Speakers::Stop(AudioSource& s) {
   s.waits = false;
   std::erase(playing, &s);
 }
-void Speakers::Say(std::vector<float> said) {
+void Speakers::Say(const std::vector<int16_t>& samples) {
   Open(Audio::Clock::Device);
-  if (!context || said.empty()) return;
-  std::vector<int16_t> samples(said.size());
-  for (size_t i = 0; i < said.size(); ++i) samples[i] = int16_t(said[i] * 32767);
+  if (!context || samples.empty()) return;
   ALuint source = 0, buffer = 0;
   alGenSources(1, &source);
   alGenBuffers(1, &buffer);

@@ -19,7 +19,7 @@ class Speakers {
   void SetVolume(float to);
   void Play(AudioSource& s);
   void Stop(AudioSource& s);
-  void Say(std::vector<float> said);
+  void Say(const std::vector<int16_t>& samples);
 
   float volume = 1;
   std::vector<AudioListener*> listeners;

@@ -1,6 +1,6 @@
 #pragma once
-#include "graphics.h"
 #include "engine/core/live.h"
+#include "graphics.h"
 
 namespace engine {
 

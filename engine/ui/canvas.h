@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/camera.h"
 #include "engine/core/live.h"
+#include "engine/render/camera.h"
 #include "widget.h"
 
 namespace engine {

@@ -215,7 +215,20 @@ void GroundFighter::Fall(glm::vec3 push) {
   Loosen(true);
   for (const Bone& b : bones)
     if (Ref<RigidBody> limb = b.object->Get<RigidBody>()) limb->velocity = velocity + push;
+  DropGun();
   Run(LieAndRise());
+}
+void GroundFighter::DropGun() {  // in a hand that lies it would stick in the ground
+  Object& dropped = gun->object();
+  const Model& model = *dropped.Get<ModelRenderer>()->model;
+  auto* weight = dropped.Add<RigidBody>();
+  weight->velocity = velocity;
+  weight->angularVelocity = dropped.Forward() * 5.f;  // onto its side
+  auto* form = dropped.Add<BoxCollider>();
+  form->Enable(false);  // it is measured when it is switched on
+  form->centre = model.centre;
+  form->size = {.05f, .12f, model.radius * 1.8f};
+  form->Enable(true);
 }
 void GroundFighter::Loosen(bool on) {
   feet->Enable(!on);
@@ -246,4 +259,6 @@ void GroundFighter::Rise() {
   rising = 0;
   health = 100;
   velocity = {};
+  World::Destroy(&std::exchange(gun, nullptr)->object());
+  Take(weapon);
 }

@@ -60,6 +60,7 @@ struct GroundFighter : Component, TouchWatcher {
   void Step(float seconds);
   void Animate(float seconds);
   void Loosen(bool on);
+  void DropGun();
   Routine LieAndRise();
   void Rise();
   void Act(Deed deed);

@@ -75,6 +75,8 @@ TEST_F(OnProvingGround, WhoIsHitFallsAndStandsUpAgain) {
   EXPECT_TRUE(player.IsDown());
   Frames(150);
   EXPECT_LT(player.hips->Position().y, .5f) << "it lies";
+  const float weapon = player.gun->object().Position().y;
+  EXPECT_TRUE(weapon > 0 && weapon < .2f) << "on the ground, not in it: " << weapon;
   Frames(150);
   EXPECT_FALSE(player.IsDown());
   EXPECT_TRUE(player.OnGround());

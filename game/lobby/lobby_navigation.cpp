@@ -214,7 +214,5 @@ void LobbyTopUI::BackKey() {
     if (popup.get() != this && popup->object().IsActive()) return popup->OnClose();
   const auto& way = UIManager::nowUI;
   if (way.size() != 1 || way[0] != eUItype::Lobby_MainUI) return OnClick_Back();
-  OpenTextUI(2202, 2207, 15, 13, [](bool ok) {
-    if (ok) SignOutAndQuit();
-  });
+  AskToQuit();
 }

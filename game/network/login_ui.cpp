@@ -125,8 +125,6 @@ void LoginUI::Frame() {
   const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();
-  OpenTextUI(2202, 2207, 15, 13, [](bool yes) {
-    if (yes) SignOutAndQuit();
-  });
+  AskToQuit();
 }
 void LoginUI::Onclick_Quit() { SignOutAndQuit(); }

@@ -1,5 +1,6 @@
 #include "game/network/nickname_popup.h"
 
+#include "engine/input/keys.h"
 #include "engine/text/tags.h"
 #include "game/frame/user_info.h"
 #include "game/lobby_protocol/network_lobby.h"
@@ -7,6 +8,7 @@
 #include "game/network/game_net.h"
 #include "game/network/nickname_rules.h"
 #include "game/platform/quit.h"
+#include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not, Yellowinfo, info,
@@ -73,6 +75,11 @@ void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
 
 // ---- leaving
 
+void Popup_Create_Nickname::Frame() {  // the first name is chosen where no other screen hears the back key
+  if (isItem || !Keys::Pressed(Key::Back) || UIManager::IsOpen<Popup_LoadingUI>()) return;
+  PlayButtonSound();
+  if (!TextUI::AnswerBackKey()) AskToQuit();
+}
 void Popup_Create_Nickname::OnClick_Exit() {
   GameNet::Instance()->TCP.Disconnect();
   SignOutAndQuit();

@@ -18,6 +18,7 @@ struct Popup_Create_Nickname : UIBase {
   void CreateAck(bool saved, const std::string& nickname);
   void OnClick_Exit();  // ends the game
   void OnCloseButton();
+  void Frame() override;
 
  private:
   void ShowMark(Object* mark);

@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 
-void Analytics::LogEvent(std::string_view event) { engine::Log::Line("event {}", event); }
+void Analytics::LogEvent(std::string_view event) { engine::Log::Detail(fmt::format("event {}", event)); }
 void Analytics::LogEvent(std::string_view event, std::string_view parameter, std::string_view value) {
-  engine::Log::Line("event {} {}={}", event, parameter, value);
+  engine::Log::Detail(fmt::format("event {} {}={}", event, parameter, value));
 }

@@ -149,6 +149,11 @@ Routine VarnIDScript::LogOut() {
 void SignOutAndQuit() {
   if (auto identity = VarnIDScript::Instance()) identity->SignOutAndQuit();
 }
+void AskToQuit() {
+  OpenTextUI(2202, 2207, 15, 13, [](bool yes) {
+    if (yes) SignOutAndQuit();
+  });
+}
 void VarnIDScript::SignOutAndQuit() {
   VarIDLogOut();
   Run(Quit());

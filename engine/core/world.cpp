@@ -162,6 +162,7 @@ void World::Frame(double seconds) {
 
   Visit(FrameHook);
   Routines::Step();
+  StartDue();  // nothing is drawn before it has started
   Do(Phase::Animate);
   Visit(LateHook);
   Do(Phase::Draw);

@@ -24,6 +24,13 @@ struct Broken : Component {
   void Frame() override { none->log = "x"; }
 };
 COMPONENT(Broken, Component)
+struct Maker : Component {
+  Ref<Probe> made;
+  void Frame() override {
+    if (!made) made = World::Make("made")->Add<Probe>();
+  }
+};
+COMPONENT(Maker, Component)
 
 static void Pass(double seconds) {
   for (double t = 0; t < seconds - 1e-9; t += 1. / 60) World::Frame(1. / 60);
@@ -39,6 +46,12 @@ TEST(Objects, HooksComeInTheirOrder) {
   o->SetActive(true);
   Pass(1. / 60);
   EXPECT_EQ(p->log, "cedespfl");
+}
+
+TEST(Objects, WhatAFrameMakesHasStartedWhenItIsDrawn) {
+  auto* maker = World::Make("maker")->Add<Maker>();
+  Pass(1. / 60);
+  EXPECT_EQ(maker->made->log, "cesl");
 }
 
 TEST(Objects, AHiddenPartIsCreatedWhenFirstShown) {

@@ -60,8 +60,7 @@ void NetContent::Check() {
   const Trouble trouble = connection.Check(Time::realNow);
   if (trouble == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(2);
   if (trouble == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(4);
-  const bool hungUp = ConnectedServerType == eServerType::GameServer && connection.IsClosedByServer() && Waiting() == 0;
-  if (trouble == Trouble::Broken || hungUp) SessionErrorChecker::InputErrorMsg();
+  if (trouble == Trouble::Broken) SessionErrorChecker::InputErrorMsg();
 }
 
 void SendPacket(const Packet& packet) {

@@ -13,13 +13,16 @@ static size_t Entries(const char* folder) {
   return size_t(std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator()));
 }
 
-// The player need not press anything to hear of it.
+// A server that hangs up says nothing by that. The player is told when something can no longer be sent.
 TEST(LostConnection, IsToldAndLeadsToTheTitle) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.servers.Break("platform_serverlist:cut");
-  game.Do("press ServerText\nwait 5");
-  EXPECT_EQ(game.Message(), GetText(2045));
+  game.Do("press ServerText\nwait 60");
+  EXPECT_EQ(game.Message(), "");
+  Send(PlatformServerListReq{});
+  game.Do("wait 2");
+  EXPECT_EQ(game.Message(), GetText(2045) + "\n- ErrorCode 03 -");
   game.servers.Break("session:refuse");
   game.CloseMessage();
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "there is nobody to connect to";

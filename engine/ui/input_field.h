@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A line that the player types. Enter tells `submit`, Tab goes to the next line beside it; each change tells `change`, which may write
-// another text.
+// A line that the player types. Enter tells `submit`, Tab goes to the next line beside it; each change tells `change`,
+// which may write another text.
 struct InputField : Control {
   std::string text;
   bool secret = false;

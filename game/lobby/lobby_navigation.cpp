@@ -209,7 +209,6 @@ void LobbyTopUI::LeaveEnterRoom() {
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial() || UIManager::IsOpen(eUItype::Popup_LoadingUI)) return;
   PlayButtonSound();
-  if (TextUI::AnswerBackKey()) return;
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (popup.get() != this && popup->object().IsActive()) return popup->OnClose();
   const auto& way = UIManager::nowUI;

@@ -53,13 +53,10 @@ TEST(Login, NewAccountChoosesANickname) {
 
 TEST(Login, TheBackKeyAnswersMessages) {
   OnlineGame game;
-  for (bool inLobby : {false, true}) {
-    if (inLobby) game.EnterLobby("veteran");
-    game.Do("key back");
-    EXPECT_EQ(game.Message(), GetText(2207)) << inLobby;
-    game.Do("key back");
-    EXPECT_EQ(game.Message(), "") << inLobby;
-  }
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(2207));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), "");
 }
 
 TEST(Login, WaitsForSlowServers) {

@@ -144,7 +144,7 @@ TEST_F(OnProvingGround, SteadyFramesAllocateNothing) {
     Frames(1);
     costly += allocations != before;
   }
-  EXPECT_LE(costly, 60) << "only when somebody falls or decides, or something is seen for the first time";
+  EXPECT_LE(costly, 30) << "only when somebody falls, or something is seen for the first time";
 }
 
 TEST_F(OnProvingGround, EachDevelopmentSceneOpensAndLeadsBack) {

@@ -28,6 +28,8 @@ void ParticleSystem::Play() {
   started = filled = Time::now;
   playing = true;
   waiting = burst;
+  const float atOnce = float(burst) + rate * lifetime * (1 + vary);
+  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))) + 1);  // now, not bit by bit in the frames to come
 }
 void ParticleSystem::Stop() {
   Alive();

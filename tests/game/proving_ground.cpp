@@ -137,6 +137,11 @@ TEST_F(OnProvingGroundByPhone, FingersWalkAndLookAtTheSameTime) {
 }
 
 TEST_F(OnProvingGround, SteadyFramesAllocateNothing) {
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
+  constexpr int most = 60;  // there each routine that begins allocates
+#else
+  constexpr int most = 30;
+#endif
   Frames(600);  // each effect was seen once, each buffer has grown
   int costly = 0;
   for (int i = 0; i < 300; ++i) {
@@ -144,7 +149,7 @@ TEST_F(OnProvingGround, SteadyFramesAllocateNothing) {
     Frames(1);
     costly += allocations != before;
   }
-  EXPECT_LE(costly, 30) << "only when somebody falls, or something is seen for the first time";
+  EXPECT_LE(costly, most) << "only when somebody falls, or something is seen for the first time";
 }
 
 TEST_F(OnProvingGround, EachDevelopmentSceneOpensAndLeadsBack) {

@@ -23,7 +23,10 @@ class Component {
   virtual ~Component() { life.End(); }
   Component(const Component&) = delete;
   Object& object() const { return *owner; }
-  Running Run(Routine routine) { return Routines::Start(*this, std::move(routine)); }
+  template <class T>
+  Running Run(RoutineOf<T> routine) {  // what it gives is for those who wait for it
+    return Routines::Start(*this, std::move(routine));
+  }
   void Enable(bool on);
   bool IsEnabled() const { return enabled; }
   bool IsLive() const;  // enabled, and shown in the whole tree

@@ -12,7 +12,8 @@ struct Running::Task {
   Life ownerLife, life;
   uint32_t timesHidden = 0;
   uint64_t resumedIn = 0;  // the frame: a wait is not asked again in the same one
-  Routine::Handle root;
+  std::coroutine_handle<> root;
+  RoutinePromise* promise = nullptr;
   bool busy = false, stopped = false;
 
   bool OwnerLasts() const { return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden; }
@@ -30,7 +31,7 @@ static constexpr size_t pooledSizes = 32;
 static constexpr size_t pooledStep = 64;
 static std::vector<void*> pool[pooledSizes];
 
-void* Routine::promise_type::operator new(size_t size) {
+void* RoutinePromise::operator new(size_t size) {
   const size_t c = (size + pooledStep - 1) / pooledStep;
   if (c >= pooledSizes) return ::operator new(size);
   if (pool[c].empty()) return ::operator new(c* pooledStep);
@@ -38,7 +39,7 @@ void* Routine::promise_type::operator new(size_t size) {
   pool[c].pop_back();
   return p;
 }
-void Routine::promise_type::operator delete(void* p, size_t size) {
+void RoutinePromise::operator delete(void* p, size_t size) {
   const size_t c = (size + pooledStep - 1) / pooledStep;
   if (c >= pooledSizes) ::operator delete(p);
   else pool[c].push_back(p);
@@ -49,7 +50,7 @@ void Routines::Finish(Running::Task& t) {
   if (!t.busy && t.root) std::exchange(t.root, {}).destroy();
 }
 void Routines::Resume(Running::Task& t) {
-  auto& promise = t.root.promise();
+  RoutinePromise& promise = *t.promise;
   promise.wait = nullptr;
   t.resumedIn = Time::frameNumber;
   t.busy = true;
@@ -59,13 +60,13 @@ void Routines::Resume(Running::Task& t) {
     World::Guard(*t.owner, "routine", [&] { std::rethrow_exception(promise.fault); });
   if (t.root.done() || t.stopped) Finish(t);
 }
-Running Routines::Start(Component& owner, Routine routine) {
+Running Routines::Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise) {
   Running r;
-  if (!owner.object().IsShown()) return r;  // on a hidden object nothing starts
+  if (!owner.object().IsShown()) return root.destroy(), r;  // on a hidden object nothing starts
   auto& spare = Running::Task::spare;
   std::unique_ptr<Running::Task> task = spare.empty() ? std::make_unique<Running::Task>() : std::move(spare.back());
   if (!spare.empty()) spare.pop_back();
-  *task = {&owner, owner.LifeOf(), Life::Begin(), owner.object().TimesHidden(), 0, routine.Release()};
+  *task = {&owner, owner.LifeOf(), Life::Begin(), owner.object().TimesHidden(), 0, root, &promise};
   r.life = task->life;
   r.task = task.get();
   Running::Task::all.push_back(std::move(task));
@@ -84,7 +85,7 @@ void Routines::Step() {
     if (t.resumedIn == Time::frameNumber) continue;
     bool ready = true, failed = true;
     World::Guard(*t.owner, "routine", [&] {
-      if (Wait* wait = t.root.promise().wait) ready = wait->Ready();
+      if (Wait* wait = t.promise->wait) ready = wait->Ready();
       failed = false;
     });
     if (failed || t.stopped) Finish(t);

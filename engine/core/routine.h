@@ -1,6 +1,7 @@
 #pragma once
 #include <coroutine>
 #include <exception>
+#include <optional>
 #include <type_traits>
 #include <utility>
 
@@ -23,45 +24,64 @@ struct Wait {
   ~Wait() = default;
 };
 
-// A step routine: a member function that waits in its middle. component.Run(...) starts one; its first step runs inside
-// that call. It belongs to the component and ends when that is hidden or destroyed.
-class [[nodiscard]] Routine {
- public:
-  struct promise_type;
-  using Handle = std::coroutine_handle<promise_type>;
-  struct promise_type {
-    promise_type* root = this;  // the routine that the owner runs
-    Handle innermost = Handle::from_promise(*this);
-    Handle caller;  // who waits for this one
-    Wait* wait = nullptr;
-    std::exception_ptr fault;
+// What all routines have in common, whatever they give.
+struct RoutinePromise {
+  RoutinePromise* root = this;        // of the routine that the owner runs
+  std::coroutine_handle<> innermost;  // where that one waits
+  std::coroutine_handle<> caller;     // who waits for this one
+  Wait* wait = nullptr;
+  std::exception_ptr fault;
 
-    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
-    std::suspend_always initial_suspend() noexcept { return {}; }
-    struct Final {
-      bool await_ready() noexcept { return false; }
-      std::coroutine_handle<> await_suspend(Handle h) noexcept {
-        auto& p = h.promise();
-        if (!p.caller) return std::noop_coroutine();
-        p.root->innermost = p.caller;
-        return p.caller;
-      }
-      void await_resume() noexcept {}
-    };
-    Final final_suspend() noexcept { return {}; }
-    void return_void() {}
-    void unhandled_exception() { fault = std::current_exception(); }
-    static void* operator new(size_t size);
-    static void operator delete(void* p, size_t size);
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  struct Final {
+    bool await_ready() noexcept { return false; }
+    template <class Promise>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> h) noexcept {
+      RoutinePromise& p = h.promise();
+      if (!p.caller) return std::noop_coroutine();
+      p.root->innermost = p.caller;
+      return p.caller;
+    }
+    void await_resume() noexcept {}
   };
+  Final final_suspend() noexcept { return {}; }
+  void unhandled_exception() { fault = std::current_exception(); }
+  static void* operator new(size_t size);
+  static void operator delete(void* p, size_t size);
+};
+template <class T>
+struct RoutineResult : RoutinePromise {
+  std::optional<T> value;
+  void return_value(T v) { value = std::move(v); }
+  T Take() { return std::move(*value); }
+};
+template <>
+struct RoutineResult<void> : RoutinePromise {
+  void return_void() {}
+  void Take() {}
+};
 
-  explicit Routine(Handle h) : handle(h) {}
-  Routine(Routine&& o) noexcept : handle(std::exchange(o.handle, {})) {}
-  Routine& operator=(Routine&& o) noexcept {
+// A step routine: a member function that waits in its middle. component.Run(...) starts one; its first step runs inside
+// that call. It belongs to the component and ends when that is hidden or destroyed. One that ends with a value is a
+// RoutineOf<Value>, and whoever waits for it gets that: const bool yes = co_await Confirm(...).
+template <class T>
+class [[nodiscard]] RoutineOf {
+ public:
+  struct promise_type : RoutineResult<T> {
+    RoutineOf get_return_object() {
+      this->innermost = Handle::from_promise(*this);
+      return RoutineOf(Handle::from_promise(*this));
+    }
+  };
+  using Handle = std::coroutine_handle<promise_type>;
+
+  explicit RoutineOf(Handle h) : handle(h) {}
+  RoutineOf(RoutineOf&& o) noexcept : handle(std::exchange(o.handle, {})) {}
+  RoutineOf& operator=(RoutineOf&& o) noexcept {
     std::swap(handle, o.handle);
     return *this;
   }
-  ~Routine() {
+  ~RoutineOf() {
     if (handle) handle.destroy();
   }
   Handle Release() { return std::exchange(handle, {}); }
@@ -70,15 +90,17 @@ class [[nodiscard]] Routine {
   struct Inner {
     Handle child;
     bool await_ready() const noexcept { return false; }
-    Handle await_suspend(Handle h) const noexcept {
-      auto& p = child.promise();
+    template <class Promise>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> h) const noexcept {
+      RoutinePromise& p = child.promise();
       p.root = h.promise().root;
       p.caller = h;
       p.root->innermost = child;
       return child;
     }
-    void await_resume() const {
+    T await_resume() const {
       if (child.promise().fault) std::rethrow_exception(child.promise().fault);
+      return child.promise().Take();
     }
   };
   Inner operator co_await() const& noexcept { return {handle}; }
@@ -87,6 +109,7 @@ class [[nodiscard]] Routine {
  private:
   Handle handle;
 };
+using Routine = RoutineOf<void>;
 
 // A started routine, as a field keeps it: false once it has ended. Stopping one that has ended does nothing.
 class Running {
@@ -138,12 +161,17 @@ struct Ended final : Wait {
 };
 
 struct Routines {
-  static Running Start(Component& owner, Routine routine);
+  template <class T>
+  static Running Start(Component& owner, RoutineOf<T> routine) {
+    const auto root = routine.Release();
+    return Start(owner, root, root.promise());
+  }
   static void Step();  // once a frame
   static size_t Count();
 
  private:
   friend class Running;
+  static Running Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise);
   static void Resume(Running::Task& t);
   static void Finish(Running::Task& t);
 };
@@ -158,8 +186,8 @@ constexpr bool SafeArguments() {
 }
 }  // namespace engine
 
-template <class First, class... Rest>
-struct std::coroutine_traits<engine::Routine, First, Rest...> {
+template <class T, class First, class... Rest>
+struct std::coroutine_traits<engine::RoutineOf<T>, First, Rest...> {
   static_assert(engine::SafeArguments<First, Rest...>());
-  using promise_type = engine::Routine::promise_type;
+  using promise_type = typename engine::RoutineOf<T>::promise_type;
 };

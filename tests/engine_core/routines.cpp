@@ -70,6 +70,24 @@ struct Steps : Component {
     if (bool yes = true; yes) co_await Frames(2);
     log += ".";
   }
+  RoutineOf<std::string> Name(bool known) {
+    co_await NextFrame();
+    if (!known) throw std::runtime_error("?");
+    co_return std::string(40, 'n');
+  }
+  RoutineOf<std::unique_ptr<Counted>> MakeLater() {
+    if ((co_await Name(true)).size() != 40) co_return nullptr;
+    co_return std::make_unique<Counted>();
+  }
+  Routine Receives() {
+    auto made = co_await MakeLater();
+    log += made ? (co_await Name(true)).substr(38) : "none";
+    try {
+      log += co_await Name(false);
+    } catch (const std::exception& e) {
+      log += e.what();
+    }
+  }
   Routine Failing() {
     co_await Until([]() -> bool { throw std::runtime_error("asked in vain"); });
     log += "never";
@@ -120,6 +138,15 @@ TEST_F(RoutineTest, FaultsReachWhoeverWaitsAndElseTheLog) {
   Pass(5);
   EXPECT_EQ(World::Faults().size(), 2u);
   EXPECT_EQ(Routines::Count(), 0u);
+}
+TEST_F(RoutineTest, GiveWhatTheyEndWith) {
+  s->Run(s->Receives());
+  Pass(3);
+  EXPECT_EQ(s->log, "nn?");
+  EXPECT_EQ(alive, 0);
+  s->Run(s->MakeLater());  // nobody wants it
+  Pass(2);
+  EXPECT_EQ(alive, 0);
 }
 TEST_F(RoutineTest, EndWithTheirOwnerAndByThemselves) {
   Running r = s->Run(s->Hides());

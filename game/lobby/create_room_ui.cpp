@@ -2,10 +2,8 @@
 
 #include "game/frame/user_info.h"
 #include "game/frame/util.h"
+#include "game/lobby/go_into_room.h"
 #include "game/lobby/room_list_ui.h"
-#include "game/messages/rooms.h"
-#include "game/network/game_net.h"
-#include "game/ui/message_boxes.h"
 
 COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts, isPrivate, autoFire,
           intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount, OnClick_PublicORPrivate, OnClick_AutoFireOnOff,
@@ -69,17 +67,16 @@ void Popup_CreateRoomUI::Settle() {
 void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (room_name->text.empty()) return OpenTextUI(1961, 1962);
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(1961, 1975);
-  ShowLoading();
   UserInfo::Room().max_user_count = uint8_t(count);
   UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text, .maxuser_count = uint8_t(count)};
-  Send(CreateRoomReq{.mode = uint8_t(mode),
-                     .name = room_name->text,
-                     .maxUsers = uint8_t(count),
-                     .autoFire = autoFire->isOn,
-                     .inGameView = inGameView->isOn,
-                     .isPrivate = isPrivate->isOn,
-                     .password = room_Password->text,
-                     .observers = observers->isOn,
-                     .intrude = intrude->isOn,
-                     .teamSwap = teamSwap->isOn});
+  GoInto<CreateRoomAck>(CreateRoomReq{.mode = uint8_t(mode),
+                                      .name = room_name->text,
+                                      .maxUsers = uint8_t(count),
+                                      .autoFire = autoFire->isOn,
+                                      .inGameView = inGameView->isOn,
+                                      .isPrivate = isPrivate->isOn,
+                                      .password = room_Password->text,
+                                      .observers = observers->isOn,
+                                      .intrude = intrude->isOn,
+                                      .teamSwap = teamSwap->isOn});
 }

@@ -1,5 +1,6 @@
 #include "game/lobby/enter_room_ui.h"
 
+#include "game/frame/load_scene_manager.h"
 #include "game/frame/user_info.h"
 #include "game/frame/util.h"
 #include "game/lobby/game_modes.h"
@@ -11,8 +12,7 @@
 #include "game/lobby/start_rules.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
-#include "game/network/game_net.h"
-#include "game/ui/message_boxes.h"
+#include "game/network/ask.h"
 
 COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, startText, gameRoomMode, waitForCaptain, startButton,
           readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton, OnClick_Ready, GameServer_GameStart_Req,
@@ -119,9 +119,18 @@ void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
   if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
   const bool runs = Room().room_status != Room_Info::Waiting;
   if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId())) return OpenTextUI(1955, why);
-  if (runs) Send(IntrusionModeReq{});
-  else Send(GameStartReq{});
-  ShowLoading();  // covers the button until the answer
+  Run(runs ? JoinLate() : Start());
+}
+static bool MapLoads() { return LoadSceneManager::instance->isChanging; }
+Routine Lobby_EnterRoomUI::Start() {
+  Spinner spinner;  // nothing can be pressed between the answer and the map
+  const auto reply = co_await Ask<GameStartAck>(GameStartReq{});
+  if (reply && reply->started) co_await InTime(MapLoads);
+}
+Routine Lobby_EnterRoomUI::JoinLate() {
+  Spinner spinner;
+  const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
+  if (reply && reply->result == 0) co_await InTime(MapLoads);
 }
 void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
   Room().room_status = status;
@@ -162,8 +171,7 @@ void Lobby_EnterRoomUI::OnClick_Kick_User() {
 }
 void Lobby_EnterRoomUI::OnClick_Invite_Req() {
   Room().invite_button_click = true;
-  Send(UserListInChannelReq{UserInfo::User().my_channel, false});
-  ShowLoading();
+  Run(Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false}));
 }
 void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::OpenAndGet<Popup_InviteUI>()->ShowUsers(); }
 void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0); }
@@ -176,10 +184,7 @@ void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
 // The captain sees the new teams for a while before he can start or change them again.
 Routine Lobby_EnterRoomUI::ChangeTeams() {
   teamChangeButton->SetInteractable(false);
-  teamsChanged = false;
-  ShowLoading();
-  Send(PlatformClanTeamAllChangeReq{});
-  for (const double until = Time::now + patience; !teamsChanged && Time::now < until;) co_await NextFrame();
+  co_await Ask<PlatformClanTeamAllChangeNotice>(PlatformClanTeamAllChangeReq{});
   co_await Seconds(3);
   teamChangeButton->SetInteractable(true);
   changingTeams = {};

@@ -34,15 +34,15 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_Invite_Req();
   void OnClick_InventoryGo();
   void OnClick_ClanTeamChange();
-  void TeamsChanged() { teamsChanged = true; }
 
  private:
   void ShowActions();
   Routine Hold();
+  Routine Start();
+  Routine JoinLate();
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
   double readyAsked = 0;  // when; 0: answered
-  bool teamsChanged = false;
   Running holding, changingTeams;
 };
 

@@ -71,7 +71,6 @@ void Lobby_MainUI::GoOn() {
   }
   LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI(eUItype::LoadingUI);
-  CloseLoading();
   if (std::exchange(room.isKicked, false)) UIManager::OpenUI<Popup_ForcedExitMessageUI>();
   EventPagePopup();
 }

@@ -11,7 +11,7 @@
 #include "game/messages/channels.h"
 #include "game/messages/lobby.h"
 #include "game/messages/rooms.h"
-#include "game/network/game_net.h"
+#include "game/network/ask.h"
 #include "game/platform/quit.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
@@ -124,10 +124,7 @@ void LobbyTopUI::OnClick_Friend() {
 void LobbyTopUI::OnClick_Setting() { GoTo(eUItype::Lobby_OptionUI); }
 void LobbyTopUI::OnClick_Rank() { GoTo(eUItype::RankingUI); }
 
-void LobbyTopUI::OnClick_GotoWaitingRoom() {
-  Send(RoomListReq{});
-  ShowLoading();
-}
+void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
 
 void LobbyTopUI::OnClick_Inventory(int type) {
   if (inven || (UIManager::IsOpen(eUItype::InventoryUI) && !UIManager::IsOpen(eUItype::LobbyShopUI))) return;
@@ -146,25 +143,19 @@ Routine LobbyTopUI::OpenInventory(int type) {
 
 // ---- the way back
 
-void LobbyTopUI::OnClick_Back() {
-  ShowLoading();
-  Run(GoBack());
-}
+void LobbyTopUI::OnClick_Back() { Run(GoBack()); }
 Routine LobbyTopUI::GoBack() {
+  Spinner spinner;
   co_await Seconds(.25);
   auto& way = UIManager::nowUI;
   while (way.size() > 1 && !UIManager::IsOpen(way.back())) way.pop_back();
   const eUItype leaving = way.empty() ? eUItype::Lobby_MainUI : way.back();
 
-  if (leaving == eUItype::Lobby_MainUI) {
-    HomeLayout();
-    CloseLoading();
-    co_return;
-  }
+  if (leaving == eUItype::Lobby_MainUI) co_return HomeLayout();
   Ref<UIBase> screen = UIManager::GetUI(leaving, true);
   if (leaving == eUItype::Lobby_EnterRoomUI) {  // closes when the server has answered
-    Send(LeaveRoomReq{});
     PlaceCharacter(Lobby_MainUI::Page::None);
+    co_await Ask<LeaveRoomAck>(LeaveRoomReq{});
     co_return;
   }
   if (IsMenuScreen(leaving) && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
@@ -183,7 +174,6 @@ Routine LobbyTopUI::GoBack() {
     PlaceCharacter(inventory ? Lobby_MainUI::Page::Inventory : Lobby_MainUI::Page::None);
   }
   LabelWayBack(last);
-  CloseLoading();
 }
 void LobbyTopUI::LabelWayBack(eUItype last) {
   const bool room = last == eUItype::Lobby_EnterRoomUI, list = last == eUItype::Lobby_WaitingRoomUI;

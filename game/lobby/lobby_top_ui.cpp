@@ -10,8 +10,7 @@
 #include "game/lobby/start_rules.h"
 #include "game/messages/lobby.h"
 #include "game/messages/rooms.h"
-#include "game/network/game_net.h"
-#include "game/ui/message_boxes.h"
+#include "game/network/ask.h"
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox,
           quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2, topFriendAlarmObj,
@@ -153,14 +152,12 @@ void LobbyTopUI::OnClick_Notices() { Browser::Open(noticePage.Text()); }
 
 void LobbyTopUI::OnClick_QuickJoin() {
   if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(1765, why);
-  ShowLoading();
-  Send(PlatformQuickMatchCheckReq{});
+  Run(Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}));
 }
 void LobbyTopUI::QuickJoin() {
   Send(SearchInServerReq{});
   UserInfo::Room().room_userdata.Clear();
   UserInfo::Room().isquick_match = true;
-  CloseLoading();
   UIManager::OpenUI(eUItype::Popup_QuickStartUI);
 }
 void LobbyTopUI::OnClick_Recharging(int goodsNum) {

@@ -4,11 +4,10 @@
 
 #include "game/frame/game_optione.h"
 #include "game/frame/user_info.h"
+#include "game/lobby/go_into_room.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/room_popups.h"
 #include "game/messages/channels.h"
-#include "game/messages/rooms.h"
-#include "game/network/game_net.h"
-#include "game/ui/message_boxes.h"
 
 COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse, OnClick_GoRoom,
           OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
@@ -28,8 +27,7 @@ void Lobby_WaitingRoomUI::OnCreate() {
 void Lobby_WaitingRoomUI::OnOpen() {
   UIBase::OnOpen();
   refuse->SetQuietly(Game_Optione::rejectInvitationValue != 0);
-  if (UserInfo::Room().room_id) Send(UserListInRoomReq{});  // from a match back into the room
-  else CloseLoading();
+  if (UserInfo::Room().room_id) Run(Ask<UserListInRoomAck>(UserListInRoomReq{}));  // from a match back into the room
 }
 void Lobby_WaitingRoomUI::OnClose() {
   RoomListObjOff();
@@ -79,7 +77,6 @@ void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
   changed = true;
 }
 void Lobby_WaitingRoomUI::ListIsComplete() {
-  CloseLoading();
   if (!invitedTo) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
   const Room_Info* room = Info(std::exchange(invitedTo, 0));
   if (IsOpen(room)) GoRoom(*room, invitedWith);
@@ -105,20 +102,18 @@ void Lobby_WaitingRoomUI::OnClick_GoRoom() {
 }
 void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
   SelectRoomInfo = room;
-  Send(EnterRoomReq{password, room.room_id});
-  ShowLoading();
+  GoInto<EnterRoomAck>(EnterRoomReq{password, room.room_id});
 }
 void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
   invitedTo = room;
   invitedWith = std::move(password);
-  Send(RoomListReq{});
-  ShowLoading();
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
 }
 void Lobby_WaitingRoomUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
-  Send(CreateRoomReq{.mode = uint8_t(EGameModeType::MODETYPE_TRAINING), .name = practiceRoom, .maxUsers = 1, .autoFire = true});
-  ShowLoading();
+  GoInto<CreateRoomAck>(
+      CreateRoomReq{.mode = uint8_t(EGameModeType::MODETYPE_TRAINING), .name = practiceRoom, .maxUsers = 1, .autoFire = true});
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
 

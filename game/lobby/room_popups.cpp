@@ -35,10 +35,6 @@ void Popup_SelectForcedExitUI::OnClick_KickOK() {
   Send(ForcedLeaveRoomReq{user});
   OnClose();
 }
-void Popup_ForcedExitMessageUI::OnOpen() {
-  UIBase::OnOpen();
-  CloseLoading();
-}
 
 // ---- quick match
 

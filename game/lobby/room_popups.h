@@ -27,7 +27,6 @@ struct Popup_SelectForcedExitUI : UIBase {
 
 // Tells the player who had to go.
 struct Popup_ForcedExitMessageUI : UIBase {
-  void OnOpen() override;
   void OnClick_OK() { OnClose(); }
 };
 

@@ -13,7 +13,6 @@ static void GameServer_ForcedDisconnectUser_Ack(const ForcedDisconnectUserAck&) 
   OpenTextUI(18, 2022, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
 }
 static void GameServer_CheckOverlap_Nickname_Ack(const CheckOverlapNicknameAck& reply) {
-  CloseLoading();
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
 static void GameServer_EntireMsg_Notice(const EntireMsgNotice& notice) {

@@ -5,7 +5,7 @@
 #include "game/lobby_protocol/places.h"
 #include "game/lobby_protocol/step_back.h"
 #include "game/messages/channels.h"
-#include "game/ui/message_boxes.h"
+#include "game/network/ask.h"
 
 COMPONENT(ChannelOBJ, PlaceRow, channel_state, channel_name, OnClick_ChannelOBJ)
 COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_OffChannelChangeBox, OnClick_Refresh)
@@ -25,10 +25,6 @@ void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num)
 
 // ---- choosing
 
-void ChannelSelectUI::OnOpen() {
-  CloseLoading();
-  UIBase::OnOpen();
-}
 void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
   for (auto& old : cObj) World::Destroy(&old->object());
   cObj.clear();
@@ -40,7 +36,6 @@ void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
     if (channels[i].channel_type == int(CHANNEL_TYPE::CT_RANK_CHANNEL)) cObj.back()->object().SetSibling(beginners++);
   }
   ChannelObjSelect(User().my_channel);
-  CloseLoading();
 }
 void ChannelSelectUI::ChannelObjSelect(int number) {
   selectedChannel = number;
@@ -61,10 +56,7 @@ void ChannelSelectUI::OnClick_Enter() {
   ShowLoading();
 }
 void ChannelSelectUI::OnClick_OffChannelChangeBox() { StepBack(*this); }
-void ChannelSelectUI::OnClick_Refresh() {
-  Send(ChannelListReq{false});
-  ShowLoading();
-}
+void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
 
 // ---- going there
 
@@ -96,7 +88,4 @@ int ChannelSelectUI::WhereElse() const {
   return 0;
 }
 
-void ChannelBox::OnClick_OnChannelChangeBox() {
-  Send(ChannelListReq{false});
-  ShowLoading();
-}
+void ChannelBox::OnClick_OnChannelChangeBox() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }

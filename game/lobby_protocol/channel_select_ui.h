@@ -24,7 +24,6 @@ struct ChannelSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ChannelOBJ> row;
 
-  void OnOpen() override;
   void Init(const std::vector<XQ_CHANNEL>& channels);
   void ChannelObjSelect(int number);
   void OnClick_Enter();

@@ -36,7 +36,6 @@ static void GameServer_UserListChannel_Ack(const UserListInChannelAck& reply) {
   for (const Invitee& user : reply.invitees) Keep(user);
   auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
   if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
-  CloseLoading();
   room->InvitePopup_ACK();
 }
 static void GameServer_EnterChannel_Notice(const EnterChannelNotice& notice) { User().xq_channeluser[notice.user.id] = notice.user; }

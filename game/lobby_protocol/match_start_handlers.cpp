@@ -46,13 +46,11 @@ int WhyNotStarted(EGameModeType mode) {
 }
 void GameServer_GameStart_Ack(const GameStartAck& reply) {
   if (reply.started) return;
-  CloseLoading();
   if (int why = WhyNotStarted(EGameModeType(reply.mode))) OpenTextUI(1955, why);
 }
 void GameServer_IntrusionMode_Ack(const IntrusionModeAck& reply) {
   constexpr int tooLate = 8;
   if (reply.result == 0) return Room().room_userdata.Clear();  // the match tells them all anew
-  CloseLoading();
   if (reply.result == tooLate) OpenTextUI(18, 2025);
 }
 void GameServer_GameRoomStatus_Notice(const GameRoomStatusNotice& notice) {

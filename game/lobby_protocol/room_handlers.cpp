@@ -22,10 +22,7 @@ Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(t
 
 void GameServer_CreateRoom_Ack(const CreateRoomAck& reply) {
   constexpr int wrongSettings = 2;
-  if (reply.result != 0 || reply.room == 0) {
-    CloseLoading();
-    return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
-  }
+  if (reply.result != 0 || reply.room == 0) return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
   Room().room_id = reply.room;
   Send(UserListInRoomReq{});
 }
@@ -51,7 +48,6 @@ int WhyNotEntered(int result) {
   }
 }
 void GameServer_EnterRoom_Ack(const EnterRoomAck& reply) {
-  CloseLoading();
   const Room_Info& room = List()->SelectRoomInfo;
   if (reply.result != 0) {
     Room().room_id = 0;
@@ -67,9 +63,8 @@ void GameServer_QuickJoin_Ack(const QuickJoinAck& reply) {
   if (reply.result == 0) Send(UserListInRoomReq{});
 }
 void GameServer_Platform_QuickMatch_Check_Ack(const PlatformQuickMatchCheckAck& reply) {
-  if (reply.allowed) return UIManager::GetUI<LobbyTopUI>(true)->QuickJoin();
-  CloseLoading();
-  OpenTextUI(1765, 1951);
+  if (reply.allowed) UIManager::GetUI<LobbyTopUI>(true)->QuickJoin();
+  else OpenTextUI(1765, 1951);
 }
 void GameServer_GameRoom_Id_Notice(const GameRoomIdNotice& notice) {
   Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
@@ -100,7 +95,6 @@ void GameServer_UserListRoom_Ack(const UserListInRoomAck& reply) {
   UIManager::CloseUI(eUItype::Popup_CreateRoomUI);
   UIManager::CloseUI(eUItype::LoadingUI);
   List()->RoomListObjOff();
-  CloseLoading();
 }
 
 // ---- out of it
@@ -109,10 +103,7 @@ void LeaveRoom() {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->OnClose();
   else Room().Init();  // a quick match was given up, or a match goes on
 }
-void GameServer_LeaveRoom_Ack(const LeaveRoomAck&) {
-  CloseLoading();
-  LeaveRoom();
-}
+void GameServer_LeaveRoom_Ack(const LeaveRoomAck&) { LeaveRoom(); }
 void GameServer_ForcedLeaveRoom_Ack(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // he has left it himself
   LeaveRoom();

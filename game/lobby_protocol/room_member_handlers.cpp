@@ -52,8 +52,6 @@ void GameServer_Platform_Clan_TeamAll_Change_Notice(const PlatformClanTeamAllCha
   for (const MemberPlace& place : notice.places)
     if (XQ_GAMEROOM_USERINFO* member = Room().Find(place.user)) member->pos = place.pos;
   ShowMembers();
-  CloseLoading();
-  if (auto room = UIManager::GetUI<Lobby_EnterRoomUI>(false)) room->TeamsChanged();
 }
 
 void GameServer_GameReady_Ack(const GameReadyAck& reply) {

@@ -5,7 +5,7 @@
 #include "game/lobby_protocol/places.h"
 #include "game/lobby_protocol/step_back.h"
 #include "game/messages/login.h"
-#include "game/ui/message_boxes.h"
+#include "game/network/ask.h"
 
 COMPONENT(ServerOBJ, PlaceRow, server_state, server_name, OnClick_ServerOBJ)
 COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, CloseUI)
@@ -25,12 +25,7 @@ void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
 
 void ServerSelectUI::OnOpen() {
   selectedServer.reset();
-  CloseLoading();
   UIBase::OnOpen();
-}
-void ServerSelectUI::OnClose() {
-  CloseLoading();
-  UIBase::OnClose();
 }
 void ServerSelectUI::Init(const std::vector<XQ_SERVER>& servers) {
   for (auto& old : sObj) World::Destroy(&old->object());
@@ -41,7 +36,6 @@ void ServerSelectUI::Init(const std::vector<XQ_SERVER>& servers) {
     sObj.back()->Init(server, *this);
   }
   Mark(UserInfo::User().my_server);
-  CloseLoading();
 }
 void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {
   selectedServer = server;
@@ -58,13 +52,7 @@ void ServerSelectUI::OnClick_Enter() {
   if (needsClan && int(UserInfo::User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
   World::FindComponent<Network_Lobby>()->serverSwitch.Begin(*selectedServer);
 }
-void ServerSelectUI::TouchRefresh() {
-  Send(PlatformServerListReq{});
-  ShowLoading();
-}
+void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }
 void ServerSelectUI::CloseUI() { StepBack(*this); }
 
-void ServerBox::OnClick_OnServerChangeBox() {
-  Send(PlatformServerListReq{});
-  ShowLoading();
-}
+void ServerBox::OnClick_OnServerChangeBox() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }

@@ -22,7 +22,6 @@ struct ServerSelectUI : UIBase {
   Prototype<ServerOBJ> row;
 
   void OnOpen() override;
-  void OnClose() override;
   void Init(const std::vector<XQ_SERVER>& servers);
   void ServerObjSelect(const XQ_SERVER& server);
   void OnClick_Enter();

@@ -1,7 +1,7 @@
 #include "game/network/handlers.h"
 
 #include "game/messages/identifiers.h"
-#include "game/network/game_net.h"
+#include "game/network/ask.h"
 
 void ReciveTCPMessage(Component& receiver, const Handlers& handlers) {
   auto net = GameNet::Instance();
@@ -10,7 +10,7 @@ void ReciveTCPMessage(Component& receiver, const Handlers& handlers) {
     if (!packet) return;
     const std::string name = NameOf(packet->id);
     auto handler = handlers.find(packet->id);
-    if (handler == handlers.end()) Log::Once(name + ": nobody handles it in this scene");
-    else World::Guard(receiver, name.c_str(), [&] { handler->second(receiver, *packet); });
+    if (handler != handlers.end()) World::Guard(receiver, name.c_str(), [&] { handler->second(receiver, *packet); });
+    if (!Expected::Hear(*packet) && handler == handlers.end()) Log::Once(name + ": nobody handles it in this scene");
   }
 }

@@ -5,7 +5,7 @@
 #include "game/frame/user_info.h"
 #include "game/lobby_protocol/network_lobby.h"
 #include "game/messages/login.h"
-#include "game/network/game_net.h"
+#include "game/network/ask.h"
 #include "game/network/nickname_rules.h"
 #include "game/platform/quit.h"
 #include "game/ui/button_sound.h"
@@ -33,8 +33,7 @@ void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
 
 void Popup_Create_Nickname::OnClick_NicknameCheck() {
   check_before_nickname = inputfield->text;
-  Send(CheckOverlapNicknameReq{inputfield->text});
-  OpenLoadingUI(LoadingType::Loading);
+  Run(Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{inputfield->text}));
 }
 void Popup_Create_Nickname::NicknameCheckAck(bool taken) {
   const std::string wrong = WhatIsWrongWith(inputfield->text);
@@ -58,19 +57,15 @@ void Popup_Create_Nickname::OnClick_Create() {
   const std::string& nickname = inputfield->text;
   if (check_before_nickname.empty() || nickname != check_before_nickname) return ShowMark(Check_not);
   if (!create_ready) return;
-  OpenLoadingUI(LoadingType::Loading);
-  if (!isItem) return Send(SaveNicknameReq{nickname});
+  if (!isItem) return void(Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname})));
   constexpr uint16_t nicknameChange = 1029;
+  OpenLoadingUI(LoadingType::Loading);
   Network_Lobby::Restore = nickname;
   Send(SetItemAttributeReq{nicknameChange, nickname});
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
-  if (saved) {
-    UserInfo::User().nick = nickname;
-  } else {
-    CloseLoading();
-    OpenTextUI(2006, 2018);
-  }
+  if (saved) UserInfo::User().nick = nickname;
+  else OpenTextUI(2006, 2018);
 }
 
 // ---- leaving

@@ -51,25 +51,52 @@ bool TextUI::AnswerBackKey() {
   return true;
 }
 
+// ---- questions
+
+static RoutineOf<bool> Answered(std::function<void(ButtonCallback)> question) {
+  const auto answer = std::make_shared<std::optional<bool>>();
+  question([answer](bool yes) { *answer = yes; });
+  co_await Until([&] { return *answer || answer.use_count() == 1; });  // answered, or the box has forgotten us
+  co_return answer->value_or(false);
+}
+RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no) {
+  return Answered([=](ButtonCallback answer) { OpenTextUI(title, text, yes, no, std::move(answer)); });
+}
+RoutineOf<bool> Popup_ReadyTextUI::Confirm(std::string title, std::string text) {
+  return Answered([=](ButtonCallback answer) {
+    auto box = UIManager::GetUI<Popup_ReadyTextUI>(true);
+    box->OnOpen(title, text, false);
+    box->callback = std::move(answer);
+  });
+}
+
 // ---- the spinner
 
 void Popup_LoadingUI::OnOpen(LoadingType newType) {
-  UIBase::OnOpen();
+  opened = true;
   type = newType;
+  Appear();
+  if (type == LoadingType::Loading && object().IsActive()) timeOut = Run(TimeOut());
+}
+void Popup_LoadingUI::OnClose() {
+  opened = false;
+  timeOut.Stop();
+  if (!holders) Disappear();
+}
+void Popup_LoadingUI::Appear() {
+  UIBase::OnOpen();
   Hide(textBG);
   LoadingImage->SetLocalPosition({0, type == LoadingType::Login ? -300 : -150, 0});
   info->SetText("");
+  if (UIManager::IsOpen(eUItype::ServerSelectUI) || UIManager::IsOpen(eUItype::ChannelSelectUI)) delaytime = 30;
   timeOut.Stop();
   turning.Stop();
-  if (type == LoadingType::Loading) {
-    if (UIManager::IsOpen(eUItype::ServerSelectUI) || UIManager::IsOpen(eUItype::ChannelSelectUI)) delaytime = 30;
-    timeOut = Run(TimeOut());
-  }
   turning = Run(Turn());
   ResetTextLanguage(object());
-  if (UIManager::IsOpen(eUItype::TextUI)) OnClose();  // never over a message
+  if (UIManager::IsOpen(eUItype::TextUI)) Disappear();  // never over a message
 }
-void Popup_LoadingUI::OnClose() {
+void Popup_LoadingUI::Disappear() {
+  opened = false;
   timeOut.Stop();
   turning.Stop();
   info->SetText("");
@@ -90,8 +117,20 @@ Routine Popup_LoadingUI::Turn() {
     co_await NextFrame();
   }
 }
+
+Spinner::Spinner() : popup(UIManager::GetUI<Popup_LoadingUI>(true)) {
+  ++popup->holders;
+  if (!popup->object().IsActive()) popup->Appear();
+}
+Spinner::~Spinner() {
+  if (popup && !--popup->holders && !popup->opened) popup->Disappear();
+}
+double Spinner::Patience() const { return popup->delaytime; }
+
 void OpenLoadingUI(LoadingType type) { UIManager::GetUI<Popup_LoadingUI>(true)->OnOpen(type); }
-void ShowLoading() { UIManager::OpenUI<Popup_LoadingUI>(); }
+void ShowLoading() {
+  if (auto spinner = UIManager::GetUI<Popup_LoadingUI>(true); !spinner->IsOpened()) spinner->OnOpen(LoadingType::Loading);
+}
 void CloseLoading() { UIManager::CloseUI(eUItype::Popup_LoadingUI); }
 
 // ---- others

@@ -36,25 +36,50 @@ void OpenTextUI(A&&... args) {
   UIManager::GetUI<TextUI>(true)->OnOpen(std::forward<A>(args)...);
 }
 
-// The spinner that covers the screen until a reply comes. `Loading` gives up with a message; the others wait.
+// Asks the player something; no, too, when another message takes the place of the question.
+//
+//   if (co_await Confirm(2202, 2207, 15, 13)) Quit();
+RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no);
+
+// The spinner that covers the screen while somebody waits. Opened as `Loading` it gives up with a message; else it waits.
 struct Popup_LoadingUI : UIBase {
   Ref<Object> LoadingImage, textBG;
   Ref<Label> info;
 
   void OnOpen() override { OnOpen(type); }
   void OnOpen(LoadingType newType);
-  void OnClose() override;
+  void OnClose() override;  // stays for those who hold it
   void SetText(int id);
+  bool IsOpened() const { return opened; }
 
  private:
+  friend class Spinner;
+  void Appear();
+  void Disappear();
   Routine TimeOut();
   Routine Turn();
   Running timeOut, turning;
   LoadingType type = LoadingType::Loading;
   float delaytime = 10;
+  int holders = 0;
+  bool opened = false;  // by somebody who doesn't hold it, but will close it
 };
+
+// Whoever waits in a routine holds one of these: the screen is covered as long as it lasts, however the routine ends.
+class Spinner {
+ public:
+  Spinner();
+  ~Spinner();
+  Spinner(const Spinner&) = delete;
+  double Patience() const;  // seconds
+
+ private:
+  Ref<Popup_LoadingUI> popup;
+};
+
+// Where one opens it and another closes it: for a screen that fills itself, and at the sign-in.
 void OpenLoadingUI(LoadingType type);  // also when it is open already
-void ShowLoading();                    // unless it is open
+void ShowLoading();                    // unless it is open; it gives up
 void CloseLoading();
 
 // Asks before a download.
@@ -65,6 +90,7 @@ struct Popup_ReadyTextUI : UIBase {
 
   using UIBase::OnOpen;
   void OnOpen(std::string newTitle, std::string newText, bool oneButton);
+  static RoutineOf<bool> Confirm(std::string title, std::string text);
   void OnClose() override;
   void Onclick_OK();
   void Onclick_Cancel();  // ends the game

@@ -22,6 +22,19 @@ TEST(Server, PlayerGoesToAnotherOneAndBack) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
+// A silent server locks nobody out, wherever the player has been before.
+TEST(Server, MayKeepSilentAfterAChange) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+  game.Do("wait 60");
+  game.servers.Break("roomlist:silent");
+  game.Do("press rooms\nwait 2000");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
+  EXPECT_EQ(game.Message(), GetText(2047));
+}
+
 TEST(Server, NeedNotBeEntered) {
   OnlineGame game;
   game.EnterLobby("veteran");

@@ -61,13 +61,15 @@ void OnlineGame::Do(const std::string& commands) {
 }
 
 bool OnlineGame::Reads(const std::string& text) {
-  return Until(
+  const bool read = Until(
       [&] {
         bool shown = false;
         World::Root().Each<Label>([&](Label& label) { shown = shown || label.text.find(text) != text.npos; }, false);
         return shown;
       },
       30);
+  Do("wait 1");  // whoever waits for an answer goes on in the next frame at the latest
+  return read;
 }
 std::string OnlineGame::Message() { return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : ""; }
 void OnlineGame::CloseMessage() { UIManager::GetUI<TextUI>(false)->Onclick_OK(); }

@@ -153,6 +153,16 @@ TEST_F(Rooms, AreCreatedAsAsked) {
   }
 }
 
+// On a slow line nothing can be pressed between the answer and the room.
+TEST_F(Rooms, AreEnteredOnce) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
+  game.servers.Break("userlistinroom:slow");
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\nwait 10");
+  EXPECT_NE(Console::Run("press join"), "ok");
+  game.Do("expect Lobby_EnterRoomUI/readyButton 5");
+  EXPECT_EQ(UserInfo::Room().room_id, 1);
+}
+
 TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   Create();
   game.Do("wait 70\npress startButton");

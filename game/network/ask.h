@@ -1,0 +1,61 @@
+#pragma once
+#include "game/network/game_net.h"
+#include "game/network/handlers.h"
+#include "game/ui/message_boxes.h"
+
+// How long a server may keep silent.
+class Patience {
+ public:
+  explicit Patience(double seconds = 10) : most(seconds), until(Time::now + seconds) {}
+  bool IsOver();  // never while a connection is being made, or a lost one is told
+
+ private:
+  double most, until;
+};
+
+// A message that somebody waits for, from the moment at which this begins. Its handler gets it first, so what is known
+// has changed when the waiting ends. Two who wait for the same kind are served in their order, as servers answer.
+class Expected {
+ public:
+  explicit Expected(uint16_t message);
+  ~Expected();
+  Expected(const Expected&) = delete;
+  explicit operator bool() const { return packet.has_value(); }
+  template <class Message>
+  std::optional<Message> As() const {
+    return packet ? std::optional(Read<Message>(*packet)) : std::nullopt;
+  }
+  static bool Hear(const Packet& packet);  // false: nobody waits for it
+
+ private:
+  const uint16_t id;
+  std::optional<Packet> packet;
+};
+
+// What the player waits for, behind the spinner. False when a server has kept silent too long; then he has read so.
+template <class Condition>
+RoutineOf<bool> InTime(Condition condition) {
+  Spinner spinner;
+  Patience patience(spinner.Patience());
+  co_await Until([&] { return condition() || patience.IsOver(); });
+  const bool come = condition();
+  if (!come) OpenTextUI(18, 2047);
+  co_return come;
+}
+
+template <class Reply>
+RoutineOf<std::optional<Reply>> Answer() {
+  Expected reply(Reply::id);
+  co_await InTime([&] { return bool(reply); });
+  co_return reply.As<Reply>();
+}
+
+// Sends a request; who waits gets the answer, or none.
+//
+//   const auto reply = co_await Ask<EnterRoomAck>(EnterRoomReq{password, room});
+//   Run(Ask<RoomListAck>(RoomListReq{}));   // where the answer's handler does all there is to do
+template <class Reply, class Request>
+RoutineOf<std::optional<Reply>> Ask(const Request& request) {
+  Send(request);
+  return Answer<Reply>();
+}

@@ -25,36 +25,32 @@ struct AppInitializer : Component {
 
  private:
   Routine Process();
-  Routine PreProcessor();
-  Routine Check_Permission();
-  Routine Load_ClientManagerFile();
-  Routine Check_Version();
-  Routine Check_Bundle();
-  Routine Check_ServerAccess();
-  Routine Check_3rd_party();
-  Routine OpenLoginUI();
-
-  void EndWith(Text title, Text text);
-  bool failed = false;
+  // Each says whether the game can go on; where it can't, the player reads why.
+  RoutineOf<bool> PreProcessor();
+  RoutineOf<bool> Check_Permission();
+  RoutineOf<bool> Load_ClientManagerFile();
+  RoutineOf<bool> Check_Version();
+  RoutineOf<bool> Check_Bundle();
+  RoutineOf<bool> Check_ServerAccess();
+  RoutineOf<bool> Check_3rd_party();
+  RoutineOf<bool> OpenLoginUI();
+  bool EndWith(Text title, Text text);
 };
 COMPONENT(AppInitializer, Component, networkTitle)
 
-// The first step that fails is the last one.
 Routine AppInitializer::Process() {
-  using Step = Routine (AppInitializer::*)();
+  using Step = RoutineOf<bool> (AppInitializer::*)();
   using A = AppInitializer;
   for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile, &A::Check_Version,
-                                               &A::Check_Bundle, &A::Check_ServerAccess, &A::Check_3rd_party, &A::OpenLoginUI}) {
-    co_await (this->*step)();
-    if (failed) co_return;
-  }
+                                               &A::Check_Bundle, &A::Check_ServerAccess, &A::Check_3rd_party, &A::OpenLoginUI})
+    if (!co_await (this->*step)()) co_return;
 }
-void AppInitializer::EndWith(Text title, Text text) {
-  failed = true;
+bool AppInitializer::EndWith(Text title, Text text) {
   OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+  return false;
 }
 
-Routine AppInitializer::PreProcessor() {
+RoutineOf<bool> AppInitializer::PreProcessor() {
   CSVManager::instance().ReadAllCsv();
   TLanguageManager::Init();
   Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
@@ -65,19 +61,20 @@ Routine AppInitializer::PreProcessor() {
     co_await NextFrame();  // which has the new size
   }
   UIManager::OpenUI<TitleUI>();
+  co_return true;
 }
 
-Routine AppInitializer::Check_Permission() {
+RoutineOf<bool> AppInitializer::Check_Permission() {
   co_await NextFrame();  // the title is seen before the system asks
   std::optional<bool> granted;
   AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
   co_await Until([&] { return granted.has_value(); });
   co_await Frames(5);  // and its question is gone before anything follows
-  failed = !*granted;
-  if (failed) SignOutAndQuit();
+  if (!*granted) SignOutAndQuit();
+  co_return *granted;
 }
 
-Routine AppInitializer::Load_ClientManagerFile() {
+RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
   constexpr double patience = 10;
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = Web::Get(managerUrl.Text());
@@ -85,19 +82,19 @@ Routine AppInitializer::Load_ClientManagerFile() {
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) continue;
     Core::instance->android = ClientData::Read(request.Text(), "Android");
-    co_return;
+    co_return true;
   }
-  EndWith(1610, 2043);
+  co_return EndWith(1610, 2043);
 }
 
-Routine AppInitializer::Check_Version() {
+RoutineOf<bool> AppInitializer::Check_Version() {
   constexpr int version = 21;
-  if (version >= Core::Android().Version) co_return;
-  failed = true;
+  if (version >= Core::Android().Version) co_return true;
   OpenTextUI(1610, 1611, TextUIType::Netwrok, [](bool) {
     Browser::Open(storePage.Text());
     SignOutAndQuit();
   });
+  co_return false;
 }
 
 static Text Describe(PADError error) {
@@ -120,25 +117,26 @@ static Text Describe(PADError error) {
       return GetText(3500) + fmt::format(" [{}]", int(error));
   }
 }
-Routine AppInitializer::Check_Bundle() {
-  PADError result;
-  co_await PDAManager::Instance()->Test_AssetPackDownload(&result);
+RoutineOf<bool> AppInitializer::Check_Bundle() {
+  const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();
   UIManager::CloseUI(eUItype::DownloadUI);
-  if (result != PADError::NoError && result != PADError::BundleUnavailable) EndWith("Error", Describe(result));
+  co_return result == PADError::NoError || result == PADError::BundleUnavailable || EndWith("Error", Describe(result));
 }
 
-Routine AppInitializer::Check_ServerAccess() {
-  failed = !Core::Android().Access;
-  if (failed) UIManager::OpenUI<InspectionUI>();
-  co_return;
+RoutineOf<bool> AppInitializer::Check_ServerAccess() {
+  const bool open = Core::Android().Access;
+  if (!open) UIManager::OpenUI<InspectionUI>();
+  co_return open;
 }
 
-Routine AppInitializer::Check_3rd_party() {
+RoutineOf<bool> AppInitializer::Check_3rd_party() {
   networkTitle->Initialize();
   co_await Until([this] { return networkTitle->IsConnected(); });
+  co_return true;
 }
 
-Routine AppInitializer::OpenLoginUI() {
+RoutineOf<bool> AppInitializer::OpenLoginUI() {
   co_await Until([] { return FirebaseScript::CF(); });
   UIManager::OpenUI<LoginUI>();
+  co_return true;
 }

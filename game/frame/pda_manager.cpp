@@ -11,18 +11,15 @@ COMPONENT(PDAManager, Component)
 using enum PADError;
 using PackStatus = AssetDelivery::PackStatus;
 
-Routine PDAManager::Test_AssetPackDownload(PADError* result) {
-  *result = NoError;
+RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   const Names packs = MakeCheckList();
-  Names missing;
-  co_await Make_AssetPackDownloadList(packs, &missing);
+  const Names missing = co_await Make_AssetPackDownloadList(packs);
   if (downSize > 0) {
-    co_await ShowDownloadRequestBox("DOWNLOAD AssePacks SIZE", downSize);
-    if (!accepted) co_return void(*result = Canceled);
+    if (!co_await Popup_ReadyTextUI::Confirm("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
     UIManager::OpenUI<DownloadUI>();
-    co_await Proc_DownloadAssetPacks(missing, result);
+    if (const PADError error = co_await Proc_DownloadAssetPacks(missing); error != NoError) co_return error;
   }
-  if (*result == NoError) co_await LoadAssetLoop(packs, result);
+  co_return co_await LoadAssetLoop(packs);
 }
 
 // All of the store's, and those that the game cannot do without.
@@ -37,7 +34,8 @@ PDAManager::Names PDAManager::MakeCheckList() {
   return all;
 }
 
-Routine PDAManager::Make_AssetPackDownloadList(Names packs, Names* missing) {
+RoutineOf<PDAManager::Names> PDAManager::Make_AssetPackDownloadList(Names packs) {
+  Names missing;
   downSize = 0;
   for (size_t i = 0; i < packs.size();) {
     const PackStatus status = AssetDelivery::StatusOf(packs[i]);
@@ -49,14 +47,15 @@ Routine PDAManager::Make_AssetPackDownloadList(Names packs, Names* missing) {
     }
     if (status != PackStatus::Completed) {
       AssetDelivery::Remove(packs[i]);
-      missing->push_back(packs[i]);
+      missing.push_back(packs[i]);
       downSize += *size;
     }
     ++i;
   }
+  co_return missing;
 }
 
-Routine PDAManager::Proc_DownloadAssetPacks(Names missing, PADError* result) {
+RoutineOf<PADError> PDAManager::Proc_DownloadAssetPacks(Names missing) {
   constexpr int mostTries = 5;
   requests = missing.size();
   requestCnt = 1;
@@ -68,15 +67,16 @@ Routine PDAManager::Proc_DownloadAssetPacks(Names missing, PADError* result) {
       co_await Seconds(1);
       continue;
     }
-    if (download.Error() != NoError) co_return void(*result = download.Error());
+    if (download.Error() != NoError) co_return download.Error();
     if (AssetDelivery::StatusOf(pack) != PackStatus::Completed) {
-      co_await ShowDownloadRequestBox("Re try download", AssetDelivery::DownloadSize(pack).value_or(0));
-      if (!accepted) co_return void(*result = Canceled);
+      const std::string size = GetDownloadSizeString(AssetDelivery::DownloadSize(pack).value_or(0));
+      if (!co_await Popup_ReadyTextUI::Confirm("Re try download", size)) co_return Canceled;
       continue;
     }
     tries = 1;
     ++requestCnt;
   }
+  co_return NoError;
 }
 Routine PDAManager::Follow(PackDownload* download) {
   using Status = PackDownload::Status;
@@ -87,30 +87,21 @@ Routine PDAManager::Follow(PackDownload* download) {
   }
 }
 
-Routine PDAManager::LoadAssetLoop(Names packs, PADError* result) {
+RoutineOf<PADError> PDAManager::LoadAssetLoop(Names packs) {
   std::erase_if(packs, [](const std::string& pack) { return Content::HasPack(pack); });
   requests = packs.size();
   for (requestCnt = 1; requestCnt <= requests; ++requestCnt) {
     ShowProgress("Loading..", 1);
     co_await NextFrame();
-    if (AssetDelivery::StatusOf(packs[requestCnt - 1]) != PackStatus::Completed) co_return void(*result = BundleUnavailable);
+    if (AssetDelivery::StatusOf(packs[requestCnt - 1]) != PackStatus::Completed) co_return BundleUnavailable;
     auto pack = AssetPack::Open(AssetDelivery::FileOf(packs[requestCnt - 1]));
-    if (!pack) co_return void(*result = AssetBundleLoadingError);
+    if (!pack) co_return AssetBundleLoadingError;
     Content::Add(pack);
   }
   if (requests) AssetCache::DropUnused();  // the packs have something newer
+  co_return NoError;
 }
 
-Routine PDAManager::ShowDownloadRequestBox(std::string title, int64_t size) {
-  answered = false;
-  auto box = UIManager::GetUI<Popup_ReadyTextUI>(true);
-  box->OnOpen(title, GetDownloadSizeString(size), false);
-  box->callback = While(this, [this](bool ok) {
-    answered = true;
-    accepted = ok;
-  });
-  co_await Until([this] { return answered; });
-}
 void PDAManager::ShowProgress(const std::string& what, float progress) {
   auto screen = UIManager::GetUI<DownloadUI>(true);
   screen->uiProgress->SetText(fmt::format("{} [{}/{}]", what, requestCnt, requests));

@@ -94,25 +94,22 @@ void VarnIDScript::Begin(PlatformType platform, std::string email) {
 }
 
 Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
-  Json reply;
   if (ip.empty()) co_await FindAddress();
-  co_await Ask(AddressOf("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
-                         {{"username", name}, {"passwordMD5", passwordDigest}, {"email", email}, {"toappID", application}, {"userIP", ip}}),
-               &reply);
+  Json reply = co_await Ask(
+      AddressOf("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
+                {{"username", name}, {"passwordMD5", passwordDigest}, {"email", email}, {"toappID", application}, {"userIP", ip}}));
   if (!Get<bool>(reply, "/result/result")) co_return Fail(Get<std::string>(reply, "/result/errormsg"));
 
   const std::string code = Get<std::string>(reply, "/code/code"), device = JavaPlugin::GetUniqueIdntifier();
-  co_await FindTime();
-  co_await Ask(SignedAddressOf("platform/v2/get_token/client", {{"code", code}, {"appid", application}, {"deviceid", device}},
-                               {code, application, device}, unixTime),
-               &reply);
+  int unixTime = co_await FindTime();
+  reply = co_await Ask(SignedAddressOf("platform/v2/get_token/client", {{"code", code}, {"appid", application}, {"deviceid", device}},
+                                       {code, application, device}, unixTime));
   token = Get<std::string>(reply, "/data/token");
   if (!Get<bool>(reply, "/result")) co_return Fail("");
 
-  co_await FindTime();
-  co_await Ask(
-      SignedAddressOf("platform/v2/get_profile/full/client", {{"appid", application}, {"token", token}}, {token, application}, unixTime),
-      &reply);
+  unixTime = co_await FindTime();
+  reply = co_await Ask(
+      SignedAddressOf("platform/v2/get_profile/full/client", {{"appid", application}, {"token", token}}, {token, application}, unixTime));
   uid = OwnId(reply);
   if (!Get<bool>(reply, "/result") || uid.empty()) co_return Fail("");
   Succeed(uid);
@@ -138,21 +135,18 @@ void VarnIDScript::VarIDLogOut() {
   if (!token.empty() && !uid.empty()) loggingOut = Run(LogOut());
 }
 Routine VarnIDScript::LogOut() {
-  Json ignored;
-  co_await FindTime();
+  const int unixTime = co_await FindTime();
   co_await Ask(SignedAddressOf("platform/v2/force_expire_platform_token/client",
                                {{"token", token}, {"appid", application}, {"userip", ip}, {"expireby", uid}}, {token, application, ip, uid},
-                               unixTime),
-               &ignored);
+                               unixTime));
 }
 
 void SignOutAndQuit() {
   if (auto identity = VarnIDScript::Instance()) identity->SignOutAndQuit();
 }
-void AskToQuit() {
-  OpenTextUI(2202, 2207, 15, 13, [](bool yes) {
-    if (yes) SignOutAndQuit();
-  });
+void AskToQuit() { VarnIDScript::Instance()->Run(VarnIDScript::Instance()->QuitIfConfirmed()); }
+Routine VarnIDScript::QuitIfConfirmed() {
+  if (co_await Confirm(2202, 2207, 15, 13)) SignOutAndQuit();
 }
 void VarnIDScript::SignOutAndQuit() {
   VarIDLogOut();
@@ -166,20 +160,14 @@ Routine VarnIDScript::Quit() {
 
 // ---- questions
 
-Routine VarnIDScript::FindAddress() {
-  Json reply;
-  co_await Ask(AddressOf("platformtools/v1.0/get/UserIP", {}), &reply);
-  ip = Get<std::string>(reply, "/IP");
-}
-Routine VarnIDScript::FindTime() {
-  Json reply;
+Routine VarnIDScript::FindAddress() { ip = Get<std::string>(co_await Ask(AddressOf("platformtools/v1.0/get/UserIP", {})), "/IP"); }
+RoutineOf<int> VarnIDScript::FindTime() {
   const std::string uncached = std::to_string(1000000 + Random::Below(7000000)) + std::to_string(1000000 + Random::Below(7000000));
-  co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}}), &reply);
-  unixTime = Get<int>(reply, "/UNIXTime");
+  co_return Get<int>(co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}})), "/UNIXTime");
 }
-Routine VarnIDScript::Ask(std::string address, Json* reply) {
+RoutineOf<nlohmann::json> VarnIDScript::Ask(std::string address) {
   auto request = Web::Get(address);
   co_await Until([&] { return request.IsDone(); });
-  *reply = Json::parse(request.Text(), nullptr, false);
-  if (!reply->is_object()) *reply = Json::object();
+  Json reply = Json::parse(request.Text(), nullptr, false);
+  co_return reply.is_object() ? reply : Json::object();
 }

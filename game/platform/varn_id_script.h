@@ -11,6 +11,7 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void PlatformLogin(PlatformType platform);  // with the account that the phone is signed in to
   void VarIDLogOut();                         // nothing happens when nobody is signed in
   void SignOutAndQuit();
+  Routine QuitIfConfirmed();
 
  private:
   using Json = nlohmann::json;
@@ -19,14 +20,13 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   Routine LogOut();
   Routine Quit();
   Routine FindAddress();
-  Routine FindTime();
-  Routine Ask(std::string address, Json* reply);  // an empty object when there is no answer
+  RoutineOf<int> FindTime();
+  RoutineOf<Json> Ask(std::string address);  // an empty object when there is no answer
 
   void Begin(PlatformType platform, std::string email);
   void Succeed(const std::string& id);
   void Fail(const std::string& why);
 
   std::string ip, token, uid;
-  int unixTime = 0;
   Running signingIn, loggingOut;
 };

@@ -7,24 +7,15 @@
 #include "game/lobby_protocol/step_back.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
-#include "game/ui/message_boxes.h"
+#include "game/network/game_net.h"
 
 static void GameServer_ChannelList_Ack(Network_Lobby& lobby, const ChannelListAck& reply) {
-  if (lobby.serverSwitch.IsUnderWay()) return lobby.serverSwitch.ChooseChannel(reply.channels);
-  UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
+  if (!lobby.IsChangingServer()) UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
 }
 
-static void GameServer_LeaveChannel_Ack(Network_Lobby& lobby, const LeaveChannelAck&) {
-  if (lobby.serverSwitch.IsUnderWay()) return lobby.serverSwitch.ChannelLeft();
-  if (auto channels = UIManager::GetOpen<ChannelSelectUI>()) channels->Enter_Channel_Req();
-}
-
-static void GameServer_EnterChannel_Ack(Network_Lobby& lobby, const EnterChannelAck& reply) {
-  const bool toAnotherServer = lobby.serverSwitch.IsUnderWay();
-  if (toAnotherServer) lobby.serverSwitch.ChannelAnswered(reply.entered);
-  if (!reply.entered) return toAnotherServer ? void() : UIManager::GetUI<ChannelSelectUI>(true)->Refused(reply.result);
+static void GameServer_EnterChannel_Ack(const EnterChannelAck& reply) {
+  if (!reply.entered) return;
   UserInfo::User().my_channel_type = reply.channelType;
-  CloseLoading();
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
   if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowPlace();
@@ -35,6 +26,5 @@ static void GameServer_EnterChannel_Ack(Network_Lobby& lobby, const EnterChannel
 
 const Handlers channelHandlers = {
     On<GameServer_ChannelList_Ack>(),
-    On<GameServer_LeaveChannel_Ack>(),
     On<GameServer_EnterChannel_Ack>(),
 };

@@ -50,36 +50,33 @@ void ChannelSelectUI::OnClick_Enter() {
   if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(1968, 2113);
   if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(1953, 2031);
   if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && int(User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
-  preChannel = User().my_channel;
-  refused.clear();
-  Send(LeaveChannelReq{});
-  ShowLoading();
+  Run(GoTo(selectedChannel));
 }
 void ChannelSelectUI::OnClick_OffChannelChangeBox() { StepBack(*this); }
 void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
 
 // ---- going there
 
-void ChannelSelectUI::Enter_Channel_Req() { Enter(selectedChannel); }
-void ChannelSelectUI::Enter(int number) {
-  User().my_channel = uint8_t(number);
-  Send(EnterChannelReq{User().my_channel});
-}
-void ChannelSelectUI::Refused(int result) {
-  refused.insert(User().my_channel);
-  if (result == 1 || result == 2) OpenTextUI(1968, 2113);
-  if (result == 5) OpenTextUI(1968, 1969);
-  if (int other = WhereElse()) return Enter(other);
-  CloseLoading();
+Routine ChannelSelectUI::GoTo(int number) {
+  Spinner spinner;
+  const int before = User().my_channel;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
+  for (std::set<int> refused; number; number = refused.contains(before) ? WhereElse(refused) : before) {
+    User().my_channel = uint8_t(number);
+    const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
+    if (!reply || reply->entered) co_return;
+    refused.insert(number);
+    if (reply->result == 1 || reply->result == 2) OpenTextUI(1968, 2113);
+    if (reply->result == 5) OpenTextUI(1968, 1969);
+  }
   OpenTextUI(1953, 2031, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
-int ChannelSelectUI::WhereElse() const {
+int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
   constexpr int room = 20;
   auto has = [&](int number) {
     if (number < 1 || size_t(number) > xq_channel.size() || refused.contains(number)) return false;
     return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >= room;
   };
-  if (!refused.contains(preChannel)) return preChannel;
   if (User().rank == 0)
     for (int beginners : {11, 12})
       if (has(beginners)) return beginners;

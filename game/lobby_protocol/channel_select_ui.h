@@ -30,16 +30,12 @@ struct ChannelSelectUI : UIBase {
   void OnClick_OffChannelChangeBox();
   void OnClick_Refresh();
 
-  void Enter_Channel_Req();  // the old channel is left
-  void Refused(int result);
-
  private:
-  void Enter(int number);
-  int WhereElse() const;  // 0: nowhere
+  Routine GoTo(int number);
+  int WhereElse(const std::set<int>& refused) const;  // 0: nowhere
   std::vector<XQ_CHANNEL> xq_channel;
   std::vector<Ref<ChannelOBJ>> cObj;
-  int selectedChannel = 0, preChannel = 0;
-  std::set<int> refused;
+  int selectedChannel = 0;
 };
 
 // The lobby's button for it.

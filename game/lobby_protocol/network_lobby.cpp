@@ -1,6 +1,7 @@
 #include "game/lobby_protocol/network_lobby.h"
 
 #include "game/frame/load_scene_manager.h"
+#include "game/network/game_net.h"
 
 COMPONENT(Network_Lobby, Component)
 
@@ -15,7 +16,6 @@ static Handlers AllSubjects() {
 void Network_Lobby::Frame() {
   static const Handlers handlers = AllSubjects();
   ReciveTCPMessage(*this, handlers);
-  serverSwitch.Frame();
 }
 
 void Network_Lobby::BackToTitle(bool isOK) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/lobby_protocol/server_switch.h"
+#include "game/messages/records.h"
 #include "game/network/handlers.h"
 
 // Takes what the game server says while the player is in the lobby. It is handled subject by subject; each has a file and
@@ -8,8 +8,13 @@ struct Network_Lobby : Component {
   static inline std::string Restore;   // what an item was asked to change, until the server agrees
   static void BackToTitle(bool isOK);  // the answer to boxes from which there is no other way on
 
-  ServerSwitch serverSwitch;
   void Frame() override;
+  void GoToServer(const XQ_SERVER& server);
+  bool IsChangingServer() const { return bool(changingServer); }
+
+ private:
+  Routine ChangeServer(XQ_SERVER server);
+  Running changingServer;
 };
 
 extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,

@@ -50,7 +50,7 @@ void ServerSelectUI::OnClick_Enter() {
   if (selectedServer->server_number == UserInfo::User().my_server) return CloseUI();
   const bool needsClan = selectedServer->server_type == uint8_t(eGameServerType::Clan);
   if (needsClan && int(UserInfo::User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
-  World::FindComponent<Network_Lobby>()->serverSwitch.Begin(*selectedServer);
+  World::FindComponent<Network_Lobby>()->GoToServer(*selectedServer);
 }
 void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }
 void ServerSelectUI::CloseUI() { StepBack(*this); }

@@ -1,88 +1,46 @@
-#include "game/lobby_protocol/server_switch.h"
-
+// From one game server to another.
 #include <algorithm>
 
 #include "game/frame/user_info.h"
 #include "game/lobby_protocol/network_lobby.h"
-#include "game/network/account_data.h"
-#include "game/network/login_requests.h"
-#include "game/ui/message_boxes.h"
+#include "game/messages/channels.h"
+#include "game/network/sign_in.h"
 
-namespace {
-constexpr int notConnected = 2319, noFreePlace = 2031;
-NetContent& Tcp() { return GameNet::Instance()->TCP; }
 using UserInfo::User;
-}  // namespace
 
-void ServerSwitch::Begin(const XQ_SERVER& to) {
-  OpenLoadingUI(LoadingType::Network);
-  *this = {};
-  underWay = true;
-  server = to;
-  answer.Ask(LeaveChannelReq{});
-}
-void ServerSwitch::Frame() {
-  if (answer.IsMissing()) Fail(notConnected);
-}
-// The old server is left by then, so only the title helps.
-void ServerSwitch::Fail(int why) {
-  *this = {};
-  CloseLoading();
-  OpenTextUI(1953, why, TextUIType::Netwrok, Network_Lobby::BackToTitle);
-}
+// Out of the channel, to the session server with the time that the old game server gave, and into the first free channel
+// of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
+static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
+  constexpr int notConnected = 2319, noFreePlace = 2031, freePlaces = 5;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return notConnected;
+  const auto place = co_await Ask<UserGameServerIpAck>(PlatformServerIpReq{server.server_number});
+  if (!place) co_return notConnected;
+  const auto left = co_await Ask<ExitGameServerAck>(ExitGameServerReq{});
+  if (!left) co_return notConnected;
 
-void ServerSwitch::ChannelLeft() { answer.Ask(PlatformServerIpReq{server.server_number}); }
-void ServerSwitch::AddressKnown(const UserGameServerIpAck& reply) {
-  address = reply.address;
-  answer.Ask(ExitGameServerReq{});
-}
-void ServerSwitch::ServerLeft(const ExitGameServerAck& reply) {
-  User().timestamp = reply.timestamp;
-  Tcp().ConnectSessionServer();
-  answer.Await();
-}
+  User().timestamp = left->timestamp;
+  GameNet::Instance()->TCP.ConnectSessionServer();
+  if (!co_await Answer<ConnectAck>()) co_return notConnected;
+  const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, User().timestamp, User().loginserver_id});
+  if (!known || !known->accepted) co_return notConnected;
 
-void ServerSwitch::SessionServerGreets(const ConnectAck&) {
-  if (Tcp().ConnectedServerType == NetContent::eServerType::SessionServer)
-    answer.Ask(ReloginReq{User().my_usn, User().timestamp, User().loginserver_id});
-}
-void ServerSwitch::ReloginAnswered(const ReloginAck& reply) {
-  if (!reply.accepted) return Fail(notConnected);
-  Tcp().ConnectGameServer(address);
-  answer.Await();
+  const auto connected = co_await EnterGameServer(place->address, server, true);
+  if (!connected || connected->result != 0 || !co_await FetchAccount()) co_return notConnected;
+  const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
+  if (!messenger || messenger->result != 0) co_return notConnected;
+
+  const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});
+  if (!list) co_return notConnected;
+  auto free = std::find_if(list->channels.begin(), list->channels.end(),
+                           [](const XQ_CHANNEL& channel) { return channel.current_user_count <= channel.max_user_count - freePlaces; });
+  if (free == list->channels.end()) co_return noFreePlace;
+  User().my_channel = uint8_t(free - list->channels.begin() + 1);
+  const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
+  co_return reply && reply->entered ? 0 : noFreePlace;
 }
 
-void ServerSwitch::GameServerGreets(const ConnectionAcceptAck&) {
-  answer.Ask(ConnectionReq{User().loginserver_id, User().my_usn, GameNet::Instance()->GetRSAPublicKey()});
-}
-void ServerSwitch::Connected(const ConnectionAck& reply) {
-  if (reply.result != 0) return Fail(notConnected);
-  User().my_server = server.server_number;
-  User().my_server_type = server.server_type;
-  answer.Ask(SendUserData_Req());
-}
-void ServerSwitch::UserDataAnswered(const SendUserDataAck& reply) {
-  if (!reply.accepted) return Fail(notConnected);
-  answer.Ask(GetDbDataReq{User().platform_id, int(User().platform_type)});
-}
-void ServerSwitch::Arrived(uint16_t notice) {
-  if (arrived.insert(notice).second && arrived.size() == accountNotices) answer.Ask(MessengerExLoginReq{});
-}
-void ServerSwitch::MessengerAnswered(const MessengerExLoginAck& reply) {
-  if (reply.result != 0) return Fail(notConnected);
-  answer.Ask(ChannelListReq{false});
-}
-
-void ServerSwitch::ChooseChannel(const std::vector<XQ_CHANNEL>& channels) {
-  constexpr int freePlaces = 5;
-  auto found = std::find_if(channels.begin(), channels.end(),
-                            [](const XQ_CHANNEL& channel) { return channel.current_user_count <= channel.max_user_count - freePlaces; });
-  if (found == channels.end()) return Fail(noFreePlace);
-  User().my_channel = uint8_t(found - channels.begin() + 1);
-  answer.Ask(EnterChannelReq{User().my_channel});
-}
-void ServerSwitch::ChannelAnswered(bool entered) {
-  if (!entered) return Fail(noFreePlace);
-  *this = {};
-  CloseLoading();
+void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
+Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
+  Spinner spinner;
+  if (const int why = co_await WhyNotThere(server)) OpenTextUI(1953, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
 }

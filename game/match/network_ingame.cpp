@@ -1,4 +1,5 @@
 #include "game/lobby_protocol/network_lobby.h"
+#include "game/messages/identifiers.h"
 
 // Takes what the game server says during a match. What is about other rooms can wait: the lobby asks for it again.
 struct Network_Ingame : Component {

@@ -1,8 +1,6 @@
 #pragma once
 #include "game/messages/account.h"
 
-constexpr size_t accountNotices = 13;  // all kinds that a game server answers GetDbDataReq with
-
 // What a game server tells about the account goes into the player's record.
 void Keep(const UserDataInDbNotice& notice);
 void Keep(const CharacterDataInDbNotice& notice);
@@ -12,5 +10,10 @@ void Keep(const ClanInfoNotice& notice);
 void Keep(const ClientItemNotice& notice);
 void Keep(const EmblemCompleteListNotice& notice);
 void Keep(const TitleCompleteListNotice& notice);
+
+template <class Notice>
+void Take(const Notice& notice) {  // for tables of handlers
+  Keep(notice);
+}
 
 void WearEquipment();  // gives each character copies of the items it wears, once both are known

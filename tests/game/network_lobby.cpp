@@ -61,7 +61,7 @@ TEST(Server, FailedChangeLeadsToTheTitle) {
     game.EnterLobby("veteran");
     ASSERT_TRUE(game.servers.Break(fault));
     game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
-    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 30));
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 40));
     EXPECT_EQ(game.Message(), GetText(text));
     game.CloseMessage();
     game.Mend(fault);

@@ -5,10 +5,9 @@
 #include "game/frame/util.h"
 #include "game/lobby/game_modes.h"
 #include "game/lobby/invite_popups.h"
-#include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/room_list_ui.h"
 #include "game/lobby/room_popups.h"
+#include "game/lobby/screens.h"
 #include "game/lobby/start_rules.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
@@ -57,7 +56,7 @@ void Lobby_EnterRoomUI::OnClose() {
   Room().Init();
   UIBase::OnClose();
   for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI}) UIManager::CloseUI(popup);
-  std::erase(UIManager::nowUI, eUItype::Lobby_EnterRoomUI);
+  WayBack::Forget(eUItype::Lobby_EnterRoomUI);
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_GotoWaitingRoom();
   bar->LeaveEnterRoom();

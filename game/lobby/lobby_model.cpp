@@ -5,29 +5,32 @@
 #include "engine/input/mouse.h"
 #include "engine/input/touch.h"
 #include "game/frame/csv_manager.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/screens.h"
 #include "game/lobby/tutorial.h"
 #include "game/network/account_data.h"
-#include "game/ui/ui_manager.h"
 #include "game/world/equip_manager.h"
 
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};
 
-// On a wider picture the character stands further to the side.
-float SideOf(Lobby_MainUI::Page page) {
-  using Page = Lobby_MainUI::Page;
-  const float at = page == Page::Shop ? 1.1f : page == Page::Inventory ? 1.2f : page == Page::Profile ? -.95f : 0;
-  const glm::vec2 screen = Screen::Size();
-  return at * (screen.x / screen.y) / (1920.f / 1080);
+// By page: where the character stands, and on which part of the screen it can be turned, in units of 1920 x 1080.
+struct Stand {
+  float side, height, scale;
+  glm::vec2 touched, reach;
+};
+const Stand& StandOf(Lobby_MainUI::Page page) {
+  static const Stand all[] = {
+      {0, .6f, .75f, {960, 540}, {300, 500}},       // None
+      {0, 0, 1, {960, 540}, {300, 500}},            // MainLobby
+      {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
+      {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
+      {-.95f, 1.13f, .4f, {460, 540}, {300, 300}},  // Profile
+  };
+  return all[int(page)];
 }
 Lobby_MainUI::Page PageOfScreen() {
-  using Page = Lobby_MainUI::Page;
-  const eUItype last = UIManager::nowUI.empty() ? eUItype::Lobby_MainUI : UIManager::nowUI.back();
-  return last == eUItype::Lobby_MainUI  ? Page::MainLobby
-         : last == eUItype::LobbyShopUI ? Page::Shop
-         : last == eUItype::InventoryUI ? Page::Inventory
-                                        : Page::None;
+  const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
+  return shown ? shown->character : Lobby_MainUI::Page::None;
 }
 
 // The finger or the mouse on the character's part of the screen; x in units of 1920.
@@ -47,10 +50,8 @@ Drag FindDrag() {
   return drag;
 }
 bool IsOnCharacter(Lobby_MainUI::Page page, glm::vec2 at) {
-  using Page = Lobby_MainUI::Page;
-  const float aside = page == Page::Inventory ? 680 : page == Page::Shop ? 623 : page == Page::Profile ? -500 : 0;
-  const float less = page == Page::Inventory || page == Page::Shop ? 150 : page == Page::Profile ? 200 : 0;
-  return std::abs(at.x - 960 - aside) < 300 && std::abs(at.y - 540) < 500 - less;
+  const Stand& stand = StandOf(page);
+  return glm::all(glm::lessThan(glm::abs(at - stand.touched), stand.reach));
 }
 }  // namespace
 
@@ -105,11 +106,12 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   Show(characterObj, to != Page::None && mine);
   Show(characterObjBottom, to != Page::None && to != Page::Profile);
   if (to == Page::None) return;
-  const float height = to == Page::Profile ? 1.13f : to == Page::MainLobby ? 0 : .6f;
-  const float scale = to == Page::Profile ? .4f : to == Page::MainLobby ? 1 : .75f;
+  const Stand& stand = StandOf(to);
+  const glm::vec2 picture = Screen::Size();
+  const float wider = picture.x / picture.y / (1920.f / 1080);  // there it stands further to the side
   for (Object* o : {&placed, characterObjBottom.get()}) {
-    o->SetPosition({SideOf(to), height, 0});
-    o->SetLocalScale(glm::vec3(scale));
+    o->SetPosition({stand.side * wider, stand.height, 0});
+    o->SetLocalScale(glm::vec3(stand.scale));
     o->SetLayer(uint8_t(to == Page::MainLobby ? Layer::Default : Layer::UI), true);  // other pages cover the yard
   }
 }

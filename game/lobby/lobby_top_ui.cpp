@@ -6,7 +6,7 @@
 #include "game/frame/user_info.h"
 #include "game/frame/util.h"
 #include "game/lobby/invite_popups.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/screens.h"
 #include "game/lobby/start_rules.h"
 #include "game/messages/lobby.h"
 #include "game/messages/rooms.h"
@@ -26,11 +26,12 @@ static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the fr
 void LobbyTopUI::OnCreate() {
   UIBase::OnCreate();
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
+  UIManager::opening.Add(this, [this](eUItype type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
 }
 void LobbyTopUI::OnOpen() {
   UIBase::OnOpen();
   UpdateMoney();
-  HomeLayout();
+  LayoutFor(*FindLobbyScreen(eUItype::Lobby_MainUI));
   Hide(invitePopupUI);
   Show(fps, frameRate.Number() > 0);
   FriendAlarm(false);
@@ -58,15 +59,6 @@ void LobbyTopUI::OnClick_Menu(bool forced) { onMenu = !forced && !onMenu; }
 void LobbyTopUI::DefultChattingSetting(bool on, bool isLeft) {
   defultChattingBox->SetLocalPosition({isLeft ? -546 : 0, defultChattingBox->LocalPosition().y, 0});
   Show(defultChattingBox, on);
-}
-void LobbyTopUI::HomeLayout() {
-  Hide(menuBox);
-  PropertySetting(true);
-  exitButtonSetting(false);
-  CharacterOnOffSetting(true);
-  BottomMenuSetting(true);
-  OnClick_Menu(true);
-  DefultChattingSetting(true, false);
 }
 
 void LobbyTopUI::Frame() {

@@ -7,6 +7,8 @@
 // What the player does instead of waiting in the room; the others see it.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
 
+struct LobbyScreen;
+
 // The bar over all screens of the lobby: money, menu, the way back, invitations, notices.
 struct LobbyTopUI : UIBase {
   Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox;
@@ -18,7 +20,6 @@ struct LobbyTopUI : UIBase {
   void Frame() override;
 
   // How it looks over the screen below.
-  void LayoutFor(eUItype screen);
   void PropertySetting(bool on) { Show(propertyBox, on); }
   void exitButtonSetting(bool on) { Show(exitBtn, on); }
   void CharacterOnOffSetting(bool on);
@@ -26,8 +27,7 @@ struct LobbyTopUI : UIBase {
   void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
   void DefultChattingSetting(bool on, bool isLeft);
 
-  // Where its buttons lead. A screen of the menu takes the place of the one before, except that the shop opens over the
-  // inventory and the event page.
+  // Where its buttons lead. A screen of the menu takes the place of the one before.
   void OnClick_Shop();
   void OnClick_Event(bool lobbyAttendaceCheck);
   void OnClick_Emblem();
@@ -73,18 +73,17 @@ struct LobbyTopUI : UIBase {
   static inline int curMoneyType = 0, curInvenType = 0;
 
  private:
-  bool Leads(eUItype to, TapNumber tab = TapNumber::None);
-  bool GoTo(eUItype to, TapNumber tab = TapNumber::None);  // what most of them do
-  void CloseFor(eUItype to);
-  void Left(eUItype to);
-  void BeforeMoveTap(TapNumber tab);
-  void HomeLayout();
-  void LabelWayBack(eUItype last);
+  void ScreenOpens(eUItype type, bool isOpenAlready);
+  void LayoutFor(const LobbyScreen& screen);
   void NameWayBack();
+  bool Choose(eUItype type);
+  bool ChooseAndOpen(eUItype type);
+  void BeforeMoveTap(TapNumber tab);
+  void ShowLastAgain();
   void BackKey();
   void MoveMenu();
   void CountFrames();
-  Routine Close(eUItype openType, eUItype closeType);
+  Routine CloseOthers(eUItype chosen);
   Routine OpenInventory(int type);
   Routine GoBack();
   Routine Remain();

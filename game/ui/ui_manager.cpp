@@ -4,8 +4,6 @@
 
 #include "engine/core/screen.h"
 #include "engine/ui/widgets.h"
-#include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
@@ -94,19 +92,12 @@ bool UIManager::IsOpen(eUItype type) {
 
 Ref<UIBase> UIManager::ToOpen(eUItype type) {
   if (type == eUItype::None) return nullptr;
-  if (IsOpen(type)) {
-    using Page = Lobby_MainUI::Page;
-    const Page page = type == eUItype::LobbyShopUI           ? Page::Shop
-                      : type == eUItype::Popup_UserProfileUI ? Page::Profile
-                      : type == eUItype::InventoryUI         ? Page::Inventory
-                                                             : Page::None;
-    if (page != Page::None) GetUI<Lobby_MainUI>(true)->CharacterObjSetting(page, true);
-    if (type == eUItype::InventoryUI) CloseLoading();
-    return nullptr;
-  }
+  if (IsOpen(type)) return opening(type, true), nullptr;
   Ref<UIBase> ui = GetUI(type, false);
   if (!ui) ui = Create(type);
-  if (ui) AddUIList(type);
+  if (!ui) return nullptr;
+  if (IsLobbyUI(type)) nowUI.push_back(type);
+  opening(type, false);
   return ui;
 }
 Ref<UIBase> UIManager::OpenUI(eUItype type) {
@@ -116,12 +107,6 @@ Ref<UIBase> UIManager::OpenUI(eUItype type) {
 }
 void UIManager::OpenStandIn(eUItype type) {
   if (!Template::Load(PathOf(type))) OpenUI(type);
-}
-void UIManager::AddUIList(eUItype type) {
-  if (type == eUItype::Lobby_MainUI) GetUI<Lobby_MainUI>(true)->CharacterObjSetting(Lobby_MainUI::Page::MainLobby, true);
-  if (!IsLobbyUI(type)) return;
-  nowUI.push_back(type);
-  if (auto bar = GetUI<LobbyTopUI>(false); bar && bar->object().IsActive()) bar->LayoutFor(type);
 }
 void UIManager::CloseUI(eUItype type) {
   if (type == eUItype::None) return;

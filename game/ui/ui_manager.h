@@ -8,8 +8,9 @@
 struct UIManager : Component {
   static Ref<UIManager> instance;
   Ref<Object> MainCanvas, DynamicCanvas, characterCamera;
-  static std::vector<Ref<UIBase>> uiList;  // as they were made
-  static std::vector<eUItype> nowUI;       // the lobby's screens as they were opened; the way back
+  static std::vector<Ref<UIBase>> uiList;      // as they were made
+  static std::vector<eUItype> nowUI;           // the lobby's screens as they were opened; the way back
+  static inline Event<eUItype, bool> opening;  // each screen, before; true: it is open already
   static int Screen_Width, Screen_Height, Screen_rate;
 
   void Created() override;
@@ -64,5 +65,4 @@ struct UIManager : Component {
  private:
   static Ref<UIBase> ToOpen(eUItype type);  // made or found, in the history, not opened yet
   static Ref<UIBase> Create(eUItype type);
-  static void AddUIList(eUItype type);
 };

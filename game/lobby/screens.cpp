@@ -1,0 +1,50 @@
+#include "game/lobby/screens.h"
+
+#include <algorithm>
+
+const std::vector<LobbyScreen>& LobbyScreens() {
+  using enum eUItype;
+  using Page = Lobby_MainUI::Page;
+  static const std::vector<LobbyScreen> all = {
+      {.screen = Lobby_MainUI, .character = Page::MainLobby, .money = true, .chat = true},
+      {.screen = Lobby_WaitingRoomUI, .chat = true, .wayBack = 1762},
+      {.screen = Lobby_EnterRoomUI, .chat = true, .wayBack = 1763},
+      {.screen = ServerSelectUI},
+      {.screen = ChannelSelectUI},
+      {.screen = ButtonSettingUI},
+      {.screen = ExperienceUI},
+      {.screen = Popup_UserProfileUI, .character = Page::Profile},
+
+      {.screen = LobbyShopUI,
+       .character = Page::Shop,
+       .showsCharacter = false,
+       .money = true,
+       .inMenu = true,
+       .tab = TapNumber::Capsule,
+       .below = {InventoryUI, Lobby_EventPageUI}},
+      {.screen = InventoryUI, .character = Page::Inventory, .money = true, .inMenu = true, .tab = TapNumber::Inventory},
+      {.screen = EmbleUI, .inMenu = true, .tab = TapNumber::Emblem},
+      {.screen = Lobby_EventPageUI, .inMenu = true},
+      {.screen = LobbyClanUI, .inMenu = true},
+      {.screen = Lobby_OptionUI, .inMenu = true},
+      {.screen = LobbyFriendsUI, .inMenu = true},
+      {.screen = LobbyMailUI, .inMenu = true},
+      {.screen = RankingUI, .inMenu = true},
+      {.screen = Lobby_BattlePass, .inMenu = true},
+  };
+  return all;
+}
+const LobbyScreen* FindLobbyScreen(eUItype type) {
+  const auto& all = LobbyScreens();
+  auto found = std::find_if(all.begin(), all.end(), [&](const LobbyScreen& one) { return one.screen == type; });
+  return found == all.end() ? nullptr : &*found;
+}
+
+static std::vector<eUItype>& way = UIManager::nowUI;
+eUItype WayBack::Shown() { return way.empty() ? eUItype::Lobby_MainUI : way.back(); }
+void WayBack::Forget(eUItype type) {
+  if (auto first = std::find(way.begin(), way.end(), type); first != way.end()) way.erase(first);
+}
+void WayBack::ForgetClosed() {
+  while (way.size() > 1 && !UIManager::IsOpen(way.back())) way.pop_back();
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+
+// How the lobby stands around one of its screens. A new screen is one more row of the table.
+struct LobbyScreen {
+  eUItype screen;
+  Lobby_MainUI::Page character = Lobby_MainUI::Page::None;  // where the player's own stands
+  bool showsCharacter = true;                               // else it comes when the screen itself says so
+  bool money = false, chat = false;                         // shown beside it
+  int wayBack = 22;                                         // text of the button that leads away from it
+
+  bool inMenu = false;              // of which one is open at a time
+  TapNumber tab = TapNumber::None;  // what the server is told before
+  std::vector<eUItype> below = {};  // of the menu, too, but may stay open under it
+};
+
+const std::vector<LobbyScreen>& LobbyScreens();
+const LobbyScreen* FindLobbyScreen(eUItype type);
+
+// The lobby's screens in the order in which they were opened: UIManager::nowUI.
+struct WayBack {
+  static eUItype Shown();  // the last one, else the home
+  static void Forget(eUItype type);
+  static void ForgetClosed();  // at its end
+};

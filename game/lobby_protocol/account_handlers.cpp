@@ -9,24 +9,23 @@
 #include "game/platform/quit.h"
 #include "game/ui/message_boxes.h"
 
-static void GameServer_ForcedDisconnectUser_Ack(const ForcedDisconnectUserAck&) {
+static void OnSignedInElsewhere(const ForcedDisconnectUserAck&) {
   OpenTextUI(18, 2022, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
 }
-static void GameServer_CheckOverlap_Nickname_Ack(const CheckOverlapNicknameAck& reply) {
+static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
-static void GameServer_EntireMsg_Notice(const EntireMsgNotice& notice) {
+static void OnMessageToAll(const EntireMsgNotice& notice) {
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty()) bar->CreateNoticeObject(notice.message, false);
 }
-static void GameServer_Platform_Webshop_Notice(const PlatformWebShopIdNotice& notice) {
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) {
   UserInfo::User().webShopId = notice.webShopId;
   if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowWebShop();
 }
-static void GameServer_ExpirationofTerm_ItemCode_Notice(const ExpirationOfTermItemCodeNotice& notice) {
+static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
   for (uint32_t code : notice.codes) UserInfo::User().xq_webitem.Remove(code);
 }
 
 const Handlers accountHandlers = {
-    On<GameServer_ForcedDisconnectUser_Ack>(), On<GameServer_CheckOverlap_Nickname_Ack>(),        On<GameServer_EntireMsg_Notice>(),
-    On<GameServer_Platform_Webshop_Notice>(),  On<GameServer_ExpirationofTerm_ItemCode_Notice>(),
+    On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>(), On<OnWebShopId>(), On<OnExpiredItems>(),
 };

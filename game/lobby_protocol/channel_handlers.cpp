@@ -9,11 +9,11 @@
 #include "game/messages/channels.h"
 #include "game/network/game_net.h"
 
-static void GameServer_ChannelList_Ack(Network_Lobby& lobby, const ChannelListAck& reply) {
-  if (!lobby.IsChangingServer()) UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
+static void OnChannelList(const ChannelListAck& reply) {
+  if (!Network_Lobby::IsChangingServer()) UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
 }
 
-static void GameServer_EnterChannel_Ack(const EnterChannelAck& reply) {
+static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;
   UserInfo::User().my_channel_type = reply.channelType;
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
@@ -25,6 +25,6 @@ static void GameServer_EnterChannel_Ack(const EnterChannelAck& reply) {
 }
 
 const Handlers channelHandlers = {
-    On<GameServer_ChannelList_Ack>(),
-    On<GameServer_EnterChannel_Ack>(),
+    On<OnChannelList>(),
+    On<OnEnterChannel>(),
 };

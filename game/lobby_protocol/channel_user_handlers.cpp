@@ -30,7 +30,7 @@ static void Keep(XQ_CHANNELUSER user) {
   }
   User().xq_channeluser[user.id] = std::move(user);
 }
-static void GameServer_UserListChannel_Ack(const UserListInChannelAck& reply) {
+static void OnUserList(const UserListInChannelAck& reply) {
   User().xq_channeluser.Clear();
   for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
   for (const Invitee& user : reply.invitees) Keep(user);
@@ -38,15 +38,15 @@ static void GameServer_UserListChannel_Ack(const UserListInChannelAck& reply) {
   if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
   room->InvitePopup_ACK();
 }
-static void GameServer_EnterChannel_Notice(const EnterChannelNotice& notice) { User().xq_channeluser[notice.user.id] = notice.user; }
-static void GameServer_LeaveChannel_Notice(const LeaveChannelNotice& notice) { User().xq_channeluser.Remove(notice.user); }
-static void GameServer_ChangeUserLocation_Notice(const ChangeUserLocationNotice& notice) {
+static void OnEnterChannel(const EnterChannelNotice& notice) { User().xq_channeluser[notice.user.id] = notice.user; }
+static void OnLeaveChannel(const LeaveChannelNotice& notice) { User().xq_channeluser.Remove(notice.user); }
+static void OnChangeUserLocation(const ChangeUserLocationNotice& notice) {
   if (XQ_CHANNELUSER* user = User().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
 }
 
 const Handlers channelUserHandlers = {
-    On<GameServer_UserListChannel_Ack>(),
-    On<GameServer_EnterChannel_Notice>(),
-    On<GameServer_LeaveChannel_Notice>(),
-    On<GameServer_ChangeUserLocation_Notice>(),
+    On<OnUserList>(),
+    On<OnEnterChannel>(),
+    On<OnLeaveChannel>(),
+    On<OnChangeUserLocation>(),
 };

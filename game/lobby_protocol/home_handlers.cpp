@@ -6,10 +6,10 @@
 #include "game/messages/login.h"
 #include "game/network/game_net.h"
 
-static void GameServer_MailCheck_Ack(const PlatformMailCheckAck& reply) {
+static void OnMailCheck(const PlatformMailCheckAck& reply) {
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMailCheck(reply.unread);
 }
-static void GameServer_Messenger_Get_Request_User_Friend_List_Ack(const MessengerGetRequestUserFriendListAck& reply) {
+static void OnFriendRequests(const MessengerGetRequestUserFriendListAck& reply) {
   auto& requests = UserInfo::User().xq_request_friend;
   requests.Clear();
   for (const XQ_FRIEND_REQUEST& from : reply.requests)
@@ -22,18 +22,16 @@ static void GameServer_Messenger_Get_Request_User_Friend_List_Ack(const Messenge
                                .friend_clanid = from.clan_id};
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !UIManager::IsOpen(eUItype::LobbyFriendsUI)) bar->friendList_Req();
 }
-static void GameServer_TutorialReward_Ack(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
-static void GameServer_CheckBalance_Ack(const CheckBalanceAck& reply) {
+static void OnTutorialReward(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
+static void OnCheckBalance(const CheckBalanceAck& reply) {
   UserInfo::User().cash = reply.cash;
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMoney();
 }
-static void GameServer_AttendanceInfo_Ack(const AttendanceInfoAck& reply) {
+static void OnAttendanceInfo(const AttendanceInfoAck& reply) {
   auto home = UIManager::GetUI<Lobby_MainUI>(false);
   if (home && reply.attend_today) home->ToDayAttendanceMessage();
 }
 
 const Handlers homeHandlers = {
-    On<GameServer_MailCheck_Ack>(),      On<GameServer_Messenger_Get_Request_User_Friend_List_Ack>(),
-    On<GameServer_TutorialReward_Ack>(), On<GameServer_CheckBalance_Ack>(),
-    On<GameServer_AttendanceInfo_Ack>(),
+    On<OnMailCheck>(), On<OnFriendRequests>(), On<OnTutorialReward>(), On<OnCheckBalance>(), On<OnAttendanceInfo>(),
 };

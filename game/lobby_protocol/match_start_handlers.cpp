@@ -44,34 +44,34 @@ int WhyNotStarted(EGameModeType mode) {
       return 0;
   }
 }
-void GameServer_GameStart_Ack(const GameStartAck& reply) {
+void OnGameStart(const GameStartAck& reply) {
   if (reply.started) return;
   if (int why = WhyNotStarted(EGameModeType(reply.mode))) OpenTextUI(1955, why);
 }
-void GameServer_IntrusionMode_Ack(const IntrusionModeAck& reply) {
+void OnIntrusionMode(const IntrusionModeAck& reply) {
   constexpr int tooLate = 8;
   if (reply.result == 0) return Room().room_userdata.Clear();  // the match tells them all anew
   if (reply.result == tooLate) OpenTextUI(18, 2025);
 }
-void GameServer_GameRoomStatus_Notice(const GameRoomStatusNotice& notice) {
+void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status) room->GameRoomStatus_Notice(notice.status);
 }
 
 // ---- what the match needs to know
 
-void GameServer_UserDBInfo_Notice(const UserDbInfoNotice& notice) {
+void OnMember(const UserDbInfoNotice& notice) {
   XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
   Update(member, notice);
   const std::string& captain = Room().quickmatch_captin_nick;
   if (!captain.empty()) member.captain = member.nickname == captain;
 }
-void GameServer_WebItemList_Notice(const WebItemListNotice& notice) { Update(Room().room_userdata[notice.member.id], notice); }
-void GameServer_BuffItemList_Notice(const BuffItemListNotice& notice) {
+void OnWebItemList(const WebItemListNotice& notice) { Update(Room().room_userdata[notice.member.id], notice); }
+void OnBuffItemList(const BuffItemListNotice& notice) {
   constexpr size_t most = 10;
   XQ_GAMEROOM_USERINFO* member = Room().Find(notice.user);
   if (member) member->buffitem_define_id.assign(notice.buffs.begin(), notice.buffs.begin() + long(std::min(most, notice.buffs.size())));
 }
-void GameServer_UserReady_Notice(const UserReadyNotice& notice) {
+void OnUserReady(const UserReadyNotice& notice) {
   Room().map = notice.map;
   Room().room_type = notice.room_type;
   Room().condition = notice.condition;
@@ -111,7 +111,7 @@ MapScene SceneOf(int map) {
       return {eSceneType::ffa_Desert, "desert"};
   }
 }
-void GameServer_DataLoading_Start(const DataLoadingStart&) {
+void OnLoadMap(const DataLoadingStart&) {
   const MapScene map = SceneOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   LoadSceneManager::instance->LoadScene(map.scene);
@@ -120,19 +120,19 @@ void GameServer_DataLoading_Start(const DataLoadingStart&) {
 
 // ---- back in the room
 
-void GameServer_Client_GameEnd_Ack(const GameEndAck&) {
+void OnGameEnd(const GameEndAck&) {
   Room().room_status = Room_Info::Waiting;
   for (auto& [id, member] : Room().room_userdata) member.ready = StatusOnReturn(member);
   ShowRoom();
 }
-void GameServer_UserRank_Notice(const UserRankNotice& notice) {
+void OnUserRank(const UserRankNotice& notice) {
   for (auto& [id, member] : Room().room_userdata)
     if (member.pos == notice.pos) {
       member.rank = uint8_t(notice.rank);
       return ShowMembers();
     }
 }
-void GameServer_IncreaseClass_Notice(const IncreaseClassNotice& notice) {
+void OnPromotion(const IncreaseClassNotice& notice) {
   LobbyUserData& user = UserInfo::User();
   const int before = std::exchange(user.rank, notice.rank);
   if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->UserInfoSetting();
@@ -144,8 +144,6 @@ void GameServer_IncreaseClass_Notice(const IncreaseClassNotice& notice) {
 }  // namespace
 
 const Handlers matchStartHandlers = {
-    On<GameServer_GameStart_Ack>(),     On<GameServer_IntrusionMode_Ack>(),    On<GameServer_GameRoomStatus_Notice>(),
-    On<GameServer_UserDBInfo_Notice>(), On<GameServer_WebItemList_Notice>(),   On<GameServer_BuffItemList_Notice>(),
-    On<GameServer_UserReady_Notice>(),  On<GameServer_DataLoading_Start>(),    On<GameServer_Client_GameEnd_Ack>(),
-    On<GameServer_UserRank_Notice>(),   On<GameServer_IncreaseClass_Notice>(),
+    On<OnGameStart>(), On<OnIntrusionMode>(), On<OnGameRoomStatus>(), On<OnMember>(),   On<OnWebItemList>(), On<OnBuffItemList>(),
+    On<OnUserReady>(), On<OnLoadMap>(),       On<OnGameEnd>(),        On<OnUserRank>(), On<OnPromotion>(),
 };

@@ -5,16 +5,10 @@
 
 COMPONENT(Network_Lobby, Component)
 
-static Handlers AllSubjects() {
-  Handlers all;
-  for (const Handlers* subject : {&accountHandlers, &channelHandlers, &serverHandlers, &homeHandlers, &channelUserHandlers,
-                                  &roomListHandlers, &roomHandlers, &roomMemberHandlers, &roomSettingHandlers, &matchStartHandlers})
-    all.insert(subject->begin(), subject->end());
-  return all;
-}
-
 void Network_Lobby::Frame() {
-  static const Handlers handlers = AllSubjects();
+  static const HandlerTable handlers =
+      TableOf({accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
+               removalHandlers, roomMemberHandlers, roomSettingHandlers, matchStartHandlers});
   ReciveTCPMessage(*this, handlers);
 }
 

@@ -10,12 +10,12 @@ struct Network_Lobby : Component {
 
   void Frame() override;
   void GoToServer(const XQ_SERVER& server);
-  bool IsChangingServer() const { return bool(changingServer); }
+  static bool IsChangingServer() { return bool(changingServer); }
 
  private:
   Routine ChangeServer(XQ_SERVER server);
-  Running changingServer;
+  static inline Running changingServer;
 };
 
 extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
-    roomMemberHandlers, roomSettingHandlers, matchStartHandlers;
+    removalHandlers, roomMemberHandlers, roomSettingHandlers, matchStartHandlers;

@@ -20,7 +20,7 @@ Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(t
 
 // ---- into a room
 
-void GameServer_CreateRoom_Ack(const CreateRoomAck& reply) {
+void OnCreateRoom(const CreateRoomAck& reply) {
   constexpr int wrongSettings = 2;
   if (reply.result != 0 || reply.room == 0) return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
   Room().room_id = reply.room;
@@ -47,7 +47,7 @@ int WhyNotEntered(int result) {
       return 0;
   }
 }
-void GameServer_EnterRoom_Ack(const EnterRoomAck& reply) {
+void OnEnterRoom(const EnterRoomAck& reply) {
   const Room_Info& room = List()->SelectRoomInfo;
   if (reply.result != 0) {
     Room().room_id = 0;
@@ -59,19 +59,19 @@ void GameServer_EnterRoom_Ack(const EnterRoomAck& reply) {
   if (room.room_status == Room_Info::Waiting || EGameModeType(room.game_type) != EGameModeType::MODETYPE_TRAINING)
     Send(UserListInRoomReq{});
 }
-void GameServer_QuickJoin_Ack(const QuickJoinAck& reply) {
+void OnQuickJoin(const QuickJoinAck& reply) {
   if (reply.result == 0) Send(UserListInRoomReq{});
 }
-void GameServer_Platform_QuickMatch_Check_Ack(const PlatformQuickMatchCheckAck& reply) {
+void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
   if (reply.allowed) UIManager::GetUI<LobbyTopUI>(true)->QuickJoin();
   else OpenTextUI(1765, 1951);
 }
-void GameServer_GameRoom_Id_Notice(const GameRoomIdNotice& notice) {
+void OnGameRoomId(const GameRoomIdNotice& notice) {
   Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
   if (notice.room) Room().room_id = notice.room;
 }
 
-void GameServer_UserListRoom_Ack(const UserListInRoomAck& reply) {
+void OnMemberList(const UserListInRoomAck& reply) {
   GameRoomData& room = Room();
   room.room_userdata.Clear();
   for (XQ_GAMEROOM_USERINFO member : reply.members) {
@@ -103,8 +103,8 @@ void LeaveRoom() {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->OnClose();
   else Room().Init();  // a quick match was given up, or a match goes on
 }
-void GameServer_LeaveRoom_Ack(const LeaveRoomAck&) { LeaveRoom(); }
-void GameServer_ForcedLeaveRoom_Ack(const ForcedLeaveRoomAck&) {
+void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
+void OnRemoved(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // he has left it himself
   LeaveRoom();
   if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
@@ -114,7 +114,7 @@ void GameServer_ForcedLeaveRoom_Ack(const ForcedLeaveRoomAck&) {
 
 // ---- invitations
 
-void GameServer_Invitation_Ack(const InvitationAck& invitation) {
+void OnInvitation(const InvitationAck& invitation) {
   if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
   if (Room().room_id || UIManager::nowUI.empty()) return;
   const eUItype shown = UIManager::nowUI.back();
@@ -125,9 +125,7 @@ void GameServer_Invitation_Ack(const InvitationAck& invitation) {
 }  // namespace
 
 const Handlers roomHandlers = {
-    On<GameServer_CreateRoom_Ack>(),     On<GameServer_EnterRoom_Ack>(),
-    On<GameServer_QuickJoin_Ack>(),      On<GameServer_Platform_QuickMatch_Check_Ack>(),
-    On<GameServer_GameRoom_Id_Notice>(), On<GameServer_UserListRoom_Ack>(),
-    On<GameServer_LeaveRoom_Ack>(),      On<GameServer_ForcedLeaveRoom_Ack>(),
-    On<GameServer_Invitation_Ack>(),
+    On<OnCreateRoom>(), On<OnEnterRoom>(),  On<OnQuickJoin>(), On<OnQuickMatchCheck>(),
+    On<OnGameRoomId>(), On<OnMemberList>(), On<OnLeaveRoom>(), On<OnInvitation>(),
 };
+const Handlers removalHandlers = {On<OnRemoved>()};  // in a match, too

@@ -10,22 +10,22 @@
 
 static Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
 
-static void GameServer_RoomList_Ack(const RoomListAck& reply) {
+static void OnRoomList(const RoomListAck& reply) {
   if (Tutorial::IsTutorial()) return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
   List()->RoomListObjOff();
   for (const Room_Info& room : reply.rooms) List()->Add_Room_Dictionary(room);
   List()->ListIsComplete();
 }
-static void GameServer_CreateRoom_Notice(const CreateRoomNotice& notice) { List()->Add_Room_Dictionary(notice.room); }
-static void GameServer_DeleteRoom_Notice(const DeleteRoomNotice& notice) { List()->Delete_Room_Dictionary(notice.room); }
+static void OnCreateRoom(const CreateRoomNotice& notice) { List()->Add_Room_Dictionary(notice.room); }
+static void OnDeleteRoom(const DeleteRoomNotice& notice) { List()->Delete_Room_Dictionary(notice.room); }
 
-static void GameServer_ChangeGameType_Notice(const ChangeRoomTypeNotice& notice) {
+static void OnChangeGameType(const ChangeRoomTypeNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.game_type = notice.gameType; });
 }
-static void GameServer_ChangeRoomCount_Notice(const ChangeRoomCountNotice& notice) {
+static void OnChangeRoomCount(const ChangeRoomCountNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.currentuser_count = notice.count; });
 }
-static void GameServer_ChangeRoomStatus_Notice(const ChangeRoomStatusNotice& notice) {
+static void OnChangeRoomStatus(const ChangeRoomStatusNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.room_status = notice.status; });
   List()->MoveToEnd(notice.room);
   GameRoomData& mine = UserInfo::Room();
@@ -33,22 +33,20 @@ static void GameServer_ChangeRoomStatus_Notice(const ChangeRoomStatusNotice& not
   mine.room_status = notice.status;  // nobody else tells the members that a start was called off
   ShowRoom();
 }
-static void GameServer_ChangeIntrude_Notice(const ChangeIntrudeNotice& notice) {
+static void OnChangeIntrude(const ChangeIntrudeNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.room_intrude = notice.intrude; });
 }
-static void GameServer_ChangeTeamSwap_Notice(const ChangeTeamSwapNotice& notice) {
+static void OnChangeTeamSwap(const ChangeTeamSwapNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.room_teamswap = notice.teamSwap; });
 }
-static void GameServer_ChangeRoomOrder_Notice(const ChangeRoomOrderNotice& notice) {
+static void OnChangeRoomOrder(const ChangeRoomOrderNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.captain = notice.captain; });
 }
-static void GameServer_ChangeThirdView_Notice(const PlatformChangeThirdViewNotice& notice) {
+static void OnChangeThirdView(const PlatformChangeThirdViewNotice& notice) {
   List()->ChangeRoom(notice.room, [&](Room_Info& room) { room.autoFire = notice.autoFire; });
 }
 
 const Handlers roomListHandlers = {
-    On<GameServer_RoomList_Ack>(),           On<GameServer_CreateRoom_Notice>(),      On<GameServer_DeleteRoom_Notice>(),
-    On<GameServer_ChangeGameType_Notice>(),  On<GameServer_ChangeRoomCount_Notice>(), On<GameServer_ChangeRoomStatus_Notice>(),
-    On<GameServer_ChangeIntrude_Notice>(),   On<GameServer_ChangeTeamSwap_Notice>(),  On<GameServer_ChangeRoomOrder_Notice>(),
-    On<GameServer_ChangeThirdView_Notice>(),
+    On<OnRoomList>(),         On<OnCreateRoom>(),    On<OnDeleteRoom>(),     On<OnChangeGameType>(),  On<OnChangeRoomCount>(),
+    On<OnChangeRoomStatus>(), On<OnChangeIntrude>(), On<OnChangeTeamSwap>(), On<OnChangeRoomOrder>(), On<OnChangeThirdView>(),
 };

@@ -12,11 +12,11 @@ namespace {
 using UserInfo::Room;
 uint16_t MyId() { return UserInfo::User().id; }
 
-void GameServer_EnterRoom_Notice(const EnterRoomNotice& notice) {
+void OnEnterRoom(const EnterRoomNotice& notice) {
   Room().room_userdata[notice.member.id] = notice.member;
   ShowMembers();
 }
-void GameServer_LeaveRoom_Notice(const LeaveRoomNotice& notice) {
+void OnLeaveRoom(const LeaveRoomNotice& notice) {
   if (Room().room_userdata.Remove(notice.user)) ShowMembers();
 }
 template <class Change>
@@ -37,83 +37,71 @@ void HoldStart() {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->HoldStart();
 }
 
-void GameServer_UserLocation_Ack(const UserLocationAck& reply) {
+void OnSeat(const UserLocationAck& reply) {
   if (reply.result != 0) return OpenTextUI(18, 2316);
   ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
 }
-void GameServer_ChangeOrder_Notice(const ChangeOrderNotice& notice) {
+void OnCaptain(const ChangeOrderNotice& notice) {
   if (!Room().Find(notice.user)) return;  // there would be no captain at all
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   Room().Find(notice.user)->team_viproom = notice.superOrder;
   ShowRoom();
   if (notice.user == MyId()) HoldStart();
 }
-void GameServer_Platform_Clan_TeamAll_Change_Notice(const PlatformClanTeamAllChangeNotice& notice) {
+void OnTeams(const PlatformClanTeamAllChangeNotice& notice) {
   for (const MemberPlace& place : notice.places)
     if (XQ_GAMEROOM_USERINFO* member = Room().Find(place.user)) member->pos = place.pos;
   ShowMembers();
 }
 
-void GameServer_GameReady_Ack(const GameReadyAck& reply) {
+void OnOwnReady(const GameReadyAck& reply) {
   if (XQ_GAMEROOM_USERINFO* me = Room().Find(MyId())) me->ready = reply.status;
   if (auto room = UIManager::GetUI<Lobby_EnterRoomUI>(false)) room->ReadyAnswered();
   ShowMembers();
 }
-void GameServer_GameReady_Notice(const GameReadyNotice& notice) {
+void OnReady(const GameReadyNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.ready = notice.status; });
   if (StatusType(notice.status) != StatusType::Ready && Util::IsCaptain(MyId())) HoldStart();
 }
-void GameServer_AllUserState_notice(const AllUserStateNotice& notice) {
+void OnStates(const AllUserStateNotice& notice) {
   for (const MemberState& state : notice.states)
     if (XQ_GAMEROOM_USERINFO* member = Room().Find(state.user)) member->ready = state.status;
   ShowMembers();
 }
-void GameServer_ClientLoading_Notcie(const ClientLoadingNotice& notice) {
+void OnLoading(const ClientLoadingNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) {
     member.client_loading = notice.loading;
     if (notice.loading) member.ready = StatusOnReturn(member);
   });
 }
 
-void GameServer_ChangeMainEmblem_Notice(const ChangeMainEmblemNotice& notice) {
+void OnEmblem(const ChangeMainEmblemNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) {
     member.emblem_id = notice.emblem;
     member.title_id = notice.title;
     member.emblem_effect = notice.emblemEffect;
   });
 }
-void GameServer_ChangeNickName_Notice(const PlatformChangeNicknameNotice& notice) {
+void OnNickname(const PlatformChangeNicknameNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.nickname = notice.nickname; });
 }
-void GameServer_ChangeNicknameColor_Notice(const PlatformChangeNicknameColorNotice& notice) {
+void OnNicknameColour(const PlatformChangeNicknameColorNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.color_nickname = notice.color; });
 }
-void GameServer_Platform_Updata_Country_Code_Notice(const PlatformUpdateCountryCodeNotice& notice) {
+void OnCountry(const PlatformUpdateCountryCodeNotice& notice) {
   if (notice.user == MyId()) UserInfo::User().nCode = notice.nCode;
   ChangeMember(notice.user, [&](auto& member) { member.nCode = notice.nCode; });
 }
-void GameServer_Platform_Clan_Close_Notice(const PlatformClanCloseNotice& notice) {
+void OnClanClose(const PlatformClanCloseNotice& notice) {
   ChangeMemberCalled(notice.nickname, [](auto& member) { member.clan_name.clear(); });
 }
-void GameServer_Platform_Clan_Join_Notice(const PlatformClanJoinNotice& notice) {
+void OnClanJoin(const PlatformClanJoinNotice& notice) {
   ChangeMemberCalled(notice.nickname, [&](auto& member) { member.clan_name = notice.clan; });
 }
 }  // namespace
 
 const Handlers roomMemberHandlers = {
-    On<GameServer_EnterRoom_Notice>(),
-    On<GameServer_LeaveRoom_Notice>(),
-    On<GameServer_UserLocation_Ack>(),
-    On<GameServer_ChangeOrder_Notice>(),
-    On<GameServer_Platform_Clan_TeamAll_Change_Notice>(),
-    On<GameServer_GameReady_Ack>(),
-    On<GameServer_GameReady_Notice>(),
-    On<GameServer_AllUserState_notice>(),
-    On<GameServer_ClientLoading_Notcie>(),
-    On<GameServer_ChangeMainEmblem_Notice>(),
-    On<GameServer_ChangeNickName_Notice>(),
-    On<GameServer_ChangeNicknameColor_Notice>(),
-    On<GameServer_Platform_Updata_Country_Code_Notice>(),
-    On<GameServer_Platform_Clan_Close_Notice>(),
-    On<GameServer_Platform_Clan_Join_Notice>(),
+    On<OnEnterRoom>(), On<OnLeaveRoom>(),      On<OnSeat>(),    On<OnCaptain>(),   On<OnTeams>(),
+    On<OnOwnReady>(),  On<OnReady>(),          On<OnStates>(),  On<OnLoading>(),   On<OnEmblem>(),
+    On<OnNickname>(),  On<OnNicknameColour>(), On<OnCountry>(), On<OnClanClose>(), On<OnClanJoin>(),
 };

@@ -11,39 +11,38 @@ namespace {
 using UserInfo::Room;
 
 // Some modes are played on certain maps only. The captain asks for the change.
-void GameServer_ChangeGameType_Ack(const ChangeGameTypeAck& reply) {
+void OnChangeGameType(const ChangeGameTypeAck& reply) {
   Room().room_type = reply.mode;
   ShowRoom();
   const bool captain = Util::IsCaptain(UserInfo::User().id);
   if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
   if (!captain && EGameModeType(reply.mode) == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
 }
-void GameServer_ChangeVictoryCondition_Ack(const ChangeVictoryConditionAck& reply) {
+void OnCondition(const ChangeVictoryConditionAck& reply) {
   Room().condition = reply.condition;
   ShowRoom();
 }
-void GameServer_ChangeTeamSwap_Ack(const ChangeTeamSwapAck& reply) {
+void OnChangeTeamSwap(const ChangeTeamSwapAck& reply) {
   Room().teamswap = reply.teamSwap;
   ShowRoom();
 }
-void GameServer_ChangeThirdView_Ack(const ChangeThirdViewAck& reply) {
+void OnChangeThirdView(const ChangeThirdViewAck& reply) {
   const bool always = Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL;
   Room().autoFire = reply.autoFire || always;
   ShowRoom();
 }
-void GameServer_ChangeIntrude_Ack(const ChangeIntrudeAck& reply) {
+void OnChangeIntrude(const ChangeIntrudeAck& reply) {
   Room().intrude = reply.intrude;
   ShowRoom();
 }
-void GameServer_ChangeMap_Notice(const ChangeMapNotice& notice) {
+void OnChangeMap(const ChangeMapNotice& notice) {
   Room().map = notice.map;
   ShowRoom();
 }
-void GameServer_EnterForceSetting_Ack(const EnterForceSettingAck&) {}  // the screen that it is about opens by itself
+void OnMenuEntered(const EnterForceSettingAck&) {}  // the screen that it is about opens by itself
 }  // namespace
 
 const Handlers roomSettingHandlers = {
-    On<GameServer_ChangeGameType_Ack>(),    On<GameServer_ChangeVictoryCondition_Ack>(), On<GameServer_ChangeTeamSwap_Ack>(),
-    On<GameServer_ChangeThirdView_Ack>(),   On<GameServer_ChangeIntrude_Ack>(),          On<GameServer_ChangeMap_Notice>(),
-    On<GameServer_EnterForceSetting_Ack>(),
+    On<OnChangeGameType>(), On<OnCondition>(), On<OnChangeTeamSwap>(), On<OnChangeThirdView>(),
+    On<OnChangeIntrude>(),  On<OnChangeMap>(), On<OnMenuEntered>(),
 };

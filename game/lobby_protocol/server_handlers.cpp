@@ -6,14 +6,14 @@
 #include "game/network/account_data.h"
 #include "game/ui/ui_manager.h"
 
-static void GameServer_ServerList_Ack(const PlatformServerListAck& reply) { UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers); }
-static void GameServer_CharacterDataInDb_Notice(const CharacterDataInDbNotice& notice) {
+static void OnServerList(const PlatformServerListAck& reply) { UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers); }
+static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
   WearEquipment();
 }
 
 const Handlers serverHandlers = {
-    On<GameServer_ServerList_Ack>(),
-    On<GameServer_CharacterDataInDb_Notice>(),
+    On<OnServerList>(),
+    On<OnCharacters>(),
     On<Take<ClanInfoNotice>>(),
 };

@@ -1,5 +1,4 @@
 #include "game/lobby_protocol/network_lobby.h"
-#include "game/messages/identifiers.h"
 
 // Takes what the game server says during a match. What is about other rooms can wait: the lobby asks for it again.
 struct Network_Ingame : Component {
@@ -8,11 +7,6 @@ struct Network_Ingame : Component {
 COMPONENT(Network_Ingame, Component)
 
 void Network_Ingame::Frame() {
-  static const Handlers handlers = [] {
-    Handlers all = accountHandlers;
-    all.insert(roomMemberHandlers.begin(), roomMemberHandlers.end());
-    all.insert(*roomHandlers.find(XQ_FORCEDLEAVEROOM_ACK));
-    return all;
-  }();
+  static const HandlerTable handlers = TableOf({accountHandlers, roomMemberHandlers, removalHandlers});
   ReciveTCPMessage(*this, handlers);
 }

@@ -3,14 +3,22 @@
 #include "game/messages/identifiers.h"
 #include "game/network/ask.h"
 
-void ReciveTCPMessage(Component& receiver, const Handlers& handlers) {
+HandlerTable TableOf(std::initializer_list<Handlers> subjects) {
+  HandlerTable all;
+  for (const Handlers& subject : subjects)
+    for (const Handler& one : subject)
+      if (!all.emplace(one.message, one.take).second) throw std::logic_error(NameOf(one.message) + " has two handlers");
+  return all;
+}
+
+void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
   auto net = GameNet::Instance();
   for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // a quick server may answer while we are here
     const auto packet = net->TCP.RecvPacket();
     if (!packet) return;
     const std::string name = NameOf(packet->id);
     auto handler = handlers.find(packet->id);
-    if (handler != handlers.end()) World::Guard(receiver, name.c_str(), [&] { handler->second(receiver, *packet); });
+    if (handler != handlers.end()) World::Guard(receiver, name.c_str(), [&] { handler->second(*packet); });
     if (!Expected::Hear(*packet) && handler == handlers.end()) Log::Once(name + ": nobody handles it in this scene");
   }
 }

@@ -4,17 +4,22 @@
 #include "game/engine.h"
 #include "game/messages/packet.h"
 
-// Which operation takes which message, one line each:
+// What a scene does with a message that arrives: functions that take the typed message, and a list of them for each
+// subject.
 //
-//   const Handlers table = {On<&Network_Title::SessionServer_Login_Ack>(), On<GameServer_RoomList_Ack>(), ...};
-//
-// The argument of the operation says the message. It is a member of the component that receives, or a function of its
-// own: void GameServer_RoomList_Ack(const RoomListAck& reply), perhaps with the component before the message.
-using Handlers = std::map<uint16_t, void (*)(Component& receiver, const Packet& packet)>;
+//   static void OnRoomList(const RoomListAck& reply) { ... }
+//   const Handlers roomListHandlers = {On<OnRoomList>(), ...};
+struct Handler {
+  uint16_t message;
+  void (*take)(const Packet& packet);
+};
+using Handlers = std::vector<Handler>;
+using HandlerTable = std::map<uint16_t, void (*)(const Packet&)>;
+HandlerTable TableOf(std::initializer_list<Handlers> subjects);  // one message in two places is a fault
 
 // Hands over everything that has arrived by now, in its order; to be called once a frame. What nobody takes is logged by
 // its name, once.
-void ReciveTCPMessage(Component& receiver, const Handlers& handlers);
+void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
 // A message whose layout depends on what was asked for is given here as it must be before it is read.
 template <class Message>
@@ -28,21 +33,11 @@ Message Read(const Packet& packet) {
   Unpack(packet.payload, message);
   return message;
 }
-template <auto operation, class Receiver, class Message>
-Handlers::value_type HandlerOf(void (Receiver::*)(const Message&)) {
-  return {Message::id,
-          [](Component& receiver, const Packet& packet) { (static_cast<Receiver&>(receiver).*operation)(Read<Message>(packet)); }};
+template <auto function, class Message>
+Handler HandlerOf(void (*)(const Message&)) {
+  return {Message::id, [](const Packet& packet) { function(Read<Message>(packet)); }};
 }
-template <auto operation, class Message>
-Handlers::value_type HandlerOf(void (*)(const Message&)) {
-  return {Message::id, [](Component&, const Packet& packet) { operation(Read<Message>(packet)); }};
-}
-template <auto operation, class Receiver, class Message>
-Handlers::value_type HandlerOf(void (*)(Receiver&, const Message&)) {
-  return {Message::id,
-          [](Component& receiver, const Packet& packet) { operation(static_cast<Receiver&>(receiver), Read<Message>(packet)); }};
-}
-template <auto operation>
-Handlers::value_type On() {
-  return HandlerOf<operation>(operation);
+template <auto function>
+Handler On() {
+  return HandlerOf<function>(function);
 }

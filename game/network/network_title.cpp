@@ -168,23 +168,23 @@ RoutineOf<bool> Network_Title::FindChannel() {
 
 // ---- what comes whether somebody asked or not
 
-static void Connected(const ConnectAck&) { User().session_server_connect = true; }
-static void NicknameChecked(const CheckOverlapNicknameAck& reply) {
+static void OnConnect(const ConnectAck&) { User().session_server_connect = true; }
+static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
-static void NicknameSaved(const SaveNicknameAck& reply) {
+static void OnNicknameSave(const SaveNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->CreateAck(reply.saved, reply.nickname);
 }
-static void Reconnect(const PlatformReconnectNotice&) { Tcp().Reconnect(); }
-static void HasWebShop(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
+static void OnReconnect(const PlatformReconnectNotice&) { Tcp().Reconnect(); }
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
 
 void Network_Title::Frame() {
-  static const Handlers handlers = {
-      On<Connected>(),
-      On<NicknameChecked>(),
-      On<NicknameSaved>(),
-      On<Reconnect>(),
-      On<HasWebShop>(),
+  static const HandlerTable handlers = TableOf({{
+      On<OnConnect>(),
+      On<OnNicknameCheck>(),
+      On<OnNicknameSave>(),
+      On<OnReconnect>(),
+      On<OnWebShopId>(),
       On<Take<UserDataInDbNotice>>(),
       On<Take<CharacterDataInDbNotice>>(),
       On<Take<WareDataInDbNotice>>(),
@@ -193,6 +193,6 @@ void Network_Title::Frame() {
       On<Take<ClientItemNotice>>(),
       On<Take<EmblemCompleteListNotice>>(),
       On<Take<TitleCompleteListNotice>>(),
-  };
+  }});
   ReciveTCPMessage(*this, handlers);
 }

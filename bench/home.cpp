@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/ui/ui.h"
-#include "game/frame/csv_manager.h"
-#include "game/frame/language.h"
-#include "game/frame/user_info.h"
+#include "game/data/csv_manager.h"
+#include "game/data/language.h"
+#include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
 

@@ -4,9 +4,9 @@
 #include <cstring>
 
 #include "game/messages/channels.h"
-#include "game/messages/login.h"
 #include "game/messages/packet.h"
 #include "game/messages/rooms.h"
+#include "game/messages/sign_in.h"
 
 namespace {
 void CopyBytes(benchmark::State& state, const std::vector<uint8_t>& payload) {

@@ -7,7 +7,7 @@
 #include "engine/render/picture.h"
 #include "engine/render/window.h"
 #include "engine/ui/ui.h"
-#include "game/frame/language.h"
+#include "game/data/language.h"
 #include "game/ui/ui_manager.h"
 
 // What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing itself is

@@ -3,8 +3,8 @@
 #include "engine/render/drawing.h"
 #include "engine/render/window.h"
 #include "engine/ui/ui.h"
-#include "game/frame/language.h"
-#include "game/lobby/room_list_ui.h"
+#include "game/data/language.h"
+#include "game/rooms/room_list_ui.h"
 #include "game/ui/ui_manager.h"
 
 // What the fullest list of rooms costs each frame: once with the drawing, once without.

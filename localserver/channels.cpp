@@ -1,7 +1,7 @@
 // Money and messenger, which a client asks for on its way, and the channels with their users.
 #include "game/messages/channels.h"
 
-#include "game/messages/login.h"
+#include "game/messages/sign_in.h"
 #include "localserver/game_server.h"
 
 namespace localserver {

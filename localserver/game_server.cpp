@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/messages/login.h"
+#include "game/messages/sign_in.h"
 
 namespace localserver {
 

@@ -1,7 +1,7 @@
 #include "localserver/session_server.h"
 
 #include "game/messages/address_cipher.h"
-#include "game/messages/login.h"
+#include "game/messages/sign_in.h"
 #include "localserver/game_server.h"
 
 namespace localserver {

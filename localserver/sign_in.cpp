@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "game/messages/key_exchange.h"
-#include "game/messages/login.h"
+#include "game/messages/sign_in.h"
 #include "localserver/game_server.h"
 
 namespace localserver {

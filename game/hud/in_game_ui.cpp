@@ -1,8 +1,8 @@
 #include "game/hud/in_game_ui.h"
 
-#include "game/frame/load_scene_manager.h"
-#include "game/frame/user_info.h"
-#include "game/lobby/game_modes.h"
+#include "game/data/user_info.h"
+#include "game/rooms/game_modes.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(OptionUI, Component)

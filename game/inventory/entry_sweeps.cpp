@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
-#include "game/frame/user_info.h"
+#include "game/data/user_info.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/account.h"
 #include "game/network/game_net.h"

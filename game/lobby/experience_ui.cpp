@@ -1,7 +1,7 @@
 #include "game/lobby/experience_ui.h"
 
-#include "game/frame/language.h"
-#include "game/frame/user_info.h"
+#include "game/data/language.h"
+#include "game/data/user_info.h"
 #include "game/messages/ranks.h"
 
 COMPONENT(ExperienceUI, UIBase, TextLevel, TextExp, ImageExp)

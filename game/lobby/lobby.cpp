@@ -1,7 +1,7 @@
-#include "game/frame/game_optione.h"
-#include "game/frame/load_scene_manager.h"
+#include "game/data/game_optione.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/ui_manager.h"
 
 // The first component of the lobby's scene.

@@ -2,13 +2,10 @@
 
 #include "engine/input/typing.h"
 #include "engine/text/tags.h"
-#include "game/frame/load_scene_manager.h"
+#include "game/channels/places.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/room_list_ui.h"
-#include "game/lobby/room_popups.h"
 #include "game/lobby/tutorial.h"
-#include "game/lobby_protocol/places.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/lobby.h"
@@ -17,6 +14,9 @@
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
+#include "game/rooms/room_list_ui.h"
+#include "game/rooms/room_popups.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID, webShopBox, ExpUI,

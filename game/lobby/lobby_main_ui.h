@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/frame/user_info.h"
+#include "game/data/user_info.h"
 #include "game/lobby/experience_ui.h"
 #include "game/ui/ui_base.h"
 

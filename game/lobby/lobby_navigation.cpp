@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "engine/input/keys.h"
-#include "game/frame/user_info.h"
-#include "game/frame/util.h"
+#include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/tutorial.h"

@@ -3,14 +3,14 @@
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "engine/text/tags.h"
-#include "game/frame/user_info.h"
-#include "game/frame/util.h"
-#include "game/lobby/invite_popups.h"
+#include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/lobby/screens.h"
-#include "game/lobby/start_rules.h"
 #include "game/messages/lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
+#include "game/rooms/invite_popups.h"
+#include "game/rooms/start_rules.h"
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox,
           quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2, topFriendAlarmObj,

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/frame/enums.h"
+#include "game/data/enums.h"
 #include "game/messages/rooms.h"
 #include "game/ui/ui_manager.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/frame/language.h"
+#include "game/data/language.h"
 
 // The first five ranks have names of their own; then each name stands for five, told apart by their grade.
 std::string RankName(int rank) {

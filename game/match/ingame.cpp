@@ -1,8 +1,8 @@
 #include "game/match/ingame.h"
 
-#include "game/frame/pooling_manager.h"
-#include "game/frame/user_info.h"
+#include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
+#include "game/scenes/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(Ingame, SceneBase)

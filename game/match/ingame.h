@@ -1,5 +1,5 @@
 #pragma once
-#include "game/frame/load_scene_manager.h"
+#include "game/scenes/load_scene_manager.h"
 
 // The first component of a map: the match.
 struct Ingame : SceneBase {

@@ -1,4 +1,4 @@
-#include "game/lobby_protocol/network_lobby.h"
+#include "game/lobby/network_lobby.h"
 
 // Takes what the game server says during a match. What is about other rooms can wait: the lobby asks for it again.
 struct Network_Ingame : Component {

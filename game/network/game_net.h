@@ -3,7 +3,7 @@
 #include <functional>
 #include <future>
 
-#include "game/frame/singleton.h"
+#include "game/data/singleton.h"
 #include "game/messages/key_exchange.h"
 #include "game/network/sockets.h"
 

@@ -1,8 +1,8 @@
 #include "game/network/session_error_checker.h"
 
-#include "game/frame/load_scene_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/network/game_net.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(SessionErrorChecker, Component)

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "game/frame/singleton.h"
+#include "game/data/singleton.h"
 
 // Tells the player that the connection is lost. The only button leads back to the title.
 struct SessionErrorChecker : MonoSingleTon<SessionErrorChecker> {

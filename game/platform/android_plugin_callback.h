@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "game/frame/singleton.h"
+#include "game/data/singleton.h"
 
 // Asks for the device's permissions.
 struct AndroidPluginCallback : MonoSingleTon<AndroidPluginCallback> {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/frame/singleton.h"
+#include "game/data/singleton.h"
 
 ENUM(eCountyType, int, None, Philippines, Thailand, Indonesia, Malaysia, Singapore, Vietnam)
 

@@ -4,11 +4,11 @@
 
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
-#include "game/frame/user_info.h"
+#include "game/data/user_info.h"
 #include "game/messages/md5.h"
-#include "game/network/login_ui.h"
 #include "game/platform/java_plugin.h"
 #include "game/platform/quit.h"
+#include "game/sign_in/login_ui.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(VarnIDScript, Component)

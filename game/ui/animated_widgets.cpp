@@ -2,7 +2,7 @@
 
 #include "engine/core/screen.h"
 #include "engine/text/words.h"
-#include "game/frame/load_scene_manager.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(ButtonAnimation, Component, targetRect, isAnim)

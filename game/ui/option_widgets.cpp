@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/text/words.h"
-#include "game/frame/language.h"
-#include "game/frame/text_formats.h"
+#include "game/data/language.h"
+#include "game/data/text_formats.h"
 
 COMPONENT(OptionButtons, Component, ButtonOn, choose, EnableTodo, TouchButton)
 COMPONENT(OptionDropDown, Component, Items, drop, ChangeValueToDo)

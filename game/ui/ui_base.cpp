@@ -5,9 +5,9 @@
 #include "engine/core/screen.h"
 #include "engine/render/picture.h"
 #include "engine/ui/widgets.h"
-#include "game/frame/csv_manager.h"
-#include "game/frame/text_language.h"
-#include "game/messages/login.h"
+#include "game/data/csv_manager.h"
+#include "game/data/text_language.h"
+#include "game/messages/sign_in.h"
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/frame/language.h"
+#include "game/data/language.h"
 #include "game/ui/ui_base.h"
 #include "game/ui/ui_types.h"
 

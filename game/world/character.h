@@ -1,5 +1,5 @@
 #pragma once
-#include "game/frame/pooling.h"
+#include "game/scenes/pooling.h"
 
 // The body of a player, in a match and where it is looked at.
 struct Character : Pooling {

@@ -10,8 +10,8 @@
 #include "engine/render/picture.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/ui.h"
+#include "game/data/language.h"
 #include "game/engine.h"
-#include "game/frame/language.h"
 
 namespace {
 

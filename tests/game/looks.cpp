@@ -4,8 +4,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/render/picture.h"
-#include "game/frame/csv_manager.h"
-#include "game/frame/user_info.h"
+#include "game/data/csv_manager.h"
+#include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
 #include "game/world/equip_manager.h"

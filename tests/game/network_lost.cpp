@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "game/frame/load_scene_manager.h"
-#include "game/messages/login.h"
+#include "game/messages/sign_in.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 

@@ -13,8 +13,8 @@
 #include "engine/app/scenes.h"
 #include "engine/core/log.h"
 #include "engine/web/web.h"
-#include "game/frame/load_scene_manager.h"
 #include "game/network/game_net.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 
 using namespace engine;

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
-#include "game/frame/user_info.h"
-#include "game/lobby/enter_room_ui.h"
-#include "game/lobby/room_list_ui.h"
+#include "game/data/user_info.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
+#include "game/rooms/enter_room_ui.h"
+#include "game/rooms/room_list_ui.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 

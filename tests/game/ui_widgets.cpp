@@ -1,6 +1,6 @@
 #include <numeric>
 
-#include "game/frame/language.h"
+#include "game/data/language.h"
 #include "game/ui/animated_widgets.h"
 #include "game/ui/list_views.h"
 #include "game/ui/option_widgets.h"

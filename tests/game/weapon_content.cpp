@@ -4,7 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/render/picture.h"
 #include "engine/render/renderer.h"
-#include "game/frame/csv_manager.h"
+#include "game/data/csv_manager.h"
 #include "game/world/weapon.h"
 
 namespace {

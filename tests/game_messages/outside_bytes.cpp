@@ -1,7 +1,7 @@
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
-#include "game/messages/login.h"
 #include "game/messages/rooms.h"
+#include "game/messages/sign_in.h"
 #include "tests/game_messages/sample.h"
 
 TEST(OutsideBytes, AreReadAsFarAsTheyGo) {

@@ -1,7 +1,7 @@
 // The way of a client into a game server, for tests that begin there.
 #pragma once
 #include "game/messages/channels.h"
-#include "game/messages/login.h"
+#include "game/messages/sign_in.h"
 #include "raw_client.h"
 
 inline const std::string elevenLetters = "account-txt", fourLetters = "area", token(43, 'T');

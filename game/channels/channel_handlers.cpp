@@ -1,0 +1,30 @@
+// Into a channel: another one of this server, or the first one of another server.
+#include "game/channels/channel_select_ui.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/lobby/step_back.h"
+#include "game/messages/account.h"
+#include "game/messages/channels.h"
+#include "game/network/game_net.h"
+
+static void OnChannelList(const ChannelListAck& reply) {
+  if (!Network_Lobby::IsChangingServer()) UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
+}
+
+static void OnEnterChannel(const EnterChannelAck& reply) {
+  if (!reply.entered) return;
+  UserInfo::User().my_channel_type = reply.channelType;
+  for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
+    if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowPlace();
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->QuickMatchSetting();
+  Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
+}
+
+const Handlers channelHandlers = {
+    On<OnChannelList>(),
+    On<OnEnterChannel>(),
+};

@@ -1,0 +1,88 @@
+#include "game/channels/channel_select_ui.h"
+
+#include "game/channels/places.h"
+#include "game/data/user_info.h"
+#include "game/lobby/network_lobby.h"
+#include "game/lobby/step_back.h"
+#include "game/messages/channels.h"
+#include "game/network/ask.h"
+
+COMPONENT(ChannelOBJ, PlaceRow, channel_state, channel_name, OnClick_ChannelOBJ)
+COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_OffChannelChangeBox, OnClick_Refresh)
+COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
+
+using UserInfo::User;
+
+// ---- a row
+
+void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen) {
+  channel_num = number;
+  channelUI = &screen;
+  channel_name->SetText(ChannelName(number, channel.channel_type));
+  ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count}, *channel_state);
+}
+void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num); }
+
+// ---- choosing
+
+void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
+  for (auto& old : cObj) World::Destroy(&old->object());
+  cObj.clear();
+  xq_channel = channels;
+  size_t beginners = 0;  // their channels stand first
+  for (size_t i = 0; i < channels.size(); ++i) {
+    cObj.push_back(row.Make(rows));
+    cObj.back()->Init(channels[i], int(i) + 1, *this);
+    if (channels[i].channel_type == int(CHANNEL_TYPE::CT_RANK_CHANNEL)) cObj.back()->object().SetSibling(beginners++);
+  }
+  ChannelObjSelect(User().my_channel);
+}
+void ChannelSelectUI::ChannelObjSelect(int number) {
+  selectedChannel = number;
+  for (auto& one : cObj) one->Mark(one->channel_num == number);
+}
+
+void ChannelSelectUI::OnClick_Enter() {
+  if (selectedChannel < 1 || size_t(selectedChannel) > xq_channel.size()) return OpenTextUI(1968, 1969);
+  if (selectedChannel == User().my_channel) return StepBack(*this);
+  const XQ_CHANNEL& channel = xq_channel[size_t(selectedChannel) - 1];
+  const auto type = CHANNEL_TYPE(channel.channel_type);
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(1968, 2113);
+  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(1953, 2031);
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && int(User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
+  Run(GoTo(selectedChannel));
+}
+void ChannelSelectUI::OnClick_OffChannelChangeBox() { StepBack(*this); }
+void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
+
+// ---- going there
+
+Routine ChannelSelectUI::GoTo(int number) {
+  Spinner spinner;
+  const int before = User().my_channel;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
+  for (std::set<int> refused; number; number = refused.contains(before) ? WhereElse(refused) : before) {
+    User().my_channel = uint8_t(number);
+    const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
+    if (!reply || reply->entered) co_return;
+    refused.insert(number);
+    if (reply->result == 1 || reply->result == 2) OpenTextUI(1968, 2113);
+    if (reply->result == 5) OpenTextUI(1968, 1969);
+  }
+  OpenTextUI(1953, 2031, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+}
+int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
+  constexpr int room = 20;
+  auto has = [&](int number) {
+    if (number < 1 || size_t(number) > xq_channel.size() || refused.contains(number)) return false;
+    return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >= room;
+  };
+  if (User().rank == 0)
+    for (int beginners : {11, 12})
+      if (has(beginners)) return beginners;
+  for (int number = 1; size_t(number) <= xq_channel.size(); ++number)
+    if (has(number)) return number;
+  return 0;
+}
+
+void ChannelBox::OnClick_OnChannelChangeBox() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }

@@ -1,0 +1,44 @@
+#pragma once
+#include <set>
+
+#include "game/channels/place_row.h"
+#include "game/messages/records.h"
+#include "game/ui/ui_base.h"
+
+struct ChannelSelectUI;
+
+struct ChannelOBJ : PlaceRow {
+  Ref<Label> channel_state, channel_name;
+  int channel_num = 0;  // its place in the server's list, from 1
+
+  void Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen);
+  void OnClick_ChannelOBJ();
+
+ private:
+  Ref<ChannelSelectUI> channelUI;
+};
+
+// The channels of this server, to go to another one. Whom the new one refuses goes back to the old, or wherever there is
+// room, because nobody can be without a channel.
+struct ChannelSelectUI : UIBase {
+  Ref<Object> rows;
+  Prototype<ChannelOBJ> row;
+
+  void Init(const std::vector<XQ_CHANNEL>& channels);
+  void ChannelObjSelect(int number);
+  void OnClick_Enter();
+  void OnClick_OffChannelChangeBox();
+  void OnClick_Refresh();
+
+ private:
+  Routine GoTo(int number);
+  int WhereElse(const std::set<int>& refused) const;  // 0: nowhere
+  std::vector<XQ_CHANNEL> xq_channel;
+  std::vector<Ref<ChannelOBJ>> cObj;
+  int selectedChannel = 0;
+};
+
+// The lobby's button for it.
+struct ChannelBox : Component {
+  void OnClick_OnChannelChangeBox();
+};

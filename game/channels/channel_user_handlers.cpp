@@ -1,0 +1,52 @@
+// Who is in the player's channel.
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/messages/channels.h"
+#include "game/rooms/enter_room_ui.h"
+#include "game/ui/message_boxes.h"
+
+using UserInfo::User;
+
+// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once; the
+// right one is read exactly to its end.
+template <>
+UserListInChannelAck Read(const Packet& packet) {
+  UserListInChannelAck list;
+  for (bool withRooms : {!UserInfo::Room().invite_button_click, UserInfo::Room().invite_button_click}) {
+    list = {.withRooms = withRooms};
+    Unpack(packet.payload, list);
+    if (Pack(list).payload.size() == packet.payload.size()) break;
+  }
+  return list;
+}
+
+static void Keep(XQ_CHANNELUSER user) {
+  user.emblem_effect = std::max(0, user.emblem_effect);
+  if (user.nickname == User().nick) {
+    User().id = user.id;
+    User().color_codename = user.color_codename;
+    if (auto home = UIManager::GetOpen<Lobby_MainUI>()) home->NickNameColorChange();
+  }
+  User().xq_channeluser[user.id] = std::move(user);
+}
+static void OnUserList(const UserListInChannelAck& reply) {
+  User().xq_channeluser.Clear();
+  for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
+  for (const Invitee& user : reply.invitees) Keep(user);
+  auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
+  if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
+  room->InvitePopup_ACK();
+}
+static void OnEnterChannel(const EnterChannelNotice& notice) { User().xq_channeluser[notice.user.id] = notice.user; }
+static void OnLeaveChannel(const LeaveChannelNotice& notice) { User().xq_channeluser.Remove(notice.user); }
+static void OnChangeUserLocation(const ChangeUserLocationNotice& notice) {
+  if (XQ_CHANNELUSER* user = User().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
+}
+
+const Handlers channelUserHandlers = {
+    On<OnUserList>(),
+    On<OnEnterChannel>(),
+    On<OnLeaveChannel>(),
+    On<OnChangeUserLocation>(),
+};

@@ -1,0 +1,35 @@
+#include "game/channels/places.h"
+
+#include <fmt/format.h>
+
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+
+// The last channels of a general server are kept for beginners and for clans, and are counted for themselves.
+static int OwnNumber(int channel, CHANNEL_TYPE type) {
+  constexpr int general = 10, beginners = 2;
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > general) return channel - general;
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > general + beginners && !Util::IsClanGameServerType())
+    return channel - general - beginners;
+  return channel;
+}
+
+std::string ServerName(int number, uint8_t type) {
+  if (type == uint8_t(eGameServerType::Clan)) return GetText(1903) + " " + GetText(1906);
+  return fmt::format("{} {}", GetText(1906), number + 1);  // players count from 1
+}
+std::string ChannelName(int number, int type) {
+  const int kind = type == int(CHANNEL_TYPE::CT_CLAN_CHANNEL) ? 1500 : type == int(CHANNEL_TYPE::CT_RANK_CHANNEL) ? 1617 : 0;
+  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(1915), OwnNumber(number, CHANNEL_TYPE(type)));
+}
+
+std::string MyServerName() {
+  if (Util::IsClanGameServerType()) return GetText(1500, true);
+  return fmt::format("{}.{}", GetText(1879), UserInfo::User().my_server + 1);
+}
+std::string MyChannelName() {
+  const CHANNEL_TYPE type = Util::GetGameChannelType();
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 1916;
+  return fmt::format("{}.{}", GetText(kind, kind != 1916), OwnNumber(UserInfo::User().my_channel, type));
+}

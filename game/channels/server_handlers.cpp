@@ -1,0 +1,19 @@
+// What a game server tells when the player comes from another one. Most of it is known since the title; characters and
+// clan may have changed.
+#include "game/channels/server_select_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/messages/sign_in.h"
+#include "game/sign_in/account_data.h"
+#include "game/ui/ui_manager.h"
+
+static void OnServerList(const PlatformServerListAck& reply) { UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers); }
+static void OnCharacters(const CharacterDataInDbNotice& notice) {
+  Keep(notice);
+  WearEquipment();
+}
+
+const Handlers serverHandlers = {
+    On<OnServerList>(),
+    On<OnCharacters>(),
+    On<Take<ClanInfoNotice>>(),
+};

@@ -1,0 +1,58 @@
+#include "game/channels/server_select_ui.h"
+
+#include "game/channels/places.h"
+#include "game/data/user_info.h"
+#include "game/lobby/network_lobby.h"
+#include "game/lobby/step_back.h"
+#include "game/messages/sign_in.h"
+#include "game/network/ask.h"
+
+COMPONENT(ServerOBJ, PlaceRow, server_state, server_name, OnClick_ServerOBJ)
+COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, CloseUI)
+COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
+
+// ---- a row
+
+void ServerOBJ::Init(const XQ_SERVER& shown, ServerSelectUI& screen) {
+  server = shown;
+  serverSelectUI = &screen;
+  server_name->SetText(ServerName(server.server_number, server.server_type));
+  ShowCrowd({.users = server.user_count, .normal = 1000, .busy = 2000, .most = server.max_user}, *server_state);
+}
+void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
+
+// ---- the screen
+
+void ServerSelectUI::OnOpen() {
+  selectedServer.reset();
+  UIBase::OnOpen();
+}
+void ServerSelectUI::Init(const std::vector<XQ_SERVER>& servers) {
+  for (auto& old : sObj) World::Destroy(&old->object());
+  sObj.clear();
+  selectedServer.reset();
+  for (const XQ_SERVER& server : servers) {
+    sObj.push_back(row.Make(rows));
+    sObj.back()->Init(server, *this);
+  }
+  Mark(UserInfo::User().my_server);
+}
+void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {
+  selectedServer = server;
+  Mark(server.server_number);
+}
+void ServerSelectUI::Mark(int server) {
+  for (auto& one : sObj) one->Mark(one->server.server_number == server);
+}
+
+void ServerSelectUI::OnClick_Enter() {
+  if (!selectedServer) return OpenTextUI(2319, 2320);
+  if (selectedServer->server_number == UserInfo::User().my_server) return CloseUI();
+  const bool needsClan = selectedServer->server_type == uint8_t(eGameServerType::Clan);
+  if (needsClan && int(UserInfo::User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
+  World::FindComponent<Network_Lobby>()->GoToServer(*selectedServer);
+}
+void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }
+void ServerSelectUI::CloseUI() { StepBack(*this); }
+
+void ServerBox::OnClick_OnServerChangeBox() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }

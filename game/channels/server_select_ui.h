@@ -1,0 +1,40 @@
+#pragma once
+#include "game/channels/place_row.h"
+#include "game/messages/records.h"
+#include "game/ui/ui_base.h"
+
+struct ServerSelectUI;
+
+struct ServerOBJ : PlaceRow {
+  Ref<Label> server_state, server_name;
+  XQ_SERVER server;
+
+  void Init(const XQ_SERVER& shown, ServerSelectUI& screen);
+  void OnClick_ServerOBJ();
+
+ private:
+  Ref<ServerSelectUI> serverSelectUI;
+};
+
+// The game servers, to go to another one.
+struct ServerSelectUI : UIBase {
+  Ref<Object> rows;
+  Prototype<ServerOBJ> row;
+
+  void OnOpen() override;
+  void Init(const std::vector<XQ_SERVER>& servers);
+  void ServerObjSelect(const XQ_SERVER& server);
+  void OnClick_Enter();
+  void TouchRefresh();
+  void CloseUI();
+
+ private:
+  void Mark(int server);
+  std::vector<Ref<ServerOBJ>> sObj;
+  std::optional<XQ_SERVER> selectedServer;
+};
+
+// The lobby's button for it.
+struct ServerBox : Component {
+  void OnClick_OnServerChangeBox();
+};

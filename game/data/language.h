@@ -1,0 +1,24 @@
+#pragma once
+#include "game/data/singleton.h"
+
+// All texts that the player reads, by number, in the chosen language.
+struct TLanguageManager {
+  ENUM_IN(Language, int, None, English, Thai, Filipino)
+
+  static void Init();                                 // reads the table "CSV/Language" once, takes the language from the settings
+  static void Use(std::shared_ptr<TextAsset> table);  // a header line, then number, English, Thai, Filipino
+  static std::string GetText(int id, bool isCapital = false);
+  static void ChangeLanguage(Language language);          // and fills every label of every screen again
+  static inline Event<> changed;                          // for those who join texts themselves
+  static std::string InChosen(std::string text, int id);  // where it holds that text in another language
+  static Language Chosen();
+};
+inline std::string GetText(int id, bool isCapital = false) { return TLanguageManager::GetText(id, isCapital); }
+
+// A text of the table or one written out, where either may be said.
+struct Text {
+  std::string value;
+  Text(int id) : value(GetText(id)) {}
+  Text(std::string text) : value(std::move(text)) {}
+  Text(const char* text) : value(text) {}
+};

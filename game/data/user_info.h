@@ -1,0 +1,117 @@
+#pragma once
+#include "game/data/enums.h"
+#include "game/engine.h"
+#include "game/messages/records.h"
+#include "game/messages/room_records.h"
+
+// Everything that the client knows of the player who signed in: filled by the servers' messages, read by the screens
+// and by the match. Built anew at every sign-in; nothing of it is stored on the device.
+
+struct XQ_Friend {
+  std::string nickname;
+  int16_t state = 0;  // 0 offline
+  uint8_t server_id = 0, channel_id = 0;
+  uint16_t room_id = 0;
+  int rank = 0, emblem_id = 0, emblem_effect = 0, title_id = 0, title_effect = 0;
+  std::string friend_facebook_uid;
+  int nCode = 0;
+  std::string friend_clanid;
+};
+
+struct LobbyUserData {
+  bool login_client_loading = false;
+  int my_usn = 0;
+  uint16_t my_server = 0;
+  uint8_t my_server_type = 0;
+  uint8_t my_channel = 0;
+  int my_channel_type = 0;
+  std::string color_codename;
+  uint16_t id = 0;  // inside the channel
+  std::string nick;
+  int rank = 0;
+  int fg_usn = 0;  // the main character; below 0: none
+  int salary = 0;  // the money called SP
+  int clan_coin = 0;
+  uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
+  std::string clan_id, clan_name;
+  GradeInClan clan_in_grade = GradeInClan::GRADE_NOCLAN;
+  int nCode = 0;
+  int cash = 0;
+  std::string User_email;
+  int current_emblem_define_id = 0, current_title_define_id = 0;
+  MY_CURRENT_LOCATION location = MY_CURRENT_LOCATION::NONE;
+  PlatformType platform_type = PlatformType::PC;
+  std::string platform_id;
+  bool session_server_connect = false;
+  uint16_t loginserver_id = 0;
+  uint32_t timestamp = 0;
+  std::vector<XQ_WARE> xq_ware;
+  OrderedMap<int, XQ_ITEM> xq_item;  // by serial
+  std::vector<int> xq_itemKey;       // the serials as they came
+  std::vector<XQ_EMBLEM> xq_emblem;
+  std::vector<XQ_TITLE> xq_title;
+  OrderedMap<uint32_t, XQ_WEBITEM_DATA> xq_webitem;
+  std::vector<XQ_CHARACTER> xq_character;
+  OrderedMap<uint16_t, XQ_CHANNELUSER> xq_channeluser;
+  OrderedMap<std::string, XQ_Friend> xq_friend, xq_request_friend;
+  int weaponType = 0;         // the weapon set in use
+  int nowViewWeaponType = 0;  // the one last looked at
+  FILTER_GAMEMODE filter_GameMode = FILTER_GAMEMODE::ALL;
+  FILTER_STATE filter_State = FILTER_STATE::ALL;
+  FILTER_INTRUSION filter_Intrusion = FILTER_INTRUSION::ALL;
+  std::string webShopId;
+
+  void Init();  // for a new sign-in; what belongs to the device and the platform stays
+};
+
+struct GameRoomData {
+  uint8_t room_type = 0;  // an EGameModeType
+  uint8_t condition = 0;
+  bool autoFire = false, intrude = false;
+  uint8_t map = 0;
+  bool teamswap = false;
+  bool guelilla_eventroom = false;
+  int event_exp = 0, event_sp = 0;
+  bool observer = false, isObserverUI = false;
+  bool invite_button_click = false;
+  uint16_t room_id = 0;
+  uint8_t max_user_count = 0;
+  uint8_t room_status = Room_Info::Waiting;
+  bool success_played_game = false;
+  std::string quickmatch_captin_nick;
+  bool isquick_match = false;
+  bool isKicked = false;  // out of a match: the lobby tells it
+  OrderedMap<uint16_t, XQ_GAMEROOM_USERINFO> room_userdata;
+
+  XQ_GAMEROOM_USERINFO* Find(uint16_t user) { return room_userdata.Find(user); }
+  bool Observes(size_t pos) const { return observer && pos >= 12; }
+  void Init();
+};
+
+// Whoever comes back into the room is not ready yet, except for the captain, who always is.
+inline uint8_t StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) { return uint8_t(member.captain ? StatusType::Ready : StatusType::None); }
+
+struct ClanMemberItem {
+  std::string nickName;
+  uint16_t index = 0, serverID = 0, channelID = 0, roomID = 0, rank = 0;
+  int16_t gradeInClan = 0;
+  int country = 0;
+};
+struct ClanData {
+  std::string clan_name, clan_master_name;
+  uint32_t clan_member_count = 0;
+  std::string clan_regdate;
+  uint32_t clan_total_count = 0, clan_win_count = 0, clan_lose_count = 0, clan_clanpoint = 0, clan_rank = 0;
+  int clan_rankrising = 0;
+  uint16_t clan_limit_grade = 0, clan_joinkind = 0;
+  std::string clan_topic, clan_mark;
+  uint16_t clan_memberlist_total_count = 0, clan_memberlist_login_count = 0, clan_obj_list_count = 0;
+  OrderedMap<std::string, ClanMemberItem> clan_member;
+};
+
+namespace UserInfo {
+LobbyUserData& User();
+GameRoomData& Room();
+ClanData& Clan();
+inline uint16_t GameID = 0;  // the player in the current match
+}  // namespace UserInfo

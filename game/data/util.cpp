@@ -1,0 +1,42 @@
+#include "game/data/util.h"
+
+#include "engine/input/devices.h"
+#include "engine/input/mouse.h"
+#include "game/data/language.h"
+#include "game/data/text_formats.h"
+#include "game/data/user_info.h"
+#include "game/match/ingame.h"
+#include "game/scenes/load_scene_manager.h"
+
+using enum EGameModeType;
+
+bool Util::IsIngame() {
+  const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
+  return scenes && scenes->currentScene >= eSceneType::ffa_Desert && scenes->currentScene <= eSceneType::Snipe_ValleySniper;
+}
+static EGameModeType Mode() { return Ingame::Instance ? Ingame::Instance->CurrentGameMode : INVALID_MODE_TYPE; }
+bool Util::IsTraining() { return Mode() == MODETYPE_TRAINING || Mode() == MODETYPE_TUTORIAL; }
+bool Util::IsEventMode() { return Mode() == MODETYPE_EVENT; }
+bool Util::IsPC() { return Devices::Kind() == DeviceKind::Desktop; }
+
+bool Util::IsCaptain(uint16_t user) {
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
+  return member && member->captain;
+}
+eGameServerType Util::GetGameServerType() { return eGameServerType(UserInfo::User().my_server_type); }
+CHANNEL_TYPE Util::GetGameChannelType() { return CHANNEL_TYPE(UserInfo::User().my_channel_type); }
+bool Util::IsClanGameModeType(EGameModeType mode) {
+  return mode == MODETYPE_CLAN || mode == MODETYPE_CLAN_LADDER || mode == MODETYPE_CLAN_SNIPERX;
+}
+
+float Util::AngleCheck(float degrees) {
+  if (degrees < -180) degrees += 360;
+  return degrees > 180 ? degrees - 360 : degrees;
+}
+void Util::HideMouse(bool hide) { Mouse::Lock(hide); }
+
+std::string UIUtil::GetLanguageText(int id, const std::vector<std::string>& arguments) { return FormatText(GetText(id), arguments); }
+std::string UIUtil::GetRandomInviteMessage() {
+  constexpr int messages[] = {1983, 1986, 1987, 1988, 1989};
+  return GetText(messages[Random::Below(std::size(messages))]);
+}

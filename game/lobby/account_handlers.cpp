@@ -1,0 +1,31 @@
+// What concerns the account while the player is in the lobby.
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/messages/account.h"
+#include "game/messages/sign_in.h"
+#include "game/platform/quit.h"
+#include "game/sign_in/nickname_popup.h"
+#include "game/ui/message_boxes.h"
+
+static void OnSignedInElsewhere(const ForcedDisconnectUserAck&) {
+  OpenTextUI(18, 2022, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+}
+static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
+  UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
+}
+static void OnMessageToAll(const EntireMsgNotice& notice) {
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty()) bar->CreateNoticeObject(notice.message, false);
+}
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) {
+  UserInfo::User().webShopId = notice.webShopId;
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowWebShop();
+}
+static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
+  for (uint32_t code : notice.codes) UserInfo::User().xq_webitem.Remove(code);
+}
+
+const Handlers accountHandlers = {
+    On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>(), On<OnWebShopId>(), On<OnExpiredItems>(),
+};

@@ -1,0 +1,19 @@
+#include "game/lobby/network_lobby.h"
+
+#include "game/network/game_net.h"
+#include "game/scenes/load_scene_manager.h"
+
+COMPONENT(Network_Lobby, Component)
+
+void Network_Lobby::Frame() {
+  static const HandlerTable handlers =
+      TableOf({accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
+               removalHandlers, roomMemberHandlers, roomSettingHandlers, matchStartHandlers});
+  ReciveTCPMessage(*this, handlers);
+}
+
+void Network_Lobby::BackToTitle(bool isOK) {
+  if (!isOK) return;
+  GameNet::Instance()->TCP.Disconnect();
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+}

@@ -1,0 +1,82 @@
+#include "game/rooms/create_room_ui.h"
+
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/rooms/go_into_room.h"
+#include "game/rooms/room_list_ui.h"
+
+COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts, isPrivate, autoFire,
+          intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount, OnClick_PublicORPrivate, OnClick_AutoFireOnOff,
+          OnClick_OBserver, OnClick_CreateRoom, OnClick_Close)
+
+static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
+
+void Popup_CreateRoomUI::OnOpen() {
+  UIBase::OnOpen();
+  const bool clans = Util::IsClanChannelType();
+  Show(normal, !clans);
+  Show(clan, clans);
+  mode = int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);  // before the switches, which heed it
+  count = clans ? 16 : 12;
+  room_name->SetText(GetText(1980 + Random::Below(5)));
+  for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
+  for (auto toggle : {autoFire, inGameView}) toggle->Set(true);
+  intrude->Set(!clans);
+  OnClick_PublicORPrivate(false);
+  (clans ? clanModes : modes).at(0)->Set(true);
+  (clans ? clanCounts.at(2) : counts.at(3))->Set(true);
+  Settle();
+}
+
+void Popup_CreateRoomUI::OnClick_GameType(int to, bool on) {
+  if (!on) return;
+  mode = to;
+  Settle();
+}
+void Popup_CreateRoomUI::OnClick_GameMaxCount(int to, bool on) {
+  if (on) count = to;
+}
+void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
+  Show(room_Password, on);
+  if (!on) room_Password->SetText("");
+  room_Password->Focus(on);
+}
+void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
+  if (ForBeginners() && !autoFire->isOn) OpenTextUI(18, 1618);
+  Settle();
+}
+// Observers need all sixteen places, and nobody can come later.
+void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
+  if (on) {
+    (clan->IsActive() ? clanCounts : counts).back()->Set(true);
+    intrude->Set(false);
+    autoFire->Set(true);
+  }
+  Settle();
+}
+void Popup_CreateRoomUI::Settle() {
+  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER, beginners = ForBeginners();
+  if (beginners) autoFire->SetQuietly(true);
+  else if (snipers) autoFire->SetQuietly(false);
+  autoFire->SetInteractable(!clans && (beginners || !snipers));
+  intrude->SetInteractable(!clans && !observers->isOn);
+  for (auto* all : {&counts, &clanCounts})
+    for (auto& toggle : *all) toggle->SetInteractable(!observers->isOn);
+}
+
+void Popup_CreateRoomUI::OnClick_CreateRoom() {
+  if (room_name->text.empty()) return OpenTextUI(1961, 1962);
+  if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(1961, 1975);
+  UserInfo::Room().max_user_count = uint8_t(count);
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text, .maxuser_count = uint8_t(count)};
+  GoInto<CreateRoomAck>(CreateRoomReq{.mode = uint8_t(mode),
+                                      .name = room_name->text,
+                                      .maxUsers = uint8_t(count),
+                                      .autoFire = autoFire->isOn,
+                                      .inGameView = inGameView->isOn,
+                                      .isPrivate = isPrivate->isOn,
+                                      .password = room_Password->text,
+                                      .observers = observers->isOn,
+                                      .intrude = intrude->isOn,
+                                      .teamSwap = teamSwap->isOn});
+}

@@ -1,0 +1,191 @@
+#include "game/rooms/enter_room_ui.h"
+
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/lobby/screens.h"
+#include "game/messages/channels.h"
+#include "game/messages/match_start.h"
+#include "game/network/ask.h"
+#include "game/rooms/game_modes.h"
+#include "game/rooms/invite_popups.h"
+#include "game/rooms/room_list_ui.h"
+#include "game/rooms/room_popups.h"
+#include "game/rooms/start_rules.h"
+#include "game/scenes/load_scene_manager.h"
+
+COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, startText, gameRoomMode, waitForCaptain, startButton,
+          readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton, OnClick_Ready, GameServer_GameStart_Req,
+          OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo, OnClick_ClanTeamChange)
+
+namespace {
+constexpr double patience = 10;  // seconds, for an answer that unlocks a button
+
+using UserInfo::Room;
+uint16_t MyId() { return UserInfo::User().id; }
+bool AmCaptain() { return Util::IsCaptain(MyId()); }
+bool IsTraining() { return EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TRAINING; }
+}  // namespace
+
+// ---- coming and going
+
+void Lobby_EnterRoomUI::OnCreate() {
+  UIBase::OnCreate();
+  TLanguageManager::changed.Add(this, [this] { ShowRoom(); });
+}
+void Lobby_EnterRoomUI::OnOpen() {
+  UIBase::OnOpen();
+  selectuser_id = 0;
+  readyAsked = 0;
+  if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
+    Send(EndClientLoadingReq{});
+    Room().success_played_game = false;
+    me->ready = StatusOnReturn(*me);  // the others hear of it, we don't
+  }
+  changingTeams.Stop();
+  teamChangeButton->SetInteractable(true);
+  ShowRoom();
+  HoldStart();
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->invitePopupUI);
+  if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
+  if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  const bool event = EGameModeType(Room().room_type) == EGameModeType::MODETYPE_EVENT;
+  if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event)) Send(ChangeGameMapReq{UsualMap(Room().room_type)});
+}
+void Lobby_EnterRoomUI::OnClose() {
+  if (!object().IsActive()) return;
+  Room().Init();
+  UIBase::OnClose();
+  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI}) UIManager::CloseUI(popup);
+  WayBack::Forget(eUItype::Lobby_EnterRoomUI);
+  auto bar = UIManager::GetUI<LobbyTopUI>(true);
+  bar->OnClick_GotoWaitingRoom();
+  bar->LeaveEnterRoom();
+}
+
+// ---- what it shows
+
+void Lobby_EnterRoomUI::ShowRoom() {
+  const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
+  roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
+  for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
+  for (size_t pos = 0; pos < slotList.size(); ++pos) Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
+  Show(ObserverBack, Room().observer);
+  gameRoomMode->Init();
+  ShowMembers();
+}
+void Lobby_EnterRoomUI::ShowMembers() {
+  for (size_t pos = 0; pos < slotList.size(); ++pos) slotList[pos]->ShowFree(pos < Room().max_user_count);
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.pos < slotList.size()) slotList[member.pos]->Init(member);
+  if (!Room().Find(selectuser_id)) selectuser_id = 0;
+  for (auto& seat : slotList) seat->Choose(selectuser_id);
+  ShowActions();
+}
+// One of the large buttons at a time: the thing to do next.
+void Lobby_EnterRoomUI::ShowActions() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  const bool captain = AmCaptain(), start = captain || Room().room_status != Room_Info::Waiting,
+             ready = me && StatusType(me->ready) == StatusType::Ready;
+  Show(startButton, start);
+  Show(readyButton, !start && !ready);
+  Show(cancelReadyButton, !start && ready);
+  Show(waitForCaptain, !start && ready);
+  startText->SetText(GetText(Room().room_status == Room_Info::Waiting ? 5222 : 5223));
+  startButton->SetInteractable(Room().room_status != Room_Info::Loading && !holding && !changingTeams);
+  Show(kickButton, captain && !IsTraining());
+  Show(inviteButton, !IsTraining());
+  Show(teamChangeButton, captain && Util::IsClanChannelType());
+}
+
+void ShowRoom() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->ShowRoom();
+}
+void ShowMembers() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->ShowMembers();
+}
+
+// ---- ready and start
+
+void Lobby_EnterRoomUI::OnClick_Ready() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (!me || (readyAsked && Time::now < readyAsked + patience)) return;
+  if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
+  const bool ready = StatusType(me->ready) == StatusType::Ready;
+  Send(GameReadyReq{uint8_t(ready ? StatusType::None : StatusType::Ready)});
+  readyAsked = Time::now;
+}
+void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
+  if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
+  const bool runs = Room().room_status != Room_Info::Waiting;
+  if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId())) return OpenTextUI(1955, why);
+  Run(runs ? JoinLate() : Start());
+}
+static bool MapLoads() { return LoadSceneManager::instance->isChanging; }
+Routine Lobby_EnterRoomUI::Start() {
+  Spinner spinner;  // nothing can be pressed between the answer and the map
+  const auto reply = co_await Ask<GameStartAck>(GameStartReq{});
+  if (reply && reply->started) co_await InTime(MapLoads);
+}
+Routine Lobby_EnterRoomUI::JoinLate() {
+  Spinner spinner;
+  const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
+  if (reply && reply->result == 0) co_await InTime(MapLoads);
+}
+void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
+  Room().room_status = status;
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (status == Room_Info::Loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready) Send(GameReadyReq{});
+  ShowRoom();
+  HoldStart();
+}
+void Lobby_EnterRoomUI::HoldStart() {
+  holding.Stop();
+  holding = Run(Hold());
+  ShowActions();
+}
+Routine Lobby_EnterRoomUI::Hold() {
+  co_await Seconds(1);
+  holding = {};
+  ShowActions();
+}
+
+// ---- members
+
+void Lobby_EnterRoomUI::SeatPressed(PlayerSlotData& seat) {
+  if (!seat.user) {
+    const auto at = std::find_if(slotList.begin(), slotList.end(), [&](auto& one) { return one.get() == &seat; });
+    return Send(UserLocationReq{uint8_t(at - slotList.begin())});
+  }
+  selectuser_id = seat.user;
+  for (auto& one : slotList) one->Choose(selectuser_id);
+}
+void Lobby_EnterRoomUI::RequestProfile() {
+  if (const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id)) Lobby_MainUI::RequestProfile(member->nickname);
+}
+void Lobby_EnterRoomUI::OnClick_Kick_User() {
+  const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
+  if (!member) return OpenTextUI(1953, 1954);
+  if (member->id == MyId()) return OpenTextUI(1953, 1997);
+  UIManager::OpenAndGet<Popup_SelectForcedExitUI>()->Init(member->id, member->nickname);
+}
+void Lobby_EnterRoomUI::OnClick_Invite_Req() {
+  Room().invite_button_click = true;
+  Run(Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false}));
+}
+void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::OpenAndGet<Popup_InviteUI>()->ShowUsers(); }
+void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0); }
+
+void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
+  if (changingTeams) return;
+  changingTeams = Run(ChangeTeams());
+  ShowActions();
+}
+// The captain sees the new teams for a while before he can start or change them again.
+Routine Lobby_EnterRoomUI::ChangeTeams() {
+  teamChangeButton->SetInteractable(false);
+  co_await Ask<PlatformClanTeamAllChangeNotice>(PlatformClanTeamAllChangeReq{});
+  co_await Seconds(3);
+  teamChangeButton->SetInteractable(true);
+  changingTeams = {};
+  ShowActions();
+}

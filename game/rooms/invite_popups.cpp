@@ -1,0 +1,77 @@
+#include "game/rooms/invite_popups.h"
+
+#include "engine/text/tags.h"
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/messages/channels.h"
+#include "game/network/game_net.h"
+#include "game/rooms/game_modes.h"
+#include "game/rooms/room_list_ui.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(InviteOBJ, Component, nickText, SelectUI, OnClick_SelectUser)
+COMPONENT(Popup_InviteUI, UIBase, inputField, contentTrans, nobody, inviteObject, OnClick_Invite, OnClick_Exit)
+COMPONENT(Popup_InviteMessageUI, UIBase, mapImage, timeGauge, inviteIdText, inviteMessageText, gameTypeText, conditionText, mapTypeText,
+          intrudeText, OnClick_GoRoom, OnClick_Exit)
+
+// ---- inviting
+
+void InviteOBJ::OnClick_SelectUser() { object().GetAbove<Popup_InviteUI>()->Select(user); }
+
+void Popup_InviteUI::OnOpen() {
+  UIBase::OnOpen();
+  inputField->SetText(UIUtil::GetRandomInviteMessage());
+  inputField->Focus(true);
+}
+void Popup_InviteUI::OnClose() {
+  if (!object().IsActive()) return;
+  UserInfo::Room().invite_button_click = false;
+  Send(UserListInChannelReq{UserInfo::User().my_channel, true});  // again with everybody's room
+  UIBase::OnClose();
+}
+void Popup_InviteUI::ShowUsers() {
+  size_t shown = 0;
+  for (auto& [id, user] : UserInfo::User().xq_channeluser) {
+    if (UserInfo::Room().room_userdata.Has(id)) continue;
+    if (shown == inviteObjs.size()) inviteObjs.push_back(inviteObject.Make(contentTrans));
+    inviteObjs[shown]->user = id;
+    inviteObjs[shown]->nickText->SetText(user.nickname);
+    Show(inviteObjs[shown++]);
+  }
+  Show(nobody, shown == 0);
+  for (; shown < inviteObjs.size(); ++shown) Hide(inviteObjs[shown]);
+  Select(0);
+}
+void Popup_InviteUI::Select(uint16_t user) {
+  selectUser = user;
+  for (auto& row : inviteObjs) Show(row->SelectUI, user && row->user == user);
+}
+void Popup_InviteUI::OnClick_Invite() {
+  if (inputField->text.empty()) return OpenTextUI(1963, 1847);
+  if (!selectUser) return OpenTextUI(1963, 1964);
+  Send(InvitationReq{selectUser, inputField->text});
+  OpenTextUI(1965, 1966);
+}
+
+// ---- being invited
+
+void Popup_InviteMessageUI::MessageSetting(InvitationAck of, float seconds) {
+  invitation = std::move(of);
+  timeRemaining = seconds;
+  ShowPicture(*mapImage, GetImage(invitation.map, "MapImage", 0));
+  mapTypeText->SetText(MapName(invitation.map));
+  inviteIdText->SetText(UIUtil::GetLanguageText(1967, {Harmless(invitation.inviter)}));
+  inviteMessageText->SetText(invitation.message);
+  gameTypeText->SetText(ModeName(invitation.gameType));
+  conditionText->SetText(ConditionText(invitation.condition, invitation.gameType));
+  intrudeText->SetText(GetText(invitation.intrude ? 1942 : 1943));
+}
+void Popup_InviteMessageUI::Frame() {
+  timeGauge->SetFill(timeRemaining / timeMax);
+  timeRemaining -= float(Time::frame);
+  if (timeRemaining <= 0) OnClose();
+}
+void Popup_InviteMessageUI::OnClick_GoRoom() {
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(invitation.room, invitation.password);
+  OnClose();
+}

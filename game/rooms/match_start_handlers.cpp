@@ -1,0 +1,149 @@
+// From a room into its match, and what the match has brought.
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/lobby/result_popups.h"
+#include "game/messages/match_start.h"
+#include "game/network/game_net.h"
+#include "game/platform/analytics.h"
+#include "game/rooms/enter_room_ui.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/ui/message_boxes.h"
+
+using enum EGameModeType;
+
+namespace {
+using UserInfo::Room;
+
+// ---- the captain's start, or joining a match that runs
+
+bool OneObserves() {
+  for (auto& [id, member] : Room().room_userdata)
+    if (Room().Observes(member.pos)) return Room().room_userdata.Size() == 2;
+  return false;
+}
+int WhyNotStarted(EGameModeType mode) {
+  switch (mode) {
+    case MODETYPE_SINGLE:
+      return OneObserves() ? 2112 : 3209;
+    case MODETYPE_SINGLE_SNIPERX:
+    case MODETYPE_TRAINING:
+      return 3209;
+    case MODETYPE_TEAM:
+    case MODETYPE_TEAMSLAYER:
+      return 1956;
+    case MODETYPE_TEAM_SNIPERX:
+      return 3208;
+    case MODETYPE_CLAN:
+    case MODETYPE_CLAN_SNIPERX:
+    case MODETYPE_GUNBBANG_TEAM:
+    case MODETYPE_CTC:
+    case MODETYPE_CLAN_LADDER:
+      return 3000;
+    default:
+      return 0;
+  }
+}
+void OnGameStart(const GameStartAck& reply) {
+  if (reply.started) return;
+  if (int why = WhyNotStarted(EGameModeType(reply.mode))) OpenTextUI(1955, why);
+}
+void OnIntrusionMode(const IntrusionModeAck& reply) {
+  constexpr int tooLate = 8;
+  if (reply.result == 0) return Room().room_userdata.Clear();  // the match tells them all anew
+  if (reply.result == tooLate) OpenTextUI(18, 2025);
+}
+void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status) room->GameRoomStatus_Notice(notice.status);
+}
+
+// ---- what the match needs to know
+
+void OnMember(const UserDbInfoNotice& notice) {
+  XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
+  Update(member, notice);
+  const std::string& captain = Room().quickmatch_captin_nick;
+  if (!captain.empty()) member.captain = member.nickname == captain;
+}
+void OnWebItemList(const WebItemListNotice& notice) { Update(Room().room_userdata[notice.member.id], notice); }
+void OnBuffItemList(const BuffItemListNotice& notice) {
+  constexpr size_t most = 10;
+  XQ_GAMEROOM_USERINFO* member = Room().Find(notice.user);
+  if (member) member->buffitem_define_id.assign(notice.buffs.begin(), notice.buffs.begin() + long(std::min(most, notice.buffs.size())));
+}
+void OnUserReady(const UserReadyNotice& notice) {
+  Room().map = notice.map;
+  Room().room_type = notice.room_type;
+  Room().condition = notice.condition;
+  Room().autoFire = notice.autoFire;
+  Room().teamswap = notice.teamswap;
+  GameNet::Instance()->dedicate_server_ip = notice.address;
+  GameNet::Instance()->dedicate_port = notice.port;
+}
+
+struct MapScene {
+  eSceneType scene;
+  const char* analytics;
+};
+MapScene SceneOf(int map) {
+  switch (map) {
+    case 2:
+      return {eSceneType::Missle, "missile"};
+    case 5:
+      return {eSceneType::ffa_shanghai, "shanghai"};
+    case 18:
+      return {eSceneType::Nervegas, "nervegas"};
+    case 27:
+      return {eSceneType::toytower, "ToyTower"};
+    case 49:
+      return {eSceneType::ffa_warehouse, "warehouse"};
+    case 57:
+      return {eSceneType::ffa_RepairCenter, "repaircenter"};
+    case 58:
+      return {eSceneType::ffa_cargoship, "cargoship"};
+    case 59:
+      return {eSceneType::Desertcamp, "ClassicDesertcamp"};
+    case 60:
+      return {eSceneType::Shanghai, "ClassicShanghai"};
+    case 61:
+      return {eSceneType::Snipe_ValleySniper, "ClassicShanghai"};
+    default:
+      return {eSceneType::ffa_Desert, "desert"};
+  }
+}
+void OnLoadMap(const DataLoadingStart&) {
+  const MapScene map = SceneOf(Room().map);
+  Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
+  LoadSceneManager::instance->LoadScene(map.scene);
+  Analytics::LogEvent("custom_map", "mapname", map.analytics);
+}
+
+// ---- back in the room
+
+void OnGameEnd(const GameEndAck&) {
+  Room().room_status = Room_Info::Waiting;
+  for (auto& [id, member] : Room().room_userdata) member.ready = StatusOnReturn(member);
+  ShowRoom();
+}
+void OnUserRank(const UserRankNotice& notice) {
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.pos == notice.pos) {
+      member.rank = uint8_t(notice.rank);
+      return ShowMembers();
+    }
+}
+void OnPromotion(const IncreaseClassNotice& notice) {
+  LobbyUserData& user = UserInfo::User();
+  const int before = std::exchange(user.rank, notice.rank);
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->UserInfoSetting();
+  ResultSetting_Rank(before, user.rank);
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.nickname == user.nick) member.rank = uint8_t(notice.rank);
+  ShowMembers();
+}
+}  // namespace
+
+const Handlers matchStartHandlers = {
+    On<OnGameStart>(), On<OnIntrusionMode>(), On<OnGameRoomStatus>(), On<OnMember>(),   On<OnWebItemList>(), On<OnBuffItemList>(),
+    On<OnUserReady>(), On<OnLoadMap>(),       On<OnGameEnd>(),        On<OnUserRank>(), On<OnPromotion>(),
+};

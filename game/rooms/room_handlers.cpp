@@ -1,0 +1,131 @@
+// Into a room and out of it.
+#include "game/data/game_optione.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/lobby/tutorial.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/rooms/enter_room_ui.h"
+#include "game/rooms/invite_popups.h"
+#include "game/rooms/room_list_ui.h"
+#include "game/rooms/room_popups.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/ui/message_boxes.h"
+
+namespace {
+using UserInfo::Room;
+Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
+
+// ---- into a room
+
+void OnCreateRoom(const CreateRoomAck& reply) {
+  constexpr int wrongSettings = 2;
+  if (reply.result != 0 || reply.room == 0) return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
+  Room().room_id = reply.room;
+  Send(UserListInRoomReq{});
+}
+
+int WhyNotEntered(int result) {
+  switch (result) {
+    case 1:
+      return 2026;
+    case 2:
+      return 2027;
+    case 3:
+      return 2028;
+    case 4:
+      return List()->SelectRoomInfo.room_intrude ? 1985 : 1959;
+    case 5:
+      return 2031;
+    case 6:
+      return 2030;
+    case 11:
+      return 2029;
+    default:
+      return 0;
+  }
+}
+void OnEnterRoom(const EnterRoomAck& reply) {
+  const Room_Info& room = List()->SelectRoomInfo;
+  if (reply.result != 0) {
+    Room().room_id = 0;
+    if (int why = WhyNotEntered(reply.result)) OpenTextUI(18, why);
+    return;
+  }
+  Room().room_id = room.room_id;
+  Room().max_user_count = room.maxuser_count;
+  if (room.room_status == Room_Info::Waiting || EGameModeType(room.game_type) != EGameModeType::MODETYPE_TRAINING)
+    Send(UserListInRoomReq{});
+}
+void OnQuickJoin(const QuickJoinAck& reply) {
+  if (reply.result == 0) Send(UserListInRoomReq{});
+}
+void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
+  if (reply.allowed) UIManager::GetUI<LobbyTopUI>(true)->QuickJoin();
+  else OpenTextUI(1765, 1951);
+}
+void OnGameRoomId(const GameRoomIdNotice& notice) {
+  Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
+  if (notice.room) Room().room_id = notice.room;
+}
+
+void OnMemberList(const UserListInRoomAck& reply) {
+  GameRoomData& room = Room();
+  room.room_userdata.Clear();
+  for (XQ_GAMEROOM_USERINFO member : reply.members) {
+    member.emblem_effect = std::max(0, member.emblem_effect);
+    room.room_userdata[member.id] = std::move(member);
+  }
+  room.room_type = reply.room_type;
+  room.condition = reply.condition;
+  room.autoFire = reply.autoFire;
+  room.intrude = reply.intrude;
+  room.map = reply.map;
+  room.teamswap = reply.teamswap;
+  room.observer = reply.observer;
+  if (Tutorial::IsTutorial()) return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
+  if (const Room_Info* info = List()->Info(room.room_id)) {
+    List()->SelectRoomInfo = *info;
+    room.room_status = info->room_status;
+    room.max_user_count = info->maxuser_count;
+  }
+  if (!UIManager::OpenUI<Lobby_EnterRoomUI>()) ShowRoom();
+  UIManager::CloseUI(eUItype::Popup_CreateRoomUI);
+  UIManager::CloseUI(eUItype::LoadingUI);
+  List()->RoomListObjOff();
+}
+
+// ---- out of it
+
+void LeaveRoom() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->OnClose();
+  else Room().Init();  // a quick match was given up, or a match goes on
+}
+void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
+void OnRemoved(const ForcedLeaveRoomAck&) {
+  if (!Room().room_id) return;  // he has left it himself
+  LeaveRoom();
+  if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
+  Room().isKicked = true;
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);  // a map that is loading leads there by itself
+}
+
+// ---- invitations
+
+void OnInvitation(const InvitationAck& invitation) {
+  if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
+  if (Room().room_id || UIManager::nowUI.empty()) return;
+  const eUItype shown = UIManager::nowUI.back();
+  if (shown == eUItype::Lobby_MainUI) UIManager::GetUI<LobbyTopUI>(true)->InviteRoom_ACK(invitation);
+  if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
+  if (auto popup = UIManager::OpenUI<Popup_InviteMessageUI>()) popup->MessageSetting(invitation, Popup_InviteMessageUI::timeMax);
+}
+}  // namespace
+
+const Handlers roomHandlers = {
+    On<OnCreateRoom>(), On<OnEnterRoom>(),  On<OnQuickJoin>(), On<OnQuickMatchCheck>(),
+    On<OnGameRoomId>(), On<OnMemberList>(), On<OnLeaveRoom>(), On<OnInvitation>(),
+};
+const Handlers removalHandlers = {On<OnRemoved>()};  // in a match, too

@@ -1,0 +1,162 @@
+#include "game/rooms/room_list_ui.h"
+
+#include <algorithm>
+
+#include "game/data/game_optione.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/channels.h"
+#include "game/rooms/go_into_room.h"
+#include "game/rooms/room_popups.h"
+
+COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse, OnClick_GoRoom,
+          OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
+          OnClick_Filter_Intrusion, OnClick_SortStatus, OnClick_SortIntrusion)
+
+void Lobby_WaitingRoomUI::OnCreate() {
+  UIBase::OnCreate();
+  LobbyUserData& user = UserInfo::User();
+  user.filter_GameMode = FILTER_GAMEMODE::ALL;
+  user.filter_State = FILTER_STATE::ALL;
+  user.filter_Intrusion = FILTER_INTRUSION::ALL;
+  TLanguageManager::changed.Add(this, [this] {
+    for (Ref<WaitingRoomOBJ>& row : roomList)
+      if (row->info.room_id) row->Init(row->info);
+  });
+}
+void Lobby_WaitingRoomUI::OnOpen() {
+  UIBase::OnOpen();
+  refuse->SetQuietly(Game_Optione::rejectInvitationValue != 0);
+  if (UserInfo::Room().room_id) Run(Ask<UserListInRoomAck>(UserListInRoomReq{}));  // from a match back into the room
+}
+void Lobby_WaitingRoomUI::OnClose() {
+  RoomListObjOff();
+  Hide(filterPage);
+  UIBase::OnClose();
+}
+void Lobby_WaitingRoomUI::Frame() {
+  if (!std::exchange(changed, false)) return;
+  DivisionRoomList();
+  const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
+  for (Ref<Object>& part : noRooms) Show(part, none);
+  join->SetInteractable(!none);
+}
+
+// ---- what the server says of rooms
+
+WaitingRoomOBJ* Lobby_WaitingRoomUI::Find(uint16_t room) const {
+  for (const Ref<WaitingRoomOBJ>& row : roomList)
+    if (row->info.room_id == room) return row;
+  return nullptr;
+}
+const Room_Info* Lobby_WaitingRoomUI::Info(uint16_t room) const {
+  const WaitingRoomOBJ* row = room ? Find(room) : nullptr;
+  return row ? &row->info : nullptr;
+}
+void Lobby_WaitingRoomUI::RoomListObjOff() {
+  chosen = 0;
+  for (Ref<WaitingRoomOBJ>& row : roomList) row->Reset();
+  changed = true;
+}
+void Lobby_WaitingRoomUI::Add_Room_Dictionary(const Room_Info& room) {
+  if (room.room_id == 0 || room.room_name == practiceRoom) return;
+  WaitingRoomOBJ* row = Find(room.room_id);
+  if (!row) row = Find(0);
+  if (!row) row = roomList.emplace_back(waitingRoomOBJ.Make(roomListParentTrans));
+  row->Init(room);
+  row->object().SetLast();
+  changed = true;
+}
+void Lobby_WaitingRoomUI::Delete_Room_Dictionary(uint16_t room) {
+  WaitingRoomOBJ* row = room ? Find(room) : nullptr;
+  if (row) row->Reset();
+  changed = true;
+}
+void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
+  if (WaitingRoomOBJ* row = room ? Find(room) : nullptr) row->object().SetLast();
+  changed = true;
+}
+void Lobby_WaitingRoomUI::ListIsComplete() {
+  if (!invitedTo) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
+  const Room_Info* room = Info(std::exchange(invitedTo, 0));
+  if (IsOpen(room)) GoRoom(*room, invitedWith);
+}
+
+// ---- joining one
+
+void Lobby_WaitingRoomUI::Select(uint16_t room) {
+  chosen = room;
+  for (Ref<WaitingRoomOBJ>& row : roomList) Show(row->selected, room && row->info.room_id == room);
+}
+bool Lobby_WaitingRoomUI::IsOpen(const Room_Info* room) {
+  if (!room) return OpenTextUI(18, 2027), false;
+  if (!CanBeJoined(*room)) return OpenTextUI(1958, 1959), false;
+  return true;
+}
+void Lobby_WaitingRoomUI::OnClick_GoRoom() {
+  if (!chosen) return OpenTextUI(18, 1958);
+  const Room_Info* room = Info(chosen);
+  if (!IsOpen(room)) return Select(0);
+  if (!room->room_private) return GoRoom(*room, "");
+  UIManager::OpenAndGet<Popup_RoomPasswordUI>()->room = *room;
+}
+void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
+  SelectRoomInfo = room;
+  GoInto<EnterRoomAck>(EnterRoomReq{password, room.room_id});
+}
+void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) {
+  invitedTo = room;
+  invitedWith = std::move(password);
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+}
+void Lobby_WaitingRoomUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
+void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
+  UserInfo::Room().max_user_count = 1;
+  GoInto<CreateRoomAck>(
+      CreateRoomReq{.mode = uint8_t(EGameModeType::MODETYPE_TRAINING), .name = practiceRoom, .maxUsers = 1, .autoFire = true});
+}
+void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
+
+// ---- the order
+
+void Lobby_WaitingRoomUI::DivisionRoomList() {
+  std::vector<std::pair<int, WaitingRoomOBJ*>> top;
+  for (auto row = roomList.rbegin(); row != roomList.rend(); ++row)
+    if (int fits = (*row)->info.room_id ? (*row)->Fits() : 0) top.emplace_back(fits, *row);
+  std::stable_sort(top.begin(), top.end(), [](auto& a, auto& b) { return a.first > b.first; });
+  for (size_t i = 0; i < top.size(); ++i) top[i].second->object().SetSibling(i);
+}
+// Leaving the list with the panel open hides it only: the next press on the button counts as closing it.
+void Lobby_WaitingRoomUI::OnClick_DivisionRoomFilter() {
+  filterOnCheck = !filterOnCheck;
+  Show(filterPage, filterOnCheck);
+  changed = true;
+}
+void Lobby_WaitingRoomUI::OnClick_Filter_GameMode(int value, bool on) {
+  if (on) UserInfo::User().filter_GameMode = FILTER_GAMEMODE(value);
+}
+void Lobby_WaitingRoomUI::OnClick_Filter_Status(int value, bool on) {
+  if (on) UserInfo::User().filter_State = FILTER_STATE(value);
+}
+void Lobby_WaitingRoomUI::OnClick_Filter_Intrusion(int value, bool on) {
+  if (on) UserInfo::User().filter_Intrusion = FILTER_INTRUSION(value);
+}
+
+template <class Place>
+void Lobby_WaitingRoomUI::Sort(Place place) {  // 1: to the top, -1: to the end
+  for (Ref<WaitingRoomOBJ>& row : roomList) {
+    const int to = row->info.room_id ? place(row->info) : 0;
+    if (to > 0) row->object().SetSibling(0);
+    if (to < 0) row->object().SetLast();
+  }
+}
+void Lobby_WaitingRoomUI::OnClick_SortStatus() {
+  using enum Room_Info::Status;
+  constexpr Room_Info::Status orders[][2] = {{Waiting, Playing}, {Loading, Playing}, {Playing, Waiting}};  // what comes first, and last
+  const auto& order = orders[sortedByState++ % std::size(orders)];
+  Sort([&](const Room_Info& room) { return (room.room_status == order[0]) - (room.room_status == order[1]); });
+}
+void Lobby_WaitingRoomUI::OnClick_SortIntrusion() {
+  lateJoinOnTop = !lateJoinOnTop;
+  Sort([&](const Room_Info& room) { return room.room_intrude == lateJoinOnTop ? 1 : -1; });
+}

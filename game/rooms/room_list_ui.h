@@ -1,0 +1,65 @@
+#pragma once
+#include "game/rooms/room_row.h"
+#include "game/ui/ui_base.h"
+
+// The rooms of the player's channel. It is kept up to date while it is hidden, too.
+struct Lobby_WaitingRoomUI : UIBase {
+  Ref<Object> roomListParentTrans, filterPage;
+  std::vector<Ref<Object>> noRooms;  // shown when there are none
+  Ref<Button> join;
+  Prototype<WaitingRoomOBJ> waitingRoomOBJ;
+  Ref<Toggle> refuse;
+  static constexpr const char* practiceRoom = "Tutorial_Rractice_GameRoom";  // for one player alone; no list shows it
+  Room_Info SelectRoomInfo;                                                  // of the room that the player is in, or on the way into
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void Frame() override;
+
+  // What the server says of rooms.
+  void RoomListObjOff();  // none is known any more
+  void Add_Room_Dictionary(const Room_Info& room);
+  void Delete_Room_Dictionary(uint16_t room);
+  template <class Change>
+  void ChangeRoom(uint16_t id, Change change) {
+    WaitingRoomOBJ* row = id ? Find(id) : nullptr;
+    if (!row) return;
+    const int fitted = row->Fits();
+    change(row->info);
+    row->Init(row->info);
+    changed = changed || row->Fits() != fitted;
+  }
+  void MoveToEnd(uint16_t room);
+  const Room_Info* Info(uint16_t room) const;
+  void ListIsComplete();
+
+  // Joining one.
+  void Select(uint16_t room);
+  void OnClick_GoRoom();
+  void GoRoom(const Room_Info& room, const std::string& password);
+  void InviteGoRoomInfo(uint16_t room, std::string password);  // as soon as a fresh list is there
+  void OnClick_MakeRoom();
+  void OnClick_GoPracticeRoom();
+  void reject(bool invitations);
+
+  // The order. Filters hide nothing, they bring to the top what fits.
+  void OnClick_DivisionRoomFilter();
+  void OnClick_Filter_GameMode(int value, bool on);
+  void OnClick_Filter_Status(int value, bool on);
+  void OnClick_Filter_Intrusion(int value, bool on);
+  void OnClick_SortStatus();  // each press brings something else to the top
+  void OnClick_SortIntrusion();
+
+ private:
+  WaitingRoomOBJ* Find(uint16_t room) const;  // 0: a free row
+  bool IsOpen(const Room_Info* room);         // or says why not
+  template <class Place>
+  void Sort(Place place);
+  void DivisionRoomList();
+  std::vector<Ref<WaitingRoomOBJ>> roomList;
+  uint16_t chosen = 0, invitedTo = 0;
+  std::string invitedWith;  // the password
+  bool changed = true, filterOnCheck = false, lateJoinOnTop = false;
+  size_t sortedByState = 0;
+};

@@ -1,0 +1,55 @@
+#include "game/rooms/room_popups.h"
+
+#include "engine/text/tags.h"
+#include "game/data/user_info.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/rooms/room_list_ui.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(Popup_RoomPasswordUI, UIBase, password, OnClick_OK, OnClick_Cancel)
+COMPONENT(Popup_SelectForcedExitUI, UIBase, userIDText, OnClick_KickOK, OnClick_Cancel)
+COMPONENT(Popup_ForcedExitMessageUI, UIBase, OnClick_OK)
+COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed, OnClick_Cancel)
+
+// ---- password
+
+void Popup_RoomPasswordUI::OnOpen() {
+  UIBase::OnOpen();
+  password->SetText("");
+  password->Focus(true);
+}
+void Popup_RoomPasswordUI::OnClick_OK() {
+  if (password->text.empty()) return OpenTextUI(1953, 1975);
+  OnClose();
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->GoRoom(room, password->text);
+}
+
+// ---- removing a member
+
+void Popup_SelectForcedExitUI::Init(uint16_t member, const std::string& nickname) {
+  user = member;
+  userIDText->SetText("<color=#ff8b8b>\"" + Harmless(nickname) + "\"</color>");
+}
+void Popup_SelectForcedExitUI::OnClick_KickOK() {
+  Send(ForcedLeaveRoomReq{user});
+  OnClose();
+}
+
+// ---- quick match
+
+void Popup_QuickStartUI::OnOpen() {
+  UIBase::OnOpen();
+  since = Time::now;
+}
+void Popup_QuickStartUI::Frame() {
+  const int seconds = int(Time::now - since) % 6000;
+  timer->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+  loadingRect->SetLocalAngles({0, 180, float(std::fmod((Time::now - since) * imageRotSpeed, 360))});
+}
+void Popup_QuickStartUI::OnClose() {
+  if (!object().IsActive()) return;
+  UserInfo::Room().isquick_match = false;
+  Send(LeaveRoomReq{});
+  UIBase::OnClose();
+}

@@ -1,0 +1,61 @@
+#include "game/rooms/room_row.h"
+
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/rooms/game_modes.h"
+#include "game/rooms/room_list_ui.h"
+
+COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText, roomOutObj,
+          lockImage, selected, autoFire, OnClick_Select)
+
+bool CanBeJoined(const Room_Info& room) {
+  const bool practice = EGameModeType(room.game_type) == EGameModeType::MODETYPE_TRAINING;
+  if (room.currentuser_count == room.maxuser_count || room.room_status == Room_Info::Loading) return false;
+  return room.room_status != Room_Info::Playing || (room.room_intrude && !practice);
+}
+
+void WaitingRoomOBJ::Init(const Room_Info& room) {
+  info = room;
+  LocationText->SetText(fmt::format("{} - {}", UserInfo::User().my_channel, info.room_id));
+  ModeText->SetText(ModeName(info.game_type));
+  TitleText->SetText(info.room_name);
+  LeaderText->SetText(info.captain);
+  PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
+  StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(1972 + info.room_status));
+  IntrudeText->SetText(GetText(info.room_intrude ? 1970 : 1971));
+  IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));
+  Show(lockImage, info.room_private);
+  Show(autoFire[0], info.autoFire);
+  Show(autoFire[1], !info.autoFire);
+  const bool open = CanBeJoined(info);
+  Show(roomOutObj, !open);
+  object().Get<Button>()->SetInteractable(open);
+  object().SetActive(true);
+}
+void WaitingRoomOBJ::Reset() {
+  info = {};
+  tapped.reset();
+  Hide(selected);
+  object().SetActive(false);
+}
+
+void WaitingRoomOBJ::OnClick_Select() {
+  constexpr double together = 1.5;
+  auto list = object().GetAbove<Lobby_WaitingRoomUI>();
+  list->Select(info.room_id);
+  const auto before = std::exchange(tapped, tapped ? std::nullopt : std::optional(Time::now));
+  if (before && Time::now - *before <= together) list->OnClick_GoRoom();
+}
+
+int WaitingRoomOBJ::Fits() const {
+  const LobbyUserData& user = UserInfo::User();
+  constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
+  std::vector<bool> fits;  // the filters in use
+  if (user.filter_GameMode != FILTER_GAMEMODE::ALL) fits.push_back(int(user.filter_GameMode) == info.game_type);
+  if (user.filter_State != FILTER_STATE::ALL)
+    fits.push_back(info.room_status <= Room_Info::Playing && states[info.room_status] == user.filter_State);
+  if (user.filter_Intrusion != FILTER_INTRUSION::ALL)
+    fits.push_back(info.room_intrude == (user.filter_Intrusion == FILTER_INTRUSION::POSSIBLE));
+  if (fits.size() == 3) return fits[0] ? 1 + 2 * fits[1] + fits[2] : 0;
+  return fits.size() == 2 ? 2 * fits[0] + fits[1] : fits.size() == 1 && fits[0];
+}

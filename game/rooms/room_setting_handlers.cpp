@@ -1,0 +1,48 @@
+// What the captain has changed in the player's room.
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/lobby/network_lobby.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/rooms/enter_room_ui.h"
+#include "game/rooms/game_modes.h"
+
+namespace {
+using UserInfo::Room;
+
+// Some modes are played on certain maps only. The captain asks for the change.
+void OnChangeGameType(const ChangeGameTypeAck& reply) {
+  Room().room_type = reply.mode;
+  ShowRoom();
+  const bool captain = Util::IsCaptain(UserInfo::User().id);
+  if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
+  if (!captain && EGameModeType(reply.mode) == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
+}
+void OnCondition(const ChangeVictoryConditionAck& reply) {
+  Room().condition = reply.condition;
+  ShowRoom();
+}
+void OnChangeTeamSwap(const ChangeTeamSwapAck& reply) {
+  Room().teamswap = reply.teamSwap;
+  ShowRoom();
+}
+void OnChangeThirdView(const ChangeThirdViewAck& reply) {
+  const bool always = Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL;
+  Room().autoFire = reply.autoFire || always;
+  ShowRoom();
+}
+void OnChangeIntrude(const ChangeIntrudeAck& reply) {
+  Room().intrude = reply.intrude;
+  ShowRoom();
+}
+void OnChangeMap(const ChangeMapNotice& notice) {
+  Room().map = notice.map;
+  ShowRoom();
+}
+void OnMenuEntered(const EnterForceSettingAck&) {}  // the screen that it is about opens by itself
+}  // namespace
+
+const Handlers roomSettingHandlers = {
+    On<OnChangeGameType>(), On<OnCondition>(), On<OnChangeTeamSwap>(), On<OnChangeThirdView>(),
+    On<OnChangeIntrude>(),  On<OnChangeMap>(), On<OnMenuEntered>(),
+};

@@ -1,0 +1,87 @@
+#include "game/rooms/room_settings.h"
+
+#include <algorithm>
+
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/rooms/game_modes.h"
+#include "game/rooms/select_map_ui.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText, conditionText,
+          autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapChange, OnClick_ModeChange,
+          OnClick_ModeConditionChange, OnClick_ModeOptionChange, OnClick_Third, OnClick_Intrude, OnClick_MapChange)
+
+using enum EGameModeType;
+
+namespace {
+using UserInfo::Room;
+EGameModeType Mode() { return EGameModeType(Room().room_type); }
+
+std::vector<int> ModesToChoose() {
+  std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER), int(MODETYPE_EVENT)};
+  if (Util::IsClanChannelType()) modes = {int(MODETYPE_CLAN)};
+  if (std::find(modes.begin(), modes.end(), Room().room_type) == modes.end()) modes.push_back(Room().room_type);
+  return modes;
+}
+template <class List, class Name>
+void Offer(DropDown& box, const List& values, int value, Name name) {
+  std::vector<std::string> options;
+  for (int one : values) options.push_back(name(one));
+  box.SetOptions(std::move(options));
+  const auto at = std::find(values.begin(), values.end(), value);
+  box.SetQuietly(at == values.end() ? 0 : int(at - values.begin()));
+}
+}  // namespace
+
+void GameRoom_Mode::Init() {
+  const GameRoomData& room = Room();
+  const bool mayChange = Util::IsCaptain(UserInfo::User().id) && room.room_status == Room_Info::Waiting;
+  const bool clans = Util::IsClanGameModeType(Mode());
+  auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
+  Show(captains, mayChange && Mode() != MODETYPE_TRAINING);
+  Show(members, !captains->IsActive());
+  modes = ModesToChoose();
+  Offer(*modeBox, modes, room.room_type, ModeName);
+  Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
+  autoFire->SetQuietly(room.autoFire);
+  autoFire->SetInteractable(!clans && Mode() != MODETYPE_SNIPER && Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
+  intrude->SetQuietly(room.intrude);
+  intrude->SetInteractable(!clans && !room.observer);
+  teamSwap->SetQuietly(room.teamswap);
+
+  modeText->SetText(ModeName(room.room_type));
+  conditionText->SetText(conditionName(room.condition));
+  autoFireText->SetText(GetText(room.autoFire ? 5906 : 5907));
+  intrudeText->SetText(GetText(room.intrude ? 1970 : 1971));
+  teamSwapText->SetText(GetText(room.teamswap ? 5906 : 5907));
+
+  ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
+  mapNameText->SetText(MapName(room.map));
+  missionText->SetText(MissionText(room.room_type, room.map));
+  Show(mapChange, mayChange && Mode() != MODETYPE_EVENT);
+}
+
+// Until the server agrees, the control goes back to what it was.
+template <class Request>
+void GameRoom_Mode::Ask(const Request& change) {
+  Send(change);
+  Init();
+}
+void GameRoom_Mode::OnClick_ModeChange(int option) {
+  const uint8_t mode = uint8_t(modes.at(size_t(option)));
+  if (EGameModeType(mode) == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
+  Ask(ChangeGameTypeReq{mode});
+}
+void GameRoom_Mode::OnClick_ModeConditionChange(int option) {
+  Ask(ChangeVictoryConditionReq{VictoryConditions(Room().room_type).at(size_t(option))});
+}
+void GameRoom_Mode::OnClick_ModeOptionChange() { Ask(ChangeTeamSwapReq{!Room().teamswap}); }
+void GameRoom_Mode::OnClick_Third() { Ask(ChangeThirdViewReq{!Room().autoFire}); }
+void GameRoom_Mode::OnClick_Intrude() { Ask(ChangeIntrudeReq{!Room().intrude}); }
+void GameRoom_Mode::OnClick_MapChange() {
+  if (!mapChange->IsActive()) return;  // the others only look
+  UIManager::OpenAndGet<Popup_SelectMapUI>()->Init(Room().room_type, Room().map);
+}

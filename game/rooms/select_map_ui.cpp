@@ -1,0 +1,39 @@
+#include "game/rooms/select_map_ui.h"
+
+#include "game/data/enums.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
+#include "game/rooms/game_modes.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(MapOption, Component, picture, mapName, selectImage, blockImage, OnClick_MapSelect)
+COMPONENT(Popup_SelectMapUI, UIBase, slot, mapOption, OnClick_MapSelectOK, OnClick_Cancel)
+
+void MapOption::Init(uint8_t which, bool blocked) {
+  map = which;
+  UIBase::ShowPicture(*picture, UIBase::GetImage(map, "MapImage", 0));
+  mapName->SetText(MapName(map));
+  Show(blockImage, blocked);
+  object().Get<Button>()->SetInteractable(!blocked);
+}
+void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Select(map); }
+
+void Popup_SelectMapUI::Init(int mode, uint8_t map) {
+  constexpr uint8_t withoutTeams[] = {58, 49, 27, sniperValley};
+  const bool teams = EGameModeType(mode) == EGameModeType::MODETYPE_TEAM || EGameModeType(mode) == EGameModeType::MODETYPE_CLAN;
+  for (size_t i = 0; i < std::size(gameMaps); ++i) {
+    if (i == options.size()) options.push_back(mapOption.Make(slot));
+    options[i]->Init(gameMaps[i],
+                     teams && std::find(std::begin(withoutTeams), std::end(withoutTeams), gameMaps[i]) != std::end(withoutTeams));
+  }
+  Select(map);
+}
+void Popup_SelectMapUI::Select(uint8_t map) {
+  mapIndex = map;
+  for (auto& option : options) Show(option->selectImage, option->map == map);
+}
+void Popup_SelectMapUI::OnClick_MapSelectOK() {
+  if (mapIndex == 0) return OpenTextUI(18, 2318);
+  Send(ChangeGameMapReq{mapIndex});
+  OnClose();
+}

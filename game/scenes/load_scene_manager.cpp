@@ -1,0 +1,62 @@
+#include "game/scenes/load_scene_manager.h"
+
+#include "engine/app/scenes.h"
+#include "game/scenes/loading_ui.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(SceneBase, Component)
+COMPONENT(LoadSceneManager, Component)
+
+Ref<LoadSceneManager> LoadSceneManager::instance;
+
+void LoadSceneManager::Created() {
+  if (instance) return World::Destroy(this);
+  instance = this;
+}
+
+void LoadSceneManager::LoadScene(eSceneType scene) {
+  if (isChanging) {  // one at a time; the way to the title is taken afterwards
+    titleNext = titleNext || scene == eSceneType::Title;
+    return;
+  }
+  isChanging = true;
+  titleNext = false;
+  preScene = std::exchange(currentScene, scene);
+  UIManager::DestroyAll();
+  PoolingManager::ClearAll();
+  Run(Change(scene));
+}
+
+Routine LoadSceneManager::Change(eSceneType scene) {
+  ShowLoadingScreen(scene);
+  co_await NextFrame();
+
+  SceneLoad load = Scenes::LoadInBackground(NameOf(scene));
+  for (float fill = 0; fill < 1; co_await NextFrame()) {  // the bar runs full before the new scene is seen
+    fill += ((load.Ready() ? 1.05f : load.Progress()) - fill) * std::min(1.f, float(Time::frame));
+    LoadingUI->i_progress->SetFill(fill);
+  }
+  if (load.IsMissing()) co_return Fail();
+
+  // The old scene went on until now, and what came for it may have made screens and bodies.
+  UIManager::DestroyAll({eUItype::LoadingUI, eUItype::TextUI});
+  PoolingManager::ClearAll();
+  load.Activate();
+  co_await Seconds(.1);
+
+  isChanging = false;
+  if (auto entry = World::Scene()->GetBelow<SceneBase>()) entry->Initialize(preScene);
+  if (titleNext && scene != eSceneType::Title) LoadScene(eSceneType::Title);
+}
+void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {
+  LoadingUI = UIManager::GetUI<::LoadingUI>(true);
+  LoadingUI->ImageSetting(scene);
+  LoadingUI->NoticeSetting(scene);
+  LoadingUI->OnOpen();
+  CloseLoading();
+}
+void LoadSceneManager::Fail() {
+  isChanging = false;
+  OpenTextUI(18, 3503, TextUIType::Netwrok, [](bool) { instance->LoadScene(eSceneType::Title); });
+}

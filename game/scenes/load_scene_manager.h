@@ -1,0 +1,28 @@
+#pragma once
+#include "game/data/enums.h"
+#include "game/data/singleton.h"
+
+struct LoadingUI;
+
+// The first component of a scene; told where the player came from.
+struct SceneBase : Component {
+  virtual void Initialize(eSceneType from) { (void)from; }
+};
+
+// The only way from one scene to another.
+struct LoadSceneManager : Component {
+  static Ref<LoadSceneManager> instance;
+  eSceneType preScene = eSceneType::Title, currentScene = eSceneType::Title;
+  Ref<::LoadingUI> LoadingUI;
+  bool isChanging = false;
+  static inline bool tutorialCheck = false;
+
+  void LoadScene(eSceneType scene);
+  void Created() override;
+
+ private:
+  Routine Change(eSceneType scene);
+  void ShowLoadingScreen(eSceneType scene);
+  void Fail();  // there is no such scene
+  bool titleNext = false;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/data/enums.h"
+#include "game/ui/ui_base.h"
+
+// Covers a scene change with a picture and a bar.
+struct LoadingUI : UIBase {
+  Ref<Label> t_notice, tip;
+  Ref<Image> i_progress, bg;
+  std::vector<Asset<Picture>> i_BgList, i_LoadingList;  // any of these; one for each of four maps
+  Ref<Object> LefttopLogo;
+
+  void OnOpen() override;
+  void ImageSetting(eSceneType scene);
+  void NoticeSetting(eSceneType scene);
+};

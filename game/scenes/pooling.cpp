@@ -1,0 +1,85 @@
+#include "game/scenes/pooling.h"
+
+#include <algorithm>
+
+#include "engine/core/text.h"
+#include "game/data/util.h"
+#include "game/scenes/pooling_manager.h"
+
+COMPONENT(Pooling, Component)
+
+void Pooling::Created() {
+  if (Util::IsIngame()) OnAwake();
+}
+void Pooling::Enabled() {
+  if (PoolingManager::IsLoad || !Util::IsIngame()) return;
+  m_onPlay = true;
+  OnInit();
+}
+void Pooling::Started() {
+  if (Util::IsIngame()) OnStart();
+}
+void Pooling::Frame() {
+  if (!Util::IsIngame()) return;
+  if (std::exchange(m_onPlay, false)) OnActive();
+  OnUpdate();
+}
+void Pooling::Remove() {
+  if (PoolingManager::IsLoad) return;
+  if (Util::IsIngame()) OnRemove();
+  if (!hidesItself) object().SetActive(false);
+  use.End();
+}
+
+// ---- the pool
+
+Ref<Object> Pool::Owner() {
+  if (!m_owner) m_owner = World::Make(folder, &PoolingManager::Instance()->object());
+  return m_owner;
+}
+Pooling* Pool::Find(const Wish& wish) const {
+  for (const Ref<Pooling>& one : m_list)
+    if (one && !one->object().IsActive() && one->object().Parent() == wish.parent && SameIgnoringCase(one->object().name, wish.name))
+      return one;
+  return nullptr;
+}
+Pooling* Pool::Make(const Wish& wish) {
+  const std::string path = std::string(folder) + "/" + std::string(wish.name);
+  auto source = Template::Load(path);
+  Object* made = source ? source->MakeDetached() : nullptr;
+  Ref<Pooling> one = made ? made->Get<Pooling>() : nullptr;
+  if (!one) {
+    Log::Once(path + ": there is nothing of this name that could be handed out");
+    World::Destroy(made);
+    return nullptr;
+  }
+  made->SetActive(false);
+  made->SetParent(wish.parent);
+  m_list.push_back(one);
+  return one;
+}
+// It is at its place before anything in it runs.
+Pooling* Pool::Take(const Wish& wanted) {
+  Wish wish = wanted;
+  if (!wish.parent) wish.parent = Owner();
+  Pooling* one = wish.search ? Find(wish) : nullptr;
+  if (!one) one = Make(wish);
+  if (!one) return nullptr;
+  one->use.End();
+  one->use = Life::Begin();
+  if (wish.position) {
+    one->object().SetPosition(*wish.position);
+    one->object().SetRotation({1, 0, 0, 0});
+  }
+  one->object().SetActive(true);
+  return one;
+}
+void Pool::Prepare(std::string_view name, int count) {
+  for (int i = 0; i < count; ++i)
+    if (Pooling* one = Take({.name = name, .search = false})) one->object().SetActive(false);
+}
+void Pool::Clear() {
+  for (const Ref<Pooling>& one : m_list)
+    if (one) World::Destroy(&one->object());
+  m_list.clear();
+}

@@ -1,0 +1,130 @@
+#include "game/sign_in/login_ui.h"
+
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/input/keys.h"
+#include "game/data/user_info.h"
+#include "game/platform/java_plugin.h"
+#include "game/platform/quit.h"
+#include "game/platform/varn_id_script.h"
+#include "game/sign_in/network_title.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button, varnID_Login_button,
+          VarnIdLoginPopup, VNH_ID, VNH_PASSWARD, version_code, GoogleLoginButton, FacebookLoginButton, IOSLoginButton, Varid_Login,
+          Login_VNH, CansleLoginVNH, OnClick_PlatformInfo_Req, Onclick_Quit)
+
+// The way in which the player signed in last, as the device remembers it.
+static constexpr const char* version = "1.0";
+
+enum AutoLogin { None = 0, Apple = 1, Google = 5, Facebook = 6, Identity = 7 };
+static void Remember(AutoLogin way) {
+  Preferences::SetInt("AutoLogin", way);
+  Preferences::Save();
+}
+
+void LoginUI::OnOpen() {
+  UIBase::OnOpen();
+  version_code->SetText(std::string("V. ") + version);
+  JavaPlugin::instance().CountryType = JavaPlugin::FindCountry();
+  LoginButtonInit();
+  UIManager::CloseUI(eUItype::LoadingUI);
+  CheckService();
+}
+void LoginUI::CheckService() {
+  if (Preferences::Text("ServiceCheck") != "TRUE") UIManager::OpenUI(eUItype::TeamsOfServiceUI);
+}
+
+// ---- what is shown
+
+void LoginUI::LoginButtonInit() {
+  ActivePlatformLoginButton(false);
+  switch (Preferences::Int("AutoLogin")) {
+    case Apple:
+      return SignIn(PlatformType::Apple);
+    case 2:
+    case Google:
+      return SignIn(PlatformType::Google);
+    case 3:
+    case Facebook:
+      return SignIn(PlatformType::Facebook);
+    default:
+      GoogleFaceButtoON();
+  }
+}
+void LoginUI::GoogleFaceButtoON() {
+  if (platform_login_start_button->IsActive()) return;
+  CloseLoading();
+  Show(apple_login_button, JavaPlugin::IsIPhone());
+  Show(google_login_button, !JavaPlugin::IsIPhone());
+  Show(facebook_login_button);
+  Show(varnID_Login_button);
+}
+void LoginUI::ButtonAllHide() {
+  for (auto& button : {apple_login_button, google_login_button, facebook_login_button, varnID_Login_button, VarnIdLoginPopup}) Hide(button);
+  OpenLoadingUI(LoadingType::Login);
+}
+void LoginUI::ActivePlatformLoginButton(bool show) {
+  ButtonAllHide();
+  CloseLoading();
+  Show(platform_login_start_button, show);
+  pulse.Stop();
+  if (show) pulse = Run(Pulse());
+}
+Routine LoginUI::Pulse() {
+  constexpr float least = .1f, seconds = .95f;
+  Ref<Label> label = platform_login_start_button->GetBelow<Label>();
+  for (float alpha = 1, direction = -1;; co_await NextFrame()) {
+    Colour colour = label->colour;
+    colour.a = alpha = std::clamp(alpha + direction * float(Time::frame) / seconds, least, 1.f);
+    label->SetColour(colour);
+    if (alpha == (direction < 0 ? least : 1)) direction = -direction;
+  }
+}
+void LoginUI::OfferStart() {
+  if (!object().IsActive()) UIBase::OnOpen();
+  ActivePlatformLoginButton(true);
+}
+
+// ---- signing in
+
+void LoginUI::SignIn(PlatformType platform) {
+  ButtonAllHide();
+  Remember(platform == PlatformType::Google ? Google : platform == PlatformType::Apple ? Apple : Facebook);
+  VarnIDScript::Instance()->PlatformLogin(platform);
+}
+void LoginUI::Varid_Login() {
+  Remember(Identity);
+  Show(VarnIdLoginPopup);
+  VNH_ID->Focus(true);
+}
+void LoginUI::CansleLoginVNH() { Hide(VarnIdLoginPopup); }
+void LoginUI::Login_VNH() {
+  for (auto& field : {VNH_ID, VNH_PASSWARD})
+    if (field->text.empty()) return field->Focus(true);
+  ButtonAllHide();
+  VarnIDScript::Instance()->VarID_IDLogin(VNH_ID->text, VNH_PASSWARD->text);
+  VNH_PASSWARD->SetText("");
+}
+
+void LoginUI::OnClick_PlatformInfo_Req() {
+  ActivePlatformLoginButton(false);
+  if (UserInfo::User().platform_id.empty()) return GoogleFaceButtoON();  // signed in nowhere
+  OpenLoadingUI(LoadingType::Login);
+  World::FindComponent<Network_Title>()->PlatformLogin();
+}
+
+// ---- leaving
+
+void LoginUI::Frame() {
+  if (!Keys::Pressed(Key::Back)) return;
+  PlayButtonSound();
+  if (TextUI::AnswerBackKey()) return;
+  if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
+  const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
+  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
+    if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();
+  AskToQuit();
+}
+void LoginUI::Onclick_Quit() { SignOutAndQuit(); }

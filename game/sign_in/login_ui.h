@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/data/enums.h"
+#include "game/ui/ui_base.h"
+
+// Where the player signs in, and then starts.
+struct LoginUI : UIBase {
+  Ref<Object> platform_login_start_button;
+  Ref<Object> apple_login_button, google_login_button, facebook_login_button, varnID_Login_button;
+  Ref<Object> VarnIdLoginPopup;
+  Ref<InputField> VNH_ID, VNH_PASSWARD;
+  Ref<Label> version_code;
+
+  void OnOpen() override;
+  void LoginButtonInit();                     // signs in as the last time, or offers the ways to do so
+  void GoogleFaceButtoON();                   // offers them, unless the player is signed in
+  void ActivePlatformLoginButton(bool show);  // signed in: there is only the start button
+  void OfferStart();
+
+  void GoogleLoginButton() { SignIn(PlatformType::Google); }
+  void FacebookLoginButton() { SignIn(PlatformType::Facebook); }
+  void IOSLoginButton() { SignIn(PlatformType::Apple); }
+  void Varid_Login();  // asks for name and password
+  void Login_VNH();
+  void CansleLoginVNH();
+  void OnClick_PlatformInfo_Req();
+  void Onclick_Quit();
+  void Frame() override;  // the back key
+
+ private:
+  void ButtonAllHide();
+  void SignIn(PlatformType platform);
+  void CheckService();
+  Routine Pulse();  // the start button wants to be seen
+  Running pulse;
+};

@@ -1,0 +1,198 @@
+#include "game/sign_in/network_title.h"
+
+#include <algorithm>
+
+#include "engine/app/settings.h"
+#include "engine/text/tags.h"
+#include "game/data/user_info.h"
+#include "game/messages/address_cipher.h"
+#include "game/messages/channels.h"
+#include "game/network/session_error_checker.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/sign_in/account_data.h"
+#include "game/sign_in/login_requests.h"
+#include "game/sign_in/login_ui.h"
+#include "game/sign_in/nickname_popup.h"
+#include "game/sign_in/steps.h"
+#include "game/start/title_screens.h"
+
+COMPONENT(Network_Title, Component)
+
+static const Setting addressPassword{"address_password", "40719283", "hides the addresses of the game servers on their way"};
+
+namespace {
+constexpr double breather = 3;  // seconds, before asking again
+
+NetContent& Tcp() { return GameNet::Instance()->TCP; }
+using UserInfo::User;
+
+void TellToWait() {
+  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(2350);
+}
+}  // namespace
+
+void Network_Title::Initialize() {
+  GameNet::Instance()->Initialize();
+  User().Init();
+  UserInfo::Room().Init();
+  ConnectLoginServer();
+}
+void Network_Title::ConnectLoginServer() {
+  User().session_server_connect = false;
+  Tcp().ConnectSessionServer();
+}
+bool Network_Title::IsConnected() const { return Tcp().IsConnected(); }
+
+// ---- signing in
+
+void Network_Title::PlatformLogin() {
+  signingIn.Stop();
+  signingIn = Run(SignIn());
+}
+Routine Network_Title::SignIn() {
+  if (co_await FindAccount() && co_await FindServer() && co_await ChooseNickname() && co_await FindChannel())
+    LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+bool Network_Title::Refused() {
+  if (Tcp().IsClosedByServer()) return SessionErrorChecker::InputErrorMsg(), false;
+  ConnectLoginServer();
+  CloseLoading();
+  UIManager::CloseUI(eUItype::Popup_Create_Nickname);
+  UIManager::GetUI<LoginUI>(true)->OfferStart();
+  OpenTextUI(18, 2047);
+  return false;
+}
+
+RoutineOf<bool> Network_Title::FindAccount() {
+  constexpr int banned = -2, busy = 5;
+  if (!User().session_server_connect && !co_await Answer<ConnectAck>()) co_return Refused();
+  auto account = co_await Ask<PlatformLoginAck>(PlatformLogin_Req());
+  while (account && account->result == 0 && account->usn == 0) {
+    co_await Seconds(breather);
+    account = co_await Ask<PlatformLoginAck>(PlatformLogin_Again_Req());
+  }
+  if (!account) co_return Refused();
+  if (account->result == banned) {
+    CloseLoading();
+    auto notice = UIManager::OpenAndGet<Popup_BanNoticeUI>();
+    notice->NickNameText->SetText(Harmless(User().platform_id));
+    notice->ReasonText->SetText("Violation of Terms of service");
+    co_return false;
+  }
+  User().my_usn = account->usn;
+
+  auto login = co_await Ask<LoginAck>(Login_Req());
+  while (login && login->result == busy) {
+    co_await Seconds(breather);
+    login = co_await Ask<LoginAck>(Login_Req());
+  }
+  if (!login || login->result != 0) co_return Refused();
+  User().loginserver_id = login->loginServer;
+  User().login_client_loading = true;
+  co_return true;
+}
+
+RoutineOf<bool> Network_Title::FindServer() {
+  constexpr int freePlaces = 50, general = 0;
+  for (;;) {
+    const auto list = co_await Ask<ServerListAck>(ServerListReq{User().loginserver_id});
+    if (!list) co_return Refused();
+    if (list->servers.empty()) {
+      CloseLoading();
+      UIManager::OpenAndGet<InspectionUI>()->EmergencyinspectionSetting();
+      co_return false;
+    }
+    auto server = std::find_if(list->servers.begin(), list->servers.end(), [](const XQ_SERVER& one) {
+      return one.server_type == general && one.user_count <= one.max_user - freePlaces;
+    });
+    if (server == list->servers.end()) {
+      TellToWait();
+      co_await Seconds(breather);
+      continue;
+    }
+    User().my_usn = int(list->usn);
+    const auto place = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
+    if (!place) co_return Refused();
+    Tcp().Disconnect();
+    co_await Seconds(1);
+    const auto connected = co_await EnterGameServer(DecipherAddress(place->address, addressPassword.Text()), *server, false);
+    if (!connected) co_return Refused();
+    if (connected->result == 0) break;
+  }
+  co_return co_await FetchAccount() || Refused();
+}
+
+RoutineOf<bool> Network_Title::ChooseNickname() {
+  WearEquipment();
+  if (HasNickname()) {
+    Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
+    co_return true;
+  }
+  UIManager::CloseUI(eUItype::LoginUI);
+  CloseLoading();
+  const auto proposed = co_await Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{});
+  if (!proposed) co_return Refused();
+  UIManager::OpenUI<Popup_Create_Nickname>(false, proposed->nickname);
+  co_await Until(HasNickname);
+  OpenLoadingUI(LoadingType::Login);
+  co_return true;
+}
+
+RoutineOf<bool> Network_Title::FindChannel() {
+  const auto balance = co_await Ask<CheckBalanceAck>(CheckBalanceReq{});
+  if (!balance) co_return Refused();
+  User().cash = balance->cash;
+  const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
+  if (!messenger || messenger->result != 0) co_return Refused();
+  for (;; co_await Seconds(breather)) {
+    const auto list = co_await Ask<ChannelListAck>(ChannelListReq{true});
+    if (!list) co_return Refused();
+    auto find = [&](CHANNEL_TYPE type) {
+      constexpr int freePlaces = 5;
+      return std::find_if(list->channels.begin(), list->channels.end(), [&](const XQ_CHANNEL& channel) {
+        return channel.channel_type == int(type) && channel.current_user_count < channel.max_user_count - freePlaces;
+      });
+    };
+    auto found = User().rank == 0 ? find(CHANNEL_TYPE::CT_RANK_CHANNEL) : list->channels.end();
+    if (found == list->channels.end()) found = find(CHANNEL_TYPE::CT_GENERAL);
+    if (found != list->channels.end()) {
+      User().my_channel = uint8_t(found - list->channels.begin() + 1);
+      const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
+      if (!reply) co_return Refused();
+      User().my_channel_type = reply->channelType;
+      if (reply->entered) co_return true;
+    }
+    TellToWait();
+  }
+}
+
+// ---- what comes whether somebody asked or not
+
+static void OnConnect(const ConnectAck&) { User().session_server_connect = true; }
+static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
+  UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
+}
+static void OnNicknameSave(const SaveNicknameAck& reply) {
+  UIManager::GetUI<Popup_Create_Nickname>(true)->CreateAck(reply.saved, reply.nickname);
+}
+static void OnReconnect(const PlatformReconnectNotice&) { Tcp().Reconnect(); }
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
+
+void Network_Title::Frame() {
+  static const HandlerTable handlers = TableOf({{
+      On<OnConnect>(),
+      On<OnNicknameCheck>(),
+      On<OnNicknameSave>(),
+      On<OnReconnect>(),
+      On<OnWebShopId>(),
+      On<Take<UserDataInDbNotice>>(),
+      On<Take<CharacterDataInDbNotice>>(),
+      On<Take<WareDataInDbNotice>>(),
+      On<Take<ItemDataInDbNotice>>(),
+      On<Take<ClanInfoNotice>>(),
+      On<Take<ClientItemNotice>>(),
+      On<Take<EmblemCompleteListNotice>>(),
+      On<Take<TitleCompleteListNotice>>(),
+  }});
+  ReciveTCPMessage(*this, handlers);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "game/messages/account.h"
+#include "game/messages/sign_in.h"
+#include "game/network/handlers.h"
+
+// The way from the title into the lobby: the session server knows the account and names a game server, which sends all
+// that the account has and lets the player into a channel.
+struct Network_Title : Component {
+  void Initialize();  // a new beginning: connects to the session server
+  bool IsConnected() const;
+  void PlatformLogin();  // the player is signed in somewhere and wants to play
+  void Frame() override;
+
+ private:
+  // Each says whether it led on; where it didn't, the player has been told.
+  Routine SignIn();
+  RoutineOf<bool> FindAccount();
+  RoutineOf<bool> FindServer();
+  RoutineOf<bool> ChooseNickname();
+  RoutineOf<bool> FindChannel();
+
+  void ConnectLoginServer();
+  bool Refused();  // says so and gives the start button back
+  Running signingIn;
+};

@@ -1,0 +1,85 @@
+#include "game/sign_in/nickname_popup.h"
+
+#include "engine/input/keys.h"
+#include "engine/text/tags.h"
+#include "game/data/user_info.h"
+#include "game/lobby/network_lobby.h"
+#include "game/messages/sign_in.h"
+#include "game/network/ask.h"
+#include "game/platform/quit.h"
+#include "game/sign_in/nickname_rules.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not, Yellowinfo, info,
+          ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck, OnClick_Create, OnClick_Exit, OnCloseButton)
+
+void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
+  UIBase::OnOpen();
+  isItem = byItem;
+  Title->SetText(GetText(isItem ? 2603 : 2006, true));
+  Show(Yellowinfo, isItem);
+  Show(CancleButton, isItem);
+  Show(ExitButton, !isItem);
+  ConfitmButton->SetAnchoredPosition({isItem ? 150 : 0, 0});
+  info->SetAnchoredPosition({0, isItem ? -127 : -69});
+  inputfield->SetText(proposed);
+  check_before_nickname.clear();
+  create_ready = false;
+  ShowMark(nullptr);
+}
+
+// ---- checking
+
+void Popup_Create_Nickname::OnClick_NicknameCheck() {
+  check_before_nickname = inputfield->text;
+  Run(Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{inputfield->text}));
+}
+void Popup_Create_Nickname::NicknameCheckAck(bool taken) {
+  const std::string wrong = WhatIsWrongWith(inputfield->text);
+  if (!wrong.empty()) return Fail(GetText(2003) + " \n[" + Harmless(wrong) + "]");
+  if (taken) return Fail(GetText(2007));
+  create_ready = true;
+  ShowMark(Check_success);
+}
+void Popup_Create_Nickname::Fail(std::string reason) {
+  create_ready = false;
+  failed_text->SetText(reason);
+  ShowMark(Check_failed);
+}
+void Popup_Create_Nickname::ShowMark(Object* mark) {
+  for (Object* one : {Check_success.get(), Check_failed.get(), Check_not.get()}) Show(one, one == mark);
+}
+
+// ---- choosing
+
+void Popup_Create_Nickname::OnClick_Create() {
+  const std::string& nickname = inputfield->text;
+  if (check_before_nickname.empty() || nickname != check_before_nickname) return ShowMark(Check_not);
+  if (!create_ready) return;
+  if (!isItem) return void(Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname})));
+  constexpr uint16_t nicknameChange = 1029;
+  OpenLoadingUI(LoadingType::Loading);
+  Network_Lobby::Restore = nickname;
+  Send(SetItemAttributeReq{nicknameChange, nickname});
+}
+void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
+  if (saved) UserInfo::User().nick = nickname;
+  else OpenTextUI(2006, 2018);
+}
+
+// ---- leaving
+
+void Popup_Create_Nickname::Frame() {  // the first name is chosen where no other screen hears the back key
+  if (isItem || !Keys::Pressed(Key::Back) || UIManager::IsOpen<Popup_LoadingUI>()) return;
+  PlayButtonSound();
+  if (!TextUI::AnswerBackKey()) AskToQuit();
+}
+void Popup_Create_Nickname::OnClick_Exit() {
+  GameNet::Instance()->TCP.Disconnect();
+  SignOutAndQuit();
+}
+void Popup_Create_Nickname::OnCloseButton() {
+  if (UIManager::IsOpen(eUItype::InventoryUI)) Send(PlatformNicknameSendReq{UserInfo::User().nick});
+  OnClose();
+}

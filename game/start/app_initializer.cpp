@@ -1,0 +1,142 @@
+// From the start to the login screen; again at each return to the title.
+#include "engine/app/browser.h"
+#include "engine/app/settings.h"
+#include "engine/web/web.h"
+#include "game/data/csv_manager.h"
+#include "game/data/game_optione.h"
+#include "game/platform/android_plugin_callback.h"
+#include "game/platform/firebase_script.h"
+#include "game/platform/quit.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/sign_in/login_ui.h"
+#include "game/sign_in/network_title.h"
+#include "game/start/core.h"
+#include "game/start/pda_manager.h"
+#include "game/start/title_screens.h"
+#include "game/ui/message_boxes.h"
+
+static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
+                                "says which versions may play, and when nobody may"};
+static const Setting storePage{"store_page", "https://saltyard.example/store", "where a newer version is"};
+
+struct AppInitializer : Component {
+  Ref<Network_Title> networkTitle;
+  void Started() override { Run(Process()); }
+
+ private:
+  Routine Process();
+  // Each says whether the game can go on; where it can't, the player reads why.
+  RoutineOf<bool> PreProcessor();
+  RoutineOf<bool> Check_Permission();
+  RoutineOf<bool> Load_ClientManagerFile();
+  RoutineOf<bool> Check_Version();
+  RoutineOf<bool> Check_Bundle();
+  RoutineOf<bool> Check_ServerAccess();
+  RoutineOf<bool> Check_3rd_party();
+  RoutineOf<bool> OpenLoginUI();
+  bool EndWith(Text title, Text text);
+};
+COMPONENT(AppInitializer, Component, networkTitle)
+
+Routine AppInitializer::Process() {
+  using Step = RoutineOf<bool> (AppInitializer::*)();
+  using A = AppInitializer;
+  for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile, &A::Check_Version,
+                                               &A::Check_Bundle, &A::Check_ServerAccess, &A::Check_3rd_party, &A::OpenLoginUI})
+    if (!co_await (this->*step)()) co_return;
+}
+bool AppInitializer::EndWith(Text title, Text text) {
+  OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+  return false;
+}
+
+RoutineOf<bool> AppInitializer::PreProcessor() {
+  CSVManager::instance().ReadAllCsv();
+  TLanguageManager::Init();
+  Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
+  if (!UIManager::instance) {
+    Template::Load("Core/Canvas")->Make(&World::Root());
+    UIManager::SetCanvas();
+    UIManager::SetResolution();
+    co_await NextFrame();  // which has the new size
+  }
+  UIManager::OpenUI<TitleUI>();
+  co_return true;
+}
+
+RoutineOf<bool> AppInitializer::Check_Permission() {
+  co_await NextFrame();  // the title is seen before the system asks
+  std::optional<bool> granted;
+  AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
+  co_await Until([&] { return granted.has_value(); });
+  co_await Frames(5);  // and its question is gone before anything follows
+  if (!*granted) SignOutAndQuit();
+  co_return *granted;
+}
+
+RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
+  constexpr double patience = 10;
+  for (int attempt = 0; attempt < 6; ++attempt) {
+    WebRequest request = Web::Get(managerUrl.Text());
+    const double latest = Time::realNow + patience;
+    co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
+    if (!request.IsDone() || request.Failed()) continue;
+    Core::instance->android = ClientData::Read(request.Text(), "Android");
+    co_return true;
+  }
+  co_return EndWith(1610, 2043);
+}
+
+RoutineOf<bool> AppInitializer::Check_Version() {
+  constexpr int version = 21;
+  if (version >= Core::Android().Version) co_return true;
+  OpenTextUI(1610, 1611, TextUIType::Netwrok, [](bool) {
+    Browser::Open(storePage.Text());
+    SignOutAndQuit();
+  });
+  co_return false;
+}
+
+static Text Describe(PADError error) {
+  switch (error) {
+    case PADError::AppUnavailable:
+      return 3506;
+    case PADError::NetworkError:
+      return 3502;
+    case PADError::InsufficientStorage:
+      return 3501;
+    case PADError::AssetBundleLoadingError:
+      return 3503;
+    case PADError::Canceled:
+      return 3507;
+    case PADError::InternalError:
+      return 3504;
+    case PADError::PlayStoreNotFound:
+      return 3505;
+    default:
+      return GetText(3500) + fmt::format(" [{}]", int(error));
+  }
+}
+RoutineOf<bool> AppInitializer::Check_Bundle() {
+  const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();
+  UIManager::CloseUI(eUItype::DownloadUI);
+  co_return result == PADError::NoError || result == PADError::BundleUnavailable || EndWith("Error", Describe(result));
+}
+
+RoutineOf<bool> AppInitializer::Check_ServerAccess() {
+  const bool open = Core::Android().Access;
+  if (!open) UIManager::OpenUI<InspectionUI>();
+  co_return open;
+}
+
+RoutineOf<bool> AppInitializer::Check_3rd_party() {
+  networkTitle->Initialize();
+  co_await Until([this] { return networkTitle->IsConnected(); });
+  co_return true;
+}
+
+RoutineOf<bool> AppInitializer::OpenLoginUI() {
+  co_await Until([] { return FirebaseScript::CF(); });
+  UIManager::OpenUI<LoginUI>();
+  co_return true;
+}

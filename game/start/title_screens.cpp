@@ -1,0 +1,69 @@
+#include "game/start/title_screens.h"
+
+#include <algorithm>
+
+#include "engine/app/browser.h"
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/core/screen.h"
+#include "engine/input/keys.h"
+#include "game/data/language.h"
+#include "game/platform/quit.h"
+#include "game/start/core.h"
+#include "game/ui/ui_manager.h"
+
+static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
+
+COMPONENT(TitleUI, UIBase, loading)
+COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
+COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT, OnClickBtn_REFUSAL)
+COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
+
+void TitleUI::OnCreate() {
+  UIBase::OnCreate();
+  if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
+}
+void TitleUI::Frame() {
+  const bool others = std::any_of(UIManager::uiList.begin(), UIManager::uiList.end(),
+                                  [this](const Ref<UIBase>& ui) { return ui && ui.get() != this && ui->object().IsActive(); });
+  alone = others ? 0 : alone + Time::frame;
+  Show(loading, alone > 1);
+}
+
+void InspectionUI::OnOpen() {
+  UIBase::OnOpen();
+  const ClientData data = Core::Android();
+  ResetTextLanguage(object());
+  if (data.NoticeText.empty() && data.InspectionTime.empty()) return EmergencyinspectionSetting();
+  Say(Harmless(data.NoticeText), Harmless(data.InspectionTime));
+}
+void InspectionUI::EmergencyinspectionSetting() {
+  const std::string both = GetText(2044);
+  const size_t end = both.find('\n');
+  Say(both.substr(0, end), end == both.npos ? "" : both.substr(end + 1));
+}
+void InspectionUI::Say(std::string_view notice, std::string_view time) {
+  NoticeText->SetText(notice);
+  InspectionTimeText->SetText(time);
+  FitHeight(*window, *NoticeText);
+}
+void InspectionUI::Quit() { SignOutAndQuit(); }
+void InspectionUI::Frame() {
+  if (Keys::Pressed(Key::Back)) Quit();
+}
+
+void TeamsOfServiceUI::OnOpen() {
+  ResetTextLanguage(object());
+  UIBase::OnOpen();
+}
+static void OpenDocument(const char* name) { Browser::Open(documents.Text() + "TermsAndService/" + name); }
+void TeamsOfServiceUI::OnClickBtn_TERM_OF_SERVICE_OPEN() { OpenDocument("Terms+of+service.html"); }
+void TeamsOfServiceUI::OnClickBtn_PRIVACY_POLICY_OPEN() { OpenDocument("Privacy+policy.html"); }
+void TeamsOfServiceUI::OnClickBtn_CONSENT() {
+  Preferences::SetText("ServiceCheck", "TRUE");
+  Preferences::Save();
+  OnClose();
+}
+void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
+
+void Popup_BanNoticeUI::GameEnd_Btn() { SignOutAndQuit(); }

@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include "game/channels/places.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/channels.h"
+#include "game/network/game_net.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+TEST(Server, PlayerGoesToAnotherOneAndBack) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (int server : {1, 0}) {
+    game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[" + std::to_string(server) + "]\npress enter");
+    EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+    EXPECT_EQ(UserInfo::User().my_server, server);
+    EXPECT_EQ(game.Message(), "");
+    EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// A silent server locks nobody out, wherever the player has been before.
+TEST(Server, MayKeepSilentAfterAChange) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+  game.Do("wait 60");
+  game.servers.Break("roomlist:silent");
+  game.Do("press rooms\nwait 2000");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
+  EXPECT_EQ(game.Message(), GetText(2047));
+}
+
+TEST(Server, NeedNotBeEntered) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
+  EXPECT_EQ(game.Message(), GetText(2320)) << "none is chosen";
+  game.CloseMessage();
+  UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  game.Do("press ServerOBJ[2]\npress enter");
+  EXPECT_EQ(game.Message(), GetText(1600)) << "for clans";
+  game.CloseMessage();
+  game.Do("press ServerOBJ[0]\npress enter\nexpect rooms 1");
+  for (const char* place : {"Server", "Channel"})
+    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress {0}SelectUI/back\nexpect rooms 1", place));
+}
+
+TEST(Server, FailedChangeLeadsToTheTitle) {
+  const std::pair<const char*, int> cases[] = {
+      {"relogin:refuse", 2319},        {"connection:refuse", 2319}, {"senduserdata:refuse", 2319}, {"messenger_ex_login:refuse", 2319},
+      {"exitgameserver:silent", 2319}, {"channellist:full", 2031},  {"enterchannel:refuse", 2031},
+  };
+  OnlineGame game;
+  for (auto& [fault, text] : cases) {
+    SCOPED_TRACE(fault);
+    game.EnterLobby("veteran");
+    ASSERT_TRUE(game.servers.Break(fault));
+    game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 40));
+    EXPECT_EQ(game.Message(), GetText(text));
+    game.CloseMessage();
+    game.Mend(fault);
+    game.Do("expect LoginUI 20");
+  }
+}
+
+TEST(Channel, PlayerGoesToAnotherOne) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); })) << "who is there already only goes back";
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
+
+  UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  struct {
+    int number, type, text;
+  } refused[] = {{12, 8, 2113}, {13, 4, 1600}};  // for beginners, for clans
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5");
+  for (auto& c : refused) {  // each further down in the list
+    game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
+    EXPECT_EQ(game.Message(), GetText(c.text));
+    game.CloseMessage();
+    game.Do("touch 1 down 480 350\ntouch 1 move 480 300\ntouch 1 move 480 50\nwait 20\ntouch 1 up 480 50\nwait 30");
+  }
+  game.Do("press ChannelOBJ[\"" + ChannelName(9, 0) + "\"]\npress enter\nexpect ChannelText 5");
+  EXPECT_EQ(UserInfo::User().my_channel, 9);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Channel, OfAClanHasNoQuickMatch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
+    game.servers.Tell("veteran", EnterChannelAck{.channelType = int(type), .entered = true});
+    game.Do("wait 2");
+    EXPECT_EQ(UIManager::GetUI<LobbyTopUI>(false)->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  }
+}
+
+// Nobody can be without a channel: who is refused goes back to where he was, or wherever there is room.
+TEST(Channel, WhoIsRefusedGoesBack) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress ChannelOBJ[4]");
+  game.servers.Break("enterchannel:refuse");
+  game.Do("press enter");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  EXPECT_EQ(game.Message(), GetText(2113));
+  game.servers.Break("enterchannel:well");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }));
+  EXPECT_LT(UserInfo::User().my_channel, 5);
+}

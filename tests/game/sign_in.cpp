@@ -1,0 +1,174 @@
+#include <gtest/gtest.h>
+
+#include <regex>
+#include <sstream>
+
+#include "engine/app/console.h"
+#include "engine/app/settings.h"
+#include "game/data/user_info.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+TEST(Login, LeadsIntoTheLobby) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  EXPECT_EQ(UserInfo::User().nick, "Veteran");
+  EXPECT_EQ(UserInfo::User().cash, 99000);
+  EXPECT_GT(UserInfo::User().xq_item.Size(), 50u);
+  EXPECT_EQ(UserInfo::User().my_channel, 1);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+
+  std::string asked;  // the servers know no other order
+  std::istringstream log(Console::Run("log"));
+  for (std::string line; std::getline(log, line) && !line.starts_with("SendPacket : XQ_ENTERCHANNEL_REQ");)
+    if (line.starts_with("SendPacket : XQ_")) asked += line.substr(16, line.find(' ', 16) - 16) + " ";
+  EXPECT_EQ(asked,
+            "PLATFORM_LOGIN_REQ LOGIN_REQ SERVERLIST_REQ SERVERIP_REQ CONNECTION_REQ SENDUSERDATA_REQ GETDBDATA_REQ SAVE_MAINEMBLEM_NOTICE "
+            "CHECKBALANCE_REQ MESSENGER_EX_LOGIN_REQ CHANNELLIST_REQ ");
+}
+
+TEST(Login, NewAccountChoosesANickname) {
+  OnlineGame game;
+  game.SignIn("newcomer");
+  game.Start();
+  game.Do("expect Popup_Create_Nickname 10");
+  game.Do("press ConfitmButton\nexpect Check_not 1\nkey back");
+  EXPECT_EQ(game.Message(), GetText(2207));
+  game.Do("key back");
+  const std::pair<const char*, int> refused[] = {{"Veteran", 2007}, {"ab cd", 2015}, {"Somchai", 0}};
+  for (auto [nickname, text] : refused) {
+    game.Do(std::string("type inputfield ") + nickname + "\npress check");
+    EXPECT_TRUE(game.Reads(GetText(text ? text : 5023))) << nickname;
+  }
+  game.servers.Break("savenickname:refuse");
+  game.Do("press ConfitmButton");
+  EXPECT_TRUE(game.Reads(GetText(2018)));
+  game.CloseMessage();
+  game.servers.Break("savenickname:well");
+  game.Do("press ConfitmButton\nexpect Lobby_MainUI 20");
+  EXPECT_EQ(UserInfo::User().nick, "Somchai");
+  EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own";
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Login, TheBackKeyAnswersMessages) {
+  OnlineGame game;
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(2207));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), "");
+}
+
+TEST(Login, WaitsForSlowServers) {
+  OnlineGame game;
+  game.servers.Break("session:slow");
+  game.servers.Break("game:slow");
+  game.SignIn("veteran");
+  game.Start();
+  game.Do("expect Lobby_MainUI 60");
+}
+
+// Whatever the servers do, the player reads why it goes no further.
+TEST(Login, RefusalsAreTold) {
+  OnlineGame game;
+  const std::string maintenance = GetText(2044).substr(0, GetText(2044).find('\n')), banned = "Violation of Terms of service";
+  const struct {
+    const char *fault, *account, *password;
+    std::string text;
+  } cases[] = {
+      {"", "veteran", "wrong", GetText(3438)},
+      {"", "banned", "play", banned},
+      {"authentication:silent", "veteran", "play", GetText(2047)},
+      {"get_token:rubbish", "veteran", "play", GetText(2047)},
+      {"get_profile:cut", "veteran", "play", GetText(2047)},
+      {"platform_login:silent", "veteran", "play", GetText(2047)},
+      {"login:refuse", "veteran", "play", GetText(2047)},
+      {"serverlist:refuse", "veteran", "play", maintenance},
+      {"serverlist:full", "veteran", "play", GetText(2350)},
+      {"serverip:cut", "veteran", "play", GetText(2045)},
+      {"connection:refuse", "veteran", "play", GetText(2047)},
+      {"senduserdata:refuse", "veteran", "play", GetText(2047)},
+      {"getdbdata:silent", "veteran", "play", GetText(2047)},
+      {"messenger_ex_login:refuse", "veteran", "play", GetText(2047)},
+      {"channellist:full", "veteran", "play", GetText(2350)},
+      {"enterchannel:refuse", "veteran", "play", GetText(2350)},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(std::string(c.fault) + " " + c.account + " " + c.password);
+    const std::string fault = c.fault;
+    if (!fault.empty()) ASSERT_TRUE(game.servers.Break(fault));
+    game.SignIn(c.account, c.password);
+    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
+    EXPECT_TRUE(game.Reads(c.text));
+    game.Mend(fault);
+    game.ReturnToTitle();
+  }
+}
+
+// Nobody who reads the log or the screen finds a password, or what was made of it.
+TEST(Login, SecretsAreNeverTold) {
+  OnlineGame game;
+  std::string told;
+  for (const char* fault : {"authentication:rubbish", "get_token:cut", "get_profile:refuse", "login:refuse", "getdbdata:silent"}) {
+    game.servers.Break(fault);
+    game.SignIn("ann", "Hunter2");
+    if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
+    game.Reads(GetText(2047));
+    told += Console::Run("log") + Console::Run("tree");
+    game.Mend(fault);
+    game.ReturnToTitle();
+  }
+  for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
+    EXPECT_FALSE(std::regex_search(told, std::regex(secret))) << secret << " in " << told;
+}
+
+TEST(Login, WhoWaitsForAFullServerMayLeave) {
+  OnlineGame game;
+  game.servers.Break("serverlist:full");
+  game.SignIn("veteran");
+  game.Start();
+  EXPECT_TRUE(game.Reads(GetText(2350)));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(2207));
+  game.Do("press [\"" + GetText(13, true) + "\"]");
+  EXPECT_TRUE(game.Reads(GetText(2350)));
+  game.servers.Break("serverlist:well");
+  game.Do("expect Lobby_MainUI 20");
+}
+
+TEST(Login, CanBeTriedAgain) {
+  OnlineGame game;
+  game.servers.Break("senduserdata:refuse");
+  game.SignIn("veteran");
+  game.Start();
+  EXPECT_TRUE(game.Reads(GetText(2047)));
+  game.CloseMessage();
+  game.servers.Break("senduserdata:well");
+  game.servers.Break("login:full");  // comes back to it by itself
+  game.Do("press platform_login_start_button\nwait 300");
+  game.servers.Break("login:well");
+  game.Do("expect Lobby_MainUI 20");
+}
+
+// An account of the phone needs no name and no password, and the next time no press either.
+TEST(Login, PhoneAccountSignsInByItself) {
+  OnlineGame game;
+  game.Do("press google_login_button");
+  EXPECT_TRUE(game.Reads(GetText(3433))) << "the phone has none";
+  game.CloseMessage();
+  Settings::Set("google_account", "sam@phone");
+  game.Do("press google_login_button\nexpect platform_login_start_button 5");
+  game.ReturnToTitle();
+  game.Start();
+  game.Do("expect Popup_Create_Nickname 10");
+}
+
+TEST(Quit, SaysGoodbyeButDoesNotWaitForEver) {
+  OnlineGame game;
+  game.SignIn("veteran");
+  game.Do("expect platform_login_start_button 5");
+  game.servers.Break("expire_token:silent");
+  game.Do("press LoginUI/quit\nwait 60");
+  EXPECT_FALSE(World::IsQuitting());
+  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 1.5));
+}

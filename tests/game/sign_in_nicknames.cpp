@@ -1,0 +1,17 @@
+#include <gtest/gtest.h>
+
+#include "game/data/language.h"
+#include "game/sign_in/nickname_rules.h"
+
+TEST(Nickname, WrongOnesAreToldWhy) {
+  Content::Open(CONTENT_FOLDER);
+  const std::string blank = GetText(2015), emoji = GetText(2016), length = GetText(2017), latin = GetText(2024);
+  const std::pair<const char*, std::string> cases[] = {
+      {"ab", ""},           {"Player502", ""}, {"Somchai", ""},
+      {"a", length},        {"", length},      {"abcdefghijklm", length},
+      {"two words", blank}, {"dot.dot", "."},  {"a b.", "."},
+      {"สมชาย", "ส"},       {"ab😀", emoji},    {"라면먹자", latin},
+      {"viking", "KING"},   {"Cobweb", "WEB"}, {"xSaLtYaRd", "SALTYARD"},
+  };
+  for (auto& [nickname, why] : cases) EXPECT_EQ(WhatIsWrongWith(nickname), why) << nickname;
+}

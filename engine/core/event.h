@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -32,8 +33,15 @@ class Event {
   }
   void operator()(A... a) {
     std::erase_if(all, [](auto& e) { return !e->life.Lasts(); });
-    for (auto& e : std::vector(all))
-      if (e->life.Lasts()) e->callback(a...);
+    std::exception_ptr fault;  // the first one reaches the caller when everybody has heard
+    for (auto& e : std::vector(all)) {
+      try {
+        if (e->life.Lasts()) e->callback(a...);
+      } catch (...) {
+        if (!fault) fault = std::current_exception();
+      }
+    }
+    if (fault) std::rethrow_exception(fault);
   }
   bool IsEmpty() const {
     return std::none_of(all.begin(), all.end(), [](auto& e) { return e->life.Lasts(); });

@@ -169,3 +169,16 @@ TEST(Objects, BrokenBytesReadAsReplacements) {
   EXPECT_EQ(Utf16Length("a\U0001F600\u0E01"), 4u);
   EXPECT_EQ(Utf16Prefix("a\U0001F600\u0E01", 2), "a");
 }
+
+TEST(Events, AFaultSilencesNobody) {
+  Object* o = World::Make("listener");
+  Event<int> event;
+  int heard = 0;
+  for (int i = 0; i < 3; ++i)
+    event.Add(o, [&, i](int n) {
+      heard += n;
+      if (i < 2) throw std::runtime_error(std::to_string(i));
+    });
+  EXPECT_THROW(event(5), std::runtime_error);
+  EXPECT_EQ(heard, 15);
+}

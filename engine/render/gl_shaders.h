@@ -36,13 +36,14 @@ layout(std140) uniform Pass {
 constexpr char body[] = R"(
 layout(location = 0) in vec3 at;
 layout(location = 1) in vec2 wear;
-layout(location = 2) in vec3 normal;
+layout(location = 2) in vec4 normal;
 layout(location = 3) in vec4 colour;
 layout(std140) uniform Rows { vec4 rows[1024]; };
 uniform int rowsEach;
 int first() { return gl_InstanceID * rowsEach; }
+bool isLit() { return rows[first() + 1].a > 1.5; }  // then wear and normal.w are its light
 vec3 turned(vec4 v) {
-  int r = first() + 2 + int(wear.x) * 3;
+  int r = first() + 2 + (isLit() ? 0 : int(wear.x) * 3);
   return vec3(dot(rows[r], v), dot(rows[r + 1], v), dot(rows[r + 2], v));
 }
 )";
@@ -53,9 +54,10 @@ out vec3 a, d, s, m;
 out float alpha;
 #endif
 void main() {
-  vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal, 0.)));
+  vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal.xyz, 0.)));
   vec4 paint = rows[first()], team = rows[first() + 1];
-  vec3 k = mix(mix(colour.rgb, team.rgb, wear.y), vec3(1.), team.a) * paint.rgb;  // what glows has one colour
+  float glows = float(team.a == 1.);
+  vec3 k = mix(!isLit() && mod(wear.y, 2.) == 1. ? team.rgb : colour.rgb, vec3(1.), glows) * paint.rgb;  // what glows has one colour
   k *= k;
   vec3 v = eye.xyz - p;
   float far = length(v);
@@ -65,15 +67,21 @@ void main() {
   float shine = l > 0. ? pow(max(dot(n, h), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
   float rim = 1. - max(dot(n, v), 0.);
   rim *= rim * rim;
-  a = k * mix(soil.rgb, sky.rgb, n.y * .5 + .5) + rim * sky.rgb * .29;
+  vec3 around = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team.a);
+  if (isLit()) {
+    around = vec3(wear / 255., normal.w);
+    around *= around * 4.;
+  }
+  vec3 open = isLit() ? around : sky.rgb * (1. - team.a);
+  a = k * around + rim * open * .29;
   d = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
   for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) {
     vec3 w = lamps[i].xyz - p;
     float near = max(1. - dot(w, w) * lamps[i].w, 0.);
     a += k * lamps[i + 1].rgb * near * near * (max(dot(n, normalize(w)), 0.) + .25);
   }
-  a = mix(a, k, team.a);
-  d *= 1. - team.a;
+  a = mix(a, k, glows);
+  d *= 1. - glows;
   float fog = exp(-max(far - 8., 0.) * horizon.a);
   a = mix(horizon.rgb, a, fog);
   d *= fog;

@@ -40,7 +40,8 @@ struct Model {
   std::vector<Bone> bones;  // the first is the model itself
   std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
   std::array<ModelMesh, LevelCount> levels;
-  float unit = 1;  // of the vertices, in metres
+  float unit = 1;      // of the vertices, in metres
+  bool isLit = false;  // its corners know their light: in place of bone, team and the normal's last number
   glm::vec3 centre{0};
   float radius = 0;
   float detailRadius = 0;  // of the whole to which it belongs: parts of a body become simpler together

@@ -1,5 +1,7 @@
 #include "model_batch.h"
 
+#include "still_map.h"
+
 #include <algorithm>
 #include <cstring>
 
@@ -45,22 +47,25 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint
   }
 }
 
-// Neighbours in view make one draw call.
+// What a map hides of itself is not painted: its nearest pieces come before all else.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Viewpoint& from) {
   item.mesh = &item.renderer->model->levels[level];
+  const bool inOrder = item.renderer->model->isLit && level != Model::Shadow;  // else neighbours make one draw call
+  float nearest = 0;
   auto inWorld = [&](glm::vec3 p) { return glm::vec3(place * glm::vec4(p, 1)); };
   const float size = glm::length(glm::vec3(place[0]));
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
+    if (item.count && inOrder) Push(item, nearest, true), item.count = 0;
     const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
                       from.Sees(inWorld(chunk.centre), chunk.radius * size);
     if (seen && !item.count) item.first = chunk.first;
-    if (seen) item.count += chunk.count;
-    if (!seen) Push(item, from.Distance(inWorld(chunk.centre))), item.count = 0;
+    if (seen) item.count += chunk.count, nearest = from.Distance(inWorld(chunk.centre));
+    if (!seen) Push(item, nearest, inOrder), item.count = 0;
   }
-  Push(item, 0);
+  Push(item, nearest, inOrder);
 }
 
-void ModelBatch::Push(Item item, float distance) {
+void ModelBatch::Push(Item item, float distance, bool nearFirst) {
   if (!item.count) return;
   // Same paint, same winding, same mesh: side by side. What is clear comes the farthest first.
   uint32_t far;
@@ -71,7 +76,9 @@ void ModelBatch::Push(Item item, float distance) {
   const uint64_t turn = uint64_t(item.paint) * 2 + (marked ? 3 : 0);
   static_assert(int(Paint::Hidden) == int(Paint::Solid) + 1 && int(Paint::Count) <= 8);
   item.order = turn << 60 | uint64_t(item.mirrored) << 59;
-  item.order |= item.paint == Paint::Clear ? uint64_t(~far) : reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 59) - 1);
+  const bool inOrder = item.paint == Paint::Clear || nearFirst;
+  if (item.paint == Paint::Clear) far = ~far;
+  item.order |= inOrder ? uint64_t(far) : 1ull << 58 | (reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 58) - 1));
   items.push_back(item);
 }
 
@@ -104,7 +111,7 @@ void ModelBatch::PutRows(const Item& item) {
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
   const glm::vec4 own = glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);
-  rows.emplace_back(glm::vec3(r.team), glows ? 1 : 0);
+  rows.emplace_back(glm::vec3(r.team), glows ? 1 : r.model->isLit ? 2 : r.still ? 0 : StillMap::ShadeAt(r.Sphere()));
   for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }
 

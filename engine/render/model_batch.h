@@ -49,7 +49,7 @@ class ModelBatch {
     bool mirrored;
   };
   void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Viewpoint& from);
-  void Push(Item item, float distance);
+  void Push(Item item, float distance, bool nearFirst = false);
   void PutRows(const Item& item);
   std::vector<Item> items;
   std::vector<glm::vec4> rows;

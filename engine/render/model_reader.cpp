@@ -35,7 +35,8 @@ struct Materials {
   void Add(const Element& e) {
     Colour colour;
     if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour)) return e.Complain("a Material has a name and a colour");
-    all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"), e.Flag("soft")};
+    all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"),
+                                        e.Flag("soft"),    e.Flag("glows"),        e.Flag("clear")};
   }
   std::map<std::string, Finish, std::less<>> all;
 };
@@ -248,7 +249,7 @@ struct Packer {
     for (int i = 0; i < 3; ++i) out.at[i] = int16_t(at[i]), out.normal[i] = int8_t(normal[i]);
     for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
     out.bone = uint8_t(bone);
-    out.team = v.finish.team;
+    out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.clear << 2);
     return out;
   }
 

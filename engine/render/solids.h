@@ -8,8 +8,10 @@ namespace engine {
 struct Finish {
   glm::vec3 colour{.5f};
   float gloss = .2f;
-  bool team = false;  // takes on the colour of whoever wears it
-  bool soft = false;  // its edges do not wear
+  bool team = false;   // takes on the colour of whoever wears it
+  bool soft = false;   // its edges do not wear
+  bool glows = false;  // as bright as ever, wherever it is; on maps only
+  bool clear = false;  // light passes through it; on maps only
 };
 
 struct SolidVertex {

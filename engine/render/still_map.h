@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/live.h"
+#include "renderer.h"
+
+namespace engine {
+
+// A lamp that never changes. It costs nothing while one plays: its light is worked out into what stands still.
+struct StillLamp : Live<StillLamp> {
+  Colour colour{1, .78f, .5f};
+  float intensity = 3, range = 9;
+};
+
+// Makes one model of all still ones below its object, cut into cells, and works out once what light reaches its corners:
+// from the sky, from lamps, and thrown back by what is near. The sun itself stays what it was, with its shadows.
+// That takes seconds, so the light is kept in a file of the content and worked out only when the map has changed.
+struct StillMap : Component {
+  bool light = true;  // false: only joined
+  std::string kept;   // "light/repair"; empty: worked out each time
+  void Started() override;
+  void Destroyed() override;
+
+  // How much of the sky's light is lost at a place, for what moves there: 0 to 1.
+  static float ShadeAt(glm::vec3 place);
+};
+
+}  // namespace engine

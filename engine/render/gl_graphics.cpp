@@ -195,9 +195,9 @@ class GlGraphics : public Graphics {
     auto make = [&](const std::string& vertex, const std::string& fragment) { program = std::make_unique<Program>(vertex, fragment); };
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
-    else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + skyFragment);
-    else if (paint == Paint::Clear) make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + solidFragment);
-    else make(pass + ""s + body + solidVertex, solidFragment);
+    else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
+    else if (paint == Paint::Clear) make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + grading + solidFragment);
+    else make(pass + ""s + body + solidVertex, grading + ""s + solidFragment);
     return *program;
   }
   GlShadowMap& ShadowMap(Surface surface) {

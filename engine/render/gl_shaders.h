@@ -67,13 +67,16 @@ void main() {
   float shine = l > 0. ? pow(max(dot(n, h), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
   float rim = 1. - max(dot(n, v), 0.);
   rim *= rim * rim;
+  vec3 back = reflect(-v, n);  // the sky in what is polished
+  vec3 mirrored = mix(horizon.rgb, zenith.rgb, sqrt(clamp(back.y * 1.4, 0., 1.))) * clamp(back.y * 6. + .6, 0., 1.);
+  float mirror = gloss * gloss * gloss * (.12 + .88 * rim);
   vec3 around = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team.a);
   if (isLit()) {
     around = vec3(wear / 255., normal.w);
     around *= around * 4.;
   }
   vec3 open = isLit() ? around : sky.rgb * (1. - team.a);
-  a = k * around + rim * open * .29;
+  a = k * around * (1. - mirror) + rim * open * .29 + mirrored * mirror * min(dot(open, vec3(1.2)), 1.);
   d = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
   for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) {
     vec3 w = lamps[i].xyz - p;
@@ -83,7 +86,10 @@ void main() {
   a = mix(a, k, glows);
   d *= 1. - glows;
   float fog = exp(-max(far - 8., 0.) * horizon.a);
-  a = mix(horizon.rgb, a, fog);
+  float toSun = max(-dot(v, sun.xyz), 0.);  // the haze is as bright as the sky behind it
+  toSun *= toSun;
+  toSun *= toSun;
+  a = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), a, fog);
   d *= fog;
   vec4 moved = vec4(p + n * .03, 1.);
   s = (toStill * moved).xyz;
@@ -93,6 +99,14 @@ void main() {
 #endif
   gl_Position = toPicture * vec4(p, 1.);
 })";
+// From light to what the screen shows, as film does it: deep shadows, and bright things keep their colour.
+constexpr char grading[] = R"(
+vec3 graded(vec3 c) {
+  c = sqrt(c * (1.05 * c + .02) / (c * (1.02 * c + .41) + .14));
+  return mix(vec3(dot(c, vec3(.3, .55, .15))), c, 1.12);
+}
+)";
+
 constexpr char solidFragment[] = R"(
 uniform sampler2DShadow still, moving;
 in vec3 a, d, s, m;
@@ -101,12 +115,15 @@ in float alpha;
 #endif
 out vec4 o;
 void main() {
-  vec3 c = a + d * min(texture(still, s), texture(moving, m));
-  c /= 1. + c * .28;
+  float light = texture(still, s);
+  vec2 aside = abs(m.xy - .5);
+  if (max(aside.x, aside.y) < .5) light = min(light, texture(moving, m));  // it covers little of the picture
+  vec3 c = a + d * light;
+  c = graded(c);
 #ifdef CLEAR
-  o = vec4(sqrt(c), 1.) * alpha;
+  o = vec4(c, 1.) * alpha;
 #else
-  o = vec4(sqrt(c), 1.);
+  o = vec4(c, 1.);
 #endif
 })";
 
@@ -130,8 +147,7 @@ void main() {
   glow *= glow;
   glow *= glow;
   vec3 c = mix(horizon.rgb, zenith.rgb, sqrt(clamp(w.y * 1.4, 0., 1.))) + sunColour.rgb * (glow * glow * .12 + glow * .05);
-  c /= 1. + c * .28;
-  o = vec4(sqrt(c), 1.);
+  o = vec4(graded(c), 1.);
 })";
 
 }  // namespace engine::shaders

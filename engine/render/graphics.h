@@ -33,7 +33,7 @@ enum class Paint : uint8_t {
 
 // What a pass draws into. The shadows of what stands still are kept for many frames.
 enum class Surface : uint8_t { Picture, Texture, StillShadows, MovingShadows };
-constexpr int ShadowSide(Surface shadows) { return shadows == Surface::StillShadows ? 2048 : 1024; }  // in pixels
+constexpr int ShadowSide(Surface shadows) { return shadows == Surface::StillShadows ? 4096 : 1024; }  // in pixels
 
 // What all that is drawn in a pass has in common, as the shaders read it.
 struct PassLight {

@@ -23,7 +23,7 @@ struct Detail {
   int leastSides;
   bool shadow = false;
 };
-constexpr Detail details[Model::LevelCount] = {{0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, 1e9f, .3f, 4, true}};
+constexpr Detail details[Model::LevelCount] = {{0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};

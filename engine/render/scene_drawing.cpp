@@ -57,16 +57,27 @@ void DrawShadowMap(Surface surface, const glm::mat4& fromSun, bool still) {
 }
 
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
+  // What the sun sees of it: the less it has to cover, the finer the shadows.
+  const glm::mat4 turn = FromSun(sun, glm::vec3(0), 1, 1, Surface::StillShadows);
   glm::vec3 least(1e9f), most(-1e9f);
+  auto add = [&](glm::vec3 centre, float radius) {
+    const glm::vec3 at = turn * glm::vec4(centre, 1);
+    least = glm::min(least, at - radius);
+    most = glm::max(most, at + radius);
+  };
   for (const ModelRenderer* r : ModelRenderer::All())
     if (ThrowsShadow(*r, true)) {
-      const glm::vec4 s = r->Sphere();
-      least = glm::min(least, glm::vec3(s) - s.w);
-      most = glm::max(most, glm::vec3(s) + s.w);
+      const glm::mat4 place = r->BoneMatrix(0);
+      const auto& chunks = r->model->levels[Model::Shadow].chunks;
+      if (chunks.size() < 2) add(r->Sphere(), r->Sphere().w);
+      else
+        for (const ModelMesh::Chunk& c : chunks) add(place * glm::vec4(c.centre, 1), c.radius * glm::length(glm::vec3(place[0])) * .75f);
     }
-  if (least.x > most.x) least = most = eye;
-  const float reach = std::max(glm::length(most - least) * .5f, 1.f);
-  const glm::mat4 fromSun = FromSun(sun, (least + most) * .5f, std::min(reach, farthestStill), reach, Surface::StillShadows);
+  if (least.x > most.x) least = most = turn * glm::vec4(eye, 1);
+  const glm::vec3 half = (most - least) * .5f;
+  const float reach = std::max({half.x, half.y, 1.f});
+  const glm::vec3 centre = glm::inverse(turn) * glm::vec4((least + most) * .5f, 1);
+  const glm::mat4 fromSun = FromSun(sun, centre, std::min(reach, farthestStill), half.z + 1, Surface::StillShadows);
   DrawShadowMap(Surface::StillShadows, fromSun, true);
   shadows.still = ToMap(fromSun);
 }

@@ -2,9 +2,11 @@
 //   saltyard_look soldier out.png --yaw 30 --pitch 10
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
 
+#include "engine/animation/animator.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/render/camera.h"
@@ -14,6 +16,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
 #include "film.h"
+#include "game/world/equip_manager.h"
 #include "people.h"
 #include "sheet.h"
 
@@ -109,6 +112,29 @@ void Studio(bool floor) {
 }
 }  // namespace
 
+// A match's people, armed and in costume, running or standing: "x y z yaw speed; ..."
+static void AddSoldiers(std::string_view places) {
+  static const std::vector<std::string> clothes[] = {
+      {"B2004", "B2016", "B2021"}, {"B2001", "B2014"}, {"B2005", "B2017", "B2028"}, {"B2018"},
+      {"B2009", "B2027", "B2029"}, {"B2019"},          {"B2002", "B2015", "B2035"}, {}};
+  static const char* who[] = {"SAS", "DELTA",      "SSD",  "ROKMC", "SPETSNAZ", "GIGN", "PSU",  "SWAT",
+                              "KSF", "FORCERECON", "GSG9", "SASR",  "SDU",      "SRG",  "SIAM", "EID"};
+  for (int i = 0; !places.empty(); ++i) {
+    const auto p = ReadNumbers(std::string(NextPart(places, ";"))).value_or(std::vector<float>{});
+    if (p.size() < 5) continue;
+    const Ref<Object> body = EquipManager::Create(who[i % 16]);
+    body->SetPosition({p[0], p[1], p[2]});
+    body->SetAngles({0, p[3], 0});
+    const Ref<Equip3> looks = body->Get<Equip3>();
+    EquipManager::SetCloth(*looks, clothes[i % 8]);
+    EquipManager::SetWeapon(*looks, i % 3 ? "A0110" : "A0220");
+    EquipManager::SetTeam(*looks, i % 2 ? Colour(.18f, .5f, .84f) : Colour(.85f, .25f, .2f));
+    const Ref<Animator> animator = body->GetBelow<Animator>();
+    animator->machine = AssetCache::Load<Machine>("animations/Body");
+    animator->SetAll("MoveSpeed=" + std::to_string(p[4]));
+  }
+}
+
 int main(int count, char** words) {
   Options options;
   std::vector<std::string> names;
@@ -149,10 +175,42 @@ int main(int count, char** words) {
   }
   if (std::none_of(Light::All().begin(), Light::All().end(), [](Light* l) { return l->kind == Light::Kind::Sun; }))
     Studio(seen.w > .5f && !isSheet && !options.Get("plain", false));
+  AddSoldiers(options.Get<std::string>("soldiers", ""));
   for (double left = options.Get("time", 0.f); left > 0; left -= 1. / 60) World::Frame(1. / 60);
   World::Frame(0);
   Drawing::Frame();
-  const bool saved = Window::SavePicture(names[1]);
+  bool saved = Window::SavePicture(names[1]);
+  // Several places in one scene: "x y z pitch yaw; ...", the pictures are called OUT1.png and so on.
+  const std::string views = options.Get<std::string>("views", "");
+  int number = 0;
+  for (std::string_view left = views; !left.empty();) {
+    const auto v = ReadNumbers(std::string(NextPart(left, ";"))).value_or(std::vector<float>{});
+    if (v.size() < 5) continue;
+    Object& eye = Camera::Main()->object();
+    eye.SetLocalPosition({v[0], v[1], v[2]});
+    eye.SetLocalAngles({v[3], v[4], 0});
+    Camera::Main()->fieldOfView = v.size() > 5 ? v[5] : 64;
+    World::Frame(0);
+    Graphics::Get().calls = Graphics::Get().triangles = 0;
+    Drawing::Frame();
+    if (const int frames = options.Get("bench", 0)) {
+      Drawing::samples = 0;
+      std::vector<double> times;  // of the processor, whoever else uses the machine
+      for (int i = 0; i < frames; ++i) {
+        const std::clock_t begun = std::clock();
+        Drawing::Frame();
+        Window::Present();
+        times.push_back(double(std::clock() - begun) * 1000 / CLOCKS_PER_SEC);
+      }
+      std::sort(times.begin(), times.end());
+      std::printf("view %d: least %.1f ms, median %.1f ms of processor\n", number + 1, times[0], times[times.size() / 2]);
+      Graphics::Get().calls = Graphics::Get().triangles = 0;
+      Drawing::Frame();
+    }
+    const std::string file = names[1].substr(0, names[1].size() - 4) + std::to_string(++number) + ".png";
+    saved &= Window::SavePicture(file);
+    std::printf("%s: %u draw calls, %u triangles\n", file.c_str(), Graphics::Get().calls, Graphics::Get().triangles);
+  }
   std::printf("%s: %u draw calls, %u triangles\n", names[1].c_str(), Graphics::Get().calls, Graphics::Get().triangles);
   World::Reset();
   Window::Close();

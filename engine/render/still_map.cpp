@@ -56,7 +56,7 @@ float Clouded(glm::vec2 p) {  // soft patches
 Model::Level LevelFor(Model::Level joined, const Model& part, float size) {
   if (joined == Model::Shadow) return joined;
   if (part.radius * size > cellSide) return Model::Near;  // it lies in several cells: they must fit together
-  constexpr float nearest[] = {3, 8, 29};  // metres from the eye; 467 pixels: a metre, a metre away
+  constexpr float nearest[] = {3, 8, 29};                 // metres from the eye; 467 pixels: a metre, a metre away
   const float seen = std::min(part.detailRadius * size, 5.f) * 467 / nearest[joined];
   return std::max(joined, seen > 160 ? Model::Near : seen > 60 ? Model::Middle : Model::Far);
 }

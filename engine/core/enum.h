@@ -25,6 +25,8 @@ struct EnumTable {
 #define ENUM_IN(E, Under, ...)          \
   enum class E : Under { __VA_ARGS__ }; \
   friend const engine::EnumTable& TableOf(E) ENUM_BODY(E, __VA_ARGS__)
+// Names for an enumeration that is declared where nobody knows of them: ENUM_NAMES(KeyEvent, KEY_EVENTS)
+#define ENUM_NAMES(E, ...) inline const engine::EnumTable& TableOf(E) ENUM_BODY(E, __VA_ARGS__)
 template <class E>
 const std::string& NameOf(E e) {
   return TableOf(e).Name(long(e));

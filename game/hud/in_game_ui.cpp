@@ -6,8 +6,20 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(OptionUI, Component)
+COMPONENT(AimUI, Component)
+COMPONENT(JoyStickUI, Component)
+COMPONENT(WeaponInfoUI, Component)
+COMPONENT(WeaponChangeUI, Component)
+COMPONENT(GrenadeModeUI, Component)
+COMPONENT(ScoreUI, Component)
+COMPONENT(MiniScoreUI, Component)
+COMPONENT(KillLogUI, Component)
 COMPONENT(InGameUI, UIBase, optionUI, mapName, BackToLobby)
 
+void InGameUI::OnCreate() {
+  UIBase::OnCreate();
+  instance = this;
+}
 void InGameUI::OnOpen() {
   UIBase::OnOpen();
   const GameRoomData& room = UserInfo::Room();

@@ -5,7 +5,7 @@
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(Ingame, SceneBase)
+COMPONENT(Ingame, SceneBase, IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition)
 
 void Ingame::Initialize(eSceneType) {
   if (UserInfo::Room().isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

@@ -1,3 +1,6 @@
 #include "game/world/character.h"
 
-COMPONENT(Character, Pooling, _Gender)
+COMPONENT(PersonModel, Pooling)
+COMPONENT(HitBox, Component, Part_, Owner)
+COMPONENT(InGameObject, PersonModel)
+COMPONENT(Character, InGameObject, _Gender)

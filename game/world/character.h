@@ -1,8 +1,78 @@
 #pragma once
-#include "game/scenes/pooling.h"
+#include "game/messages/room_records.h"
+#include "game/world/in_game_object.h"
+#include "game/world/words.h"
 
-// The body of a player, in a match and where it is looked at.
-struct Character : Pooling {
+struct AutoFire;
+struct EventGrenade;
+struct InGameUI;
+struct Inventory;
+struct ObserverMove;
+struct PickUpManage;
+struct PlayerAnimator;
+struct PlayerCamera;
+struct PlayerMove;
+struct PlayerSit;
+
+ENUM(eMISSIONMODE, int, NONE = -1, BLASTING, ESCAPE, PLUNDER)
+
+// What a player has done in the match.
+struct GamePlayData {
+  bool IsCaptain = false;
+  eTEAMFLAG TeamFlag = eTEAMFLAG::REDTEAM;
+  eMISSIONMODE MissionMode = eMISSIONMODE::NONE;
+  int HeadShotKill = 0, MissionCount = 0, Suicide = 0, Rank = 0;
+  int16_t RoundWin = 0, RoundLose = 0;
+  bool IsBackground = false;
+  int KillCount = 0, DeadCount = 0, Assist = 0;
+  int RewardPoint = 0, RewardSP = 0, RewardCash = 0;
+
+  void InitPlayData(bool isCaptain, eTEAMFLAG team) { *this = {.IsCaptain = isCaptain, .TeamFlag = team, .MissionMode = MissionMode}; }
+};
+
+// The body of a player, in a match and where it is looked at. What it can do hangs on it: each part does one thing.
+struct Character : InGameObject {
   ENUM_IN(Gender, int, None, Man, Woman)
   Gender _Gender = Gender::None;
+
+  static inline Ref<Character> MyPlayer;
+
+  std::string Nickname;
+  int CountryCode = 0;
+  uint8_t pos = 0;  // in the room
+  bool isObserver = false, IsDummy = false;
+  GamePlayData PlayData;
+
+  // Its parts; an observer's body lacks most of them.
+  Ref<Inventory> Inven;
+  Ref<PlayerMove> Move;
+  Ref<PlayerSit> _PlayerSit;
+  Ref<PlayerCamera> _PlayerCamera;  // the player's own body only
+  Ref<PlayerAnimator> AnimatorManager;
+  Ref<AutoFire> _AutoFire;
+  Ref<PickUpManage> m_pickUp;
+  Ref<EventGrenade> m_event;
+  Ref<ObserverMove> _observerMove;
+  Ref<Object> Head;
+
+  // For the match: none when there is such a body already, or no template for it.
+  static Ref<Character> CreateCharacter(const XQ_GAMEROOM_USERINFO&, Object& /*spawn*/, bool /*isMine*/) { return nullptr; }
+  static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO&, Object& /*spawn*/, bool /*isMine*/, eTEAMFLAG) {
+    return nullptr;
+  }
+  void InitializeWeapons(const XQ_GAMEROOM_USERINFO&) {}
+  void InitialzieEquipItem(const XQ_GAMEROOM_USERINFO&) {}
+
+  eTEAMFLAG GetTeamFlag() const { return PlayData.TeamFlag; }
+  void SetPosition(glm::vec3) {}
+  void SetPosition(glm::vec3, glm::vec3 /*angles*/) {}
+  void SetActiveNickNameUI(bool) {}
+  void SetNicknameColorByTeam(Colour) {}
+
+  // Told by the match's server.
+  void ReceiveSetSitWalk(bool /*sit*/, bool /*walk*/) {}
+  void ReceivePickUp(uint16_t /*dead*/, const std::string& /*weapon*/) {}
+  void ReceiveOtherDeath(bool /*headshot*/, uint16_t /*shooter*/) {}
+  void NormalDamage(int /*healthLeft*/, glm::vec3 /*force*/, Character* /*shooter*/) {}
+  void Revive(int /*spawn*/) {}
 };

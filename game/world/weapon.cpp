@@ -1,6 +1,6 @@
 #include "game/world/weapon.h"
 
-COMPONENT(Weapon, Component, WeaponType)
+COMPONENT(Weapon, PersonModel, WeaponType)
 COMPONENT(GunDual, Weapon, Left)
 
 void GunDual::SetEnable(Ref<Object> leftHand) {

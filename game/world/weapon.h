@@ -1,11 +1,39 @@
 #pragma once
-#include "game/engine.h"
+#include "game/world/person_model.h"
+#include "game/world/words.h"
+
+struct Character;
+
+// What one shot has hit, a line for each ray.
+struct ShotHit {
+  uint16_t victim = 0;  // 0: nobody
+  int32_t value = -1;   // sent: the damage; told: the health that is left; -1: nobody was hit
+  bool head = false;
+  glm::vec3 direction{0}, point{0}, normal{0};
+  std::string hitBox;
+  int32_t layer = 0;
+};
 
 // What hands hold. Its kind is how bodies hold it.
-struct Weapon : Component {
-  ENUM_IN(Kind, int, None, Rifle, Pistol, Knife, Grenade, Sniper, BaseballBat, DualSmg, Famas, GripRifle, Boltaction, Revolver,
-          JapFlintlock, P90, Hatchet, Katana, Ots48k, Uzi, DualPistol)
+struct Weapon : PersonModel {
+  using Kind = ThirdType;
+
+  // A row of the table of weapons.
+  struct Row {
+    int Magazine = 0, Extra = 0, Damage = 0, Weight = 0;
+    float Zoom = 1;
+    int Group = 0;
+    std::string Base;
+  };
+
   Kind WeaponType = Kind::None;
+  std::string OriginName;  // as the table names it
+  int CurrentMagazine = 0, ExtraBullet = 0;
+  Ref<Character> Owner;
+
+  void FireReceiveTry(const std::vector<ShotHit>&, const std::string& /*shotWeapon*/) {}
+  void ReloadReceiveTry() {}
+  virtual void ReceiveEvent(AnimationType, ThirdType) {}
 };
 
 // One in each hand.

@@ -5,8 +5,19 @@
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(Ingame, SceneBase, IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition)
+COMPONENT(Ingame, SceneBase)
 
+void Ingame::Created() {
+  Instance = this;
+  auto places = [this](const char* name) {
+    std::vector<Ref<Object>> all;
+    if (Ref<Object> of = object().Find(name)) all.assign(of->Children().begin(), of->Children().end());
+    return all;
+  };
+  IndividualSpawnPosition = places("IndividualSpawnPosition");
+  RedTeamSpawnPosition = places("RedTeamSpawnPosition");
+  BlueTeamSpawnPosition = places("BlueTeamSpawnPosition");
+}
 void Ingame::Initialize(eSceneType) {
   if (UserInfo::Room().isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   PoolingManager::PreLoad();

@@ -8,8 +8,9 @@ struct Ingame : SceneBase {
   EGameModeType CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;
   bool isIndividualMode = false;
   int CurrentRound = 1;
+  // Where players begin, as the map names the places.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 
-  void Created() override { Instance = this; }
+  void Created() override;
   void Initialize(eSceneType from) override;
 };

@@ -10,38 +10,47 @@ std::vector<MessageType> ChannelMessages();
 std::vector<MessageType> LobbyMessages();
 std::vector<MessageType> RoomMessages();
 std::vector<MessageType> MatchStartMessages();
+std::vector<MessageType> MatchRoundMessages();
+std::vector<MessageType> MatchMessages();
 
 namespace {
 using Catalogue = std::map<uint16_t, MessageType>;
+using Subject = std::vector<MessageType> (*)();
 
-const Catalogue& All() {
-  static const Catalogue all = [] {
-    Catalogue found;
-    for (auto subject : {LoginMessages, AccountMessages, ChannelMessages, LobbyMessages, RoomMessages, MatchStartMessages})
-      for (const MessageType& type : subject()) found.emplace(type.id, type);
-    return found;
-  }();
+Catalogue Of(std::initializer_list<Subject> subjects) {
+  Catalogue all;
+  for (Subject subject : subjects)
+    for (const MessageType& type : subject()) all.emplace(type.id, type);
   return all;
 }
 
-const MessageType* Find(uint16_t id) {
-  auto found = All().find(id);
-  return found == All().end() ? nullptr : &found->second;
+const Catalogue& All(Server server) {
+  static const Catalogue lobby =
+      Of({LoginMessages, AccountMessages, ChannelMessages, LobbyMessages, RoomMessages, MatchStartMessages, MatchRoundMessages});
+  static const Catalogue match = Of({MatchMessages});
+  return server == Server::Match ? match : lobby;
+}
+
+const MessageType* Find(uint16_t id, Server server) {
+  const Catalogue& all = All(server);
+  auto found = all.find(id);
+  return found == all.end() ? nullptr : &found->second;
 }
 }  // namespace
 
-std::string Describe(const Packet& packet) {
-  if (const MessageType* type = Find(packet.id)) return type->describe(packet.payload);
-  return fmt::format("{} ({} bytes)", NameOf(packet.id), packet.payload.size());
+std::string Describe(const Packet& packet, Server server) {
+  if (const MessageType* type = Find(packet.id, server)) return type->describe(packet.payload);
+  const std::string name = server == Server::Match ? NameOf(IngameProtocol(packet.id)) : NameOf(packet.id);
+  return fmt::format("{} ({} bytes)", name, packet.payload.size());
 }
 
-std::vector<uint8_t> Rewrite(const Packet& packet) {
-  const MessageType* type = Find(packet.id);
+std::vector<uint8_t> Rewrite(const Packet& packet, Server server) {
+  const MessageType* type = Find(packet.id, server);
   return type ? type->rewrite(packet.payload) : std::vector<uint8_t>{};
 }
 
-std::vector<uint16_t> DeclaredMessages() {
+std::vector<uint16_t> DeclaredMessages(Server server) {
   std::vector<uint16_t> ids;
-  for (auto& [id, type] : All()) ids.push_back(id);
+  for (auto& [id, type] : All(server)) ids.push_back(id);
   return ids;
 }

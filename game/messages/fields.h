@@ -6,7 +6,10 @@
 #include <string_view>
 #include <type_traits>
 #include <utility>
+#include <variant>
 #include <vector>
+
+#include <glm/vec3.hpp>
 
 // A message or record says once what it sends, for reading, writing and the log alike:
 //
@@ -18,12 +21,14 @@
 //   };
 //
 // Numbers, bool and enumerations go little-endian in their own width, texts end in a zero byte, an std::array sends its
-// members without a count, a record its own fields. Everything else is said around the member:
+// members without a count, a record its own fields, a std::variant of records the `kind` of the one it holds and then that
+// record. Everything else is said around the member:
 //
 //   Secret(token)             is never printed
 //   Fixed<16>(nickname)       text in exactly 16 bytes, filled up with zeros
 //   Counted<uint16_t>(rooms)  that count, then the members of the list; Counted<uint16_t>(map, rooms) sends the map between them
 //   Rest(bytes)               whatever is left of the payload
+//   AsMany(users, values)     the members of the second list, as many as the first one has
 //   When(shown, room)         only sent if the first one is true; it must be known before reading
 //   Skipped<uint32_t>()       bytes that nobody reads
 #define FIELDS(...)                                            \
@@ -70,6 +75,16 @@ CountedList<Count, Between, T> Counted(Between&& between, std::vector<T>& list) 
   return {std::forward<Between>(between), list};
 }
 
+template <class Other, class T>
+struct ListAsLong {
+  const std::vector<Other>& other;
+  std::vector<T>& list;
+};
+template <class Other, class T>
+ListAsLong<Other, T> AsMany(const std::vector<Other>& other, std::vector<T>& list) {
+  return {other, list};
+}
+
 struct RestOfPayload {
   std::vector<uint8_t>& bytes;
 };
@@ -87,6 +102,8 @@ OptionalField<T> When(bool sent, T&& value) {
 
 template <class T>
 concept Number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
+template <class T>
+concept Plain = Number<T> || std::is_same_v<T, glm::vec3>;  // read whole or not at all
 template <class T>
 concept Record = requires {
   T::fieldNames;

@@ -11,20 +11,30 @@ struct Identifier {
   const char* name;
 };
 
-std::vector<Identifier> SortedByNumber() {
-  std::vector<Identifier> all = {
-#define IDENTIFIER(name, number) {number, #name},
-#include "game/messages/identifiers.inc"
-#undef IDENTIFIER
-  };
+using Identifiers = std::vector<Identifier>;
+
+Identifiers SortedByNumber(Identifiers all) {
   std::stable_sort(all.begin(), all.end(),
                    [](auto& a, auto& b) { return a.number < b.number; });  // stable: the first name of a number wins
   return all;
 }
+
+std::string NameIn(const Identifiers& sorted, uint16_t message) {
+  auto found = std::lower_bound(sorted.begin(), sorted.end(), message, [](auto& known, uint16_t number) { return known.number < number; });
+  return found != sorted.end() && found->number == message ? found->name : fmt::format("message {}", message);
+}
 }  // namespace
 
+#define IDENTIFIER(name, number) {number, #name},
 std::string NameOf(uint16_t message) {
-  static const std::vector<Identifier> all = SortedByNumber();
-  auto found = std::lower_bound(all.begin(), all.end(), message, [](auto& known, uint16_t number) { return known.number < number; });
-  return found != all.end() && found->number == message ? found->name : fmt::format("message {}", message);
+  static const Identifiers all = SortedByNumber({
+#include "game/messages/identifiers.inc"
+  });
+  return NameIn(all, message);
+}
+std::string NameOf(IngameProtocol message) {
+  static const Identifiers all = SortedByNumber({
+#include "game/messages/match_identifiers.inc"
+  });
+  return NameIn(all, uint16_t(message));
 }

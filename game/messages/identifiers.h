@@ -8,5 +8,13 @@ enum MessageId : uint16_t {
 #undef IDENTIFIER
 };
 
+// The match server's have numbers of their own.
+enum class IngameProtocol : uint16_t {
+#define IDENTIFIER(name, number) name = number,
+#include "game/messages/match_identifiers.inc"
+#undef IDENTIFIER
+};
+
 // The name for logs; the bare number for one that nobody declared.
 std::string NameOf(uint16_t message);
+std::string NameOf(IngameProtocol message);

@@ -31,6 +31,7 @@ class FieldPrinter {
       PrintNumber(static_cast<int64_t>(value));
     }
   }
+  void Print(const glm::vec3& vector) { PrintList(std::array{vector.x, vector.y, vector.z}); }
   void Print(const std::string& text);
   template <size_t Width>
   void Print(FixedText<Width> field) {
@@ -56,6 +57,10 @@ class FieldPrinter {
   void Print(CountedList<Count, Nothing, uint8_t> field) {
     PrintBytes(field.list.size());
   }
+  template <class Other, class T>
+  void Print(ListAsLong<Other, T> field) {
+    PrintList(field.list);
+  }
   void Print(RestOfPayload field) { PrintBytes(field.bytes.size()); }
   template <Record T>
   void Print(const T& record) {
@@ -65,7 +70,12 @@ class FieldPrinter {
     out += " }";
   }
 
-  void PrintList(auto& members) {
+  template <Record... T>
+  void Print(const std::variant<std::monostate, T...>& one) {
+    static_cast<void>(((std::holds_alternative<T>(one) && (Print(T::kind), Print(std::get<T>(one)), true)) || ...));
+  }
+
+  void PrintList(const auto& members) {
     out += '[';
     for (auto& member : members) {
       if (&member != &*members.begin()) out += ' ';

@@ -14,7 +14,7 @@ struct Packet {
 
 template <class Message>
 Packet Pack(const Message& message) {
-  Packet packet{Message::id, {}};
+  Packet packet{uint16_t(Message::id), {}};
   PacketWriter(packet.payload).Write(message);
   return packet;
 }

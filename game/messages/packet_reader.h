@@ -16,7 +16,7 @@ class PacketReader {
 
   void operator()(auto&&... fields) { (Read(fields), ...); }
 
-  template <Number T>
+  template <Plain T>
   void Read(T& value) {
     if (Left() < sizeof(T)) {
       value = T{};
@@ -75,6 +75,12 @@ class PacketReader {
     at += length;
   }
 
+  template <class Other, class T>
+  void Read(ListAsLong<Other, T> field) {
+    field.list.resize(field.other.size());
+    for (T& member : field.list) Read(member);
+  }
+
   void Read(RestOfPayload field) {
     field.bytes.assign(at, end);
     at = end;
@@ -101,6 +107,14 @@ class PacketReader {
   template <Record T>
   void Read(T& record) {
     record.Fields(*this);
+  }
+
+  template <Record... T>  // none of these kinds: nothing
+  void Read(std::variant<std::monostate, T...>& one) {
+    uint8_t kind = 0;
+    Read(kind);
+    one = {};
+    static_cast<void>(((kind == uint8_t(T::kind) && (Read(one.template emplace<T>()), true)) || ...));
   }
 
  private:

@@ -11,7 +11,7 @@ class PacketWriter {
 
   void operator()(auto&&... fields) { (Write(fields), ...); }
 
-  template <Number T>
+  template <Plain T>
   void Write(const T& value) {
     Append(&value, sizeof(T));
   }
@@ -43,6 +43,12 @@ class PacketWriter {
     for (size_t i = 0; i < count; ++i) Write(field.list[i]);
   }
 
+  template <class Other, class T>
+  void Write(ListAsLong<Other, T> field) {
+    field.list.resize(field.other.size());
+    for (const T& member : field.list) Write(member);
+  }
+
   void Write(RestOfPayload field) { Append(field.bytes.data(), field.bytes.size()); }
 
   void Write(Nothing) {}
@@ -65,6 +71,12 @@ class PacketWriter {
   template <Record T>
   void Write(const T& record) {
     const_cast<T&>(record).Fields(*this);  // one declaration serves reading too, which has to change the fields
+  }
+
+  template <Record... T>
+  void Write(const std::variant<std::monostate, T...>& one) {
+    if (one.index() == 0) return Write(uint8_t{0});
+    static_cast<void>(((std::holds_alternative<T>(one) && (Write(uint8_t(T::kind)), Write(std::get<T>(one)), true)) || ...));
   }
 
  private:

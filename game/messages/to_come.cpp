@@ -4,7 +4,6 @@ const std::vector<uint16_t>& MessagesToCome() {
   static const std::vector<uint16_t> ids = {
       // friends, messenger and chat
       XQ_CHATINCHANNELALL_ACK,
-      XQ_CHATINROOMALL_ACK,
       XQ_MESSENGER_REQUEST_USER_FRIEND_ACK,
       XQ_MESSENGER_EX_PROPOSE_FRIEND_ACK,
       XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ,

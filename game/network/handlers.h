@@ -35,7 +35,7 @@ Message Read(const Packet& packet) {
 }
 template <auto function, class Message>
 Handler HandlerOf(void (*)(const Message&)) {
-  return {Message::id, [](const Packet& packet) { function(Read<Message>(packet)); }};
+  return {uint16_t(Message::id), [](const Packet& packet) { function(Read<Message>(packet)); }};
 }
 template <auto function>
 Handler On() {

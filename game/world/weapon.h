@@ -1,18 +1,9 @@
 #pragma once
+#include "game/messages/match_shot.h"
 #include "game/world/person_model.h"
 #include "game/world/words.h"
 
 struct Character;
-
-// What one shot has hit, a line for each ray.
-struct ShotHit {
-  uint16_t victim = 0;  // 0: nobody
-  int32_t value = -1;   // sent: the damage; told: the health that is left; -1: nobody was hit
-  bool head = false;
-  glm::vec3 direction{0}, point{0}, normal{0};
-  std::string hitBox;
-  int32_t layer = 0;
-};
 
 // What hands hold. Its kind is how bodies hold it.
 struct Weapon : PersonModel {

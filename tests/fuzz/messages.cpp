@@ -10,21 +10,24 @@ static void Check(bool good) {
   if (!good) std::abort();
 }
 
-static void Read(const Packet& packet) {
-  Describe(packet);
-  const Packet written{packet.id, Rewrite(packet)};
-  Check(Rewrite(written) == written.payload);  // what was once read says the same for ever
+static void Read(const Packet& packet, Server server = Server::Lobby) {
+  Describe(packet, server);
+  const Packet written{packet.id, Rewrite(packet, server)};
+  Check(Rewrite(written, server) == written.payload);  // what was once read says the same for ever
 }
 
 // The first byte says where a stream is cut in two on its way, the next two choose a message, and the rest is said.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size);
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size < 3) return 0;
-  static const std::vector<uint16_t> known = DeclaredMessages();
   const std::span<const uint8_t> payload(data + 3, size - 3);
-  Read({known[(data[1] | data[2] << 8) % known.size()], {payload.begin(), payload.end()}});
+  for (Server server : {Server::Lobby, Server::Match}) {
+    static const std::vector<uint16_t> known[] = {DeclaredMessages(Server::Lobby), DeclaredMessages(Server::Match)};
+    const std::vector<uint16_t>& ids = known[size_t(server)];
+    Read({ids[(data[1] | data[2] << 8) % ids.size()], {payload.begin(), payload.end()}}, server);
+  }
 
-  if (auto packet = FromUdpFrame(payload)) Read(*packet);
+  if (auto packet = FromUdpFrame(payload)) Read(*packet, Server::Match);
 
   TcpFrames whole, cut;
   const size_t where = data[0] % (payload.size() + 1);

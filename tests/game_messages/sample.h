@@ -16,7 +16,7 @@ void ExpectSample(const Message& message, std::string_view written) {
   Unpack(bytes, read);
   EXPECT_EQ(Describe(read), Describe(message));
   EXPECT_EQ(Hex(Pack(read).payload), Hex(bytes)) << Describe(message);
-  EXPECT_EQ(Hex(Rewrite({Message::id, bytes})), Hex(Pack(Unpack<Message>(bytes)).payload))
+  EXPECT_EQ(Hex(Rewrite({uint16_t(Message::id), bytes}, serverOf<Message>)), Hex(Pack(Unpack<Message>(bytes)).payload))
       << "is missing in its list: " << Describe(message);
   bool hasFields = Describe(message).find('=') != std::string::npos;
   EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message)) << "zeros show no wrong order: " << Describe(message);

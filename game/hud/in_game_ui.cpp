@@ -1,6 +1,7 @@
 #include "game/hud/in_game_ui.h"
 
 #include "game/data/user_info.h"
+#include "game/hud/result_ui.h"
 #include "game/rooms/game_modes.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/ui_manager.h"
@@ -14,6 +15,8 @@ COMPONENT(GrenadeModeUI, Component)
 COMPONENT(ScoreUI, Component)
 COMPONENT(MiniScoreUI, Component)
 COMPONENT(KillLogUI, Component)
+COMPONENT(MissionUI, Component)
+COMPONENT(ResultUI, UIBase)
 COMPONENT(InGameUI, UIBase, optionUI, mapName, BackToLobby)
 
 void InGameUI::OnCreate() {

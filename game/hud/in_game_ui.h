@@ -2,6 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/hud/aim_ui.h"
 #include "game/hud/joy_stick_ui.h"
+#include "game/hud/mission_ui.h"
 #include "game/hud/option_ui.h"
 #include "game/hud/score_panels.h"
 #include "game/hud/weapon_panels.h"
@@ -20,6 +21,7 @@ struct InGameUI : UIBase {
   Maybe<MiniScoreUI> miniScoreUI;
   Maybe<KillLogUI> killLogUI;
   Maybe<OptionUI> optionUI;
+  Maybe<MissionUI> missionUI;
   Maybe<Label> mapName;
   float RadioSound = 1;
   int HitSound = 1;
@@ -36,5 +38,10 @@ struct InGameUI : UIBase {
   void SetToggleBtn(bool /*sit*/, bool /*walk*/) {}
   void FlashBang(float /*time*/, float /*power*/) {}
   void FlashOff() {}
+  void ChangeFireIcon(bool /*isFire*/) {}  // else: watching
+  void UpdateLatency(int /*milliseconds*/) {}
+  void CreateNoticeObject(const std::string& /*text*/) {}
+  void InGameChattingSetting(bool /*shown*/) {}
+  void SetRoundWin(bool /*shown*/, eTEAMFLAG) {}
   void SetAssaultScope(bool /*isSniper*/, const std::string& /*weapon*/) {}
 };

@@ -2,7 +2,7 @@
 #include "game/data/enums.h"
 #include "game/world/character.h"
 
-// Who has killed how many: the large board.
+// Who has killed how many: the large board. The players are those of Ingame::TeamInfo.
 struct ScoreUI : Component {
   void Init(EGameModeType) {}
   void RefreshScoreData() {}
@@ -11,12 +11,13 @@ struct ScoreUI : Component {
 
 // The small one with the clock, always shown.
 struct MiniScoreUI : Component {
+  float GameTime = 0, timeValue = 0;  // counted down, and how much of it is over
   float RemainTime = 0;
 
   void InitMiniScore(EGameModeType, int /*goal*/, float /*seconds*/) {}
   void StartTimeUI(float) {}
   void StopTimeUI() {}
-  void ScoreUp(eTEAMFLAG, int /*points*/) {}
+  void ScoreUp(int /*blue*/, int /*red*/) {}
   void SetTutorialCount(int) {}
 };
 

@@ -9,6 +9,7 @@ struct WeaponInfoUI : Component {
   void SetBulletCount(const Weapon&, int /*slot*/) {}
   void OnClick_WeaponTap(int /*slot*/, Weapon*, const Inventory::Set&) {}
   void ChangeWeaponSet(int) {}
+  void AppearChangeBtn(bool) {}  // offers the other sets
 };
 
 // The buttons that take another weapon into the hands.

@@ -4,8 +4,8 @@
 
 #include "engine/app/data_folder.h"
 #include "engine/core/log.h"
-#include "engine/render/picture.h"
-#include "engine/render/window.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/pictures/picture.h"
 #include "engine/ui/ui.h"
 #include "game/data/language.h"
 #include "game/ui/ui_manager.h"

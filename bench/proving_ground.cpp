@@ -6,9 +6,9 @@
 
 #include "engine/audio/audio.h"
 #include "engine/input/devices.h"
-#include "engine/render/drawing.h"
-#include "engine/render/graphics.h"
-#include "engine/render/window.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "game/engine.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/render/drawing.h"
-#include "engine/render/window.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "game/data/language.h"
 #include "game/rooms/room_list_ui.h"

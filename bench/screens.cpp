@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/render/drawing.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "engine/ui/widgets.h"
 

@@ -4,8 +4,8 @@
 #include "engine/core/screen.h"
 #include "engine/input/keys.h"
 #include "engine/input/mouse.h"
-#include "engine/render/camera.h"
-#include "engine/render/light.h"
+#include "engine/render/scene/camera.h"
+#include "engine/render/scene/light.h"
 #include "engine/ui/canvas.h"
 #include "scenes.h"
 

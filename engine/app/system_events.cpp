@@ -4,7 +4,7 @@
 
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
-#include "engine/render/window.h"
+#include "engine/render/gl/window.h"
 
 namespace engine {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "engine/render/flat.h"
+#include "engine/render/pictures/flat.h"
 #include "face.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/live.h"
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "widget.h"
 
 namespace engine {

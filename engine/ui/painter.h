@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/flat.h"
-#include "engine/render/picture.h"
+#include "engine/render/pictures/flat.h"
+#include "engine/render/pictures/picture.h"
 #include "engine/text/text_layout.h"
 #include "plane.h"
 

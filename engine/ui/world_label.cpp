@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 
 namespace engine {
 COMPONENT(WorldLabel, Component, text, font, fontSize, colour, through)

@@ -3,8 +3,8 @@
 #include "engine/app/data_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/core/text.h"
-#include "engine/render/drawing.h"
-#include "engine/render/light.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/render/scene/light.h"
 #include "game/data/csv_manager.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/dev/camera_controller.h"
 
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "engine/ui/canvas.h"
 
 COMPONENT(CameraController, Widget, markers, piovtY)

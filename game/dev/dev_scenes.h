@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "engine/text/font.h"
 #include "engine/ui/label.h"
 #include "game/engine.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/audio/audio.h"
 #include "engine/physics/physics.h"
-#include "engine/render/effects.h"
+#include "engine/render/scene/effects.h"
 #include "game/engine.h"
 
 // Copies of one template, made in advance. Showing one more takes the oldest, so that a shot costs no memory.

@@ -2,7 +2,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/character_controller.h"
 #include "engine/physics/physics.h"
-#include "engine/render/renderer.h"
+#include "engine/render/models/renderer.h"
 #include "game/dev/ground_gun.h"
 
 // One of the people on the proving ground. Walks, jumps and climbs as it is steered; who has no health left falls, lies

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "game/dev/ground_fighter.h"
 
 // What the player sees: through the fighter's own eyes, with the weapon before them, or from behind.

@@ -1,6 +1,6 @@
 #include "game/dev/player_controller.h"
 
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "engine/ui/canvas.h"
 
 COMPONENT(PlayerController, Component, moveSpeed, walked, joystick, background, orbit)

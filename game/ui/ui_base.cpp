@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/screen.h"
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 #include "engine/ui/widgets.h"
 #include "game/data/csv_manager.h"
 #include "game/data/text_language.h"

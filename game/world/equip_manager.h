@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "engine/render/renderer.h"
+#include "engine/render/models/renderer.h"
 #include "game/world/character.h"
 #include "game/world/weapon.h"
 

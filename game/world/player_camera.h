@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/physics/physics.h"
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "game/world/recoil.h"
 
 // The player's eyes, on the scene's main camera.

@@ -2,11 +2,11 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/render/atlas.h"
-#include "engine/render/drawing.h"
-#include "engine/render/graphics.h"
-#include "engine/render/picture.h"
-#include "engine/render/window.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/pictures/atlas.h"
+#include "engine/render/pictures/picture.h"
+#include "engine/render/scene/drawing.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/render/model.h"
+#include "engine/render/models/model.h"
 
 using namespace engine;
 

@@ -2,13 +2,13 @@
 
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
-#include "engine/render/camera.h"
-#include "engine/render/drawing.h"
-#include "engine/render/effects.h"
-#include "engine/render/graphics.h"
-#include "engine/render/light.h"
-#include "engine/render/renderer.h"
-#include "engine/render/window.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/models/renderer.h"
+#include "engine/render/scene/camera.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/render/scene/effects.h"
+#include "engine/render/scene/light.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 #include <cstdlib>
 #include <new>
 
-#include "engine/render/drawing.h"
-#include "engine/render/graphics.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/drawing.h"
 #include "ui_test.h"
 
 using namespace engine;

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "engine/app/data_folder.h"
-#include "engine/render/drawing.h"
-#include "engine/render/light.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/render/scene/light.h"
 #include "game/data/csv_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/language.h"

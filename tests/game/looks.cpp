@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/animation/animator.h"
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"

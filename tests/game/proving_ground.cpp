@@ -11,7 +11,7 @@
 #include "engine/app/options.h"
 #include "engine/app/scenes.h"
 #include "engine/input/devices.h"
-#include "engine/render/drawing.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/ui/find.h"
 #include "engine/ui/ui.h"
 #include "game/dev/ground_fighter.h"

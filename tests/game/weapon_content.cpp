@@ -2,8 +2,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
-#include "engine/render/picture.h"
-#include "engine/render/renderer.h"
+#include "engine/render/models/renderer.h"
+#include "engine/render/pictures/picture.h"
 #include "game/data/csv_manager.h"
 #include "game/world/weapon.h"
 

@@ -4,7 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
-#include "engine/render/effects.h"
+#include "engine/render/scene/effects.h"
 #include "game/world/equip_manager.h"
 
 using namespace engine;

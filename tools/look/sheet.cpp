@@ -3,7 +3,7 @@
 #include <cstdio>
 
 #include "engine/core/world.h"
-#include "engine/render/renderer.h"
+#include "engine/render/models/renderer.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "light.h"
-#include "model_batch.h"
+#include "engine/render/models/model_batch.h"
+#include "engine/render/scene/light.h"
 
 namespace engine {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "drawing.h"
 #include "effects.h"
-#include "flat_drawing.h"
+#include "engine/render/pictures/flat_drawing.h"
 
 namespace engine {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/live.h"
-#include "picture.h"
+#include "engine/render/pictures/picture.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "flat_drawing.h"
+#include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
 #include "scene_drawing.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/assets/asset.h"
-#include "texture.h"
+#include "engine/render/gl/texture.h"
 
 namespace engine {
 struct Portrait;

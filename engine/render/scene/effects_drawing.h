@@ -1,6 +1,6 @@
 #pragma once
 #include "camera.h"
-#include "graphics.h"
+#include "engine/render/gl/graphics.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "picture.h"
-#include "renderer.h"
+#include "engine/render/models/renderer.h"
+#include "engine/render/pictures/picture.h"
 
 namespace engine {
 

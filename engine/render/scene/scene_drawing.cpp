@@ -6,8 +6,8 @@
 #include "drawing.h"
 #include "effects_drawing.h"
 #include "engine/core/layers.h"
+#include "engine/render/models/model_batch.h"
 #include "light.h"
-#include "model_batch.h"
 
 namespace engine {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "texture.h"
+#include "engine/render/gl/texture.h"
 
 namespace engine {
 struct Camera;

@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "flat.h"
+#include "engine/render/pictures/flat.h"
 
 namespace engine {
 

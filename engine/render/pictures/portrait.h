@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/assets/markup.h"
-#include "model.h"
+#include "engine/render/models/model.h"
 #include "pixels.h"
 
 namespace engine {

@@ -12,7 +12,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
-#include "light.h"
+#include "engine/render/scene/light.h"
 #include "rays.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "camera.h"
-#include "graphics.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/camera.h"
 
 namespace engine {
 namespace {

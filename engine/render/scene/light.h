@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/live.h"
-#include "graphics.h"
+#include "engine/render/gl/graphics.h"
 
 namespace engine {
 

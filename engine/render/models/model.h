@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/assets/asset.h"
-#include "graphics.h"
+#include "engine/render/gl/graphics.h"
 
 namespace engine {
 

@@ -27,7 +27,7 @@ BonePose Laid(BonePose below, BonePose above) {
 }  // namespace
 
 void Animator::StepAll() {
-  for (Animator* a : all) World::Guard(*a, "animation", [a] { a->Step(); });
+  for (Animator* a : all) Faults::Guard(*a, "animation", [a] { a->Step(); });
 }
 void Animator::Enabled() {
   [[maybe_unused]] static const bool first = (World::OnPhase(Phase::Animate, StepAll), true);

@@ -90,7 +90,7 @@ bool App::SavePicture(const std::string& file) {
   return gotPicture;
 }
 void App::End() {
-  World::quitting();
+  Application::quitting();
   Preferences::Save();
   World::Reset();
   Window::Close();
@@ -106,7 +106,7 @@ int App::Main(const Game& game, int count, char** words) {
     if (options.scene.empty()) Scenes::Show(game.scene);
     else Showroom::Open(options.scene);
     ConsoleInput console(options.console);
-    while (!World::IsQuitting())
+    while (!Application::IsQuitting())
       if (!console.RunLine()) Frame();
     End();
     return 0;

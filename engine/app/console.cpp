@@ -62,7 +62,7 @@ class Words {
 };
 
 void Frames(int count) {
-  for (int i = 0; i < count && !World::IsQuitting(); ++i) App::Frame();
+  for (int i = 0; i < count && !Application::IsQuitting(); ++i) App::Frame();
 }
 void PassInput() {  // until all that was pressed has been seen
   do Frames(1);
@@ -99,7 +99,7 @@ std::string Expect(Words& words) {
     const Found found = FindShown(path);
     const std::string problem = found.element ? WhyNotPressed(*found.element) : found.problem;
     if (problem.empty()) return "";
-    if (Time::realNow >= until || World::IsQuitting()) throw Refused(found.element ? std::string(path) + " " + problem : problem);
+    if (Time::realNow >= until || Application::IsQuitting()) throw Refused(found.element ? std::string(path) + " " + problem : problem);
     Frames(1);
   }
 }
@@ -202,11 +202,11 @@ const Command commands[] = {
     {"key", "w [down or up]; back is Escape", PressKey},
     {"mouse", "12 4: moves it right and down", MoveMouse},
     {"turn", "0 0.5 0: turns the device", Turn},
-    {"leave", "for another program", [](Words&) { return World::focused(false), World::paused(true), std::string(); }},
-    {"return", "to the game", [](Words&) { return World::paused(false), World::focused(true), std::string(); }},
+    {"leave", "for another program", [](Words&) { return Application::focused(false), Application::paused(true), std::string(); }},
+    {"return", "to the game", [](Words&) { return Application::paused(false), Application::focused(true), std::string(); }},
     {"shot", "FILE.png: what the player sees now", Shot},
     {"log", "what happened since the last asking", [](Words&) { return TheLog().Take(); }},
-    {"quit", "ends the game", [](Words&) { return World::Quit(), std::string(); }},
+    {"quit", "ends the game", [](Words&) { return Application::Quit(), std::string(); }},
     {"help", "this list", Help},
 };
 std::string Help(Words&) {

@@ -22,7 +22,7 @@ bool ConsoleInput::RunLine() {
   if (received.find('\n') == received.npos) Receive();
   size_t end = received.find('\n');
   if (end == received.npos) {
-    if (on && !open && received.empty()) World::Quit();
+    if (on && !open && received.empty()) Application::Quit();
     if (open || received.empty()) return false;
     end = received.size();  // the last line may lack its end
   }

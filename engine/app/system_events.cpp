@@ -77,26 +77,26 @@ void Finger(const SDL_TouchFingerEvent& e, PointerPhase phase) {
 void Window(uint8_t event) {
   switch (event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-      return World::focused(true);
+      return Application::focused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
       Devices::LetGo();
-      return World::focused(false);
+      return Application::focused(false);
     case SDL_WINDOWEVENT_MINIMIZED:
-      return World::paused(true);
+      return Application::paused(true);
     case SDL_WINDOWEVENT_RESTORED:
-      return World::paused(false);
+      return Application::paused(false);
   }
 }
 void Handle(const SDL_Event& e) {
   switch (e.type) {
     case SDL_QUIT:
-      return World::Quit();
+      return Application::Quit();
     case SDL_WINDOWEVENT:
       return Window(e.window.event);
     case SDL_APP_DIDENTERBACKGROUND:
-      return World::paused(true);
+      return Application::paused(true);
     case SDL_APP_WILLENTERFOREGROUND:
-      return World::paused(false);
+      return Application::paused(false);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       return Press(KeyOf(e.key.keysym.scancode), e.type == SDL_KEYDOWN, e.key.repeat);
@@ -123,6 +123,6 @@ void Handle(const SDL_Event& e) {
 void SystemEvents::Take() {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
   SDL_Event event;
-  while (SDL_PollEvent(&event)) World::Guard("system event", [&] { Handle(event); });
+  while (SDL_PollEvent(&event)) Faults::Guard("system event", [&] { Handle(event); });
 }
 }  // namespace engine

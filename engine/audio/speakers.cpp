@@ -20,7 +20,7 @@ Speakers& Speakers::It() {
 Speakers::Speakers() {
   std::atexit([] { It().Close(); });
   World::OnPhase(Phase::End, [this] { Step(); });
-  World::paused.Add(&World::Root(), [this](bool on) {
+  Application::paused.Add(&World::Root(), [this](bool on) {
     if (!onGameTime && device) on ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
   });
 }

@@ -28,7 +28,7 @@ Component* Object::Add(const Type& type) {
   Changed();
   if (shown) {
     c.created = true;
-    World::Guard(c, "Created", [&] { c.Created(); });
+    Faults::Guard(c, "Created", [&] { c.Created(); });
     if (c.IsLive() && !c.live) World::Enter(c);
   }
   return &c;
@@ -66,7 +66,7 @@ void Object::Refresh() {
       for (size_t i = 0; r && i < r->components.size(); ++i)
         if (Component& c = *r->components[i]; !c.created && r->shown) {
           c.created = true;
-          World::Guard(c, "Created", [&] { c.Created(); });
+          Faults::Guard(c, "Created", [&] { c.Created(); });
         }
   for (auto& r : changed)
     for (size_t i = 0; r && i < r->components.size(); ++i)
@@ -149,13 +149,8 @@ const glm::mat4& Object::Matrix() const {
     matrix[3] = glm::vec4(LocalPosition(), 1);
     if (parent) matrix = parent->Matrix() * matrix;
     stale = false;
-    ++moves;
   }
   return matrix;
-}
-uint32_t Object::Moves() const {
-  Matrix();
-  return moves;
 }
 
 static glm::vec3 Wrapped(glm::quat r) {

@@ -160,7 +160,6 @@ class Object {
   void SetForward(glm::vec3 direction);  // one without length changes nothing
   void LookAt(glm::vec3 point) { SetForward(point - Position()); }
   const glm::mat4& Matrix() const;  // to the world
-  uint32_t Moves() const;           // differs from the last answer when the matrix does
   void Follow(Follower* f) { followers.push_back(f); }
   void Unfollow(Follower* f) { std::erase(followers, f); }
 
@@ -195,7 +194,6 @@ class Object {
   uint8_t layer = 0;
   bool active = true, shown = false, doomed = false, persistent = false;
   mutable bool stale = true;  // then everything below is stale too
-  mutable uint32_t moves = 0;
   uint32_t hiddenCount = 0;
   Object* parent = nullptr;
   Changes* watcher = nullptr;

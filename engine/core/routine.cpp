@@ -57,7 +57,7 @@ void Routines::Resume(Running::Task& t) {
   promise.innermost.resume();
   t.busy = false;
   if (t.root.done() && promise.fault && t.ownerLife.Lasts())
-    World::Guard(*t.owner, "routine", [&] { std::rethrow_exception(promise.fault); });
+    Faults::Guard(*t.owner, "routine", [&] { std::rethrow_exception(promise.fault); });
   if (t.root.done() || t.stopped) Finish(t);
 }
 Running Routines::Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise) {
@@ -84,7 +84,7 @@ void Routines::Step() {
     }
     if (t.resumedIn == Time::frameNumber) continue;
     bool ready = true, failed = true;
-    World::Guard(*t.owner, "routine", [&] {
+    Faults::Guard(*t.owner, "routine", [&] {
       if (Wait* wait = t.promise->wait) ready = wait->Ready();
       failed = false;
     });

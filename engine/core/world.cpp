@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <mutex>
-#include <set>
 
-#include "log.h"
 #include "type.h"
 
 namespace engine {
@@ -21,16 +19,13 @@ std::function<Object*()> nextScene;
 std::vector<std::function<void()>> phases[5], atEnd;
 auto& posted = *new std::vector<std::function<void()>>;  // other threads may still hand something over at the very end
 std::mutex postedMutex;
-std::vector<std::string> faults;
-std::set<std::string> knownFaults;
-bool ending = false;
 
 void Do(Phase phase) {
   static const char* const names[] = {"events", "physics", "animation", "drawing", "frame's end"};
-  for (auto& work : phases[int(phase)]) World::Guard(names[int(phase)], work);
+  for (auto& work : phases[int(phase)]) Faults::Guard(names[int(phase)], work);
 }
 void DoOnce(std::vector<std::function<void()>> list, const char* what) {
-  for (auto& work : list) World::Guard(what, work);
+  for (auto& work : list) Faults::Guard(what, work);
 }
 }  // namespace
 
@@ -52,10 +47,6 @@ void World::Persist(Object* o) {
   o->SetParent(&Root(), Object::Keep::World);
   o->persistent = true;
 }
-bool World::IsPersistent(const Object* o) {
-  while (o && !o->persistent) o = o->Parent();
-  return o;
-}
 Ref<Object> World::Find(std::string_view name) {
   auto search = [&](auto& self, Object& in) -> Object* {
     if (!in.IsShown()) return nullptr;
@@ -67,17 +58,6 @@ Ref<Object> World::Find(std::string_view name) {
   return search(search, Root());
 }
 
-void World::Fault(const std::string& where, const char* why) {
-  std::string line = where + ": " + why;
-  if (!knownFaults.insert(line).second) return;
-  Log::Line("fault: " + line);
-  faults.push_back(std::move(line));
-}
-void World::Fault(const Component& c, const char* what, const char* why) {
-  Fault(c.object().name + "." + std::string(c.GetType().name) + " " + what, why);
-}
-const std::vector<std::string>& World::Faults() { return faults; }
-
 // ---- hooks
 
 void World::Enter(Component& c) {
@@ -88,7 +68,7 @@ void World::Enter(Component& c) {
       hooked[h].push_back(&c);
     }
   if (!c.started) toStart.push_back(&c);
-  Guard(c, "Enabled", [&] { c.Enabled(); });
+  Faults::Guard(c, "Enabled", [&] { c.Enabled(); });
 }
 void World::Leave(Component& c) {
   c.live = false;
@@ -98,12 +78,12 @@ void World::Leave(Component& c) {
       c.place[h] = -1;
       ++gone[h];
     }
-  Guard(c, "Disabled", [&] { c.Disabled(); });
+  Faults::Guard(c, "Disabled", [&] { c.Disabled(); });
 }
 void World::Start(Component& c) {
   if (!c.live || c.started) return;
   c.started = true;
-  Guard(c, "Started", [&] { c.Started(); });
+  Faults::Guard(c, "Started", [&] { c.Started(); });
 }
 void World::StartDue() {
   for (size_t i = 0; i < toStart.size(); ++i)  // starting may show more, which then starts too
@@ -120,7 +100,7 @@ void World::Visit(Hook h) {
     gone[h] = 0;
   }
   for (size_t i = 0, n = list.size(); i < n; ++i)
-    if (Component* c = list[i]; c && c->started) Guard(*c, names[h], [&] { (c->*hooks[h])(); });
+    if (Component* c = list[i]; c && c->started) Faults::Guard(*c, names[h], [&] { (c->*hooks[h])(); });
 }
 
 // ---- the frame
@@ -131,8 +111,6 @@ void World::Post(std::function<void()> work) {
   posted.push_back(std::move(work));
 }
 void World::AtFrameEnd(std::function<void()> work) { atEnd.push_back(std::move(work)); }
-void World::Quit() { ending = true; }
-bool World::IsQuitting() { return ending; }
 
 void World::Frame(double seconds) {
   ++Time::frameNumber;
@@ -182,7 +160,7 @@ void World::ChangeScene(std::function<Object*()> next) { nextScene = std::move(n
 void World::End(Object* o) {
   o->SetActive(false);
   o->Each<Component>([](Component& c) {
-    if (c.created) Guard(c, "Destroyed", [&] { c.Destroyed(); });
+    if (c.created) Faults::Guard(c, "Destroyed", [&] { c.Destroyed(); });
   });
   if (o->parent) std::erase(o->parent->children, o);
   auto drop = [](auto& self, Object* x) -> void {
@@ -198,14 +176,14 @@ void World::EndFrame() {
   for (size_t i = 0; i < toRemove.size(); ++i)
     if (Component* c = toRemove[i]) {
       c->Enable(false);
-      if (c->created) Guard(*c, "Destroyed", [&] { c->Destroyed(); });
+      if (c->created) Faults::Guard(*c, "Destroyed", [&] { c->Destroyed(); });
       std::erase_if(c->owner->components, [&](auto& x) { return x.get() == c; });
     }
   toRemove.clear();
   if (nextScene) {
     if (Object* old = scene) End(old);
     scene = nullptr;
-    Guard("scene change", [&] {
+    Faults::Guard("scene change", [&] {
       Object* o = std::exchange(nextScene, nullptr)();
       scene = o;
       if (o) o->SetParent(&Root());
@@ -221,7 +199,8 @@ void World::Reset() {
     if (Object* o = toDestroy[i]) End(o);
   scene = nullptr;
   nextScene = nullptr;
-  ending = false;
-  toStart.clear(), toDestroy.clear(), toRemove.clear(), faults.clear(), knownFaults.clear(), atEnd.clear();
+  Application::isQuitting = false;
+  Faults::Forget();
+  toStart.clear(), toDestroy.clear(), toRemove.clear(), atEnd.clear();
 }
 }  // namespace engine

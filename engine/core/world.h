@@ -1,9 +1,9 @@
 #pragma once
 #include <functional>
 #include <string>
-#include <vector>
 
-#include "event.h"
+#include "application.h"
+#include "faults.h"
 #include "object.h"
 #include "time.h"
 
@@ -26,7 +26,6 @@ struct World {
   static void Destroy(Object* o);  // at the end of the frame; until then it is still there
   static void Destroy(Component* c);
   static void Persist(Object* o);
-  static bool IsPersistent(const Object* o);
   static Object& Root();
   static Ref<Object> Scene();
   static void ChangeScene(std::function<Object*()> next);  // the old one ends first; the new one comes detached and is attached here
@@ -37,33 +36,6 @@ struct World {
   static Ref<T> FindComponent() {
     return FindShown<T>(Root());
   }
-
-  // The application's own events. Quitting ends the loop after this frame; who must still say goodbye listens.
-  static inline Event<bool> paused, focused;
-  static inline Event<> quitting;
-  static void Quit();
-  static bool IsQuitting();
-
-  // A callback is a border: what is thrown inside ends that callback alone and is noted once.
-  template <class F>
-  static void Guard(const Component& c, const char* what, F f) {
-    try {
-      f();
-    } catch (const std::exception& e) {
-      Fault(c, what, e.what());
-    }
-  }
-  template <class F>
-  static void Guard(const char* what, F f) {
-    try {
-      f();
-    } catch (const std::exception& e) {
-      Fault(what, e.what());
-    }
-  }
-  static void Fault(const Component& c, const char* what, const char* why);
-  static void Fault(const std::string& where, const char* why);
-  static const std::vector<std::string>& Faults();  // each once; a test ends by looking here
 
   static void Reset();  // nothing left, as at the start: for tests
 

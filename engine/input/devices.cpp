@@ -192,7 +192,6 @@ void Typing::End() {
   typing = false;
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
 }
-bool Typing::IsOn() { return typing; }
 
 std::string Clipboard::Text() {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard;

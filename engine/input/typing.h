@@ -17,7 +17,6 @@ struct Typing {
   static std::optional<TypedEvent> Next();  // of this frame, as they happened, each once
   static void Begin();                      // a text has the focus: a phone shows its keyboard
   static void End();
-  static bool IsOn();
 };
 
 struct Clipboard {

@@ -306,9 +306,9 @@ void Space::TellMeetings() {
       Component& c = *o->Components()[i];
       auto* watcher = dynamic_cast<TouchWatcher*>(&c);
       if (!watcher || !c.IsLive()) continue;
-      if (!m.trigger) engine::World::Guard(c, "Touched", [&] { watcher->Touched(m.touch); });
-      else if (m.lasts) engine::World::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });
-      else engine::World::Guard(c, "Left", [&] { watcher->Left(m.touch); });
+      if (!m.trigger) engine::Faults::Guard(c, "Touched", [&] { watcher->Touched(m.touch); });
+      else if (m.lasts) engine::Faults::Guard(c, "Entered", [&] { watcher->Entered(m.touch); });
+      else engine::Faults::Guard(c, "Left", [&] { watcher->Left(m.touch); });
     }
   }
 }

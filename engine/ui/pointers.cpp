@@ -68,7 +68,7 @@ void Send(const Ref<Object>& to, Act act, const Finger& finger) {
   for (size_t i = 0; kept && i < kept->Components().size(); ++i) {
     Component& c = *kept->Components()[i];
     if (auto* target = dynamic_cast<PointerTarget*>(&c); target && c.IsLive() && target->Answers(act))
-      World::Guard(c, "pointer", [&] { target->Pointer(act, touched); });
+      Faults::Guard(c, "pointer", [&] { target->Pointer(act, touched); });
   }
 }
 

@@ -18,7 +18,7 @@ template <class T>
 struct MonoSingleTon : Component {
   static Ref<T> Instance() {
     if (!s_instance) s_instance = World::FindComponent<T>();
-    if (!s_instance && !World::IsQuitting()) {
+    if (!s_instance && !Application::IsQuitting()) {
       Object* o = World::Make(std::string(TypeOf<T>().name), &World::Root());
       World::Persist(o);
       s_instance = o->Add<T>();

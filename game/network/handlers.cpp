@@ -18,7 +18,7 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
     if (!packet) return;
     const std::string name = NameOf(packet->id);
     auto handler = handlers.find(packet->id);
-    if (handler != handlers.end()) World::Guard(receiver, name.c_str(), [&] { handler->second(*packet); });
+    if (handler != handlers.end()) Faults::Guard(receiver, name.c_str(), [&] { handler->second(*packet); });
     if (!Expected::Hear(*packet) && handler == handlers.end()) Log::Once(name + ": nobody handles it in this scene");
   }
 }

@@ -11,7 +11,7 @@ void AndroidPluginCallback::U2P_RequestPermission(std::function<void(bool)> call
 }
 // The system's question takes the focus, and gives it back with the answer.
 void AndroidPluginCallback::Created() {
-  World::focused.Add(this, [this](bool on) {
+  Application::focused.Add(this, [this](bool on) {
     if (!on || !callback_permission) return;
     std::exchange(callback_permission, nullptr)(JavaPlugin::GetCheckPermission());
   });

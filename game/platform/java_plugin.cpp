@@ -48,9 +48,9 @@ static bool wasAsked = false;
 
 bool JavaPlugin::GetCheckPermission() { return permissions.Text() == "held" || (permissions.Text() == "granted" && wasAsked); }
 void JavaPlugin::CheckPermission() {
-  World::focused(false);
+  Application::focused(false);
   World::AtFrameEnd([] {
     wasAsked = true;
-    World::focused(true);
+    Application::focused(true);
   });
 }

@@ -155,7 +155,7 @@ void VarnIDScript::SignOutAndQuit() {
 Routine VarnIDScript::Quit() {
   const double latest = Time::realNow + 2;
   co_await Until([&] { return !loggingOut || Time::realNow > latest; });
-  World::Quit();
+  Application::Quit();
 }
 
 // ---- questions

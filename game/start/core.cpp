@@ -15,7 +15,7 @@ Ref<Core> Core::instance;
 void Core::Created() {
   if (instance) return World::Destroy(this);
   instance = this;
-  World::paused.Add(this, [this](bool on) {
+  Application::paused.Add(this, [this](bool on) {
     if (!on) Resume();
   });
 }

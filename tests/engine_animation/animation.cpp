@@ -24,7 +24,7 @@ struct Animation : testing::Test {
     World::Make("Arm", body);
   }
   void TearDown() override {
-    EXPECT_TRUE(World::Faults().empty()) << World::Faults()[0];
+    EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
     EXPECT_TRUE(ContentErrors::All().empty()) << ContentErrors::All()[0];
     fs::remove_all(folder);
   }

@@ -51,7 +51,7 @@ struct RunningApp : testing::Test {
     App::Begin({"Test", "One"}, options);
   }
   void TearDown() override {
-    EXPECT_TRUE(World::Faults().empty());
+    EXPECT_TRUE(Faults::All().empty());
     App::End();
     fs::remove_all(folder);
   }

@@ -16,7 +16,7 @@ struct Sounds : testing::Test {
   fs::path folder = fs::temp_directory_path() / ("sounds-" + std::to_string(getpid()));
   void SetUp() override { Audio::Open(Audio::Clock::Game); }
   void TearDown() override {
-    EXPECT_TRUE(World::Faults().empty()) << World::Faults()[0];
+    EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
     fs::remove_all(folder);
   }
   Asset<Sound> Write(const std::string& name, const std::string& text) {

@@ -82,8 +82,8 @@ TEST(Objects, AFaultEndsItsCallbackOnlyAndIsNotedOnce) {
   World::Make("b")->Add<Broken>();
   auto* p = World::Make("c")->Add<Probe>();
   Pass(0.1);
-  EXPECT_EQ(World::Faults().size(), 1u);
-  EXPECT_NE(World::Faults()[0].find("b.Broken Frame"), std::string::npos);
+  EXPECT_EQ(Faults::All().size(), 1u);
+  EXPECT_NE(Faults::All()[0].find("b.Broken Frame"), std::string::npos);
   EXPECT_GT(std::count(p->log.begin(), p->log.end(), 'f'), 3);
 }
 

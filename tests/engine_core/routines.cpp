@@ -132,11 +132,11 @@ TEST_F(RoutineTest, FaultsReachWhoeverWaitsAndElseTheLog) {
   s->Run(s->Catcher());
   Pass(5);
   EXPECT_EQ(s->log, "boom!");
-  EXPECT_TRUE(World::Faults().empty());
+  EXPECT_TRUE(Faults::All().empty());
   s->Run(s->Thrower());
   s->Run(s->Failing());
   Pass(5);
-  EXPECT_EQ(World::Faults().size(), 2u);
+  EXPECT_EQ(Faults::All().size(), 2u);
   EXPECT_EQ(Routines::Count(), 0u);
 }
 TEST_F(RoutineTest, GiveWhatTheyEndWith) {

@@ -11,7 +11,7 @@ using namespace engine;
 // A space of its own for each test, built of a few solids.
 struct SpaceTest : testing::Test {
   void TearDown() override {
-    EXPECT_TRUE(World::Faults().empty()) << World::Faults()[0];
+    EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
     World::Reset();
   }
 

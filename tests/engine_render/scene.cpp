@@ -26,7 +26,7 @@ struct Scene : testing::Test {
     camera->clear = Camera::Clear::Colour;
   }
   void TearDown() override {
-    EXPECT_TRUE(World::Faults().empty());
+    EXPECT_TRUE(Faults::All().empty());
     World::Reset();
     Window::Close();
   }

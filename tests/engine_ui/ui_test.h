@@ -21,7 +21,7 @@ struct UiTest : testing::Test {
     Frames();
   }
   void TearDown() override {
-    EXPECT_TRUE(engine::World::Faults().empty());
+    EXPECT_TRUE(engine::Faults::All().empty());
     engine::World::Reset();
   }
   engine::Object* Make(const std::string& xml) {

@@ -40,7 +40,7 @@ struct Looks : testing::Test {
     CSVManager::instance().ReadAllCsv();
   }
   void TearDown() override {
-    EXPECT_EQ(World::Faults(), std::vector<std::string>());
+    EXPECT_EQ(Faults::All(), std::vector<std::string>());
     World::Reset();
   }
 };

@@ -59,7 +59,7 @@ TEST(Account, IsPlayedInOnePlace) {
   }
   EXPECT_EQ(game.Message(), GetText(2022)) << "that the connection is lost is no news";
   game.CloseMessage();
-  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }));
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }));
 }
 
 TEST(Title, CanBeReturnedToForEver) {

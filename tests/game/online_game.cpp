@@ -49,7 +49,7 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   if (*begin.first) Do("expect " + std::string(begin.first) + " 100");
 }
 OnlineGame::~OnlineGame() {
-  EXPECT_EQ(World::Faults(), std::vector<std::string>());
+  EXPECT_EQ(Faults::All(), std::vector<std::string>());
   App::End();
   std::filesystem::remove_all(DataFolder());
 }

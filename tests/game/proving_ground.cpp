@@ -49,7 +49,7 @@ struct OnProvingGround : testing::Test {
     Frames(2);
   }
   void TearDown() override {
-    EXPECT_EQ(World::Faults(), std::vector<std::string>());
+    EXPECT_EQ(Faults::All(), std::vector<std::string>());
     App::End();
     std::filesystem::remove_all(folder);
   }

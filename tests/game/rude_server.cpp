@@ -105,7 +105,7 @@ std::string RudeServer::TellCopy(uint64_t number, int length) const {
     }
     for (int i = 0; i < 60; ++i) frame();
     std::string faults;
-    for (const std::string& fault : World::Faults()) faults += fault + "\n";
+    for (const std::string& fault : Faults::All()) faults += fault + "\n";
     [[maybe_unused]] const auto written = write(ends[1], faults.data(), faults.size());
     _exit(faults.empty() ? 0 : 1);
   }

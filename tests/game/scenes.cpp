@@ -105,5 +105,5 @@ TEST(Pools, HandOutAgainWhatWentBack) {
   sparks.Clear();
   World::Frame(.02);
   EXPECT_FALSE(again);
-  EXPECT_EQ(World::Faults(), std::vector<std::string>());
+  EXPECT_EQ(Faults::All(), std::vector<std::string>());
 }

@@ -169,6 +169,6 @@ TEST(Quit, SaysGoodbyeButDoesNotWaitForEver) {
   game.Do("expect platform_login_start_button 5");
   game.servers.Break("expire_token:silent");
   game.Do("press LoginUI/quit\nwait 60");
-  EXPECT_FALSE(World::IsQuitting());
-  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 1.5));
+  EXPECT_FALSE(Application::IsQuitting());
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 1.5));
 }

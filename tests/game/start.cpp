@@ -42,9 +42,9 @@ TEST_P(FailedStart, IsToldAndEndsTheGame) {
   OnlineGame game(obstacle.begin);
   if (*obstacle.presses) game.Do(std::string("press ") + obstacle.presses);
   EXPECT_TRUE(game.Reads(obstacle.says));
-  EXPECT_FALSE(World::IsQuitting());
+  EXPECT_FALSE(Application::IsQuitting());
   game.Do("press [\"" + std::string(obstacle.ends) + "\"]");
-  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
   EXPECT_EQ(Browser::Last(), obstacle.opens);
 }
 static Begin WithPack(const std::string& trouble) {
@@ -90,8 +90,8 @@ TEST(Start, StopsWithoutTexts) {
   Content::Open(TEST_FOLDER "/pools");
   World::Make("start")->Add(*Type::Find("AppInitializer"));
   for (int i = 0; i < 10; ++i) World::Frame(.02);
-  ASSERT_EQ(World::Faults().size(), 1u);
-  EXPECT_NE(World::Faults()[0].find("no language table"), std::string::npos) << World::Faults()[0];
+  ASSERT_EQ(Faults::All().size(), 1u);
+  EXPECT_NE(Faults::All()[0].find("no language table"), std::string::npos) << Faults::All()[0];
   EXPECT_FALSE(UIManager::instance);
 }
 TEST(Start, AsksAgainForTheManagerFile) {
@@ -106,7 +106,7 @@ TEST(Start, SaysWhatItIsDoing) {
 }
 TEST(Start, EndsWithoutPermissions) {
   OnlineGame game({.set = {"permissions=refused"}, .first = ""});
-  EXPECT_TRUE(game.Until([] { return World::IsQuitting(); }, 5));
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
 }
 TEST(Start, WaitsForPermissionsAndThePhone) {
   OnlineGame game({.set = {"permissions=granted", "platform_delay=5"}});

@@ -33,7 +33,7 @@ TEST_F(Screens, EveryOneOpens) {
     const bool wasOpen = screen->object().IsActive();
     UIManager::OpenUI(eUItype(type));
     game.Do("wait 3");
-    EXPECT_EQ(World::Faults(), std::vector<std::string>()) << name;
+    EXPECT_EQ(Faults::All(), std::vector<std::string>()) << name;
     if (!wasOpen) UIManager::CloseUI(eUItype(type));
   }
   if (!toCome.empty()) std::printf("Still to come:%s\n", toCome.c_str());

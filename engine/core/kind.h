@@ -1,0 +1,132 @@
+#pragma once
+#include <array>
+#include <charconv>
+#include <glm/glm.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "colour.h"
+#include "enum.h"
+#include "text.h"
+
+namespace engine {
+class Object;
+class Template;
+struct Members;
+struct Type;
+
+// What a template can do with a field. One object for each kind of field, not for each field.
+struct Kind {
+  virtual bool Set(void*, std::string_view) const { return false; }  // from an attribute's text
+  virtual bool Link(void*, Object&) const { return false; }          // to an element
+  virtual bool Fits(const Type*) const { return false; }             // may link to an element with this component; none: the bare object
+  virtual bool Use(void*, const Template&) const { return false; }   // of a template
+  virtual bool Linked() const { return false; }                      // an id in a template may name it
+  virtual bool Needed() const { return false; }                      // and some id must
+  virtual size_t Fixed() const { return 0; }                         // how many a list must have
+  virtual const Members* Record() const { return nullptr; }
+  virtual const Kind* Element() const { return nullptr; }    // of a list
+  virtual void* At(void*, size_t) const { return nullptr; }  // grows; none past a fixed end
+  virtual bool Settable() const { return false; }            // an attribute may set it
+
+ protected:
+  ~Kind() = default;
+};
+template <class F>
+struct KindFor;
+template <class F>
+const Kind* KindOf() {
+  static const KindFor<F> kind;
+  return &kind;
+}
+
+template <class T>
+const Members& MembersOf();
+
+template <class F>
+struct KindFor : Kind {  // a record
+  bool Linked() const override { return true; }
+  const Members* Record() const override { return &MembersOf<F>(); }
+};
+template <class F>
+requires std::is_arithmetic_v<F>
+struct KindFor<F> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* f, std::string_view s) const override {
+    F& v = *static_cast<F*>(f);
+    if constexpr (std::is_same_v<F, bool>) {
+      v = s == "true";
+      return v || s == "false";
+    } else {
+      auto r = std::from_chars(s.data(), s.data() + s.size(), v);
+      return r.ec == std::errc() && r.ptr == s.data() + s.size() && v - v == 0;  // neither endless nor no number
+    }
+  }
+};
+template <class F>
+requires std::is_enum_v<F>
+struct KindFor<F> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* f, std::string_view s) const override {
+    long v;
+    return TableOf(F{}).Find(s, v) && (*static_cast<F*>(f) = F(v), true);
+  }
+};
+template <>
+struct KindFor<std::string> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* f, std::string_view s) const override {
+    *static_cast<std::string*>(f) = s;
+    return true;
+  }
+};
+template <int N>
+struct KindFor<glm::vec<N, float, glm::defaultp>> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* f, std::string_view s) const override {
+    return ReadNumbers(s, &(*static_cast<glm::vec<N, float, glm::defaultp>*>(f))[0], N);
+  }
+};
+
+template <>
+struct KindFor<Colour> : Kind {
+  bool Settable() const override { return true; }
+  bool Set(void* f, std::string_view s) const override { return Colour::Read(s, *static_cast<Colour*>(f)); }
+};
+
+template <class L, class X>
+struct ListKind : Kind {
+  bool Settable() const override { return KindOf<X>()->Settable(); }
+  bool Linked() const override { return KindOf<X>()->Linked(); }
+  bool Needed() const override { return KindOf<X>()->Needed(); }
+  const Kind* Element() const override { return KindOf<X>(); }
+  bool Set(void* f, std::string_view s) const override {  // entries are parted by ;
+    for (size_t i = 0; !s.empty(); ++i) {
+      const std::string_view one = Trim(NextPart(s, ";"));
+      void* at = this->At(f, i);
+      if (!at || !KindOf<X>()->Set(at, one)) return false;
+    }
+    return true;
+  }
+};
+template <class X>
+struct KindFor<std::vector<X>> : ListKind<std::vector<X>, X> {
+  void* At(void* f, size_t i) const override {
+    auto& v = *static_cast<std::vector<X>*>(f);
+    if (i >= v.size()) v.resize(i + 1);
+    return &v[i];
+  }
+};
+template <class X, size_t N>
+struct KindFor<std::array<X, N>> : ListKind<std::array<X, N>, X> {
+  size_t Fixed() const override { return N; }
+  void* At(void* f, size_t i) const override { return i < N ? &(*static_cast<std::array<X, N>*>(f))[i] : nullptr; }
+};
+template <class X, size_t N>
+struct KindFor<X[N]> : ListKind<X[N], X> {
+  size_t Fixed() const override { return N; }
+  void* At(void* f, size_t i) const override { return i < N ? &(*static_cast<X(*)[N]>(f))[i] : nullptr; }
+};
+
+}  // namespace engine

@@ -23,6 +23,8 @@ struct InGameUI : UIBase {
   Maybe<OptionUI> optionUI;
   Maybe<MissionUI> missionUI;
   Maybe<Label> mapName;
+  Maybe<Object> zoomBtn, pickupBtn;
+  bool isZoomBtnActive = true;
   float RadioSound = 1;
   int HitSound = 1;
 

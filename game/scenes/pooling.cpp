@@ -6,7 +6,7 @@
 #include "game/data/util.h"
 #include "game/scenes/pooling_manager.h"
 
-COMPONENT(Pooling, Component)
+COMPONENT(Pooling, Component, most)
 
 void Pooling::Created() {
   if (Util::IsIngame()) OnAwake();
@@ -30,6 +30,13 @@ void Pooling::Remove() {
   if (!hidesItself) object().SetActive(false);
   use.End();
 }
+void Pooling::TakeOut() {
+  static uint64_t count = 0;
+  use.End();
+  use = Life::Begin();
+  taken = ++count;
+  object().SetActive(true);
+}
 
 // ---- the pool
 
@@ -37,11 +44,25 @@ Ref<Object> Pool::Owner() {
   if (!m_owner) m_owner = World::Make(folder, &PoolingManager::Instance()->object());
   return m_owner;
 }
+static bool Fits(const Pooling& one, Object* parent, std::string_view name) {
+  return one.object().Parent() == parent && SameIgnoringCase(one.object().name, name);
+}
 Pooling* Pool::Find(const Wish& wish) const {
   for (const Ref<Pooling>& one : m_list)
-    if (one && !one->object().IsActive() && one->object().Parent() == wish.parent && SameIgnoringCase(one->object().name, wish.name))
-      return one;
+    if (one && !one->object().IsActive() && Fits(*one, wish.parent, wish.name)) return one;
   return nullptr;
+}
+Pooling* Pool::Oldest(const Wish& wish) const {
+  Pooling* oldest = nullptr;
+  int count = 0;
+  for (const Ref<Pooling>& one : m_list)
+    if (one && one->most > 0 && Fits(*one, wish.parent, wish.name)) {
+      ++count;
+      if (!oldest || one->taken < oldest->taken) oldest = one;
+    }
+  if (!oldest || count < oldest->most) return nullptr;
+  oldest->object().SetActive(false);
+  return oldest;
 }
 Pooling* Pool::Make(const Wish& wish) {
   const std::string path = std::string(folder) + "/" + std::string(wish.name);
@@ -63,20 +84,23 @@ Pooling* Pool::Take(const Wish& wanted) {
   Wish wish = wanted;
   if (!wish.parent) wish.parent = Owner();
   Pooling* one = wish.search ? Find(wish) : nullptr;
+  if (!one && wish.search) one = Oldest(wish);
   if (!one) one = Make(wish);
   if (!one) return nullptr;
-  one->use.End();
-  one->use = Life::Begin();
   if (wish.position) {
     one->object().SetPosition(*wish.position);
     one->object().SetRotation({1, 0, 0, 0});
   }
-  one->object().SetActive(true);
+  one->TakeOut();
   return one;
 }
-void Pool::Prepare(std::string_view name, int count) {
-  for (int i = 0; i < count; ++i)
-    if (Pooling* one = Take({.name = name, .search = false})) one->object().SetActive(false);
+void Pool::Prepare(std::string_view name) {
+  for (int made = 0, most = 1; made < most; ++made) {
+    Pooling* one = Take({.name = name, .search = false});
+    if (!one) return;
+    one->object().SetActive(false);
+    most = one->most;
+  }
 }
 void Pool::Clear() {
   for (const Ref<Pooling>& one : m_list)

@@ -11,7 +11,10 @@ struct Pooling : Component {
   virtual void OnUpdate() {}
   virtual void OnRemove() {}
 
-  void Remove();  // back to its pool; references to it end
+  void Remove();   // back to its pool; references to it end
+  void TakeOut();  // this very one again
+
+  int most = 0;  // of its name at a time: one more takes the place of the oldest; 0: as many as are wanted
 
   void Created() override;
   void Enabled() override;
@@ -24,7 +27,8 @@ struct Pooling : Component {
 
  private:
   friend class Pool;
-  Life use;  // from one handing out to the next
+  Life use;            // from one handing out to the next
+  uint64_t taken = 0;  // grows from one handing out to the next, whoever is handed out
   bool m_onPlay = false;
 };
 
@@ -32,8 +36,8 @@ struct Pooling : Component {
 class Pool {
  public:
   explicit Pool(const char* folder) : folder(folder) {}
-  void Prepare(std::string_view name, int count);  // makes so many and puts them away
-  void Clear();                                    // at each change of the scene
+  void Prepare(std::string_view name);  // makes as many as there may be, or one, and puts them away
+  void Clear();                         // at each change of the scene
 
  protected:
   struct Wish {
@@ -53,6 +57,7 @@ class Pool {
 
  private:
   Pooling* Find(const Wish& wish) const;
+  Pooling* Oldest(const Wish& wish) const;
   Pooling* Make(const Wish& wish);
   Ref<Object> Owner();
   const char* folder;

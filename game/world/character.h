@@ -63,6 +63,9 @@ struct Character : InGameObject {
   void InitializeWeapons(const XQ_GAMEROOM_USERINFO&) {}
   void InitialzieEquipItem(const XQ_GAMEROOM_USERINFO&) {}
 
+  static bool IsEnemy(const Character& a, const Character& b) {
+    return a.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL || a.GetTeamFlag() != b.GetTeamFlag();
+  }
   eTEAMFLAG GetTeamFlag() const { return PlayData.TeamFlag; }
   void SetPosition(glm::vec3) {}
   void SetPosition(glm::vec3, glm::vec3 /*angles*/) {}

@@ -8,6 +8,7 @@
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
+#include "game/world/gun_dual.h"
 
 COMPONENT(Equip3, Component, SMRs, Bones)
 

@@ -11,6 +11,9 @@ struct HitBox : Component {
   ENUM_IN(Part, int, None, Head, Body, Arm, Leg)
   Part Part_ = Part::None;
   Ref<InGameObject> Owner;
+
+  int CalculateDamage(int damage) const { return damage; }  // what this part takes of it
+  void Damage(int /*hp*/, glm::vec3 /*force*/, Character* /*shooter*/, const std::string& /*weapon*/) {}
 };
 
 // A body that can be hit.

@@ -5,6 +5,8 @@
 struct PersonModel : Pooling {
   static inline uint32_t AttackLayer = 0, ObjectLayer = 0, AllLayer = 0;  // masks for rays: bodies, what stands, both
 
-  void ChangeLayer(Layer) {}
+  void ChangeLayer(Layer layer) { object().SetLayer(int(layer), true); }
+  void MaterialOrigin() {}
+  void MaterialInvisible() {}  // only its shadow is seen
   void ChangeShader(bool /*seenThroughWalls*/) {}
 };

@@ -9,6 +9,7 @@ struct PlayerCamera : Component {
 
   Maybe<Camera> Zoom;  // draws what a scope shows
   Recoil recoil;
+  bool isZoom = false;
   bool BlockRotate = false, fixing = false;
   glm::vec3 restoreSeeVecter{0};
 
@@ -17,6 +18,8 @@ struct PlayerCamera : Component {
   };
   Line GetRay() const { return {object().Position(), object().Forward()}; }
   void RotateValue(float /*pitch*/, float /*yaw*/) {}
+  void SetZoomFOV(float /*times*/) {}
+  void SniperRecoilStart() {}
   void Reverse() {}
   void Shake(float /*power*/) {}
   void restoreIndex() {}

@@ -6,6 +6,11 @@ struct PlayerMove : Component {
   float AimAngle = 0;  // of the look, in degrees; down is positive
   bool IsWalk = false;
   bool m_isLadder = false;
+  glm::vec3 m_currentDir{0};
+
+  bool IsMove() const { return false; }
+  bool IsFront() const { return false; }
+  bool IsGround() const { return true; }
 
   void Init() {}
   void InputUpdate() {}

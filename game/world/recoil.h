@@ -1,7 +1,35 @@
 #pragma once
 #include "game/engine.h"
 
-// How the player's shots throw up the weapon and scatter.
-struct Recoil {
-  float GetCross() const { return 0; }  // how far the crosshair opens
+// How the player's shots throw up the view, scatter, and open the crosshair. His camera has one.
+class Recoil {
+ public:
+  // A row of the table: what a weapon does to it.
+  struct Data {
+    float Incline = 0;                                                               // of the view
+    float ImpactMax = 0, ImpactDefault = 0, ImpactIncrease = 0, ImpactDecrease = 0;  // of the shots
+    float CrossMax = 0, CrossIncrease = 0, CrossDecrease = 0, CrossDiffer = 0;       // of the crosshair, by shots
+    float Move = 0, MoveValueIncrease = 0, AddJump = 0, AddWalk = 0;                 // and by moving
+
+    static Data Read(int id);
+  };
+  Data Current;
+
+  void Fire(int shotsPerMinute);
+  void Update();  // each frame
+  void UpdateRot();
+
+  glm::vec2 GetRot() const { return rot.current; }  // sideways, and down
+  glm::vec2 GetImpact() const;                      // where the next shot goes beside its aim
+  float GetCross() const { return (crossFire.current + crossMove.current) * 2; }
+
+ private:
+  template <class T>
+  struct Pair {
+    T current{0}, goal{0};
+  };
+  void UpdateImpact(float seconds);
+  void UpdateCross(float seconds);
+  Pair<float> crossFire, crossMove, impact;
+  Pair<glm::vec2> rot;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/audio/audio.h"
-#include "engine/render/effects.h"
+#include "engine/render/scene/effects.h"
 #include "game/scenes/pooling.h"
 
 // Particles, a sound, or both, for a moment. It goes back to its pool by itself when all of it has died out.

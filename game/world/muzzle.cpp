@@ -1,6 +1,6 @@
 #include "game/world/muzzle.h"
 
-#include "engine/render/camera.h"
+#include "engine/render/scene/camera.h"
 #include "game/world/angles.h"
 #include "game/world/character.h"
 

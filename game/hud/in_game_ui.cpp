@@ -8,7 +8,6 @@
 
 COMPONENT(OptionUI, Component)
 COMPONENT(AimUI, Component)
-COMPONENT(JoyStickUI, Component)
 COMPONENT(WeaponInfoUI, Component)
 COMPONENT(WeaponChangeUI, Component)
 COMPONENT(GrenadeModeUI, Component)

@@ -1,8 +1,28 @@
 #pragma once
 #include "game/engine.h"
 
-// The stick that moves the body.
+namespace engine {
+struct ScreenTouch;
+}
+
+// The stick that moves the body. A finger takes it where it lies, or where the finger comes down, as the player has chosen.
 struct JoyStickUI : Component {
-  glm::vec2 Direction{0};
-  int isLeft = 1;  // the half of the screen on which a finger pulls it; 2: the right one
+  enum Side { Left = 1, Right };
+  glm::vec2 Direction{0};  // to the right and forwards: 1 long, or nothing
+  int isLeft = Left;       // the half of the screen on which a finger pulls it
+
+  Maybe<Object> background, pointer;
+
+  void Started() override;
+  void Disabled() override { Let(); }
+  void Frame() override;
+
+ private:
+  bool MayPull(const engine::ScreenTouch& touch) const;
+  void Take(const engine::ScreenTouch& touch);
+  void Pull(glm::vec2 to);
+  void Let();
+  glm::vec2 PlaceOf(glm::vec2 pixel) const;
+  glm::vec2 rests{0};  // places in its own element
+  glm::vec2 began{0};
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/messages/match_shot.h"
 #include "game/world/projectile_grenade.h"
 
 // What the player's client tells the match's server. In a training each message comes back at once as its own answer,

@@ -2,6 +2,7 @@
 
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
+#include "game/match/walk_alone.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -17,6 +18,9 @@ void Ingame::Created() {
   IndividualSpawnPosition = places("IndividualSpawnPosition");
   RedTeamSpawnPosition = places("RedTeamSpawnPosition");
   BlueTeamSpawnPosition = places("BlueTeamSpawnPosition");
+}
+void Ingame::Started() {
+  if (!LoadSceneManager::instance) WalkAlone::Begin();
 }
 void Ingame::Initialize(eSceneType) {
   if (UserInfo::Room().isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

@@ -17,5 +17,6 @@ struct Ingame : SceneBase {
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 
   void Created() override;
+  void Started() override;
   void Initialize(eSceneType from) override;
 };

@@ -9,24 +9,26 @@
 COMPONENT(Pooling, Component, most)
 
 void Pooling::Created() {
-  if (Util::IsIngame()) OnAwake();
+  m_awake = Util::IsIngame();
+  if (m_awake) OnAwake();
 }
+bool Pooling::IsPlaying() const { return m_awake && Util::IsIngame(); }
 void Pooling::Enabled() {
-  if (PoolingManager::IsLoad || !Util::IsIngame()) return;
+  if (PoolingManager::IsLoad || !IsPlaying()) return;
   m_onPlay = true;
   OnInit();
 }
 void Pooling::Started() {
-  if (Util::IsIngame()) OnStart();
+  if (IsPlaying()) OnStart();
 }
 void Pooling::Frame() {
-  if (!Util::IsIngame()) return;
+  if (!IsPlaying()) return;
   if (std::exchange(m_onPlay, false)) OnActive();
   OnUpdate();
 }
 void Pooling::Remove() {
   if (PoolingManager::IsLoad) return;
-  if (Util::IsIngame()) OnRemove();
+  if (IsPlaying()) OnRemove();
   if (!hidesItself) object().SetActive(false);
   use.End();
 }

@@ -27,9 +27,10 @@ struct Pooling : Component {
 
  private:
   friend class Pool;
-  Life use;            // from one handing out to the next
-  uint64_t taken = 0;  // grows from one handing out to the next, whoever is handed out
-  bool m_onPlay = false;
+  Life use;                // from one handing out to the next
+  uint64_t taken = 0;      // grows from one handing out to the next, whoever is handed out
+  bool IsPlaying() const;  // what was made for the lobby never does, though it is still there while a match is loaded
+  bool m_awake = false, m_onPlay = false;
 };
 
 // All that one pool has made, in that order.

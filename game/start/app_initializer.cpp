@@ -14,6 +14,7 @@
 #include "game/start/pda_manager.h"
 #include "game/start/title_screens.h"
 #include "game/ui/message_boxes.h"
+#include "game/world/input_manager.h"
 
 static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
                                 "says which versions may play, and when nobody may"};
@@ -54,6 +55,7 @@ RoutineOf<bool> AppInitializer::PreProcessor() {
   CSVManager::instance().ReadAllCsv();
   TLanguageManager::Init();
   Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
+  InputManager::Load("Core/InputManager");
   if (!UIManager::instance) {
     Template::Load("Core/Canvas")->Make(&World::Root());
     UIManager::SetCanvas();

@@ -1,6 +1,120 @@
 #include "game/world/character.h"
 
-COMPONENT(PersonModel, Pooling)
-COMPONENT(HitBox, Component, Part_, Owner)
-COMPONENT(InGameObject, PersonModel)
+#include "game/data/csv_manager.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/mission_manager.h"
+#include "game/match/network_ingame.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/world/body_pose.h"
+#include "game/world/equip_manager.h"
+#include "game/world/input_manager.h"
+#include "game/world/inventory.h"
+#include "game/world/name_label.h"
+#include "game/world/player_camera.h"
+#include "game/world/player_move.h"
+#include "game/world/player_sit.h"
+#include "game/world/ragdoll.h"
+
 COMPONENT(Character, InGameObject, _Gender)
+
+// ---- coming into the match
+
+void Character::OnAwake() {
+  InGameObject::OnAwake();
+  Head = object().Find("Bip01 Head");
+  Hips = object().Find("Bip01 Pelvis");
+  _PlayerSit = object().Add<PlayerSit>();
+  Move = object().Add<PlayerMove>();
+  object().Add<BodyPose>();
+  ragdoll = object().Add<Ragdoll>();
+  m_nickUI = Template::Load("UI/InGame/NickNameUI")->Make<NameLabel>(&object());
+}
+
+Ref<Character> Character::CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine) {
+  if (InGameReceive::Find(player.id)) return nullptr;
+  const auto force = CSVManager::instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
+  const Gender gender = EquipManager::GetGender(force.value_or(""));
+  const Ref<Character> body = gender == Gender::None ? nullptr : PoolingManager::Character.Create(NameOf(gender));
+  if (!body) return nullptr;
+  body->Nickname = player.nickname;
+  body->CountryCode = player.nCode;
+  body->pos = player.pos;
+  EquipManager::SetHead(*body->object().Get<Equip3>(), *force);
+  body->PlayData = {};
+  body->Status.Set(player);
+  if (isMine) MyPlayer = body;
+  body->Init(player.id, spawn, isMine);
+  return body;
+}
+void Character::Init(uint16_t id, Object& spawn, bool isMine) {
+  Id = id;
+  StartPosition = &spawn;
+  IsMine = isMine;
+  IsDummy = isObserver = m_isRevive = m_hitMine = false;
+  ChangeLayer(isMine ? Layer::Mine : Layer::Default);
+  object().SetLayer(int(Layer::CharacterController));
+  if (isMine) See();
+  SetPosition(spawn.Position(), spawn.Angles());
+  Status.Init();
+  ragdoll->Rise();
+  m_nickUI->Of(*this);
+  SetActiveNickNameUI(false);
+  if (isMine && InGameUI::instance) InGameUI::instance->Revive(true, Status.Current.HP);
+}
+void Character::See() {
+  _PlayerCamera = Camera::Main()->object().Get<PlayerCamera>();
+  _PlayerCamera->isObserver = isObserver;
+  _PlayerCamera->Revive();
+  InputBlock::Fire = InputBlock::Change = InputBlock::Reload = false;
+  InGameSend::InputKey(KeyEvent::Weapon1, false);
+}
+void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
+  EquipManager::SetCloth(*object().Get<Equip3>(), player.character_equip_itemcode);
+  if (IsMine) MaterialInvisible();
+  else MaterialOrigin();
+}
+void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO&) {}
+Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO&, Object&, bool, eTEAMFLAG) { return nullptr; }
+void Character::OnRemove() { SetActiveNickNameUI(false); }
+
+// ---- each frame
+
+void Character::OnUpdate() {
+  if (InGameSend::ReadyToSend) {
+    _PlayerSit->Update();
+    if (IsMine) MissionManager::Update();
+    if (IsMine && !InputBlock::All && Status.IsAlive()) Act();
+  }
+  Move->Update();
+}
+// What the player does with his own body.
+void Character::Act() {
+  Move->InputUpdate();
+  stance.Update(*this);
+  if (InputManager::GetKeyDown(KeyEvent::Jump)) Move->Jump();
+  if (InputManager::GetKeyDown(KeyEvent::Reverse)) _PlayerCamera->Reverse();
+}
+
+// ---- small things
+
+void Character::SetPosition(glm::vec3 at) {
+  object().SetPosition(at);
+  if (Move) Move->Place();
+}
+void Character::SetPosition(glm::vec3 at, glm::vec3 angles) {
+  object().SetAngles({0, angles.y, 0});
+  SetPosition(at);
+  if (IsMine) _PlayerCamera->RotateValue(angles.x, angles.y);
+}
+void Character::SetActiveNickNameUI(bool on) { Show(m_nickUI, on && !IsMine); }
+void Character::SetNicknameColorByTeam(Colour colour) {
+  if (m_nickUI) m_nickUI->SetColour(colour);
+}
+void Character::ReceiveSetSitWalk(bool sit, bool walk) {
+  if (Move) Move->IsWalk = walk;
+  if (_PlayerSit) _PlayerSit->IsSit = sit;
+  if (IsMine && InGameUI::instance) InGameUI::instance->SetToggleBtn(sit, walk);
+}
+void Character::ReceivePickUp(uint16_t, const std::string&) {}

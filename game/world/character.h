@@ -1,18 +1,20 @@
 #pragma once
 #include "game/messages/room_records.h"
 #include "game/world/in_game_object.h"
+#include "game/world/stance_keys.h"
 #include "game/world/words.h"
 
 struct AutoFire;
 struct EventGrenade;
-struct InGameUI;
 struct Inventory;
+struct NameLabel;
 struct ObserverMove;
 struct PickUpManage;
 struct PlayerAnimator;
 struct PlayerCamera;
 struct PlayerMove;
 struct PlayerSit;
+struct Ragdoll;
 
 ENUM(eMISSIONMODE, int, NONE = -1, BLASTING, ESCAPE, PLUNDER)
 
@@ -53,29 +55,51 @@ struct Character : InGameObject {
   Ref<PickUpManage> m_pickUp;
   Ref<EventGrenade> m_event;
   Ref<ObserverMove> _observerMove;
-  Ref<Object> Head;
+  Ref<Object> Head, Hips;
 
   // For the match: none when there is such a body already, or no template for it.
-  static Ref<Character> CreateCharacter(const XQ_GAMEROOM_USERINFO&, Object& /*spawn*/, bool /*isMine*/) { return nullptr; }
-  static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO&, Object& /*spawn*/, bool /*isMine*/, eTEAMFLAG) {
-    return nullptr;
-  }
-  void InitializeWeapons(const XQ_GAMEROOM_USERINFO&) {}
-  void InitialzieEquipItem(const XQ_GAMEROOM_USERINFO&) {}
+  static Ref<Character> CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine);
+  static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine, eTEAMFLAG team);
+  void InitializeWeapons(const XQ_GAMEROOM_USERINFO& player);
+  void InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player);
 
   static bool IsEnemy(const Character& a, const Character& b) {
     return a.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL || a.GetTeamFlag() != b.GetTeamFlag();
   }
   eTEAMFLAG GetTeamFlag() const { return PlayData.TeamFlag; }
-  void SetPosition(glm::vec3) {}
-  void SetPosition(glm::vec3, glm::vec3 /*angles*/) {}
-  void SetActiveNickNameUI(bool) {}
-  void SetNicknameColorByTeam(Colour) {}
+  void SetPosition(glm::vec3 at);
+  void SetPosition(glm::vec3 at, glm::vec3 angles);
+  void SetActiveNickNameUI(bool on);
+  void SetNicknameColorByTeam(Colour colour);
 
   // Told by the match's server.
-  void ReceiveSetSitWalk(bool /*sit*/, bool /*walk*/) {}
-  void ReceivePickUp(uint16_t /*dead*/, const std::string& /*weapon*/) {}
-  void ReceiveOtherDeath(bool /*headshot*/, uint16_t /*shooter*/) {}
-  void NormalDamage(int /*healthLeft*/, glm::vec3 /*force*/, Character* /*shooter*/) {}
-  void Revive(int /*spawn*/) {}
+  void ReceiveSetSitWalk(bool sit, bool walk);
+  void ReceivePickUp(uint16_t dead, const std::string& weapon);
+  void ReceiveOtherDeath(bool headshot, uint16_t shooter);
+  void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
+  void Damage(const Hit& hit) override;
+  void Revive(int spawn);
+
+  void OnAwake() override;
+  void OnUpdate() override;
+  void OnRemove() override;
+
+ private:
+  void Init(uint16_t id, Object& spawn, bool isMine);
+  void See();  // through the scene's camera
+  void Act();
+  void Hurt(int damage, Character* shooter);
+  void ShowWhereFrom(const Character& shooter);
+  void Death();
+  void ReportKill(const Hit& hit);
+  Routine ReviveAt(Ref<Object> place);
+  Routine ReviveInTraining();
+  Routine Protect();
+
+  Ref<Object> StartPosition;
+  Ref<Ragdoll> ragdoll;
+  Ref<NameLabel> m_nickUI;
+  StanceKeys stance;
+  bool m_isRevive = false;  // dead, and not yet back
+  bool m_hitMine = false;   // the player has hit it in this life
 };

@@ -8,12 +8,14 @@ struct InGameObject;
 
 // Tells which part of whom a collider is.
 struct HitBox : Component {
-  ENUM_IN(Part, int, None, Head, Body, Arm, Leg)
+  ENUM_IN(Part, int, None, Head, Arm, Leg, Body)
   Part Part_ = Part::None;
   Ref<InGameObject> Owner;
 
-  int CalculateDamage(int damage) const { return damage; }  // what this part takes of it
-  void Damage(int /*hp*/, glm::vec3 /*force*/, Character* /*shooter*/, const std::string& /*weapon*/) {}
+  int CalculateDamage(int damage) const;  // what this part takes of a weapon's
+  void Damage(int hp, glm::vec3 force, Character* shooter, const std::string& weapon);
+
+  void Created() override;
 };
 
 // A body that can be hit.
@@ -33,5 +35,6 @@ struct InGameObject : PersonModel {
   StatusManager Status;
   Ref<Object> RightHand, LeftHand;
 
-  virtual void Damage(const Hit&) {}
+  void OnAwake() override;
+  virtual void Damage(const Hit& hit) { Status.Damage(hit.hp); }
 };

@@ -1,4 +1,8 @@
 #pragma once
+#include <array>
+
+#include "engine/input/keys.h"
+#include "engine/ui/control.h"
 #include "game/data/singleton.h"
 #include "game/world/words.h"
 
@@ -7,16 +11,38 @@ struct InputBlock {
   static inline bool All = false, Fire = false, Reload = false, Change = false;
 };
 
-// The keys of a match, whether a finger or a keyboard presses them.
+enum class TouchUseFlag { NONE, JOYSTICK, CAMERA };
+
+// The keys of a match, whether a finger or a keyboard presses them, and which finger moves and which one looks.
 struct InputManager : MonoSingleTon<InputManager> {
-  static bool GetKey(KeyEvent) { return false; }      // held
-  static bool GetKeyDown(KeyEvent) { return false; }  // went down in this frame
-  static bool GetKeyUp(KeyEvent) { return false; }
-  static void Press(KeyEvent, bool /*down*/) {}  // by a button of the screen
-  static void ClearTouchEvent() {}               // no finger turns the view or pulls the stick any more
+  static bool GetKey(KeyEvent event);      // held
+  static bool GetKeyDown(KeyEvent event);  // went down in this frame
+  static bool GetKeyUp(KeyEvent event);
+  static void Press(KeyEvent event, bool down);  // by a button of the screen; held until each that pressed it has let go
+
+  static TouchUseFlag IsFingerUsed(int finger);
+  static bool HasFinger(TouchUseFlag by);
+  static void SetFingerUse(TouchUseFlag by, int finger);  // -1: none any more
+  static void ClearTouchEvent();                          // no finger turns the view or pulls the stick any more
+
+  Key KEY_EVENTS = {};  // the keyboard's, by the event's name
+
+  void Created() override { keys = {KEY_EVENTS}; }
+
+ private:
+  static Key KeyOf(KeyEvent event);
+  std::array<Key, size_t(KeyEvent::None) + 1> keys{};
 };
 
-// A button of the screen that is a key of the match.
-struct ButtonInput : Component {
+// Makes an element of the screen a key of the match. It lets go when the finger does, or when it is hidden.
+struct ButtonInput : Component, PointerTarget {
   KeyEvent Key = KeyEvent::None;
+
+  void Disabled() override { Hold(false); }
+  bool Answers(Act act) const override { return act == Act::Down || act == Act::Up || act == Act::Drag; }
+  void Pointer(Act act, const Touched& touched) override;
+
+ private:
+  void Hold(bool on);
+  bool isHeld = false;
 };

@@ -1,12 +1,19 @@
 #pragma once
+#include "engine/render/models/renderer.h"
 #include "game/scenes/pooling.h"
 
 // What bodies and weapons have in common: renderers whose layer and material change as a whole.
 struct PersonModel : Pooling {
-  static inline uint32_t AttackLayer = 0, ObjectLayer = 0, AllLayer = 0;  // masks for rays: bodies, what stands, both
+  static constexpr uint32_t ObjectLayer = MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Sea, Layer::Stone, Layer::Glass});
+  static constexpr uint32_t AttackLayer = ObjectLayer | MaskOf({Layer::Default});  // others' bodies are on this one
+  static constexpr uint32_t AllLayer = AttackLayer | MaskOf({Layer::Mine});
 
-  void ChangeLayer(Layer layer) { object().SetLayer(int(layer), true); }
-  void MaterialOrigin() {}
-  void MaterialInvisible() {}  // only its shadow is seen
-  void ChangeShader(bool /*seenThroughWalls*/) {}
+  void ChangeLayer(Layer to) { object().SetLayer(int(to), true); }
+  void RenderEnable(bool on);
+  void MaterialOrigin() { Wear(nullptr); }
+  void MaterialInvisible();  // only its shadow is seen
+  void ChangeShader(bool seenThroughWalls);
+
+ private:
+  void Wear(const Asset<Material>& material);
 };

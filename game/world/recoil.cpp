@@ -5,6 +5,7 @@
 #include "game/data/csv_manager.h"
 #include "game/world/character.h"
 #include "game/world/player_move.h"
+#include "game/world/player_sit.h"
 
 namespace {
 constexpr int single = 60;  // so many shots a minute or less throw ten times as far

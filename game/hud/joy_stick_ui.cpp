@@ -1,0 +1,70 @@
+#include "game/hud/joy_stick_ui.h"
+
+#include <algorithm>
+
+#include "engine/core/screen.h"
+#include "engine/input/touch.h"
+#include "engine/ui/canvas.h"
+#include "game/data/util.h"
+#include "game/hud/option_ui.h"
+#include "game/ui/ui_manager.h"
+#include "game/world/character.h"
+#include "game/world/input_manager.h"
+
+COMPONENT(JoyStickUI, Component, background, pointer)
+
+constexpr float deadPart = .037f;  // of the picture's height: so far a resting thumb moves
+constexpr int staysFixed = 1;
+
+void JoyStickUI::Started() {
+  if (background) rests = background->AnchoredPosition();
+  Show(background, Util::IsMobile());
+  Show(pointer, Util::IsMobile());
+}
+
+void JoyStickUI::Frame() {
+  if (!Util::IsMobile() || UIManager::IsOpen(eUItype::TextUI)) return;
+  const auto& touches = Touches::All();
+  const auto own = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {
+    return t.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(t.finger) == TouchUseFlag::JOYSTICK;
+  });
+  if (own != touches.end() && own->phase < ScreenTouch::Phase::Ended) return Pull(own->position);
+  Let();
+  for (const ScreenTouch& touch : touches)
+    if (MayPull(touch)) return Take(touch);
+}
+
+// A player's thumb stays low; who only watches has nothing else above it.
+bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
+  if (touch.phase != ScreenTouch::Phase::Began || InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA) return false;
+  const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
+  const Ref<Character>& me = Character::MyPlayer;
+  if ((at.x < .5f) != (isLeft == Left) || (at.y > .65f && !(me && me->isObserver))) return false;
+  const bool isOnIt = glm::distance(PlaceOf(touch.position), rests) < object().Size().x * .75f;
+  return OptionUI::JoystickMode != staysFixed || isOnIt;
+}
+void JoyStickUI::Take(const ScreenTouch& touch) {
+  InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);
+  began = OptionUI::JoystickMode == staysFixed ? rests : PlaceOf(touch.position);
+  if (background) background->SetAnchoredPosition(began);
+  Pull(touch.position);
+}
+void JoyStickUI::Pull(glm::vec2 to) {
+  const glm::vec2 way = PlaceOf(to) - began;
+  const float length = glm::length(way), reach = object().Size().x / 2;
+  if (pointer) pointer->SetAnchoredPosition(began + way * std::min(1.f, reach / std::max(length, 1.f)));
+  const float dead = deadPart * 1080;
+  Direction = length > dead ? way / length : glm::vec2(0);
+}
+void JoyStickUI::Let() {
+  Direction = {};
+  InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, -1);
+  if (background) background->SetAnchoredPosition(rests);
+  if (pointer) pointer->SetAnchoredPosition(rests);
+}
+
+glm::vec2 JoyStickUI::PlaceOf(glm::vec2 pixel) const {
+  glm::vec2 place{0};
+  Canvas::PlaceIn(object(), pixel, place);
+  return place;
+}

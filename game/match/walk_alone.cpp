@@ -1,0 +1,50 @@
+#include "game/match/walk_alone.h"
+
+#include "engine/core/screen.h"
+#include "engine/ui/canvas.h"
+#include "game/data/csv_manager.h"
+#include "game/data/user_info.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/ui/ui_manager.h"
+#include "game/world/input_manager.h"
+#include "game/world/training.h"
+
+static void Prepare() {
+  CSVManager::instance().ReadAllCsv();
+  TLanguageManager::Init();
+  InputManager::Load("Core/InputManager");
+  Template::Load("Core/Canvas")->Make(&World::Root());
+  UIManager::Screen_Width = Screen::Size().x;  // it was halved when the scene was opened
+  UIManager::Screen_Height = Screen::Size().y;
+  UIManager::SetResolution();
+  for (Canvas* canvas : Canvas::All()) canvas->SetReference(Screen::Size() * 2);
+}
+static void FillRoom() {
+  constexpr uint16_t me = 1, force = 1001;
+  GameRoomData& room = UserInfo::Room();
+  room.Init();
+  room.room_type = uint8_t(EGameModeType::MODETYPE_TRAINING);
+  XQ_GAMEROOM_USERINFO& player = room.room_userdata[me];
+  player = {.id = me, .nickname = "You", .captain = true, .country = force};
+  player.xq_equip_weapon_info = {{.primary_unique_id = 110}, {.primary_unique_id = 150}};
+  UserInfo::GameID = me;
+}
+
+void WalkAlone::Begin() {
+  Prepare();
+  FillRoom();
+  long scene = 0;
+  if (TableOf(eSceneType{}).Find(World::Scene()->name, scene)) LoadSceneManager::instance->currentScene = eSceneType(scene);
+  Ingame& match = *Ingame::Instance;
+  match.CurrentGameMode = EGameModeType::MODETYPE_TRAINING;
+  match.Initialize(eSceneType::Lobby);
+  const XQ_GAMEROOM_USERINFO& me = *UserInfo::Room().Find(UserInfo::GameID);
+  if (const Ref<Character> body = Character::CreateCharacter(me, *match.IndividualSpawnPosition.at(0), true)) {
+    body->InitializeWeapons(me);
+    body->InitialzieEquipItem(me);
+    body->PlayData.InitPlayData(true, eTEAMFLAG::BLUETEAM);
+  }
+  Training::Create(5, match.IndividualSpawnPosition);
+  InGameSend::ReadyToSend = true;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/engine.h"
+
+// How the player turns the view: with the mouse, a finger, or the device itself.
+class LookInput {
+ public:
+  // Degrees of this frame, down and to the right. seen: part of the usual field of view; scoped: through a scope.
+  glm::vec2 Take(float seen, bool scoped);
+
+ private:
+  static glm::vec2 ByMouse();
+  static glm::vec2 ByFinger();
+  static glm::vec2 ByDevice(bool scoped);
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/world_label.h"
+#include "game/engine.h"
+
+struct Character;
+
+// The name over another player's head. A team mate's shows through walls, with his health and how far away he is.
+struct NameLabel : Component {
+  Ref<WorldLabel> text;
+
+  void Of(Character& body);
+  void SetColour(Colour colour);
+
+  void Enabled() override { shown = {-1, -1}; }
+  void Frame() override;
+
+ private:
+  Ref<Character> whose;
+  glm::ivec2 shown{-1, -1};  // health and metres
+};

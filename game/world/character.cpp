@@ -1,17 +1,24 @@
 #include "game/world/character.h"
 
 #include "game/data/csv_manager.h"
+#include "game/data/game_optione.h"
+#include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
+#include "game/lobby/tutorial.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/mission_manager.h"
 #include "game/match/network_ingame.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/world/auto_fire.h"
 #include "game/world/body_pose.h"
 #include "game/world/equip_manager.h"
+#include "game/world/event_grenade.h"
 #include "game/world/input_manager.h"
 #include "game/world/inventory.h"
 #include "game/world/name_label.h"
+#include "game/world/pick_up.h"
+#include "game/world/player_animator.h"
 #include "game/world/player_camera.h"
 #include "game/world/player_move.h"
 #include "game/world/player_sit.h"
@@ -29,6 +36,11 @@ void Character::OnAwake() {
   Move = object().Add<PlayerMove>();
   object().Add<BodyPose>();
   ragdoll = object().Add<Ragdoll>();
+  AnimatorManager = object().Add<PlayerAnimator>();
+  Inven = object().Add<Inventory>();
+  _AutoFire = object().Add<AutoFire>();
+  m_pickUp = object().Add<PickUpManage>();
+  m_event = object().Add<EventGrenade>();
   m_nickUI = Template::Load("UI/InGame/NickNameUI")->Make<NameLabel>(&object());
 }
 
@@ -59,6 +71,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   SetPosition(spawn.Position(), spawn.Angles());
   Status.Init();
   ragdoll->Rise();
+  AnimatorManager->Init(object().GetBelow<Animator>());
   m_nickUI->Of(*this);
   SetActiveNickNameUI(false);
   if (isMine && InGameUI::instance) InGameUI::instance->Revive(true, Status.Current.HP);
@@ -75,7 +88,21 @@ void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
   if (IsMine) MaterialInvisible();
   else MaterialOrigin();
 }
-void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO&) {}
+void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
+  for (const XQ_EQUIP_WEAPON_INFO& set : player.xq_equip_weapon_info) Inven->SetType(set);
+  Inven->ReceiveType(Inventory::TypeValue(player.character_type));
+  m_event->Begin();
+  if (IsMine) {
+    const bool allowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
+    _AutoFire->Set(allowed && Game_Optione::AutoFireValue == 1);
+    Run(TellSet());
+  }
+  Inven->Revive();
+}
+Routine Character::TellSet() {
+  co_await Until([] { return InGameSend::ReadyToSend; });
+  InGameSend::WeaponType(Inven->CurrentType());
+}
 Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO&, Object&, bool, eTEAMFLAG) { return nullptr; }
 void Character::OnRemove() { SetActiveNickNameUI(false); }
 
@@ -91,6 +118,10 @@ void Character::OnUpdate() {
 }
 // What the player does with his own body.
 void Character::Act() {
+  Inven->UpdateInput();
+  m_pickUp->Update();
+  _AutoFire->Update();
+  AnimatorManager->Update();
   Move->InputUpdate();
   stance.Update(*this);
   if (InputManager::GetKeyDown(KeyEvent::Jump)) Move->Jump();
@@ -117,4 +148,6 @@ void Character::ReceiveSetSitWalk(bool sit, bool walk) {
   if (_PlayerSit) _PlayerSit->IsSit = sit;
   if (IsMine && InGameUI::instance) InGameUI::instance->SetToggleBtn(sit, walk);
 }
-void Character::ReceivePickUp(uint16_t, const std::string&) {}
+void Character::ReceivePickUp(uint16_t dead, const std::string& weapon) {
+  if (const Ref<Character> body = InGameReceive::Find(dead)) m_pickUp->Set(*body, weapon);
+}

@@ -95,6 +95,7 @@ struct Character : InGameObject {
   Routine ReviveAt(Ref<Object> place);
   Routine ReviveInTraining();
   Routine Protect();
+  Routine TellSet();
 
   Ref<Object> StartPosition;
   Ref<Ragdoll> ragdoll;

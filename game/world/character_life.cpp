@@ -5,6 +5,7 @@
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
 #include "game/world/effect.h"
+#include "game/world/inventory.h"
 #include "game/world/player_camera.h"
 #include "game/world/player_move.h"
 #include "game/world/player_sit.h"
@@ -67,8 +68,9 @@ void Character::Death() {
   if (const Ref<Effect> cry = Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
   if (Util::IsTraining()) Run(ReviveInTraining());
-  if (!IsMine) return;
+  if (!IsMine) return Inven->OtherDeath();
   MaterialOrigin();  // he now sees himself
+  Inven->DeathMine();
   MissionManager::DeathDuringMission();
   if (InGameUI::instance) {
     InGameUI::instance->Damage(false);
@@ -102,6 +104,7 @@ Routine Character::ReviveAt(Ref<Object> place) {
   Move->Init();
   _PlayerSit->Reset();
   stance.Forget();
+  Inven->Revive();
   ReceiveSetSitWalk(false, false);
   if (!Util::IsTraining()) Run(Protect());
   if (!InGameUI::instance) co_return;

@@ -12,6 +12,10 @@ struct EventGrenade : Component {
   static const Info& InfoOf(Type);
 
   int Point = 0;
+  void Begin();  // of a life
   void Kill();
   bool Buy(int type);
+
+ private:
+  void Earn(int points);
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/user_info.h"
+#include "game/data/csv_manager.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
@@ -41,7 +41,12 @@ Ref<Weapon> Inventory::Make(const std::string& name) const {
   lasting->Remove();
   return lasting;
 }
-void Inventory::SetType(const Data& data) {
+// By its number; 0 leaves a place empty.
+Ref<Weapon> Inventory::MakeOwned(int number) const {
+  const auto name = number ? CSVManager::instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME") : std::nullopt;
+  return Make(name.value_or(""));
+}
+void Inventory::SetType(const XQ_EQUIP_WEAPON_INFO& info) {
   Set set;
   if (Util::IsEventMode()) {
     for (size_t i = 0; i < size_t(EventGrenade::Type::None); ++i) {
@@ -50,7 +55,8 @@ void Inventory::SetType(const Data& data) {
       if (auto* grenade = dynamic_cast<Grenade*>(set[i].get())) grenade->BeEvent(type);
     }
   } else {
-    set = {Make(data.Weapon1), Make(data.Weapon2), Make(data.Weapon3), Make(data.Throw1), Make(data.Throw2), Make(data.Throw3)};
+    set = {MakeOwned(info.primary_unique_id), MakeOwned(info.secondary_unique_id), MakeOwned(info.melee_unique_id),
+           MakeOwned(info.throw1_unique_id),  MakeOwned(info.throw2_unique_id),    MakeOwned(info.throw3_unique_id)};
   }
   sets.push_back(set);
   if (sets.size() == 1) Weapons = set;
@@ -84,7 +90,13 @@ void Inventory::ShowSets() const {
 // ---- asking for another weapon
 
 void Inventory::UpdateInput() {
-  if (InputBlock::Change) return;
+  if (CurrentWeapon) {
+    CurrentWeapon->Input();
+    if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
+  }
+  if (!InputBlock::Change) ChooseWeapon();
+}
+void Inventory::ChooseWeapon() {
   const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
   if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
   if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;

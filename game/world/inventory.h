@@ -1,4 +1,5 @@
 #pragma once
+#include "game/messages/room_records.h"
 #include "game/world/weapon.h"
 
 // The weapon sets of a body and what it holds of them. A key only asks for a weapon: it comes into the hands when the
@@ -7,15 +8,11 @@ struct Inventory : Component {
   ENUM_IN(TypeValue, int, A, B, C, D)
   enum Slot { Main, Sub, Knife, Throw1, Throw2, Throw3, SlotCount };
   using Set = std::array<Ref<Weapon>, SlotCount>;
-  // A set by the weapons' names; "" leaves a place empty.
-  struct Data {
-    std::string Weapon1, Weapon2, Weapon3, Throw1, Throw2, Throw3;
-  };
-
   Set Weapons;  // of the set in use
   Ref<Weapon> CurrentWeapon;
 
-  void SetType(const Data&);  // one more set
+  void SetType(const XQ_EQUIP_WEAPON_INFO&);  // one more set
+  int CurrentType() const { return int(current); }
   void ReceiveType(TypeValue);
   void ChangeType(TypeValue);  // by the player himself
   void Revive();
@@ -34,6 +31,8 @@ struct Inventory : Component {
   Character& Owner() const { return *object().Get<Character>(); }
   Object* Hands() const;
   Ref<Weapon> Make(const std::string& name) const;
+  Ref<Weapon> MakeOwned(int number) const;
+  void ChooseWeapon();
   void Ask(size_t slot);
   void Take(size_t slot);
   void ShowSets() const;

@@ -11,9 +11,9 @@ constexpr float restless = 10;     // seconds
 constexpr size_t weaponLayer = 1;  // of a body; its legs are below
 }  // namespace
 
-void PlayerAnimator::Init(Ref<Animator> first, Ref<Animator> third) {
-  m_first = first;
-  m_third = third;
+void PlayerAnimator::Init(Ref<Animator> body) {
+  m_first = nullptr;
+  m_third = body;
   Forget();
 }
 void PlayerAnimator::Set(AnimationType type, ThirdType weapon) {

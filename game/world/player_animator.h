@@ -13,7 +13,7 @@ struct PlayerAnimator : Component {
   Ref<Animator> m_first;  // of the weapon in the player's own hands; others have none
   Ref<Animator> m_third;  // of the body
 
-  void Init(Ref<Animator> first, Ref<Animator> third);
+  void Init(Ref<Animator> body);
   void Set(AnimationType, ThirdType);  // what was to come of the state before never happens
   void SetFloat(std::string_view parameter, float value);
   AnimationType GetCurrent() const;

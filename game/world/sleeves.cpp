@@ -14,5 +14,6 @@ void Sleeves::Started() {
   if (!body) return;
   for (const Ref<ModelRenderer>& part : worn)
     for (const Ref<ModelRenderer>& its : body->SMRs)
-      if (its->object().name == part->object().name && its->model && its->model != bare[0] && its->model != bare[1]) part->SetModel(its->model);
+      if (its->object().name == part->object().name && its->model && its->model != bare[0] && its->model != bare[1])
+        part->SetModel(its->model);
 }

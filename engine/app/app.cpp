@@ -71,6 +71,7 @@ void App::Begin(const Game& game, const Options& options) {
   Ui::Begin();
   Devices::SetKind(options.device);
   Screen::SetSize(options.size);
+  Screen::SetDevice(options.size);
   isShown = !options.headless;
   Browser::Allow(isShown);
   if (!isShown) Audio::Open(Audio::Clock::Game);  // nobody listens

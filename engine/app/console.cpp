@@ -204,7 +204,7 @@ const Command commands[] = {
     {"turn", "0 0.5 0: turns the device", Turn},
     {"leave", "for another program", [](Words&) { return Application::focused(false), Application::paused(true), std::string(); }},
     {"return", "to the game", [](Words&) { return Application::paused(false), Application::focused(true), std::string(); }},
-    {"shot", "FILE.png: what the player sees now", Shot},
+    {"shot", "FILE.png: what the player sees now, in all the device's pixels: places on it are twice those of touch and tree", Shot},
     {"log", "what happened since the last asking", [](Words&) { return TheLog().Take(); }},
     {"quit", "ends the game", [](Words&) { return Application::Quit(), std::string(); }},
     {"help", "this list", Help},

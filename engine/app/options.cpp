@@ -12,7 +12,7 @@ const char* const Options::usage = R"(
   --set NAME=VALUE     changes a setting for this run
   --settings           lists all settings and ends
   --data FOLDER        keeps settings, preferences and downloads there
-  --size 1920x1080     of the device; the window is half as large
+  --size 1920x1080     of the device; scenes are drawn half as large
   --device desktop     keys and mouse; or phone: touches, and the mouse is a finger
   --console            takes commands from standard input; "help" lists them
   --headless           without a window

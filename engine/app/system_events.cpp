@@ -68,14 +68,21 @@ Key KeyOf(uint8_t mouseButton) {
          : mouseButton == SDL_BUTTON_MIDDLE ? Key::MouseMiddle
                                             : Key::None;
 }
+bool WantsFullScreen(const SDL_KeyboardEvent& e) {
+  const bool altEnter = e.keysym.sym == SDLK_RETURN && e.keysym.mod & KMOD_ALT;
+  return (altEnter || e.keysym.sym == SDLK_F11) && e.type == SDL_KEYDOWN && !e.repeat;
+}
 void Press(Key key, bool down, bool repeated = false) {
   if (key != Key::None) Devices::Press(key, down, repeated);
 }
 void Finger(const SDL_TouchFingerEvent& e, PointerPhase phase) {
-  Devices::Finger(e.fingerId, phase, glm::vec2(e.x, e.y) * glm::vec2(Screen::Size()));
+  Devices::Finger(e.fingerId, phase, Window::ToPicture(glm::vec2(e.x, e.y) * glm::vec2(Window::Size())));
 }
-void Window(uint8_t event) {
+void WindowChanged(uint8_t event) {
   switch (event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+    case SDL_WINDOWEVENT_EXPOSED:
+      return Window::Follow();
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Application::focused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -92,13 +99,14 @@ void Handle(const SDL_Event& e) {
     case SDL_QUIT:
       return Application::Quit();
     case SDL_WINDOWEVENT:
-      return Window(e.window.event);
+      return WindowChanged(e.window.event);
     case SDL_APP_DIDENTERBACKGROUND:
       return Application::paused(true);
     case SDL_APP_WILLENTERFOREGROUND:
       return Application::paused(false);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+      if (WantsFullScreen(e.key)) return Window::ToggleFullScreen();
       return Press(KeyOf(e.key.keysym.scancode), e.type == SDL_KEYDOWN, e.key.repeat);
     case SDL_TEXTINPUT:
       return Devices::Type(e.text.text);

@@ -3,7 +3,7 @@
 #include "world.h"
 
 namespace engine {
-static glm::ivec2 current{1920, 1080};
+static glm::ivec2 current{1920, 1080}, device{0};
 
 glm::ivec2 Screen::Size() { return current; }
 void Screen::SetSize(glm::ivec2 size) {
@@ -11,4 +11,14 @@ void Screen::SetSize(glm::ivec2 size) {
   if (Time::frameNumber == 0) change();
   else World::AtFrameEnd(change);
 }
+
+glm::ivec2 Screen::Pixels() {
+  if (device.x < 1 || device.y < 1) return current;
+  const glm::vec2 fit = glm::vec2(device) / glm::vec2(current);
+  const glm::ivec2 size(glm::round(glm::vec2(current) * std::min(fit.x, fit.y)));
+  const glm::ivec2 bars = device - size;
+  return std::max(bars.x, bars.y) < 4 ? device : size;  // an odd size was halved
+}
+void Screen::SetDevice(glm::ivec2 pixels) { device = pixels; }
+float Screen::Density() { return float(Pixels().y) / float(current.y); }
 }  // namespace engine

@@ -53,7 +53,7 @@ void Canvas::Place() {
 // ---- building
 
 Canvas::Around Canvas::Around::Below(const Object& o) const {
-  Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, std::max(0, rows - 1)};
+  Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, shape, std::max(0, rows - 1)};
   if (const Rect* r = o.GetRect()) {
     a.size = r->size + (r->anchorMax - r->anchorMin) * size;
     a.pivot = r->pivot;
@@ -84,9 +84,11 @@ static bool Arrange(Object& o) {
 
 void Canvas::Settle() {
   const glm::vec2 target = TargetSize();
-  const bool changed = changes.count != seen || target != pixels;
+  const float density = Eye() ? 1 : Screen::Density();
+  const bool changed = changes.count != seen || target != picture || density != sharpness;
   if (changed) elementsOld = meshOld = true;
-  pixels = target;
+  picture = target;
+  sharpness = density;
   Place();  // a canvas that follows its camera stays as it is
   // What is arranged anew may change what holds it.
   for (int round = 0; round < 3 && changed; ++round) {
@@ -105,9 +107,13 @@ void Canvas::Build(bool draw) {
   elements.clear();
   elementsOld = false;
   const uint32_t begun = Glyphs::Edition();
-  if (draw) painter.Begin(mesh, PixelsPerUnit(), pixels, Eye() ? distance / object().LocalScale().x : 0);
-  const Around top = Top();
-  for (Object* c : object().Children()) Visit(*c, top, draw);
+  if (draw) painter.Begin(mesh, PixelsPerUnit() * sharpness, picture * sharpness, Eye() ? distance / object().LocalScale().x : 0);
+  Around top = Top();
+  for (Object* c : object().Children()) {
+    const glm::vec2 scale = glm::abs(glm::vec2(c->LocalScale()));
+    top.shape = std::min(scale.x, scale.y) / glm::max(scale, glm::vec2(1e-6f));
+    Visit(*c, top, draw);
+  }
   for (size_t i = 0; i < inFront.size(); ++i) {
     auto [o, around] = inFront[i];
     around.clip = {};
@@ -134,11 +140,15 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
     below.tint *= w.Tint();
     if (w.Clips()) below.clip = around.clip.Common(inCanvas), below.rows = 2;
   });
-  if (draw && !outside)
+  if (draw && !outside) {
+    const glm::vec2 shape = below.shape;
+    const Plane plane{below.plane.origin, below.plane.x * shape.x, below.plane.y * shape.y};
+    const Box inShape{box.left / shape.x, box.bottom / shape.y, box.right / shape.x, box.top / shape.y};
     EachOn<Widget>(o, [&](Widget& w) {
-      painter.Enter(below.plane, around.clip, below.tint);
-      w.Draw(painter, box);
+      painter.Enter(plane, around.clip, below.tint);
+      w.Draw(painter, inShape);
     });
+  }
   for (Object* c : o.Children()) Visit(*c, below, draw);
 }
 

@@ -7,6 +7,8 @@ namespace engine {
 
 // What a tree of elements is drawn on: over everything, or seen by a camera together with what stands in the scene.
 // It is built again when something in it has changed; one that stays as it is costs nothing.
+// A screen, which is a child of the canvas, may be stretched to the device's shape. The boxes of its elements are; what is
+// drawn into them keeps its shape.
 struct Canvas : Live<Canvas> {
   glm::vec2 reference{1920, 1080};  // at least this many units fit on the screen in both directions
   int order = 0;                    // higher is above
@@ -42,7 +44,8 @@ struct Canvas : Live<Canvas> {
     glm::vec2 size{0}, pivot{.5f};
     Box clip;
     glm::vec4 tint{1};
-    int rows = 0;  // 1: of a list, whose rows are not even looked at when they lie outside
+    glm::vec2 shape{1};  // against the stretching of the screen
+    int rows = 0;        // 1: of a list, whose rows are not even looked at when they lie outside
 
     Around Below(const Object& o) const;
     Box OwnBox() const;
@@ -57,7 +60,8 @@ struct Canvas : Live<Canvas> {
 
   Changes changes;
   uint32_t seen = 0, edition = 0, number = 0;  // number: those made later lie above
-  glm::vec2 pixels{0};                         // of what it is drawn into
+  glm::vec2 picture{0};                        // the size of what it is drawn into
+  float sharpness = 1;                         // pixels for each of the picture's own
   bool elementsOld = true, meshOld = true;
   Painter painter;
   FlatMesh mesh;

@@ -171,6 +171,7 @@ size_t InputField::ToShown(size_t byte) const { return secret ? Characters(std::
 size_t InputField::FromShown(size_t byte) const { return secret ? ByteOf(text, byte / dot.size()) : byte; }
 
 void InputField::Draw(Painter& painter, const Box& whole) {
+  drawn = whole;
   const Box box = {whole.left + 20, whole.bottom, whole.right - 20, whole.top};
   const float size = float(fontSize);
   layout.Set(Shown(), font ? *font : *Font::Plain(), false);
@@ -195,8 +196,8 @@ void InputField::Pointer(Act act, const Touched& touched) {
   Focus(true);
   glm::vec2 place;
   if ((!had && act == Act::Down) || !Canvas::PlaceIn(object(), touched.at, place)) return;  // the first press chooses all
-  const float begin = -object().GetRect()->pivot.x * object().Size().x + 20 - scrolled;
-  MoveTo(FromShown(layout.ByteAt((place.x - begin) / float(fontSize))), act == Act::Drag);
+  const float drawnAt = place.x / object().Size().x * drawn.Size().x;
+  MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - 20 + scrolled) / float(fontSize))), act == Act::Drag);
 }
 Action* InputField::EventNamed(std::string_view name) {
   return name == "change" ? &change : name == "submit" ? &submit : name == "focused" ? &focused : name == "left" ? &left : nullptr;

@@ -45,6 +45,7 @@ struct InputField : Control {
 
   size_t caret = 0, anchor = 0;  // bytes; between them lies what is chosen
   float scrolled = 0;
+  Box drawn;         // where it was, last time
   double since = 0;  // the caret blinks from here on
   bool caretShown = false;
   TextLayout layout;

@@ -76,20 +76,14 @@ class GlGraphics : public Graphics {
 
   void SetWindow(glm::ivec2 size) override { window = size; }
   void Finish() override {
-    if (!window.x) return glFinish();
-    if (isDirect) return;
-    const glm::ivec2 size = frame.Size();
-    frame.BindForReading();
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (!window.x) glFinish();
   }
   std::vector<glm::u8vec4> Read(Texture* texture) override {
-    const glm::ivec2 size = texture ? texture->Size() : Screen::Size();
+    const glm::ivec2 size = texture ? texture->Size() : Screen::Pixels(), corner = texture ? glm::ivec2(0) : Bars();
     std::vector<glm::u8vec4> out(size_t(size.x) * size_t(size.y));
     if (texture) dynamic_cast<GlTexture&>(*texture).Bind();
-    else if (isDirect) glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    else frame.BindForReading();
-    glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, out.data());
+    else BindScreen();
+    glReadPixels(corner.x, corner.y, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, out.data());
     for (int y = 0; y < size.y / 2; ++y)
       std::swap_ranges(&out[size_t(y * size.x)], &out[size_t(y * size.x)] + size.x, &out[size_t((size.y - 1 - y) * size.x)]);
     return out;
@@ -98,8 +92,8 @@ class GlGraphics : public Graphics {
 
   void Glow(float strength) override {
     if (!glow) glow = std::make_unique<GlGlow>();
-    if (isDirect) glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    else frame.BindForReading();
+    if (isDirect) BindScreen();
+    else picture.BindForReading();
     const GlTexture& light = glow->Make(Screen::Size(), nothing);
     BindPicture();
     const auto s = uint8_t(std::clamp(strength, 0.f, 1.f) * 255);
@@ -126,6 +120,7 @@ class GlGraphics : public Graphics {
   }
 
   void Begin(const Pass& pass) override {
+    glDisable(GL_SCISSOR_TEST);
     const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
@@ -137,10 +132,13 @@ class GlGraphics : public Graphics {
       ShadowMap(pass.surface).Bind();
     } else if (pass.surface == Surface::Texture) {
       dynamic_cast<GlTexture&>(*pass.texture).Bind();
-    } else {
+    } else if (pass.surface == Surface::Picture) {
       BindPicture();
+    } else if (isDirect || pass.clearColour) {
+      BindScreen();
+    } else {
+      BringPicture();
     }
-    glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
     const GLbitfield what = (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
@@ -220,15 +218,31 @@ class GlGraphics : public Graphics {
   }
 
   void BindPicture() {
-    isDirect = !samples && window == Screen::Size();  // then it needs no copy
-    if (!isDirect) return frame.Bind(Screen::Size(), samples);
+    isDirect = !samples && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
+    isDirect ? BindScreen() : picture.Bind(Screen::Size(), samples);
+  }
+  glm::ivec2 Bars() const { return window.x ? (window - Screen::Pixels()) / 2 : glm::ivec2(0); }  // of a window of another shape
+  void BindScreen() {
+    const glm::ivec2 size = Screen::Pixels(), bars = Bars();
+    if (!window.x) return offscreen.Bind(size, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, window.x, window.y);
+    glViewport(bars.x, bars.y, size.x, size.y);
+  }
+  void BringPicture() {
+    const glm::ivec2 from = picture.Size(), to = Screen::Pixels(), bars = Bars();
+    BindScreen();
+    glClearColor(0, 0, 0, 1);
+    if (bars != glm::ivec2(0)) glClear(GL_COLOR_BUFFER_BIT);
+    picture.BindForReading();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window.x ? 0 : offscreen.Name());
+    glBlitFramebuffer(0, 0, from.x, from.y, bars.x, bars.y, bars.x + to.x, bars.y + to.y, GL_COLOR_BUFFER_BIT,
+                      from == to ? GL_NEAREST : GL_LINEAR);
+    BindScreen();
   }
 
-  GlFrame frame;
+  GlFrame picture, offscreen;  // the latter is the screen when there is no window
   glm::ivec2 window{0};
-  bool isDirect = false;
+  bool isDirect = false;  // the picture is drawn onto the screen itself
   std::unique_ptr<GlTexture> white;
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
   std::unique_ptr<GlShadowMap> shadows[2];

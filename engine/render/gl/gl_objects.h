@@ -33,6 +33,7 @@ class GlFrame {
   void Bind(glm::ivec2 to, int samples);
   void BindForReading();
   glm::ivec2 Size() const { return size; }
+  GLuint Name() const { return drawn.frame; }
 
  private:
   struct Buffers {

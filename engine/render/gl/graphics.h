@@ -31,8 +31,9 @@ enum class Paint : uint8_t {
   Count
 };
 
-// What a pass draws into. The shadows of what stands still are kept for many frames.
-enum class Surface : uint8_t { Picture, Texture, StillShadows, MovingShadows };
+// What a pass draws into. Scenes are drawn into the picture; it is then brought to the screen, in whose pixels all flat
+// things over it are drawn. The shadows of what stands still are kept for many frames.
+enum class Surface : uint8_t { Picture, Screen, Texture, StillShadows, MovingShadows };
 constexpr int ShadowSide(Surface shadows) { return shadows == Surface::StillShadows ? 4096 : 1024; }  // in pixels
 
 // What all that is drawn in a pass has in common, as the shaders read it.
@@ -45,8 +46,8 @@ struct PassLight {
 
 struct Pass {
   Surface surface = Surface::Picture;
-  Texture* texture = nullptr;  // to be drawn into
-  bool clearColour = true, clearDepth = true;
+  Texture* texture = nullptr;                  // to be drawn into
+  bool clearColour = true, clearDepth = true;  // a screen that isn't cleared begins with the picture
   glm::vec4 colour{0, 0, 0, 1};
   const PassLight* light = nullptr;
   std::span<const glm::vec4> rows;  // of all that its draw calls need
@@ -89,7 +90,7 @@ class Graphics {
   }
   virtual void SetWindow(glm::ivec2 size) { (void)size; }  // before a frame's drawing; 0: there is none
   virtual void Finish() {}                                 // the picture is complete
-  // What was drawn so far into a texture, or else into the picture; the top row first.
+  // What was drawn so far into a texture, or else onto the screen; the top row first.
   virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) { return (void)texture, std::vector<glm::u8vec4>(); }
   virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
 

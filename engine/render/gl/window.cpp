@@ -1,8 +1,10 @@
 #include "window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/core/log.h"
@@ -19,10 +21,21 @@ bool Fail(const char* what) {
   return false;
 }
 
-glm::ivec2 SizeNow() {
-  glm::ivec2 size;
-  SDL_GetWindowSize(window, &size.x, &size.y);
-  return size;
+// Without a graphics chip each pixel costs the processor's time: then the player decides whether it shall be larger.
+bool IsDrawnByProcessor() {
+  const std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return by.find("llvmpipe") != by.npos || by.find("softpipe") != by.npos || by.find("SwiftShader") != by.npos;
+}
+// As large as the device that is played, or as the display lets it be.
+void Appear() {
+  SDL_Rect room{0, 0, 1 << 16, 1 << 16};
+  SDL_GetDisplayUsableBounds(0, &room);
+  const glm::vec2 picture(Screen::Size()), most = glm::vec2(room.w, room.h) * .92f / picture;
+  const float scale = IsDrawnByProcessor() ? 1 : std::max(1.f, std::min({Screen::Density(), most.x, most.y}));
+  const glm::ivec2 size(picture * scale);
+  SDL_SetWindowSize(window, size.x, size.y);
+  SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  SDL_ShowWindow(window);
 }
 
 // Made once and kept until the process ends: the driver would not take it apart cleanly.
@@ -36,9 +49,9 @@ bool MakeWindow(const std::string& title) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-  const glm::ivec2 size = Screen::Size();
+  const glm::ivec2 size = Screen::Pixels();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE);
   if (!window) return Fail("no window");
   context = SDL_GL_CreateContext(window);
   return context || Fail("no OpenGL ES 3");
@@ -50,8 +63,9 @@ bool Window::Open(const std::string& title, bool show) {
   if (!MakeWindow(title)) return false;
   SDL_GL_SetSwapInterval(1);
   Graphics::Use(MakeGlGraphics());
-  if (visible) Graphics::Get().SetWindow(SizeNow());
-  return isOpen = true;
+  isOpen = true;
+  Follow();
+  return true;
 }
 void Window::Close() {
   Graphics::Use(nullptr);
@@ -59,30 +73,36 @@ void Window::Close() {
   if (window) SDL_HideWindow(window);
 }
 bool Window::IsOpen() { return isOpen; }
+glm::ivec2 Window::Size() {
+  glm::ivec2 size;
+  SDL_GetWindowSize(window, &size.x, &size.y);
+  return size;
+}
+void Window::Follow() {
+  if (!isOpen || !visible) return;
+  Screen::SetDevice(Size());
+  Graphics::Get().SetWindow(Size());
+}
 
 void Window::Present() {
-  auto fit = [] {
-    if (SizeNow() != Screen::Size()) SDL_SetWindowSize(window, Screen::Size().x, Screen::Size().y);
-  };
-  if (visible && SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) {  // only now: the start may have changed the size
-    fit();
-    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-    SDL_ShowWindow(window);
-    Graphics::Get().SetWindow(SizeNow());
-  }
   Graphics::Get().Finish();
   if (!visible) return;
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) Appear();
   SDL_GL_SwapWindow(window);
-  fit();
-  Graphics::Get().SetWindow(SizeNow());
+  Follow();
+}
+void Window::ToggleFullScreen() {
+  const bool is = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  SDL_SetWindowFullscreen(window, is ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 glm::vec2 Window::ToPicture(glm::vec2 point) {
-  return visible && window ? point * glm::vec2(Screen::Size()) / glm::vec2(SizeNow()) : point;
+  if (!visible || !window) return point;
+  return (point - glm::vec2(Window::Size() - Screen::Pixels()) / 2.f) / Screen::Density();
 }
 
 bool Window::SavePicture(const std::string& file) {
   const auto pixels = Graphics::Get().Read();
-  const glm::ivec2 size = Screen::Size();
+  const glm::ivec2 size = Screen::Pixels();
   if (pixels.size() != size_t(size.x) * size_t(size.y)) return false;
   std::vector<glm::u8vec3> opaque(pixels.begin(), pixels.end());
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(opaque.data(), size.x, size.y, 24, size.x * 3, SDL_PIXELFORMAT_RGB24);

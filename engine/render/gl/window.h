@@ -5,15 +5,18 @@
 
 namespace engine {
 
-// Where the picture is shown. It takes the size of the picture, and follows it.
+// Where the picture is shown, as large as it fits in.
 struct Window {
   // False when there are no graphics here: everything but the drawing works all the same.
   static bool Open(const std::string& title, bool visible = true);
   static void Close();
   static bool IsOpen();
 
-  static void Present();                              // once a frame, after the drawing
-  static bool SavePicture(const std::string& file);   // what was drawn in this frame, as PNG; call it before Present
+  static void Present();  // once a frame, after the drawing
+  static void Follow();   // its size may have changed
+  static void ToggleFullScreen();
+  static bool SavePicture(const std::string& file);  // what was drawn in this frame, as PNG; call it before Present
+  static glm::ivec2 Size();
   static glm::vec2 ToPicture(glm::vec2 windowPoint);  // pixels from the top left, of both
 };
 

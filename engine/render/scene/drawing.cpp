@@ -28,12 +28,13 @@ void Drawing::Frame(bool scenes) {
 
   Graphics::Get().SetSamples(samples);
   if (const Camera* main = Camera::Main(); main && scenes) DrawShadows(*main);
-  if (cameras.empty()) Graphics::Get().Begin({});
   for (const Camera* camera : cameras) {
     DrawScene(*camera, PassOf(*camera));
     DrawFlat(camera, camera->Projection() * camera->View());
   }
   if (scenes && !Bloom::All().empty()) Graphics::Get().Glow(Bloom::All()[0]->strength);
+  const bool isEmpty = cameras.empty() || cameras.back()->target;
+  Graphics::Get().Begin({.surface = Surface::Screen, .clearColour = isEmpty});
   DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();
 }

@@ -1,0 +1,55 @@
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/drawing.h"
+#include "ui_test.h"
+
+using namespace engine;
+
+namespace {
+// Remembers the last thing drawn: here the one letter of a label.
+struct SeeingGraphics : Graphics {
+  glm::vec2 size{0}, texels{0};
+  std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
+                                             std::shared_ptr<GraphicsMesh> instead) override {
+    if (v.size() < 4) return Graphics::MakeFlatMesh(v, i, instead);
+    const FlatVertex &first = v[v.size() - 4], &opposite = v[v.size() - 2];
+    size = glm::abs(glm::vec2(opposite.at) - glm::vec2(first.at));
+    texels = glm::abs(opposite.uv - first.uv) * 2048.f;
+    return Graphics::MakeFlatMesh(v, i, instead);
+  }
+};
+}  // namespace
+
+struct Shapes : UiTest {
+  void TearDown() override {
+    UiTest::TearDown();
+    Screen::SetDevice({0, 0});
+    Graphics::Use(nullptr);
+  }
+};
+
+TEST_F(Shapes, LettersKeepTheirsOnAnyDeviceAndUseAllItsPixels) {
+  auto seeing = std::make_unique<SeeingGraphics>();
+  SeeingGraphics& seen = *seeing;
+  Graphics::Use(std::move(seeing));
+  Object* screen = Make(R"(<Panel size="1920 1080"><Label text="O" fontSize="100" size="400 200"/></Panel>)");
+  auto draw = [&](glm::vec2 stretched, int density) {
+    Screen::SetDevice(Screen::Size() * density);
+    screen->SetLocalScale({stretched, 1});
+    for (int i = 0; i < 3; ++i) {
+      Frames();
+      Ui::Draw();
+      Drawing::Frame();
+    }
+    return seen.size;
+  };
+  const glm::vec2 plain = draw({1, 1}, 1), texels = seen.texels;
+  EXPECT_GT(plain.x, 20);
+  for (const glm::vec2 stretched : {glm::vec2(1.25f, 1), glm::vec2(1, 1.33f), glm::vec2(.75f, 1)}) {
+    const glm::vec2 now = draw(stretched, 1) / std::min(stretched.x, stretched.y);
+    EXPECT_NEAR(now.x / now.y, plain.x / plain.y, .03f) << stretched.x << " " << stretched.y;
+    EXPECT_NEAR(now.y, plain.y, 3) << stretched.x << " " << stretched.y;
+  }
+  draw({1, 1}, 2);
+  EXPECT_NEAR(seen.size.y, plain.y, 2) << "as large as before";
+  EXPECT_NEAR(seen.texels.y, texels.y * 2, 3) << "of twice as many pixels";
+}

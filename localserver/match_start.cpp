@@ -64,7 +64,7 @@ UserReadyNotice MatchSettings(const Room& room, const Options& options) {
   notice.enemy = state.enemy;
   notice.teamswap = state.teamswap;
   notice.address = options.address;
-  notice.port = options.matchPort;
+  notice.port = 0;  // no match server yet: everybody plays alone
   return notice;
 }
 

@@ -16,7 +16,7 @@ COMPONENT(MiniScoreUI, Component)
 COMPONENT(KillLogUI, Component)
 COMPONENT(MissionUI, Component)
 COMPONENT(ResultUI, UIBase)
-COMPONENT(InGameUI, UIBase, optionUI, mapName, BackToLobby)
+COMPONENT(InGameUI, UIBase, scoreUI, miniScoreUI, killLogUI, weaponInfoUI, missionUI, optionUI, joystickUI, mapName, BackToLobby)
 
 void InGameUI::OnCreate() {
   UIBase::OnCreate();

@@ -26,6 +26,5 @@ static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
   for (uint32_t code : notice.codes) UserInfo::User().xq_webitem.Remove(code);
 }
 
-const Handlers accountHandlers = {
-    On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>(), On<OnWebShopId>(), On<OnExpiredItems>(),
-};
+const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};
+const Handlers accountNoticeHandlers = {On<OnWebShopId>(), On<OnExpiredItems>()};  // in a match, too

@@ -7,8 +7,8 @@ COMPONENT(Network_Lobby, Component)
 
 void Network_Lobby::Frame() {
   static const HandlerTable handlers =
-      TableOf({accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
-               removalHandlers, roomMemberHandlers, roomSettingHandlers, matchStartHandlers});
+      TableOf({accountHandlers, accountNoticeHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers,
+               roomHandlers, roomMemberHandlers, roomOrderHandlers, roomSettingHandlers, matchMemberHandlers, matchStartHandlers});
   ReciveTCPMessage(*this, handlers);
 }
 

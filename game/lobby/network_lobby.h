@@ -17,5 +17,5 @@ struct Network_Lobby : Component {
   static inline Running changingServer;
 };
 
-extern const Handlers accountHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers, roomHandlers,
-    removalHandlers, roomMemberHandlers, roomSettingHandlers, matchStartHandlers;
+extern const Handlers accountHandlers, accountNoticeHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers,
+    roomListHandlers, roomHandlers, roomMemberHandlers, roomOrderHandlers, roomSettingHandlers, matchMemberHandlers, matchStartHandlers;

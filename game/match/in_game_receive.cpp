@@ -1,10 +1,43 @@
 #include "game/match/in_game_receive.h"
 
+#include "game/data/util.h"
+#include "game/match/ingame.h"
+#include "game/match/players.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/world/inventory.h"
 
 Ref<Character> InGameReceive::Find(uint16_t id) {
-  if (id)
-    for (const Ref<Character>& body : PoolingManager::Character.GetList())
-      if (body->Id == id) return body;
-  return nullptr;
+  return id ? PoolingManager::Character.First([id](const Character& body) { return body.Id == id; }) : nullptr;
+}
+
+void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
+  const Ref<Character> killer = Find(kill.killer), dead = Find(kill.dead);
+  const bool enemies = killer && dead && killer != dead && Character::IsEnemy(*killer, *dead);
+  if (!Ingame::Instance || (!Util::IsTraining() && !Ingame::Instance->rounds.ledger.IsNews(kill, enemies))) return;
+  KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
+  if (dead) dead->ReceiveOtherDeath(kill.headshot, kill.killer);
+}
+
+void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
+  if (!Ingame::Instance) return;
+  for (const AllAround::Respawn& spawn : spawns.users) {
+    Ingame::Instance->rounds.ledger.Revived(spawn.user);
+    const Ref<Character> body = Find(spawn.user);
+    if (!body) {
+      Ingame::Instance->players.Spawned(spawn.user);
+      continue;
+    }
+    if (body->IsMine) {
+      body->Status.IsWatch = false;
+      body->Status.CheckForIntrusion = true;
+    }
+    if (!body->isObserver && body->Inven && spawn.set >= 0 && spawn.set <= int(Inventory::TypeValue::D))
+      body->Inven->ReceiveType(Inventory::TypeValue(spawn.set));
+    body->Revive(spawn.spawn);
+  }
+}
+
+void InGameReceive::PlayerLeft(uint16_t id) {
+  if (Ingame::Instance) Ingame::Instance->rounds.ledger.Gone(id);
+  if (const Ref<Character> body = Find(id)) ExitPlayerEvent(*body);
 }

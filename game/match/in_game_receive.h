@@ -1,4 +1,5 @@
 #pragma once
+#include "game/messages/match.h"
 #include "game/world/character.h"
 
 // What the match's servers tell, applied to the bodies. The turning points are events, for the match itself.
@@ -24,4 +25,9 @@ struct InGameReceive {
   static inline Event<> GameRoundStartEvent;
 
   static Ref<Character> Find(uint16_t id);  // the body of that player; none for 0
+
+  // What both servers tell.
+  static void UpdateKillInfo(const KillInfoAck& kill);
+  static void RandomSpawn(const AllAround::RandomSpawn& spawns);
+  static void PlayerLeft(uint16_t id);
 };

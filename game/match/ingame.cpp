@@ -1,12 +1,25 @@
 #include "game/match/ingame.h"
 
 #include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/leaving.h"
+#include "game/match/mission_manager.h"
+#include "game/match/modes.h"
+#include "game/match/network_ingame.h"
 #include "game/match/walk_alone.h"
+#include "game/network/game_net.h"
+#include "game/platform/analytics.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/ui/ui_manager.h"
+#include "game/ui/message_boxes.h"
+#include "game/world/input_manager.h"
+#include "game/world/training.h"
 
 COMPONENT(Ingame, SceneBase)
+
+using enum eTEAMFLAG;
 
 void Ingame::Created() {
   Instance = this;
@@ -22,8 +35,78 @@ void Ingame::Created() {
 void Ingame::Started() {
   if (!LoadSceneManager::instance) WalkAlone::Begin();
 }
+
 void Ingame::Initialize(eSceneType) {
-  if (UserInfo::Room().isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  const GameRoomData& room = UserInfo::Room();
+  if (room.isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  CurrentGameMode = EGameModeType(room.room_type);
+  isIndividualMode = IsIndividual(CurrentGameMode);
+  CountForVictory = room.condition;
+  if (isIndividualMode) TeamInfo = {{INDIVIDUAL, {}}};
+  else TeamInfo = {{REDTEAM, {}}, {BLUETEAM, {}}}, TeamPlayInfo = {{REDTEAM, 0}, {BLUETEAM, 0}};
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  InGameObject::DeathBlock = false;
+  Network_Ingame::TrainAlone(Util::IsTraining());
   PoolingManager::PreLoad();
-  UIManager::OpenUI<InGameUI>();
+  Analytics::LogEvent("g_stage_in", "g_mode", NameOf(CurrentGameMode));
+  Listen();
+
+  UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
+  const bool amThere = players.CreateAll();
+  OpenUI();
+  if (!amThere) return OpenTextUI(18, 2111, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+  if (Util::IsTraining()) Training::Create(CountForVictory, IndividualSpawnPosition);
+  MissionManager::SettingMap(CurrentGameMode);
+  MissionManager::SettingInit();
+  entry.Begin();
 }
+
+void Ingame::OpenUI() {
+  UIManager::OpenUI<InGameUI>();
+  OpenNoticeUI(2204, 2205);  // until it begins
+  UIManager::CloseUI(eUItype::LoadingUI);
+  InGameUI& hud = *InGameUI::instance;
+  hud.weaponInfoUI->SetModeInit(CurrentGameMode);
+  hud.miniScoreUI->InitMiniScore(CurrentGameMode, CountForVictory, SecondsToPlay(CurrentGameMode));
+  hud.scoreUI->Init(CurrentGameMode);
+}
+
+// The turning points of the match.
+void Ingame::Listen() {
+  using Told = InGameReceive;
+  Told::DediServerConnectSuccessEvent.Add(this, [this](uint16_t user) { entry.Entered(user); });
+  Told::GameStartEvent.Add(this, [this] { entry.Start(); });
+  Told::IntrusionWaitEvent.Add(this, [this] { entry.WaitForNextRound(); });
+  Told::TimerStartEvent.Add(this, [](float time) { InGameUI::instance->miniScoreUI->StartTimeUI(time); });
+
+  Told::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
+  Told::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
+  Told::CaptainChangeEvent.Add(this, [this](uint16_t user) { players.OnCaptain(user); });
+
+  Told::KillEvent.Add(
+      this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) { rounds.Kill(killer, dead, weapon, kills); });
+  Told::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
+  Told::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
+  Told::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
+  Told::RefreshKillInfoEvent.Add(this, [this] { InGameUI::instance->scoreUI->Init(CurrentGameMode); });
+  Told::GameStopEvent.Add(this, [this] { end.Stop(); });
+
+  Told::MissionObjectInstallEvent.Add(this, [](uint16_t, int area) { MissionManager::Planted(area); });
+  Told::MissionObjectDismantlingEvent.Add(this, [](uint16_t) { MissionManager::Defused(); });
+  Told::MissionObjectExplosionEvent.Add(this, [] { MissionManager::Exploded(); });
+  Told::MissionObjectEscapeEvent.Add(this, [](bool result) { MissionManager::Escaped(result); });
+  Told::MissionObjectPlunderResultEvent.Add(this, [](bool result) { MissionManager::Delivered(result); });
+  Told::MissionObjectPlunderRunEvent.Add(this, [](bool taken, uint16_t user, glm::vec3 at) {
+    if (taken) MissionManager::Taken(user);
+    else MissionManager::Dropped(at);
+  });
+}
+
+void Ingame::Frame() {
+  sinceProbe += float(Time::frame);
+  if (!InGameSend::ReadyToSend || sinceProbe <= 1) return;
+  GameNet::Instance()->UDP.SendPing(Pack(PlayLatencyReq{}));
+  sinceProbe = 0;
+}
+void Ingame::Destroyed() { Util::HideMouse(false); }

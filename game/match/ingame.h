@@ -1,14 +1,19 @@
 #pragma once
 #include <map>
 
+#include "game/match/match_end.h"
+#include "game/match/match_entry.h"
+#include "game/match/players.h"
+#include "game/match/rounds.h"
 #include "game/scenes/load_scene_manager.h"
-#include "game/world/character.h"
 
-// The first component of a map: the match.
+// The first component of a map: the match. It knows who plays and how it stands; what happens is done by its parts.
 struct Ingame : SceneBase {
   static inline Ref<Ingame> Instance;
+
   EGameModeType CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;
-  bool isIndividualMode = false;
+  bool isIndividualMode = true;
+  bool IsCaptain = false;  // the player
   int CountForVictory = 0;
   int CurrentRound = 1;
   std::map<eTEAMFLAG, std::vector<Ref<Character>>> TeamInfo;  // who plays: both teams, or INDIVIDUAL alone
@@ -16,7 +21,19 @@ struct Ingame : SceneBase {
   // Where players begin, as the map names the places.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 
+  Players players{*this};
+  MatchEntry entry{*this};
+  Rounds rounds{*this};
+  MatchEnd end{*this};
+
   void Created() override;
   void Started() override;
   void Initialize(eSceneType from) override;
+  void Frame() override;
+  void Destroyed() override;
+
+ private:
+  void Listen();
+  void OpenUI();
+  float sinceProbe = 0;
 };

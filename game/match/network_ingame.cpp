@@ -1,11 +1,51 @@
 #include "game/match/network_ingame.h"
 
+#include "engine/core/faults.h"
+#include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/network/game_net.h"
 
 COMPONENT(Network_Ingame, Component)
 
-// What is about other rooms can wait: the lobby asks for it again.
+static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneManager::instance->isChanging; }
+
+// What is about other rooms can wait: the lobby asks for it again. While the scene changes everything waits for the next one.
 void Network_Ingame::Frame() {
-  static const HandlerTable handlers = TableOf({accountHandlers, roomMemberHandlers, removalHandlers});
-  ReciveTCPMessage(*this, handlers);
+  static const HandlerTable handlers =
+      TableOf({accountNoticeHandlers, roomMemberHandlers, matchMemberHandlers, roundHandlers, matchRoomHandlers});
+  if (!IsChangingScene()) ReciveTCPMessage(*this, handlers);
+}
+
+void Network_Ingame::PhysicsStep() {
+  auto net = GameNet::Instance();
+  if (IsChangingScene() || !Ingame::Instance || !net) return;
+  constexpr int most = 1000;  // a flood must not hold up the frame
+  for (int count = 0; count < most; ++count) {
+    const auto packet = net->UDP.RecvPacket();
+    if (!packet) break;
+    ReceiveInGameServer(*packet);
+  }
+  Ingame::Instance->entry.Watch(float(Time::frame));
+}
+void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
+  static const HandlerTable handlers = TableOf({bodyHandlers, matchEventHandlers, allAroundHandlers});
+  if (!Ingame::Instance) return;
+  Ingame::Instance->entry.Heard();
+  auto handler = handlers.find(packet.id);
+  if (handler == handlers.end()) return;
+  try {
+    handler->second(packet);
+  } catch (const std::exception& fault) {
+    Faults::Note(NameOf(IngameProtocol(packet.id)), fault.what());
+  }
+}
+
+void Network_Ingame::TrainAlone(bool alone) {
+  GameNet::Instance()->UDP.LoopBack(alone ? ReceiveInGameServer : std::function<void(Packet)>{});
+}
+void Network_Ingame::DisconnectDedicate() {
+  InGameSend::Tell(ExitDuringPlayReq{UserInfo::GameID});
+  InGameSend::ReadyToSend = false;
 }

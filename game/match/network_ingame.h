@@ -1,9 +1,18 @@
 #pragma once
+#include "game/network/handlers.h"
 #include "game/world/character.h"
 
 // Takes what the game server and the match's server say during a match.
 struct Network_Ingame : Component {
   static inline Ref<Character> MyCharacter;
 
-  void Frame() override;
+  static void TrainAlone(bool alone);  // without a match server: what is sent to it comes back at once
+  static void ReceiveInGameServer(const Packet& packet);
+  static void DisconnectDedicate();  // tells the match server that the player leaves
+
+  void Frame() override;        // the game server
+  void PhysicsStep() override;  // the match server
 };
+
+extern const Handlers bodyHandlers, matchEventHandlers, allAroundHandlers;  // of the match server
+extern const Handlers roundHandlers, matchRoomHandlers;                     // of the game server

@@ -4,11 +4,9 @@
 #include "engine/ui/canvas.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/ui/ui_manager.h"
 #include "game/world/input_manager.h"
-#include "game/world/training.h"
 
 static void Prepare() {
   CSVManager::instance().ReadAllCsv();
@@ -25,10 +23,11 @@ static void FillRoom() {
   GameRoomData& room = UserInfo::Room();
   room.Init();
   room.room_type = uint8_t(EGameModeType::MODETYPE_TRAINING);
+  room.condition = 5;
   XQ_GAMEROOM_USERINFO& player = room.room_userdata[me];
   player = {.id = me, .nickname = "You", .captain = true, .country = force};
   player.xq_equip_weapon_info = {{.primary_unique_id = 110}, {.primary_unique_id = 150}};
-  UserInfo::GameID = me;
+  UserInfo::User().nick = player.nickname;
 }
 
 void WalkAlone::Begin() {
@@ -36,15 +35,5 @@ void WalkAlone::Begin() {
   FillRoom();
   long scene = 0;
   if (TableOf(eSceneType{}).Find(World::Scene()->name, scene)) LoadSceneManager::instance->currentScene = eSceneType(scene);
-  Ingame& match = *Ingame::Instance;
-  match.CurrentGameMode = EGameModeType::MODETYPE_TRAINING;
-  match.Initialize(eSceneType::Lobby);
-  const XQ_GAMEROOM_USERINFO& me = *UserInfo::Room().Find(UserInfo::GameID);
-  if (const Ref<Character> body = Character::CreateCharacter(me, *match.IndividualSpawnPosition.at(0), true)) {
-    body->InitializeWeapons(me);
-    body->InitialzieEquipItem(me);
-    body->PlayData.InitPlayData(true, eTEAMFLAG::BLUETEAM);
-  }
-  Training::Create(5, match.IndividualSpawnPosition);
-  InGameSend::ReadyToSend = true;
+  Ingame::Instance->Initialize(eSceneType::Lobby);
 }

@@ -3,6 +3,7 @@
 
 #include "game/engine.h"
 #include "game/messages/packet.h"
+#include "game/messages/sound_numbers.h"
 
 // What a scene does with a message that arrives: functions that take the typed message, and a list of them for each
 // subject.
@@ -35,7 +36,10 @@ Message Read(const Packet& packet) {
 }
 template <auto function, class Message>
 Handler HandlerOf(void (*)(const Message&)) {
-  return {uint16_t(Message::id), [](const Packet& packet) { function(Read<Message>(packet)); }};
+  return {uint16_t(Message::id), [](const Packet& packet) {
+            const Message message = Read<Message>(packet);
+            if (SoundNumbers::In(message)) function(message);
+          }};
 }
 template <auto function>
 Handler On() {

@@ -143,7 +143,8 @@ void OnPromotion(const IncreaseClassNotice& notice) {
 }
 }  // namespace
 
+const Handlers matchMemberHandlers = {On<OnMember>(), On<OnWebItemList>(), On<OnBuffItemList>()};  // in a match, too
 const Handlers matchStartHandlers = {
-    On<OnGameStart>(), On<OnIntrusionMode>(), On<OnGameRoomStatus>(), On<OnMember>(),   On<OnWebItemList>(), On<OnBuffItemList>(),
-    On<OnUserReady>(), On<OnLoadMap>(),       On<OnGameEnd>(),        On<OnUserRank>(), On<OnPromotion>(),
+    On<OnGameStart>(), On<OnIntrusionMode>(), On<OnGameRoomStatus>(), On<OnUserReady>(),
+    On<OnLoadMap>(),   On<OnGameEnd>(),       On<OnUserRank>(),       On<OnPromotion>(),
 };

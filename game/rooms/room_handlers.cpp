@@ -125,7 +125,6 @@ void OnInvitation(const InvitationAck& invitation) {
 }  // namespace
 
 const Handlers roomHandlers = {
-    On<OnCreateRoom>(), On<OnEnterRoom>(),  On<OnQuickJoin>(), On<OnQuickMatchCheck>(),
-    On<OnGameRoomId>(), On<OnMemberList>(), On<OnLeaveRoom>(), On<OnInvitation>(),
+    On<OnCreateRoom>(), On<OnEnterRoom>(), On<OnQuickJoin>(), On<OnQuickMatchCheck>(), On<OnGameRoomId>(),
+    On<OnMemberList>(), On<OnLeaveRoom>(), On<OnRemoved>(),   On<OnInvitation>(),
 };
-const Handlers removalHandlers = {On<OnRemoved>()};  // in a match, too

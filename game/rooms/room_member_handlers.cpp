@@ -101,7 +101,8 @@ void OnClanJoin(const PlatformClanJoinNotice& notice) {
 }  // namespace
 
 const Handlers roomMemberHandlers = {
-    On<OnEnterRoom>(), On<OnLeaveRoom>(),      On<OnSeat>(),    On<OnCaptain>(),   On<OnTeams>(),
-    On<OnOwnReady>(),  On<OnReady>(),          On<OnStates>(),  On<OnLoading>(),   On<OnEmblem>(),
-    On<OnNickname>(),  On<OnNicknameColour>(), On<OnCountry>(), On<OnClanClose>(), On<OnClanJoin>(),
+    // in a match, too
+    On<OnEnterRoom>(), On<OnSeat>(),     On<OnTeams>(),          On<OnOwnReady>(), On<OnReady>(),     On<OnStates>(),   On<OnLoading>(),
+    On<OnEmblem>(),    On<OnNickname>(), On<OnNicknameColour>(), On<OnCountry>(),  On<OnClanClose>(), On<OnClanJoin>(),
 };
+const Handlers roomOrderHandlers = {On<OnLeaveRoom>(), On<OnCaptain>()};

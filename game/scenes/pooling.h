@@ -75,6 +75,13 @@ struct PoolingList : Pool {
     return parent ? HandedOut<T>(Take({.name = name, .parent = parent, .search = search})) : nullptr;
   }
 
+  template <class Condition>
+  Ref<T> First(Condition condition) const {  // in use, of that kind
+    for (const Ref<Pooling>& one : m_list)
+      if (T* t = one && one->IsLive() ? dynamic_cast<T*>(one.get()) : nullptr; t && condition(*t)) return HandedOut<T>(one);
+    return nullptr;
+  }
+
   // Those in use now; the list stays as it is while they come and go.
   template <class T2 = T>
   std::vector<Ref<T2>> GetList(std::string_view name = "") const {

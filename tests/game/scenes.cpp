@@ -1,12 +1,19 @@
 #include <gtest/gtest.h>
 
+#include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 
+static void FillRoom() {
+  constexpr uint16_t me = 1, force = 1001;
+  UserInfo::Room().room_type = uint8_t(EGameModeType::MODETYPE_TRAINING);
+  UserInfo::Room().room_userdata[me] = {.id = me, .nickname = UserInfo::User().nick, .country = force};
+}
 static void Go(OnlineGame& game, eSceneType scene, const char* first) {
+  FillRoom();
   LoadSceneManager::instance->LoadScene(scene);
   game.Do(std::string("expect ") + first + " 20");
 }
@@ -28,14 +35,15 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   OnlineGame game;
   game.EnterLobby("veteran");
   auto& scenes = *LoadSceneManager::instance;
+  FillRoom();
   scenes.LoadScene(eSceneType::Missle);
   scenes.LoadScene(eSceneType::Shanghai);
   game.Do("wait 30");
-  UIManager::OpenUI<NoticeUI>();  // for the scene that ends
+  UIManager::OpenUI<Popup_NoticeText>();  // for the scene that ends
   OpenTextUI(18, 2047);
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::InGameUI); }));
   EXPECT_EQ(World::Scene()->name, "Missle");
-  EXPECT_FALSE(UIManager::GetUI<NoticeUI>(false));
+  EXPECT_FALSE(UIManager::GetUI<Popup_NoticeText>(false));
   EXPECT_EQ(game.Message(), GetText(2047));
   scenes.LoadScene(eSceneType::Lobby);
   scenes.LoadScene(eSceneType::Title);

@@ -1,0 +1,61 @@
+// The small facts that players tell each other through the match server.
+#include "game/data/user_info.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/network_ingame.h"
+#include "game/world/inventory.h"
+#include "game/world/player_move.h"
+
+namespace {
+using Told = InGameReceive;
+
+bool IsMe(uint16_t user) { return Network_Ingame::MyCharacter && user == UserInfo::GameID; }
+
+void Take(std::monostate) {}  // none that this client knows
+
+// ---- for a player who comes late
+
+void Take(const AllAround::UserDataForNewUser& state) {
+  if (!IsMe(state.newUser)) return;
+  for (const AllAround::UserData& user : state.users) {
+    const Ref<Character> body = Told::Find(user.user);
+    if (!body || body->IsMine) continue;
+    body->PlayData.KillCount = user.kills;
+    body->PlayData.DeadCount = user.deaths;
+    if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
+      body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
+    body->SetPosition(user.position);
+    if (user.hp == 0) body->ReceiveOtherDeath(false, 0);
+  }
+  Told::RefreshKillInfoEvent();
+  Told::TimerStartEvent(std::clamp(state.remainingTime, 0.f, 86400.f));
+}
+void Take(const AllAround::TeamWinDataForNewUser& scores) {
+  if (IsMe(scores.newUser)) Told::RefreshTeamWinInfoEvent(scores.blue, scores.red);
+}
+
+// ---- missions
+
+void Take(const AllAround::EscapeDataResult& escape) { Told::MissionObjectEscapeEvent(escape.result); }
+void Take(const AllAround::PlunderDataResult& plunder) { Told::MissionObjectPlunderResultEvent(plunder.result); }
+void Take(const AllAround::PlunderDataRun& loot) { Told::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position); }
+
+// ---- bodies
+
+void Take(const AllAround::RandomSpawn& spawns) { Told::RandomSpawn(spawns); }
+void Take(const AllAround::Death& death) {
+  if (const Ref<Character> body = Told::Find(death.user)) body->ReceiveOtherDeath(death.headshot, death.shooter);
+}
+void Take(const AllAround::PickUp& pickUp) {
+  if (const Ref<Character> body = Told::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
+}
+void Take(const AllAround::Ladder& ladder) {
+  const Ref<Character> body = Told::Find(ladder.user);
+  if (body && !body->IsMine && body->Move) body->Move->m_isLadder = ladder.on;
+}
+
+void OnFact(const AllAroundAck& message) {
+  std::visit([](const auto& fact) { Take(fact); }, message.fact);
+}
+}  // namespace
+
+const Handlers allAroundHandlers = {On<OnFact>()};

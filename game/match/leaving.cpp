@@ -1,0 +1,16 @@
+#include "game/match/leaving.h"
+
+#include "game/data/user_info.h"
+#include "game/match/ingame.h"
+#include "game/match/network_ingame.h"
+#include "game/match/results.h"
+#include "game/messages/match_rounds.h"
+#include "game/network/game_net.h"
+
+void LeaveMatch() {
+  Network_Ingame::DisconnectDedicate();
+  Send(ExitGameReq{});
+  UserInfo::Room().Init();
+  if (Ingame::Instance->CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}

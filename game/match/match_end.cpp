@@ -1,0 +1,70 @@
+#include "game/match/match_end.h"
+
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/hud/result_ui.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/network_ingame.h"
+#include "game/match/results.h"
+#include "game/messages/match_rounds.h"
+#include "game/network/game_net.h"
+#include "game/ui/ui_manager.h"
+#include "game/world/input_manager.h"
+
+void MatchEnd::Stop() {
+  if (std::exchange(stopped, true)) return;
+  InGameUI::instance->miniScoreUI->StopTimeUI();
+  Send(PlatformGerilaEventInfoReq{});
+  match.Run(GoOnWithoutAnswer());
+}
+Routine MatchEnd::GoOnWithoutAnswer() {
+  co_await Seconds(10);
+  OpenResult();
+}
+void MatchEnd::OpenResult() {
+  if (!std::exchange(opened, true)) match.Run(ShowResult());
+}
+
+Routine MatchEnd::ShowResult() {
+  const Ref<Character> me = Network_Ingame::MyCharacter;
+  if (me) PayReward(*me);
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  HoldAllBodies();
+  co_await Seconds(1);
+  InGameUI::instance->optionUI->SetBlockRotate(true);
+  if (me) SendResults(match, *me);
+  UserInfo::Room().success_played_game = true;
+  if (auto result = UIManager::OpenAndGet<ResultUI>()) result->Init();
+  else LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+
+void MatchEnd::PayReward(Character& me) const {
+  const Reward reward = RewardFor(MeritsOf(me));
+  me.PlayData.RewardPoint = reward.point;
+  me.PlayData.RewardSP = reward.SP;
+  UserInfo::User().salary += reward.SP;
+}
+Merits MatchEnd::MeritsOf(const Character& me) const {
+  const GamePlayData& my = me.PlayData;
+  const StatusCharacter& status = me.Status.Current;
+  const GameRoomData& room = UserInfo::Room();
+  Merits merits{.mode = match.CurrentGameMode,
+                .kills = my.KillCount,
+                .deaths = my.DeadCount,
+                .suicides = my.Suicide,
+                .roundWins = my.RoundWin,
+                .missions = my.MissionCount,
+                .rank = my.Rank,
+                .round = match.CurrentRound,
+                .timeLeft = InGameUI::instance->miniScoreUI->RemainTime,
+                .noDeathPenalty = status.IsDeathPenaltyPrevention,
+                .pointUp = status.IsPointUp,
+                .doubleUp = status.IsDoubleUp,
+                .addPoint = status.AddPoint,
+                .eventPoint = room.guelilla_eventroom ? room.event_exp : 0,
+                .eventSP = room.guelilla_eventroom ? room.event_sp : 0};
+  for (auto& [side, players] : match.TeamInfo) merits.players += int(players.size());
+  return merits;
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/match/reward.h"
+#include "game/world/character.h"
+
+struct Ingame;
+
+// From the game server's last word to the result. It comes once, whatever is told twice.
+class MatchEnd {
+ public:
+  explicit MatchEnd(Ingame& match) : match(match) {}
+
+  void Stop();
+  void OpenResult();  // once the server has told what an event adds
+
+ private:
+  Routine GoOnWithoutAnswer();
+  Routine ShowResult();
+  void PayReward(Character& me) const;
+  Merits MeritsOf(const Character& me) const;
+
+  Ingame& match;
+  bool stopped = false, opened = false;
+};

@@ -1,0 +1,129 @@
+#include "game/match/match_entry.h"
+
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/modes.h"
+#include "game/match/network_ingame.h"
+#include "game/messages/match_rounds.h"
+#include "game/network/game_net.h"
+#include "game/network/session_error_checker.h"
+#include "game/ui/message_boxes.h"
+#include "game/world/effect.h"
+#include "game/world/input_manager.h"
+#include "game/world/inventory.h"
+
+constexpr double secondsBetweenTries = .5;
+
+// ---- in
+
+void MatchEntry::Begin() {
+  Ask();
+  if (Util::IsTraining() || !GameNet::Instance()->dedicate_port) match.Run(StartTraining());
+}
+Routine MatchEntry::StartTraining() {
+  co_await NextFrame();
+  Start();
+  Entered(UserInfo::GameID);
+}
+
+void MatchEntry::Ask() {
+  asked = true;
+  sinceAsked = 0;
+  Send(PlatformIngamePossibleCheckReq{});
+}
+void MatchEntry::Allowed() {
+  if (!std::exchange(asked, false) || Util::IsTraining() || entering || !GameNet::Instance()->dedicate_port) return;
+  entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
+}
+
+// Asks again and again on one connection, since an answer may be longer under way than that. A new one after a while: the
+// network may have changed.
+Routine MatchEntry::Enter(double wait) {
+  constexpr int triesOnOneConnection = 6;
+  auto net = GameNet::Instance();
+  answered = false;
+  co_await Seconds(wait);
+  for (int tries = 0; !answered; ++tries) {
+    if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg();
+    if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
+    EnterMatchServer();
+    co_await Seconds(secondsBetweenTries);
+  }
+}
+void MatchEntry::EnterMatchServer() const {
+  constexpr int roomsOfAChannel = 10000;
+  const GameRoomData& room = UserInfo::Room();
+  const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(UserInfo::GameID);
+  InGameSend::Tell(EnterReq{.user = UserInfo::GameID,
+                            .room = UserInfo::User().my_channel * roomsOfAChannel + room.room_id,
+                            .account = UserInfo::User().my_usn,
+                            .team = Network_Ingame::MyCharacter->GetTeamFlag(),
+                            .clan = UserInfo::Clan().clan_name,
+                            .pos = me ? me->pos : uint8_t(0)});
+}
+void MatchEntry::Entered(uint16_t user) {
+  if (user != UserInfo::GameID) return;
+  answered = true;
+  if (std::exchange(isConnectedDedicate, true)) return;
+  InGameSend::ReadyToSend = true;
+  Send(EndDataLoadingReq{});
+}
+
+// ---- the start
+
+static const char* Briefing(eMISSIONMODE mission, eTEAMFLAG side) {
+  static const std::map<std::pair<eMISSIONMODE, eTEAMFLAG>, const char*> sounds = {
+      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::BLUETEAM}, "takeback_blue_brief"},
+      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::REDTEAM}, "takeback_red_brief"},
+      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::BLUETEAM}, "escape_blue_brief"},
+      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::REDTEAM}, "escape_red_brief"},
+      {{eMISSIONMODE::BLASTING, eTEAMFLAG::BLUETEAM}, "destroy_blue_brief"},
+      {{eMISSIONMODE::BLASTING, eTEAMFLAG::REDTEAM}, "destroy_red_brief"},
+  };
+  auto found = sounds.find({mission, side});
+  return found == sounds.end() ? nullptr : found->second;
+}
+
+void MatchEntry::Start() {
+  InputBlock::All = false;
+  InGameSend::ReadyToSend = true;
+  UIManager::CloseUI(eUItype::NoticeUI);
+  const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
+  if (const char* briefing = Briefing(my.MissionMode, my.TeamFlag))
+    Effect::Create("Sound2D", briefing, nullptr, 0, Effect::SoundType::Radio);
+  if (Util::IsTraining()) InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
+  InputManager::ClearTouchEvent();
+}
+
+void MatchEntry::WaitForNextRound() {
+  UIManager::CloseUI(eUItype::NoticeUI);
+  if (!HasRounds(match.CurrentGameMode)) {
+    InputBlock::All = false;
+    return;
+  }
+  Character& me = *Network_Ingame::MyCharacter;
+  if (me.Status.CheckForIntrusion) return;  // he is in the round already
+  constexpr int more = 1000;                // than anybody has
+  if (me.Inven) me.Inven->Hide();
+  me.Status.IsWatch = true;
+  me.Status.Damage(more);
+  InGameUI::instance->ChangeFireIcon(false);
+}
+
+// ---- back in
+
+void MatchEntry::Watch(float seconds) {
+  constexpr float longSilence = 2;
+  silence = InGameSend::ReadyToSend ? silence + seconds : 0;
+  sinceAsked += seconds;
+  if (silence <= longSilence || !Network_Ingame::MyCharacter || Util::IsTraining()) return;
+  if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
+    if (sinceAsked >= secondsBetweenTries) Ask();
+  } else {
+    SessionErrorChecker::InputErrorMsg();
+    Network_Ingame::DisconnectDedicate();
+  }
+}

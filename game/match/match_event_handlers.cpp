@@ -1,0 +1,59 @@
+// What the match server tells of the match itself.
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/leaving.h"
+#include "game/match/network_ingame.h"
+#include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
+#include "game/world/input_manager.h"
+
+namespace {
+using Told = InGameReceive;
+
+void OnEntered(const EnterAck& answer) { Told::DediServerConnectSuccessEvent(answer.user); }
+void OnAliveQuestion(const AliveCheckAck&) {
+  InGameSend::Tell(AliveCheckReq{Character::MyPlayer && Character::MyPlayer->Status.IsDeath()});
+}
+void OnTimer(const TimerAck& timer) { Told::TimerStartEvent(std::clamp(timer.time, 0.f, 86400.f)); }
+
+// The clock follows the server's, but doesn't tremble for a slow answer.
+void OnLatency(const PlayLatencyAck& answer) {
+  constexpr float leastCorrection = 5;
+  InGameUI& hud = *InGameUI::instance;
+  hud.UpdateLatency(GameNet::Instance()->UDP.Latency());
+  MiniScoreUI& clock = *hud.miniScoreUI;
+  const float remaining = std::trunc(answer.remainingTime);
+  if (std::abs(clock.RemainTime - remaining) >= leastCorrection) clock.timeValue = clock.GameTime - remaining;
+}
+
+// ---- out of it
+
+void Freeze() {
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+}
+void OnDisconnected(const NetDisconAck& notice) {
+  if (!notice.out || notice.user != UserInfo::GameID) return;
+  Freeze();
+  OpenTextUI(18, 2111, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+}
+void OnForcedOut(const UserForcedDisconnectNotice&) {
+  Freeze();
+  OpenTextUI(18, 2023, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+}
+void OnLeft(const ExitDuringPlayAck& left) { Told::PlayerLeft(left.user); }
+
+// ---- the charge
+
+void OnPlanted(const MissionObjInstallAck& planted) { Told::MissionObjectInstallEvent(planted.user, planted.area); }
+void OnDefused(const MissionObjDismantlingAck& defused) { Told::MissionObjectDismantlingEvent(defused.user); }
+void OnExplosion(const MissionObjExplosionAck&) { Told::MissionObjectExplosionEvent(); }
+}  // namespace
+
+const Handlers matchEventHandlers = {
+    On<OnEntered>(),   On<OnAliveQuestion>(), On<OnTimer>(),   On<OnLatency>(), On<OnDisconnected>(),
+    On<OnForcedOut>(), On<OnLeft>(),          On<OnPlanted>(), On<OnDefused>(), On<OnExplosion>(),
+};

@@ -1,0 +1,52 @@
+// What the game server tells of the room's members while they play.
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/lobby/network_lobby.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/leaving.h"
+#include "game/match/network_ingame.h"
+#include "game/messages/account.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/rooms.h"
+#include "game/messages/sign_in.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/ui/message_boxes.h"
+
+namespace {
+using UserInfo::Room;
+using Told = InGameReceive;
+
+void Leave(uint16_t user) {
+  Room().room_userdata.Remove(user);
+  Told::PlayerLeft(user);
+}
+void OnLeaveRoom(const LeaveRoomNotice& notice) { Leave(notice.user); }
+void OnLeaveGame(const LeaveGameNotice& notice) { Leave(notice.user); }
+void OnCaptain(const ChangeOrderNotice& notice) {
+  for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
+  if (XQ_GAMEROOM_USERINFO* captain = Room().Find(notice.user)) captain->team_viproom = notice.superOrder;
+  Told::CaptainChangeEvent(notice.user);
+}
+void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
+  if (const Ref<Character> body = Told::Find(notice.user)) body->PlayData.IsBackground = notice.background;
+}
+
+void OnMessageToAll(const EntireMsgNotice& notice) {
+  if (!notice.message.empty()) InGameUI::instance->CreateNoticeObject(notice.message);
+}
+
+void OnRemoved(const ForcedLeaveRoomAck&) {
+  Network_Ingame::DisconnectDedicate();
+  Room().Init();
+  Room().isKicked = true;  // the lobby tells it
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+void OnSignedOut(const ForcedDisconnectUserAck&) {
+  Network_Ingame::DisconnectDedicate();
+  OpenTextUI(18, 2023, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+}
+}  // namespace
+
+const Handlers matchRoomHandlers = {
+    On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnBackground>(), On<OnMessageToAll>(), On<OnRemoved>(), On<OnSignedOut>(),
+};

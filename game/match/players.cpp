@@ -1,0 +1,109 @@
+#include "game/match/players.h"
+
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/modes.h"
+#include "game/match/network_ingame.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/world/inventory.h"
+
+using enum eTEAMFLAG;
+
+// ---- at the beginning
+
+bool Players::CreateAll() {
+  Character::MyPlayer = Network_Ingame::MyCharacter = nullptr;
+  for (auto& [id, member] : UserInfo::Room().room_userdata) Create(member, member.nickname == UserInfo::User().nick);
+  ColourNames();
+  return bool(Network_Ingame::MyCharacter);
+}
+
+bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
+  GameRoomData& room = UserInfo::Room();
+  if (isMine) UserInfo::GameID = member.id;
+  const eTEAMFLAG side = match.isIndividualMode ? INDIVIDUAL : member.pos % 2 ? BLUETEAM : REDTEAM;
+  Object& spawn = SpawnOf(side, member.pos);
+  if (room.Observes(member.pos)) {
+    if (isMine) room.isObserverUI = true;
+    return bool(Character::CreateObserverCahracter(member, spawn, isMine, side));
+  }
+  const Ref<Character> body = Character::CreateCharacter(member, spawn, isMine);
+  if (!body) return false;
+  body->InitializeWeapons(member);
+  body->InitialzieEquipItem(member);
+  body->PlayData.InitPlayData(isMine && member.captain, side);
+  match.TeamInfo[side].push_back(body);
+  if (isMine) {
+    Network_Ingame::MyCharacter = body;
+    match.IsCaptain = member.captain;
+  }
+  return true;
+}
+
+Object& Players::SpawnOf(eTEAMFLAG side, uint8_t pos) const {
+  const auto& spawns = side == INDIVIDUAL ? match.IndividualSpawnPosition
+                       : side == BLUETEAM ? match.BlueTeamSpawnPosition
+                                          : match.RedTeamSpawnPosition;
+  const size_t place = side == INDIVIDUAL ? pos : pos / 2;
+  return spawns.empty() ? match.object() : *spawns[place % spawns.size()];
+}
+
+void Players::ColourNames() const {
+  const Colour red{1, 0, 0, 1}, blue{0, 0, 1, 1}, yellow{1, .9216f, .0157f, 1};
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me) return;
+  for (auto& [side, players] : match.TeamInfo)
+    for (const Ref<Character>& player : players) {
+      const bool friendly = !match.isIndividualMode && side == me->GetTeamFlag();
+      player->SetNicknameColorByTeam(me->isObserver && side == BLUETEAM ? blue : friendly && !me->isObserver ? yellow : red);
+      if (friendly) player->SetActiveNickNameUI(true);
+    }
+}
+
+// ---- late
+
+void Players::ComesLate(uint16_t user) {
+  if (match.IsCaptain) TellHowItStands(user);
+  if (HasRounds(match.CurrentGameMode)) waiting.insert(user);
+  else CreateLate(user);
+}
+void Players::Spawned(uint16_t user) {
+  if (waiting.erase(user)) CreateLate(user);
+}
+void Players::CreateLate(uint16_t user) {
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
+  if (!member || InGameReceive::Find(user) || !Create(*member, false)) return;
+  ColourNames();
+  InGameUI::instance->scoreUI->Init(match.CurrentGameMode);
+}
+
+void Players::TellHowItStands(uint16_t newUser) const {
+  AllAround::UserDataForNewUser state{newUser, InGameUI::instance->miniScoreUI->RemainTime};
+  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
+    const Inventory* inventory = body->Inven;
+    const int slot =
+        inventory
+            ? int(std::find(inventory->Weapons.begin(), inventory->Weapons.end(), inventory->CurrentWeapon) - inventory->Weapons.begin())
+            : 0;
+    state.users.push_back(
+        {body->Id, body->Status.Current.HP, body->object().Position(), body->PlayData.KillCount, body->PlayData.DeadCount, slot});
+  }
+  InGameSend::Tell(AllAroundReq{std::move(state)});
+  if (!match.isIndividualMode)
+    InGameSend::Tell(AllAroundReq{AllAround::TeamWinDataForNewUser{newUser, match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]}});
+}
+
+// ---- later
+
+void Players::Remove(Character& player) {
+  std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
+  player.Remove();
+  InGameUI::instance->scoreUI->Init(match.CurrentGameMode);
+}
+void Players::OnCaptain(uint16_t user) {
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (me && me->Id == user) match.IsCaptain = me->PlayData.IsCaptain = true;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <set>
+
+#include "game/world/character.h"
+
+struct Ingame;
+
+// Makes the players' bodies and takes them away, as they come and go.
+class Players {
+ public:
+  explicit Players(Ingame& match) : match(match) {}
+
+  bool CreateAll();                // of the room's members; false when the player's own is missing
+  void ComesLate(uint16_t user);   // while rounds are played he waits for the next one
+  void Spawned(uint16_t user);     // somebody without a body
+  void Remove(Character& player);  // he has gone
+  void OnCaptain(uint16_t user);
+
+ private:
+  bool Create(const XQ_GAMEROOM_USERINFO& member, bool isMine);
+  void CreateLate(uint16_t user);
+  void TellHowItStands(uint16_t newUser) const;  // the captain, to somebody who comes late
+  void ColourNames() const;
+  Object& SpawnOf(eTEAMFLAG side, uint8_t pos) const;
+
+  Ingame& match;
+  std::set<uint16_t> waiting;
+};

@@ -1,0 +1,42 @@
+// What the game server tells of the match: its start, its rounds, its end.
+#include "game/data/user_info.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/ingame.h"
+#include "game/match/leaving.h"
+#include "game/match/network_ingame.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "game/ui/message_boxes.h"
+
+namespace {
+using Told = InGameReceive;
+
+void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::Instance->entry.Allowed(); }
+void OnGameStart(const GameStartNotice&) { Told::GameStartEvent(); }
+void OnLateEntry(const EndDataLoadingAck& answer) {
+  if (!answer.refused) return Told::IntrusionWaitEvent();
+  OpenTextUI(18, 2111, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+}
+void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
+  if (XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(notice.user)) member->pos = notice.pos;
+  Told::IntrusionPlayerEvent(notice.user);
+}
+
+void OnRoundEnd(const EndGameRoundReq& round) { Told::RoundEndEvent(round.winner); }
+void OnRoundStart(const RoundStartNotice&) { Told::GameRoundStartEvent(); }
+void OnKill(const UserDeadNotice& kill) { Told::UpdateKillInfo(kill); }
+void OnSpawns(const UserReviveNotice& spawns) { Told::RandomSpawn(spawns); }
+
+void OnGameEnd(const GameEndAck&) { Told::GameStopEvent(); }
+void OnEventInfo(const PlatformGerilaEventInfoAck& info) {
+  UserInfo::Room().guelilla_eventroom = info.eventRoom;
+  UserInfo::Room().event_exp = info.exp;
+  UserInfo::Room().event_sp = info.sp;
+  Ingame::Instance->end.OpenResult();
+}
+}  // namespace
+
+const Handlers roundHandlers = {
+    On<OnAllowed>(),    On<OnGameStart>(), On<OnLateEntry>(), On<OnLatePlayer>(), On<OnRoundEnd>(),
+    On<OnRoundStart>(), On<OnKill>(),      On<OnSpawns>(),    On<OnGameEnd>(),    On<OnEventInfo>(),
+};

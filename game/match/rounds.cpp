@@ -1,0 +1,80 @@
+#include "game/match/rounds.h"
+
+#include "game/data/util.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/mission_manager.h"
+#include "game/match/modes.h"
+#include "game/match/players.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/world/effect.h"
+#include "game/world/input_manager.h"
+#include "game/world/player_move.h"
+
+using enum eTEAMFLAG;
+
+void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon, int kills) {
+  constexpr int pointsOfAKill = 5;
+  const Ref<Character> killer = InGameReceive::Find(killerId), dead = InGameReceive::Find(deadId);
+  if (!killer || !dead) return;
+  const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
+  if (ofAnEnemy) killer->PlayData.KillCount = Util::IsTraining() ? killer->PlayData.KillCount + 1 : kills;
+  ++dead->PlayData.DeadCount;
+
+  InGameUI& hud = *InGameUI::instance;
+  hud.killLogUI->AddKillLog(killer, *dead, weapon);
+  hud.scoreUI->RefreshScoreData();
+  hud.scoreUI->UpdateDeadUser(*dead, true);
+  if (killer->IsMine && !dead->IsMine) hud.SetKillMarkUI(false);
+  if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
+  if (ofAnEnemy && CountsPoints(match.CurrentGameMode)) {
+    match.TeamPlayInfo[killer->GetTeamFlag()] += pointsOfAKill;
+    ShowScores();
+  }
+}
+
+void Rounds::End(eTEAMFLAG winner) {
+  InGameUI& hud = *InGameUI::instance;
+  Show(hud.scoreUI);
+  hud.SetRoundWin(true, winner);
+  hud.miniScoreUI->StopTimeUI();
+  if (!match.isIndividualMode && (winner == REDTEAM || winner == BLUETEAM)) {
+    ++match.TeamPlayInfo[winner];
+    for (const Ref<Character>& player : match.TeamInfo[winner]) ++player->PlayData.RoundWin;
+    for (const Ref<Character>& player : match.TeamInfo[winner == REDTEAM ? BLUETEAM : REDTEAM]) ++player->PlayData.RoundLose;
+    ShowScores();
+  }
+  MissionManager::MissionRoundEnd();
+  InGameObject::DeathBlock = true;
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  Effect::EffectOff("Smoke");
+  HoldAllBodies();
+}
+void Rounds::Start() {
+  ++match.CurrentRound;
+  InGameUI& hud = *InGameUI::instance;
+  Hide(hud.scoreUI);
+  hud.SetRoundWin(false, INDIVIDUAL);
+  hud.InGameChattingSetting(false);
+  MissionManager::MissionRoundStart();
+  InGameObject::DeathBlock = false;
+  InGameSend::ReadyToSend = true;
+  InputBlock::All = false;
+  for (const Ref<Effect>& effect : PoolingManager::Effect.GetList()) effect->Remove();
+}
+
+void Rounds::SetScores(int blue, int red) {
+  if (match.isIndividualMode) return;
+  match.TeamPlayInfo = {{REDTEAM, red}, {BLUETEAM, blue}};
+  match.CurrentRound = blue + red + 1;
+  ShowScores();
+}
+void Rounds::ShowScores() const { InGameUI::instance->miniScoreUI->ScoreUp(match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]); }
+
+void HoldAllBodies() {
+  for (const Ref<Character>& body : PoolingManager::Character.GetList())
+    if (body->Move) body->Move->Init();
+}

@@ -39,6 +39,8 @@ void PlayerMove::Init() {
 }
 
 void PlayerMove::Place() {
+  m_currentDir = {};
+  isGround = false;
   falls = 0;
   glide.Stop();
 }

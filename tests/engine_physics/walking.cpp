@@ -136,3 +136,21 @@ TEST_F(Walking, NeverEndsInsideASolid) {
   }
   EXPECT_EQ(inside, 0);
 }
+
+TEST_F(Walking, StaysOnTheGroundWhereARampEnds) {
+  Box({0, -.5f, 0}, {40, 1, 40});
+  Box({0, 1.435f, -.273f}, {1.76f, .2f, 5}, Layer::Ground, {-36.87f, 0, 0});
+  Box({0, 2.5f, 4}, {4, 1, 4});
+  Box({0, 3.5f, 5}, {4, 1, .3f});
+  for (float rate : {20.f, 30.f, 60.f, 144.f})
+    for (float speed : {2.f, 4.8f, 5.4f, 7.f, 8.f})
+      for (float aside : {0.f, .5f, -1.f}) {
+        Place({-aside * .8f, .1f, -4});
+        float highest = 0;
+        for (int i = 0; i < int(rate * 3); ++i) {
+          Walk({aside, 0, speed}, 1 / rate, rate);
+          highest = std::max(highest, At().y);
+        }
+        EXPECT_LT(highest, 3.2f) << speed << " at " << rate;
+      }
+}

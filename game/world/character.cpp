@@ -130,6 +130,13 @@ void Character::Act() {
 
 // ---- small things
 
+void Character::SetTeamLook() {
+  const bool isRed = GetTeamFlag() == eTEAMFLAG::REDTEAM || (GetTeamFlag() == eTEAMFLAG::INDIVIDUAL && !IsMine);
+  Colour colour;
+  Colour::Read(isRed ? "red" : "blue", colour);
+  EquipManager::SetTeam(*object().Get<Equip3>(), colour);
+}
+
 void Character::SetPosition(glm::vec3 at) {
   object().SetPosition(at);
   if (Move) Move->Place();

@@ -67,6 +67,7 @@ struct Character : InGameObject {
     return a.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL || a.GetTeamFlag() != b.GetTeamFlag();
   }
   eTEAMFLAG GetTeamFlag() const { return PlayData.TeamFlag; }
+  void SetTeamLook();  // in the colour of its side, or of an enemy where there are no sides
   void SetPosition(glm::vec3 at);
   void SetPosition(glm::vec3 at, glm::vec3 angles);
   void SetActiveNickNameUI(bool on);

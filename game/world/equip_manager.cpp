@@ -10,7 +10,7 @@
 #include "game/ui/ui_manager.h"
 #include "game/world/gun_dual.h"
 
-COMPONENT(Equip3, Component, SMRs, Bones)
+COMPONENT(Equip3, Component, SMRs, Side, Bones)
 
 namespace {
 using Part = EquipManager::Part;
@@ -248,6 +248,9 @@ void EquipManager::SetCloth(Equip3& body, std::span<const int32_t> cids) { Dress
 
 void EquipManager::SetTeam(Equip3& body, Colour colour) {
   for (const Ref<ModelRenderer>& slot : body.SMRs) slot->team = colour;
+  body.Side->SetSkeleton(body.Bones);
+  body.Side->team = colour;
+  body.Side->object().SetActive(true);
 }
 
 void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {

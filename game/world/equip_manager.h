@@ -8,6 +8,7 @@
 // What a body wears: one renderer for each part, all on its skeleton.
 struct Equip3 : Component {
   std::vector<Ref<ModelRenderer>> SMRs;  // named like the part that they show
+  Ref<ModelRenderer> Side;               // over all of it, in a match
   Ref<Object> Bones;
   Ref<Weapon> _Weapon;  // in the hands of a body that is looked at
   std::string _Name;    // of the character, in small letters

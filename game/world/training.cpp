@@ -16,5 +16,6 @@ void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
     body->InitializeWeapons(dummy);
     body->InitialzieEquipItem(dummy);
     body->IsDummy = true;
+    body->SetTeamLook();
   }
 }

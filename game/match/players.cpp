@@ -35,6 +35,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   body->InitializeWeapons(member);
   body->InitialzieEquipItem(member);
   body->PlayData.InitPlayData(isMine && member.captain, side);
+  body->SetTeamLook();
   match.TeamInfo[side].push_back(body);
   if (isMine) {
     Network_Ingame::MyCharacter = body;

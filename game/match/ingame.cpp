@@ -57,8 +57,7 @@ void Ingame::Initialize(eSceneType) {
   OpenUI();
   if (!amThere) return OpenTextUI(18, 2111, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
   if (Util::IsTraining()) Training::Create(CountForVictory, IndividualSpawnPosition);
-  MissionManager::SettingMap(CurrentGameMode);
-  MissionManager::SettingInit();
+  MissionManager::Begin(*this);
   entry.Begin();
 }
 
@@ -92,15 +91,12 @@ void Ingame::Listen() {
   Told::RefreshKillInfoEvent.Add(this, [this] { InGameUI::instance->scoreUI->Init(CurrentGameMode); });
   Told::GameStopEvent.Add(this, [this] { end.Stop(); });
 
-  Told::MissionObjectInstallEvent.Add(this, [](uint16_t, int area) { MissionManager::Planted(area); });
-  Told::MissionObjectDismantlingEvent.Add(this, [](uint16_t) { MissionManager::Defused(); });
-  Told::MissionObjectExplosionEvent.Add(this, [] { MissionManager::Exploded(); });
-  Told::MissionObjectEscapeEvent.Add(this, [](bool result) { MissionManager::Escaped(result); });
-  Told::MissionObjectPlunderResultEvent.Add(this, [](bool result) { MissionManager::Delivered(result); });
-  Told::MissionObjectPlunderRunEvent.Add(this, [](bool taken, uint16_t user, glm::vec3 at) {
-    if (taken) MissionManager::Taken(user);
-    else MissionManager::Dropped(at);
-  });
+  Told::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
+  Told::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);
+  Told::MissionObjectExplosionEvent.Add(this, MissionManager::Exploded);
+  Told::MissionObjectEscapeEvent.Add(this, MissionManager::Escaped);
+  Told::MissionObjectPlunderResultEvent.Add(this, MissionManager::Delivered);
+  Told::MissionObjectPlunderRunEvent.Add(this, MissionManager::Run);
 }
 
 void Ingame::Frame() {
@@ -109,4 +105,7 @@ void Ingame::Frame() {
   GameNet::Instance()->UDP.SendPing(Pack(PlayLatencyReq{}));
   sinceProbe = 0;
 }
-void Ingame::Destroyed() { Util::HideMouse(false); }
+void Ingame::Destroyed() {
+  MissionManager::End();
+  Util::HideMouse(false);
+}

@@ -1,22 +1,26 @@
 #pragma once
-#include "game/data/enums.h"
 #include "game/engine.h"
 
-// The goals of team matches beside killing: a charge, a boat, loot.
+struct Ingame;
+struct Mission;
+
+// The goals of team matches beside killing: a charge, a boat, loot. Which one is the map's matter; other matches have none.
 struct MissionManager {
-  static void SettingMap(EGameModeType) {}
-  static void SettingInit() {}  // for each round
-  static void MissionRoundStart() {}
-  static void MissionRoundEnd() {}
-  static void Update() {}  // by the player's own body, every frame
-  static void DeathDuringMission() {}
+  static void Begin(Ingame& match);
+  static void End();  // with the match
+  static void MissionRoundStart();
+  static void MissionRoundEnd();
+  static void Update();  // by the player's own body, every frame
+  static void DeathDuringMission();
 
   // Told by the servers.
-  static void Planted(int /*area*/) {}
-  static void Defused() {}
-  static void Exploded() {}
-  static void Escaped(bool) {}
-  static void Delivered(bool) {}
-  static void Taken(uint16_t /*user*/) {}
-  static void Dropped(glm::vec3) {}
+  static void Planted(uint16_t user, int area);
+  static void Defused(uint16_t user);
+  static void Exploded();
+  static void Escaped(bool result);
+  static void Delivered(bool result);
+  static void Run(bool taken, uint16_t user, glm::vec3 at);  // the loot
+
+ private:
+  static std::unique_ptr<Mission> mission;
 };

@@ -1,0 +1,132 @@
+#include "game/match/blasting_mission.h"
+
+#include "game/data/language.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/world/input_manager.h"
+
+BlastingMission::BlastingMission(Ingame& m) : match(m) {
+  for (int i : {0, 1}) areas[i] = MissionItem::Find(MissionItem::Type::Bomb, i + 1);
+}
+
+void BlastingMission::RoundStart() {
+  StopClock();
+  StopWorking();
+  charge = Charge::None;
+  mine = false;
+  askedUntil = 0;
+  for (const Ref<MissionItem>& area : areas) {
+    if (!area) continue;
+    Show(area);
+    Hide(area->planted);
+  }
+}
+void BlastingMission::RoundEnd() {
+  StopClock();
+  StopWorking();
+}
+
+// ---- the player's hands
+
+void BlastingMission::Update(Character& player) {
+  const bool red = IsRed(player);
+  const bool useful = charge == (red ? Charge::None : Charge::Ticks) && Time::now >= askedUntil && player.Status.IsAlive();
+  const MissionItem* area = useful ? ReachedArea(player) : nullptr;
+  Show(Panel().BombInstall, area && red);
+  Show(Panel().BombRemoval, area && !red);
+  if (area && InputManager::GetKey(KeyEvent::Interaction)) Work(player, *area);
+  else StopWorking();
+}
+const MissionItem* BlastingMission::ReachedArea(const Character& player) const {
+  for (const Ref<MissionItem>& area : areas)
+    if (area && area->object().IsActive() && area->IsReached(player, 1)) return area;
+  return nullptr;
+}
+
+void BlastingMission::Work(Character& player, const MissionItem& area) {
+  const bool red = IsRed(player);
+  Slider& bar = *(red ? Panel().Red_BlastingMissionBar : Panel().Blue_BlastingMissionBar);
+  if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
+  if (!bar.object().IsActive()) bar.Set(0);
+  Show(&bar);
+  (red ? Panel().Red_BlastingMissionMessage : Panel().Blue_BlastingMissionMessage)->SetText(GetText(red ? 1621 : 1623));
+  bar.Set(bar.value + float(Time::frame));
+  if (bar.value >= bar.most) Finish(player, area);
+}
+void BlastingMission::Finish(Character& player, const MissionItem& area) {
+  constexpr double patience = 2;  // then he may try again
+  askedUntil = Time::now + patience;
+  if (IsRed(player)) InGameSend::MissionObject_Install(player.Id, area.index);
+  else InGameSend::MissionObject_Dismantling(player.Id);
+  StopWorking();
+}
+void BlastingMission::StopWorking() {
+  Hide(Panel().Red_BlastingMissionBar);
+  Hide(Panel().Blue_BlastingMissionBar);
+  if (working) working->Remove();
+}
+
+// ---- what the servers tell
+
+void BlastingMission::Planted(uint16_t by, int index) {
+  if (charge != Charge::None) return;  // two have planted at once
+  charge = Charge::Ticks;
+  mine = Character::MyPlayer && by == Character::MyPlayer->Id;
+  for (const Ref<MissionItem>& area : areas) {
+    const bool here = area && area->index == index;
+    if (!area || (index != 1 && index != 2)) continue;
+    Show(area, here);
+    Show(area->planted, here);
+  }
+  Tell(1622);
+  Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
+  clock = match.Run(CountDown());
+}
+void BlastingMission::Defused(uint16_t by) {
+  if (charge != Charge::Ticks) return;
+  charge = Charge::Over;
+  if (Character::MyPlayer && by == Character::MyPlayer->Id) ++Character::MyPlayer->PlayData.MissionCount;
+  Tell(1624);
+  Effect::Create("Sound2D", "bomb_defused", nullptr, 0, Effect::SoundType::Radio);
+  StopClock();
+}
+void BlastingMission::Exploded() { Tell(1625); }
+
+void BlastingMission::Tell(int text) {
+  MissionUI::ShowResoultMessage(text);
+  Hide(Panel().BombInstall);
+  Hide(Panel().BombRemoval);
+  StopWorking();
+}
+
+// ---- the clock
+
+Routine BlastingMission::CountDown() {
+  constexpr int whole = 45;
+  Show(Panel().BlastingMissionTimer);
+  for (int left = whole; left >= 0; --left) {
+    ShowTime(left);
+    if (const char* sound = left == whole ? "bombtimer1" : left == 25 ? "bombtimer2" : left == 10 ? "bombtimer3" : nullptr) {
+      if (ticking) ticking->Remove();
+      const auto area = std::find_if(std::begin(areas), std::end(areas), [](auto& one) { return one && one->object().IsActive(); });
+      ticking = Effect::Create("SoundC4", sound, area == std::end(areas) ? nullptr : &(*area)->object());
+    }
+    co_await Seconds(1);
+  }
+  if (ticking) ticking->Remove();
+  charge = Charge::Over;
+  Effect::Create("Sound2D", "boom");
+  if (mine) ++Character::MyPlayer->PlayData.MissionCount;
+  if (match.IsCaptain) InGameSend::MissionObject_Explosion();
+}
+void BlastingMission::ShowTime(int seconds) {
+  const Colour calm{1, 1, 1}, hurried{1, .92f, .016f}, last{1, 0, 0};
+  Panel().T_sec->SetText(fmt::format("{:02}", seconds));
+  Panel().BombTimerBg->SetColour(seconds > 25 ? calm : seconds > 10 ? hurried : last);
+}
+void BlastingMission::StopClock() {
+  clock.Stop();
+  if (ticking) ticking->Remove();
+  Hide(Panel().BlastingMissionTimer);
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "game/match/mission.h"
+#include "game/world/effect.h"
+
+struct Ingame;
+
+// Red plants a charge in one of two places, blue defuses it.
+class BlastingMission : public Mission {
+ public:
+  explicit BlastingMission(Ingame& match);
+
+  void RoundStart() override;
+  void RoundEnd() override;
+  void Update(Character& player) override;
+  void PlayerDied(Character&) override { StopWorking(); }
+
+  void Planted(uint16_t by, int area);
+  void Defused(uint16_t by);
+  void Exploded();
+
+ private:
+  enum class Charge { None, Ticks, Over };
+
+  const MissionItem* ReachedArea(const Character& player) const;
+  void Work(Character& player, const MissionItem& area);
+  void Finish(Character& player, const MissionItem& area);
+  void StopWorking();
+  Routine CountDown();
+  void ShowTime(int seconds);
+  void StopClock();
+  void Tell(int text);
+
+  Ingame& match;
+  Ref<MissionItem> areas[2];
+  Charge charge = Charge::None;
+  bool mine = false;      // the player has planted it
+  double askedUntil = 0;  // the server has time to tell what the player has done
+  Running clock;
+  Ref<Effect> ticking, working;
+};

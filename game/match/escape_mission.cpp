@@ -1,0 +1,22 @@
+#include "game/match/escape_mission.h"
+
+#include "game/hud/mission_ui.h"
+#include "game/match/in_game_send.h"
+
+void EscapeMission::RoundStart() {
+  constexpr double pause = 3;
+  closedUntil = Time::now + pause;
+  escaped = false;
+  Show(safeZone);
+}
+void EscapeMission::Update(Character& player) {
+  if (!IsRed(player) || escaped || Time::now < closedUntil || !safeZone || !player.Status.IsAlive() || !safeZone->IsReached(player, 1))
+    return;
+  escaped = true;
+  ++player.PlayData.MissionCount;
+  InGameSend::Tell(AllAroundReq{AllAround::EscapeDataResult{true}});
+}
+void EscapeMission::Escaped(bool result) {
+  escaped = escaped || Time::now >= closedUntil;
+  MissionUI::ShowResoultMessage(AmRed() ? (result ? 1631 : 1632) : (result ? 1634 : 1633));
+}

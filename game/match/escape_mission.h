@@ -1,0 +1,18 @@
+#pragma once
+#include "game/match/mission.h"
+
+// Red has to reach a place.
+class EscapeMission : public Mission {
+ public:
+  EscapeMission() : safeZone(MissionItem::Find(MissionItem::Type::Escape, 0)) {}
+
+  void RoundStart() override;
+  void Update(Character& player) override;
+
+  void Escaped(bool result);
+
+ private:
+  Ref<MissionItem> safeZone;
+  double closedUntil = 0;  // what is told late of the last round must not count in this one
+  bool escaped = false;    // somebody, in this round
+};

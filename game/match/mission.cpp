@@ -1,0 +1,29 @@
+#include "game/match/mission.h"
+
+#include "engine/physics/physics.h"
+#include "game/hud/in_game_ui.h"
+#include "game/world/player_camera.h"
+
+COMPONENT(MissionItem, Component, _Type, index, planted)
+
+MissionUI& Mission::Panel() { return *InGameUI::instance->missionUI; }
+bool Mission::AmRed() { return Character::MyPlayer && IsRed(*Character::MyPlayer); }
+
+void MissionItem::Created() { Hide(this); }
+
+Ref<MissionItem> MissionItem::Find(Type type, int index) {
+  Ref<MissionItem> found;
+  World::Scene()->Each<MissionItem>([&](MissionItem& item) {
+    if (item._Type == type && item.index == index) found = &item;
+  });
+  return found;
+}
+
+bool MissionItem::IsReached(const Character& player, float reach) const {
+  if (!player._PlayerCamera) return false;
+  constexpr uint32_t layer = MaskOf({Layer::Interaction});  // and what stands before it
+  constexpr glm::vec3 up{0, 4, 0};
+  const auto [eye, ahead] = player._PlayerCamera->GetRay();
+  auto isThis = [&](const std::optional<RayHit>& hit) { return hit && &hit->object() == &object(); };
+  return isThis(Physics::Ray(eye, ahead, reach, layer | PersonModel::ObjectLayer)) || isThis(Physics::Ray(eye + up, -up, up.y, layer));
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "game/world/character.h"
+
+struct MissionUI;
+
+// The goal of a team match, as the player's own client follows it. The servers decide what it was worth.
+struct Mission {
+  virtual ~Mission() = default;
+  virtual void RoundStart() = 0;  // the first one, too
+  virtual void RoundEnd() {}
+  virtual void Update(Character&) {}  // the player, every frame while a round is played
+  virtual void PlayerDied(Character&) {}
+
+ protected:
+  static MissionUI& Panel();
+  static bool IsRed(const Character& player) { return player.GetTeamFlag() == eTEAMFLAG::REDTEAM; }
+  static bool AmRed();
+};
+
+// Marks a thing of the map that a mission is about. None is there before its mission begins.
+struct MissionItem : Component {
+  ENUM_IN(Type, int, None, Bomb, Escape, Plunder)
+  Type _Type = Type::None;
+  int index = 0;
+  Maybe<Object> planted;  // the charge that somebody has left there
+
+  static Ref<MissionItem> Find(Type type, int index);
+
+  // Whether the player stands in it, or looks at it from no further than that.
+  bool IsReached(const Character& player, float reach) const;
+
+  void Created() override;
+};

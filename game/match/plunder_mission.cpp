@@ -1,0 +1,87 @@
+#include "game/match/plunder_mission.h"
+
+#include "game/hud/mission_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/world/input_manager.h"
+
+PlunderMission::PlunderMission(Ingame& m)
+    : match(m), loot(MissionItem::Find(MissionItem::Type::Plunder, 1)), home(MissionItem::Find(MissionItem::Type::Plunder, 2)) {
+  if (loot) start = loot->object().Position();
+}
+
+void PlunderMission::RoundStart() {
+  delivered = false;
+  askedUntil = 0;
+  Lay(start);
+}
+
+void PlunderMission::Lay(glm::vec3 at) {
+  Lose();
+  carrier = 0;
+  Hide(home);
+  Hide(Panel().PlunderImg);
+  if (!loot) return;
+  loot->object().SetPosition(at);
+  if (Ref<RigidBody> body = loot->object().Get<RigidBody>()) body->velocity = {};
+  Show(loot);
+}
+void PlunderMission::Lose() {
+  following.Stop();
+  if (mark) mark->Remove();
+}
+
+// ---- the player's hands
+
+void PlunderMission::Update(Character& player) {
+  constexpr double patience = 2;
+  const bool canTake =
+      IsRed(player) && !carrier && Time::now >= askedUntil && loot && player.Status.IsAlive() && loot->IsReached(player, 2);
+  Show(Panel().PlunderObjBtn, canTake);
+  if (canTake && InputManager::GetKeyDown(KeyEvent::Interaction)) {
+    askedUntil = Time::now + patience;
+    InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{true, player.Id}});
+  }
+  if (!delivered && IsCarriedBy(player) && home && home->IsReached(player, 1)) {
+    delivered = true;
+    ++player.PlayData.MissionCount;
+    InGameSend::Tell(AllAroundReq{AllAround::PlunderDataResult{true}});
+  }
+}
+void PlunderMission::PlayerDied(Character& player) {
+  if (IsCarriedBy(player) && !delivered) InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{false, 0, player.object().Position()}});
+}
+
+// ---- what the servers tell
+
+void PlunderMission::Taken(uint16_t by) {
+  const Ref<Character> body = InGameReceive::Find(by);
+  if (!body) return;
+  Lose();
+  carrier = by;
+  Hide(loot);
+  Show(home);
+  Show(Panel().PlunderImg, body->IsMine);
+  mark = PoolingManager::Pooling.Create("PlunderObj");
+  following = match.Run(FollowCarrier(body));
+  MissionUI::ShowResoultMessage(AmRed() ? 1626 : 1627);
+}
+Routine PlunderMission::FollowCarrier(Ref<Character> body) {
+  glm::vec3 at = body->object().Position();
+  for (; body; co_await NextFrame()) {
+    at = body->object().Position();
+    if (mark) mark->object().SetPosition(at);
+  }
+  following = {};  // it is this
+  Dropped(at);     // he has left the match
+}
+void PlunderMission::Dropped(glm::vec3 at) {
+  constexpr glm::vec3 aboveTheGround{0, .3f, 0};
+  Lay(at + aboveTheGround);
+  MissionUI::ShowResoultMessage(1628);
+}
+void PlunderMission::Delivered(bool result) {
+  if (result) MissionUI::ShowResoultMessage(AmRed() ? 1629 : 1630);
+}

@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/leaving.h"
+#include "game/match/network_ingame.h"
+#include "game/world/inventory.h"
+#include "game/world/player_camera.h"
+#include "game/world/player_move.h"
+#include "online_game.h"
+
+using enum EGameModeType;
+
+namespace {
+Character& Me() { return *Character::MyPlayer; }
+
+void StandBefore(const Character& other) {
+  constexpr float away = 1.8f;
+  const glm::vec3 at = other.object().Position() + other.object().Forward() * away;
+  Me().SetPosition(at, {0, other.object().Angles().y + 180, 0});
+}
+}  // namespace
+
+TEST(Practice, IsPlayedByKeys) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  ASSERT_TRUE(InGameSend::ReadyToSend);
+  const glm::vec3 start = Me().object().Position();
+  game.Do("key w down\nwait 60\nkey w up\nwait 30");
+  EXPECT_GT(glm::distance(start, Me().object().Position()), 2);
+  game.Do("key digit2 down\nwait 2\nkey digit2 up\nwait 90");
+  EXPECT_EQ(Me().Inven->CurrentWeapon.get(), Me().Inven->Weapons[Inventory::Sub].get());
+
+  const Ref<Character> dummy = InGameReceive::Find(65000);
+  ASSERT_TRUE(dummy);
+  StandBefore(*dummy);
+  game.Do("wait 10");
+  for (int shots = 0; shots < 12 && dummy->Status.IsAlive(); ++shots) game.Do("key mouseleft down\nwait 2\nkey mouseleft up\nwait 20");
+  EXPECT_TRUE(dummy->Status.IsDeath());
+  EXPECT_EQ(Me().PlayData.KillCount, 1);
+  EXPECT_EQ(dummy->PlayData.DeadCount, 1);
+  game.Do("wait 330");
+  EXPECT_TRUE(dummy->Status.IsAlive()) << "five seconds later";
+  LeaveMatch();
+  game.Do("expect Lobby_MainUI 20");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}

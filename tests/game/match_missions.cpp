@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "game/data/user_info.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/mission.h"
+#include "game/match/network_ingame.h"
+#include "game/messages/catalogue.h"
+#include "game/messages/match_rounds.h"
+#include "game/network/game_net.h"
+#include "online_game.h"
+
+namespace {
+constexpr uint16_t me = 1, red = 3, blue = 4;
+
+// A team match without a match server: what the player does comes back as his own answer, what others do is told here.
+struct TeamMatch {
+  TeamMatch(int map, eSceneType scene, eTEAMFLAG side) {
+    game.EnterLobby("veteran");
+    constexpr uint16_t force = 1001;
+    GameRoomData& room = UserInfo::Room();
+    room.room_type = uint8_t(EGameModeType::MODETYPE_TEAM);
+    room.map = uint8_t(map);
+    room.room_userdata[me] = {.pos = uint8_t(side), .id = me, .nickname = UserInfo::User().nick, .captain = true, .country = force};
+    room.room_userdata[red] = {.pos = 2, .id = red, .nickname = "Red", .country = force};
+    room.room_userdata[blue] = {.pos = 3, .id = blue, .nickname = "Blue", .country = force};
+    LoadSceneManager::instance->LoadScene(scene);
+    game.Do("expect InGameUI 20\nwait 10");
+    Network_Ingame::TrainAlone(true);
+  }
+  template <class Message>
+  void Tell(const Message& message) {
+    if constexpr (serverOf<Message> == Server::Match) Network_Ingame::ReceiveInGameServer(Pack(message));
+    else GameNet::Instance()->TCP.HandOver(Pack(message));
+    game.Do("wait 2");
+  }
+  void NextRound() {
+    Tell(EndGameRoundReq{eTEAMFLAG::REDTEAM});
+    Tell(RoundStartNotice{});
+  }
+  void StandIn(MissionItem::Type type, int index) {
+    Character::MyPlayer->SetPosition(MissionItem::Find(type, index)->object().Position());
+    game.Do("wait 5");
+  }
+  Character& Me() { return *Character::MyPlayer; }
+
+  OnlineGame game;
+};
+}  // namespace
+
+using enum MissionItem::Type;
+
+TEST(Blasting, RedPlantsAndTheClockRunsOut) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  const Ref<MissionItem> a = MissionItem::Find(Bomb, 1), b = MissionItem::Find(Bomb, 2);
+  for (int round = 0; round < 2; ++round) {
+    EXPECT_TRUE(a->object().IsShown() && b->object().IsShown()) << round;
+    EXPECT_FALSE(b->planted->IsShown()) << round;
+    match.StandIn(Bomb, 2);
+    match.game.Do("key e down\nwait 60\nkey e up\nwait 5");
+    EXPECT_FALSE(b->planted->IsShown()) << "he let go too early";
+    match.game.Do("key e down\nwait 600\nkey e up");
+    EXPECT_TRUE(b->planted->IsShown());
+    EXPECT_FALSE(a->object().IsShown());
+    match.Tell(MissionObjInstallAck{{red, 1}});
+    EXPECT_FALSE(a->object().IsShown()) << "another one was quicker";
+    match.game.Do("wait 2800");
+    EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "it has gone off, once";
+    match.NextRound();
+  }
+}
+
+TEST(Blasting, BlueDefuses) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.StandIn(Bomb, 1);
+  match.game.Do("key e down\nwait 600\nkey e up");
+  EXPECT_FALSE(MissionItem::Find(Bomb, 1)->planted->IsShown()) << "there is nothing to do for him";
+  match.Tell(MissionObjInstallAck{{red, 1}});
+  match.game.Do("wait 1800\nkey e down\nwait 600\nkey e up\nwait 600");
+  EXPECT_EQ(match.Me().PlayData.MissionCount, 1);
+}
+
+TEST(Escape, RedReachesTheBoatOnceARound) {
+  TeamMatch match(5, eSceneType::ffa_shanghai, eTEAMFLAG::REDTEAM);
+  for (int round = 1; round < 3; ++round) {
+    match.game.Do("wait 200");
+    match.StandIn(MissionItem::Type::Escape, 0);
+    match.game.Do("wait 60");
+    EXPECT_EQ(match.Me().PlayData.MissionCount, round);
+    match.Me().SetPosition({0, 30, 0});
+    match.NextRound();
+  }
+}
+
+TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
+  const Ref<MissionItem> loot = MissionItem::Find(MissionItem::Type::Plunder, 1);
+  const glm::vec3 start = loot->object().Position();
+  auto take = [&] {
+    match.Me().SetPosition(glm::vec3(loot->object().Position().x + 1.8f, 0, loot->object().Position().z), {0, -90, 0});
+    match.game.Do("wait 5\nkey e down\nwait 2\nkey e up\nwait 2");
+  };
+  take();
+  EXPECT_FALSE(loot->object().IsShown());
+  match.Tell(KillInfoAck{blue, me, "AK", false, 1});
+  EXPECT_TRUE(loot->object().IsShown()) << "where he fell";
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, red}}});
+  EXPECT_FALSE(loot->object().IsShown());
+  match.Tell(ExitDuringPlayAck{{red}});
+  EXPECT_TRUE(loot->object().IsShown()) << "its carrier has left the match";
+
+  match.Tell(UserReviveNotice{{{{me, 0, 0}}}});
+  match.NextRound();
+  EXPECT_EQ(loot->object().Position(), start);
+  take();
+  match.StandIn(MissionItem::Type::Plunder, 2);
+  match.game.Do("wait 30");
+  EXPECT_EQ(match.Me().PlayData.MissionCount, 1);
+}

@@ -1,5 +1,8 @@
 #include "game/match/walk_alone.h"
 
+#include <cstdlib>
+
+#include "engine/app/settings.h"
 #include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
 #include "game/data/csv_manager.h"
@@ -7,6 +10,8 @@
 #include "game/match/ingame.h"
 #include "game/ui/ui_manager.h"
 #include "game/world/input_manager.h"
+
+static const Setting loadout{"loadout", "110 220 240 250 252 253", "numbers of the weapons with which a map is walked alone"};
 
 static void Prepare() {
   CSVManager::instance().ReadAllCsv();
@@ -26,7 +31,12 @@ static void FillRoom() {
   room.condition = 5;
   XQ_GAMEROOM_USERINFO& player = room.room_userdata[me];
   player = {.id = me, .nickname = "You", .captain = true, .country = force};
-  player.xq_equip_weapon_info = {{.primary_unique_id = 110}, {.primary_unique_id = 150}};
+  std::string_view numbers = loadout.Text();
+  XQ_EQUIP_WEAPON_INFO set;
+  for (uint16_t* slot : {&set.primary_unique_id, &set.secondary_unique_id, &set.melee_unique_id, &set.throw1_unique_id,
+                         &set.throw2_unique_id, &set.throw3_unique_id})
+    *slot = uint16_t(std::atoi(std::string(NextPart(numbers, " ")).c_str()));
+  player.xq_equip_weapon_info = {set};
   UserInfo::User().nick = player.nickname;
 }
 

@@ -71,7 +71,7 @@ void Effect::OnAwake() {
 void Effect::OnInit() {
   plays = fades = false;
   follows = nullptr;
-  if (sound) sound->volume = 1;
+  if (sound) sound->volume = sound->pitch = 1;
 }
 void Effect::OnActive() {
   if (!plays) Play(own, 0);  // somebody took it from the pool himself
@@ -105,6 +105,11 @@ void Effect::OnRemove() {
 
 void Effect::SetVolume(float volume) {
   if (sound) sound->volume = volume;
+}
+void Effect::SetSpeed(float speed) {
+  if (!sound || !sound->clip || speed <= 0) return;
+  sound->pitch = speed;
+  until += sound->clip->Length() * (1 / speed - 1);
 }
 void Effect::SetDistance(float farthest) {
   if (!sound) return;

@@ -16,6 +16,7 @@ struct Effect : Pooling {
   static Asset<Sound> SoundNamed(std::string_view name);
 
   void SetVolume(float);
+  void SetSpeed(float);
   void SetDistance(float);  // beyond it nothing is heard
 
   // Of the template.

@@ -52,8 +52,8 @@ std::vector<ShotHit> Gun::Shoot() {
   --CurrentMagazine;
   auto hits = Shots::Send(*this, Aim(), range);
   ShowBulletUI();
-  Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
-  if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(RecoilData.Incline);
+  const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
+  if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
   InputBlock::Reload = InputBlock::Change = true;
   return hits;
 }
@@ -84,7 +84,10 @@ void Gun::ReloadReceive() {
   if (IsMine()) InputBlock::Fire = InputBlock::Reload = true;
   EndSounds();
   handling = Effect::Create("Sound3D", _Data.SoundReload, &object());
-  if (handling) handling->SetDistance(reloadHeard);
+  if (handling) {
+    handling->SetDistance(reloadHeard);
+    if (const Ref<Animator> hands = object().Get<Animator>()) handling->SetSpeed(hands->Get("ReloadSpeed"));
+  }
   reloads = true;
   Animate(AnimationType::Reload);
   Owner->AnimatorManager->When(AnimationType::Reload, {1, [this] {

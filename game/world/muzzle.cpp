@@ -28,7 +28,9 @@ const char* FlashOf(const Weapon& weapon) {
 void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
   const char* name = IsSeen(muzzle) ? FlashOf(weapon) : "Sound3D";
   const Ref<Effect> flash = Effect::Show(name, muzzle.Position(), muzzle.Forward(), weapon._Data.SoundAttack);
-  if (flash) flash->SetDistance(heard);
+  if (!flash) return;
+  flash->object().SetLocalScale(muzzle.LocalScale());  // each weapon has its own size of flame
+  flash->SetDistance(heard);
 }
 
 // The streak ends where the bullet did.

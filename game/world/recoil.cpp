@@ -35,7 +35,7 @@ Recoil::Data Recoil::Data::Read(int id) {
           .AddWalk = row->Float("ADD_VALUE_WALK")};
 }
 
-void Recoil::Fire(int shotsPerMinute) {
+float Recoil::Fire(int shotsPerMinute) {
   const float most = Current.Incline * (shotsPerMinute < single ? 10 : 1);
   rot.goal.y = rot.current.y - Random::Between(most * .5f, most);
   rot.goal.x = rot.current.x + Random::Between(-.5f, .5f) * Current.Incline;
@@ -43,6 +43,7 @@ void Recoil::Fire(int shotsPerMinute) {
   impact.goal = std::min(Current.ImpactMax, impact.current + Random::Between(.5f, 1) * Current.ImpactIncrease);
   if (impact.current == 0) impact.current = Random::Between(-1, 1) * Current.ImpactDefault;
   crossFire.goal = std::min(Current.CrossMax, crossFire.current + Random::Between(.5f, 1) * Current.CrossIncrease);
+  return most;
 }
 
 void Recoil::Update() {

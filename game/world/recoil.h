@@ -15,7 +15,7 @@ class Recoil {
   };
   Data Current;
 
-  void Fire(int shotsPerMinute);
+  float Fire(int shotsPerMinute);  // how hard it was
   void Update();  // each frame
   void UpdateRot();
 

@@ -25,6 +25,11 @@ void Gun::OnAwake() {
 void Gun::Init(Character& owner) {
   Weapon::Init(owner);
   RecoilData = Recoil::Data::Read(_Data.Recoil);
+  if (IsMine()) Light(barrel);
+}
+void Gun::Light(Barrel& of) const {
+  if (of.muzzle && !isWaterGun) of.flame = Flame::At(*of.muzzle);
+  if (of.flame) of.flame->object().SetLayer(int(Layer::FirstPerson), true);
 }
 void Gun::Input() {
   if (IsReady() && !InputBlock::Fire && InputManager::GetKey(KeyEvent::Fire)) Fire();
@@ -104,6 +109,7 @@ void Gun::FireReceive(const std::vector<ShotHit>& hits) {
 }
 void Gun::Blast(const Barrel& from, const std::vector<ShotHit>& hits) const {
   if (!from.muzzle) return;
+  if (from.flame) from.flame->Flash();
   Muzzle::Flash(*this, *from.muzzle);
   Muzzle::Trace(*from.muzzle, hits, IsMine());
   if (IsMine() && from.port) Cartridge::Throw(*this, *from.port, from.side);

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/world/flame.h"
 #include "game/world/shots.h"
 
 // Fires where its bearer looks, scattered by the recoil.
@@ -13,10 +14,13 @@ struct Gun : Weapon {
   // Where shots and shells leave it.
   struct Barrel {
     Ref<Object> muzzle, port;
-    float side = 1;  // to which shells fly
+    Ref<Flame> flame;  // before the player's own eyes
+    float side = 1;    // to which shells fly
   };
   static Barrel BarrelOf(const Object& gun) { return {gun.Find("flame"), gun.Find("cartridge")}; }
   Barrel barrel;
+
+  void Light(Barrel&) const;
 
   bool HasRound();  // else it asks for a reload
   std::vector<ShotHit> Shoot();

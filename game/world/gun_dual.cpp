@@ -21,6 +21,10 @@ void GunDual::OnAwake() {
   if (Left) left = BarrelOf(*Left);
   left.side = -1;
 }
+void GunDual::Init(Character& owner) {
+  Gun::Init(owner);
+  if (IsMine()) Light(left);
+}
 // Before the player's eyes the left hand has its pistol already.
 void GunDual::OnInit() {
   Gun::OnInit();

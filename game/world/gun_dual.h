@@ -8,6 +8,7 @@ struct GunDual : Gun {
 
   void OnAwake() override;
   void OnInit() override;
+  void Init(Character& owner) override;
   void OnRemove() override;
   void Fire() override;
 

@@ -16,7 +16,7 @@ class Recoil {
   Data Current;
 
   float Fire(int shotsPerMinute);  // how hard it was
-  void Update();  // each frame
+  void Update();                   // each frame
   void UpdateRot();
 
   glm::vec2 GetRot() const { return rot.current; }  // sideways, and down

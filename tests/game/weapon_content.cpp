@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/animation/animator.h"
 #include "engine/core/world.h"
 #include "engine/render/models/renderer.h"
 #include "engine/render/pictures/picture.h"
@@ -64,13 +63,6 @@ TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
     ExpectModel(*first, name);
     if (slot == 3)
       if (Object* thrown = Make("Pooling/" + name)) ExpectModel(*thrown, name);
-    if (slot > 1) continue;
-    EXPECT_TRUE(third->Find("flame") && first->Find("flame")) << name;
-    // Half a shot's animation frees the trigger: it must not be over before the table allows the next shot.
-    const auto hands = first->Get<Animator>();
-    ASSERT_TRUE(hands) << name;
-    const float speed = std::stof(hands->settings.substr(hands->settings.find('=') + 1));
-    EXPECT_NEAR(speed, float(row.Int("firing_rate")) / 240, .01f) << name;
-    EXPECT_LE(speed, float(row.Int("firing_rate")) / 240) << name;
+    if (slot < 2) EXPECT_TRUE(third->Find("flame") && first->Find("flame")) << name;
   }
 }

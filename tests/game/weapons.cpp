@@ -1,0 +1,212 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/app/app.h"
+#include "engine/app/clock.h"
+#include "engine/app/options.h"
+#include "engine/app/scenes.h"
+#include "engine/core/faults.h"
+#include "engine/input/devices.h"
+#include "game/data/csv_manager.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/world/character.h"
+#include "game/world/input_manager.h"
+#include "game/world/inventory.h"
+#include "game/world/player_camera.h"
+#include "game/world/shots.h"
+#include "game/world/sniper.h"
+
+namespace {
+
+// A map that is walked alone, with one of its dummies.
+struct Range : testing::Test {
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("range-" + std::to_string(getpid()));
+  Ref<Character> me, dummy;
+  int sets = 1;  // that the player has
+
+  void SetUp() override {
+    Log::Quiet(true);
+    Options options;
+    options.content = CONTENT_FOLDER;
+    options.data = folder;
+    options.headless = true;
+    Clock::UseSteps();
+    Random::Seed(5);
+    App::Begin({"Test", "ffa_RepairCenter"}, options);
+    Scenes::Show("ffa_RepairCenter");
+    ASSERT_TRUE(Until([] { return Character::MyPlayer && !InputBlock::All && !InputBlock::Fire; }));
+    me = Character::MyPlayer;
+    for (const Ref<Character>& body : PoolingManager::Character.GetList())
+      if (body->IsDummy) dummy = body;
+  }
+  void TearDown() override {
+    EXPECT_EQ(Faults::All(), std::vector<std::string>());
+    App::End();
+    std::filesystem::remove_all(folder);
+  }
+
+  template <class Condition>
+  static bool Until(Condition condition, double seconds = 10, double frame = 1 / 60.) {
+    for (double end = Time::now + seconds; Time::now < end && !condition();) {
+      Devices::Frame();
+      World::Frame(frame);
+    }
+    return condition();
+  }
+  static void Wait(double seconds) {
+    Until([] { return false; }, seconds);
+  }
+
+  // Into the hands, drawn and ready.
+  Weapon& Take(int number, int grenade = 0) {
+    me->Inven->SetType({.primary_unique_id = uint16_t(number), .throw1_unique_id = uint16_t(grenade)});
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    EXPECT_TRUE(Until([] { return !InputBlock::Fire; }, 2)) << number << " is never ready";
+    return *me->Inven->CurrentWeapon;
+  }
+  // Before the player's eyes, with nothing between.
+  void Place(float distance) {
+    me->SetPosition({0, 50, 0}, {0, 0, 0});
+    dummy->SetPosition({0, 50, distance}, {0, 180, 0});
+    dummy->Status.Current.HP = 1000;
+  }
+  int HarmTo(const char* bone, Weapon& by) {
+    dummy->Status.Current.HP = 1000;
+    const glm::vec3 eyes = me->_PlayerCamera->object().Position();
+    const PlayerCamera::Line ray{eyes, glm::normalize(dummy->object().Find(bone)->Position() - eyes)};
+    Shots::Send(by, {&ray, 1}, 100);
+    return 1000 - dummy->Status.Current.HP;
+  }
+};
+}  // namespace
+
+// A weapon shoots again only when its hands have come to a certain moment: one that is missing would end here.
+TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
+  const CsvTable& table = *CSVManager::instance().Table(CSVList::Weapon);
+  for (size_t i = 0; i < table.Rows(); ++i) {
+    const auto row = table.At(i);
+    if (row.Int("ROUND") < 1 || row.Int("SLOT") > 1 || row.Int("SLOT") < 0) continue;
+    const std::string name = row.Text("NAME");
+    Weapon& gun = Take(row.Int("CID"));
+    ASSERT_EQ(gun.OriginName, name);
+    const double began = Time::now;
+    Devices::Press(Key::MouseLeft, true);
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 0; }, 20)) << name;
+    Devices::Press(Key::MouseLeft, false);
+    const double seconds = 60. / row.Int("firing_rate") * (row.Int("ROUND") - 1);
+    EXPECT_NEAR(Time::now - began, seconds, .04 + seconds * .01) << name;
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == row.Int("ROUND") && !InputBlock::Fire; }, 8)) << name << " isn't loaded again";
+  }
+}
+
+TEST_F(Range, ARateOfFireIsTheSameOnAllMachines) {
+  Weapon& gun = Take(160);  // a thousand shots a minute
+  for (const double frames : {20, 60, 144}) {
+    gun.InitBullet();
+    const double began = Time::now;
+    Devices::Press(Key::MouseLeft, true);
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 10; }, 5, 1 / frames));
+    Devices::Press(Key::MouseLeft, false);
+    EXPECT_NEAR(Time::now - began, 19 * .06, .1) << frames;
+    Wait(.5);
+  }
+}
+
+TEST_F(Range, HarmDependsOnWeaponAndPart) {
+  Place(20);
+  struct Case {
+    int number;
+    const char* bone;
+    int harm;
+  };
+  for (const Case& c : {Case{110, "Bip01 Spine2", int(63 * .55)},
+                        {110, "Bip01 Head", int(63 * .8)},
+                        {110, "Bip01 R Calf", int(63 * .25)},
+                        {210, "Bip01 Spine2", int(int(170 * .55) * 1.1f)},
+                        {210, "Bip01 Head", int(int(340 * .8) * 1.1f)}}) {
+    Weapon& weapon = Take(c.number);
+    Place(20);
+    Wait(.1);
+    EXPECT_EQ(HarmTo(c.bone, weapon), c.harm) << weapon.OriginName << ", " << c.bone;
+  }
+  Weapon& weapon = Take(110);
+  Place(20);
+  Wait(.1);
+  dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
+  EXPECT_EQ(HarmTo("Bip01 Head", weapon), 0) << "a friend";
+}
+
+TEST_F(Range, BladesReachAsFarAsTheyAreLong) {
+  struct Case {
+    int number;
+    float distance;
+    bool hits;
+  };
+  for (const Case& c : {Case{240, 1.2f, true}, {240, 2, false}, {245, 2, true}, {245, 3.6f, false}}) {
+    Take(c.number);
+    Place(c.distance);
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.2);
+    Devices::Press(Key::MouseLeft, false);
+    EXPECT_EQ(dummy->Status.Current.HP < 1000, c.hits) << c.number << " at " << c.distance;
+    Wait(1);
+  }
+}
+
+TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  me->Inven->Revive();
+  Wait(1);
+  Weapon& rifle = *me->Inven->CurrentWeapon;
+  rifle.CurrentMagazine = 3;
+  Devices::Press(Key::R, true);
+  Devices::Press(Key::R, false);
+  Wait(.5);
+  me->Inven->Receive(KeyEvent::Weapon2);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle && !InputBlock::Fire; }));
+  EXPECT_EQ(rifle.CurrentMagazine, 3);
+  for (const Key key : {Key::Digit1, Key::Digit2, Key::Digit1}) {  // the last of a hasty player's wishes counts
+    Devices::Press(key, true);
+    Wait(.05);
+    Devices::Press(key, false);
+  }
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
+}
+
+TEST_F(Range, AGrenadeHurtsWhoIsNear) {
+  for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
+    Take(110, 250);
+    me->Inven->Receive(KeyEvent::Weapon4);
+    Wait(1.5);
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.1);
+    Devices::Press(Key::MouseLeft, false);
+    Ref<Pooling> grenade;
+    EXPECT_TRUE(Until([&] {
+      const auto flying = PoolingManager::Pooling.GetList("Frag Grenade");
+      return !flying.empty() && (grenade = flying[0]);
+    }));
+    grenade->object().Get<RigidBody>()->velocity = {};
+    dummy->SetPosition(grenade->object().Position() + glm::vec3(0, 0, distance));
+    dummy->Status.Current.HP = 1000;
+    EXPECT_TRUE(Until([&] { return !grenade; }));
+    EXPECT_EQ(dummy->Status.Current.HP < 1000, hurts) << distance;
+  }
+}
+
+// What a fight needs was made before it.
+TEST_F(Range, ShootingMakesNothingNew) {
+  Take(110);
+  const auto empty = [] {
+    Devices::Press(Key::MouseLeft, true);
+    Wait(12);
+    Devices::Press(Key::MouseLeft, false);
+    Wait(1);
+  };
+  const size_t before = Object::Count();
+  empty();
+  EXPECT_EQ(Object::Count(), before);
+}

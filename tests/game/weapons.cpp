@@ -179,6 +179,7 @@ TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
 TEST_F(Range, AGrenadeHurtsWhoIsNear) {
   for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
     Take(110, 250);
+    me->Status.Current.Invincibility = true;
     me->Inven->Receive(KeyEvent::Weapon4);
     Wait(1.5);
     Devices::Press(Key::MouseLeft, true);

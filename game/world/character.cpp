@@ -29,6 +29,7 @@ COMPONENT(Character, InGameObject, _Gender)
 // ---- coming into the match
 
 void Character::OnAwake() {
+  if (!object().Get<Equip3>()) return;  // who only watches has no figure
   InGameObject::OnAwake();
   Head = object().Find("Bip01 Head");
   Hips = object().Find("Bip01 Pelvis");
@@ -76,6 +77,24 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   SetActiveNickNameUI(false);
   if (isMine && InGameUI::instance) InGameUI::instance->Revive(true, Status.Current.HP);
 }
+Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine, eTEAMFLAG team) {
+  if (InGameReceive::Find(player.id)) return nullptr;
+  const Ref<Character> body = PoolingManager::Character.Create("ObserverCharacter");
+  if (!body) return nullptr;
+  body->Nickname = player.nickname;
+  body->CountryCode = player.nCode;
+  body->Id = player.id;
+  body->IsMine = isMine;
+  body->isObserver = true;
+  body->Head = &body->object();
+  body->PlayData.InitPlayData(player.captain, team);
+  if (!isMine) return body;
+  Network_Ingame::MyCharacter = MyPlayer = body;
+  body->See();
+  constexpr float eyes = 1.7f;
+  body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
+  return body;
+}
 void Character::See() {
   _PlayerCamera = Camera::Main()->object().Get<PlayerCamera>();
   _PlayerCamera->isObserver = isObserver;
@@ -103,12 +122,12 @@ Routine Character::TellSet() {
   co_await Until([] { return InGameSend::ReadyToSend; });
   InGameSend::WeaponType(Inven->CurrentType());
 }
-Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO&, Object&, bool, eTEAMFLAG) { return nullptr; }
 void Character::OnRemove() { SetActiveNickNameUI(false); }
 
 // ---- each frame
 
 void Character::OnUpdate() {
+  if (isObserver) return;
   if (InGameSend::ReadyToSend) {
     _PlayerSit->Update();
     if (IsMine) MissionManager::Update();

@@ -86,6 +86,7 @@ Routine Character::ReviveInTraining() {
   Revive(0);
 }
 void Character::Revive(int spawn) {
+  if (isObserver) return;
   const auto& places = Ingame::Instance->IndividualSpawnPosition;
   const bool isAlone = GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
   if (isAlone && (spawn < 0 || size_t(spawn) >= places.size())) return;

@@ -10,7 +10,9 @@
 #include "engine/app/showroom.h"
 #include "engine/core/faults.h"
 #include "engine/input/devices.h"
+#include "game/hud/option_ui.h"
 #include "game/match/in_game_receive.h"
+#include "game/world/auto_fire.h"
 #include "game/world/player_camera.h"
 #include "game/world/player_move.h"
 #include "game/world/player_sit.h"
@@ -153,4 +155,103 @@ TEST_F(Bodies, OneScriptEndsInOnePlaceAtAnyRate) {
     EXPECT_LT(glm::distance(At(), first), .1f) << "at " << each;
   }
   EXPECT_GT(glm::length(first), 3);
+}
+
+TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
+  Box({0, 1.6f, 4}, {6, .2f, 3});
+  const auto eye = [] { return Me()._PlayerCamera->object().Position().y - Me().object().Position().y; };
+  for (int mode : {0, 1}) {  // held; pressed once
+    OptionUI::SittingMode = mode;
+    const auto change = [&](bool on) {
+      Devices::Press(Key::Control, on || mode);
+      Pass(.1f);
+      if (mode) Devices::Press(Key::Control, false);
+      Pass(.5f);
+    };
+    Put({0, .1f, 0});
+    EXPECT_NEAR(eye(), 1.64f, .01f) << mode;
+    Hold(Key::W, 1);
+    EXPECT_LT(At().z, 2.5f) << "it is too low to walk under; " << mode;
+    change(true);
+    EXPECT_NEAR(eye(), 1.04f, .01f) << mode;
+    Hold(Key::W, .8f);
+    EXPECT_NEAR(At().z, 4, 1) << mode;
+    change(false);
+    EXPECT_NEAR(eye(), 1.04f, .01f) << "no room; " << mode;
+    Hold(Key::W, 1.2f);
+    Pass(.6f);
+    EXPECT_GT(At().z, 5.7f) << mode;
+    EXPECT_NEAR(eye(), 1.64f, .01f) << "what was wished under the ceiling holds behind it; " << mode;
+  }
+}
+
+// Ten messages a second, some of them late.
+TEST_F(Bodies, OfOthersGoOnEvenlyBetweenMessages) {
+  const Ref<Character> other = InGameReceive::Find(65000);
+  other->SetPosition({0, floorAt, 5});
+  constexpr float speed = 5;
+  float slowest = 99, fastest = 0, before = 0, next = 0;
+  for (float now = 0; now < 2; now += 1 / rate) {
+    if (now >= next) {
+      other->Move->OtherTick({now * speed, floorAt, 5}, {0, 90, 0}, {0, 0, 1});
+      next += int(now * 10) % 3 ? .1f : .115f;
+    }
+    Pass(1 / rate);
+    const float x = other->object().Position().x;
+    if (now > .5f) {
+      slowest = std::min(slowest, (x - before) * rate);
+      fastest = std::max(fastest, (x - before) * rate);
+    }
+    before = x;
+  }
+  EXPECT_GT(slowest, speed * .7f);
+  EXPECT_LT(fastest, speed * 1.4f);
+  EXPECT_NEAR(before, 2 * speed, speed * .2f) << "not far behind";
+}
+
+TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
+  using Part = HitBox::Part;
+  const Ref<Character> dummy = InGameReceive::Find(65000);
+  std::map<Part, HitBox*> boxes;
+  dummy->object().Each<HitBox>([&](HitBox& box) { boxes[box.Part_] = &box; });
+  StatusCharacter& wears = dummy->Status.Current;
+  wears.ProtectHead = 20, wears.ProtectUpper = 10, wears.ProtectLeg = 40;
+  constexpr std::tuple<Part, int, int> cases[] = {{Part::Head, 64, 38}, {Part::Arm, 27, 16}, {Part::Body, 49, 29}, {Part::Leg, 15, 9}};
+  for (auto [part, aimed, byItself] : cases) {
+    Me()._AutoFire->isOn = false;
+    EXPECT_EQ(boxes.at(part)->CalculateDamage(100), aimed) << NameOf(part);
+    Me()._AutoFire->isOn = true;
+    EXPECT_EQ(boxes.at(part)->CalculateDamage(100), byItself) << NameOf(part);
+  }
+}
+
+TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
+  const Ref<Character> dummy = InGameReceive::Find(65001);
+  const glm::vec3 place = dummy->object().Position();
+  InGameObject::DeathBlock = true;
+  dummy->Damage({.hp = 60, .shooter = &Me()});
+  EXPECT_EQ(dummy->Status.Current.HP, 100) << "between rounds";
+  InGameObject::DeathBlock = false;
+  for (int shots = 0; shots < 3; ++shots) dummy->Damage({.hp = 60, .shooter = &Me(), .part = HitBox::Part::Head, .weapon = "Breaker"});
+  EXPECT_EQ(Me().PlayData.HeadShotKill, 1) << "a dead body dies no more";
+  Pass(2);
+  EXPECT_LT(dummy->Hips->Position().y - place.y, .4f) << "it lies";
+  Pass(3.2f);
+  EXPECT_GT(dummy->Hips->Position().y - place.y, .7f);
+  EXPECT_LT(glm::distance(dummy->object().Position(), place), .1f);
+  EXPECT_EQ(dummy->Status.Current.HP, 100);
+}
+
+TEST_F(Bodies, OfThePlayerAreSeenFromOutsideWhenDead) {
+  Put({0, .1f, 0});
+  const Object& eye = Me()._PlayerCamera->object();
+  Devices::MouseBy({40, 0});
+  const float yaw = eye.Angles().y;
+  Pass(1 / rate);
+  EXPECT_GT(eye.Angles().y, yaw + 1) << "a turn is in the next picture";
+  Me().ReceiveOtherDeath(false, 65000);
+  Hold(Key::W, 1);
+  EXPECT_GT(glm::distance(eye.Position(), Me().Hips->Position()), 1.5f);
+  Pass(4.3f);
+  EXPECT_LT(glm::distance(eye.Position(), Me().Head->Position()), .3f) << "back in practice";
 }

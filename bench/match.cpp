@@ -1,0 +1,129 @@
+// Sixteen armed players who run about on a real map and shoot: what a frame costs the client, and what it takes to draw it.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+
+#include "engine/app/showroom.h"
+#include "engine/audio/audio.h"
+#include "engine/input/devices.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/ui/ui.h"
+#include "game/match/ingame.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/world/inventory.h"
+#include "game/world/player_move.h"
+
+namespace {
+std::atomic<size_t> allocations{0};
+
+// Others as the match's server tells of them: ten times a second where they are, and each shot.
+struct Crowd {
+  std::vector<Ref<Character>> all;
+  int frame = 0;
+  std::vector<ShotHit> shot{{.normal = {0, 1, 0}, .hitBox = "ground", .layer = int(Layer::Ground)}};
+
+  void Come() {
+    constexpr uint16_t weapons[] = {110, 111, 112, 150};
+    const auto& places = Ingame::Instance->IndividualSpawnPosition;
+    for (uint16_t i = 0; i < 15; ++i) {
+      XQ_GAMEROOM_USERINFO player{.id = uint16_t(100 + i), .nickname = "player " + std::to_string(i), .country = uint16_t(1001 + i)};
+      player.xq_equip_weapon_info = {{.primary_unique_id = weapons[i % 4]}};
+      const Ref<Character> body = Character::CreateCharacter(player, *places[i % places.size()], false);
+      body->InitializeWeapons(player);
+      body->InitialzieEquipItem(player);
+      body->SetTeamLook();
+      all.push_back(body);
+    }
+  }
+  void Shoot(const Character& body, Weapon& weapon) {
+    shot[0].direction = body.object().Forward();
+    shot[0].point = body.object().Position() + shot[0].direction * 9.f;
+    weapon.FireReceiveTry(shot, weapon.OriginName);
+  }
+  void Go() {
+    ++frame;
+    for (size_t i = 0; i < all.size(); ++i) {
+      Character& body = *all[i];
+      if ((frame + int(i)) % 6 == 0) {
+        const float angle = float(frame) / 60 + float(i), yaw = glm::degrees(angle);
+        const glm::vec3 middle(float(i % 5) * 6 - 12, 0, float(i / 5) * 5 - 12);
+        body.Move->OtherTick(middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 4.f, {0, yaw, 0}, {1, 0, 0});
+      }
+      const Ref<Weapon>& weapon = body.Inven->CurrentWeapon;
+      if (weapon && (frame + int(i) * 5) % 60 < 30 && frame % 8 == 0) Shoot(body, *weapon);
+    }
+  }
+};
+Crowd crowd;
+
+void Play() {
+  crowd.Go();
+  Devices::Frame();
+  World::Frame(1. / 60);
+  Ui::Draw();
+}
+void Prepare() {
+  static const bool once = [] {
+    Content::Open("content");
+    Markup::UseStyles("theme");
+    Ui::Begin();
+    Screen::SetSize({1920, 1080});
+    Audio::Open(Audio::Clock::Game);
+    Showroom::Open("ffa_RepairCenter");
+    for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
+    crowd.Come();
+    Devices::Press(Key::W, true);
+    return true;
+  }();
+  (void)once;
+  for (int i = 0; i < 300; ++i) Play(), Drawing::Frame();
+}
+
+void OwnWork(benchmark::State& state) {
+  Window::Close();
+  Prepare();
+  std::vector<double> times;
+  size_t costly = 0;
+  for (auto _ : state) {
+    const size_t before = allocations;
+    const auto start = std::chrono::steady_clock::now();
+    Play();
+    Drawing::Frame();
+    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    costly += allocations != before;
+  }
+  std::sort(times.begin(), times.end());
+  state.counters["median_ms"] = times[times.size() / 2];
+  state.counters["99_of_100_ms"] = times[times.size() * 99 / 100];
+  state.counters["frames_that_allocate"] = double(costly);
+}
+void Drawn(benchmark::State& state) {
+  if (!Window::Open("bench", false)) return state.SkipWithError("no graphics here");
+  Prepare();
+  std::vector<double> times;
+  Graphics::Get().calls = Graphics::Get().triangles = 0;
+  for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
+    Play();
+    Drawing::Frame();
+    Window::Present();
+    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+  }
+  std::sort(times.begin(), times.end());
+  state.counters["median_ms"] = times[times.size() / 2];
+  state.counters["calls"] = double(Graphics::Get().calls) / double(state.iterations());
+  state.counters["triangles"] = double(Graphics::Get().triangles) / double(state.iterations());
+}
+BENCHMARK(OwnWork)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(Drawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
+}  // namespace
+
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* p = std::malloc(size)) return p;
+  throw std::bad_alloc();
+}
+void operator delete(void* p) noexcept { std::free(p); }
+void operator delete(void* p, size_t) noexcept { std::free(p); }

@@ -23,7 +23,7 @@ void BodyPose::Created() {
 }
 void BodyPose::Enabled() {
   legs = aim = 0;
-  lean = before = {};
+  lean = before = flinch = {};
 }
 
 void BodyPose::Frame() {
@@ -40,6 +40,7 @@ void BodyPose::Frame() {
   legs = std::clamp(towards, legs - legsTurn * seconds, legs + legsTurn * seconds);
   aim = owner->IsMine ? move.AimAngle : Near(aim, move.AimAngle, 14, seconds);
   Lean(ahead, seconds);
+  flinch *= std::exp(-9 * seconds);
 
   const float pace = speed / glm::mix(creeps, runs, stands);
   animator->Set("MoveSpeed", sign * std::min(pace, 1.f));
@@ -56,10 +57,17 @@ void BodyPose::Lean(glm::vec3 ahead, float seconds) {
   for (int i = 0; i < 3; ++i) lean[i] = Near(lean[i], std::clamp(change[i] * ofChange, -most, most), 9, seconds);
 }
 
+void BodyPose::Flinch(glm::vec3 away) {
+  constexpr float most = 24;
+  away.y = 0;
+  const float far = glm::length(away);
+  if (far > 0) flinch = glm::inverse(object().Rotation()) * away / far * most;
+}
+
 void BodyPose::LateFrame() {
   if (owner->Status.IsDeath()) return;
   animator->object().SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
   auto bend = [](Object& o, glm::vec3 by) { o.SetLocalRotation(TurnOf(by) * o.LocalRotation()); };
   bend(*spine, {aim * .4f, -legs * .5f, 0});
-  bend(*chest, {aim * .5f, -legs * .5f, 0});
+  bend(*chest, glm::vec3(aim * .5f, -legs * .5f, 0) + glm::vec3(flinch.z, 0, -flinch.x));
 }

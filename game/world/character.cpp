@@ -35,7 +35,7 @@ void Character::OnAwake() {
   Hips = object().Find("Bip01 Pelvis");
   _PlayerSit = object().Add<PlayerSit>();
   Move = object().Add<PlayerMove>();
-  object().Add<BodyPose>();
+  pose = object().Add<BodyPose>();
   ragdoll = object().Add<Ragdoll>();
   AnimatorManager = object().Add<PlayerAnimator>();
   Inven = object().Add<Inventory>();

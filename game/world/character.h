@@ -5,6 +5,7 @@
 #include "game/world/words.h"
 
 struct AutoFire;
+struct BodyPose;
 struct EventGrenade;
 struct Inventory;
 struct NameLabel;
@@ -99,6 +100,7 @@ struct Character : InGameObject {
   Routine TellSet();
 
   Ref<Object> StartPosition;
+  Ref<BodyPose> pose;
   Ref<Ragdoll> ragdoll;
   Ref<NameLabel> m_nickUI;
   StanceKeys stance;

@@ -4,7 +4,9 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
+#include "game/world/body_pose.h"
 #include "game/world/effect.h"
+#include "game/world/event_grenade.h"
 #include "game/world/inventory.h"
 #include "game/world/player_camera.h"
 #include "game/world/player_move.h"
@@ -19,17 +21,18 @@ constexpr int lightHurt = 3;
 
 // ---- hits
 
-// In a training the damage itself is told, else the health that is left.
 void Character::Damage(const Hit& hit) {
+  if (!Util::IsTraining()) return NormalDamage(hit.hp, hit.force, hit.shooter);
   if (Status.IsDeath()) return;
-  Hurt(Util::IsTraining() ? hit.hp : Status.Current.HP - hit.hp, hit.shooter);
-  if (Util::IsTraining() && Status.IsDeath()) ReportKill(hit);
+  Hurt(hit.hp, hit.shooter);
+  if (Status.IsDeath()) ReportKill(hit);
 }
 void Character::NormalDamage(int healthLeft, glm::vec3, Character* shooter) {
-  if (Status.IsAlive()) Hurt(Status.Current.HP - healthLeft, shooter);
+  if (Status.IsAlive()) Hurt(Status.Current.HP - std::clamp(healthLeft, 0, Status.Default.HP), shooter);
 }
 void Character::Hurt(int damage, Character* shooter) {
   Status.Damage(damage);
+  if (shooter) pose->Flinch(object().Position() - shooter->object().Position());
   if (!IsMine) {
     m_hitMine |= shooter && shooter->IsMine;
     return;
@@ -58,6 +61,7 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
     if (InGameUI::instance) InGameUI::instance->SetKillMarkUI(true);
   }
   if (m_hitMine && !byMe) ++MyPlayer->Status.Profile.Assist;
+  if (byMe && !IsMine) MyPlayer->m_event->Kill();
 }
 void Character::Death() {
   if (std::exchange(m_isRevive, true)) return;

@@ -17,6 +17,16 @@
 #include "game/world/player_move.h"
 #include "game/world/player_sit.h"
 
+static size_t allocations = 0;
+
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* p = std::malloc(size)) return p;
+  throw std::bad_alloc();
+}
+void operator delete(void* p) noexcept { std::free(p); }
+void operator delete(void* p, size_t) noexcept { std::free(p); }
+
 namespace {
 constexpr float floorAt = 100;
 
@@ -28,7 +38,7 @@ struct Bodies : testing::Test {
     Log::Quiet(true);
     Options options;
     options.device = device;
-    options.content = std::getenv("CC") ? std::getenv("CC") : CONTENT_FOLDER;
+    options.content = CONTENT_FOLDER;
     options.data = folder;
     options.headless = true;
     Clock::UseSteps();
@@ -254,4 +264,19 @@ TEST_F(Bodies, OfThePlayerAreSeenFromOutsideWhenDead) {
   EXPECT_GT(glm::distance(eye.Position(), Me().Hips->Position()), 1.5f);
   Pass(4.3f);
   EXPECT_LT(glm::distance(eye.Position(), Me().Head->Position()), .3f) << "back in practice";
+}
+
+TEST_F(Bodies, ThatWalkAllocateNothing) {
+  const Ref<Character> other = InGameReceive::Find(65000);
+  const auto walk = [&](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      if (i % 6 == 0) other->Move->OtherTick({.08f * float(i), floorAt, 5}, {0, 90, 0}, {0, 0, 1});
+      Pass(1 / rate);
+    }
+  };
+  Put({0, .1f, 0});
+  walk(300);
+  const size_t before = allocations;
+  walk(120);
+  EXPECT_EQ(allocations, before);
 }

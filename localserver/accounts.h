@@ -33,6 +33,7 @@ struct Account {
 
   const XQ_CHARACTER* MainCharacter() const;
   const XQ_ITEM* FindItem(int64_t serial) const;
+  XQ_ITEM* FindItem(int64_t serial) { return const_cast<XQ_ITEM*>(std::as_const(*this).FindItem(serial)); }
   XQ_ITEM& AddItem(const std::string& code);
   void AddCharacter(uint16_t force);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/messages/sign_in.h"
+#include "localserver/match_server.h"
 
 namespace localserver {
 
@@ -33,9 +34,11 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
   for (const Handlers* subject : {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers,
-                                  &matchStartHandlers, &quickMatchHandlers, &lobbyHandlers})
+                                  &matchStartHandlers, &matchHandlers, &quickMatchHandlers, &lobbyHandlers})
     frames.Add(*subject);
+  matchServer = std::make_unique<MatchServer>(*this, world.options.matchPort);
 }
+GameServer::~GameServer() = default;
 
 void GameServer::Admit(Player& player, Account& account) {
   do lastId++;

@@ -10,6 +10,8 @@
 
 namespace localserver {
 
+class MatchServer;
+
 struct Channel {
   enum Type : int32_t { ForAll = 0, ForClans = 4, ForBeginners = 8 };
   std::string name;
@@ -37,6 +39,7 @@ class GameServer {
   static constexpr uint16_t mostPlayers = 3900, mostInChannel = 300;
 
   GameServer(World& world, uint16_t number, std::string address);
+  ~GameServer();
   uint16_t Listen(uint16_t port) { return frames.Listen(address, port); }
 
   void Admit(Player& player, Account& account);
@@ -69,6 +72,7 @@ class GameServer {
   std::vector<Channel> channels;  // channel 1 first
   std::vector<Player*> players;   // those with an account
   std::map<uint16_t, Room> rooms;
+  std::unique_ptr<MatchServer> matchServer;
 
  private:
   FrameServer frames;
@@ -79,7 +83,7 @@ std::vector<XQ_SERVER> ListOfServers(const World& world);
 
 // The subjects, each in its file.
 extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers, matchStartHandlers,
-    quickMatchHandlers, lobbyHandlers;
+    matchHandlers, quickMatchHandlers, lobbyHandlers;
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 void LeaveChannel(Player& player);

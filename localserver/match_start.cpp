@@ -5,7 +5,7 @@
 
 #include "game/messages/channels.h"
 #include "game/messages/ranks.h"
-#include "localserver/game_server.h"
+#include "localserver/match_server.h"
 
 namespace localserver {
 
@@ -54,7 +54,7 @@ UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, const Account& ac
   return notice;
 }
 
-UserReadyNotice MatchSettings(const Room& room, const Options& options) {
+UserReadyNotice MatchSettings(const Room& room, const GameServer& server) {
   const UserListInRoomAck& state = room.state;
   UserReadyNotice notice;
   notice.map = state.map;
@@ -63,20 +63,22 @@ UserReadyNotice MatchSettings(const Room& room, const Options& options) {
   notice.autoFire = state.autoFire;
   notice.enemy = state.enemy;
   notice.teamswap = state.teamswap;
-  notice.address = options.address;
-  notice.port = 0;  // no match server yet: everybody plays alone
+  notice.address = server.address;
+  notice.port = server.matchServer->Port();
   return notice;
+}
+
+void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
+  const Player* player = receiver.server.FindPlayer(member.id);
+  receiver.Send(Equipment(member, *player->account, receiver.world.goods));
+  receiver.Send(WebItemListNotice{member});
+  receiver.Send(BuffItemListNotice{member.id, {}});
 }
 
 // Everything that a match needs, then the sign to load it.
 void SendMatch(Player& receiver, const Room& room) {
-  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
-    const Player* player = receiver.server.FindPlayer(member.id);
-    receiver.Send(Equipment(member, *player->account, receiver.world.goods));
-    receiver.Send(WebItemListNotice{member});
-    receiver.Send(BuffItemListNotice{member.id, {}});
-  }
-  receiver.Send(MatchSettings(room, receiver.world.options));
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) SendMember(receiver, member);
+  receiver.Send(MatchSettings(room, receiver.server));
   receiver.Send(DataLoadingStart{room.id});
 }
 
@@ -95,8 +97,11 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   bool may = player.room->status == Room_Info::Playing && player.room->state.intrude && !player.Told(Fault::Refuse);
   player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
   if (!may) return;
-  player.room->Find(player.id)->ready = InGame;
+  XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
+  member.ready = InGame;
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, InGame}, &player);
+  for (Player* other : player.server.players)
+    if (other != &player && other->room == player.room) SendMember(*other, member);
   SendMatch(player, *player.room);
 }
 
@@ -132,6 +137,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
   if (player.room) {
     Room& room = *player.room;
     const bool played = room.Plays(player.id);
+    if (Match* match = player.server.matchServer->Of(player)) match->Leave(player.id);
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
     if (room.status == Room_Info::Waiting) player.Send(GameEndAck{});
     else room.Find(player.id)->ready = NotReady;
@@ -148,6 +154,8 @@ void StartMatch(GameServer& server, Room& room) {
   for (Player* player : server.players) {
     if (player->room == &room) SendMatch(*player, room);
   }
+  const bool alone = room.state.room_type == Training || room.state.room_type == Tutorial;
+  if (!alone) return server.matchServer->Start(room);
   server.world.network.After(secondsToLoad, [&server, id = room.id] {
     auto found = server.rooms.find(id);
     if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);

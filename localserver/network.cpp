@@ -9,6 +9,7 @@
 namespace localserver {
 
 using asio::ip::tcp;
+using asio::ip::udp;
 
 namespace {
 constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
@@ -16,6 +17,7 @@ constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped
 
 struct Network::Sockets {
   struct Connection;
+  struct DatagramPort;
   struct Listener {
     tcp::acceptor acceptor;
     std::function<void(Stream&)> accept;
@@ -25,6 +27,7 @@ struct Network::Sockets {
   asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
   std::vector<std::unique_ptr<Listener>> listeners;
   std::vector<std::shared_ptr<Connection>> connections;
+  std::vector<std::unique_ptr<DatagramPort>> datagramPorts;
   uint64_t received = 0, sent = 0;
   bool stopping = false;
 
@@ -115,6 +118,34 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   bool writing = false, closing = false, ended = false;
 };
 
+struct Network::Sockets::DatagramPort : Datagrams {
+  DatagramPort(Sockets& owner, const udp::endpoint& place) : owner(owner), socket(owner.io, place) { socket.non_blocking(true); }
+
+  void WaitForDatagram() {
+    socket.async_wait(udp::socket::wait_read, [this](asio::error_code error) {
+      if (error) return;
+      Receive();
+      WaitForDatagram();
+    });
+  }
+  void Receive() {
+    uint8_t bytes[2048];
+    udp::endpoint from;
+    asio::error_code error;
+    const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
+    if (!error) heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size});
+  }
+  void Send(Sender to, std::span<const uint8_t> bytes) override {
+    asio::error_code ignored;  // datagrams may be lost
+    socket.send_to(asio::buffer(bytes.data(), bytes.size()), {asio::ip::address_v4(to.address), to.port}, 0, ignored);
+  }
+  uint16_t Port() const override { return socket.local_endpoint().port(); }
+
+  Sockets& owner;
+  udp::socket socket;
+  std::function<void(Sender, std::span<const uint8_t>)> heard;
+};
+
 void Network::Sockets::WaitForConnection(Listener& listener) {
   listener.acceptor.async_wait(tcp::acceptor::wait_read, [this, &listener](asio::error_code error) {
     if (error) return;
@@ -132,6 +163,7 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
 bool Network::Sockets::Idle() {
   std::vector<pollfd> watched;
   for (auto& listener : listeners) watched.push_back({listener->acceptor.native_handle(), POLLIN, 0});
+  for (auto& port : datagramPorts) watched.push_back({port->socket.native_handle(), POLLIN, 0});
   for (auto& connection : connections) {
     if (connection->writing || connection->ended) return false;
     if (!connection->closing) watched.push_back({connection->socket.native_handle(), POLLIN, 0});
@@ -158,6 +190,18 @@ uint16_t Network::Listen(const std::string& address, uint16_t port, std::functio
   return used;
 }
 
+Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port,
+                                       std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard) {
+  try {
+    auto made = std::make_unique<Sockets::DatagramPort>(*sockets, udp::endpoint(asio::ip::make_address(address), port));
+    made->heard = std::move(heard);
+    made->WaitForDatagram();
+    return *sockets->datagramPorts.emplace_back(std::move(made));
+  } catch (const std::system_error& error) {
+    throw PortTaken(address + ":" + std::to_string(port) + ": " + error.what());
+  }
+}
+
 void Network::Start() {
   thread = std::thread([this] { Work(); });
 }
@@ -173,6 +217,7 @@ void Network::Stop() {
     connection->onClosed = nullptr;
   }
   sockets->connections.clear();
+  sockets->datagramPorts.clear();
 }
 
 void Network::Work() {

@@ -6,6 +6,7 @@
 #include <future>
 #include <map>
 #include <memory>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -27,6 +28,19 @@ class Stream {
   std::function<void()> onClosed;  // called once, whoever closed it
 };
 
+// A port for datagrams. Who sends one is known by his address.
+class Datagrams {
+ public:
+  struct Sender {
+    uint32_t address = 0;
+    uint16_t port = 0;
+    auto operator<=>(const Sender&) const = default;
+  };
+  virtual ~Datagrams() = default;
+  virtual void Send(Sender to, std::span<const uint8_t> bytes) = 0;
+  virtual uint16_t Port() const = 0;
+};
+
 struct PortTaken : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -40,6 +54,8 @@ class Network {
 
   // Port 0 lets the system choose; the answer is the port in use. Throws PortTaken.
   uint16_t Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept);
+  Datagrams& ListenForDatagrams(const std::string& address, uint16_t port,
+                                std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard);
   void Start();
   void Stop();  // closes everything; nothing is called afterwards
 

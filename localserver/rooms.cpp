@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "game/messages/channels.h"
-#include "localserver/game_server.h"
+#include "localserver/match_server.h"
 
 namespace localserver {
 
@@ -184,6 +184,7 @@ void LeaveRoom(Player& player) {
   Room& room = *player.room;
   GameServer& server = player.server;
   bool wasCaptain = room.IsCaptain(player.id), played = room.Plays(player.id);
+  if (Match* match = server.matchServer->Of(player)) match->Leave(player.id);
   std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
   player.room = nullptr;
   server.TellRoom(room, LeaveRoomNotice{player.id});

@@ -6,6 +6,7 @@
 #include "localserver/game_server.h"
 #include "localserver/guests.h"
 #include "localserver/identity.h"
+#include "localserver/match_server.h"
 #include "localserver/session_server.h"
 #include "localserver/tls.h"
 #include "localserver/web_server.h"
@@ -15,7 +16,7 @@ namespace localserver {
 Options Options::ForTests(const std::string& content) {
   Options options;
   options.content = content;
-  options.sessionPort = options.gamePort = options.webPort = 0;
+  options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.guests = false;
   options.time = Network::Time::Handed;
   return options;
@@ -43,7 +44,7 @@ uint16_t ListenTogether(const World& world, uint16_t port) {
 struct OtherPlayer : Player {
   using Player::Player;
   void Hear(const Packet& packet) override { heard.push_back(packet); }
-  std::vector<Packet> heard;
+  std::vector<Packet> heard, heardInMatch;
 };
 
 struct Servers::Everything {
@@ -138,6 +139,20 @@ void Servers::Ask(const std::string& name, const Packet& packet) {
 
 std::vector<Packet> Servers::Heard(const std::string& name) {
   return all->world.network.Ask([&] { return std::exchange(all->others.at(name)->heard, {}); });
+}
+
+void Servers::Fight(const std::string& name, const Packet& packet) {
+  all->world.network.Ask([&] {
+    auto& player = all->others.at(name);
+    Match* match = player->server.matchServer->Of(*player);
+    if (!match) return;
+    if (packet.id != static_cast<uint16_t>(EnterReq::id)) return match->Take(player->id, packet);
+    match->Enter(player->id, [player](const Packet& told) { player->heardInMatch.push_back(told); });
+  });
+}
+
+std::vector<Packet> Servers::HeardInMatch(const std::string& name) {
+  return all->world.network.Ask([&] { return std::exchange(all->others.at(name)->heardInMatch, {}); });
 }
 
 bool Servers::Break(const std::string& rule) {

@@ -54,12 +54,20 @@ class Servers {
   }
   std::vector<Packet> Heard(const std::string& player);  // since the last asking
 
+  // What such a player does in a match, and what he is told there.
+  template <class Request>
+  void Fight(const std::string& player, const Request& request) {
+    Fight(player, Pack(request));
+  }
+  std::vector<Packet> HeardInMatch(const std::string& player);
+
   bool Break(const std::string& rule);    // see Faults::Set
   std::vector<std::string> Complaints();  // what clients did wrong
 
  private:
   void Tell(const std::string& account, const Packet& packet);
   void Ask(const std::string& player, const Packet& packet);
+  void Fight(const std::string& player, const Packet& packet);
 
   struct Everything;
   std::unique_ptr<Everything> all;

@@ -15,7 +15,8 @@ COMPONENT(ScoreUI, Component)
 COMPONENT(MiniScoreUI, Component)
 COMPONENT(KillLogUI, Component)
 COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage,
-          Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec, BombTimerBg)
+          Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec,
+          BombTimerBg)
 COMPONENT(ResultUI, UIBase)
 COMPONENT(InGameUI, UIBase, scoreUI, miniScoreUI, killLogUI, weaponInfoUI, missionUI, optionUI, joystickUI, mapName, BackToLobby)
 

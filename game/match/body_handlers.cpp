@@ -63,10 +63,12 @@ void OnFire(const FireAck& shot) {
   const Ref<Character> shooter = Told::Find(shot.user);
   Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
   const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
-  if (!held) return;
-  if (shooter->IsMine || held->OriginName == shot.weapon) return held->FireReceiveTry(shot.hits, shot.weapon);
-  const bool putsAway = shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
-  if (!putsAway) inventory->ChangeWeapon(shot.weapon);
+  if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
+  // He has changed weapons faster than he is seen to: the harm is done all the same.
+  for (const ShotHit& hit : shot.hits)
+    if (const Ref<Character> victim = Told::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
+  const bool putsAway = held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
+  if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
   if (const Ref<Character> thrower = Told::Find(thrown.user))

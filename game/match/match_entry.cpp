@@ -46,7 +46,7 @@ Routine MatchEntry::Enter(double wait) {
   auto net = GameNet::Instance();
   answered = false;
   co_await Seconds(wait);
-  for (int tries = 0; !answered; ++tries) {
+  for (int tries = 0; !answered && Network_Ingame::MyCharacter; ++tries) {
     if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg();
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
     EnterMatchServer();

@@ -90,6 +90,7 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   for (int member = 0; member < 2; member++) {
     EXPECT_NE(bob.Receive<UserDbInfoNotice>()->member.xq_equip_weapon_info.at(0).primary_unique_id, 0) << "nobody goes unarmed";
   }
+  EXPECT_NE(bob.Receive<UserReadyNotice>()->port, 0);
   EXPECT_EQ(bob.Receive<DataLoadingStart>()->room, room);
 
   servers.EndMatch(room);

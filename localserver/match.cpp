@@ -1,0 +1,249 @@
+#include "localserver/match.h"
+
+#include <algorithm>
+
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr double secondsToLoad = 10, secondsToRevive = 5, pauseBetweenRounds = 5, secondsBetweenQuestions = 1;
+constexpr int pointsOfAKill = 5;
+
+bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
+
+}  // namespace
+
+Match::Match(GameServer& server, Room& room) : server(server), room(room), began(Now()) {
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) fighters[member.id].pos = member.pos;
+}
+
+bool Match::HasRounds() const {
+  const uint8_t mode = room.state.room_type;
+  return mode == Team || mode == Clan || mode == Sniper;
+}
+bool Match::CountsPoints() const { return room.state.room_type == TeamPoints || room.state.room_type == Event; }
+eTEAMFLAG Match::SideOf(const Fighter& fighter) const {
+  if (!HasTeams(room.state.room_type)) return eTEAMFLAG::INDIVIDUAL;
+  return fighter.pos % 2 ? eTEAMFLAG::BLUETEAM : eTEAMFLAG::REDTEAM;
+}
+int Match::Living(eTEAMFLAG side) const {
+  return static_cast<int>(
+      std::count_if(fighters.begin(), fighters.end(), [&](auto& one) { return one.second.health > 0 && SideOf(one.second) == side; }));
+}
+
+// --- coming and going
+
+void Match::Enter(uint16_t user, Tell tell) {
+  Fighter& fighter = fighters[user];
+  fighter.tell = std::move(tell);
+  fighter.tell(Pack(EnterAck{user}));
+}
+
+void Match::Loaded(Player& player) {
+  Fighter& fighter = fighters[player.id];
+  fighter.pos = room.Find(player.id)->pos;
+  if (std::exchange(fighter.loaded, true)) return;
+  if (phase == Phase::Loading) return;
+  player.Send(EndDataLoadingAck{0});
+  for (Player* other : server.players)
+    if (other != &player && other->room == &room && room.Plays(other->id)) other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
+  fighter.health = HasRounds() ? 0 : wholeHealth;  // he waits for the next round
+  if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{static_cast<float>(clockEnds - Now())}));
+}
+
+void Match::Leave(uint16_t user) {
+  if (!fighters.erase(user)) return;
+  TellAll(ExitDuringPlayAck{{user}});
+  if (phase == Phase::Fight && HasRounds()) EndRoundIfDecided();
+}
+
+// --- time
+
+void Match::Live() {
+  const double now = Now();
+  if (now >= asked + secondsBetweenQuestions) {
+    asked = now;
+    TellAll(AliveCheckAck{});
+  }
+  if (phase == Phase::Loading) {
+    const bool complete = std::all_of(fighters.begin(), fighters.end(), [&](auto& one) {
+      const Player* player = server.FindPlayer(one.first);
+      return one.second.loaded || !player || !player->IsClient();
+    });
+    if (complete || now >= began + secondsToLoad) Begin();
+  } else if (phase == Phase::Pause && now >= nextRound) {
+    StartRound();
+  } else if (phase == Phase::Fight) {
+    std::vector<uint16_t> due;
+    for (auto& [user, fighter] : fighters)
+      if (fighter.revives && now >= fighter.revives) due.push_back(user);
+    if (!due.empty()) Spawn(due);
+    if (now >= clockEnds) TimeIsUp();
+  }
+}
+
+void Match::StartClock() {
+  const float time = HasRounds() ? 210 : 600;
+  clockEnds = Now() + time;
+  TellAll(TimerAck{time});
+}
+void Match::TimeIsUp() {
+  using enum eTEAMFLAG;
+  if (HasRounds()) EndRound(Living(REDTEAM) > Living(BLUETEAM) ? REDTEAM : BLUETEAM);
+  else End();
+}
+
+// --- rounds
+
+void Match::Begin() {
+  phase = Phase::Fight;
+  BeginMatch(server, room);
+  TellOfGame(GameStartNotice{});
+  StartClock();
+}
+
+void Match::Spawn(const std::vector<uint16_t>& users) {
+  constexpr int places = 16;
+  UserReviveNotice notice;
+  for (uint16_t user : users) {
+    Fighter& fighter = fighters.at(user);
+    fighter.health = wholeHealth;
+    fighter.revives = 0;
+    const int place = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % places;
+    notice.users.push_back({user, fighter.set, static_cast<uint8_t>(place)});
+  }
+  TellOfGame(notice);
+}
+
+void Match::StartRound() {
+  phase = Phase::Fight;
+  charged = false;
+  TellOfGame(RoundStartNotice{});
+  std::vector<uint16_t> everybody;
+  for (auto& [user, fighter] : fighters) everybody.push_back(user);
+  Spawn(everybody);
+  StartClock();
+}
+
+void Match::EndRoundIfDecided() {
+  using enum eTEAMFLAG;
+  if (!Living(BLUETEAM)) return EndRound(REDTEAM);
+  if (!Living(REDTEAM) && !charged) EndRound(BLUETEAM);  // a charge that ticks can still win it
+}
+
+void Match::EndRound(eTEAMFLAG winner) {
+  if (phase != Phase::Fight) return;
+  phase = Phase::Pause;
+  nextRound = Now() + pauseBetweenRounds;
+  TellOfGame(EndGameRoundReq{winner});
+  if (++scores[IsBlue(winner)] >= room.state.condition) End();
+}
+
+void Match::End() {
+  if (std::exchange(phase, Phase::Over) != Phase::Over) EndMatch(server, room);
+}
+
+// --- harm
+
+int Match::Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head) {
+  auto found = fighters.find(victim);
+  if (found == fighters.end() || phase != Phase::Fight) return found == fighters.end() ? 0 : found->second.health;
+  int& health = found->second.health;
+  if (health > 0 && damage > 0) {
+    health = std::max(health - std::min(damage, wholeHealth), 0);
+    if (health == 0) Kill(by, victim, weapon, head);
+  }
+  return health;
+}
+
+void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head) {
+  Fighter &killer = fighters[by], &dead = fighters.at(victim);
+  const eTEAMFLAG side = SideOf(killer);
+  const bool enemy = by != victim && (side == eTEAMFLAG::INDIVIDUAL || side != SideOf(dead));
+  dead.deaths++;
+  if (enemy) killer.kills++;
+  const KillInfoAck news{by, victim, weapon, head, killer.kills};
+  TellAll(news);
+  TellOfGame(UserDeadNotice{news});
+  if (HasRounds()) return EndRoundIfDecided();
+  dead.revives = Now() + secondsToRevive;
+  if (!enemy) return;
+  if (CountsPoints()) scores[IsBlue(side)] += pointsOfAKill;
+  if ((CountsPoints() ? scores[IsBlue(side)] : killer.kills) >= room.state.condition) End();
+}
+
+void Match::Judge(uint16_t user, const FireReq& shot) {
+  FireAck told{shot};
+  for (ShotHit& hit : told.hits)
+    if (hit.victim) hit.value = Harm(user, hit.victim, hit.value, shot.weapon, hit.head);
+  TellAll(told);
+}
+void Match::Judge(uint16_t user, const BombReq& burst) {
+  BombAck told{burst};
+  for (size_t i = 0; i < told.victims.size(); i++) told.values[i] = Harm(user, told.victims[i], told.values[i], burst.weapon, false);
+  TellAll(told);
+}
+void Match::Judge(uint16_t user, const DamageReq& harm) {
+  DamageAck told{harm};
+  told.value = Harm(user, harm.victim, harm.value, harm.weapon, false);
+  TellAll(told);
+}
+void Match::Judge(uint16_t, const AllAroundReq& fact) {
+  TellAll(AllAroundAck{fact});
+  const auto* escape = std::get_if<AllAround::EscapeDataResult>(&fact.fact);
+  const auto* plunder = std::get_if<AllAround::PlunderDataResult>(&fact.fact);
+  if ((escape && escape->result) || (plunder && plunder->result)) EndRound(eTEAMFLAG::REDTEAM);
+}
+
+// --- what players tell
+
+void Match::Take(uint16_t user, const Packet& packet) {
+  auto found = fighters.find(user);
+  if (found == fighters.end() || phase == Phase::Over) return;
+  Fighter& fighter = found->second;
+  const auto id = static_cast<IngameProtocol>(packet.id);
+  switch (id) {
+    case IngameProtocol::NG_PLAY_LATENCY_REQ:
+      if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{static_cast<float>(std::max(clockEnds - Now(), 0.0))}));
+      return;
+    case IngameProtocol::WeaponType:
+      fighter.set = Unpack<WeaponTypeReq>(packet.payload).set;
+      return;
+    case IngameProtocol::EXIT_DURINGPLAY_REQ:
+      return Leave(user);
+    case IngameProtocol::Fire:
+      return Judge(user, Unpack<FireReq>(packet.payload));
+    case IngameProtocol::Bomb:
+      return Judge(user, Unpack<BombReq>(packet.payload));
+    case IngameProtocol::DAMAGE_REQ:
+      return Judge(user, Unpack<DamageReq>(packet.payload));
+    case IngameProtocol::NG_GAME_PROTOCOL_ALL_AROUND_REQ:
+      return Judge(user, Unpack<AllAroundReq>(packet.payload));
+    case IngameProtocol::MISSIONOBJ_INSTALL_REQ:
+      if (phase != Phase::Fight || std::exchange(charged, true)) return;
+      break;
+    case IngameProtocol::MISSIONOBJ_DISMANTLING_REQ:
+    case IngameProtocol::MISSIONOBJ_EXPLOSION_REQ:
+      if (!std::exchange(charged, false)) return;
+      break;
+    case IngameProtocol::Move:
+    case IngameProtocol::Input:
+    case IngameProtocol::Animation:
+    case IngameProtocol::ThrowGrenade:
+    case IngameProtocol::SitWalk:
+      break;
+    default:
+      return;
+  }
+  constexpr uint16_t fromRequestToAnswer = 100;
+  const Packet told{static_cast<uint16_t>(packet.id + fromRequestToAnswer), packet.payload};
+  for (auto& [other, listener] : fighters)
+    if (listener.tell) listener.tell(told);
+  if (id == IngameProtocol::MISSIONOBJ_DISMANTLING_REQ) EndRound(eTEAMFLAG::BLUETEAM);
+  if (id == IngameProtocol::MISSIONOBJ_EXPLOSION_REQ) EndRound(eTEAMFLAG::REDTEAM);
+}
+
+}  // namespace localserver

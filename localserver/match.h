@@ -1,0 +1,84 @@
+// The judge of one room's match: it lets players in, keeps health, kills, rounds, scores and the clock, and passes on what they
+// tell each other.
+#pragma once
+#include <functional>
+#include <map>
+
+#include "game/messages/match.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+class Match {
+ public:
+  using Tell = std::function<void(const Packet&)>;
+
+  Match(GameServer& server, Room& room);
+
+  void Enter(uint16_t user, Tell tell);  // through the match server
+  void Loaded(Player& player);           // and has told the game server so
+  void Take(uint16_t user, const Packet& packet);
+  void Leave(uint16_t user);
+  void Live();  // several times a second
+
+  template <class Message>
+  void TellAll(const Message& message) {
+    const Packet packet = Pack(message);
+    for (auto& [user, fighter] : fighters)
+      if (fighter.tell) fighter.tell(packet);
+  }
+
+ private:
+  static constexpr int wholeHealth = 100;
+
+  struct Fighter {
+    Tell tell;  // none: one of the servers' own, or not here yet
+    uint8_t pos = 0;
+    bool loaded = false;
+    int health = wholeHealth, kills = 0, deaths = 0;
+    int32_t set = 0;     // of weapons
+    double revives = 0;  // when; 0: lives, or waits for the next round
+  };
+  enum class Phase { Loading, Fight, Pause, Over };
+
+  template <class Message>
+  void TellOfGame(const Message& message) {  // those who are in it, by the game server
+    for (Player* player : server.players)
+      if (player->room == &room && fighters.contains(player->id) && room.Plays(player->id)) player->Send(message);
+  }
+
+  // Harm.
+  int Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head);
+  void Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head);
+  void Judge(uint16_t user, const FireReq& shot);
+  void Judge(uint16_t user, const BombReq& burst);
+  void Judge(uint16_t user, const DamageReq& harm);
+  void Judge(uint16_t user, const AllAroundReq& fact);
+
+  // Rounds and the end.
+  void Begin();
+  void StartRound();
+  void EndRound(eTEAMFLAG winner);
+  void EndRoundIfDecided();
+  void TimeIsUp();
+  void End();
+  void StartClock();
+  void Spawn(const std::vector<uint16_t>& users);
+
+  bool HasRounds() const;
+  bool CountsPoints() const;
+  eTEAMFLAG SideOf(const Fighter& fighter) const;
+  int Living(eTEAMFLAG side) const;
+  double Now() const { return server.world.network.Now(); }
+
+  GameServer& server;
+  Room& room;
+  std::map<uint16_t, Fighter> fighters;
+  Phase phase = Phase::Loading;
+  int scores[2] = {};  // of red and blue: rounds or points
+  double clockEnds = 0, nextRound = 0, asked = 0;
+  const double began;
+  bool charged = false;  // the charge ticks
+};
+
+}  // namespace localserver

@@ -1,0 +1,58 @@
+#include "localserver/match_server.h"
+
+#include "game/messages/catalogue.h"
+#include "game/messages/frames.h"
+
+namespace localserver {
+
+MatchServer::MatchServer(GameServer& server, uint16_t wanted)
+    : server(server),
+      port(server.world.network.ListenForDatagrams(server.address, wanted, [this](auto sender, auto bytes) { Hear(sender, bytes); })) {
+  Live();
+}
+
+void MatchServer::Start(Room& room) {
+  matches.erase(room.id);
+  matches.try_emplace(room.id, server, room);
+}
+
+Match* MatchServer::Of(const Player& player) {
+  if (!player.room || player.room->status == Room_Info::Waiting) return nullptr;
+  auto found = matches.find(player.room->id);
+  return found == matches.end() ? nullptr : &found->second;
+}
+
+void MatchServer::Live() {
+  constexpr double often = .1;
+  for (auto next = matches.begin(); next != matches.end();) {
+    auto match = next++;  // it may end now
+    auto room = server.rooms.find(match->first);
+    if (room == server.rooms.end() || room->second.status == Room_Info::Waiting) matches.erase(match);
+    else match->second.Live();
+  }
+  server.world.network.After(often, [this] { Live(); });
+}
+
+void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
+  const auto packet = FromUdpFrame(datagram);
+  if (!packet) return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
+  if (packet->id == static_cast<uint16_t>(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
+  auto known = entered.find(sender);
+  const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
+  if (player) Take(*player, *packet);
+}
+
+void MatchServer::Take(const Player& player, const Packet& packet) {
+  if (Match* match = Of(player)) match->Take(player.id, packet);
+}
+
+void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
+  const Player* player = server.FindPlayer(request.user);
+  Match* match = player ? Of(*player) : nullptr;
+  if (!match) return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) + " (no match)");
+  std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
+  entered[sender] = request.user;
+  match->Enter(request.user, [this, sender](const Packet& packet) { port.Send(sender, ToUdpFrame(packet)); });
+}
+
+}  // namespace localserver

@@ -1,0 +1,30 @@
+// The match server beside a game server: datagrams in, each to the match that its sender plays.
+#pragma once
+#include <map>
+#include <memory>
+
+#include "localserver/match.h"
+
+namespace localserver {
+
+class MatchServer {
+ public:
+  MatchServer(GameServer& server, uint16_t port);
+  uint16_t Port() const { return port.Port(); }
+
+  void Start(Room& room);
+  Match* Of(const Player& player);                        // none: he is in no match
+  void Take(const Player& player, const Packet& packet);  // of one of the servers' own
+
+ private:
+  void Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram);
+  void Enter(Datagrams::Sender sender, const EnterReq& request);
+  void Live();
+
+  GameServer& server;
+  Datagrams& port;
+  std::map<uint16_t, Match> matches;              // by room
+  std::map<Datagrams::Sender, uint16_t> entered;  // users
+};
+
+}  // namespace localserver

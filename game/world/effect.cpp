@@ -7,7 +7,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/scenes/pooling_manager.h"
 
-COMPONENT(Effect, Pooling, lasts, endless, sound)
+COMPONENT(Effect, Pooling, lasts, endless, shines, sound)
 
 namespace {
 struct IgnoringCase {
@@ -62,6 +62,8 @@ void Effect::EffectOff(std::string_view name) {
 void Effect::OnAwake() {
   hidesItself = true;
   if (sound) own = sound->clip;
+  lamp = object().GetBelow<Light>();
+  if (lamp) brightness = lamp->intensity;
   object().Each<ParticleSystem>([this](ParticleSystem& p) {
     particles.emplace_back(&p);
     emitting = std::max(emitting, p.duration);
@@ -70,6 +72,7 @@ void Effect::OnAwake() {
 }
 void Effect::OnInit() {
   plays = fades = false;
+  began = Time::now;
   follows = nullptr;
   if (sound) sound->volume = sound->pitch = 1;
 }
@@ -91,6 +94,7 @@ void Effect::Play(const Asset<Sound>& clip, float offset) {
 }
 void Effect::OnUpdate() {
   if (follows && follows->IsShown()) object().SetPosition(follows->Position());
+  if (lamp) lamp->intensity = brightness * std::max(0.f, 1 - float(Time::now - began) / shines);
   if (Time::now < until) return;
   if (fades) object().SetActive(false);
   else Remove();

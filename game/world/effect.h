@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/audio/audio.h"
 #include "engine/render/scene/effects.h"
+#include "engine/render/scene/light.h"
 #include "game/scenes/pooling.h"
 
 // Particles, a sound, or both, for a moment. It goes back to its pool by itself when all of it has died out.
@@ -22,6 +23,7 @@ struct Effect : Pooling {
   // Of the template.
   float lasts = 0;       // seconds at most; 0: as long as its sound and its particles
   bool endless = false;  // until somebody ends it
+  float shines = .08f;   // seconds until its lamp is out
   Maybe<AudioSource> sound;
 
   void OnAwake() override;
@@ -36,7 +38,9 @@ struct Effect : Pooling {
   std::vector<Ref<ParticleSystem>> particles;
   float emitting = 0, fading = 0;  // seconds: new particles are made, the last ones live
   Asset<Sound> own;
+  Ref<Light> lamp;
+  float brightness = 0;  // of that, at first
   Ref<Object> follows;
-  double until = 0;
+  double began = 0, until = 0;
   bool plays = false, fades = false;
 };

@@ -57,6 +57,7 @@ void Sniper::Zoom(bool on) {
   IsZoom = on;
   PlayerCamera& eyes = *Owner->_PlayerCamera;
   eyes.isZoom = on;
+  Show(eyes.Zoom, on);
   if (on) {
     MaterialInvisible();
     eyes.SetZoomFOV(_Data.Zoom);

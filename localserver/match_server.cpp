@@ -1,5 +1,7 @@
 #include "localserver/match_server.h"
 
+#include <random>
+
 #include "game/messages/catalogue.h"
 #include "game/messages/frames.h"
 
@@ -33,6 +35,29 @@ void MatchServer::Live() {
   server.world.network.After(often, [this] { Live(); });
 }
 
+void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
+  constexpr double slow = .3, wrongOrder = .15;
+  constexpr int oneInLost = 10, oneInDoubled = 20;
+  static std::minstd_rand random;
+  auto later = [&](double seconds) { server.world.network.After(seconds, [datagram, deliver] { deliver(datagram); }); };
+  switch (server.world.faults.Of("match", "")) {
+    case Fault::Silent:
+      return;
+    case Fault::Slow:
+      return later(slow);
+    case Fault::Lossy:
+      if (random() % oneInLost == 0) return;
+      if (random() % oneInDoubled == 0) later(wrongOrder);
+      return later(wrongOrder * (random() % 100) / 100);
+    case Fault::Rubbish:
+      for (uint8_t& byte : datagram)
+        if (random() % 8 == 0) byte = static_cast<uint8_t>(random());
+      return deliver(datagram);
+    default:
+      deliver(datagram);
+  }
+}
+
 void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
   const auto packet = FromUdpFrame(datagram);
   if (!packet) return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
@@ -52,7 +77,9 @@ void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   if (!match) return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) + " (no match)");
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;
-  match->Enter(request.user, [this, sender](const Packet& packet) { port.Send(sender, ToUdpFrame(packet)); });
+  match->Enter(request.user, [this, sender](const Packet& packet) {
+    Carry(ToUdpFrame(packet), [this, sender](auto datagram) { port.Send(sender, datagram); });
+  });
 }
 
 }  // namespace localserver

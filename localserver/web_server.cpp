@@ -109,6 +109,7 @@ void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& 
     case Fault::Refuse:
       answer = {"", "text/plain", 503};
       break;
+    case Fault::Lossy:
     case Fault::None:
       break;
   }

@@ -88,6 +88,7 @@ static const char* Briefing(eMISSIONMODE mission, eTEAMFLAG side) {
 }
 
 void MatchEntry::Start() {
+  if (!Network_Ingame::MyCharacter) return;  // he reads that he cannot take part
   InputBlock::All = false;
   InGameSend::ReadyToSend = true;
   UIManager::CloseUI(eUItype::NoticeUI);
@@ -99,6 +100,7 @@ void MatchEntry::Start() {
 }
 
 void MatchEntry::WaitForNextRound() {
+  if (!Network_Ingame::MyCharacter) return;
   UIManager::CloseUI(eUItype::NoticeUI);
   if (!HasRounds(match.CurrentGameMode)) {
     InputBlock::All = false;

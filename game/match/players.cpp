@@ -36,6 +36,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   body->InitialzieEquipItem(member);
   body->PlayData.InitPlayData(isMine && member.captain, side);
   body->SetTeamLook();
+  body->SetTeamLook();
   match.TeamInfo[side].push_back(body);
   if (isMine) {
     Network_Ingame::MyCharacter = body;
@@ -100,6 +101,7 @@ void Players::TellHowItStands(uint16_t newUser) const {
 // ---- later
 
 void Players::Remove(Character& player) {
+  if (player.IsMine) return;  // the scene ends with him
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
   InGameUI::instance->scoreUI->Init(match.CurrentGameMode);

@@ -6,6 +6,7 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
+#include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
@@ -66,4 +67,95 @@ TEST_F(Duel, IsFoughtToItsEnd) {
     if (kills < 10) game.Do("wait 330");
   }
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+}
+
+TEST_F(Duel, IsFoughtInRounds) {
+  Begin("press modes[1]\n");
+  Ingame& match = *Ingame::Instance;
+  const eTEAMFLAG mine = Me().GetTeamFlag(), hers = Ann()->GetTeamFlag();
+  EXPECT_NE(mine, hers);
+  Kill();
+  EXPECT_FALSE(InGameSend::ReadyToSend) << "the round is over";
+  Hit(Me().Id, 100);
+  EXPECT_TRUE(Me().Status.IsAlive()) << "nobody dies between rounds";
+  game.Do("wait 330");
+  EXPECT_TRUE(InGameSend::ReadyToSend && Ann()->Status.IsAlive());
+  Hit(Me().Id, 100);
+  game.Do("wait 330");
+  EXPECT_EQ(match.TeamPlayInfo[mine], 1);
+  EXPECT_EQ(match.TeamPlayInfo[hers], 1);
+  EXPECT_EQ(match.CurrentRound, 3);
+  EXPECT_TRUE(Me().Status.IsAlive());
+  for (int rounds = 2; rounds <= 5; ++rounds) {
+    Kill();
+    EXPECT_EQ(match.TeamPlayInfo[mine], rounds);
+    if (rounds < 5) game.Do("wait 330");
+  }
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  EXPECT_EQ(Me().PlayData.RoundWin, 5);
+  EXPECT_EQ(Me().PlayData.RoundLose, 1);
+}
+
+// She has learnt of the match when it ran already.
+TEST_F(Duel, SomebodyComesLate) {
+  for (const char* mode : {"", "press modes[1]\n"}) {
+    SCOPED_TRACE(mode);
+    Begin(mode);
+    game.servers.Ask("bob", EnterRoomReq{"", UserInfo::Room().room_id});
+    game.servers.Ask("bob", IntrusionModeReq{});
+    game.servers.Fight("bob", EnterReq{});
+    game.servers.Ask("bob", EndDataLoadingReq{});
+    game.Do("wait 10");
+    uint16_t bob = 0;
+    for (auto& [id, member] : UserInfo::Room().room_userdata)
+      if (member.nickname == "bob") bob = id;
+    const bool rounds = *mode;
+    EXPECT_EQ(bool(InGameReceive::Find(bob)), !rounds) << "he waits for the next round";
+    bool told = false;
+    for (const Packet& packet : game.servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(AllAroundAck::id)) told = told || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
+    EXPECT_TRUE(told) << "by the captain, how it stands";
+    Kill();
+    game.Do("wait 330");
+    EXPECT_TRUE(InGameReceive::Find(bob));
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+    game.Do("wait 5");
+    EXPECT_FALSE(InGameReceive::Find(bob));
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+  }
+}
+
+TEST_F(Duel, SurvivesASilentServer) {
+  Begin();
+  for (double seconds : {2., 10., 60.}) {
+    game.servers.Break("match:silent");
+    game.Do("wait " + std::to_string(int(seconds * 60)));
+    game.Mend("match:silent");
+    game.Do("wait 180");
+    Hit(Me().Id, 10);
+    EXPECT_LT(Me().Status.Current.HP, 100) << "back in the fight three seconds after " << seconds;
+    EXPECT_EQ(game.Message(), "");
+    Me().Status.Init();
+  }
+}
+
+// Datagrams are lost, come twice and overtake each other; both servers tell of each kill.
+TEST_F(Duel, HasTheRightScoreOnABadLine) {
+  Begin("press modes[2]\n");
+  game.servers.Break("match:lossy");
+  for (int i = 0; i < 12; ++i) {
+    while (Ann()->Status.IsAlive()) Kill();
+    while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+    game.Do("wait 400");
+  }
+  int kills = 0, deaths = 0;
+  for (const Packet& packet : game.servers.Heard("ann"))
+    if (packet.id == XQ_USER_DEAD_NOTICE) ++(Unpack<UserDeadNotice>(packet.payload).dead == ann ? kills : deaths);
+  EXPECT_EQ(kills, 12);
+  EXPECT_EQ(Me().PlayData.KillCount, kills);
+  EXPECT_EQ(Me().PlayData.DeadCount, deaths);
+  EXPECT_EQ(Ann()->PlayData.KillCount, deaths);
+  EXPECT_EQ(Ann()->PlayData.DeadCount, kills);
+  EXPECT_EQ(Ingame::Instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
 }

@@ -51,12 +51,12 @@ void TrustCertificate() {
 }
 
 void Draw() {
-  if (wantedPicture.empty() && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
-  Picture::portraitsAtOnce = !wantedPicture.empty();
+  const bool isWanted = !wantedPicture.empty();
+  if (!isWanted && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
+  Picture::portraitsAtOnce = isWanted;
   Ui::Draw();
-  Drawing::Frame(!wantedPicture.empty() || Graphics::Get().WarmUp());
-  if (!wantedPicture.empty()) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
-  isDrawn = true;
+  isDrawn = Drawing::Frame({.scenes = isWanted || Graphics::Get().WarmUp(), .onlyNews = !isWanted && Window::HasPicture()});
+  if (isWanted) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
 }
 }  // namespace
 
@@ -85,6 +85,7 @@ void App::Frame() {
   if (std::exchange(isDrawn, false) && isShown) Window::Present();
 }
 bool App::SavePicture(const std::string& file) {
+  if (!Window::IsOpen() && !Window::Open("", false)) return false;  // graphics take 60 MB: not before somebody looks
   wantedPicture = file;
   gotPicture = false;
   Frame();
@@ -103,7 +104,7 @@ int App::Main(const Game& game, int count, char** words) {
     if (options.help) return std::cout << game.name << Options::usage, 0;
     Begin(game, options);
     if (options.settings) return std::cout << Settings::List(), 0;
-    if (!Window::Open(game.name, isShown) && isShown) throw std::runtime_error("there is no display; --headless does without");
+    if (isShown && !Window::Open(game.name)) throw std::runtime_error("there is no display; --headless does without");
     if (options.scene.empty()) Scenes::Show(game.scene);
     else Showroom::Open(options.scene);
     ConsoleInput console(options.console);

@@ -27,6 +27,7 @@ struct Atlas {
   glm::ivec2 pen{0};
   int row = 0, changedFrom = side, changedTo = 0;
   uint32_t edition = 1;
+  GraphicsEdition madeFor;
 
   Atlas() { Begin(); }
   void Begin() {
@@ -75,7 +76,11 @@ glm::vec2 Glyphs::White() { return glm::vec2(white / 2.f / side); }
 uint32_t Glyphs::Edition() { return The().edition; }
 const std::shared_ptr<Texture>& Glyphs::Atlas() {
   auto& atlas = The();
-  if (!atlas.texture) atlas.texture = Texture::Make(glm::ivec2(side), Texture::Format::Grey);
+  if (atlas.madeFor.Renew() || !atlas.texture) {
+    atlas.texture = Texture::Make(glm::ivec2(side), Texture::Format::Grey);
+    atlas.changedFrom = 0;
+    atlas.changedTo = side;
+  }
   return atlas.texture;
 }
 void Glyphs::Upload() {

@@ -85,7 +85,7 @@ static bool Arrange(Object& o) {
 void Canvas::Settle() {
   const glm::vec2 target = TargetSize();
   const float density = Eye() ? 1 : Screen::Density();
-  const bool changed = changes.count != seen || target != picture || density != sharpness;
+  const bool changed = graphics.Renew() || changes.count != seen || target != picture || density != sharpness;
   if (changed) elementsOld = meshOld = true;
   picture = target;
   sharpness = density;

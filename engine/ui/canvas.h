@@ -62,6 +62,7 @@ struct Canvas : Live<Canvas> {
   uint32_t seen = 0, edition = 0, number = 0;  // number: those made later lie above
   glm::vec2 picture{0};                        // the size of what it is drawn into
   float sharpness = 1;                         // pixels for each of the picture's own
+  GraphicsEdition graphics;
   bool elementsOld = true, meshOld = true;
   Painter painter;
   FlatMesh mesh;

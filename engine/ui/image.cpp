@@ -35,7 +35,7 @@ void Image::Draw(Painter& painter, const Box& whole) {
   }
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 
-  PicturePlace place{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}};
+  PicturePlace place{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
   if (sprite) place = sprite->Drawn(painter.Pixels(box) * detail);
   if (mirror) std::swap(place.uv.x, place.uv.z);
   if (fillAmount < 1) {
@@ -56,6 +56,7 @@ void Image::Draw(Painter& painter, const Box& whole) {
         box.bottom = box.top - size.y, place.uv.w = place.uv.y + uv.y;
     }
   }
+  if (place.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);
   painter.Part(place.texture, box, place.uv, above, below);
 }
 

@@ -11,15 +11,17 @@ constexpr size_t mostCorners = 16;
 
 void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels, float canvasDistance) {
   mesh = &to;
-  mesh->vertices.clear();
-  mesh->indices.clear();
-  mesh->ranges.clear();
+  std::swap(before, static_cast<FlatShape&>(*mesh));
+  mesh->Clear();
   perUnit = pixelsPerUnit;
   half = pixels / 2.f;
   distance = canvasDistance;
   unfinished = false;
 }
-void Painter::End() { ++mesh->version; }
+void Painter::End() {
+  if (before != *mesh) ++mesh->version;
+  before.Clear();
+}
 void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
   plane = p;
   clip = c;
@@ -27,6 +29,15 @@ void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
 }
 
 void Painter::CutAt(const Box& box) { clip = clip.Common(plane.Around(box)); }
+
+void Painter::Hide(const Box& box) {
+  const Box seen = plane.Around(box).Common(clip);
+  const glm::vec2 edge = (half - .5f) / perUnit;
+  const bool all = seen.left <= -edge.x && seen.right >= edge.x && seen.bottom <= -edge.y && seen.top >= edge.y;
+  if (!all || !plane.IsStraight() || tint.a < 1) return;
+  mesh->Clear();
+  mesh->hidesAll = true;
+}
 
 glm::vec2 Painter::Pixels(const Box& box) const { return box.Size() * glm::vec2(glm::length(plane.x), glm::length(plane.y)) * perUnit; }
 

@@ -25,6 +25,7 @@ class Painter {
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint);
 
   void CutAt(const Box& box);  // what is drawn after it, until the next element
+  void Hide(const Box& box);   // nothing will shine through what comes there
 
   void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
   void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
@@ -47,6 +48,7 @@ class Painter {
   void Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn, glm::vec2 shift);
 
   FlatMesh* mesh = nullptr;
+  FlatShape before;  // what it looked like
   float perUnit = 1, distance = 0;
   glm::vec2 half{0};
   Plane plane;

@@ -79,3 +79,24 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
   for (int i = 0; i < 100; ++i) list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);
   EXPECT_EQ(allocations, before);
 }
+
+TEST_F(Costs, OnlyWhatThePlayerSeesChangeIsDrawnAgain) {
+  Object* screen = Make(R"xml(<Panel anchor="fill" size="0 0"><Label name="below" text="a"/>
+    <Image name="ground" anchor="fill" size="0 0" colour="#102030"/><Label name="above" text="a"/></Panel>)xml");
+  World::Make("Camera")->Add<Camera>();
+  auto isDrawn = [] {
+    World::Frame(1. / 60);
+    Ui::Draw();
+    return Drawing::Frame({.onlyNews = true});
+  };
+  auto say = [&](const char* label, const char* text) { screen->Find(label)->Get<Label>()->SetText(text); };
+  EXPECT_TRUE(isDrawn());
+  EXPECT_FALSE(isDrawn()) << "the ground hides the scene";
+  say("below", "b");
+  EXPECT_FALSE(isDrawn()) << "and what lies below it";
+  say("above", "b");
+  EXPECT_TRUE(isDrawn());
+  screen->Find("ground")->SetActive(false);
+  EXPECT_TRUE(isDrawn());
+  EXPECT_TRUE(isDrawn()) << "a scene is always drawn";
+}

@@ -33,19 +33,12 @@ void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 class GlGraphics : public Graphics {
  public:
   GlGraphics() {
-    glIsOpen = true;
     const uint32_t pixel = ~0u;
     white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
     glGenBuffers(2, blocks);
     glGenVertexArrays(1, &nothing);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPolygonOffset(1.5f, 3);
-  }
-  ~GlGraphics() override {
-    white.reset();
-    glow.reset();
-    glowMesh.reset();
-    glIsOpen = false;
   }
 
   std::shared_ptr<Texture> MakeTexture(glm::ivec2 size, Texture::Format format, const void* pixels) override {
@@ -55,7 +48,7 @@ class GlGraphics : public Graphics {
                                              std::shared_ptr<GraphicsMesh> instead) override {
     using V = FlatVertex;
     auto mesh = std::dynamic_pointer_cast<GlMesh>(instead);
-    if (!mesh) mesh = std::make_shared<GlMesh>();
+    if (!mesh || mesh->edition.IsVoid()) mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
     GlMesh::Attribute(0, 3, GL_FLOAT, false, sizeof(V), offsetof(V, at));
     GlMesh::Attribute(1, 2, GL_FLOAT, false, sizeof(V), offsetof(V, uv));

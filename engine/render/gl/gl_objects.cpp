@@ -1,7 +1,6 @@
 #include "gl_objects.h"
 
 namespace engine {
-bool glIsOpen = false;
 
 // ---- textures
 
@@ -17,7 +16,7 @@ GlTexture::GlTexture(glm::ivec2 s, Format format, const void* pixels) : Texture(
     for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
 }
 GlTexture::~GlTexture() {
-  if (!glIsOpen) return;
+  if (edition.IsVoid()) return;
   glDeleteTextures(1, &id);
   glDeleteFramebuffers(1, &frame);
   glDeleteRenderbuffers(1, &depth);
@@ -48,7 +47,7 @@ GlMesh::GlMesh() {
   glGenBuffers(2, buffers);
 }
 GlMesh::~GlMesh() {
-  if (!glIsOpen) return;
+  if (edition.IsVoid()) return;
   glDeleteVertexArrays(1, &array);
   glDeleteBuffers(2, buffers);
 }

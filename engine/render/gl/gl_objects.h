@@ -5,12 +5,11 @@
 
 namespace engine {
 
-// What lives on the graphics side. It may outlive the context; then it touches nothing any more.
-extern bool glIsOpen;
-
+// What lives on the graphics side may outlive them; then it touches nothing any more.
 struct GlTexture : Texture {
   GLuint id = 0, frame = 0, depth = 0;  // the latter two when it is drawn into
   GLenum layout;
+  GraphicsEdition edition;
 
   GlTexture(glm::ivec2 s, Format format, const void* pixels);
   ~GlTexture() override;
@@ -20,6 +19,7 @@ struct GlTexture : Texture {
 
 struct GlMesh : GraphicsMesh {
   GLuint array = 0, buffers[2] = {};
+  GraphicsEdition edition;
 
   GlMesh();
   ~GlMesh() override;

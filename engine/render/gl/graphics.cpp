@@ -13,7 +13,10 @@ std::unique_ptr<Graphics>& Current() {
 }  // namespace
 
 Graphics& Graphics::Get() { return *Current(); }
-void Graphics::Use(std::unique_ptr<Graphics> graphics) { Current() = graphics ? std::move(graphics) : std::make_unique<Graphics>(); }
+void Graphics::Use(std::unique_ptr<Graphics> graphics) {
+  Current() = graphics ? std::move(graphics) : std::make_unique<Graphics>();
+  GraphicsEdition::Next();
+}
 
 std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) { return std::make_shared<NoTexture>(size); }
 std::shared_ptr<GraphicsMesh> Graphics::MakeFlatMesh(std::span<const FlatVertex>, std::span<const uint32_t>,

@@ -3,6 +3,8 @@
 #include <glm/glm.hpp>
 #include <memory>
 
+#include "edition.h"
+
 namespace engine {
 
 // Pixels on the graphics side, the top row first. Without graphics there are none, and everything else works as before.

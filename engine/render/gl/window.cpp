@@ -14,7 +14,8 @@ namespace engine {
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-bool visible = false, isOpen = false;
+bool visible = false, isOpen = false, hasPicture = false;
+glm::ivec2 followed{0};  // the size that is known to all
 
 bool Fail(const char* what) {
   Log::Line("{}: {}", what, SDL_GetError());
@@ -80,8 +81,10 @@ glm::ivec2 Window::Size() {
 }
 void Window::Follow() {
   if (!isOpen || !visible) return;
-  Screen::SetDevice(Size());
-  Graphics::Get().SetWindow(Size());
+  followed = Size();
+  hasPicture = false;
+  Screen::SetDevice(followed);
+  Graphics::Get().SetWindow(followed);
 }
 
 void Window::Present() {
@@ -89,8 +92,10 @@ void Window::Present() {
   if (!visible) return;
   if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) Appear();
   SDL_GL_SwapWindow(window);
-  Follow();
+  hasPicture = true;
+  if (Size() != followed) Follow();
 }
+bool Window::HasPicture() { return hasPicture; }
 void Window::ToggleFullScreen() {
   const bool is = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
   SDL_SetWindowFullscreen(window, is ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);

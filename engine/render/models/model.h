@@ -23,6 +23,7 @@ struct ModelMesh {
 
  private:
   mutable std::shared_ptr<GraphicsMesh> uploaded;
+  mutable GraphicsEdition edition;
 };
 
 // A thing made of simple solids, some of them on bones; docs/models.md says how it is written.

@@ -297,7 +297,7 @@ struct Packer {
 }  // namespace
 
 const GraphicsMesh* ModelMesh::Uploaded() const {
-  if (!uploaded) uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
+  if (edition.Renew() || !uploaded) uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
   return uploaded.get();
 }
 

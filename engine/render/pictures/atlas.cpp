@@ -60,6 +60,8 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 PicturePlace PlaceInAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
   if (std::max(whole.x, whole.y) > side) return {Texture::Make(size, Texture::Format::Colour, pixels)};
+  static GraphicsEdition edition;
+  if (edition.Renew()) pages.clear();
   std::erase_if(pages, [](auto& p) { return p.expired(); });
 
   glm::ivec2 at;

@@ -13,19 +13,30 @@ struct FlatVertex {
   glm::vec2 uv{0};          // 0 0 is the texture's top left
   glm::u8vec4 colour{255};  // not multiplied by its alpha
   float glow = 0;           // 1: adds its light to what is behind
+
+  bool operator==(const FlatVertex&) const = default;
 };
 struct FlatRange {
   std::shared_ptr<Texture> texture;  // none: plain colour
   uint32_t first = 0, count = 0;     // of indices, three for each triangle
+
+  bool operator==(const FlatRange&) const = default;
 };
-struct FlatMesh {
+struct FlatShape {
   std::vector<FlatVertex> vertices;
   std::vector<uint32_t> indices;
   std::vector<FlatRange> ranges;
+  bool hidesAll = false;  // over everything, nothing of the scenes is seen behind it
+
+  void Clear();
+  bool operator==(const FlatShape&) const = default;
+};
+struct FlatMesh : FlatShape {
   uint32_t version = 0;  // raise it when something changed: it is uploaded again then, and only then
 
   mutable std::shared_ptr<GraphicsMesh> uploaded;
   mutable uint32_t uploadedVersion = 0;
+  mutable GraphicsEdition edition;
 };
 
 // Into this frame's picture: to be said in each frame, before the frame is drawn; the mesh must last until then.

@@ -12,8 +12,11 @@ struct Item {
   glm::mat4 place;
   const Camera* seenBy;
   int order;
+  uint32_t version = mesh->version;
+
+  bool operator==(const Item&) const = default;
 };
-std::vector<Item> items;
+std::vector<Item> items, before;  // of this frame and the last
 
 void Add(Item item) {
   auto after = std::upper_bound(items.begin(), items.end(), item.order, [](int order, const Item& i) { return order < i.order; });
@@ -27,11 +30,18 @@ glm::mat4 InFront(glm::mat4 m) {
 }
 
 void Upload(const FlatMesh& mesh) {
-  if (mesh.uploaded && mesh.uploadedVersion == mesh.version) return;
+  if (!mesh.edition.Renew() && mesh.uploaded && mesh.uploadedVersion == mesh.version) return;
   mesh.uploaded = Graphics::Get().MakeFlatMesh(mesh.vertices, mesh.indices, std::move(mesh.uploaded));
   mesh.uploadedVersion = mesh.version;
 }
 }  // namespace
+
+void FlatShape::Clear() {
+  vertices.clear();
+  indices.clear();
+  ranges.clear();
+  hidesAll = false;
+}
 
 void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) { Add({&mesh, InFront(toPicture), nullptr, order}); }
 void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
@@ -57,5 +67,12 @@ bool IsOnScreen(const Texture* texture) {
            return std::any_of(item.mesh->ranges.begin(), item.mesh->ranges.end(), [&](auto& r) { return r.texture.get() == texture; });
          });
 }
-void ForgetFlat() { items.clear(); }
+bool HidesScenes() {
+  return std::any_of(items.begin(), items.end(), [](const Item& item) { return !item.seenBy && item.mesh->hidesAll; });
+}
+bool IsFlatAsBefore() { return items == before; }
+void ForgetFlat() {
+  before.swap(items);
+  items.clear();
+}
 }  // namespace engine

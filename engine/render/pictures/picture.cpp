@@ -79,7 +79,13 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
 
 glm::vec2 Picture::Size() const { return size.x > 0 ? size : glm::vec2(Screen::Size()); }
 
+void Picture::FollowGraphics() {
+  if (!edition.Renew()) return;
+  places.clear();
+  view = nullptr;
+}
 const std::shared_ptr<Texture>& Picture::View() {
+  FollowGraphics();
   const glm::ivec2 now(Size());
   if (isView && (!view || viewSize != now)) view = Texture::Make(viewSize = now, Texture::Format::Colour);
   return view;
@@ -87,6 +93,7 @@ const std::shared_ptr<Texture>& Picture::View() {
 
 PicturePlace Picture::Drawn(glm::vec2 pixels) {
   if (isView) return {View(), {0, 1, 1, 0}};  // cameras draw upwards
+  FollowGraphics();
   const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
@@ -96,6 +103,8 @@ PicturePlace Picture::Drawn(glm::vec2 pixels) {
   if (portrait && !portraitsAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
   Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, wanted);
   if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
-  return places.emplace_back(wanted, PlaceInAtlas(decoded.size, decoded.all.data())).second;
+  PicturePlace& place = places.emplace_back(wanted, PlaceInAtlas(decoded.size, decoded.all.data())).second;
+  place.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });
+  return place;
 }
 }  // namespace engine

@@ -9,6 +9,7 @@ struct Portrait;
 struct PicturePlace {
   std::shared_ptr<Texture> texture;
   glm::vec4 uv{0, 0, 1, 1};  // left, top, right, bottom
+  bool isOpaque = false;     // nothing shines through it
 };
 
 // A picture of the content. It is decoded when first drawn, at the size at which it is drawn. A file has
@@ -28,6 +29,7 @@ struct Picture {
   static inline bool portraitsAtOnce = true;
 
  private:
+  void FollowGraphics();
   glm::vec2 size{0};
   std::string name, bytes;
   std::shared_ptr<const Portrait> portrait;
@@ -35,6 +37,7 @@ struct Picture {
   std::shared_ptr<Texture> view;
   glm::ivec2 viewSize{0};
   std::vector<std::pair<glm::ivec2, PicturePlace>> places;  // by their size in pixels
+  GraphicsEdition edition;
 };
 
 }  // namespace engine

@@ -18,24 +18,29 @@ Pass PassOf(const Camera& camera) {
 }
 }  // namespace
 
-void Drawing::Frame(bool scenes) {
+bool Drawing::Frame(What what) {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();
+  const bool isHidden = !what.scenes || HidesScenes();
+  auto isSeen = [&](const Camera& c) { return c.target ? what.scenes && IsOnScreen(c.target->View().get()) && c.IsDue() : !isHidden; };
   for (const Camera* c : Camera::All())
-    if (scenes && (!c->target || (IsOnScreen(c->target->View().get()) && c->IsDue()))) cameras.push_back(c);
+    if (isSeen(*c)) cameras.push_back(c);
+  if (what.onlyNews && cameras.empty() && IsFlatAsBefore()) return ForgetFlat(), false;
   std::sort(cameras.begin(), cameras.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
-  Graphics::Get().SetSamples(samples);
-  if (const Camera* main = Camera::Main(); main && scenes) DrawShadows(*main);
+  Graphics& graphics = Graphics::Get();
+  graphics.SetSamples(samples);
+  if (const Camera* main = Camera::Main(); main && !cameras.empty()) DrawShadows(*main);
   for (const Camera* camera : cameras) {
     DrawScene(*camera, PassOf(*camera));
     DrawFlat(camera, camera->Projection() * camera->View());
   }
-  if (scenes && !Bloom::All().empty()) Graphics::Get().Glow(Bloom::All()[0]->strength);
-  const bool isEmpty = cameras.empty() || cameras.back()->target;
-  Graphics::Get().Begin({.surface = Surface::Screen, .clearColour = isEmpty});
+  const bool hasPicture = !cameras.empty() && !cameras.back()->target;
+  if (hasPicture && !Bloom::All().empty()) graphics.Glow(Bloom::All()[0]->strength);
+  graphics.Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
   DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();
+  return true;
 }
 }  // namespace engine

@@ -3,9 +3,14 @@
 namespace engine {
 
 struct Drawing {
+  struct What {
+    bool scenes = true;     // else the screens alone
+    bool onlyNews = false;  // nothing when it would look like the last frame
+  };
   // The frame's picture: what every live camera sees, the lowest first, and over it the screens. Once a frame, after all
-  // that changes it. A camera with a target draws only while a screen shows that.
-  static void Frame(bool scenes = true);  // false: the screens alone
+  // that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
+  static bool Frame(What what);
+  static void Frame() { Frame({}); }
 
   // What the player chose, for all scenes.
   static inline bool shadows = true, fog = true;

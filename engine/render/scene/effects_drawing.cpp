@@ -23,9 +23,7 @@ class EffectMesh {
     up = camera.object().Up();
     haze = glm::sqrt(glm::vec3(light.horizon));
     fog = light.horizon.a;
-    mesh.vertices.clear();
-    mesh.indices.clear();
-    mesh.ranges.clear();
+    mesh.Clear();
     ++mesh.version;
   }
   const FlatMesh& Done() const { return mesh; }
@@ -108,7 +106,7 @@ class EffectMesh {
 };
 }  // namespace
 
-void DrawEffects(const Camera& camera, const PassLight& light) {
+const FlatMesh& GatherEffects(const Camera& camera, const PassLight& light) {
   static std::vector<Item> items;
   items.clear();
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
@@ -122,12 +120,11 @@ void DrawEffects(const Camera& camera, const PassLight& light) {
   gather(PictureRenderer::All());
   gather(ParticleSystem::All());
   gather(TrailRenderer::All());
-  if (items.empty()) return;
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.distance > b.distance; });
 
   static EffectMesh mesh;
   mesh.Begin(camera, light);
   for (const Item& item : items) std::visit([&](auto* effect) { mesh.Add(effect); }, item.effect);
-  DrawFlatMesh(mesh.Done(), light.toPicture);
+  return mesh.Done();
 }
 }  // namespace engine

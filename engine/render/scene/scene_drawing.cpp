@@ -7,6 +7,7 @@
 #include "effects_drawing.h"
 #include "engine/core/layers.h"
 #include "engine/render/models/model_batch.h"
+#include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
 
 namespace engine {
@@ -18,6 +19,7 @@ struct SunShadows {
   glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
+  GraphicsEdition edition;
 } shadows;
 
 ModelBatch batch;
@@ -131,7 +133,7 @@ void DrawShadows(const Camera& main) {
     return;
   }
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  if (shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
+  if (shadows.edition.Renew() || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
     DrawStillShadows(sun, eye);
     shadows.drawnChanges = ModelRenderer::stillChanges;
     shadows.lastSun = sun;
@@ -151,6 +153,7 @@ void DrawScene(const Camera& camera, Pass pass) {
     if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(*r, from);
   batch.Finish();
 
+  const FlatMesh& effects = GatherEffects(camera, light);
   pass.light = &light;
   pass.rows = batch.Rows();
   Graphics& graphics = Graphics::Get();
@@ -158,6 +161,6 @@ void DrawScene(const Camera& camera, Pass pass) {
   batch.Draw(Paint::Solid, Paint::Hidden);
   if (camera.clear == Camera::Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
   batch.Draw(Paint::Clear, Paint::Clear);
-  DrawEffects(camera, light);
+  if (!effects.indices.empty()) DrawFlatMesh(effects, light.toPicture);
 }
 }  // namespace engine

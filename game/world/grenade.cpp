@@ -3,6 +3,7 @@
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
+#include "game/scenes/pooling_manager.h"
 #include "game/world/character.h"
 #include "game/world/input_manager.h"
 #include "game/world/inventory.h"
@@ -32,6 +33,7 @@ void Grenade::Init(Character& owner) {
   Weapon::Init(owner);
   _Data.Magazine = _Data.MaxBullet = carried;
   InitBullet();
+  PoolingManager::Pooling.Prepare(OriginName);  // the one that flies
 }
 // Those that cost points are bought first.
 void Grenade::BeEvent(EventGrenade::Type type) {

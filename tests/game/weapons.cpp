@@ -10,6 +10,7 @@
 #include "engine/input/devices.h"
 #include "game/data/csv_manager.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/world/auto_fire.h"
 #include "game/world/character.h"
 #include "game/world/input_manager.h"
 #include "game/world/inventory.h"
@@ -56,6 +57,13 @@ struct Range : testing::Test {
   }
   static void Wait(double seconds) {
     Until([] { return false; }, seconds);
+  }
+
+  static void Tap(Key key) {
+    Devices::Press(key, true);
+    Wait(.05);
+    Devices::Press(key, false);
+    Wait(.05);
   }
 
   // Into the hands, drawn and ready.
@@ -196,6 +204,52 @@ TEST_F(Range, AGrenadeHurtsWhoIsNear) {
     EXPECT_TRUE(Until([&] { return !grenade; }));
     EXPECT_EQ(dummy->Status.Current.HP < 1000, hurts) << distance;
   }
+}
+
+TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
+  auto& rifle = dynamic_cast<Sniper&>(Take(210, 250));
+  const float speed = PlayerCamera::ScreenSpeed;
+  Tap(Key::MouseRight);
+  EXPECT_TRUE(rifle.IsZoom);
+  EXPECT_LT(PlayerCamera::ScreenSpeed, speed);
+  Tap(Key::MouseLeft);
+  EXPECT_TRUE(rifle.IsZoom) << "the bolt is worked behind the scope";
+  Wait(2);
+  Tap(Key::Digit4);
+  EXPECT_FALSE(rifle.IsZoom);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle; }));
+}
+
+TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
+  me->_AutoFire->Set(true);
+  const auto shootsAt = [&](float distance) {
+    Weapon& gun = Take(110);
+    Place(distance);
+    me->_PlayerCamera->RotateValue(3, 0);
+    Wait(.3);
+    return gun.CurrentMagazine < 30;
+  };
+  EXPECT_TRUE(shootsAt(10));
+  EXPECT_FALSE(shootsAt(16));
+  dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
+  EXPECT_FALSE(shootsAt(10)) << "a friend";
+}
+
+TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
+  Take(120);
+  dummy->SetPosition(me->object().Position() + glm::vec3(0, 0, 1));
+  dummy->Status.Current.HP = 1;
+  dummy->Damage({.hp = 100, .shooter = me});
+  Wait(.5);
+  Tap(Key::F);
+  EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, "Petrel") << "not without the item for it";
+  me->Status.Current.IsWeaponSupport = true;
+  Tap(Key::F);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->OriginName == "Breaker" && !InputBlock::Fire; }));
+  EXPECT_FALSE(dummy->Inven->CurrentWeapon);
+  me->Inven->ReceiveType(Inventory::TypeValue::A);
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the own one comes back with its set";
 }
 
 // What a fight needs was made before it.

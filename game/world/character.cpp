@@ -108,6 +108,7 @@ void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
   else MaterialOrigin();
 }
 void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
+  Inven->Init();
   for (const XQ_EQUIP_WEAPON_INFO& set : player.xq_equip_weapon_info) Inven->SetType(set);
   Inven->ReceiveType(Inventory::TypeValue(player.character_type));
   m_event->Begin();

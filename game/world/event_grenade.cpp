@@ -14,7 +14,10 @@ constexpr EventGrenade::Info infos[] = {
 
 const EventGrenade::Info& EventGrenade::InfoOf(Type type) { return infos[std::min(size_t(type), std::size(infos) - 1)]; }
 
-void EventGrenade::Begin() { Earn(atFirst); }
+void EventGrenade::Begin() {
+  Point = 0;
+  Earn(atFirst);
+}
 void EventGrenade::Kill() { Earn(pointsOfKill); }
 void EventGrenade::Earn(int points) {
   Point += points;

@@ -12,7 +12,7 @@ struct EventGrenade : Component {
   static const Info& InfoOf(Type);
 
   int Point = 0;
-  void Begin();  // of a life
+  void Begin();  // of a match
   void Kill();
   bool Buy(int type);
 

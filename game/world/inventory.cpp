@@ -41,6 +41,15 @@ Ref<Weapon> Inventory::Make(const std::string& name) const {
   lasting->Remove();
   return lasting;
 }
+void Inventory::Init() {
+  for (const Set& set : sets)
+    for (const Ref<Weapon>& weapon : set)
+      if (weapon) World::Destroy(&weapon->object());
+  sets.clear();
+  Weapons = {};
+  CurrentWeapon = nullptr;
+  current = 0;
+}
 // By its number; 0 leaves a place empty.
 Ref<Weapon> Inventory::MakeOwned(int number) const {
   const auto name = number ? CSVManager::instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME") : std::nullopt;
@@ -135,6 +144,7 @@ void Inventory::Take(size_t slot) {
   CurrentWeapon->TakeOut();
   if (owner.IsMine) {
     owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
+    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>()) hands->Hold(CurrentWeapon->_Data.Weight);
     const auto* gun = dynamic_cast<Gun*>(CurrentWeapon.get());
     owner._PlayerCamera->recoil.Current = gun ? gun->RecoilData : Recoil::Data();
   }

@@ -11,6 +11,7 @@ struct Inventory : Component {
   Set Weapons;  // of the set in use
   Ref<Weapon> CurrentWeapon;
 
+  void Init();                                // for a new player: nothing yet
   void SetType(const XQ_EQUIP_WEAPON_INFO&);  // one more set
   int CurrentType() const { return int(current); }
   void ReceiveType(TypeValue);

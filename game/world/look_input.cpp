@@ -24,9 +24,9 @@ bool MayLook(glm::vec2 at) {
 }
 }  // namespace
 
-glm::vec2 LookInput::Take(float seen, bool scoped) {
-  if (Util::IsPC()) return ByMouse() * seen;
-  return (ByFinger() + ByDevice(scoped)) * seen;
+glm::vec2 LookInput::Take(float seen, bool scoped, float speed) {
+  if (Util::IsPC()) return ByMouse() * seen * speed;
+  return (ByFinger() * speed + ByDevice(scoped)) * seen;
 }
 glm::vec2 LookInput::ByMouse() {
   const glm::vec2 moved = Mouse::IsLocked() ? Mouse::Axes() * PlayerCamera::ScreenSpeed * ofAxis : glm::vec2(0);

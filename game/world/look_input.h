@@ -4,8 +4,8 @@
 // How the player turns the view: with the mouse, a finger, or the device itself.
 class LookInput {
  public:
-  // Degrees of this frame, down and to the right. seen: part of the usual field of view; scoped: through a scope.
-  glm::vec2 Take(float seen, bool scoped);
+  // Degrees of this frame, down and to the right. seen: part of the usual field of view; speed: of mouse and finger.
+  glm::vec2 Take(float seen, bool scoped, float speed);
 
  private:
   static glm::vec2 ByMouse();

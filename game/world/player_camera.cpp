@@ -34,7 +34,8 @@ void PlayerCamera::Disabled() {
 void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
   const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
-  if (looks) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom));
+  const float scope = isZoom && Zoom ? ScreenSpeedZoom * Zoom->fieldOfView / usualField : 1;
+  if (looks) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
   const Ref<Character>& me = Character::MyPlayer;
   Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
   if (me && me->Status.IsAlive()) {

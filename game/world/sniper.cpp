@@ -1,6 +1,5 @@
 #include "game/world/sniper.h"
 
-#include "game/data/game_optione.h"
 #include "game/hud/in_game_ui.h"
 #include "game/world/character.h"
 #include "game/world/input_manager.h"
@@ -61,7 +60,6 @@ void Sniper::Zoom(bool on) {
   if (on) {
     MaterialInvisible();
     eyes.SetZoomFOV(_Data.Zoom);
-    PlayerCamera::ScreenSpeed *= PlayerCamera::ScreenSpeedZoom / _Data.Zoom;
   } else if (!Owner->Status.IsDeath()) {
     MaterialOrigin();
   }
@@ -69,5 +67,4 @@ void Sniper::Zoom(bool on) {
   if (!hud) return;
   hud->SetAssaultScope(on && IsMarksman(), on ? OriginName : "");
   if (hud->aimUI) hud->aimUI->SniperZoom(on);
-  if (!on && hud->optionUI) hud->optionUI->SetCameraSensitivity(float(Game_Optione::CameraSensitivifyValue));
 }

@@ -9,6 +9,7 @@
 #include "engine/core/faults.h"
 #include "engine/input/devices.h"
 #include "game/data/csv_manager.h"
+#include "game/data/util.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/world/auto_fire.h"
 #include "game/world/character.h"
@@ -208,10 +209,18 @@ TEST_F(Range, AGrenadeHurtsWhoIsNear) {
 
 TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
   auto& rifle = dynamic_cast<Sniper&>(Take(210, 250));
-  const float speed = PlayerCamera::ScreenSpeed;
+  const auto turned = [&] {
+    const float yaw = me->object().Angles().y;
+    Devices::MouseBy({10, 0});
+    Wait(.05);
+    return std::abs(Util::AngleCheck(me->object().Angles().y - yaw));
+  };
+  const float usual = turned();
   Tap(Key::MouseRight);
   EXPECT_TRUE(rifle.IsZoom);
-  EXPECT_LT(PlayerCamera::ScreenSpeed, speed);
+  const float scoped = turned();
+  EXPECT_GT(scoped, 0);
+  EXPECT_LT(scoped, usual / 2);
   Tap(Key::MouseLeft);
   EXPECT_TRUE(rifle.IsZoom) << "the bolt is worked behind the scope";
   Wait(2);

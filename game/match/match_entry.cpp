@@ -21,7 +21,7 @@ constexpr double secondsBetweenTries = .5;
 
 void MatchEntry::Begin() {
   Ask();
-  if (Util::IsTraining() || !GameNet::Instance()->dedicate_port) match.Run(StartTraining());
+  if (Util::IsTraining()) match.Run(StartTraining());
 }
 Routine MatchEntry::StartTraining() {
   co_await NextFrame();
@@ -35,7 +35,7 @@ void MatchEntry::Ask() {
   Send(PlatformIngamePossibleCheckReq{});
 }
 void MatchEntry::Allowed() {
-  if (!std::exchange(asked, false) || Util::IsTraining() || entering || !GameNet::Instance()->dedicate_port) return;
+  if (!std::exchange(asked, false) || Util::IsTraining() || entering) return;
   entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
 }
 
@@ -118,10 +118,12 @@ void MatchEntry::WaitForNextRound() {
 // ---- back in
 
 void MatchEntry::Watch(float seconds) {
-  constexpr float longSilence = 2;
-  silence = InGameSend::ReadyToSend ? silence + seconds : 0;
+  constexpr float longSilence = 2, longAnswer = 5;
+  if (Util::IsTraining() || !Network_Ingame::MyCharacter) return;
   sinceAsked += seconds;
-  if (silence <= longSilence || !Network_Ingame::MyCharacter || Util::IsTraining()) return;
+  if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
+  silence = InGameSend::ReadyToSend ? silence + seconds : 0;
+  if (silence <= longSilence) return;
   if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
     if (sinceAsked >= secondsBetweenTries) Ask();
   } else {

@@ -23,13 +23,20 @@ struct Duel : testing::Test {
   Duel() { game.EnterLobby("veteran"); }
 
   void Begin(const std::string& how = "") {
+    OpenRoom(how);
+    ASSERT_TRUE(game.Until(HasBegun, 30));
+    FindAnn();
+  }
+  void OpenRoom(const std::string& how = "") {
     game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
             "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
     game.servers.Ask("ann", EnterRoomReq{"", 1});
     game.servers.Ask("ann", GameReadyReq{1});
     game.Do("wait 70\npress startButton");
     game.servers.Fight("ann", EnterReq{});
-    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30)) << "it has begun";
+  }
+  static bool HasBegun() { return InGameSend::ReadyToSend && !InputBlock::All; }
+  void FindAnn() {
     for (auto& [id, member] : UserInfo::Room().room_userdata)
       if (member.nickname == "ann") ann = id;
     ASSERT_TRUE(Ann());
@@ -137,6 +144,29 @@ TEST_F(Duel, SurvivesASilentServer) {
     EXPECT_LT(Me().Status.Current.HP, 100) << "back in the fight three seconds after " << seconds;
     EXPECT_EQ(game.Message(), "");
     Me().Status.Init();
+  }
+}
+
+// Both servers fall silent for a while, at any moment on the way: there is always a way on.
+TEST_F(Duel, GoesOnAfterACut) {
+  const auto cut = [&] {
+    for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":silent");
+    game.Do("wait 400");
+    for (const char* server : {"match", "game"}) game.Mend(server);
+  };
+  const int moments[] = {20, 160, 240};  // frames since the start button
+  for (int frames : moments) {
+    SCOPED_TRACE(frames);
+    OpenRoom();
+    game.Do("wait " + std::to_string(frames));
+    cut();
+    ASSERT_TRUE(game.Until(HasBegun, 40));
+    FindAnn();
+    Kill();
+    EXPECT_EQ(Me().PlayData.KillCount, 1);
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+    game.servers.Ask("ann", LeaveRoomReq{});
   }
 }
 

@@ -26,8 +26,9 @@ struct TeamMatch {
     room.room_userdata[red] = {.pos = 2, .id = red, .nickname = "Red", .country = force};
     room.room_userdata[blue] = {.pos = 3, .id = blue, .nickname = "Blue", .country = force};
     LoadSceneManager::instance->LoadScene(scene);
-    game.Do("expect InGameUI 20\nwait 10");
+    game.Until([] { return bool(Character::MyPlayer); });
     Network_Ingame::TrainAlone(true);
+    Tell(GameStartNotice{});
   }
   template <class Message>
   void Tell(const Message& message) {

@@ -47,7 +47,7 @@ TEST(RudeMatch, CannotBreakTheClient) {
     LoadSceneManager::instance->LoadScene(map == 5    ? eSceneType::ffa_shanghai
                                           : map == 18 ? eSceneType::Nervegas
                                                       : eSceneType::ffa_RepairCenter);
-    game.Do("expect InGameUI 20");
+    game.Until([] { return bool(Character::MyPlayer); });
     for (int i = 0; i < 20000; ++i) {
       if (random() % 8) Network_Ingame::ReceiveInGameServer(AnyMessage(random, ofTheMatch, Server::Match));
       else GameNet::Instance()->TCP.HandOver(AnyMessage(random, ofTheGame, Server::Lobby));

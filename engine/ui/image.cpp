@@ -3,7 +3,7 @@
 #include "engine/text/glyphs.h"
 
 namespace engine {
-COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, touch, detail)
+COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, round, touch, detail)
 COMPONENT(Mask, Widget)
 COMPONENT(InFront, Widget)
 
@@ -25,7 +25,12 @@ void Image::SetFill(float part) {
   object().Changed();
 }
 
-void Image::Draw(Painter& painter, const Box& whole) {
+void Image::Draw(Painter& painter, const Box& stretched) {
+  const Box whole = proportions ? painter.Even(stretched) : stretched;
+  DrawIn(painter, whole);
+  if (proportions) painter.Uneven();
+}
+void Image::DrawIn(Painter& painter, const Box& whole) {
   if (colour.a <= 0 || fillAmount <= 0) return;
   const glm::vec4 above = colour, below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
   Box box = whole;
@@ -38,6 +43,14 @@ void Image::Draw(Painter& painter, const Box& whole) {
   PicturePlace place{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
   if (sprite) place = sprite->Drawn(painter.Pixels(box) * detail);
   if (mirror) std::swap(place.uv.x, place.uv.z);
+  if (round) {
+    Painter::Corner corners[12];
+    for (int i = 0; i < 12; ++i) {
+      const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))}, part = p * glm::vec2(.5f, -.5f) + .5f;
+      corners[i] = {box.Middle() + p * box.Size() / 2.f, glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), above};
+    }
+    return painter.Shape(place.texture, corners, 12);
+  }
   if (fillAmount < 1) {
     if (fill == Fill::Clock) return DrawClock(painter, box, place);
     const glm::vec2 size = box.Size() * fillAmount;

@@ -14,6 +14,7 @@ struct Image : Widget {
   glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size
   bool mirror = false;       // left and right
   bool proportions = false;  // the picture's own, in the middle of the element
+  bool round = false;        // cut to a disc of twelve corners, for a ring to hide
   bool touch = true;         // a press ends here
   float detail = 1;          // of the picture's pixels: a soft ground needs few, and takes long to make otherwise
 
@@ -25,6 +26,7 @@ struct Image : Widget {
   bool Catches() const override { return touch; }
 
  private:
+  void DrawIn(Painter& painter, const Box& whole);
   void DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below);
   void DrawClock(Painter& painter, const Box& box, const PicturePlace& place);
 };

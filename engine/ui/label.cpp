@@ -53,8 +53,18 @@ glm::vec2 Label::PreferredSize() const {
   return glm::ceil(glm::vec2(whole.x, layout.Size(size).y));
 }
 
-void Label::Draw(Painter& painter, const Box& box) {
+// Code names the teams in pure red and blue, which nobody can read on a dark ground: the theme's are drawn.
+static Colour Readable(const Colour& colour) {
+  Colour shown = colour;
+  if (glm::vec3(colour) == glm::vec3(0, 0, 1)) Colour::Read("blue", shown);
+  if (glm::vec3(colour) == glm::vec3(1, 0, 0)) Colour::Read("red", shown);
+  shown.a = colour.a;
+  return shown;
+}
+
+void Label::Draw(Painter& painter, const Box& whole) {
   if (text.empty() || colour.a <= 0) return;
+  const Box box = painter.Even(whole);
   Layout();
   int size = fontSize;
   if (bestFit) {
@@ -63,6 +73,7 @@ void Label::Draw(Painter& painter, const Box& box) {
     size = fitted;
   }
   layout.Fit(box.Size(), float(size), wrap, cut);
-  painter.Text(layout, box, float(size), align, colour, shadow, letters);
+  painter.Text(layout, box, float(size), align, Readable(colour), shadow, letters);
+  painter.Uneven();
 }
 }  // namespace engine

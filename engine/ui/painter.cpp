@@ -28,6 +28,14 @@ void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
   tint = t;
 }
 
+Box Painter::Even(const Box& b) {
+  uneven = plane;
+  const float x = glm::length(plane.x), y = glm::length(plane.y), s = std::min(x, y);
+  if (s <= 0 || std::abs(x - y) < .001f * s) return b;
+  plane.x *= s / x;
+  plane.y *= s / y;
+  return {b.left * x / s, b.bottom * y / s, b.right * x / s, b.top * y / s};
+}
 void Painter::CutAt(const Box& box) { clip = clip.Common(plane.Around(box)); }
 
 void Painter::Hide(const Box& box) {
@@ -134,15 +142,17 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
   const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;
   const int column = int(align) % 3, place = int(align) / 3;
   const float top = place == 0 ? box.top : place == 2 ? box.bottom + height : box.Middle().y + height / 2;
-  for (int layer = shadow ? 0 : 1; layer < 2; ++layer) {
-    const glm::vec2 shift = layer ? glm::vec2(0) : glm::vec2(1, -1);
+  const float edge = std::max(1.f, std::round(now / 22));  // all around, so that letters hold on snow as on sand
+  const glm::vec2 shifts[] = {{-edge, edge}, {edge, edge}, {-edge, -edge}, {edge, -edge}, {0, 0}};
+  for (int layer = shadow ? 0 : 4; layer < 5; ++layer) {
+    const glm::vec2 shift = shifts[layer];
     glm::vec2 pen(0, top - TextLayout::baseline * text.Scale() * fontSize);
     for (const TextLayout::Line& line : text.Lines()) {
       const float width = line.width * fontSize;
       pen.x = column == 0 ? box.left : column == 2 ? box.right - width : box.Middle().x - width / 2;
       auto draw = [&](const TextLayout::Glyph& g) {
         glm::vec4 c = g.span < 0 ? colour : glm::vec4(text.ColourOf(g.span)) * glm::vec4(1, 1, 1, colour.a);
-        if (!layer) c = glm::vec4(0, 0, 0, c.a * .7f);
+        if (layer < 4) c = glm::vec4(0, 0, 0, c.a * .42f);
         if (g.face) Glyph(g, pen + g.offset * fontSize, fontSize * text.Scale(), c, letters.size * text.Scale(), shift);
         pen.x += g.advance * fontSize;
       };

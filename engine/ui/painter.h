@@ -24,6 +24,8 @@ class Painter {
   void End();
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint);
 
+  Box Even(const Box& box);       // in units that are as wide as high on the picture, until Uneven
+  void Uneven() { plane = uneven; }
   void CutAt(const Box& box);  // what is drawn after it, until the next element
   void Hide(const Box& box);   // nothing will shine through what comes there
 
@@ -51,7 +53,7 @@ class Painter {
   FlatShape before;  // what it looked like
   float perUnit = 1, distance = 0;
   glm::vec2 half{0};
-  Plane plane;
+  Plane plane, uneven;
   Box clip;
   glm::vec4 tint{1};
   bool unfinished = false;

@@ -1,36 +1,31 @@
 #include "game/hud/in_game_ui.h"
 
-#include "game/data/user_info.h"
-#include "game/hud/result_ui.h"
-#include "game/rooms/game_modes.h"
-#include "game/scenes/load_scene_manager.h"
+#include "game/data/util.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(OptionUI, Component)
-COMPONENT(AimUI, Component)
-COMPONENT(WeaponInfoUI, Component)
-COMPONENT(WeaponChangeUI, Component)
-COMPONENT(GrenadeModeUI, Component)
-COMPONENT(ScoreUI, Component)
-COMPONENT(MiniScoreUI, Component)
-COMPONENT(KillLogUI, Component)
 COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage,
           Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec,
           BombTimerBg)
-COMPONENT(ResultUI, UIBase)
-COMPONENT(InGameUI, UIBase, scoreUI, miniScoreUI, killLogUI, weaponInfoUI, missionUI, optionUI, joystickUI, mapName, BackToLobby)
+COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI,
+          missionUI, textToSpeechUI, ObserverUI, uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps,
+          deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons,
+          SelectedButtons, ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI)
+
+// Thumbs have buttons, a keyboard has its keys written beside what they do.
+static void FitToDevice(Object& in) {
+  if (in.name == "touches") in.SetActive(Util::IsMobile());
+  if (in.name == "keys") in.SetActive(Util::IsPC());
+  for (Object* below : in.Children()) FitToDevice(*below);
+}
 
 void InGameUI::OnCreate() {
   UIBase::OnCreate();
   instance = this;
+  FitToDevice(object());
 }
 void InGameUI::OnOpen() {
   UIBase::OnOpen();
-  const GameRoomData& room = UserInfo::Room();
-  if (mapName) mapName->SetText(room.room_id ? MapName(room.map) : NameOf(LoadSceneManager::instance->currentScene));
   UIManager::CloseUI(eUItype::LoadingUI);
 }
-void InGameUI::BackToLobby() {
-  UserInfo::Room().success_played_game = true;
-  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
-}
+void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
+void InGameUI::OnClick_ScoreUI() { Show(scoreUI, !scoreUI->object().IsActive()); }

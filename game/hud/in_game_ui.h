@@ -1,36 +1,50 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/hud/aim_ui.h"
+#include "game/hud/grenade_mode_ui.h"
+#include "game/hud/hp_ui.h"
 #include "game/hud/joy_stick_ui.h"
+#include "game/hud/kill_log_ui.h"
+#include "game/hud/mini_score_ui.h"
 #include "game/hud/mission_ui.h"
 #include "game/hud/option_ui.h"
-#include "game/hud/score_panels.h"
-#include "game/hud/weapon_panels.h"
+#include "game/hud/score_ui.h"
+#include "game/hud/text_to_speech_ui.h"
+#include "game/hud/weapon_change_ui.h"
+#include "game/hud/weapon_info_ui.h"
 #include "game/ui/ui_base.h"
 
 // The screen of a match: what hands and eyes need, in panels of their own.
 struct InGameUI : UIBase {
   static inline Ref<InGameUI> instance;
 
-  Maybe<AimUI> aimUI;
-  Maybe<JoyStickUI> joystickUI;
-  Maybe<WeaponInfoUI> weaponInfoUI;
-  Maybe<WeaponChangeUI> weaponChangeUI;
-  Maybe<GrenadeModeUI> grenadeModeUI;
-  Maybe<ScoreUI> scoreUI;
-  Maybe<MiniScoreUI> miniScoreUI;
-  Maybe<KillLogUI> killLogUI;
-  Maybe<OptionUI> optionUI;
-  Maybe<MissionUI> missionUI;
-  Maybe<Label> mapName;
-  Maybe<Object> zoomBtn, pickupBtn;
+  Ref<AimUI> aimUI;
+  Ref<HPUI> hpUI;
+  Ref<JoyStickUI> joystickUI;
+  Ref<WeaponInfoUI> weaponInfoUI;
+  Ref<WeaponChangeUI> weaponChangeUI;
+  Ref<GrenadeModeUI> grenadeModeUI;
+  Ref<ScoreUI> scoreUI;
+  Ref<MiniScoreUI> miniScoreUI;
+  Ref<KillLogUI> killLogUI;
+  Ref<OptionUI> optionUI;
+  Ref<MissionUI> missionUI;
+  Ref<TextToSpeechUI> textToSpeechUI;
+  Ref<Object> ObserverUI;
+  Ref<Image> uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI;
+  Ref<Label> uiNickName, uiLatency, fps;
+  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj;
+  std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
+  std::array<Ref<Object>, 10> SelectedButtons;
+  std::array<Ref<Object>, 7> ScopeUIs;
   bool isZoomBtnActive = true;
   float RadioSound = 1;
   int HitSound = 1;
 
   void OnCreate() override;
   void OnOpen() override;
-  void BackToLobby();
+  void OnClick_OptionUI();
+  void OnClick_ScoreUI();
 
   void Damage(bool) {}
   void Death() {}

@@ -1,0 +1,4 @@
+#include "game/hud/kill_log_ui.h"
+
+COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim)
+COMPONENT(KillLogUI, Component, killLogItems, killLogPos, deathLogObj)

@@ -1,0 +1,3 @@
+#include "game/hud/respon_ui.h"
+
+COMPONENT(ResponUI, UIBase, Image)

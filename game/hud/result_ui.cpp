@@ -1,0 +1,3 @@
+#include "game/hud/result_ui.h"
+
+COMPONENT(ResultUI, UIBase, titleObj, teamBG, indiBG, scoreItems, itemPos, rankIcon, uiPoint, uiSP, uiCash)

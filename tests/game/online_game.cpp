@@ -13,6 +13,7 @@
 #include "engine/app/scenes.h"
 #include "engine/core/log.h"
 #include "engine/web/web.h"
+#include "game/data/user_info.h"
 #include "game/network/game_net.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
@@ -91,4 +92,8 @@ void OnlineGame::EnterLobby(const std::string& name) {
   SignIn(name);
   Start();
   Do("expect Lobby_MainUI 20");
+}
+void OnlineGame::BackFromMatch() {
+  UserInfo::Room().success_played_game = true;
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }

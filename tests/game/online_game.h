@@ -33,6 +33,7 @@ class OnlineGame {
   void Mend(const std::string& fault);  // ends what servers.Break began
 
   void SignIn(const std::string& name, const std::string& password = "play");
-  void Start();  // once signed in
+  void Start();          // once signed in
+  void BackFromMatch();  // into the room, as after its end
   void EnterLobby(const std::string& name);
 };

@@ -177,7 +177,8 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
   EXPECT_TRUE(loads);
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading);
-  game.Do("press InGameUI/Button\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  game.BackFromMatch();
+  game.Do("expect Lobby_EnterRoomUI/startButton 20\nwait 10");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
   EXPECT_FALSE(UIManager::IsOpen(eUItype::LoadingUI));
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
@@ -187,7 +188,9 @@ TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
   game.Do("press practice\nexpect Lobby_EnterRoomUI/startButton 5");
   EXPECT_EQ(Console::Run("expect inviteButton 0").substr(0, 5), "error");
   for (int round = 0; round < 3; ++round) {
-    game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20\npress InGameUI/Button\nexpect Lobby_EnterRoomUI 20\nwait 10");
+    game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
+    game.BackFromMatch();
+    game.Do("expect Lobby_EnterRoomUI 20\nwait 10");
     EXPECT_EQ(UserInfo::Room().condition, 10);
     EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);
   }
@@ -269,11 +272,13 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
 
 TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
-  for (const char* moment : {"wait 5", "expect back 20", "expect back 20\npress back\nwait 5"}) {
+  enum Moment { Starting, Playing, Returning };
+  for (Moment moment : {Starting, Playing, Returning}) {
     SCOPED_TRACE(moment);
     game.Do("expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
     game.servers.Ask("ann", GameStartReq{});
-    game.Do(moment);
+    game.Do(moment == Starting ? "wait 5" : "expect InGameUI 20\nwait 5");
+    if (moment == Returning) game.BackFromMatch(), game.Do("wait 5");
     game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
     game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
     if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");
@@ -301,7 +306,9 @@ TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
       "press exitBtn\nexpect quick_match 3\npress quick_match\nexpect Popup_QuickStartUI/cancel 3\npress Popup_QuickStartUI/cancel\nwait 10");
   EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_QuickStartUI));
   game.servers.Ask("ann", SearchInServerReq{});
-  game.Do("press quick_match\nexpect InGameUI 30\npress InGameUI/Button\nexpect Lobby_MainUI 20\nwait 30");
+  game.Do("press quick_match\nexpect InGameUI 30");
+  game.BackFromMatch();
+  game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }

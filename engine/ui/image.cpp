@@ -46,8 +46,10 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
   if (round) {
     Painter::Corner corners[12];
     for (int i = 0; i < 12; ++i) {
-      const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))}, part = p * glm::vec2(.5f, -.5f) + .5f;
-      corners[i] = {box.Middle() + p * box.Size() / 2.f, glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), above};
+      const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))},
+          part = p * glm::vec2(.5f, -.5f) + .5f;
+      corners[i] = {box.Middle() + p * box.Size() / 2.f,
+                    glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), above};
     }
     return painter.Shape(place.texture, corners, 12);
   }

@@ -25,7 +25,8 @@ TEST(Scenes, TenChangesLeaveNothingBehind) {
   for (int i = 0; i < 10; ++i) {
     Go(game, eSceneType(int(eSceneType::ffa_Desert) + i), "InGameUI");
     EXPECT_TRUE(Util::IsIngame());
-    game.Do("key back down\nwait 2\nkey back up\npress InGameUI/exit\nexpect Lobby_MainUI 20\nwait 5");
+    game.BackFromMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 5");
     if (i == 0) objects = Object::Count();
   }
   EXPECT_EQ(Object::Count(), objects);

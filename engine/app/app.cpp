@@ -92,7 +92,7 @@ bool App::SavePicture(const std::string& file) {
   return gotPicture;
 }
 void App::End() {
-  Application::quitting();
+  Faults::Guard("quitting", [] { Application::quitting(); });
   Preferences::Save();
   World::Reset();
   Window::Close();

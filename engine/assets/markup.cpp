@@ -81,13 +81,23 @@ struct Reader {
     Put(e, "at", text);
   }
 
+  void Count(const pugi::xml_node& x) {
+    if (++count > mostElements || depth > deepest) throw BadContent(Line(x), "too many elements: does a part use itself?");
+  }
+  void CountAll(const std::vector<Element>& elements, const pugi::xml_node& x) {
+    for (const Element& e : elements) {
+      Count(x);
+      CountAll(e.children, x);
+    }
+  }
   void Once(const pugi::xml_node& x, const Parameters& p, std::vector<Element>& out) {
     if (std::string_view(x.name()) == "Content") {
       contentPlaced = true;
+      if (content) CountAll(*content, x);
       if (content) out.insert(out.end(), content->begin(), content->end());
       return;
     }
-    if (++count > mostElements || depth > deepest) throw BadContent(Line(x), "too many elements: does a part use itself?");
+    Count(x);
     Element e;
     e.name = x.name();
     e.file = file;

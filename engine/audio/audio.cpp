@@ -49,5 +49,5 @@ void AudioSource::Enabled() {
 void AudioSource::Disabled() { Stop(); }
 
 COMPONENT(AudioListener, Component)
-COMPONENT(AudioSource, Component, clip, volume, pitch, loop, atOnce, positional, linear, nearest, farthest)
+COMPONENT(AudioSource, Component, clip, volume, pitch, loop, atOnce, positional, rank, linear, nearest, farthest)
 }  // namespace engine

@@ -31,6 +31,7 @@ class AudioSource : public Component {
   bool positional = false;
   bool linear = false;  // falls off evenly to nothing at the greatest distance, else by half with each doubling
   float nearest = 1, farthest = 500;
+  int rank = 0;  // when too much sounds at once, the lowest is left out, and of these the faintest
 
   void Play();  // from the place that was sought, else from the beginning
   void Stop();

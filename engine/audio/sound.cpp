@@ -25,18 +25,21 @@ struct Sound::Made {
     return samples;
   }
 
-  // Made in the order in which they were needed, on a thread that ends when there is nothing more to do.
+  // Made in the order in which they were needed, on a thread that ends when there is nothing more to do. Music has a
+  // thread of its own: it takes seconds, and a shot cannot wait for it.
   static void Later(std::shared_ptr<Made> sound) {
     struct Waiting {
       std::mutex mutex;
       std::deque<std::weak_ptr<Made>> all;
       bool working = false;
     };
-    static Waiting& waiting = *new Waiting;  // the thread may outlast the static objects
+    constexpr float longest = 5;                    // of a sound that isn't music
+    static Waiting* const queues = new Waiting[2];  // the threads may outlast the static objects
+    Waiting& waiting = queues[sound->recipe.all.length > longest];
     std::lock_guard lock(waiting.mutex);
     waiting.all.push_back(sound);
     if (std::exchange(waiting.working, true)) return;
-    std::thread([] {
+    std::thread([&waiting] {
       for (;;) {
         std::shared_ptr<Made> next;
         {

@@ -83,9 +83,12 @@ void Speakers::Play(AudioSource& s) {
 void Speakers::Begin(AudioSource& s) {
   s.waits = false;
   const ALuint buffer = BufferOf(s.clip);
-  alGetError();
-  alGenSources(1, &s.voice);
-  if (alGetError() != AL_NO_ERROR) {  // all 256 sound already
+  auto takeVoice = [&s] {
+    alGetError();
+    alGenSources(1, &s.voice);
+    return alGetError() == AL_NO_ERROR;
+  };
+  if (!takeVoice() && !(MakeRoomFor(s) && takeVoice())) {
     s.voice = 0;
     std::erase(playing, &s);
     return;
@@ -95,6 +98,20 @@ void Speakers::Begin(AudioSource& s) {
   if (s.start > 0 && s.start < s.clip->Length()) alSourcef(s.voice, AL_SEC_OFFSET, s.start);
   s.start = 0;
   alSourcePlay(s.voice);
+}
+std::pair<int, float> Speakers::Weight(const AudioSource& s) const {
+  if (!s.positional || listeners.empty()) return {s.rank, s.volume};
+  const float distance = glm::distance(s.object().Position(), listeners.back()->object().Position());
+  return {s.rank, s.volume * s.nearest / std::max(distance, s.nearest)};
+}
+// All 256 voices are in use: the least of them ends, unless the new one were less.
+bool Speakers::MakeRoomFor(const AudioSource& s) {
+  AudioSource* least = nullptr;
+  for (AudioSource* p : playing)
+    if (p->voice && p != &s && (!least || Weight(*p) < Weight(*least))) least = p;
+  if (!least || !(Weight(*least) < Weight(s))) return false;
+  Stop(*least);
+  return true;
 }
 void Speakers::Stop(AudioSource& s) {
   if (s.voice) alDeleteSources(1, &s.voice);

@@ -32,6 +32,8 @@ class Speakers {
   };
   Speakers();
   void Begin(AudioSource& s);
+  bool MakeRoomFor(const AudioSource& s);
+  std::pair<int, float> Weight(const AudioSource& s) const;  // rank, loudness
   ALuint BufferOf(const Asset<Sound>& sound);
   void Step();
   void PlaceListener() const;

@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -16,7 +17,7 @@ namespace {
 // What espeak-ng says: a wave file with one channel of 16 bits at 22050 a second, its header without lengths.
 std::string Ask(const std::string& text, const std::string& voice, int speed) {
   int in[2], out[2];
-  if (pipe2(in, O_CLOEXEC)) return {};
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in)) return {};  // writing to a pipe that nobody reads would end the game
   if (pipe2(out, O_CLOEXEC)) return close(in[0]), close(in[1]), std::string();
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
@@ -32,7 +33,7 @@ std::string Ask(const std::string& text, const std::string& voice, int speed) {
   close(in[0]), close(out[1]);
   std::string answer;
   if (!failed) {
-    const ssize_t written = write(in[1], text.data(), text.size());  // shorter than a pipe's room
+    const ssize_t written = send(in[1], text.data(), text.size(), MSG_NOSIGNAL);  // shorter than there is room
     close(in[1]);
     char part[4096];
     for (ssize_t n; written >= 0 && (n = read(out[0], part, sizeof part)) > 0;) answer.append(part, size_t(n));

@@ -14,7 +14,7 @@ Object::~Object() {
 }
 
 void Component::Enable(bool on) {
-  if (enabled == on) return;
+  if (enabled == on || (on && ending)) return;
   enabled = on;
   owner->Changed();
   if (created && IsLive() != live) live ? World::Leave(*this) : World::Enter(*this);
@@ -43,7 +43,7 @@ void Object::SetActive(bool on) {
 // First the flags of the whole tree, then every "created", then "enabled" or "disabled": whatever a callback shows,
 // hides or destroys, each component is asked again for what holds at that moment.
 void Object::Refresh() {
-  const bool now = active && parent && parent->shown;
+  const bool now = active && !ending && parent && parent->shown;
   if (now == shown) return;
   if (watcher) ++watcher->count;
   static std::vector<std::vector<Ref<Object>>> spare;  // whatever is shown and hidden again and again costs no memory
@@ -53,7 +53,7 @@ void Object::Refresh() {
     spare.pop_back();
   }
   auto mark = [&](auto& self, Object& o) -> void {
-    const bool is = o.active && o.parent->shown;
+    const bool is = o.active && !o.ending && o.parent->shown;
     if (is == o.shown) return;
     o.shown = is;
     if (!is) ++o.hiddenCount;
@@ -92,7 +92,7 @@ void Object::SetParent(Object* to, Keep keep) {
   if (parent) std::erase(parent->children, this);
   parent = to;
   to->children.push_back(this);
-  if (watcher != to->watcher) Watch(to->watcher);
+  if (!watched && watcher != to->watcher) Tell(to->watcher);
   Moved();
   if (keep == Keep::World) {
     const glm::vec3 above = to->WorldScale();
@@ -128,8 +128,13 @@ Ref<Object> Object::Find(std::string_view childName) const {
   return nullptr;
 }
 void Object::Watch(Changes* changes) {
+  watched = changes;
+  Tell(changes || !parent ? changes : parent->watcher);
+}
+void Object::Tell(Changes* changes) {
   watcher = changes;
-  for (Object* c : children) c->Watch(changes);
+  for (Object* c : children)
+    if (!c->watched) c->Tell(changes);
   Changed();
 }
 

@@ -51,6 +51,7 @@ class Component {
   Object* owner = nullptr;
   const Type* type = nullptr;
   bool enabled = true, created = false, started = false, live = false;
+  bool ending = false;  // it isn't enabled again, whatever its last hooks do
   int32_t place[HookCount] = {-1, -1, -1};
 };
 
@@ -172,7 +173,7 @@ class Object {
   void SetAnchoredPosition(glm::vec2 at);
   float Depth() const { return position.z; }  // local
 
-  // Whoever draws this tree counts the changes of what is shown.
+  // Whoever draws this tree counts the changes of what is shown. None: whoever draws what it belongs to.
   void Watch(Changes* changes);
   void Changed() {
     if (watcher && shown) ++watcher->count;
@@ -188,11 +189,14 @@ class Object {
   friend class Component;
   void Refresh();
   void Moved();
+  void Tell(Changes* changes);
   glm::vec2 AnchorPoint() const;
 
   Life life;
   uint8_t layer = 0;
   bool active = true, shown = false, doomed = false, persistent = false;
+  bool ending = false;        // it isn't shown again, whatever its last hooks do
+  bool watched = false;       // by a watcher of its own
   mutable bool stale = true;  // then everything below is stale too
   uint32_t hiddenCount = 0;
   Object* parent = nullptr;

@@ -158,6 +158,7 @@ void World::Destroy(Component* c) {
 void World::ChangeScene(std::function<Object*()> next) { nextScene = std::move(next); }
 
 void World::End(Object* o) {
+  o->ending = true;
   o->SetActive(false);
   o->Each<Component>([](Component& c) {
     if (c.created) Faults::Guard(c, "Destroyed", [&] { c.Destroyed(); });
@@ -175,6 +176,7 @@ void World::EndFrame() {
   toDestroy.clear();
   for (size_t i = 0; i < toRemove.size(); ++i)
     if (Component* c = toRemove[i]) {
+      c->ending = true;
       c->Enable(false);
       if (c->created) Faults::Guard(*c, "Destroyed", [&] { c->Destroyed(); });
       std::erase_if(c->owner->components, [&](auto& x) { return x.get() == c; });
@@ -199,6 +201,12 @@ void World::Reset() {
     if (Object* o = toDestroy[i]) End(o);
   scene = nullptr;
   nextScene = nullptr;
+  {
+    std::lock_guard lock(postedMutex);
+    posted.clear();
+  }
+  Time::scale = 1;
+  Time::sincePhysics = 0;
   Application::isQuitting = false;
   Faults::Forget();
   toStart.clear(), toDestroy.clear(), toRemove.clear(), atEnd.clear();

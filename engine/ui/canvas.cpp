@@ -4,6 +4,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/core/screen.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/text/glyphs.h"
 
 namespace engine {
@@ -85,7 +86,8 @@ static bool Arrange(Object& o) {
 void Canvas::Settle() {
   const glm::vec2 target = TargetSize();
   const float density = Eye() ? 1 : Screen::Density();
-  const bool changed = graphics.Renew() || changes.count != seen || target != picture || density != sharpness;
+  const bool changed = graphics.Renew() || std::exchange(detail, Drawing::textureLimit) != Drawing::textureLimit || changes.count != seen ||
+                       target != picture || density != sharpness;
   if (changed) elementsOld = meshOld = true;
   picture = target;
   sharpness = density;

@@ -19,6 +19,7 @@ struct Canvas : Live<Canvas> {
   void SetCamera(Ref<Camera> to);  // none: over everything
 
   void Created() override;
+  void Destroyed() override { object().Watch(nullptr); }
 
   // The shown elements, in the order in which they are drawn.
   struct Element {
@@ -63,6 +64,7 @@ struct Canvas : Live<Canvas> {
   glm::vec2 picture{0};                        // the size of what it is drawn into
   float sharpness = 1;                         // pixels for each of the picture's own
   GraphicsEdition graphics;
+  int detail = 0;  // of its pictures
   bool elementsOld = true, meshOld = true;
   Painter painter;
   FlatMesh mesh;

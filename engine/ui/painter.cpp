@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/render/scene/drawing.h"
 #include "engine/text/glyphs.h"
 
 namespace engine {
@@ -47,7 +48,10 @@ void Painter::Hide(const Box& box) {
   mesh->hidesAll = true;
 }
 
-glm::vec2 Painter::Pixels(const Box& box) const { return box.Size() * glm::vec2(glm::length(plane.x), glm::length(plane.y)) * perUnit; }
+glm::vec2 Painter::Pixels(const Box& box) const {
+  const int halved = std::max(0, Drawing::textureLimit - 1);  // a screen must stay readable
+  return box.Size() * glm::vec2(glm::length(plane.x), glm::length(plane.y)) * (perUnit / float(1 << halved));
+}
 
 // On whole pixels; a line never vanishes.
 Box Painter::Whole(const Box& b) const {

@@ -35,7 +35,7 @@ class Painter {
   void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow,
             Letters& letters);
 
-  glm::vec2 Pixels(const Box& box) const;           // how many it covers
+  glm::vec2 Pixels(const Box& box) const;           // how many of a picture's own it needs
   bool IsUnfinished() const { return unfinished; }  // letters or pictures are still to come: build again in the next frame
 
  private:

@@ -59,7 +59,11 @@ struct Templates : testing::Test {
     Template::Shorthand("say", "TextLanguage", "value");
     Template::Together("Button", "Picture");
   }
-  void TearDown() override { fs::remove_all(folder); }
+  void TearDown() override {
+    fs::remove_all(folder);
+    World::Reset();
+    AssetCache::DropUnused();
+  }
   void Write(const std::string& name, const std::string& text) {
     fs::create_directories((folder / name).parent_path());
     std::ofstream(folder / name) << text;
@@ -168,6 +172,14 @@ TEST_F(Templates, StylesFillInWhatIsNotSaid) {
   EXPECT_EQ(o->Child(1)->Get<Label>()->text, "T");
   EXPECT_EQ(o->Child(2)->GetBelow<Label>()->fontSize, 33);
   EXPECT_EQ(Errors(), "");
+}
+
+TEST_F(Templates, ContentPlacedAgainAndAgainCountsEachTime) {
+  Write("parts/many.xml", R"xml(<Panel><Content times="1000"/></Panel>)xml");
+  Write("A.xml", R"xml(<Use template="parts/many"><Use template="parts/many"><Label/></Use></Use>)xml");
+  EXPECT_FALSE(Template::Load("A"));
+  EXPECT_NE(Errors().find("too many elements"), std::string::npos) << Errors();
+  ContentErrors::Clear();
 }
 
 TEST_F(Templates, PartsMayLeaveSomethingOpen) {

@@ -182,3 +182,46 @@ TEST(Events, AFaultSilencesNobody) {
   EXPECT_THROW(event(5), std::runtime_error);
   EXPECT_EQ(heard, 15);
 }
+
+// Does in its last "disabled" what a component may do in any: shows its object, switches itself on again.
+struct Clinging : Component {
+  void Frame() override {}
+  void Disabled() override {
+    object().SetActive(true);
+    Enable(true);
+  }
+};
+COMPONENT(Clinging, Component)
+
+TEST(Objects, WhatEndsIsNotShownAgain) {
+  World::Reset();
+  Object* o = World::Make("a");
+  World::Destroy(o->Add<Clinging>());
+  World::Make("child", o)->Add<Clinging>();
+  World::Make("b")->Add<Clinging>();
+  World::Destroy(World::Find("b"));
+  Pass(.1);
+  World::Destroy(o);
+  Pass(.1);  // those that had gone would be visited here
+  EXPECT_FALSE(World::Find("child"));
+  EXPECT_TRUE(Faults::All().empty());
+}
+
+TEST(Objects, AWatchedTreeIsWatchedWhereverItGoes) {
+  World::Reset();
+  Changes outer, inner;
+  Object *a = World::Make("a"), *b = World::Make("b"), *canvas = World::Make("canvas", a), *child = World::Make("child", canvas);
+  b->Watch(&outer);
+  canvas->Watch(&inner);
+  auto notices = [child](Changes& changes) {
+    const uint32_t before = changes.count;
+    child->SetLocalPosition(child->LocalPosition() + 1.f);
+    return changes.count != before;
+  };
+  canvas->SetParent(b);
+  EXPECT_TRUE(notices(inner));
+  canvas->Watch(nullptr);  // it is drawn with what it lies in from now on
+  EXPECT_FALSE(notices(inner));
+  EXPECT_TRUE(notices(outer));
+  World::Reset();
+}

@@ -108,7 +108,7 @@ static void Pass(int frames) {
 }
 
 struct RoutineTest : testing::Test {
-  Object* o = World::Make("r");
+  Object* o = (World::Reset(), World::Make("r"));
   Steps* s = o->Add<Steps>();
 };
 

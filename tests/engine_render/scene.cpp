@@ -158,3 +158,37 @@ TEST_F(Scene, PixelsAreRight) {
   Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 1}), *camera);
   EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
 }
+
+TEST_F(Scene, AModelFirstDrawnWithoutGraphicsIsSeenOnceThereAreSome) {
+  Cube({0, 0, 5}, {1, 0, 0});
+  Drawing::Frame();
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  EXPECT_TRUE(IsRed(Middle()));
+}
+
+TEST_F(Scene, AModelSetWithoutItsSetterHasItsOwnBones) {
+  ModelRenderer* r = Cube({0, 0, 5});
+  r->model = Model::Read(
+      {"two.xml", R"(<Model><Bone name="a"><Box size="10 10 10"/></Bone><Bone name="b"><Box size="10 10 10"/></Bone></Model>)"});
+  EXPECT_EQ(Triangles(), 24u);
+}
+
+TEST_F(Scene, FarSceneryLeavesTheShadowsNearThePlayer) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  auto still = [&](glm::vec3 at, float size) {
+    ModelRenderer* r = Cube(at);
+    r->still = true;
+    r->object().SetLocalScale(glm::vec3(size));
+    r->SetModel(nullptr);
+    r->SetModel(cube);
+  };
+  camera->object().SetAngles({90, 0, 0});
+  World::Make("sun")->Add<Light>()->object().SetForward({-1, -1, 0});
+  still({0, -20, 0}, 20);
+  const int lit = Middle().g;
+  still({5, -5, 0}, 2);
+  const int shaded = Middle().g;
+  EXPECT_LT(shaded, lit - 30);
+  still({400, 0, 400}, 1);
+  EXPECT_NEAR(Middle().g, shaded, 2);
+}

@@ -53,7 +53,9 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
     glm::mat4 offset{1};
     bool isOwn = true;
   };
+  const std::vector<Bone>& Bones() const;  // of the model that it has now
   std::vector<Bone> bones;
+  const Model* bonesOf = nullptr;
 };
 
 }  // namespace engine

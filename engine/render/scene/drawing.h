@@ -15,7 +15,7 @@ struct Drawing {
   // What the player chose, for all scenes.
   static inline bool shadows = true, fog = true;
   static inline int samples = 0;       // for smooth edges: 0, 2 or 4
-  static inline int textureLimit = 0;  // pictures in the world are halved so many times
+  static inline int textureLimit = 0;  // pictures are halved so many times, on screens once less
 };
 
 }  // namespace engine

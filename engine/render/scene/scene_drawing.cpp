@@ -19,6 +19,8 @@ struct SunShadows {
   glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
+  glm::vec3 drawnAt{0};
+  bool isPart = false;  // the map holds only what is around that place
   GraphicsEdition edition;
 } shadows;
 
@@ -75,11 +77,16 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
       else
         for (const ModelMesh::Chunk& c : chunks) add(place * glm::vec4(c.centre, 1), c.radius * glm::length(glm::vec3(place[0])) * .75f);
     }
-  if (least.x > most.x) least = most = turn * glm::vec4(eye, 1);
+  const glm::vec3 here = turn * glm::vec4(eye, 1);
+  if (least.x > most.x) least = most = here;
   const glm::vec3 half = (most - least) * .5f;
-  const float reach = std::max({half.x, half.y, 1.f});
-  const glm::vec3 centre = glm::inverse(turn) * glm::vec4((least + most) * .5f, 1);
-  const glm::mat4 fromSun = FromSun(sun, centre, std::min(reach, farthestStill), half.z + 1, Surface::StillShadows);
+  glm::vec3 centre = (least + most) * .5f;
+  for (int i = 0; i < 2; ++i)  // of a wide scene, what is around the player
+    if (half[i] > farthestStill) centre[i] = std::clamp(here[i], least[i] + farthestStill, most[i] - farthestStill);
+  const float reach = std::clamp(std::max(half.x, half.y), 1.f, farthestStill);
+  shadows.isPart = std::max(half.x, half.y) > farthestStill;
+  shadows.drawnAt = eye;
+  const glm::mat4 fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
   DrawShadowMap(Surface::StillShadows, fromSun, true);
   shadows.still = ToMap(fromSun);
 }
@@ -133,7 +140,8 @@ void DrawShadows(const Camera& main) {
     return;
   }
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  if (shadows.edition.Renew() || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
+  const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
+  if (shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
     DrawStillShadows(sun, eye);
     shadows.drawnChanges = ModelRenderer::stillChanges;
     shadows.lastSun = sun;

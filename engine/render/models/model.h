@@ -14,6 +14,10 @@ struct ModelMesh {
     glm::vec3 centre{0};
     float radius = 0;
     uint32_t first = 0, count = 0;  // of indices
+    glm::vec3 normal{0};            // of all its faces; none: they look all ways
+    float plane = 0;                // the farthest back of them, along the normal
+
+    bool LooksAway(glm::vec3 eye) const { return normal != glm::vec3(0) && glm::dot(normal, eye) < plane; }
   };
   std::vector<ModelVertex> vertices;
   std::vector<uint32_t> indices;

@@ -54,13 +54,20 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place
   float nearest = 0;
   auto inWorld = [&](glm::vec3 p) { return glm::vec3(place * glm::vec4(p, 1)); };
   const float size = glm::length(glm::vec3(place[0]));
+  const glm::vec3 eye(glm::inverse(place) * glm::vec4(from.Eye(), 1));
+  const ModelMesh::Chunk* last = nullptr;
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
-    if (item.count && inOrder) Push(item, nearest, true), item.count = 0;
     const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
-                      from.Sees(inWorld(chunk.centre), chunk.radius * size);
-    if (seen && !item.count) item.first = chunk.first;
-    if (seen) item.count += chunk.count, nearest = from.Distance(inWorld(chunk.centre));
-    if (!seen) Push(item, nearest, inOrder), item.count = 0;
+                      (level == Model::Shadow || !chunk.LooksAway(eye)) && from.Sees(inWorld(chunk.centre), chunk.radius * size);
+    if (item.count && (!seen || (inOrder && last && last->cell != chunk.cell))) {
+      Push(item, nearest, inOrder);
+      item.count = 0;
+    }
+    if (!seen) continue;
+    if (!item.count) item.first = chunk.first;
+    item.count += chunk.count;
+    nearest = from.Distance(inWorld(chunk.centre));
+    last = &chunk;
   }
   Push(item, nearest, inOrder);
 }

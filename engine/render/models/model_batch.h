@@ -18,6 +18,7 @@ class Viewpoint {
     const float size = radius * pixels / std::max(glm::distance(centre, eye), .01f);
     return size > 160 ? Model::Near : size > 60 ? Model::Middle : Model::Far;
   }
+  glm::vec3 Eye() const { return eye; }
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }
 
  private:

@@ -326,12 +326,22 @@ ModelVertex Pack(const Corner& c, float unit, const Known* known) {
   return v;
 }
 
+// Half of a map looks away from the player. Most faces look along an axis: those that do lie together in each cell, and
+// neighbours are often seen together.
+constexpr glm::vec3 facings[] = {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}, {0, 0, -1}, {0, 1, 0}, {0, 0, 0}};
+int FacingOf(const Corner* c) {
+  const glm::vec3 normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
+  int i = 0;
+  while (i < 6 && !(glm::dot(normal, facings[i]) > .9999f)) ++i;
+  return i;
+}
+
 ModelMesh Join(const std::vector<Corner>& triangles, float unit, const Known* known) {
   ModelMesh mesh;
-  std::map<std::pair<int, int>, std::vector<size_t>> cells;
+  std::map<std::array<int, 3>, std::vector<size_t>> cells;  // and which way their faces look
   for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
     const glm::ivec3 c = glm::floor((triangles[i].at + triangles[i + 1].at + triangles[i + 2].at) / (3 * cellSide));
-    cells[{c.x, c.z}].push_back(i);
+    cells[{c.x, c.z, FacingOf(&triangles[i])}].push_back(i);
   }
   struct Hash {
     size_t operator()(const std::array<uint64_t, 2>& v) const {
@@ -342,7 +352,8 @@ ModelMesh Join(const std::vector<Corner>& triangles, float unit, const Known* kn
   corners.reserve(triangles.size());
   for (auto& [cell, inCell] : cells) {
     ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size()), .count = uint32_t(inCell.size() * 3)};
-    chunk.cell = (glm::vec3(cell.first, 0, cell.second) + .5f) * cellSide;
+    chunk.cell = (glm::vec3(cell[0], 0, cell[1]) + .5f) * cellSide;
+    chunk.normal = facings[cell[2]];
     glm::vec3 least(1e9f), most(-1e9f);
     for (size_t triangle : inCell)
       for (size_t i = triangle; i < triangle + 3; ++i) {
@@ -355,6 +366,7 @@ ModelMesh Join(const std::vector<Corner>& triangles, float unit, const Known* kn
       }
     chunk.centre = (least + most) * .5f;
     chunk.radius = glm::length(most - least) * .5f;
+    chunk.plane = glm::dot(chunk.normal, chunk.normal.x + chunk.normal.y + chunk.normal.z > 0 ? least : most);
     mesh.chunks.push_back(chunk);
   }
   return mesh;

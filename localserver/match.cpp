@@ -17,7 +17,7 @@ bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
 }  // namespace
 
 Match::Match(GameServer& server, Room& room) : server(server), room(room), began(Now()) {
-  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) fighters[member.id].pos = member.pos;
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
 }
 
 bool Match::HasRounds() const {
@@ -34,6 +34,11 @@ int Match::Living(eTEAMFLAG side) const {
       std::count_if(fighters.begin(), fighters.end(), [&](auto& one) { return one.second.health > 0 && SideOf(one.second) == side; }));
 }
 
+bool Match::HasOpponents() const {
+  if (!HasTeams(room.state.room_type)) return fighters.size() > 1;
+  return std::any_of(fighters.begin(), fighters.end(), [&](auto& one) { return SideOf(one.second) != SideOf(fighters.begin()->second); });
+}
+
 // --- coming and going
 
 void Match::Enter(uint16_t user, Tell tell) {
@@ -44,7 +49,6 @@ void Match::Enter(uint16_t user, Tell tell) {
 
 void Match::Loaded(Player& player) {
   Fighter& fighter = fighters[player.id];
-  fighter.pos = room.Find(player.id)->pos;
   if (std::exchange(fighter.loaded, true)) return;
   if (phase == Phase::Loading) return;
   player.Send(EndDataLoadingAck{0});
@@ -57,6 +61,8 @@ void Match::Loaded(Player& player) {
 void Match::Leave(uint16_t user) {
   if (!fighters.erase(user)) return;
   TellAll(ExitDuringPlayAck{{user}});
+  if (phase == Phase::Loading) return;
+  if (!HasOpponents()) return End();  // whoever is left has won
   if (phase == Phase::Fight && HasRounds()) EndRoundIfDecided();
 }
 

@@ -15,6 +15,7 @@ class Match {
 
   Match(GameServer& server, Room& room);
 
+  void Expect(const XQ_GAMEROOM_USERINFO& member) { fighters[member.id].pos = member.pos; }
   void Enter(uint16_t user, Tell tell);  // through the match server
   void Loaded(Player& player);           // and has told the game server so
   void Take(uint16_t user, const Packet& packet);
@@ -69,6 +70,7 @@ class Match {
   bool CountsPoints() const;
   eTEAMFLAG SideOf(const Fighter& fighter) const;
   int Living(eTEAMFLAG side) const;
+  bool HasOpponents() const;
   double Now() const { return server.world.network.Now(); }
 
   GameServer& server;

@@ -99,6 +99,7 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
   member.ready = InGame;
+  if (Match* match = player.server.matchServer->Of(player)) match->Expect(member);
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, InGame}, &player);
   for (Player* other : player.server.players)
     if (other != &player && other->room == player.room) SendMember(*other, member);
@@ -141,7 +142,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
     if (room.status == Room_Info::Waiting) player.Send(GameEndAck{});
     else room.Find(player.id)->ready = NotReady;
-    if (played && !HasClientInMatch(player.server, room)) EndMatch(player.server, room);
+    if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room)) EndMatch(player.server, room);
   }
   Promote(player);
 }

@@ -9,8 +9,7 @@ namespace localserver {
 namespace {
 
 void MayEnter(Player& player, const PlatformIngamePossibleCheckReq&) {
-  if (player.room && player.room->Plays(player.id)) player.Send(PlatformIngamePossibleCheckAck{});
-  else player.Complain("wants into a match, but plays none");
+  if (player.room && player.room->Plays(player.id)) player.Send(PlatformIngamePossibleCheckAck{});  // else it is over
 }
 
 void Loaded(Player& player, const EndDataLoadingReq&) {

@@ -201,7 +201,7 @@ void LeaveRoom(Player& player) {
     server.TellChannel(room.channel, ChangeRoomOrderNotice{room.id, next.nickname, next.color_nickname, next.rainbow});
   }
   TellRoomCount(server, room);
-  if (played && !HasClientInMatch(server, room)) EndMatch(server, room);
+  if (played && room.status != Room_Info::Waiting && !HasClientInMatch(server, room)) EndMatch(server, room);
 }
 
 const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(),  On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),

@@ -23,7 +23,7 @@ Routine MatchEnd::GoOnWithoutAnswer() {
   OpenResult();
 }
 void MatchEnd::OpenResult() {
-  if (!std::exchange(opened, true)) match.Run(ShowResult());
+  if (InGameUI::instance && !std::exchange(opened, true)) match.Run(ShowResult());
 }
 
 Routine MatchEnd::ShowResult() {
@@ -33,6 +33,7 @@ Routine MatchEnd::ShowResult() {
   InputBlock::All = true;
   HoldAllBodies();
   co_await Seconds(1);
+  if (!InGameUI::instance) co_return;  // he has left
   InGameUI::instance->optionUI->SetBlockRotate(true);
   if (me) SendResults(match, *me);
   UserInfo::Room().success_played_game = true;

@@ -33,8 +33,8 @@ TEST(RudeMatch, CannotBreakTheClient) {
   const std::vector<uint16_t> ofTheGame = {XQ_ENDGAMEROUND_REQ,           XQ_ROUNDSTART_NOTICE, XQ_USER_DEAD_NOTICE,
                                            XQ_USER_REVIVE_NOTICE,         XQ_GAMESTART_NOTICE,  XQ_CHANGEORDER_NOTICE,
                                            XQ_INTRUSIONUSERSERIAL_NOTICE, XQ_ENTERROOM_NOTICE,  XQ_USERDBINFO_NOTICE};
-  std::minstd_rand random(1);
-  const std::pair<int, int> matches[] = {{1, 57}, {1, 5}, {1, 18}, {0, 57}, {9, 57}};  // mode and map
+  std::minstd_rand random(unsigned(1 + testing::UnitTest::GetInstance()->random_seed()));  // --gtest_random_seed
+  const std::pair<int, int> matches[] = {{1, 57}, {1, 5}, {1, 18}, {0, 57}, {9, 57}};      // mode and map
   for (auto& [mode, map] : matches) {
     SCOPED_TRACE(std::to_string(mode) + " on " + std::to_string(map));
     GameRoomData& room = UserInfo::Room();

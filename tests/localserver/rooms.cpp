@@ -98,8 +98,8 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, 0);
 }
 
-// One is back, one has come late, one is cut off: the match goes on until the last of them is out.
-TEST_F(Rooms, MatchEndsWithItsLastClient) {
+// One is back, one has come late, one is cut off: the match goes on while there is somebody to fight.
+TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
   uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
   Enter(bob, room);
   bob.Ask<GameReadyAck>(GameReadyReq{1});
@@ -115,7 +115,7 @@ TEST_F(Rooms, MatchEndsWithItsLastClient) {
     servers.Advance(11);
     EXPECT_EQ(eve.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0);
     EXPECT_TRUE(eve.Receive<DataLoadingStart>());
-    for (RawClient* client : {&ann, &bob}) client->Send(EndClientLoadingReq{});
+    ann.Send(EndClientLoadingReq{});
     EXPECT_EQ(status(), Room_Info::Playing);
   }
   EXPECT_TRUE(ann.Receive<GameEndAck>() && bob.Receive<GameEndAck>());

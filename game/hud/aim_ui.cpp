@@ -1,3 +1,98 @@
 #include "game/hud/aim_ui.h"
 
-COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform, AutoAimTrs)
+#include "game/data/game_optione.h"
+#include "game/world/player_camera.h"
+
+COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform, AutoAimTrs, marks)
+
+namespace {
+const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
+constexpr float reach = 100;                                               // metres
+constexpr float bracketsOpen = 30, bracketsClosed = 10;                    // units
+constexpr std::array<float, AimUI::MarkCount> marksStay{.15f, .25f, .4f};  // seconds
+}  // namespace
+
+void AimUI::Started() {
+  bars = {{{AimTop, {}, {0, 1}}, {AimBottom, {}, {0, -1}}, {AimLeft, {}, {-1, 0}}, {AimRight, {}, {1, 0}}}};
+  for (Bar& bar : bars) bar.rests = bar.image->object().AnchoredPosition();
+  IsAutoFire = Game_Optione::AutoFireValue == 1;
+  Hide(AimCenter);
+  ShowEnemy(nullptr);
+}
+void AimUI::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->_PlayerCamera) return;
+  if (Character* now = FindEnemy(); now != enemy) ShowEnemy(now);
+  if (!ownedByAutoFire) AimColorChange(enemy && !me->isObserver ? onEnemy : nobody);
+  Open(me->_PlayerCamera->recoil.GetCross());
+}
+
+// ---- who is before it
+
+Character* AimUI::FindEnemy() const {
+  const Character& me = *Character::MyPlayer;
+  const auto [from, along] = me._PlayerCamera->GetRay();
+  const auto met = Physics::Ray(from, along, reach, PersonModel::AttackLayer);
+  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
+  return who && Character::IsEnemy(me, *who) ? who : nullptr;
+}
+void AimUI::ShowEnemy(Character* now) {
+  if (enemy) enemy->SetActiveNickNameUI(false);
+  enemy = now;
+  if (enemy) enemy->SetActiveNickNameUI(true);
+  const bool aims = enemy && !Character::MyPlayer->isObserver, closes = aims && IsAutoFire;
+  for (const Ref<Object>& mark : AimSniper) Show(mark, aims);
+  Show(AutoAimObj, closes);
+  closing.Stop();
+  PlaceBrackets(bracketsOpen);
+  if (closes) closing = Run(CloseBrackets());
+}
+void AimUI::PlaceBrackets(float distance) {
+  for (size_t i = 0; i < AutoAimTrs.size(); ++i)
+    AutoAimTrs[i]->SetAnchoredPosition({i % 2 ? distance : -distance, i < 2 ? distance : -distance});
+}
+Routine AimUI::CloseBrackets() {
+  for (float at = bracketsOpen; at > bracketsClosed; co_await NextFrame()) PlaceBrackets(at -= at * float(Time::frame) * 5);
+}
+
+// ---- how it looks
+
+void AimUI::AimColorChange(Colour colour) {
+  if (AimBottom->colour == colour) return;
+  for (const Bar& bar : bars) bar.image->SetColour(colour);
+  AimCenter->SetColour(colour);
+}
+void AimUI::Open(float spread) {
+  if (std::abs(spread - shownSpread) < .5f) return;  // half a unit is not seen, and building the screen again costs
+  shownSpread = spread;
+  for (const Bar& bar : bars) bar.image->object().SetAnchoredPosition(bar.rests + bar.opens * spread);
+}
+void AimUI::SniperZoom(bool on) {
+  AimColorChange(on ? onEnemy : nobody);
+  for (const Ref<Object>& mark : AimSniper) Hide(mark);
+  turnOffAim(!on);
+}
+void AimUI::turnOffAim(bool shown) {
+  for (const Bar& bar : bars) Show(bar.image, shown);
+}
+
+void AimUI::ShowHit(Mark mark) {
+  if (fading) {
+    if (mark < Kill && marks[Kill]->IsActive()) return;  // the next pellet of a deadly shot
+    fading.Stop();
+  }
+  for (const Ref<Object>& one : marks) Hide(one);
+  fading = Run(Fade(mark));
+}
+Routine AimUI::Fade(Mark mark) {
+  const Ref<Object> shown = marks[mark];
+  Show(shown);
+  for (float grown = mark == Kill ? .8f : 1; grown < 1; grown += float(Time::frame) * 4) {
+    shown->SetLocalScale({grown, grown, 1});
+    co_await NextFrame();
+  }
+  shown->SetLocalScale(glm::vec3(1));
+  co_await Seconds(marksStay[mark]);
+  Hide(shown);
+}

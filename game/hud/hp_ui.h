@@ -3,14 +3,27 @@
 #include "engine/ui/widgets.h"
 #include "game/ui/ui_base.h"
 
-// The health of the player's own body.
+// The health of the player's own body. What was lost drains; what is won is there at once.
 struct HPUI : Component {
   Ref<Label> Hp;
   Ref<Slider> hpBar;
   Ref<Image> hpColor;
+
+  void Attack(int hp, bool attackCheck);
+
+ private:
+  Routine Blink();
+  Routine Drain();
+  int health = 100;
+  Running draining;
 };
 
-// Red edges for a moment: somebody has hit the player.
+// Red edges for half a second: somebody has hit the player.
 struct AttackedUI : UIBase {
-  Ref<Object> bg1, bg2;
+  Ref<Image> bg1, bg2;
+
+  void Flash(bool light);  // of a light hit they are green
+
+ private:
+  Routine Fade(Colour colour);
 };

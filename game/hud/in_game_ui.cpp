@@ -1,15 +1,20 @@
 #include "game/hud/in_game_ui.h"
 
-#include "game/data/util.h"
-#include "game/ui/ui_manager.h"
+#include <fmt/format.h>
 
-COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage,
-          Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec,
-          BombTimerBg)
+#include "game/data/game_optione.h"
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/hud/respon_ui.h"
+#include "game/match/ingame.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/ui_manager.h"
+#include "game/world/input_manager.h"
+
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI,
           missionUI, textToSpeechUI, ObserverUI, uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps,
           deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons,
-          SelectedButtons, ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI)
+          SelectedButtons, ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
 static void FitToDevice(Object& in) {
@@ -21,11 +26,140 @@ static void FitToDevice(Object& in) {
 void InGameUI::OnCreate() {
   UIBase::OnCreate();
   instance = this;
+  HitSound = Game_Optione::HitSoundValue;
+  KillEffect = Game_Optione::KilleffectValue;
+  RadioSound = Game_Optione::RadioSundValue;
   FitToDevice(object());
+  for (const Ref<Object>& hidden : {deathFilterUI, zoomBtn, pickupBtn}) Hide(hidden);
+  for (const Ref<Object>& mark : SelectedButtons) Hide(mark);
+  Hide(scoreUI);
+  Hide(flashUI);
+  SetAssaultScope(false, "");
 }
 void InGameUI::OnOpen() {
   UIBase::OnOpen();
+  Hide(ObserverUI);
+  Hide(Group);
+  SetUserInfo();
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->isObserver) SetObserver();
+  Run(SetUpChat());
   UIManager::CloseUI(eUItype::LoadingUI);
+}
+void InGameUI::SetUserInfo() {
+  const LobbyUserData& user = UserInfo::User();
+  uiEmblem->SetSprite(GetImage(user.current_emblem_define_id, "EmblemImage", 0));
+  uiTitle->SetSprite(GetImage(user.current_title_define_id, "TitleImage", 0));
+  uiRank->SetSprite(GetImage(user.rank, "RankImage", 66));
+  uiNickName->SetText(user.nick);
+}
+// Who only watches moves, and has nothing to fight with.
+void InGameUI::SetObserver() {
+  constexpr size_t kept[] = {9, 14, 15};  // the stick, who he is, options
+  for (size_t i = 0; i < SettingButtons.size(); ++i)
+    if (std::find(std::begin(kept), std::end(kept), i) == std::end(kept)) Hide(SettingButtons[i]);
+  Show(ObserverUI);
+}
+Routine InGameUI::SetUpChat() {
+  co_await Seconds(.5);
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Status.IsDeath()) Show(chattingButton);
+  else InGameChattingSetting(false);
+}
+
+// ---- buttons
+
+void InGameUI::Frame() {
+  if (InputManager::GetKeyDown(KeyEvent::Cancel) || InputManager::GetKeyDown(KeyEvent::Escape)) Hide(scoreUI);
+  if (InputManager::GetKeyDown(KeyEvent::Ranking)) OnClick_ScoreUI();
+  ShowHeldKeys();
+  if (fps->object().IsActive()) ShowFrameRate();
+}
+void InGameUI::ShowHeldKeys() {
+  struct Mark {
+    KeyEvent key;
+    size_t mark;
+  };
+  constexpr Mark marks[] = {{KeyEvent::Jump, 3},        {KeyEvent::Reload, 4},      {KeyEvent::Interaction, 5},
+                            {KeyEvent::Interaction, 6}, {KeyEvent::Interaction, 7}, {KeyEvent::Reverse, 8}};
+  for (const Mark& one : marks)
+    if (InputManager::GetKeyDown(one.key)) Show(SelectedButtons[one.mark]);
+    else if (InputManager::GetKeyUp(one.key)) Hide(SelectedButtons[one.mark]);
+  if (InputManager::GetKeyDown(KeyEvent::Fire)) {
+    Show(SelectedButtons[2], isFireButton1);
+    Show(SelectedButtons[9], !isFireButton1);
+  } else if (InputManager::GetKeyUp(KeyEvent::Fire)) {
+    Hide(SelectedButtons[2]);
+    Hide(SelectedButtons[9]);
+  }
+}
+void InGameUI::ShowFrameRate() {
+  frameTime += (float(Time::frame) - frameTime) * .1f;
+  if (frameTime > 0) fps->SetText(fmt::format("{:.0f} fps", 1 / frameTime));
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() { Show(scoreUI, !scoreUI->object().IsActive()); }
+void InGameUI::OnClick_ChattingOnOff() {
+  showChatting = !showChatting;
+  Show(chattingWindowObj, showChatting);
+}
+
+// ---- what happens to the player
+
+void InGameUI::Damage(bool light) {
+  const Ref<Character>& me = Character::MyPlayer;
+  hpUI->Attack(me->Status.Current.HP, true);
+  if (me->Status.IsDeath() || UIManager::IsOpen(eUItype::AttackedUI)) return;
+  UIManager::OpenUI<AttackedUI>();
+  UIManager::GetOpen<AttackedUI>()->Flash(light);
+}
+void InGameUI::Death() {
+  Show(deathFilterUI);
+  ChangeFireIcon(false);
+  Show(chattingButton);
+  using enum EGameModeType;
+  const EGameModeType mode = Ingame::Instance->CurrentGameMode;
+  if (mode != MODETYPE_TEAM && mode != MODETYPE_CLAN && mode != MODETYPE_SNIPER) UIManager::OpenUI<ResponUI>();
+}
+void InGameUI::Revive(bool isMine, int hp) {
+  if (deathFilterUI->IsActive()) {
+    Hide(deathFilterUI);
+    InGameChattingSetting(false);
+  }
+  if (!isMine) return;
+  hpUI->Attack(hp, false);
+  if (!Util::IsTraining()) weaponInfoUI->AppearChangeBtn(false);
+  ChangeFireIcon(true);
+  UIManager::CloseUI(eUItype::ResponUI);
+}
+void InGameUI::ChangeFireIcon(bool isFire) { fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false)); }
+void InGameUI::SetToggleBtn(bool sit, bool walk) {
+  Show(SelectedButtons[0], sit);
+  Show(SelectedButtons[1], walk);
+}
+
+// ---- what he is told
+
+void InGameUI::UpdateLatency(int milliseconds) {
+  uiLatency->SetText(fmt::format("{}ms", milliseconds));
+  uiLatency->SetColour(milliseconds <= 50    ? Colour{0, 1, 0, 1}
+                       : milliseconds <= 200 ? Colour{1, .92156863f, .015686275f, 1}
+                                             : Colour{1, 0, 0, 1});
+}
+void InGameUI::CreateNoticeObject(const std::string& text) {
+  if (UIManager::IsOpen(eUItype::Popup_NoticeText)) return;
+  UIManager::OpenUI<Popup_NoticeText>();
+  const Ref<Popup_NoticeText> notice = UIManager::GetOpen<Popup_NoticeText>();
+  notice->object().SetParent(noticeTr);
+  notice->object().SetLocalPosition({});
+  notice->Init(text, 10);
+}
+void InGameUI::InGameChattingSetting(bool shown) {
+  Show(chattingButton, shown);
+  Show(chattingWindowObj, shown);
+}
+void InGameUI::SetRoundWin(bool shown, eTEAMFLAG winner) {
+  Show(WinTeamTr, shown);
+  if (!shown) return;
+  Show(WinTeamTr->Child(0), winner == eTEAMFLAG::BLUETEAM);
+  Show(WinTeamTr->Child(1), winner == eTEAMFLAG::REDTEAM);
+}

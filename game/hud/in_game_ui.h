@@ -13,6 +13,7 @@
 #include "game/hud/weapon_change_ui.h"
 #include "game/hud/weapon_info_ui.h"
 #include "game/ui/ui_base.h"
+#include "game/world/effect.h"
 
 // The screen of a match: what hands and eyes need, in panels of their own.
 struct InGameUI : UIBase {
@@ -37,27 +38,51 @@ struct InGameUI : UIBase {
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
   std::array<Ref<Object>, 10> SelectedButtons;
   std::array<Ref<Object>, 7> ScopeUIs;
-  bool isZoomBtnActive = true;
+  bool isZoomBtnActive = true, isSlotBtnActive = true;  // the player wants these buttons
   float RadioSound = 1;
-  int HitSound = 1;
+  int HitSound = 1, KillEffect = 1;
 
   void OnCreate() override;
   void OnOpen() override;
+  void Frame() override;
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
+  void OnClick_ChattingOnOff();
+  void CheckFireButton1(bool first) { isFireButton1 = first; }
 
-  void Damage(bool) {}
-  void Death() {}
-  void Revive(bool /*isMine*/, int /*hp*/) {}
-  void SetAttakedPos(float /*part of a half turn*/, bool /*isLeft*/) {}
-  void SetKillMarkUI(bool /*isHead*/) {}
-  void SetToggleBtn(bool /*sit*/, bool /*walk*/) {}
-  void FlashBang(float /*time*/, float /*power*/) {}
-  void FlashOff() {}
-  void ChangeFireIcon(bool /*isFire*/) {}  // else: watching
-  void UpdateLatency(int /*milliseconds*/) {}
-  void CreateNoticeObject(const std::string& /*text*/) {}
-  void InGameChattingSetting(bool /*shown*/) {}
-  void SetRoundWin(bool /*shown*/, eTEAMFLAG) {}
-  void SetAssaultScope(bool /*isSniper*/, const std::string& /*weapon*/) {}
+  // What happens to the player.
+  void Damage(bool light);
+  void Death();
+  void Revive(bool isMine, int hp);
+  void SetToggleBtn(bool sit, bool walk);
+  void ChangeFireIcon(bool isFire);  // else: watching
+
+  // What he is told.
+  void UpdateLatency(int milliseconds);
+  void CreateNoticeObject(const std::string& text);
+  void InGameChattingSetting(bool shown);
+  void SetRoundWin(bool shown, eTEAMFLAG winner);
+
+  // What a fight does to his eyes (combat_effects.cpp).
+  void SetAttakedPos(float angle, bool isLeft);  // part of a half turn, from before him
+  void SetKillMarkUI(bool isHead);
+  void FlashBang(float time, float power);
+  void FlashOff();
+  void SetAssaultScope(bool isSniper, const std::string& weapon);
+
+ private:
+  void SetUserInfo();
+  void SetObserver();
+  void ShowHeldKeys();
+  void ShowFrameRate();
+  Routine SetUpChat();
+  Routine Blink(size_t direction);
+  Routine CountKills();
+  Routine WhiteOut(float power);
+
+  bool isFireButton1 = true, showChatting = false;
+  int killCount = 0;  // in a row
+  float remainTime = 0, frameTime = 0;
+  Running killTimer, whiteOut;
+  Ref<Effect> flashSound;
 };

@@ -1,4 +1,43 @@
 #include "game/hud/kill_log_ui.h"
 
+#include "game/hud/weapon_pictures.h"
+
 COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim)
 COMPONENT(KillLogUI, Component, killLogItems, killLogPos, deathLogObj)
+
+static Colour ColourOf(const Character& player) {
+  switch (player.GetTeamFlag()) {
+    case eTEAMFLAG::REDTEAM:
+      return {1, 0, 0, 1};
+    case eTEAMFLAG::BLUETEAM:
+      return {0, 0, 1, 1};
+    default:
+      return {200 / 255.f, 200 / 255.f, 200 / 255.f, 1};
+  }
+}
+
+void KillLogItem::SetData(const Character& killer, const Character& victim, const std::string& weapon) {
+  const auto has = [&](std::string_view word) { return weapon.find(word) != weapon.npos; };
+  const bool isThrown = has("Grenade") || has("Smoke") || has("FlashBang") || has("Flashbang");
+  uiKiller->SetText(killer.Nickname);
+  uiVictim->SetText(victim.Nickname);
+  uiKiller->SetColour(ColourOf(killer));
+  uiVictim->SetColour(ColourOf(victim));
+  weaponImg->SetSprite(WeaponOutline(isThrown ? "M67_Grenade" : weapon));
+  weaponImg->object().SetSize(isThrown ? glm::vec2(70) : glm::vec2(200, 100));
+}
+void KillLogItem::Enabled() { Run(GoAgain()); }
+Routine KillLogItem::GoAgain() {
+  co_await Seconds(3);
+  Hide(this);
+}
+
+void KillLogUI::Created() {
+  for (const Ref<KillLogItem>& line : killLogItems) Hide(line);
+}
+void KillLogUI::AddKillLog(Character* killer, Character& dead, const std::string& weapon) {
+  auto line = std::find_if(killLogItems.begin(), killLogItems.end(), [](auto& one) { return !one->object().IsActive(); });
+  if (line == killLogItems.end()) Hide(*(line = killLogItems.begin()));  // its time begins anew
+  (*line)->SetData(killer ? *killer : dead, dead, weapon);
+  Show(*line);
+}

@@ -5,13 +5,21 @@
 struct KillLogItem : Component {
   Ref<Image> weaponImg;
   Ref<Label> uiKiller, uiVictim;
+
+  void SetData(const Character& killer, const Character& victim, const std::string& weapon);
+  void Enabled() override;
+
+ private:
+  Routine GoAgain();
 };
 
-// Who killed whom, and with what.
+// Who killed whom, and with what. A new line takes the first free place.
 struct KillLogUI : Component {
   std::vector<Ref<KillLogItem>> killLogItems;
   std::vector<Ref<Object>> killLogPos;
   Ref<Object> deathLogObj;
 
-  void AddKillLog(Character* /*killer*/, Character& /*dead*/, const std::string& /*weapon*/) {}
+  void AddKillLog(Character* killer, Character& dead, const std::string& weapon);
+
+  void Created() override;
 };

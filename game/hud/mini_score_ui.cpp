@@ -1,5 +1,81 @@
 #include "game/hud/mini_score_ui.h"
 
+#include <fmt/format.h>
+
+#include "game/hud/score_ui.h"
+
 COMPONENT(MiniSingleScoreUI, Component, uiCondition, uiTime, uiKillCnt, uiTopCnt)
 COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount)
 COMPONENT(MiniScoreUI, Component, SingleUI, TeamUI)
+
+static const char* UnitOf(EGameModeType mode) {
+  using enum EGameModeType;
+  switch (mode) {
+    case MODETYPE_SINGLE:
+      return " KILL";
+    case MODETYPE_TRAINING:
+    case MODETYPE_TUTORIAL:
+      return " UNIT";
+    case MODETYPE_TEAM:
+    case MODETYPE_CLAN:
+    case MODETYPE_SNIPER:
+      return " WIN";
+    case MODETYPE_TEAMSLAYER:
+    case MODETYPE_EVENT:
+      return " POINT";
+    default:
+      return nullptr;
+  }
+}
+
+void MiniScoreUI::InitMiniScore(EGameModeType mode, int goal, float seconds) {
+  GameTime = seconds;
+  RemainTime = -10;
+  const char* unit = UnitOf(mode);
+  const bool inTeams = ScoreRows::IsTeamMode(mode);
+  Show(TeamUI, unit && inTeams);
+  Show(SingleUI, unit && !inTeams);
+  if (!unit) return;
+  const std::string condition = std::to_string(goal) + unit;
+  (inTeams ? TeamUI->uiCondition : SingleUI->uiCondition)->SetText(condition);
+  (inTeams ? TeamUI->uiTime : SingleUI->uiTime)->SetText("00:00");
+  if (inTeams) return ScoreUp(0, 0);
+  SetScoreImg(*SingleUI->uiKillCnt, 0, true);
+  SetScoreImg(*SingleUI->uiTopCnt, 0, false);
+}
+void MiniScoreUI::StartTimeUI(float seconds) {
+  GameTime = seconds;
+  timeValue = 0;
+  isRunning = true;
+}
+void MiniScoreUI::Frame() {
+  const bool inTeams = TeamUI->object().IsActive();
+  if (!inTeams && !SingleUI->object().IsActive()) return;
+  if (isRunning) timeValue += float(Time::frame);
+  const float remains = std::max(0.f, std::trunc(GameTime - timeValue));
+  if (remains == RemainTime) return;
+  RemainTime = remains;
+  (inTeams ? TeamUI->uiTime : SingleUI->uiTime)->SetText(fmt::format("{}:{:02}", int(remains) / 60, int(remains) % 60));
+}
+
+void MiniScoreUI::ScoreUp(int blue, int red) {
+  SetScoreImg(*TeamUI->blueWinCount, blue, true);
+  SetScoreImg(*TeamUI->redWinCount, red, true);
+}
+void MiniScoreUI::SetKillCount(const std::vector<Ref<Character>>& ranked) {
+  if (ranked.empty()) return;
+  const auto mine = std::find_if(ranked.begin(), ranked.end(), [](auto& one) { return one->IsMine; });
+  SetScoreImg(*SingleUI->uiKillCnt, mine == ranked.end() ? 0 : (*mine)->PlayData.KillCount, true);
+  SetScoreImg(*SingleUI->uiTopCnt, ranked.front()->PlayData.KillCount, false);
+}
+void MiniScoreUI::SetTutorialCount(int count) { SetScoreImg(*SingleUI->uiKillCnt, count, true); }
+
+// Without the noughts in front.
+void MiniScoreUI::SetScoreImg(Object& digits, int score, bool isWhite) {
+  score = std::clamp(score, 0, 999);
+  for (size_t i = 3; i-- > 0; score /= 10) {
+    const Ref<Object> digit = digits.Child(i);
+    Show(digit, score > 0 || i == 2);
+    digit->Get<Image>()->SetSprite(AssetCache::Load<Picture>(fmt::format("UI/InGame/Image/{}_{}", isWhite ? "white" : "gray", score % 10)));
+  }
+}

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/data/enums.h"
-#include "game/engine.h"
+#include "game/world/character.h"
 
 struct MiniSingleScoreUI : Component {
   Ref<Label> uiCondition, uiTime;
@@ -17,11 +17,18 @@ struct MiniScoreUI : Component {
   Ref<MiniSingleScoreUI> SingleUI;
   Ref<MiniTeamScoreUI> TeamUI;
   float GameTime = 0, timeValue = 0;  // counted down, and how much of it is over
-  float RemainTime = 0;
+  float RemainTime = -10;             // whole seconds
 
-  void InitMiniScore(EGameModeType, int /*goal*/, float /*seconds*/) {}
-  void StartTimeUI(float) {}
-  void StopTimeUI() {}
-  void ScoreUp(int /*blue*/, int /*red*/) {}
-  void SetTutorialCount(int) {}
+  void InitMiniScore(EGameModeType mode, int goal, float seconds);
+  void StartTimeUI(float seconds);
+  void StopTimeUI() { isRunning = false; }  // until it is started again
+  void ScoreUp(int blue, int red);
+  void SetKillCount(const std::vector<Ref<Character>>& ranked);
+  void SetTutorialCount(int count);
+
+  void Frame() override;
+
+ private:
+  static void SetScoreImg(Object& digits, int score, bool isWhite);
+  bool isRunning = true;
 };

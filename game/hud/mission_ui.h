@@ -10,5 +10,9 @@ struct MissionUI : Component {
   Maybe<Label> Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec;
   Maybe<Image> BombTimerBg;
 
-  static void ShowResoultMessage(int /*text*/) {}  // for three seconds
+  static void ShowResoultMessage(int text);  // for three seconds
+
+ private:
+  Routine ShowMessage();
+  Running message;
 };

@@ -4,12 +4,17 @@
 
 // How the match has ended and what it has earned. The players and the sides' scores are those of the match.
 struct ResultUI : UIBase {
-  std::array<Ref<Object>, 4> titleObj;
-  Ref<Object> teamBG, indiBG;
-  std::array<Ref<ScoreItem>, 16> scoreItems;
-  std::array<Ref<Object>, 16> itemPos;
-  std::array<Ref<Object>, 6> rankIcon;
+  enum Verdict { None, Win, Lose, Draw };
+  Ref<ScoreRows> rows;
+  std::array<Ref<Object>, 4> titleObj;  // by verdict
+  std::array<Ref<Object>, 6> rankIcon;  // of the first three of each side
   Ref<Label> uiPoint, uiSP, uiCash;
 
-  void Init() {}
+  void OnOpen() override;
+  void Init();
+  void OnClick_Exit();
+
+ private:
+  void ShowMedals(EGameModeType mode) const;
+  void ShowReward() const;
 };

@@ -1,4 +1,75 @@
 #include "game/hud/score_ui.h"
 
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/ingame.h"
+#include "game/match/network_ingame.h"
+
 COMPONENT(ScoreItem, Component, countryImg, rankImg, mineObj, deadObj, uiName, uiKill, uiDeath, uiAssist)
-COMPONENT(ScoreUI, Component, teamBG, indiBG, scoreItems, itemPos)
+COMPONENT(ScoreRows, Component, teamBG, indiBG, scoreItems, itemPos)
+COMPONENT(ScoreUI, Component, rows, OnClick_Close)
+
+using enum eTEAMFLAG;
+
+void ScoreItem::SetData(Character& player, bool isResult, bool existAssist) {
+  user = &player;
+  Show(deadObj, !isResult && player.Status.IsDeath());
+  Show(mineObj, &player == Network_Ingame::MyCharacter);
+  uiName->SetText(player.Nickname);
+  uiKill->SetText(std::to_string(player.PlayData.KillCount));
+  uiDeath->SetText(std::to_string(player.PlayData.DeadCount));
+  Show(uiAssist, existAssist);
+  if (existAssist) uiAssist->SetText("0");
+
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(player.Id);
+  uiName->SetColour(UIBase::NicknameColour(member ? member->color_nickname : ""));
+  if (const auto rank = UIBase::GetImage(member ? member->rank : 0, "RankImage", 66)) rankImg->SetSprite(rank);
+  countryImg->SetSprite(UIBase::GetFlag(player.CountryCode));
+}
+
+bool ScoreRows::IsTeamMode(EGameModeType mode) {
+  using enum EGameModeType;
+  return mode == MODETYPE_TEAM || mode == MODETYPE_CLAN || mode == MODETYPE_TEAMSLAYER || mode == MODETYPE_SNIPER || mode == MODETYPE_EVENT;
+}
+std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
+  const auto& sides = Ingame::Instance->TeamInfo;
+  const auto found = sides.find(side);
+  if (found == sides.end()) return {};
+  std::vector<Ref<Character>> players = found->second;
+  std::erase_if(players, [](const Ref<Character>& one) { return !one; });
+  std::stable_sort(players.begin(), players.end(), [](auto& a, auto& b) { return a->PlayData.KillCount > b->PlayData.KillCount; });
+  return players;
+}
+void ScoreRows::Fill(EGameModeType mode, bool isResult) {
+  const bool inTeams = IsTeamMode(mode);
+  Show(teamBG, inTeams);
+  Show(indiBG, !inTeams);
+  for (const Ref<ScoreItem>& row : scoreItems) Hide(row);
+  const auto fill = [&](eTEAMFLAG side, size_t first, size_t most) {
+    const auto players = Ranked(side);
+    for (size_t i = 0; i < std::min(players.size(), most); ++i) {
+      scoreItems[first + i]->SetData(*players[i], isResult, inTeams);
+      Show(scoreItems[first + i]);
+    }
+  };
+  if (!inTeams) return fill(INDIVIDUAL, 0, 16);
+  fill(BLUETEAM, 0, 8);
+  fill(REDTEAM, 8, 8);
+}
+
+void ScoreUI::Init(EGameModeType newMode) {
+  mode = newMode;
+  RefreshScoreData();
+}
+void ScoreUI::RefreshScoreData() {
+  for (eTEAMFLAG side : {BLUETEAM, REDTEAM, INDIVIDUAL}) {
+    const auto players = ScoreRows::Ranked(side);
+    for (size_t i = 0; i < players.size(); ++i) players[i]->PlayData.Rank = int(i) + 1;
+    if (side == INDIVIDUAL) InGameUI::instance->miniScoreUI->SetKillCount(players);
+  }
+  rows->Fill(mode, false);
+}
+void ScoreUI::UpdateDeadUser(Character& player, bool isDead) {
+  for (const Ref<ScoreItem>& row : rows->scoreItems)
+    if (row->user == &player) Show(row->deadObj, isDead);
+}

@@ -8,15 +8,33 @@ struct ScoreItem : Component {
   Ref<Image> countryImg, rankImg;
   Ref<Object> mineObj, deadObj;
   Ref<Label> uiName, uiKill, uiDeath, uiAssist;
+  Ref<Character> user;
+
+  void SetData(Character& player, bool isResult, bool existAssist);
 };
 
-// Who has killed how many. The players are those of Ingame::TeamInfo.
-struct ScoreUI : Component {
+// Sixteen rows: eight for each side, or one ranking.
+struct ScoreRows : Component {
   Ref<Object> teamBG, indiBG;
   std::array<Ref<ScoreItem>, 16> scoreItems;
   std::array<Ref<Object>, 16> itemPos;
 
-  void Init(EGameModeType) {}
-  void RefreshScoreData() {}
-  void UpdateDeadUser(Character&, bool /*isDead*/) {}
+  void Fill(EGameModeType mode, bool isResult);
+
+  // Of a side, the best first; whoever has as many as another keeps his place.
+  static std::vector<Ref<Character>> Ranked(eTEAMFLAG side);
+  static bool IsTeamMode(EGameModeType mode);
+};
+
+// Who has killed how many. The players are those of Ingame::TeamInfo.
+struct ScoreUI : Component {
+  Ref<ScoreRows> rows;
+
+  void Init(EGameModeType newMode);
+  void RefreshScoreData();  // writes everybody's place on his side, too
+  void UpdateDeadUser(Character& player, bool isDead);
+  void OnClick_Close() { Hide(this); }
+
+ private:
+  EGameModeType mode = EGameModeType::INVALID_MODE_TYPE;
 };

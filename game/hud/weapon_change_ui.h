@@ -2,12 +2,18 @@
 #include "engine/ui/widgets.h"
 #include "game/world/inventory.h"
 
-// The buttons that take another weapon into the hands.
+// The buttons for thumbs that take another weapon: the gun that is not in the hands, and the next grenade in turn.
 struct WeaponChangeUI : Component {
   std::array<Ref<Image>, 7> ButtonImage;
   std::array<Ref<Object>, 7> Buttons;
   std::array<Ref<Object>, 3> Select;
 
-  void SetWeaponeChange(const Inventory::Set&) {}
-  void Touch_WeaponeSelectButton(int /*slot*/, Weapon*) {}
+  void SetWeaponeChange(const Inventory::Set& weapons);
+  void Touch_WeaponeSelectButton(int slot, Weapon* weapon);
+
+ private:
+  void ShowChoices();
+  size_t NextGrenade() const;
+  Inventory::Set weapons;
+  size_t gun = Inventory::Main, grenade = Inventory::Throw3;  // the last ones taken
 };

@@ -61,7 +61,9 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
     if (InGameUI::instance) InGameUI::instance->SetKillMarkUI(true);
   }
   if (m_hitMine && !byMe) ++MyPlayer->Status.Profile.Assist;
-  if (byMe && !IsMine) MyPlayer->m_event->Kill();
+  if (!byMe || IsMine) return;
+  if (InGameUI::instance) InGameUI::instance->aimUI->ShowHit(AimUI::Kill);
+  MyPlayer->m_event->Kill();
 }
 void Character::Death() {
   if (std::exchange(m_isRevive, true)) return;

@@ -2,6 +2,7 @@
 
 #include "engine/physics/physics.h"
 #include "game/data/util.h"
+#include "game/hud/in_game_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
@@ -56,6 +57,8 @@ std::vector<ShotHit> Shots::Send(Weapon& weapon, std::span<const PlayerCamera::L
   std::vector<ShotHit> hits;
   hits.reserve(rays.size());
   for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
+  const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });
+  if (struck != hits.end() && InGameUI::instance) InGameUI::instance->aimUI->ShowHit(struck->head ? AimUI::Head : AimUI::Body);
   InGameSend::Fire(hits, weapon.OriginName);
   return hits;
 }

@@ -1,0 +1,108 @@
+// What a fight does to the player's eyes.
+#include "game/data/csv_manager.h"
+#include "game/hud/in_game_ui.h"
+
+// ---- where he was hit from
+
+void InGameUI::SetAttakedPos(float angle, bool isLeft) {
+  if (!(angle >= 0)) return;                                    // no direction at all
+  const size_t aside = size_t(std::min(angle, 1.f) * 4 + .5f);  // 0 before him, 4 behind
+  Run(Blink(isLeft ? (8 - aside) % 8 : aside));
+}
+Routine InGameUI::Blink(size_t direction) {
+  const Ref<Object> mark = attackedTr->Child(direction);
+  for (int i = 0; i < 5; ++i) {
+    Show(mark);
+    co_await Seconds(.1);
+    Hide(mark);
+    co_await Seconds(.1);
+  }
+}
+
+// ---- kills in a row
+
+void InGameUI::SetKillMarkUI(bool isHead) {
+  if (KillEffect == 0) return;
+  struct Mark {
+    const char *picture, *sound;
+  };
+  constexpr Mark inARow[] = {{}, {}, {"Kill_Doublekill", "doublekill"}, {"Kill_Multikill", "multikill"}, {"Kill_Tarvic", "tarvic"}};
+  if (!isHead) ++killCount;
+  Mark mark = inARow[std::clamp(killCount, 0, 4)];
+  if (isHead && killCount <= 1) mark = {"Kill_Head", "headshotkill"};
+  if (mark.picture) {
+    if (const auto picture = GetShopImage("Ingame", mark.picture, false)) killMarkUI->SetSprite(picture);
+    Effect::Create("Sound2D", mark.sound, nullptr, 0, Effect::SoundType::Radio);
+    Show(killMarkUI);
+  }
+  killTimer.Stop();
+  killTimer = Run(CountKills());
+}
+Routine InGameUI::CountKills() {
+  for (float size = 1.2f; size > 1; size -= float(Time::frame) * 1.6f) {
+    killMarkUI->object().SetLocalScale({size, size, 1});
+    co_await NextFrame();
+  }
+  co_await Seconds(2);
+  Hide(killMarkUI);
+  co_await Seconds(1);
+  killCount = 0;
+}
+
+// ---- blinded
+
+void InGameUI::FlashBang(float time, float power) {
+  if (time <= remainTime) return;
+  whiteOut.Stop();
+  if (flashSound) flashSound->Remove();
+  remainTime = time;
+  whiteOut = Run(WhiteOut(power));
+}
+Routine InGameUI::WhiteOut(float power) {
+  const float target = power * .7f + .25f;
+  float white = flashUI->object().IsActive() ? flashUI->colour.a : 0;
+  flashSound = Effect::Create("Flashbang", "");
+  const auto show = [this](float part) {
+    flashUI->SetColour({1, 1, 1, std::min(part, 1.f)});
+    if (flashSound) flashSound->SetVolume(std::min(part, 1.f));
+  };
+  Show(flashUI);
+  for (; white < target; co_await NextFrame()) show(white = std::min(white + float(Time::frame) * 10, target));
+  for (; remainTime > 0; co_await NextFrame()) remainTime -= float(Time::frame);
+  remainTime = 0;
+  for (; white > 0; co_await NextFrame()) show(white -= float(Time::frame) * .5f);
+  FlashOff();
+  if (flashSound) flashSound->Remove();
+}
+void InGameUI::FlashOff() { Hide(flashUI); }
+
+// ---- looking through a scope
+
+void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
+  for (const Ref<Object>& scope : ScopeUIs) Hide(scope);
+  if (!isSniper && weapon.empty()) return;
+  size_t which = 0;
+  if (!isSniper) {
+    constexpr std::array ownScopes{"", "M4A1", "G36C", "KRISS", "XM-8", "MP7A1"};
+    const std::string base = CSVManager::instance().GetStringItem(CSVList::Weapon, "NAME", weapon, "BASE").value_or("");
+    const auto own = std::find(ownScopes.begin() + 1, ownScopes.end(), base);
+    if (own != ownScopes.end()) which = size_t(own - ownScopes.begin());
+    struct Tint {
+      std::string_view weapon;
+      size_t scope;
+      Colour colour;
+    };
+    const Tint tints[] = {{"WHITE CAMO M4A1 MOD0", 6, {1, 1, 1, 1}},
+                          {"GOLD M4A1 MOD0", 6, {.98828125f, .92578125f, .12941177f, 1}},
+                          {"CAMO G36C", 2, {.61328125f, .5390625f, .42745098f, 1}}};
+    const auto tint = std::find_if(std::begin(tints), std::end(tints), [&](const Tint& t) { return t.weapon == weapon; });
+    if (tint != std::end(tints)) which = tint->scope;
+    const Ref<Object> painted = ScopeUIs[which]->Find("ScopeImg");
+    if (const Ref<Image> image = painted ? painted->Get<Image>() : nullptr)
+      image->SetColour(tint != std::end(tints) ? tint->colour : Colour{1, 1, 1, 1});
+  }
+  Show(ScopeUIs[which]);
+  const Ref<Object> drawing = ScopeUIs[which]->Child(1);
+  if (const auto picture = GetShopImage("Ingame", "Scope_" + weapon, false); picture && drawing && drawing->Get<Image>())
+    drawing->Get<Image>()->SetSprite(picture);
+}

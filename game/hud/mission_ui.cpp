@@ -1,0 +1,22 @@
+#include "game/hud/mission_ui.h"
+
+#include "game/data/language.h"
+#include "game/hud/in_game_ui.h"
+
+COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage,
+          Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec,
+          BombTimerBg)
+
+void MissionUI::ShowResoultMessage(int text) {
+  if (!InGameUI::instance) return;
+  MissionUI& panel = *InGameUI::instance->missionUI;
+  if (!panel.ResultMessage) return;
+  panel.ResultMessage->GetBelow<Label>()->SetText(GetText(text));
+  panel.message.Stop();
+  panel.message = panel.Run(panel.ShowMessage());
+}
+Routine MissionUI::ShowMessage() {
+  Show(ResultMessage);
+  co_await Seconds(3);
+  Hide(ResultMessage);
+}

@@ -25,6 +25,7 @@ struct Player : Connection {
   bool Admits(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
   void Greet() override;
   void Leave() override;
+  virtual bool FightsByHimself() const { return false; }  // in a match, without a client
 
   GameServer& server;
   Account* account = nullptr;  // none before the connection is accepted

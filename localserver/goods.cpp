@@ -44,7 +44,7 @@ Integer Number(const std::string& text) {
 
 Goods::Goods(const std::string& contentFolder) {
   Read(contentFolder, "Weapon", [this](auto cell) {
-    weapons.push_back({cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT"))});
+    weapons.push_back({cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT")), cell("NAME")});
   });
   Read(contentFolder, "Equipitems", [this](auto cell) { costumes.push_back({cell("ITEMCODE"), Number<int32_t>(cell("CID"))}); });
   Read(contentFolder, "Force", [this](auto cell) {

@@ -10,6 +10,7 @@ struct Weapon {
   std::string code;
   uint16_t id = 0;
   int group = 0, slot = 0;
+  std::string name;
 };
 
 struct Costume {

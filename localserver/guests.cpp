@@ -54,6 +54,7 @@ constexpr int untilInventory = 15, untilBack = 4, untilLeaving = 20, untilReturn
 struct Guests::Guest : Player {
   Guest(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
 
+  bool FightsByHimself() const override { return true; }
   void Hear(const Packet& packet) override {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while

@@ -10,13 +10,15 @@ namespace localserver {
 namespace {
 
 constexpr double secondsToLoad = 10, secondsToRevive = 5, pauseBetweenRounds = 5, secondsBetweenQuestions = 1;
+constexpr double secondsBetweenMoves = .1;
 constexpr int pointsOfAKill = 5;
 
 bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
 
 }  // namespace
 
-Match::Match(GameServer& server, Room& room) : server(server), room(room), began(Now()) {
+Match::Match(GameServer& server, Room& room)
+    : server(server), room(room), ways(server.world.options.content, room.state.map), began(Now()) {
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
 }
 
@@ -29,6 +31,9 @@ eTEAMFLAG Match::SideOf(const Fighter& fighter) const {
   if (!HasTeams(room.state.room_type)) return eTEAMFLAG::INDIVIDUAL;
   return fighter.pos % 2 ? eTEAMFLAG::BLUETEAM : eTEAMFLAG::REDTEAM;
 }
+bool Match::AreEnemies(const Fighter& one, const Fighter& other) const {
+  return SideOf(one) == eTEAMFLAG::INDIVIDUAL || SideOf(one) != SideOf(other);
+}
 int Match::Living(eTEAMFLAG side) const {
   return static_cast<int>(
       std::count_if(fighters.begin(), fighters.end(), [&](auto& one) { return one.second.health > 0 && SideOf(one.second) == side; }));
@@ -37,6 +42,41 @@ int Match::Living(eTEAMFLAG side) const {
 bool Match::HasOpponents() const {
   if (!HasTeams(room.state.room_type)) return fighters.size() > 1;
   return std::any_of(fighters.begin(), fighters.end(), [&](auto& one) { return SideOf(one.second) != SideOf(fighters.begin()->second); });
+}
+
+// --- the servers' own players
+
+static std::string WeaponOf(const Account& account, const Goods& goods) {
+  const XQ_ITEM* item = account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
+  const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
+  return weapon ? weapon->name : "";
+}
+
+void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
+  Fighter& fighter = fighters[member.id];
+  fighter.pos = member.pos;
+  fighter.seen.user = member.id;
+  const Player* player = server.FindPlayer(member.id);
+  if (!player || !player->FightsByHimself() || ways.IsEmpty()) return;
+  fighter.own = std::make_unique<OwnFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
+                                             [this, user = member.id](const Packet& packet) { Take(user, packet); });
+  fighter.own->Spawn(Beginning(fighter, fighter.pos));
+}
+
+glm::vec3 Match::Beginning(const Fighter& fighter, size_t place) const {
+  const eTEAMFLAG side = SideOf(fighter);
+  if (side == eTEAMFLAG::INDIVIDUAL) return ways.Begin(Ways::Alone, place);
+  return ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
+}
+
+void Match::LiveOwn() {
+  for (auto& [user, fighter] : fighters) {
+    if (!fighter.own || fighter.health <= 0 || phase != Phase::Fight) continue;
+    std::vector<OwnFighter::Enemy> enemies;
+    for (auto& [other, one] : fighters)
+      if (other != user && one.health > 0 && AreEnemies(fighter, one) && (one.own || one.tell)) enemies.push_back(one.seen);
+    fighter.own->Live(enemies, static_cast<float>(secondsBetweenMoves));
+  }
 }
 
 // --- coming and going
@@ -87,6 +127,7 @@ void Match::Live() {
     for (auto& [user, fighter] : fighters)
       if (fighter.revives && now >= fighter.revives) due.push_back(user);
     if (!due.empty()) Spawn(due);
+    LiveOwn();
     if (now >= clockEnds) TimeIsUp();
   }
 }
@@ -120,6 +161,7 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
     fighter.revives = 0;
     const int place = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % places;
     notice.users.push_back({user, fighter.set, static_cast<uint8_t>(place)});
+    if (fighter.own) fighter.own->Spawn(Beginning(fighter, static_cast<size_t>(place)));
   }
   TellOfGame(notice);
 }
@@ -168,7 +210,7 @@ int Match::Harm(uint16_t by, uint16_t victim, int damage, const std::string& wea
 void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head) {
   Fighter &killer = fighters[by], &dead = fighters.at(victim);
   const eTEAMFLAG side = SideOf(killer);
-  const bool enemy = by != victim && (side == eTEAMFLAG::INDIVIDUAL || side != SideOf(dead));
+  const bool enemy = by != victim && AreEnemies(killer, dead);
   dead.deaths++;
   if (enemy) killer.kills++;
   const KillInfoAck news{by, victim, weapon, head, killer.kills};
@@ -235,7 +277,11 @@ void Match::Take(uint16_t user, const Packet& packet) {
     case IngameProtocol::MISSIONOBJ_EXPLOSION_REQ:
       if (!std::exchange(charged, false)) return;
       break;
-    case IngameProtocol::Move:
+    case IngameProtocol::Move: {
+      const MoveReq move = Unpack<MoveReq>(packet.payload);
+      fighter.seen = {user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position), move.directionX != 0 || move.directionZ != 0};
+      break;
+    }
     case IngameProtocol::Input:
     case IngameProtocol::Animation:
     case IngameProtocol::ThrowGrenade:

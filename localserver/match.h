@@ -6,6 +6,7 @@
 
 #include "game/messages/match.h"
 #include "localserver/game_server.h"
+#include "localserver/own_fighter.h"
 
 namespace localserver {
 
@@ -15,7 +16,7 @@ class Match {
 
   Match(GameServer& server, Room& room);
 
-  void Expect(const XQ_GAMEROOM_USERINFO& member) { fighters[member.id].pos = member.pos; }
+  void Expect(const XQ_GAMEROOM_USERINFO& member);
   void Enter(uint16_t user, Tell tell);  // through the match server
   void Loaded(Player& player);           // and has told the game server so
   void Take(uint16_t user, const Packet& packet);
@@ -37,8 +38,10 @@ class Match {
     uint8_t pos = 0;
     bool loaded = false;
     int health = wholeHealth, kills = 0, deaths = 0;
-    int32_t set = 0;     // of weapons
-    double revives = 0;  // when; 0: lives, or waits for the next round
+    int32_t set = 0;         // of weapons
+    double revives = 0;      // when; 0: lives, or waits for the next round
+    OwnFighter::Enemy seen;  // as others know him
+    std::unique_ptr<OwnFighter> own;
   };
   enum class Phase { Loading, Fight, Pause, Over };
 
@@ -56,6 +59,9 @@ class Match {
   void Judge(uint16_t user, const DamageReq& harm);
   void Judge(uint16_t user, const AllAroundReq& fact);
 
+  void LiveOwn();
+  glm::vec3 Beginning(const Fighter& fighter, size_t place) const;
+
   // Rounds and the end.
   void Begin();
   void StartRound();
@@ -69,12 +75,14 @@ class Match {
   bool HasRounds() const;
   bool CountsPoints() const;
   eTEAMFLAG SideOf(const Fighter& fighter) const;
+  bool AreEnemies(const Fighter& one, const Fighter& other) const;
   int Living(eTEAMFLAG side) const;
   bool HasOpponents() const;
   double Now() const { return server.world.network.Now(); }
 
   GameServer& server;
   Room& room;
+  const Ways ways;
   std::map<uint16_t, Fighter> fighters;
   Phase phase = Phase::Loading;
   int scores[2] = {};  // of red and blue: rounds or points

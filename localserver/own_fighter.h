@@ -1,0 +1,58 @@
+// One of the servers' own players in a match. He walks the map's ways, looks for enemies, takes a moment to notice them, turns
+// to them and shoots as people do: in bursts, and not always well. What he does he tells like a client.
+#pragma once
+#include <functional>
+#include <random>
+
+#include "game/messages/match.h"
+#include "game/messages/packet.h"
+#include "localserver/ways.h"
+
+namespace localserver {
+
+class OwnFighter {
+ public:
+  struct Enemy {
+    uint16_t user = 0;
+    glm::vec3 at{0};
+    int place = 0;  // of the ways
+    bool runs = false;
+  };
+  using Tell = std::function<void(const Packet&)>;
+
+  OwnFighter(const Ways& ways, uint16_t user, std::string weapon, Tell tell);
+
+  void Spawn(glm::vec3 at);
+  void Live(const std::vector<Enemy>& enemies, float seconds);
+  glm::vec3 At() const { return at; }
+
+ private:
+  const Enemy* Look(const std::vector<Enemy>& enemies) const;
+  void Fight(const Enemy& enemy);
+  void Shoot(const Enemy& enemy);
+  void Walk(const std::vector<Enemy>& enemies, float seconds);
+  void TurnTo(glm::vec3 to, float seconds);
+  float Chance() { return std::uniform_real_distribution<float>(0, 1)(random); }
+
+  template <class Message>
+  void Say(const Message& message) {
+    tell(Pack(message));
+  }
+
+  const Ways& ways;
+  const uint16_t user;
+  const std::string weapon;
+  const Tell tell;
+  std::minstd_rand random;
+  const float skill;
+
+  glm::vec3 at{0};
+  float yaw = 0, pitch = 0;
+  std::vector<int> path;
+  uint16_t noticed = 0;  // the enemy he turns to
+  float untilReady = 0;  // seconds: to react, between bursts, to reload
+  int burst = 0, magazine = 0;
+  bool moves = false;
+};
+
+}  // namespace localserver

@@ -1,0 +1,117 @@
+#include "localserver/ways.h"
+
+#include <algorithm>
+#include <fstream>
+#include <glm/geometric.hpp>
+#include <queue>
+#include <sstream>
+
+namespace localserver {
+
+namespace {
+
+const char* NameOf(int map) {
+  switch (map) {
+    case 2:
+      return "missle";
+    case 5:
+      return "river_night";
+    case 18:
+      return "nervegas";
+    case 27:
+      return "toytower";
+    case 49:
+      return "warehouse";
+    case 57:
+      return "repair";
+    case 58:
+      return "cargoship";
+    case 59:
+      return "desert_camp";
+    case 60:
+      return "river_morning";
+    case 61:
+      return "valleysniper";
+    default:
+      return "oasis";
+  }
+}
+
+float Apart(glm::vec3 a, glm::vec3 b) { return glm::length(a - b); }
+
+}  // namespace
+
+Ways::Ways(const std::string& contentFolder, int map) {
+  std::ifstream file(contentFolder + "/ways/" + NameOf(map) + ".txt");
+  std::string line;
+  for (auto& kind : beginnings) {
+    std::getline(file, line);
+    std::istringstream numbers(line);
+    size_t count = 0;
+    numbers >> count;
+    for (glm::vec3 at; numbers >> at.x >> at.y >> at.z;) kind.push_back(at);
+  }
+  size_t count = 0;
+  if (!(file >> count)) return;
+  std::getline(file, line);
+  places.resize(count);
+  for (size_t i = 0; i < count && std::getline(file, line); i++) {
+    std::istringstream numbers(line);
+    Place& place = places[i];
+    numbers >> place.at.x >> place.at.y >> place.at.z >> place.lookout;
+    for (size_t next; numbers >> next;) {
+      if (next >= count) continue;
+      place.next.push_back(static_cast<int>(next));
+      places[next].next.push_back(static_cast<int>(i));
+    }
+  }
+  while (std::getline(file, line)) sights.push_back(line.substr(std::min<size_t>(line.size(), 1)));
+}
+
+glm::vec3 Ways::Begin(Beginning kind, size_t place) const {
+  return beginnings[kind].empty() ? glm::vec3(0) : beginnings[kind][place % beginnings[kind].size()];
+}
+
+int Ways::Nearest(glm::vec3 to) const {
+  int nearest = 0;
+  float least = 1e9f;
+  for (int i = 0; i < Count(); i++) {
+    const glm::vec3 way = At(i) - to;
+    const float far = way.x * way.x + way.z * way.z + 4 * way.y * way.y;  // rather the same floor
+    if (far < least) least = far, nearest = i;
+  }
+  return nearest;
+}
+
+bool Ways::Sees(int one, int other) const {
+  const auto [first, second] = std::minmax({places[static_cast<size_t>(one)].lookout, places[static_cast<size_t>(other)].lookout});
+  if (first == second) return true;
+  const size_t bit = second - first - 1;
+  return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);
+}
+
+std::vector<int> Ways::Path(int from, int to) const {
+  std::vector<float> cost(places.size(), 1e9f);
+  std::vector<int> before(places.size(), -1);
+  using Step = std::pair<float, int>;
+  std::priority_queue<Step, std::vector<Step>, std::greater<>> open;
+  cost[static_cast<size_t>(from)] = 0;
+  open.emplace(0.f, from);
+  while (!open.empty() && open.top().second != to) {
+    const int at = open.top().second;
+    open.pop();
+    for (int next : Next(at)) {
+      const float all = cost[static_cast<size_t>(at)] + Apart(At(at), At(next));
+      if (all >= cost[static_cast<size_t>(next)]) continue;
+      cost[static_cast<size_t>(next)] = all;
+      before[static_cast<size_t>(next)] = at;
+      open.emplace(all + Apart(At(next), At(to)), next);
+    }
+  }
+  std::vector<int> path;
+  for (int at = to; at != from && at != -1; at = before[static_cast<size_t>(at)]) path.push_back(at);
+  if (!path.empty() && before[static_cast<size_t>(path.back())] != from) path.clear();
+  return path;
+}
+
+}  // namespace localserver

@@ -1,0 +1,35 @@
+// Where bodies can walk on a map and what sees what, as tools/ways has worked it out from the map's solids.
+#pragma once
+#include <glm/vec3.hpp>
+#include <string>
+#include <vector>
+
+namespace localserver {
+
+class Ways {
+ public:
+  Ways(const std::string& contentFolder, int map);  // without places when nobody has worked them out
+
+  enum Beginning { Alone, Red, Blue };
+  glm::vec3 Begin(Beginning kind, size_t place) const;
+
+  bool IsEmpty() const { return places.empty(); }
+  int Count() const { return static_cast<int>(places.size()); }
+  glm::vec3 At(int place) const { return places[static_cast<size_t>(place)].at; }
+  const std::vector<int>& Next(int place) const { return places[static_cast<size_t>(place)].next; }
+  int Nearest(glm::vec3 to) const;
+  bool Sees(int one, int other) const;
+  std::vector<int> Path(int from, int to) const;  // the last step first; empty when there is none
+
+ private:
+  struct Place {
+    glm::vec3 at{0};
+    std::vector<int> next;
+    size_t lookout = 0;  // stands for what it sees
+  };
+  std::vector<glm::vec3> beginnings[3];
+  std::vector<Place> places;
+  std::vector<std::string> sights;  // of each lookout: the later ones that it sees, six in a letter
+};
+
+}  // namespace localserver

@@ -1,0 +1,43 @@
+#include "localserver/own_fighter.h"
+
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+using namespace localserver;
+
+// On each map they find each other, never leave its ways, and shoot only at whom they see.
+TEST(OwnFighters, FightLikePeople) {
+  for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
+    SCOPED_TRACE(map);
+    const Ways ways(CONTENT_FOLDER, map);
+    ASSERT_GT(ways.Count(), 300);
+    std::vector<std::unique_ptr<OwnFighter>> all;
+    int shots = 0, hits = 0;
+    for (uint16_t user = 0; user < 6; user++) {
+      all.push_back(std::make_unique<OwnFighter>(ways, user, "AK", [&, user](const Packet& packet) {
+        if (packet.id != static_cast<uint16_t>(FireReq::id)) return;
+        const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
+        shots++;
+        if (hit.value == -1) return;
+        hits++;
+        EXPECT_TRUE(ways.Sees(ways.Nearest(all[user]->At()), ways.Nearest(all[hit.victim]->At())));
+      }));
+      all.back()->Spawn(ways.Begin(Ways::Alone, user));
+    }
+    for (int tick = 0; tick < 1200; tick++) {
+      for (uint16_t user = 0; user < all.size(); user++) {
+        std::vector<OwnFighter::Enemy> enemies;
+        for (uint16_t other = 0; other < all.size(); other++)
+          if (other != user) enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
+        const glm::vec3 before = all[user]->At();
+        all[user]->Live(enemies, .1f);
+        const glm::vec3 now = all[user]->At();
+        EXPECT_LT(glm::length(now - before), .6f);
+        EXPECT_LT(glm::length(now - ways.At(ways.Nearest(now))), 2.5f);
+      }
+    }
+    EXPECT_GT(hits, 5);
+    EXPECT_LT(hits, shots / 3);
+  }
+}

@@ -11,6 +11,7 @@ namespace {
 
 constexpr double secondsToLoad = 10, secondsToRevive = 5, pauseBetweenRounds = 5, secondsBetweenQuestions = 1;
 constexpr double secondsBetweenMoves = .1;
+constexpr double secondsToExplode = 48;  // a little more than the clients count
 constexpr int pointsOfAKill = 5;
 
 bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
@@ -75,6 +76,7 @@ void Match::LiveOwn() {
     std::vector<OwnFighter::Enemy> enemies;
     for (auto& [other, one] : fighters)
       if (other != user && one.health > 0 && AreEnemies(fighter, one) && (one.own || one.tell)) enemies.push_back(one.seen);
+    if (!fighter.own->IsSent()) GiveErrand(user, fighter);
     fighter.own->Live(enemies, static_cast<float>(secondsBetweenMoves));
   }
 }
@@ -128,6 +130,11 @@ void Match::Live() {
       if (fighter.revives && now >= fighter.revives) due.push_back(user);
     if (!due.empty()) Spawn(due);
     LiveOwn();
+    if (charged && now >= explodes) {
+      charged = 0;
+      TellAll(MissionObjExplosionAck{});
+      EndRound(eTEAMFLAG::REDTEAM);
+    }
     if (now >= clockEnds) TimeIsUp();
   }
 }
@@ -147,6 +154,7 @@ void Match::TimeIsUp() {
 
 void Match::Begin() {
   phase = Phase::Fight;
+  if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   BeginMatch(server, room);
   TellOfGame(GameStartNotice{});
   StartClock();
@@ -168,7 +176,8 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
 
 void Match::StartRound() {
   phase = Phase::Fight;
-  charged = false;
+  charged = carrier = 0;
+  if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   TellOfGame(RoundStartNotice{});
   std::vector<uint16_t> everybody;
   for (auto& [user, fighter] : fighters) everybody.push_back(user);
@@ -212,6 +221,7 @@ void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool h
   const eTEAMFLAG side = SideOf(killer);
   const bool enemy = by != victim && AreEnemies(killer, dead);
   dead.deaths++;
+  if (dead.own && carrier == victim) Judge(victim, AllAroundReq{AllAround::PlunderDataRun{false, 0, dead.own->At()}});
   if (enemy) killer.kills++;
   const KillInfoAck news{by, victim, weapon, head, killer.kills};
   TellAll(news);
@@ -240,6 +250,11 @@ void Match::Judge(uint16_t user, const DamageReq& harm) {
   TellAll(told);
 }
 void Match::Judge(uint16_t, const AllAroundReq& fact) {
+  if (const auto* loot = std::get_if<AllAround::PlunderDataRun>(&fact.fact)) {
+    if (loot->run && carrier) return;  // another one was quicker
+    carrier = loot->run ? loot->user : 0;
+    if (!loot->run) lootAt = loot->position;
+  }
   TellAll(AllAroundAck{fact});
   const auto* escape = std::get_if<AllAround::EscapeDataResult>(&fact.fact);
   const auto* plunder = std::get_if<AllAround::PlunderDataResult>(&fact.fact);
@@ -271,11 +286,13 @@ void Match::Take(uint16_t user, const Packet& packet) {
     case IngameProtocol::NG_GAME_PROTOCOL_ALL_AROUND_REQ:
       return Judge(user, Unpack<AllAroundReq>(packet.payload));
     case IngameProtocol::MISSIONOBJ_INSTALL_REQ:
-      if (phase != Phase::Fight || std::exchange(charged, true)) return;
+      if (phase != Phase::Fight || charged) return;
+      charged = Unpack<MissionObjInstallReq>(packet.payload).area;
+      explodes = Now() + secondsToExplode;
       break;
     case IngameProtocol::MISSIONOBJ_DISMANTLING_REQ:
     case IngameProtocol::MISSIONOBJ_EXPLOSION_REQ:
-      if (!std::exchange(charged, false)) return;
+      if (!std::exchange(charged, 0)) return;
       break;
     case IngameProtocol::Move: {
       const MoveReq move = Unpack<MoveReq>(packet.payload);

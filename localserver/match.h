@@ -60,6 +60,7 @@ class Match {
   void Judge(uint16_t user, const AllAroundReq& fact);
 
   void LiveOwn();
+  void GiveErrand(uint16_t user, Fighter& fighter);  // for the mission
   glm::vec3 Beginning(const Fighter& fighter, size_t place) const;
 
   // Rounds and the end.
@@ -88,7 +89,10 @@ class Match {
   int scores[2] = {};  // of red and blue: rounds or points
   double clockEnds = 0, nextRound = 0, asked = 0;
   const double began;
-  bool charged = false;  // the charge ticks
+  int charged = 0;       // where the charge ticks; 0: nowhere
+  double explodes = 0;   // if no client has told so by then
+  uint16_t carrier = 0;  // of the loot
+  glm::vec3 lootAt{0};   // while nobody carries it
 };
 
 }  // namespace localserver

@@ -31,9 +31,15 @@ OwnFighter::OwnFighter(const Ways& ways, uint16_t user, std::string weapon, Tell
 void OwnFighter::Spawn(glm::vec3 place) {
   at = ways.At(ways.Nearest(place));
   path.clear();
+  errand = {};
   noticed = 0;
   magazine = rounds;
   untilReady = 1;
+}
+
+void OwnFighter::Send(Errand to) {
+  errand = std::move(to);
+  path.clear();
 }
 
 void OwnFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
@@ -101,9 +107,18 @@ void OwnFighter::Shoot(const Enemy& enemy) {
   Say(FireReq{user, weapon, {shot}});
 }
 
-// To where an enemy is, or just somewhere.
+// To what he has been sent for, to where an enemy is, or just somewhere.
 void OwnFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
-  if (path.empty()) {
+  constexpr float near = 2;
+  if (IsSent() && glm::length(errand.at - at) < near) {
+    errand.seconds -= seconds;
+    if (errand.seconds <= 0) std::exchange(errand, {}).done();
+    return;
+  }
+  if (path.empty() && IsSent()) {
+    path = ways.Path(ways.Nearest(at), ways.Nearest(errand.at));
+    if (path.empty()) errand = {};
+  } else if (path.empty()) {
     const bool hunts = !enemies.empty() && Chance() < .6f;
     const int goal = hunts ? enemies[random() % enemies.size()].place : static_cast<int>(random() % static_cast<unsigned>(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal);

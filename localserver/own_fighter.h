@@ -22,6 +22,15 @@ class OwnFighter {
 
   OwnFighter(const Ways& ways, uint16_t user, std::string weapon, Tell tell);
 
+  // What he has to do somewhere, before he goes where he likes again.
+  struct Errand {
+    glm::vec3 at{0};
+    float seconds = 0;  // it takes, once he is there
+    std::function<void()> done;
+  };
+  void Send(Errand errand);
+  bool IsSent() const { return static_cast<bool>(errand.done); }
+
   void Spawn(glm::vec3 at);
   void Live(const std::vector<Enemy>& enemies, float seconds);
   glm::vec3 At() const { return at; }
@@ -49,6 +58,7 @@ class OwnFighter {
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;
   std::vector<int> path;
+  Errand errand;
   uint16_t noticed = 0;  // the enemy he turns to
   float untilReady = 0;  // seconds: to react, between bursts, to reload
   int burst = 0, magazine = 0;

@@ -51,7 +51,11 @@ Ways::Ways(const std::string& contentFolder, int map) {
     numbers >> count;
     for (glm::vec3 at; numbers >> at.x >> at.y >> at.z;) kind.push_back(at);
   }
+  std::getline(file, line);
+  std::istringstream numbers(line);
   size_t count = 0;
+  numbers >> count;
+  for (Goal goal; numbers >> goal.kind >> goal.index >> goal.at.x >> goal.at.y >> goal.at.z;) goals.push_back(goal);
   if (!(file >> count)) return;
   std::getline(file, line);
   places.resize(count);
@@ -66,6 +70,11 @@ Ways::Ways(const std::string& contentFolder, int map) {
     }
   }
   while (std::getline(file, line)) sights.push_back(line.substr(std::min<size_t>(line.size(), 1)));
+}
+
+const Ways::Goal* Ways::FindGoal(Goal::Kind kind, int index) const {
+  auto found = std::find_if(goals.begin(), goals.end(), [&](const Goal& goal) { return goal.kind == kind && goal.index == index; });
+  return found == goals.end() ? nullptr : &*found;
 }
 
 glm::vec3 Ways::Begin(Beginning kind, size_t place) const {

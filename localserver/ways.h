@@ -11,6 +11,12 @@ class Ways {
   Ways(const std::string& contentFolder, int map);  // without places when nobody has worked them out
 
   enum Beginning { Alone, Red, Blue };
+  struct Goal {
+    enum Kind { Charge = 1, Boat = 2, Loot = 3 };
+    int kind = 0, index = 0;  // 1 and 2: the places for the charge; the loot and its home
+    glm::vec3 at{0};
+  };
+  const Goal* FindGoal(Goal::Kind kind, int index) const;
   glm::vec3 Begin(Beginning kind, size_t place) const;
 
   bool IsEmpty() const { return places.empty(); }
@@ -28,6 +34,7 @@ class Ways {
     size_t lookout = 0;  // stands for what it sees
   };
   std::vector<glm::vec3> beginnings[3];
+  std::vector<Goal> goals;
   std::vector<Place> places;
   std::vector<std::string> sights;  // of each lookout: the later ones that it sees, six in a letter
 };

@@ -4,6 +4,11 @@
 
 #include <glm/geometric.hpp>
 
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "sign_in.h"
+
 using namespace localserver;
 
 // On each map they find each other, never leave its ways, and shoot only at whom they see.
@@ -39,5 +44,27 @@ TEST(OwnFighters, FightLikePeople) {
     }
     EXPECT_GT(hits, 5);
     EXPECT_LT(hits, shots / 3);
+  }
+}
+
+// A client who does nothing sees them fight for the charge, the boat and the loot.
+TEST(OwnFighters, PlayMissions) {
+  for (uint8_t map : {57, 5, 18}) {
+    SCOPED_TRACE(static_cast<int>(map));
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.guests = true;
+    Servers servers(options);
+    RawClient ann = InLobby(servers, "ann");
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = Team, .name = "war", .maxUsers = 8});
+    ann.Send(ChangeGameMapReq{map});
+    ann.Ask<UserLocationAck>(UserLocationReq{1});
+    servers.Advance(20);
+    ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    int wins[2] = {};
+    for (int seconds = 0; seconds < 600; seconds++) {
+      servers.Advance(1);
+      while (const auto round = ann.Receive<EndGameRoundReq>(1)) wins[static_cast<size_t>(round->winner) % 2]++;
+    }
+    EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody can shoot ann, who is blue";
   }
 }

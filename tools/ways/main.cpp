@@ -14,6 +14,7 @@
 #include "engine/assets/markup.h"
 #include "engine/core/world.h"
 #include "engine/physics/physics.h"
+#include "game/match/mission.h"
 #include "game/world/person_model.h"
 
 using namespace engine;
@@ -75,19 +76,25 @@ class Survey {
           else if (const auto own = Floor(at)) Add(*own);
         }
     }
+    map.Each<MissionItem>([&](const MissionItem& item) { goals.push_back(&item); });
     for (; !open.empty(); open.pop_front()) Explore(open.front());
     ChooseLookouts();
   }
 
-  // Beginnings; places with the number of their lookout and of later neighbours; for each lookout the later ones that it sees,
-  // six in a letter.
+  // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout the later ones that it
+  // sees, six in a letter.
   void Write(std::ostream& out) const {
     for (const auto& kind : beginnings) {
       out << kind.size();
       for (const glm::vec3& at : kind) out << ' ' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z);
       out << '\n';
     }
-    out << places.size() << '\n';
+    out << goals.size();
+    for (const MissionItem* goal : goals) {
+      const glm::vec3 at = goal->object().Position();
+      out << ' ' << int(goal->_Type) << ' ' << goal->index << ' ' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z);
+    }
+    out << '\n' << places.size() << '\n';
     for (size_t i = 0; i < places.size(); ++i) {
       const Place& place = places[i];
       out << Short(place.at.x) << ' ' << Short(place.at.y) << ' ' << Short(place.at.z) << ' ' << place.lookout;
@@ -156,6 +163,7 @@ class Survey {
   }
 
   std::vector<std::vector<glm::vec3>> beginnings;
+  std::vector<const MissionItem*> goals;
   std::vector<Place> places;
   std::vector<int> lookouts;
   std::map<std::tuple<int, int, int>, int> numbers;

@@ -49,3 +49,21 @@ TEST(Practice, IsPlayedByKeys) {
   game.Do("expect Lobby_MainUI 20");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
+
+// The left thumb on the stick, the right one on the trigger, another finger for the rest.
+TEST(Practice, IsPlayedByFingers) {
+  OnlineGame game({.device = DeviceKind::Phone});
+  game.EnterLobby("veteran");
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  const Ref<Character> dummy = InGameReceive::Find(65000);
+  ASSERT_TRUE(dummy && InGameSend::ReadyToSend);
+  const glm::vec3 start = Me().object().Position();
+  const int full = Me().Inven->CurrentWeapon->CurrentMagazine;
+  game.Do("touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 30\ntouch 2 down 838 388\nwait 40\ntouch 1 up\ntouch 2 up\nwait 20");
+  EXPECT_GT(glm::distance(start, Me().object().Position()), 2) << "he runs";
+  EXPECT_LT(Me().Inven->CurrentWeapon->CurrentMagazine, full) << "and shoots";
+  StandBefore(*dummy);
+  game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
+  EXPECT_EQ(Me().PlayData.KillCount, 1);
+  game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
+}

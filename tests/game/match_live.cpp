@@ -58,6 +58,7 @@ struct Duel : testing::Test {
 }  // namespace
 
 TEST_F(Duel, IsFoughtToItsEnd) {
+  const int money = UserInfo::User().salary;
   Begin();
   Hit(Me().Id, 30, Ann()->Inven->CurrentWeapon->OriginName);
   EXPECT_EQ(Me().Status.Current.HP, 70);
@@ -73,7 +74,11 @@ TEST_F(Duel, IsFoughtToItsEnd) {
     EXPECT_EQ(Me().PlayData.KillCount, kills);
     if (kills < 10) game.Do("wait 330");
   }
-  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(UserInfo::User().salary, money + 210) << "for ten kills and one death";
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
 TEST_F(Duel, IsFoughtInRounds) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/world.h"
+#include "engine/input/devices.h"
 #include "localserver/servers.h"
 
 // How a game begins, and how far it comes by itself.
@@ -8,6 +9,7 @@ struct Begin {
   std::vector<std::string> set;  // settings
   std::string fault;             // of the servers
   const char* first = "LoginUI";
+  engine::DeviceKind device = engine::DeviceKind::Desktop;
 };
 
 // The client together with the servers it needs, in one process and on one clock. It is played as a person would play.

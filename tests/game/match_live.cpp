@@ -138,6 +138,37 @@ TEST_F(Duel, SomebodyComesLate) {
   }
 }
 
+// This time the player is the one who has come late.
+TEST_F(Duel, IsJoinedLate) {
+  for (uint8_t mode : {0, 1}) {
+    SCOPED_TRACE(int(mode));
+    game.servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8, .intrude = true});
+    game.servers.Ask("bob", EnterRoomReq{"", 1});
+    game.servers.Ask("bob", GameReadyReq{1});
+    game.servers.Ask("ann", GameStartReq{});
+    for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    game.Do(
+        "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
+    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+    game.Do("wait 30");
+    FindAnn();
+    EXPECT_EQ(InputBlock::All, mode == 1) << "where there are rounds, he waits for the next one";
+    EXPECT_EQ(Me().Status.IsDeath(), mode == 1);
+    if (mode == 1) {
+      const uint16_t bob = game.servers.FindRoom(1)->state.members[1].id;
+      Hit(bob, 100);
+      game.Do("wait 330");
+      EXPECT_FALSE(InputBlock::All);
+      EXPECT_TRUE(Me().Status.IsAlive());
+    }
+    Hit(Me().Id, 40);
+    EXPECT_EQ(Me().Status.Current.HP, 60);
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+  }
+}
+
 TEST_F(Duel, SurvivesASilentServer) {
   Begin();
   for (double seconds : {2., 10., 60.}) {

@@ -1,4 +1,130 @@
 #include "game/hud/button_setting_ui.h"
 
+#include "game/hud/in_game_ui.h"
+#include "game/lobby/step_back.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, BeginDrag, Drag)
 COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, scaleSlider, opacitySlider, uiScaleCount, uiOpacityCount,
-          uiBtnName, HideBtns)
+          uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity, OnClick_Hide, Onclick_Reset, OnClick_Save,
+          OnClick_Close)
+
+using enum eGameButtonType;
+
+namespace {
+constexpr float scaleOfSlider = 2.6f, sliderAtOne = .25f, opacityOfSlider = .8f, stepOfSlider = .05f;
+constexpr size_t markOfChosen = 1, markOfHidden = 2;  // children of each button
+
+bool CanBeHidden(eGameButtonType type) {
+  return type != Shot && type != Interaction && type != Move && type != WeaponInfo && type != Option;
+}
+}  // namespace
+
+// ---- one button
+
+ButtonSettingUI& ButtonSettingDrag::Editor() const { return *object().GetAbove<ButtonSettingUI>(); }
+
+ButtonSettingData ButtonSettingDrag::Data() const { return {isHide, object().LocalScale().x, opacity, object().AnchoredPosition()}; }
+void ButtonSettingDrag::Set(const ButtonSettingData& data) {
+  isHide = data.isHide;
+  opacity = data.btnOpacity;
+  object().SetLocalScale(glm::vec3(data.btnScale));
+  object().SetAnchoredPosition(data.btnPosition);
+  ::Show(object().Child(markOfHidden), isHide);
+  const Colour clear{1, 1, 1, opacity};
+  object().Each<Image>([&](Image& image) { image.SetColour(clear); });
+  object().Each<Label>([&](Label& label) { label.SetColour(clear); });
+}
+
+void ButtonSettingDrag::Tap() { Editor().Choose(this); }
+glm::vec2 ButtonSettingDrag::PlaceOf(glm::vec2 finger) const {
+  glm::vec2 place{0};
+  Canvas::PlaceIn(*object().Parent(), finger, place);
+  return place;
+}
+void ButtonSettingDrag::BeginDrag(glm::vec2 finger) { held = object().AnchoredPosition() - PlaceOf(finger); }
+void ButtonSettingDrag::Drag(glm::vec2 finger) {
+  constexpr float staysInside = 48;  // so much of it can always be touched
+  const glm::vec2 picture = object().Parent()->Size(), anchor = (object().GetRect()->anchorMin - .5f) * picture;
+  const glm::vec2 most = picture / 2.f - staysInside, wanted = PlaceOf(finger) + held;
+  object().SetAnchoredPosition(glm::clamp(wanted + anchor, -most, most) - anchor);
+}
+
+// ---- all of them
+
+void ButtonSettingUI::OnOpen() {
+  UIBase::OnOpen();
+  static const ButtonLayout asMade = Shown();
+  authored = asMade;
+  Show(ButtonLayout::InUse(authored));
+  Choose(nullptr);
+}
+ButtonLayout ButtonSettingUI::Shown() const {
+  ButtonLayout layout;
+  for (size_t i = 0; i < layout.size(); ++i) layout[i] = Buttons[i]->Data();
+  return layout;
+}
+void ButtonSettingUI::Show(const ButtonLayout& layout) {
+  for (size_t i = 0; i < layout.size(); ++i) Buttons[i]->Set(layout[i]);
+}
+
+void ButtonSettingUI::Choose(ButtonSettingDrag* button) {
+  chosen = button == chosen ? nullptr : button;
+  for (size_t i = 0; i < Buttons.size(); ++i) {
+    ::Show(Buttons[i]->object().Child(markOfChosen), Buttons[i] == chosen);
+    ::Show(IconTr->Child(i), Buttons[i] == chosen);
+  }
+  ::Show(scaleObj, bool(chosen));
+  ::Show(opacityObj, chosen && chosen->type != WeaponInfo);
+  ::Show(hideObj, chosen && CanBeHidden(chosen->type));
+  uiBtnName->SetText(chosen ? GetText(chosen->nameIdx) : "");
+  if (chosen) ShowValues();
+}
+void ButtonSettingUI::ShowValues() {
+  const ButtonSettingData data = chosen->Data();
+  scaleSlider->SetQuietly((data.btnScale - 1) / scaleOfSlider + sliderAtOne);
+  opacitySlider->SetQuietly((data.btnOpacity - ButtonLayout::leastOpacity) / opacityOfSlider);
+  uiScaleCount->SetText(std::to_string(std::lround(scaleSlider->value * 200)));
+  uiOpacityCount->SetText(std::to_string(std::lround(opacitySlider->value * 100)));
+  for (size_t i = 0; i < HideBtns.size(); ++i) ::Show(HideBtns[i]->Child(0), (i == 1) == data.isHide);
+}
+
+void ButtonSettingUI::ChangeScale() {
+  if (!chosen) return;
+  ButtonSettingData data = chosen->Data();
+  data.btnScale = (scaleSlider->value - sliderAtOne) * scaleOfSlider + 1;
+  chosen->Set(data);
+  ShowValues();
+}
+void ButtonSettingUI::ChangeOpacity() {
+  if (!chosen) return;
+  ButtonSettingData data = chosen->Data();
+  data.btnOpacity = opacitySlider->value * opacityOfSlider + ButtonLayout::leastOpacity;
+  chosen->Set(data);
+  ShowValues();
+}
+void ButtonSettingUI::OnClick_Scale(bool more) { scaleSlider->Set(scaleSlider->value + (more ? stepOfSlider : -stepOfSlider)); }
+void ButtonSettingUI::OnClick_Opacity(bool more) { opacitySlider->Set(opacitySlider->value + (more ? stepOfSlider : -stepOfSlider)); }
+void ButtonSettingUI::OnClick_Hide(int hides) {
+  if (!chosen) return;
+  ButtonSettingData data = chosen->Data();
+  data.isHide = hides == 1;
+  chosen->Set(data);
+  ShowValues();
+}
+
+void ButtonSettingUI::Onclick_Reset() {
+  Choose(nullptr);
+  Show(ButtonLayout::Load(ButtonLayout::Default, authored).value_or(authored));
+}
+void ButtonSettingUI::OnClick_Save() {
+  Shown().Save(ButtonLayout::Own);
+  OpenTextUI(25, 1203);
+  OnClick_Close();
+}
+void ButtonSettingUI::OnClick_Close() {
+  if (!UIManager::IsOpen(eUItype::InGameUI)) return StepBack(*this);
+  InGameUI::instance->SetButtonPosition();
+  UIManager::CloseUI(eUItype::ButtonSettingUI);
+}

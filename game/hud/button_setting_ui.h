@@ -1,13 +1,54 @@
 #pragma once
 #include "engine/ui/slider.h"
 #include "engine/ui/widgets.h"
+#include "game/hud/button_layout.h"
 #include "game/ui/ui_base.h"
 
-// Where the touch buttons of a match lie, how large they are and how clear.
+struct ButtonSettingUI;
+
+// One of the buttons while it is being arranged: a tap chooses it, a finger drags it.
+struct ButtonSettingDrag : Component {
+  eGameButtonType type = eGameButtonType::Shot;
+  int nameIdx = 0;  // its name, a text of the table
+
+  ButtonSettingData Data() const;
+  void Set(const ButtonSettingData& data);
+  void Tap();
+  void BeginDrag(glm::vec2 finger);
+  void Drag(glm::vec2 finger);
+
+ private:
+  friend struct ButtonSettingUI;
+  glm::vec2 PlaceOf(glm::vec2 finger) const;
+  ButtonSettingUI& Editor() const;
+  bool isHide = false;
+  float opacity = 1;
+  glm::vec2 held{0};  // from the finger to its middle
+};
+
+// Where the touch buttons of a match lie, how large they are and how clear. Nothing is kept before the player saves it.
 struct ButtonSettingUI : UIBase {
-  std::array<Ref<Object>, 17> Buttons;
+  std::array<Ref<ButtonSettingDrag>, 17> Buttons;
   Ref<Object> IconTr, scaleObj, opacityObj, hideObj;
   Ref<Slider> scaleSlider, opacitySlider;
   Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName;
-  std::array<Ref<Object>, 2> HideBtns;
+  std::array<Ref<Object>, 2> HideBtns;  // shown, hidden
+
+  void OnOpen() override;
+  void Choose(ButtonSettingDrag* button);  // the chosen one again, or none: nothing is chosen
+  void ChangeScale();
+  void ChangeOpacity();
+  void OnClick_Scale(bool more);
+  void OnClick_Opacity(bool more);
+  void OnClick_Hide(int hides);
+  void Onclick_Reset();
+  void OnClick_Save();
+  void OnClick_Close();
+
+ private:
+  ButtonLayout Shown() const;
+  void Show(const ButtonLayout& layout);
+  void ShowValues();
+  ButtonLayout authored;
+  Ref<ButtonSettingDrag> chosen;
 };

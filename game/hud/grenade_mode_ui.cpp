@@ -1,4 +1,77 @@
 #include "game/hud/grenade_mode_ui.h"
 
+#include <fmt/format.h>
+
+#include "game/world/character.h"
+#include "game/world/event_grenade.h"
+#include "game/world/inventory.h"
+
 RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt, bulletTxt)
-COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup)
+COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup, OnClick_Purchase)
+
+constexpr size_t firstSpecial = 1;  // the plain one is free
+
+void GrenadeModeUI::Started() {
+  Hide(infoPopup);
+  for (size_t i = 0; i < grenadeItem.size(); ++i) {
+    Show(grenadeItem[i].noneObj, i >= firstSpecial);
+    Hide(grenadeItem[i].purchaseObj);
+    Hide(grenadeItem[i].coolTimeObj);
+    grenadeItem[i].bulletTxt->SetText(i >= firstSpecial ? "-" : "");
+  }
+  OnClick_Grenade(0);
+  RefreshPoint();
+}
+void GrenadeModeUI::OnClick_Grenade(int index) {
+  constexpr float raised = 10;
+  chosen = index;
+  for (int i = 0; i < int(grenadeItem.size()); ++i) {
+    const GrenadeItem& item = grenadeItem[size_t(i)];
+    Show(item.selectObj, i == chosen);
+    item.mainObj->SetAnchoredPosition({item.mainObj->AnchoredPosition().x, i == chosen ? raised : 0});
+  }
+}
+
+void GrenadeModeUI::RefreshPoint() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->m_event) return;
+  uiPoint->SetText(std::to_string(me->m_event->Point));
+  for (size_t i = firstSpecial; i < grenadeItem.size(); ++i) {
+    const int price = EventGrenade::InfoOf(EventGrenade::Type(i)).Price;
+    Show(grenadeItem[i].purchaseObj, me->m_event->Point >= price && grenadeItem[i].noneObj->IsActive());
+  }
+}
+void GrenadeModeUI::OnClick_Purchase(int index) {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (index < int(firstSpecial) || size_t(index) >= grenadeItem.size() || !me || !me->m_event->Buy(index)) return;
+  Hide(grenadeItem[size_t(index)].noneObj);
+  RefreshPoint();
+  SetBulletCount();
+}
+void GrenadeModeUI::SetBulletCount() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->Inven) return;
+  for (size_t i = firstSpecial; i < grenadeItem.size(); ++i) {
+    const Ref<Weapon>& grenade = me->Inven->Weapons[i];
+    if (!grenade) continue;
+    grenadeItem[i].bulletTxt->SetText(std::to_string(grenade->CurrentMagazine));
+    if (grenade->CurrentMagazine == 0 && chosen == int(i)) OnClick_Grenade(0);
+  }
+}
+
+void GrenadeModeUI::ThrowGrenade(int index) {
+  if (index < 0 || size_t(index) >= grenadeItem.size()) return;
+  SetBulletCount();
+  cooling[size_t(index)].Stop();
+  cooling[size_t(index)] = Run(CoolTimer(index));
+}
+Routine GrenadeModeUI::CoolTimer(int index) {
+  const GrenadeItem item = grenadeItem[size_t(index)];
+  const float cool = EventGrenade::InfoOf(EventGrenade::Type(index)).CoolTime;
+  Show(item.coolTimeObj);
+  for (float over = 0; over < cool; over += float(Time::frame), co_await NextFrame()) {
+    item.coolTimeImg->SetFill(over / cool);
+    item.coolTimeTxt->SetText(fmt::format("{:.1f}", cool - over));
+  }
+  Hide(item.coolTimeObj);
+}

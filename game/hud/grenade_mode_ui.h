@@ -2,7 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// The four grenades of the event mode.
+// The four grenades of the event mode: how many are left, what points can buy, and when the next may be thrown.
 struct GrenadeModeUI : Component {
   struct GrenadeItem {
     Ref<Object> mainObj, selectObj, coolTimeObj, noneObj, purchaseObj;
@@ -13,8 +13,16 @@ struct GrenadeModeUI : Component {
   Ref<Label> uiPoint;
   Ref<Object> infoPopup;
 
-  void OnClick_Grenade(int) {}
-  void RefreshPoint() {}
-  void SetBulletCount() {}
-  void ThrowGrenade(int) {}
+  void OnClick_Grenade(int index);
+  void OnClick_Purchase(int index);
+  void RefreshPoint();
+  void SetBulletCount();
+  void ThrowGrenade(int index);
+
+  void Started() override;
+
+ private:
+  Routine CoolTimer(int index);
+  std::array<Running, 4> cooling;
+  int chosen = 0;
 };

@@ -40,6 +40,7 @@ void InGameUI::OnOpen() {
   UIBase::OnOpen();
   Hide(ObserverUI);
   Hide(Group);
+  SetButtonPosition();
   SetUserInfo();
   if (const Ref<Character>& me = Character::MyPlayer; me && me->isObserver) SetObserver();
   Run(SetUpChat());
@@ -47,11 +48,46 @@ void InGameUI::OnOpen() {
 }
 void InGameUI::SetUserInfo() {
   const LobbyUserData& user = UserInfo::User();
-  uiEmblem->SetSprite(GetImage(user.current_emblem_define_id, "EmblemImage", 0));
-  uiTitle->SetSprite(GetImage(user.current_title_define_id, "TitleImage", 0));
+  const int emblem = user.current_emblem_define_id, title = user.current_title_define_id;
+  ShowPicture(*uiEmblem, emblem ? GetImage(emblem, "EmblemImage", 0) : nullptr);
+  ShowPicture(*uiTitle, title ? GetImage(title, "TitleImage", 0) : nullptr);
   uiRank->SetSprite(GetImage(user.rank, "RankImage", 66));
   uiNickName->SetText(user.nick);
+  uiLatency->SetText("");  // until it is known
 }
+// ---- the touch buttons
+
+ButtonLayout InGameUI::AuthoredLayout() const {
+  ButtonLayout layout;
+  for (size_t i = 0; i < layout.size(); ++i) layout[i].btnPosition = SettingButtons[i]->AnchoredPosition();
+  return layout;
+}
+void InGameUI::SetButtonPosition() {
+  if (!authored) authored = AuthoredLayout();
+  if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
+  const ButtonLayout layout = ButtonLayout::InUse(*authored);
+  const Ref<Character>& me = Character::MyPlayer;
+  for (size_t i = 0; i < layout.size(); ++i) {
+    Object& button = *SettingButtons[i];
+    const ButtonSettingData& data = layout[i];
+    button.SetLocalScale(glm::vec3(data.btnScale));
+    button.SetAnchoredPosition(data.btnPosition);
+    const Colour clear{1, 1, 1, data.btnOpacity};
+    button.Each<Image>([&](Image& image) { image.SetColour(clear); });
+    button.Each<Label>([&](Label& label) { label.SetColour(clear); });
+    bool isOffered = true;  // some are shown only when they are of use
+    if (eGameButtonType(i) == eGameButtonType::Set) {
+      isSlotBtnActive = !data.isHide;
+      isOffered = Util::IsTraining() || (me && me->Status.IsDeath());
+    } else if (eGameButtonType(i) == eGameButtonType::Zoom) {
+      isZoomBtnActive = !data.isHide;
+      isOffered = me && me->Inven && me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->HasScope();
+    }
+    if (isOffered) button.SetActive(!data.isHide);
+  }
+  joystickUI->isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0 ? JoyStickUI::Left : JoyStickUI::Right;
+}
+
 // Who only watches moves, and has nothing to fight with.
 void InGameUI::SetObserver() {
   constexpr size_t kept[] = {9, 14, 15};  // the stick, who he is, options

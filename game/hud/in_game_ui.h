@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/hud/aim_ui.h"
+#include "game/hud/button_layout.h"
 #include "game/hud/grenade_mode_ui.h"
 #include "game/hud/hp_ui.h"
 #include "game/hud/joy_stick_ui.h"
@@ -45,6 +46,7 @@ struct InGameUI : UIBase {
   void OnCreate() override;
   void OnOpen() override;
   void Frame() override;
+  void SetButtonPosition();  // the touch buttons, as the player has arranged them
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
   void OnClick_ChattingOnOff();
@@ -71,6 +73,7 @@ struct InGameUI : UIBase {
   void SetAssaultScope(bool isSniper, const std::string& weapon);
 
  private:
+  ButtonLayout AuthoredLayout() const;
   void SetUserInfo();
   void SetObserver();
   void ShowHeldKeys();
@@ -81,6 +84,7 @@ struct InGameUI : UIBase {
   Routine WhiteOut(float power);
 
   bool isFireButton1 = true, showChatting = false;
+  std::optional<ButtonLayout> authored;
   int killCount = 0;  // in a row
   float remainTime = 0, frameTime = 0;
   Running killTimer, whiteOut;

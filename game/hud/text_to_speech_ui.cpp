@@ -1,4 +1,66 @@
 #include "game/hud/text_to_speech_ui.h"
 
-COMPONENT(TTSDisplay, Component, useFPSMsg)
-COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text)
+#include <fmt/format.h>
+
+#include "engine/audio/sound.h"
+#include "engine/text/tags.h"
+#include "game/data/language.h"
+#include "game/match/network_ingame.h"
+#include "game/messages/match_rounds.h"
+#include "game/network/game_net.h"
+#include "game/world/effect.h"
+#include "game/world/input_manager.h"
+
+COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
+
+namespace {
+constexpr uint8_t toRed = 7, toBlue = 8;
+
+std::string Quoted(std::string_view text) {
+  std::string out;
+  for (char letter : text) {
+    if (letter == '&') out += "&amp;";
+    else if (letter == '<') out += "&lt;";
+    else if (letter == '"') out += "&quot;";
+    else out += letter;
+  }
+  return out;
+}
+}  // namespace
+
+void TextToSpeechUI::Frame() {
+  if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(!ttsDisplay->IsActive());
+}
+void TextToSpeechUI::ToggleTTS(bool on) { Show(ttsDisplay, on); }
+
+void TextToSpeechUI::ReqTTS(int message) {
+  ToggleTTS(false);
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (!me) return;
+  const std::string words = GetText(message);
+  TTSManager::Speak(words);
+  ShowTTSMsg(me->Nickname, words);
+  Send(ChatInRoomAllReq{me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? toRed : toBlue, words});
+}
+void TextToSpeechUI::ShowTTSMsg(const std::string& nickname, const std::string& message) {
+  text->SetText(fmt::format("[{}] {}", Harmless(nickname), Harmless(message)));
+  bubble.Stop();
+  bubble = Run(ShowBubble());
+}
+Routine TextToSpeechUI::ShowBubble() {
+  Show(ttsMsg);
+  co_await Seconds(2);
+  Hide(ttsMsg);
+}
+
+void TTSManager::Speak(const std::string& text) {
+  constexpr size_t longest = 80;
+  constexpr float lasts = 3;  // seconds
+  static double speaksUntil = 0;
+  if (Time::now < speaksUntil) return;
+  speaksUntil = Time::now + lasts;
+  const auto recipe =
+      fmt::format(R"(<Sound length="{}" loudness="-15"><Use template="parts/sounds/radio" text="{}" voice="en-us" speed="165"/></Sound>)",
+                  lasts, Quoted(text.substr(0, longest)));
+  Effect::Create("Sound2D", Sound::Read({"speech.xml", recipe}), nullptr);
+}

@@ -2,11 +2,22 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Ready-made messages, which the others hear as well.
-struct TTSDisplay : Component {
-  std::vector<std::string> useFPSMsg;
-};
+// Ready-made messages, spoken on the phones of the own side.
 struct TextToSpeechUI : Component {
   Ref<Object> ttsDisplay, ttsMsg;
   Ref<Label> text;
+
+  void ToggleTTS(bool on);
+  void ReqTTS(int message);  // a text of the table
+  void ShowTTSMsg(const std::string& nickname, const std::string& message);
+
+  void Frame() override;
+
+ private:
+  Routine ShowBubble();
+  Running bubble;
+};
+
+struct TTSManager {
+  static void Speak(const std::string& text);  // nothing while another one is still being spoken
 };

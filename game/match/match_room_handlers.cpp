@@ -45,8 +45,18 @@ void OnSignedOut(const ForcedDisconnectUserAck&) {
   Network_Ingame::DisconnectDedicate();
   OpenTextUI(18, 2023, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
+// Ready-made messages are for the own side alone.
+void OnChat(const ChatInRoomAllAck& chat) {
+  constexpr uint8_t quickToRed = 7, quickToBlue = 8;
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (!me || chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
+  if (me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;
+  TTSManager::Speak(chat.text);
+  InGameUI::instance->textToSpeechUI->ShowTTSMsg(chat.nickname, chat.text);
+}
 }  // namespace
 
 const Handlers matchRoomHandlers = {
-    On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnBackground>(), On<OnMessageToAll>(), On<OnRemoved>(), On<OnSignedOut>(),
+    On<OnLeaveRoom>(),    On<OnLeaveGame>(), On<OnCaptain>(),   On<OnBackground>(),
+    On<OnMessageToAll>(), On<OnRemoved>(),   On<OnSignedOut>(), On<OnChat>(),
 };

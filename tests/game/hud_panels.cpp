@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/app/app.h"
+#include "engine/app/clock.h"
+#include "engine/app/options.h"
+#include "engine/app/showroom.h"
+#include "engine/core/log.h"
+#include "engine/input/devices.h"
+#include "engine/render/gl/graphics.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/ingame.h"
+#include "game/match/rounds.h"
+
+using namespace engine;
+using enum eTEAMFLAG;
+using Slot = Inventory::Slot;
+
+namespace {
+// Practice on a map, without servers: what the screen shows is read from it.
+struct Hud : testing::Test {
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("hud-" + std::to_string(getpid()));
+
+  void SetUp() override {
+    Log::Quiet(true);
+    Options options;
+    options.content = CONTENT_FOLDER;
+    options.data = folder;
+    options.headless = true;
+    Clock::UseSteps();
+    App::Begin({"Test", "ffa_RepairCenter"}, options);
+    Showroom::Open("ffa_RepairCenter");
+    Pass(1);
+  }
+  void TearDown() override {
+    EXPECT_EQ(Faults::All(), std::vector<std::string>());
+    App::End();
+    std::filesystem::remove_all(folder);
+  }
+  static void Pass(float seconds) {
+    for (int i = 0; i < int(seconds * 60 + .5f); ++i) {
+      Devices::Frame();
+      World::Frame(1. / 60);
+    }
+  }
+  static InGameUI& Screen() { return *InGameUI::instance; }
+  static Character& Me() { return *Character::MyPlayer; }
+  static Character& Dummy(int which) { return *InGameReceive::Find(uint16_t(65000 + which)); }
+
+  template <class Things>
+  static std::vector<size_t> Shown(const Things& things) {
+    std::vector<size_t> shown;
+    for (size_t i = 0; i < things.size(); ++i)
+      if (things[i]->IsActive()) shown.push_back(i);
+    return shown;
+  }
+};
+using Places = std::vector<size_t>;
+}  // namespace
+
+TEST_F(Hud, TellsWhereAHitCameFrom) {
+  struct {
+    float angle;
+    bool isLeft;
+    Places marks;
+  } const cases[] = {{0, true, {0}},     {.124f, true, {0}}, {.125f, true, {7}},       {.3f, false, {1}},
+                     {.5f, true, {6}},   {.5f, false, {2}},  {.7f, true, {5}},         {.874f, false, {3}},
+                     {.875f, true, {4}}, {1, false, {4}},    {std::nanf(""), true, {}}};
+  for (const auto& [angle, isLeft, marks] : cases) {
+    Screen().SetAttakedPos(angle, isLeft);
+    EXPECT_EQ(Shown(Screen().attackedTr->Children()), marks) << angle;
+    Pass(1.1f);
+    EXPECT_EQ(Shown(Screen().attackedTr->Children()), Places()) << angle;
+  }
+}
+
+TEST_F(Hud, AmmunitionWarnsBeforeItEnds) {
+  Weapon& gun = *Me().Inven->Weapons[Slot::Main];
+  const Label& text = *Screen().weaponInfoUI->BulletCount[0];
+  gun._Data.Magazine = 30;
+  gun.ExtraBullet = 90;
+  const Colour white{1, 1, 1, 1}, orange{1, .5019608f, .1254902f, 1}, red{1, 0, 0, 1};
+  const std::tuple<int, const char*, Colour> cases[] = {
+      {16, "16 / 90", white}, {15, "15 / 90", orange}, {1, "1 / 90", orange}, {0, "0 / 90", red}};
+  for (const auto& [loaded, says, colour] : cases) {
+    gun.CurrentMagazine = loaded;
+    Screen().weaponInfoUI->SetBulletCount(gun, 0);
+    EXPECT_EQ(text.text, says);
+    EXPECT_EQ(text.colour, colour) << loaded;
+  }
+}
+
+TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
+  WeaponChangeUI& panel = *Screen().weaponChangeUI;
+  const std::pair<int, Places> cases[] = {
+      {Slot::Main, {1, 3}}, {Slot::Sub, {0, 3}}, {Slot::Throw1, {0, 4}}, {Slot::Knife, {0, 4}}, {Slot::Throw3, {0, 3}}};
+  for (const auto& [taken, offered] : cases) {
+    panel.Touch_WeaponeSelectButton(taken, nullptr);
+    EXPECT_EQ(Shown(panel.Buttons), offered) << taken;
+  }
+  Me().Inven->Weapons[Slot::Throw1]->CurrentMagazine = 0;
+  panel.Touch_WeaponeSelectButton(Slot::Main, nullptr);
+  EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "the first kind has been thrown";
+}
+
+TEST_F(Hud, KillsTakeTheFirstFreeLine) {
+  KillLogUI& log = *Screen().killLogUI;
+  const auto kill = [&](int dead) { log.AddKillLog(&Me(), Dummy(dead), "Petrel"); };
+  kill(0);
+  Pass(1);
+  kill(1);
+  Pass(2.1f);
+  EXPECT_EQ(Shown(log.killLogPos.front()->Children()), Places()) << "after three seconds";
+  for (int i = 0; i < 4; ++i) kill(2);
+  EXPECT_EQ(log.killLogItems[1]->uiVictim->text, Dummy(1).Nickname);
+  kill(3);
+  EXPECT_EQ(log.killLogItems[0]->uiVictim->text, Dummy(3).Nickname) << "when all are taken";
+}
+
+TEST_F(Hud, RanksEachSide) {
+  Ingame& match = *Ingame::Instance;
+  const int kills[] = {5, 7, 7, 2};
+  for (int i = 0; i < 4; ++i) Dummy(i).PlayData.KillCount = kills[i];
+  match.TeamInfo = {{BLUETEAM, {&Dummy(0), &Dummy(1), &Dummy(2)}}, {REDTEAM, {&Dummy(3), &Me()}}};
+  Screen().scoreUI->Init(EGameModeType::MODETYPE_TEAM);
+  const auto& rows = Screen().scoreUI->rows->scoreItems;
+  const std::pair<size_t, Character*> order[] = {{0, &Dummy(1)}, {1, &Dummy(2)}, {2, &Dummy(0)}, {8, &Dummy(3)}, {9, &Me()}};
+  for (auto [row, player] : order) {
+    EXPECT_EQ(rows[row]->user.get(), player) << row;
+    EXPECT_EQ(player->PlayData.Rank, int(row % 8) + 1);
+    EXPECT_EQ(rows[row]->mineObj->IsActive(), player == &Me());
+  }
+  for (int i = 0; i < 20; ++i) match.TeamInfo[REDTEAM].push_back(&Me());
+  Screen().scoreUI->RefreshScoreData();  // more than there are rows
+}

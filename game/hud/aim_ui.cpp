@@ -22,6 +22,7 @@ void AimUI::Started() {
 void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
+  Show(BaseTransform, me->isObserver || me->Status.IsAlive());
   if (Character* now = FindEnemy(); now != enemy) ShowEnemy(now);
   if (!ownedByAutoFire) AimColorChange(enemy && !me->isObserver ? onEnemy : nobody);
   Open(me->_PlayerCamera->recoil.GetCross());

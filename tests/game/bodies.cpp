@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "allocations.h"
 #include "engine/app/app.h"
 #include "engine/app/clock.h"
 #include "engine/app/console.h"
@@ -16,17 +17,6 @@
 #include "game/world/player_camera.h"
 #include "game/world/player_move.h"
 #include "game/world/player_sit.h"
-
-static size_t allocations = 0;
-
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* p = std::malloc(size)) return p;
-  throw std::bad_alloc();
-}
-void* operator new(size_t size, const std::nothrow_t&) noexcept { return std::malloc(size); }
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 namespace {
 constexpr float floorAt = 100;
@@ -277,7 +267,7 @@ TEST_F(Bodies, ThatWalkAllocateNothing) {
   };
   Put({0, .1f, 0});
   walk(300);
-  const size_t before = allocations;
+  const size_t before = Allocations();
   walk(120);
-  EXPECT_EQ(allocations, before);
+  EXPECT_EQ(Allocations(), before);
 }

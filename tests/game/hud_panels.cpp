@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "allocations.h"
 #include "engine/app/app.h"
 #include "engine/app/clock.h"
 #include "engine/app/options.h"
@@ -9,7 +10,10 @@
 #include "engine/core/log.h"
 #include "engine/input/devices.h"
 #include "engine/render/gl/graphics.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/ui/ui.h"
 #include "game/hud/in_game_ui.h"
+#include "game/hud/low_health.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/ingame.h"
 #include "game/match/rounds.h"
@@ -19,6 +23,16 @@ using enum eTEAMFLAG;
 using Slot = Inventory::Slot;
 
 namespace {
+struct CountingGraphics : Graphics {
+  static inline int built = 0;
+  std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
+                                             std::shared_ptr<GraphicsMesh> instead) override {
+    constexpr size_t moreThanAnEffect = 400;
+    built += v.size() > moreThanAnEffect;
+    return instead ? instead : Graphics::MakeFlatMesh(v, i, nullptr);
+  }
+};
+
 // Practice on a map, without servers: what the screen shows is read from it.
 struct Hud : testing::Test {
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("hud-" + std::to_string(getpid()));
@@ -134,4 +148,46 @@ TEST_F(Hud, RanksEachSide) {
   }
   for (int i = 0; i < 20; ++i) match.TeamInfo[REDTEAM].push_back(&Me());
   Screen().scoreUI->RefreshScoreData();  // more than there are rows
+}
+
+TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {
+  struct {
+    int health;
+    bool warns, aims;
+  } const cases[] = {{100, false, true}, {30, false, true}, {29, true, true}, {1, true, true}, {0, false, false}};
+  const Ref<LowHealth> warning = Screen().object().GetBelow<LowHealth>();
+  for (const auto& [health, warns, aims] : cases) {
+    Me().Status.Current.HP = health;
+    Pass(.05f);
+    EXPECT_EQ(warning->edges->object().IsActive(), warns) << health;
+    EXPECT_EQ(Screen().aimUI->BaseTransform->IsActive(), aims) << health;
+  }
+}
+
+TEST_F(Hud, CostsNothingWhileNothingChanges) {
+  Graphics::Use(std::make_unique<CountingGraphics>());
+  size_t allocated = 0;
+  const auto draw = [&](int frames) {
+    while (frames--) {
+      const size_t before = Allocations();
+      Pass(1 / 60.f);
+      Ui::Draw();
+      allocated += Allocations() - before;
+      Drawing::Frame();
+    }
+  };
+  const std::string& clock = Screen().miniScoreUI->SingleUI->uiTime->text;
+  const auto drawASecond = [&] {
+    for (const std::string time = clock; clock == time;) draw(1);
+  };
+  draw(120);
+  drawASecond();
+  allocated = 0;
+  CountingGraphics::built = 0;
+  draw(50);
+  EXPECT_EQ(allocated, 0u);
+  EXPECT_EQ(CountingGraphics::built, 0);
+  drawASecond();
+  EXPECT_EQ(CountingGraphics::built, 1) << "for the clock";
+  Graphics::Use(nullptr);
 }

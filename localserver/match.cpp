@@ -36,8 +36,9 @@ bool Match::AreEnemies(const Fighter& one, const Fighter& other) const {
   return SideOf(one) == eTEAMFLAG::INDIVIDUAL || SideOf(one) != SideOf(other);
 }
 int Match::Living(eTEAMFLAG side) const {
-  return static_cast<int>(
-      std::count_if(fighters.begin(), fighters.end(), [&](auto& one) { return one.second.health > 0 && SideOf(one.second) == side; }));
+  return static_cast<int>(std::count_if(fighters.begin(), fighters.end(), [&](auto& one) {
+    return one.second.IsThere() && one.second.health > 0 && SideOf(one.second) == side;
+  }));
 }
 
 bool Match::HasOpponents() const {
@@ -58,6 +59,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   fighter.pos = member.pos;
   fighter.seen.user = member.id;
   const Player* player = server.FindPlayer(member.id);
+  fighter.client = player && player->IsClient();
   if (!player || !player->FightsByHimself() || ways.IsEmpty()) return;
   fighter.own = std::make_unique<OwnFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
                                              [this, user = member.id](const Packet& packet) { Take(user, packet); });
@@ -75,7 +77,7 @@ void Match::LiveOwn() {
     if (!fighter.own || fighter.health <= 0 || phase != Phase::Fight) continue;
     std::vector<OwnFighter::Enemy> enemies;
     for (auto& [other, one] : fighters)
-      if (other != user && one.health > 0 && AreEnemies(fighter, one) && (one.own || one.tell)) enemies.push_back(one.seen);
+      if (other != user && one.health > 0 && AreEnemies(fighter, one) && one.IsThere()) enemies.push_back(one.seen);
     if (!fighter.own->IsSent()) GiveErrand(user, fighter);
     fighter.own->Live(enemies, static_cast<float>(secondsBetweenMoves));
   }
@@ -117,10 +119,7 @@ void Match::Live() {
     TellAll(AliveCheckAck{});
   }
   if (phase == Phase::Loading) {
-    const bool complete = std::all_of(fighters.begin(), fighters.end(), [&](auto& one) {
-      const Player* player = server.FindPlayer(one.first);
-      return one.second.loaded || !player || !player->IsClient();
-    });
+    const bool complete = std::all_of(fighters.begin(), fighters.end(), [](auto& one) { return one.second.loaded || !one.second.client; });
     if (complete || now >= began + secondsToLoad) Begin();
   } else if (phase == Phase::Pause && now >= nextRound) {
     StartRound();

@@ -36,7 +36,6 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   body->InitialzieEquipItem(member);
   body->PlayData.InitPlayData(isMine && member.captain, side);
   body->SetTeamLook();
-  body->SetTeamLook();
   match.TeamInfo[side].push_back(body);
   if (isMine) {
     Network_Ingame::MyCharacter = body;

@@ -7,6 +7,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/match/in_game_send.h"
+#include "game/world/input_manager.h"
 
 RECORD(WeaponInfoUI::SLOTDATA, images, names)
 COMPONENT(WeaponInfoUI, Component, Weapons, BlindImg, SelectImg, WeaponImg, grenadeImgs, BulletCount, WeaponName, uiWeaponSet, weaponSetObj,
@@ -122,10 +123,18 @@ void WeaponInfoUI::MarkSet() {
 void WeaponInfoUI::AppearChangeBtn(bool active) {
   if (!InGameUI::instance->isSlotBtnActive) return;
   Show(weaponSetObj, active && !Util::IsEventMode());
-  if (!active || Util::IsEventMode()) Hide(weaponSlotPop);
+  if (!active || Util::IsEventMode()) OpenSets(false);
+}
+void WeaponInfoUI::Frame() {
+  if (weaponSetObj->IsActive() && InputManager::GetKeyDown(KeyEvent::TypeChange)) OnClick_WeaponSlotPop();
+}
+void WeaponInfoUI::OpenSets(bool open) {
+  if (weaponSlotPop->IsActive() == open) return;
+  Show(weaponSlotPop, open);
+  InGameUI::instance->optionUI->SetBlockRotate(open);  // a mouse is needed to choose
 }
 void WeaponInfoUI::OnClick_WeaponSlotPop() {
-  Show(weaponSlotPop, !weaponSlotPop->IsActive());
+  OpenSets(!weaponSlotPop->IsActive());
   if (!weaponSlotPop->IsActive()) return;
   MarkSet();
   for (size_t i = 0; i < slotObjs.size(); ++i) ShowSet(i);
@@ -149,5 +158,5 @@ void WeaponInfoUI::OnClick_ChangeWeaponSet(int set) {
   if (!me || !Owns(set) || set < 0 || size_t(set) >= sets.size() || sets[size_t(set)][Slot::Main].empty()) return;
   me->Inven->ChangeType(Inventory::TypeValue(set));
   if (Util::IsTraining() && me->Status.IsAlive()) me->Inven->Revive();
-  Hide(weaponSlotPop);
+  OpenSets(false);
 }

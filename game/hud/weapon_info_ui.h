@@ -29,6 +29,7 @@ struct WeaponInfoUI : Component {
   void OnClick_ChangeWeaponSet(int set);
 
   void Started() override;
+  void Frame() override;
 
  private:
   using Names = std::array<std::string, Inventory::SlotCount>;
@@ -36,6 +37,7 @@ struct WeaponInfoUI : Component {
   void ShowGrenade(size_t slot, const Weapon* weapon);
   void ShowSet(size_t set);
   void MarkSet();
+  void OpenSets(bool open);
   bool Owns(int set) const;
 
   EGameModeType mode = EGameModeType::INVALID_MODE_TYPE;

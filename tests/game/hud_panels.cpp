@@ -5,6 +5,7 @@
 #include "allocations.h"
 #include "engine/app/app.h"
 #include "engine/app/clock.h"
+#include "engine/app/console.h"
 #include "engine/app/options.h"
 #include "engine/app/showroom.h"
 #include "engine/core/log.h"
@@ -17,6 +18,7 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/ingame.h"
 #include "game/match/rounds.h"
+#include "game/world/player_camera.h"
 
 using namespace engine;
 using enum eTEAMFLAG;
@@ -117,6 +119,15 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   Me().Inven->Weapons[Slot::Throw1]->CurrentMagazine = 0;
   panel.Touch_WeaponeSelectButton(Slot::Main, nullptr);
   EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "the first kind has been thrown";
+}
+
+TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
+  for (bool open : {true, false}) {
+    EXPECT_EQ(Console::Run("key b"), "ok");
+    Pass(.1f);
+    EXPECT_EQ(Screen().weaponInfoUI->weaponSlotPop->IsActive(), open);
+    EXPECT_EQ(Me()._PlayerCamera->BlockRotate, open);
+  }
 }
 
 TEST_F(Hud, KillsTakeTheFirstFreeLine) {

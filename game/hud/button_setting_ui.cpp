@@ -5,7 +5,7 @@
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, BeginDrag, Drag)
+COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, BeginDrag, Drag, EndDrag)
 COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, scaleSlider, opacitySlider, uiScaleCount, uiOpacityCount,
           uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity, OnClick_Hide, Onclick_Reset, OnClick_Save,
           OnClick_Close)
@@ -37,13 +37,19 @@ void ButtonSettingDrag::Set(const ButtonSettingData& data) {
   object().Each<Label>([&](Label& label) { label.SetColour(clear); });
 }
 
-void ButtonSettingDrag::Tap() { Editor().Choose(this); }
+void ButtonSettingDrag::Tap() {
+  if (!isDragged) Editor().Choose(this);
+}
 glm::vec2 ButtonSettingDrag::PlaceOf(glm::vec2 finger) const {
   glm::vec2 place{0};
   Canvas::PlaceIn(*object().Parent(), finger, place);
   return place;
 }
-void ButtonSettingDrag::BeginDrag(glm::vec2 finger) { held = object().AnchoredPosition() - PlaceOf(finger); }
+void ButtonSettingDrag::BeginDrag(glm::vec2 finger) {
+  held = object().AnchoredPosition() - PlaceOf(finger);
+  isDragged = true;
+  Editor().Take(this);
+}
 void ButtonSettingDrag::Drag(glm::vec2 finger) {
   constexpr float staysInside = 48;  // so much of it can always be touched
   const glm::vec2 picture = object().Parent()->Size(), anchor = (object().GetRect()->anchorMin - .5f) * picture;
@@ -80,6 +86,9 @@ void ButtonSettingUI::Choose(ButtonSettingDrag* button) {
   ::Show(hideObj, chosen && CanBeHidden(chosen->type));
   uiBtnName->SetText(chosen ? GetText(chosen->nameIdx) : "");
   if (chosen) ShowValues();
+}
+void ButtonSettingUI::Take(ButtonSettingDrag* button) {
+  if (button != chosen) Choose(button);
 }
 void ButtonSettingUI::ShowValues() {
   const ButtonSettingData data = chosen->Data();

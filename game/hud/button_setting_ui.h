@@ -16,12 +16,13 @@ struct ButtonSettingDrag : Component {
   void Tap();
   void BeginDrag(glm::vec2 finger);
   void Drag(glm::vec2 finger);
+  void EndDrag() { isDragged = false; }
 
  private:
   friend struct ButtonSettingUI;
   glm::vec2 PlaceOf(glm::vec2 finger) const;
   ButtonSettingUI& Editor() const;
-  bool isHide = false;
+  bool isHide = false, isDragged = false;
   float opacity = 1;
   glm::vec2 held{0};  // from the finger to its middle
 };
@@ -36,6 +37,7 @@ struct ButtonSettingUI : UIBase {
 
   void OnOpen() override;
   void Choose(ButtonSettingDrag* button);  // the chosen one again, or none: nothing is chosen
+  void Take(ButtonSettingDrag* button);    // into a finger: it is chosen, and stays so
   void ChangeScale();
   void ChangeOpacity();
   void OnClick_Scale(bool more);

@@ -28,6 +28,9 @@ TEST(ButtonLayout, IsArrangedByFingersAndKept) {
   game.Do("touch 1 down 910 330\nwait 2\ntouch 1 move 900 300\nwait 2\ntouch 1 move 700 200\nwait 2\ntouch 1 up\nwait 5");
   EXPECT_NEAR(at(Jump).x, jumpBefore.x - 400, 6);
   EXPECT_NEAR(at(Jump).y, jumpBefore.y + 200, 6);
+  game.Do(
+      "touch 1 down 700 200\nwait 2\ntouch 1 move 720 240\nwait 2\ntouch 1 move 700 200\nwait 2\ntouch 1 move 720 240\nwait 2\ntouch 1 up\nwait 5");
+  EXPECT_TRUE(editor->scaleObj->IsActive()) << "dragged twice, it is still chosen";
   ButtonSettingDrag& shot = *editor->Buttons[size_t(Shot)];
   shot.BeginDrag({800, 150});
   shot.Drag({90000, -90000});

@@ -40,6 +40,12 @@ bool DropDown::IsOpen() const { return list && list->IsActive(); }
 void DropDown::Close() { Hide(list); }
 void DropDown::Clicked(const Touched&) { IsOpen() ? Close() : Open(); }
 
+static Ref<DropDown> lastOpened;
+bool DropDown::CloseOpen() {
+  if (!lastOpened || !lastOpened->IsOpen()) return false;
+  lastOpened->Close();
+  return true;
+}
 void DropDown::Open() {
   if (!list || !rows || !row || options.empty()) return;
   float height = 0;
@@ -55,6 +61,7 @@ void DropDown::Open() {
     };
     height += r->object().Size().y;
   }
+  lastOpened = this;
   Show(list);
   PlaceList(height);
 }

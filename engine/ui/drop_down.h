@@ -27,6 +27,7 @@ struct DropDown : Control {
   void Open();
   void Close();
   bool IsOpen() const;
+  static bool CloseOpen();  // the one whose list is open; false: there is none
 
   void Created() override;
   void Disabled() override;

@@ -8,23 +8,23 @@
 
 using UserInfo::User;
 
-// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once; the
-// right one is read exactly to its end.
+// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once, so the
+// other one is meant when it alone ends with the bytes.
 template <>
 UserListInChannelAck Read(const Packet& packet) {
-  UserListInChannelAck list;
-  for (bool withRooms : {!UserInfo::Room().invite_button_click, UserInfo::Room().invite_button_click}) {
-    list = {.withRooms = withRooms};
-    Unpack(packet.payload, list);
-    if (Pack(list).payload.size() == packet.payload.size()) break;
-  }
-  return list;
+  const bool invites = UIManager::IsOpen<Lobby_EnterRoomUI>() && UserInfo::Room().invite_button_click;
+  UserListInChannelAck asked{.withRooms = !invites}, other{.withRooms = invites};
+  const auto fits = [&](const UserListInChannelAck& list) { return Pack(list).payload.size() == packet.payload.size(); };
+  Unpack(packet.payload, asked);
+  if (fits(asked)) return asked;
+  Unpack(packet.payload, other);
+  return fits(other) ? other : asked;
 }
 
 static void Keep(XQ_CHANNELUSER user) {
   user.emblem_effect = std::max(0, user.emblem_effect);
   if (user.nickname == User().nick) {
-    User().id = user.id;
+    if (std::exchange(User().id, user.id) != user.id) ShowRoom();  // only now is it known who may start it
     User().color_codename = user.color_codename;
     if (auto home = UIManager::GetOpen<Lobby_MainUI>()) home->NickNameColorChange();
   }

@@ -13,6 +13,7 @@ void Lobby_EventList::GoEventImage(int num) {
   if (num == goal || num < 0 || num >= Count()) return;
   at = std::fmod(at, float(Count()));
   goal = num;
+  idle = 0;
   jumps = true;
 }
 void Lobby_EventList::Frame() {

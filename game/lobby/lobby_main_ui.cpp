@@ -81,7 +81,10 @@ Routine Lobby_MainUI::BackIntoRoom() {
   for (const double until = Time::now + patience; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
     if (!kicked && Time::now < until) continue;
-    if (!kicked) OpenTextUI(18, 2027);
+    if (!kicked) {  // the server may still have him there
+      Send(LeaveRoomReq{});
+      OpenTextUI(18, 2027);
+    }
     UserInfo::Room().Init();
     UIManager::CloseUI(eUItype::LoadingUI);
     co_return;

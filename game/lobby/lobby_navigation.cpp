@@ -12,6 +12,7 @@
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/platform/quit.h"
+#include "game/rooms/room_list_ui.h"
 #include "game/ui/button_sound.h"
 
 static void PlaceCharacter(Lobby_MainUI::Page page) {
@@ -81,8 +82,9 @@ void LobbyTopUI::OnClick_Shop() {
 }
 void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
   if (lobbyAttendaceCheck) return Send(AttendanceInfoReq{});
-  if (!Choose(eUItype::Lobby_EventPageUI)) return;
+  if (UIManager::IsOpen(eUItype::Lobby_EventPageUI)) return;
   Send(AttendanceInfoReq{});
+  Choose(eUItype::Lobby_EventPageUI);
   ShowLoading();
   UIManager::OpenStandIn(eUItype::Lobby_EventPageUI);
 }
@@ -94,7 +96,9 @@ void LobbyTopUI::OnClick_BattlePass() {
 }
 void LobbyTopUI::OnClick_Emblem() { ChooseAndOpen(eUItype::EmbleUI); }
 void LobbyTopUI::OnClick_MailBox() {
-  if (ChooseAndOpen(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{"A"});
+  if (UIManager::IsOpen(eUItype::LobbyMailUI)) return;
+  Send(PlatformMailInfoReq{"A"});
+  ChooseAndOpen(eUItype::LobbyMailUI);
 }
 void LobbyTopUI::OnClick_Clan() { ChooseAndOpen(eUItype::LobbyClanUI); }
 void LobbyTopUI::OnClick_Friend() {
@@ -150,6 +154,9 @@ void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial() || UIManager::IsOpen(eUItype::Popup_LoadingUI)) return;
   PlayButtonSound();
+  if (DropDown::CloseOpen()) return;
+  if (onMenu) return OnClick_Menu(true);
+  if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown()) return list->OnClick_DivisionRoomFilter();
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (popup.get() != this && popup->object().IsActive()) return popup->OnClose();
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();

@@ -7,19 +7,20 @@
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
-static std::function<void()> waiting;  // until the other popup is closed, as long as the player stays in the room
+static std::function<void()> waiting;  // until the other popup is closed, as long as the player stays in this lobby and in the room
 
+static void Later(std::function<void()> next) { waiting = While(UIManager::GetUI<Lobby_MainUI>(true).get(), std::move(next)); }
 static void ShowNext() {
   auto next = std::exchange(waiting, nullptr);
   if (next && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) next();
 }
 
 void ResultSetting_Rank(int before, int after) {
-  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return void(waiting = [=] { ResultSetting_Rank(before, after); });
+  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return Later([=] { ResultSetting_Rank(before, after); });
   UIManager::OpenAndGet<Popup_RankUPUI>()->Init(before, after);
 }
 void ResultSetting_SupplyKey(int keys) {
-  if (UIManager::IsOpen<Popup_RankUPUI>()) return void(waiting = [=] { ResultSetting_SupplyKey(keys); });
+  if (UIManager::IsOpen<Popup_RankUPUI>()) return Later([=] { ResultSetting_SupplyKey(keys); });
   UIManager::OpenAndGet<Popup_SupplyKeyAcquisition>()->Init(keys);
 }
 

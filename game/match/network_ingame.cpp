@@ -11,11 +11,11 @@ COMPONENT(Network_Ingame, Component)
 
 static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneManager::instance->isChanging; }
 
-// What is about other rooms can wait: the lobby asks for it again. While the scene changes everything waits for the next one.
+// What is about other rooms can wait: the lobby asks for it again.
 void Network_Ingame::Frame() {
   static const HandlerTable handlers =
       TableOf({accountNoticeHandlers, roomMemberHandlers, matchMemberHandlers, roundHandlers, matchRoomHandlers});
-  if (!IsChangingScene()) ReciveTCPMessage(*this, handlers);
+  ReciveTCPMessage(*this, handlers);
 }
 
 void Network_Ingame::PhysicsStep() {

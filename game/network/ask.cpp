@@ -5,8 +5,19 @@
 #include "game/network/session_error_checker.h"
 
 bool Patience::IsOver() {
-  if (GameNet::Instance()->TCP.IsConnecting()) until = Time::now + most;
-  return Time::now >= until && !SessionErrorChecker::IsUp();
+  const NetContent& server = GameNet::Instance()->TCP;
+  if (server.IsConnecting()) until = Time::now + most;
+  return (Time::now >= until || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();
+}
+
+static int silences = 0;  // since the last word of a server
+
+void TellSilence() {
+  constexpr int enough = 2;
+  const bool isLost = GameNet::Instance()->TCP.IsClosedByServer() || ++silences >= enough;
+  if (!isLost) return OpenTextUI(18, 2047);
+  silences = 0;
+  SessionErrorChecker::InputErrorMsg();
 }
 
 static std::vector<Expected*> expected;  // in the order in which they began
@@ -14,6 +25,7 @@ static std::vector<Expected*> expected;  // in the order in which they began
 Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
 Expected::~Expected() { std::erase(expected, this); }
 bool Expected::Hear(const Packet& packet) {
+  silences = 0;
   auto first = std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == packet.id && !*one; });
   if (first == expected.end()) return false;
   (*first)->packet = packet;

@@ -7,7 +7,7 @@
 class Patience {
  public:
   explicit Patience(double seconds = 10) : most(seconds), until(Time::now + seconds) {}
-  bool IsOver();  // never while a connection is being made, or a lost one is told
+  bool IsOver();  // never while a connection is being made, or a lost one is told; at once when the server has hung up
 
  private:
   double most, until;
@@ -33,13 +33,15 @@ class Expected {
 };
 
 // What the player waits for, behind the spinner. False when a server has kept silent too long; then he has read so.
+void TellSilence();  // the second time in a row it is taken for a lost connection, and the title is the way on
+
 template <class Condition>
 RoutineOf<bool> InTime(Condition condition) {
   Spinner spinner;
   Patience patience(spinner.Patience());
   co_await Until([&] { return condition() || patience.IsOver(); });
   const bool come = condition();
-  if (!come) OpenTextUI(18, 2047);
+  if (!come) TellSilence();
   co_return come;
 }
 

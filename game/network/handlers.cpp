@@ -2,6 +2,7 @@
 
 #include "game/messages/identifiers.h"
 #include "game/network/ask.h"
+#include "game/scenes/load_scene_manager.h"
 
 HandlerTable TableOf(std::initializer_list<Handlers> subjects) {
   HandlerTable all;
@@ -11,7 +12,9 @@ HandlerTable TableOf(std::initializer_list<Handlers> subjects) {
   return all;
 }
 
+// While the scene changes everything waits for the next one.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
+  if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
   auto net = GameNet::Instance();
   for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // a quick server may answer while we are here
     const auto packet = net->TCP.RecvPacket();

@@ -163,7 +163,9 @@ Routine VarnIDScript::Quit() {
 Routine VarnIDScript::FindAddress() { ip = Get<std::string>(co_await Ask(AddressOf("platformtools/v1.0/get/UserIP", {})), "/IP"); }
 RoutineOf<int> VarnIDScript::FindTime() {
   const std::string uncached = std::to_string(1000000 + Random::Below(7000000)) + std::to_string(1000000 + Random::Below(7000000));
-  co_return Get<int>(co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}})), "/UNIXTime");
+  static int last = 0;
+  const int now = Get<int>(co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}})), "/UNIXTime");
+  co_return now ? last = now : last;
 }
 RoutineOf<nlohmann::json> VarnIDScript::Ask(std::string address) {
   auto request = Web::Get(address);

@@ -48,6 +48,9 @@ void Lobby_EnterRoomUI::OnOpen() {
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->invitePopupUI);
   if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
   if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  KeepToPlayableMaps();
+}
+void Lobby_EnterRoomUI::KeepToPlayableMaps() {
   const bool event = EGameModeType(Room().room_type) == EGameModeType::MODETYPE_EVENT;
   if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event)) Send(ChangeGameMapReq{UsualMap(Room().room_type)});
 }

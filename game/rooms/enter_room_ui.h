@@ -24,7 +24,8 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_Ready();
   void GameServer_GameStart_Req();
   void GameRoomStatus_Notice(uint8_t status);
-  void HoldStart();  // for a second: something has changed
+  void HoldStart();
+  void KeepToPlayableMaps();  // for a second: something has changed
   void ReadyAnswered() { readyAsked = 0; }
 
   // Members.

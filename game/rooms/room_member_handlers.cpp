@@ -46,7 +46,9 @@ void OnCaptain(const ChangeOrderNotice& notice) {
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   Room().Find(notice.user)->team_viproom = notice.superOrder;
   ShowRoom();
-  if (notice.user == MyId()) HoldStart();
+  if (notice.user != MyId()) return;
+  HoldStart();
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->KeepToPlayableMaps();
 }
 void OnTeams(const PlatformClanTeamAllChangeNotice& notice) {
   for (const MemberPlace& place : notice.places)

@@ -21,6 +21,7 @@ using UserInfo::Room;
 EGameModeType Mode() { return EGameModeType(Room().room_type); }
 
 std::vector<int> ModesToChoose() {
+  if (Mode() == MODETYPE_TRAINING) return {int(MODETYPE_TRAINING)};
   std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER), int(MODETYPE_EVENT)};
   if (Util::IsClanChannelType()) modes = {int(MODETYPE_CLAN)};
   if (std::find(modes.begin(), modes.end(), Room().room_type) == modes.end()) modes.push_back(Room().room_type);
@@ -41,19 +42,23 @@ void GameRoom_Mode::Init() {
   const bool mayChange = Util::IsCaptain(UserInfo::User().id) && room.room_status == Room_Info::Waiting;
   const bool clans = Util::IsClanGameModeType(Mode());
   auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
-  Show(captains, mayChange && Mode() != MODETYPE_TRAINING);
+  Show(captains, mayChange);
   Show(members, !captains->IsActive());
   modes = ModesToChoose();
   Offer(*modeBox, modes, room.room_type, ModeName);
   Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
   autoFire->SetQuietly(room.autoFire);
-  autoFire->SetInteractable(!clans && Mode() != MODETYPE_SNIPER && Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
+  const bool alone = Mode() == MODETYPE_TRAINING;
+  autoFire->SetInteractable(!alone && !clans && Mode() != MODETYPE_SNIPER && Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
   intrude->SetQuietly(room.intrude);
-  intrude->SetInteractable(!clans && !room.observer);
+  intrude->SetInteractable(!alone && !clans && !room.observer);
   teamSwap->SetQuietly(room.teamswap);
+  teamSwap->SetInteractable(!alone);
 
   modeText->SetText(ModeName(room.room_type));
-  conditionText->SetText(conditionName(room.condition));
+  const std::vector<uint8_t>& goals = VictoryConditions(room.room_type);  // after a change of the mode the old one may not be among them
+  const bool isGoal = goals.empty() || std::find(goals.begin(), goals.end(), room.condition) != goals.end();
+  conditionText->SetText(conditionName(isGoal ? room.condition : goals.front()));
   autoFireText->SetText(GetText(room.autoFire ? 5906 : 5907));
   intrudeText->SetText(GetText(room.intrude ? 1970 : 1971));
   teamSwapText->SetText(GetText(room.teamswap ? 5906 : 5907));

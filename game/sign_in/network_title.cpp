@@ -83,6 +83,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
 
   auto login = co_await Ask<LoginAck>(Login_Req());
   while (login && login->result == busy) {
+    TellToWait();
     co_await Seconds(breather);
     login = co_await Ask<LoginAck>(Login_Req());
   }

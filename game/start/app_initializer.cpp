@@ -4,6 +4,8 @@
 #include "engine/web/web.h"
 #include "game/data/csv_manager.h"
 #include "game/data/game_optione.h"
+#include "game/network/game_net.h"
+#include "game/network/session_error_checker.h"
 #include "game/platform/android_plugin_callback.h"
 #include "game/platform/firebase_script.h"
 #include "game/platform/quit.h"
@@ -82,7 +84,10 @@ RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
     WebRequest request = Web::Get(managerUrl.Text());
     const double latest = Time::realNow + patience;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
-    if (!request.IsDone() || request.Failed()) continue;
+    if (!request.IsDone() || request.Failed()) {
+      co_await Seconds(1);  // it may be back in a moment
+      continue;
+    }
     Core::instance->android = ClientData::Read(request.Text(), "Android");
     co_return true;
   }
@@ -133,8 +138,10 @@ RoutineOf<bool> AppInitializer::Check_ServerAccess() {
 
 RoutineOf<bool> AppInitializer::Check_3rd_party() {
   networkTitle->Initialize();
-  co_await Until([this] { return networkTitle->IsConnected(); });
-  co_return true;
+  const NetContent& server = GameNet::Instance()->TCP;
+  co_await Until([&] { return networkTitle->IsConnected() || server.IsClosedByServer(); });
+  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg();  // it has hung up without a word
+  co_return networkTitle->IsConnected();
 }
 
 RoutineOf<bool> AppInitializer::OpenLoginUI() {

@@ -95,7 +95,10 @@ RoutineOf<PADError> PDAManager::LoadAssetLoop(Names packs) {
     co_await NextFrame();
     if (AssetDelivery::StatusOf(packs[requestCnt - 1]) != PackStatus::Completed) co_return BundleUnavailable;
     auto pack = AssetPack::Open(AssetDelivery::FileOf(packs[requestCnt - 1]));
-    if (!pack) co_return AssetBundleLoadingError;
+    if (!pack) {
+      AssetDelivery::Remove(packs[requestCnt - 1]);  // the next start fetches it anew
+      co_return AssetBundleLoadingError;
+    }
     Content::Add(pack);
   }
   if (requests) AssetCache::DropUnused();  // the packs have something newer

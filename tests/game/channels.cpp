@@ -115,3 +115,18 @@ TEST(Channel, WhoIsRefusedGoesBack) {
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }));
   EXPECT_LT(UserInfo::User().my_channel, 5);
 }
+
+// Two layouts share a number; a broken name must not have the list read in the other one.
+TEST(ChannelUsers, AreReadAsTheyWereAskedFor) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("wait 60");
+  UserListInChannelAck list;
+  list.withRooms = true;
+  list.users = {{.id = 77, .nickname = "Veteran"}};
+  Packet packet = Pack(list);
+  packet.payload.push_back(0);  // one byte too many
+  GameNet::Instance()->TCP.HandOver(packet);
+  game.Do("wait 5");
+  EXPECT_EQ(UserInfo::User().id, 77);
+}

@@ -19,10 +19,7 @@ TEST(LostConnection, IsToldAndLeadsToTheTitle) {
   game.EnterLobby("veteran");
   game.servers.Break("platform_serverlist:cut");
   game.Do("press ServerText\nwait 60");
-  EXPECT_EQ(game.Message(), "");
-  Send(PlatformServerListReq{});
-  game.Do("wait 2");
-  EXPECT_EQ(game.Message(), GetText(2045) + "\n- ErrorCode 03 -");
+  EXPECT_EQ(game.Message(), GetText(2045)) << "at once";
   game.servers.Break("session:refuse");
   game.CloseMessage();
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "there is nobody to connect to";

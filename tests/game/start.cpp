@@ -98,7 +98,7 @@ TEST(Start, AsksAgainForTheManagerFile) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
   game.Do("wait 2700");  // the fifth of six times, ten seconds each
   EXPECT_TRUE(game.servers.Break("manager:well"));
-  game.Do("expect LoginUI 10");
+  game.Do("expect LoginUI 15");
 }
 TEST(Start, SaysWhatItIsDoing) {
   OnlineGame game({.fault = "manager:silent", .first = ""});

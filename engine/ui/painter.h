@@ -24,7 +24,7 @@ class Painter {
   void End();
   void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint);
 
-  Box Even(const Box& box);       // in units that are as wide as high on the picture, until Uneven
+  Box Even(const Box& box);  // in units that are as wide as high on the picture, until Uneven
   void Uneven() { plane = uneven; }
   void CutAt(const Box& box);  // what is drawn after it, until the next element
   void Hide(const Box& box);   // nothing will shine through what comes there

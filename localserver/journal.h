@@ -15,7 +15,8 @@ class Journal {
     if (reader) reader(line);
   }
   void Complain(const std::string& line) {
-    complaints.push_back(line);
+    constexpr size_t enough = 1000;
+    if (complaints.size() < enough) complaints.push_back(line);
     Note("wrong: " + line);
   }
   const std::vector<std::string>& Complaints() const { return complaints; }

@@ -103,7 +103,13 @@ void Match::Loaded(Player& player) {
 }
 
 void Match::Leave(uint16_t user) {
-  if (!fighters.erase(user)) return;
+  auto found = fighters.find(user);
+  if (found == fighters.end()) return;
+  if (carrier == user) {
+    carrier = 0;
+    lootAt = found->second.seen.at;
+  }
+  fighters.erase(found);
   TellAll(ExitDuringPlayAck{{user}});
   if (phase == Phase::Loading) return;
   if (!HasOpponents()) return End();  // whoever is left has won
@@ -266,6 +272,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
   auto found = fighters.find(user);
   if (found == fighters.end() || phase == Phase::Over) return;
   Fighter& fighter = found->second;
+  if (!CanBeTrue(user, fighter, packet)) return;
   const auto id = static_cast<IngameProtocol>(packet.id);
   switch (id) {
     case IngameProtocol::NG_PLAY_LATENCY_REQ:

@@ -53,6 +53,10 @@ class Match {
       if (player->room == &room && fighters.contains(player->id) && room.Plays(player->id)) player->Send(message);
   }
 
+  // What a player tells.
+  bool CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packet) const;
+  bool CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fact& fact) const;
+
   // Harm.
   int Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head);
   void Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head);

@@ -73,7 +73,7 @@ void MatchServer::Take(const Player& player, const Packet& packet) {
 
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
-  Match* match = player ? Of(*player) : nullptr;
+  Match* match = player && player->account->usn == request.account ? Of(*player) : nullptr;
   if (!match) return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) + " (no match)");
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;

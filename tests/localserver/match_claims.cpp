@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "sign_in.h"
+
+using namespace localserver;
+
+namespace {
+
+constexpr uint8_t repair = 57, nervegas = 18;
+
+// Ann and Cid, red, and Bob, blue, in a match.
+struct Duel {
+  explicit Duel(uint8_t map) {
+    servers.Ask("ann", CreateRoomReq{.mode = Team, .name = "war", .maxUsers = 8});
+    servers.Ask("ann", ChangeGameMapReq{map});
+    servers.Ask("bob", EnterRoomReq{"", 1});
+    servers.Ask("bob", GameReadyReq{1});
+    servers.Ask("cid", EnterRoomReq{"", 1});
+    servers.Ask("cid", GameReadyReq{1});
+    servers.Ask("ann", GameStartReq{});
+    const Room room = *servers.FindRoom(1);
+    ann = room.state.members.at(0).id, bob = room.state.members.at(1).id, cid = room.state.members.at(2).id;
+    for (const char* name : {"ann", "bob", "cid"}) {
+      servers.Fight(name, EnterReq{});
+      servers.Ask(name, EndDataLoadingReq{});
+    }
+    servers.Advance(11);
+    servers.HeardInMatch("bob");
+  }
+  template <class Request>
+  bool IsBelieved(const std::string& by, const Request& request) {
+    servers.HeardInMatch("bob");
+    servers.Fight(by, request);
+    for (const Packet& packet : servers.HeardInMatch("bob"))
+      if (packet.id == static_cast<uint16_t>(Request::id) + 100) return true;
+    return false;
+  }
+  bool IsFactBelieved(const std::string& by, const AllAround::Fact& fact) { return IsBelieved(by, AllAroundReq{fact}); }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  uint16_t ann = 0, bob = 0, cid = 0;
+};
+
+}  // namespace
+
+TEST(MatchClaims, OfPlayersAreOfThemselves) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, {1, 2, 3}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{bob, {1, 2, 3}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, {1, std::nanf(""), 3}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "AK", {{.victim = bob, .value = 10}}}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "there is no boat here";
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "the captain tells";
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}));
+
+  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "AK", {{.victim = bob, .value = 100}}}));
+  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "AK", {{.victim = ann, .value = 100}}})) << "he is dead";
+}
+
+TEST(MatchClaims, OfTheChargeFitSideAndClock) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  EXPECT_FALSE(duel.IsBelieved("bob", MissionObjInstallReq{bob, 1}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 7}));
+  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 2})) << "there is one charge";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjExplosionReq{})) << "it has just begun to tick";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjDismantlingReq{ann}));
+  duel.servers.Advance(45);
+  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjExplosionReq{}));
+}
+
+TEST(MatchClaims, OfTheLootFitItsCarrier) {
+  Duel duel(nervegas);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{true, bob}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataResult{true})) << "she doesn't carry it";
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{false, 0, {1, 0, 1}}));
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
+  duel.servers.Fight("ann", ExitDuringPlayReq{ann});
+  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "who carried it has left";
+  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
+}

@@ -28,6 +28,7 @@ constexpr char usage[] =
     "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: no floor\n"
     "              [--film \"0 .2 .4\"]: a template at several moments, side by side; [--fall true]: its bodies are set free\n"
     "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
+    "saltyard_look maps/repair OUT.png --views \"Red; Blue; Alone; Cameras; Top; 0 1.6 -8 0 30\": a map from several places\n"
     "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at equal scale or each as large as can be\n"
     "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8]: characters with what they wear and hold\n"
     "A model's name is its path below content/models, the others' their paths below content.\n"
@@ -135,6 +136,27 @@ static void AddSoldiers(std::string_view places) {
   }
 }
 
+// A place is "x y z pitch yaw", with an angle of view if wanted, or the name of what stands there: the head above a beginning, or a camera.
+bool LookFrom(std::string_view place) {
+  place.remove_prefix(std::min(place.find_first_not_of(' '), place.size()));
+  Camera& camera = *Camera::Main();
+  camera.nearClip = .05f;
+  camera.farClip = 500;
+  const auto v = ReadNumbers(std::string(place)).value_or(std::vector<float>{});
+  camera.fieldOfView = v.size() > 5 ? v[5] : 64;
+  if (v.size() >= 5) {
+    camera.object().SetPosition({v[0], v[1], v[2]});
+    camera.object().SetAngles({v[3], v[4], 0});
+    return true;
+  }
+  const Ref<Object> mark = World::Root().Find(place);
+  if (!mark) return std::fprintf(stderr, "there is no place called %s\n", std::string(place).c_str()), false;
+  const bool isCamera = mark->Parent() && mark->Parent()->name == "CameraPosition";
+  camera.object().SetPosition(mark->Position() + glm::vec3(0, isCamera ? 0 : 1.6f, 0));
+  camera.object().SetRotation(mark->Rotation());
+  return true;
+}
+
 int main(int count, char** words) {
   Options options;
   std::vector<std::string> names;
@@ -180,16 +202,11 @@ int main(int count, char** words) {
   World::Frame(0);
   Drawing::Frame();
   bool saved = Window::SavePicture(names[1]);
-  // Several places in one scene: "x y z pitch yaw; ...", the pictures are called OUT1.png and so on.
+  // Several places in one scene: the pictures are called OUT1.png and so on.
   const std::string views = options.Get<std::string>("views", "");
   int number = 0;
   for (std::string_view left = views; !left.empty();) {
-    const auto v = ReadNumbers(std::string(NextPart(left, ";"))).value_or(std::vector<float>{});
-    if (v.size() < 5) continue;
-    Object& eye = Camera::Main()->object();
-    eye.SetLocalPosition({v[0], v[1], v[2]});
-    eye.SetLocalAngles({v[3], v[4], 0});
-    Camera::Main()->fieldOfView = v.size() > 5 ? v[5] : 64;
+    if (!LookFrom(NextPart(left, ";"))) continue;
     World::Frame(0);
     Graphics::Get().calls = Graphics::Get().triangles = 0;
     Drawing::Frame();

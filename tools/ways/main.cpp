@@ -1,189 +1,45 @@
 // Works out where bodies can walk on the maps and what sees what, for the local servers' own players:
 //
-//   saltyard_ways [MAP...]      writes content/ways/MAP.txt, for all maps without an argument
+//   saltyard_ways [MAP...]           writes content/ways/MAP.txt, for all maps without an argument
+//   saltyard_ways --check [MAP...]   names what is wrong with them, and how they play
 //
 // To be run again when a map's solids or beginnings have changed.
-#include <algorithm>
-#include <cmath>
-#include <deque>
 #include <fstream>
 #include <iostream>
-#include <map>
 
+#include "check.h"
 #include "engine/assets/content.h"
 #include "engine/assets/markup.h"
+#include "engine/assets/template.h"
 #include "engine/core/world.h"
-#include "engine/physics/physics.h"
-#include "game/match/mission.h"
-#include "game/world/person_model.h"
+#include "engine/render/models/still_map.h"
 
 using namespace engine;
 
-namespace {
-constexpr float apart = 1, stepsUp = .5f, tall = 1.85f, half = .32f;  // metres
-constexpr float eyes = 1.6f, chest = 1.2f, farthest = 80;
-constexpr uint32_t solids = PersonModel::ObjectLayer;
-
-struct Place {
-  glm::vec3 at;
-  std::vector<int> next;
-  int lookout = -1;  // the one near it that stands for what it sees
-};
-
-bool IsFree(glm::vec3 from, glm::vec3 to) {
-  const glm::vec3 way = to - from;
-  const float length = glm::length(way);
-  return length < 1e-3f || !Physics::Ray(from, way / length, length, solids);
-}
-
-// The floor near that height; none for water, and where nobody can stand upright.
-std::optional<glm::vec3> Floor(glm::vec3 near) {
-  const auto hit = Physics::Ray(near + glm::vec3(0, stepsUp, 0), {0, -1, 0}, 2 * stepsUp, solids);
-  if (!hit || hit->object().Layer() == int(Layer::Sea) || hit->normal.y < .65f) return {};
-  if (!IsFree(hit->point + glm::vec3(0, .1f, 0), hit->point + glm::vec3(0, tall, 0))) return {};
-  return hit->point;
-}
-
-// Step by step, as wide as a body is.
-std::optional<glm::vec3> Walk(glm::vec3 from, glm::vec3 to) {
-  constexpr int steps = 3;
-  const glm::vec3 step = glm::vec3(to.x - from.x, 0, to.z - from.z) / float(steps);
-  const glm::vec3 aside = glm::normalize(glm::vec3(-step.z, 0, step.x)) * half;
-  for (int i = 0; i < steps; ++i) {
-    const auto floor = Floor(from + step);
-    if (!floor) return {};
-    for (float height : {.55f, 1.3f})
-      for (float side : {-1.f, 0.f, 1.f}) {
-        const glm::vec3 lifted = aside * side + glm::vec3(0, height, 0);
-        if (!IsFree(from + lifted, *floor + lifted)) return {};
-      }
-    from = *floor;
-  }
-  return from;
-}
-
-class Survey {
- public:
-  void Begin(const Object& map) {
-    for (const char* name : {"IndividualSpawnPosition", "RedTeamSpawnPosition", "BlueTeamSpawnPosition"}) {
-      beginnings.emplace_back();
-      if (const Ref<Object> all = map.Find(name))
-        for (Object* one : all->Children()) {
-          const glm::vec3 at = one->Position();
-          beginnings.back().push_back(at);
-          const glm::vec3 grid(std::round(at.x / apart) * apart, at.y, std::round(at.z / apart) * apart);
-          if (const auto floor = Floor(grid)) Add(*floor);
-          else if (const auto own = Floor(at)) Add(*own);
-        }
-    }
-    map.Each<MissionItem>([&](const MissionItem& item) { goals.push_back(&item); });
-    for (; !open.empty(); open.pop_front()) Explore(open.front());
-    ChooseLookouts();
-  }
-
-  // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout the later ones that it
-  // sees, six in a letter.
-  void Write(std::ostream& out) const {
-    for (const auto& kind : beginnings) {
-      out << kind.size();
-      for (const glm::vec3& at : kind) out << ' ' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z);
-      out << '\n';
-    }
-    out << goals.size();
-    for (const MissionItem* goal : goals) {
-      const glm::vec3 at = goal->object().Position();
-      out << ' ' << int(goal->_Type) << ' ' << goal->index << ' ' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z);
-    }
-    out << '\n' << places.size() << '\n';
-    for (size_t i = 0; i < places.size(); ++i) {
-      const Place& place = places[i];
-      out << Short(place.at.x) << ' ' << Short(place.at.y) << ' ' << Short(place.at.z) << ' ' << place.lookout;
-      for (int next : place.next)
-        if (next > int(i)) out << ' ' << next;
-      out << '\n';
-    }
-    for (size_t i = 0; i < lookouts.size(); ++i) out << '=' << Seen(i) << '\n';
-  }
-  size_t Count() const { return places.size(); }
-
- private:
-  static float Short(float metres) { return std::round(metres * 100) / 100; }
-
-  int Add(glm::vec3 at) {
-    const auto [known, isNew] =
-        numbers.try_emplace({int(std::lround(at.x * 2)), int(std::lround(at.y / 1.2f)), int(std::lround(at.z * 2))}, int(places.size()));
-    if (isNew) {
-      places.push_back({at, {}});
-      open.push_back(known->second);
-    }
-    return known->second;
-  }
-  void Explore(int from) {
-    for (int x = -1; x <= 1; ++x)
-      for (int z = -1; z <= 1; ++z) {
-        if (!x && !z) continue;
-        const glm::vec3 at = places[size_t(from)].at;
-        const glm::vec3 grid(std::round(at.x / apart) * apart, 0, std::round(at.z / apart) * apart);
-        const auto reached = Walk(at, grid + glm::vec3(float(x), 0, float(z)) * apart);
-        if (!reached || !Walk(*reached, at)) continue;
-        const int to = Add(*reached);
-        if (to == from) continue;
-        for (auto [one, other] : {std::pair(from, to), std::pair(to, from)}) {
-          auto& next = places[size_t(one)].next;
-          if (std::find(next.begin(), next.end(), other) == next.end()) next.push_back(other);
-        }
-      }
-  }
-  // One in each square of two metres, if there is a way to it.
-  void ChooseLookouts() {
-    auto isEven = [](float metres) { return std::lround(metres) % 2 == 0; };
-    auto choose = [&](int place) {
-      places[size_t(place)].lookout = int(lookouts.size());
-      lookouts.push_back(place);
-    };
-    for (int i = 0; i < int(places.size()); ++i)
-      if (isEven(places[size_t(i)].at.x) && isEven(places[size_t(i)].at.z)) choose(i);
-    for (int i = 0; i < int(places.size()); ++i) {
-      Place& place = places[size_t(i)];
-      for (int next : place.next)
-        if (place.lookout < 0 && places[size_t(next)].lookout >= 0) place.lookout = places[size_t(next)].lookout;
-      if (place.lookout < 0) choose(i);
-    }
-  }
-  std::string Seen(size_t from) const {
-    std::string letters;
-    for (size_t to = from + 1, bit = 0; to < lookouts.size(); ++to, bit = (bit + 1) % 6) {
-      if (bit == 0) letters += char('0');
-      const glm::vec3 a = places[size_t(lookouts[from])].at, b = places[size_t(lookouts[to])].at;
-      const bool sees = glm::distance(a, b) < farthest && IsFree(a + glm::vec3(0, eyes, 0), b + glm::vec3(0, chest, 0));
-      letters.back() = char(letters.back() + (sees << bit));
-    }
-    while (!letters.empty() && letters.back() == '0') letters.pop_back();
-    return letters;
-  }
-
-  std::vector<std::vector<glm::vec3>> beginnings;
-  std::vector<const MissionItem*> goals;
-  std::vector<Place> places;
-  std::vector<int> lookouts;
-  std::map<std::tuple<int, int, int>, int> numbers;
-  std::deque<int> open;
-};
-}  // namespace
-
 int main(int count, char** words) {
   std::vector<std::string> maps(words + 1, words + count);
+  const bool checks = !maps.empty() && maps[0] == "--check";
+  if (checks) maps.erase(maps.begin());
   Content::Open("content");
   Markup::UseStyles("theme");
   if (maps.empty())
     for (const std::string& path : Content::List("maps", Template::endings)) maps.push_back(path.substr(path.rfind('/') + 1));
+  bool areRight = true;
   for (const std::string& map : maps) {
-    World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
+    World::ChangeScene([&] {
+      Object* made = Template::Load("maps/" + map)->MakeDetached();
+      made->Each<StillMap>([](StillMap& still) { still.Enable(false); });  // nobody looks
+      return made;
+    });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
-    Survey survey;
-    survey.Begin(*World::Scene());
+    const Survey survey(*World::Scene());
+    if (checks) {
+      areRight &= Check(map, *World::Scene(), survey);
+      continue;
+    }
     std::ofstream out("content/ways/" + map + ".txt");
     survey.Write(out);
-    std::cout << map << ": " << survey.Count() << " places\n";
+    std::cout << map << ": " << survey.Places().size() << " places\n";
   }
+  return areRight ? 0 : 1;
 }

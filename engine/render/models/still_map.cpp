@@ -394,7 +394,7 @@ std::vector<Corner> CutEvenly(std::vector<Corner> t) {
 
 // Differs when the map or its lights do.
 std::string PrintOf(const std::array<std::vector<Corner>, Model::LevelCount>& levels) {
-  uint64_t print = 1469598103934665603ull + 2;  // add one when the light is worked out differently
+  uint64_t print = 1469598103934665603ull + 3;  // add one when the light is worked out differently
   auto add = [&](const auto& v) {
     for (size_t i = 0; i < sizeof v; ++i) print = (print ^ reinterpret_cast<const uint8_t*>(&v)[i]) * 1099511628211ull;
   };
@@ -407,15 +407,24 @@ std::string PrintOf(const std::array<std::vector<Corner>, Model::LevelCount>& le
   return std::string(reinterpret_cast<const char*>(&print), sizeof print);
 }
 
-// Faces that lie inside others are never seen: undersides, backs, what stands in a wall. A mark for each triangle.
-std::string FindBuried(const std::vector<Corner>& t, const RayTree& tree) {
+// Nobody stands out there: undersides of the ground, backs of the walls round the map. Of roofs one may always look down on some.
+bool LooksOutside(glm::vec3 at, glm::vec3 normal, const Lighting& lighting) {
+  if (normal.y > .1f) return false;
+  const auto& ways = lighting.ways;
+  for (size_t i = 0; i < ways.size(); i += 3)
+    if (glm::dot(ways[i], normal) > .03f && lighting.tree->Any(at + normal * .06f, ways[i], 200)) return false;
+  return true;
+}
+
+// Faces that lie inside others or look outside are never seen. A mark for each triangle.
+std::string FindBuried(const std::vector<Corner>& t, const Lighting& lighting) {
   std::string buried(t.size() / 3, 0);
   InParallel(buried.size(), [&](size_t i) {
     const Corner* c = &t[i * 3];
     const glm::vec3 middle = (c[0].at + c[1].at + c[2].at) / 3.f, normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
     if (normal.x != normal.x) return void(buried[i] = 1);
-    auto isInside = [&](glm::vec3 p) { return tree.IsInside(p + normal * .06f, normal); };
-    buried[i] = isInside(middle) && std::all_of(c, c + 3, [&](const Corner& k) { return isInside(glm::mix(k.at, middle, .06f)); });
+    auto isUnseen = [&](glm::vec3 p) { return lighting.tree->IsInside(p + normal * .06f, normal) || LooksOutside(p, normal, lighting); };
+    buried[i] = isUnseen(middle) && std::all_of(c, c + 3, [&](const Corner& k) { return isUnseen(glm::mix(k.at, middle, .06f)); });
   });
   return buried;
 }
@@ -509,7 +518,7 @@ void StillMap::Started() {
     std::string buried = file.substr(0, faces);
     if (buried.size() < faces) {
       buried.clear();
-      for (int level = 0; level < Model::Shadow; ++level) buried += FindBuried(levels[size_t(level)], *work().tree);
+      for (int level = 0; level < Model::Shadow; ++level) buried += FindBuried(levels[size_t(level)], work());
     }
     for (size_t level = 0, from = 0; level < Model::Shadow; ++level) {
       const size_t count = levels[level].size() / 3;

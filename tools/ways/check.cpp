@@ -1,0 +1,240 @@
+#include "check.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "engine/core/world.h"
+#include "engine/physics/character_controller.h"
+#include "engine/physics/physics.h"
+
+using namespace engine;
+
+namespace {
+constexpr float pace = 5.4f;   // metres a second, with a rifle
+constexpr float jump = 1.05f;  // what a jump gets a body onto
+constexpr float bottom = 60;   // whoever falls farther has left the world
+
+// Water may be deep: then one falls through its surface.
+std::optional<glm::vec3> Below(glm::vec3 from) {
+  for (float left = bottom + 2; left > 0;) {
+    const auto hit = Physics::Ray(from, {0, -1, 0}, left, solids);
+    if (!hit) return {};
+    if (!hit->collider->trigger) return hit->point;
+    left -= hit->distance + .01f;
+    from = hit->point - glm::vec3(0, .01f, 0);
+  }
+  return {};
+}
+
+// Runs and jumps as players do.
+class Runner {
+ public:
+  Runner() : body(World::Make("Runner")), feet(*body->Add<CharacterController>()) {
+    feet.radius = .34f;
+    feet.height = 1.8f;
+    feet.centre = {0, .9f, 0};
+  }
+  ~Runner() { World::Destroy(body); }
+  // Where it is after three seconds.
+  glm::vec3 Run(glm::vec3 from, glm::vec3 towards, bool jumps) {
+    constexpr float step = 1 / 30.f;
+    body->SetPosition(from + glm::vec3(0, .03f, 0));
+    const glm::vec3 way = glm::normalize(glm::vec3(towards.x, 0, towards.z)) * pace;
+    float rises = 0;
+    for (int i = 0; i < 90; ++i) {
+      if (feet.IsGrounded()) rises = jumps ? 4.6f : 0;
+      rises += Physics::gravity.y * step;
+      feet.Move((way + glm::vec3(0, rises, 0)) * step);
+    }
+    return body->Position();
+  }
+
+ private:
+  Object* body;
+  CharacterController& feet;
+};
+
+class Checker {
+ public:
+  Checker(const std::string& n, const Object& m, const Survey& s) : name(n), map(m), survey(s) {}
+  bool Go() {
+    Markers();
+    Layers();
+    Begins();
+    Jumps();
+    Figures();
+    return isRight;
+  }
+
+ private:
+  void Fault(const std::string& what) {
+    isRight = false;
+    fmt::print("{}: {}\n", name, what);
+  }
+  static std::string Text(glm::vec3 p) { return fmt::format("{:.1f} {:.1f} {:.1f}", p.x, p.y, p.z); }
+
+  void Markers() {
+    for (auto [kind, count] : {std::pair(Survey::Alone, 16), {Survey::Red, 8}, {Survey::Blue, 8}})
+      if (int(survey.Beginnings(kind).size()) != count)
+        Fault(fmt::format("{} beginnings of kind {} instead of {}", survey.Beginnings(kind).size(), int(kind), count));
+    const Ref<Object> cameras = map.Find("CameraPosition");
+    if (!cameras || !cameras->Child("Top") || !cameras->Child("Cameras")) return Fault("CameraPosition needs Top and Cameras");
+    float highest = -1e9f;
+    for (const auto& place : survey.Places()) highest = std::max(highest, place.at.y);
+    if (cameras->Child("Top")->Position().y < highest + 12) Fault("Top is too near to the highest floor");
+  }
+
+  // Whatever stops bodies has to say how it sounds and splinters.
+  void Layers() {
+    std::set<std::string> named;
+    map.Each<Collider>([&](const Collider& c) {
+      const Object& o = c.object();
+      constexpr uint32_t known = solids | MaskOf({Layer::Ladder, Layer::Interaction});
+      if (!(known >> o.Layer() & 1) && named.insert(o.name).second)
+        Fault(fmt::format("\"{}\" at {} is of no material", o.name, Text(o.Position())));
+    });
+  }
+
+  void Begins() {
+    for (auto kind : {Survey::Alone, Survey::Red, Survey::Blue})
+      for (const glm::vec3& at : survey.Beginnings(kind)) {
+        const int place = survey.Nearest(at);
+        if (place < 0 || glm::distance(survey.Places()[size_t(place)].at, at) > 1.2f)
+          Fault("nobody can walk from the beginning at " + Text(at));
+        for (int i = 0; i < 8; ++i) {
+          const float angle = float(i) * .7854f;
+          if (IsFree(at + glm::vec3(0, .9f, 0), at + glm::vec3(std::sin(angle) * .5f, .9f, std::cos(angle) * .5f))) continue;
+          Fault("something sticks into the beginning at " + Text(at));
+          break;
+        }
+      }
+    for (const glm::vec3& red : survey.Beginnings(Survey::Red))
+      for (const glm::vec3& blue : survey.Beginnings(Survey::Blue))
+        if (IsFree(red + glm::vec3(0, eyes, 0), blue + glm::vec3(0, chest, 0)))
+          Fault("red at " + Text(red) + " sees blue at " + Text(blue));
+  }
+
+  // Whoever jumps and falls as well reaches more than one walks to: from everywhere he has to come back, and never leaves the world. Rays
+  // find where that might be wrong, a body proves it.
+  void Jumps() {
+    Runner runner;
+    std::map<Cell, glm::vec3> reached;
+    std::map<Cell, std::vector<Cell>> before;
+    std::set<Cell> back;
+    std::deque<Cell> open;
+    auto reach = [&](glm::vec3 at) {
+      const Cell cell = CellOf(at);
+      if (reached.emplace(cell, at).second) open.push_back(cell);
+      return cell;
+    };
+    for (const auto& place : survey.Places()) back.insert(reach(place.at));
+    for (; !open.empty(); open.pop_front()) {
+      const Cell from = open.front();
+      const glm::vec3 at = reached[from];
+      for (int x = -1; x <= 1; ++x)
+        for (int z = -1; z <= 1; ++z) {
+          if (!x && !z) continue;
+          const glm::vec3 to = at + glm::vec3(float(x), 0, float(z)) * side;
+          const auto lands = Leap(at, to);
+          if (!lands) continue;
+          if (lands->y > at.y - bottom + 1) before[reach(*lands)].push_back(from);
+          else if (IsNew(at) &&
+                   (runner.Run(at, to - at, false).y < at.y - bottom / 3 || runner.Run(at, to - at, true).y < at.y - bottom / 3))
+            Name("one falls out of the world at ", at);
+        }
+    }
+    auto comesBack = [&](const Cell& cell) {
+      if (back.insert(cell).second) open.push_back(cell);
+    };
+    for (const Cell& cell : std::set<Cell>(back)) open.push_back(cell);
+    auto follow = [&] {
+      for (; !open.empty(); open.pop_front())
+        for (const Cell& cell : before[open.front()]) comesBack(cell);
+    };
+    follow();
+    for (auto& [cell, at] : reached) {
+      if (back.count(cell) || !IsNew(at)) continue;
+      for (int i = 0; i < 16 && !back.count(cell); ++i) {
+        const float angle = float(i) * .3927f;
+        const glm::vec3 ends = runner.Run(at, {std::sin(angle), 0, std::cos(angle)}, true);
+        const int place = survey.Nearest(ends);
+        if (place >= 0 && glm::distance(survey.Places()[size_t(place)].at, ends) < 1.2f) comesBack(cell);
+      }
+      follow();
+      if (!back.count(cell)) Name("nobody comes back from ", at);
+    }
+  }
+  // Where one lands who goes, falls or jumps there; far below the world when there is nothing.
+  static std::optional<glm::vec3> Leap(glm::vec3 from, glm::vec3 to) {
+    const glm::vec3 way = to - from, aside = glm::normalize(glm::vec3(-way.z, 0, way.x)) * .3f;
+    for (float lift : {.4f, jump}) {
+      if (lift == jump && !IsFree(from + glm::vec3(0, .3f, 0), from + glm::vec3(0, jump + 1.7f, 0))) return {};
+      bool isFree = true;
+      for (float height : {.05f, .9f, 1.65f})
+        for (float off : {-1.f, 0.f, 1.f}) {
+          const glm::vec3 lifted = aside * off + glm::vec3(0, lift + height, 0);
+          isFree = isFree && IsFree(from + lifted, to + lifted + glm::normalize(way) * .3f);
+        }
+      if (!isFree) continue;
+      return Below(to + glm::vec3(0, lift + .04f, 0)).value_or(to - glm::vec3(0, bottom, 0));
+    }
+    return {};
+  }
+  bool IsNew(glm::vec3 at) const {
+    return std::none_of(named.begin(), named.end(), [&](glm::vec3 n) { return glm::distance(n, at) < 4; });
+  }
+  void Name(const char* what, glm::vec3 at) {
+    named.push_back(at);
+    Fault(what + Text(at));
+  }
+
+  void Figures() const {
+    const int count = int(survey.Lookouts().size());
+    int seen = 0, far = 0, bare = 0;
+    for (int i = 0; i < count; ++i) {
+      const glm::vec3 from = Place(i);
+      for (int k = i + 1; k < count; ++k)
+        if (survey.Sees(i, k)) ++seen, far += glm::distance(from, Place(k)) > 35;
+      bool hasCover = false;
+      for (int k = 0; k < 16 && !hasCover; ++k) {
+        const float angle = float(k) * .3927f;
+        hasCover = !IsFree(from + glm::vec3(0, .7f, 0), from + glm::vec3(std::sin(angle) * 4, .7f, std::cos(angle) * 4));
+      }
+      bare += !hasCover;
+    }
+    const auto [least, most] = ToTheMiddle();
+    fmt::print(
+        "{}: {:.1f} to {:.1f} s to the middle; of what one sees, {} % is farther than 35 m; {} % of all places have no cover within 4 m\n",
+        name, least, most, far * 100 / std::max(seen, 1), bare * 100 / std::max(count, 1));
+  }
+  glm::vec3 Place(int lookout) const { return survey.Places()[size_t(survey.Lookouts()[size_t(lookout)])].at; }
+  // Seconds until the first of the other side can be met.
+  std::pair<float, float> ToTheMiddle() const {
+    float least = 1e9f, most = 0;
+    for (auto [own, other] : {std::pair(Survey::Red, Survey::Blue), {Survey::Blue, Survey::Red}})
+      for (const glm::vec3& at : survey.Beginnings(own)) {
+        const std::vector<float> far = survey.Distances(survey.Nearest(at));
+        float nearest = 1e9f;
+        for (const glm::vec3& enemy : survey.Beginnings(other)) nearest = std::min(nearest, far[size_t(survey.Nearest(enemy))]);
+        least = std::min(least, nearest / 2 / pace);
+        most = std::max(most, nearest / 2 / pace);
+      }
+    return {least, most};
+  }
+
+  using Cell = std::tuple<int, int, int>;
+  static constexpr float side = .5f;
+  static Cell CellOf(glm::vec3 p) { return {int(std::lround(p.x / side)), int(std::lround(p.y / .6f)), int(std::lround(p.z / side))}; }
+
+  const std::string& name;
+  const Object& map;
+  const Survey& survey;
+  std::vector<glm::vec3> named;  // where bodies are lost
+  bool isRight = true;
+};
+}  // namespace
+
+bool Check(const std::string& name, const Object& map, const Survey& survey) { return Checker(name, map, survey).Go(); }

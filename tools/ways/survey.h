@@ -1,0 +1,52 @@
+// Where bodies can walk on a map and what sees what.
+#pragma once
+#include <deque>
+#include <iosfwd>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "engine/core/object.h"
+#include "game/match/mission.h"
+#include "game/world/person_model.h"
+
+constexpr uint32_t solids = PersonModel::ObjectLayer;
+constexpr float eyes = 1.6f, chest = 1.2f;
+
+bool IsFree(glm::vec3 from, glm::vec3 to);
+
+class Survey {
+ public:
+  struct Place {
+    glm::vec3 at;
+    std::vector<int> next;
+    int lookout = -1;  // the one near it that stands for what it sees
+  };
+  enum Beginning { Alone, Red, Blue };
+
+  explicit Survey(const engine::Object& map);
+
+  // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout the later ones that it
+  // sees, six in a letter.
+  void Write(std::ostream& out) const;
+
+  const std::vector<Place>& Places() const { return places; }
+  const std::vector<int>& Lookouts() const { return lookouts; }
+  const std::vector<glm::vec3>& Beginnings(Beginning kind) const { return beginnings[size_t(kind)]; }
+  int Nearest(glm::vec3 to) const;               // none: -1
+  std::vector<float> Distances(int from) const;  // on foot, to all places
+  bool Sees(int lookout, int other) const;       // by their numbers among the lookouts
+
+ private:
+  int Add(glm::vec3 at);
+  void Explore(int from);
+  void ChooseLookouts();
+  std::string Seen(size_t from) const;
+
+  std::vector<std::vector<glm::vec3>> beginnings;
+  std::vector<const MissionItem*> goals;
+  std::vector<Place> places;
+  std::vector<int> lookouts;
+  std::map<std::tuple<int, int, int>, int> numbers;
+  std::deque<int> open;
+};

@@ -1,5 +1,7 @@
 #include "game/scenes/loading_ui.h"
 
+#include <algorithm>
+
 #include "game/data/language.h"
 
 COMPONENT(LoadingUI, UIBase, t_notice, tip, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
@@ -10,14 +12,14 @@ void LoadingUI::OnOpen() {
   tip->SetText(GetText(5041 + Random::Below(6)));
 }
 void LoadingUI::ImageSetting(eSceneType scene) {
-  const int map = scene == eSceneType::Missle       ? 1
-                  : scene == eSceneType::Shanghai   ? 2
-                  : scene == eSceneType::Desertcamp ? 0
-                  : scene == eSceneType::Nervegas   ? 3
-                                                    : -1;
-  const auto& pictures = map < 0 ? i_BgList : i_LoadingList;
-  if (!pictures.empty()) bg->SetSprite(pictures[size_t(map < 0 ? Random::Below(int(pictures.size())) : map) % pictures.size()]);
-  Show(LefttopLogo, map >= 0);
+  using enum eSceneType;
+  static constexpr eSceneType maps[] = {Desertcamp,   Missle,           Shanghai,      Nervegas,      ffa_Desert,        toytower,
+                                        ffa_shanghai, ffa_RepairCenter, ffa_cargoship, ffa_warehouse, Snipe_ValleySniper};
+  const size_t map = size_t(std::find(std::begin(maps), std::end(maps), scene) - std::begin(maps));
+  const bool isMap = map < i_LoadingList.size();
+  if (isMap) bg->SetSprite(i_LoadingList[map]);
+  else if (!i_BgList.empty()) bg->SetSprite(i_BgList[size_t(Random::Below(int(i_BgList.size())))]);
+  Show(LefttopLogo, isMap);
 }
 void LoadingUI::NoticeSetting(eSceneType scene) {
   t_notice->SetText(scene == eSceneType::Lobby ? GetText(1973) + "..." : GetText(scene == eSceneType::Title ? 2110 : 2109));

@@ -1,0 +1,39 @@
+// What is made from the maps, and has to be made again when they change.
+#include <gtest/gtest.h>
+
+#include "engine/assets/content.h"
+#include "engine/assets/template.h"
+#include "engine/core/log.h"
+#include "engine/core/world.h"
+#include "game/engine.h"
+#include "localserver/ways.h"
+
+using localserver::Ways;
+
+TEST(Maps, HaveTheirLightAndWays) {
+  Log::Quiet(true);
+  Content::Open(CONTENT_FOLDER);
+  const std::pair<int, const char*> maps[] = {{2, "missle"},       {4, "oasis"},          {5, "river_night"},  {18, "nervegas"},
+                                              {27, "toytower"},    {49, "warehouse"},     {57, "repair"},      {58, "cargoship"},
+                                              {59, "desert_camp"}, {60, "river_morning"}, {61, "valleysniper"}};
+  for (auto [number, name] : maps) {
+    SCOPED_TRACE(name);
+    const std::string map = name;
+    auto light = [&] { return Content::Read("light/" + map, {".light"})->bytes; };
+    const std::string kept = light();
+    World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
+    for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
+    EXPECT_TRUE(light() == kept) << "run tools/light_maps";
+
+    const Ways ways(CONTENT_FOLDER, number);
+    const std::pair<Ways::Beginning, const char*> kinds[] = {
+        {Ways::Alone, "IndividualSpawnPosition"}, {Ways::Red, "RedTeamSpawnPosition"}, {Ways::Blue, "BlueTeamSpawnPosition"}};
+    for (auto [kind, mark] : kinds)
+      for (const Object* one : World::Scene()->Find(mark)->Children())
+        EXPECT_LT(glm::distance(ways.Begin(kind, one->SiblingIndex()), one->Position()), .02f) << "run saltyard_ways";
+    for (size_t red = 0; red < 8; ++red)
+      for (size_t blue = 0; blue < 8; ++blue)
+        EXPECT_FALSE(ways.Sees(ways.Nearest(ways.Begin(Ways::Red, red)), ways.Nearest(ways.Begin(Ways::Blue, blue))))
+            << red << " sees " << blue;
+  }
+}

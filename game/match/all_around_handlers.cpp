@@ -19,8 +19,8 @@ void Take(const AllAround::UserDataForNewUser& state) {
   for (const AllAround::UserData& user : state.users) {
     const Ref<Character> body = Told::Find(user.user);
     if (!body || body->IsMine) continue;
-    body->PlayData.KillCount = user.kills;
-    body->PlayData.DeadCount = user.deaths;
+    body->PlayData.KillCount = CountTold(user.kills);
+    body->PlayData.DeadCount = CountTold(user.deaths);
     if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
       body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
     body->SetPosition(user.position);
@@ -30,7 +30,7 @@ void Take(const AllAround::UserDataForNewUser& state) {
   Told::TimerStartEvent(std::clamp(state.remainingTime, 0.f, 86400.f));
 }
 void Take(const AllAround::TeamWinDataForNewUser& scores) {
-  if (IsMe(scores.newUser)) Told::RefreshTeamWinInfoEvent(scores.blue, scores.red);
+  if (IsMe(scores.newUser)) Told::RefreshTeamWinInfoEvent(CountTold(scores.blue), CountTold(scores.red));
 }
 
 // ---- missions

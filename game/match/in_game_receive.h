@@ -1,6 +1,11 @@
 #pragma once
+#include <algorithm>
+
 #include "game/messages/match.h"
 #include "game/world/character.h"
+
+// Kills, deaths and rounds as a server tells them, kept within what a match can reach.
+inline int CountTold(int count) { return std::clamp(count, 0, 9999); }
 
 // What the match's servers tell, applied to the bodies. The turning points are events, for the match itself.
 struct InGameReceive {

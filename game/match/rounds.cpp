@@ -20,7 +20,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   const Ref<Character> killer = InGameReceive::Find(killerId), dead = InGameReceive::Find(deadId);
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
-  if (ofAnEnemy) killer->PlayData.KillCount = Util::IsTraining() ? killer->PlayData.KillCount + 1 : kills;
+  if (ofAnEnemy) killer->PlayData.KillCount = Util::IsTraining() ? killer->PlayData.KillCount + 1 : CountTold(kills);
   ++dead->PlayData.DeadCount;
 
   InGameUI& hud = *InGameUI::instance;

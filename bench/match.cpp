@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "allocations.h"
 #include "engine/app/showroom.h"
 #include "engine/audio/audio.h"
 #include "engine/input/devices.h"
@@ -16,8 +17,6 @@
 #include "game/world/player_move.h"
 
 namespace {
-std::atomic<size_t> allocations{0};
-
 // Others as the match's server tells of them: ten times a second where they are, and each shot.
 struct Crowd {
   std::vector<Ref<Character>> all;
@@ -87,12 +86,12 @@ void OwnWork(benchmark::State& state) {
   std::vector<double> times;
   size_t costly = 0;
   for (auto _ : state) {
-    const size_t before = allocations;
+    const size_t before = Allocations();
     const auto start = std::chrono::steady_clock::now();
     Play();
     Drawing::Frame();
     times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    costly += allocations != before;
+    costly += Allocations() != before;
   }
   std::sort(times.begin(), times.end());
   state.counters["median_ms"] = times[times.size() / 2];
@@ -119,11 +118,3 @@ void Drawn(benchmark::State& state) {
 BENCHMARK(OwnWork)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(Drawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 }  // namespace
-
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* p = std::malloc(size)) return p;
-  throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }

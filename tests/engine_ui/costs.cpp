@@ -1,7 +1,4 @@
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
+#include "allocations.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "ui_test.h"
@@ -10,8 +7,6 @@ using namespace engine;
 using Is = PointerEvent::Phase;
 
 namespace {
-std::atomic<size_t> allocations{0};
-
 struct CountingGraphics : Graphics {
   int uploads = 0;
   std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
@@ -21,14 +16,6 @@ struct CountingGraphics : Graphics {
   }
 };
 }  // namespace
-
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* p = std::malloc(size)) return p;
-  throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 struct Costs : UiTest {
   CountingGraphics* graphics = nullptr;
@@ -56,10 +43,10 @@ TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
       R"xml(<Panel size="1920 1080"><Button times="200" text="button {i}"/><InputField/><ScrollView><Column id="content" style="rows"/></ScrollView>
     <Panel name="hidden" shown="false"><Label text="a"/></Panel></Panel>)xml");
   Draw(30);  // the graphics warm up, too
-  const size_t before = allocations;
+  const size_t before = Allocations();
   graphics->uploads = 0;
   Draw(20);
-  EXPECT_EQ(allocations, before);
+  EXPECT_EQ(Allocations(), before);
   canvas->object().Find("hidden")->GetBelow<Label>()->SetText("b");
   Draw(1);
   EXPECT_EQ(graphics->uploads, 0) << "nobody sees what changed";
@@ -75,9 +62,9 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
   EXPECT_LT(canvas->Elements().size(), 60u);
   Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
   for (int i = 0; i < 100; ++i) list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);  // all letters are known now
-  const size_t before = allocations;
+  const size_t before = Allocations();
   for (int i = 0; i < 100; ++i) list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);
-  EXPECT_EQ(allocations, before);
+  EXPECT_EQ(Allocations(), before);
 }
 
 TEST_F(Costs, OnlyWhatThePlayerSeesChangeIsDrawnAgain) {

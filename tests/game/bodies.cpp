@@ -1,15 +1,9 @@
 // The player's own body, walked through solids built high above a real map.
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "allocations.h"
-#include "engine/app/app.h"
-#include "engine/app/clock.h"
 #include "engine/app/console.h"
-#include "engine/app/options.h"
 #include "engine/app/showroom.h"
-#include "engine/core/faults.h"
 #include "engine/input/devices.h"
 #include "game/hud/option_ui.h"
 #include "game/match/in_game_receive.h"
@@ -17,32 +11,19 @@
 #include "game/world/player_camera.h"
 #include "game/world/player_move.h"
 #include "game/world/player_sit.h"
+#include "offline_game.h"
 
 namespace {
 constexpr float floorAt = 100;
 
 struct Bodies : testing::Test {
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("bodies-" + std::to_string(getpid()));
+  OfflineGame game{"ffa_RepairCenter"};
   float rate = 60;
 
-  void Begin(DeviceKind device, const char* scene = "ffa_RepairCenter") {
-    Log::Quiet(true);
-    Options options;
-    options.device = device;
-    options.content = CONTENT_FOLDER;
-    options.data = folder;
-    options.headless = true;
-    Clock::UseSteps();
-    App::Begin({"Test", scene}, options);
-    Showroom::Open(scene);
+  void SetUp() override {
+    Showroom::Open("ffa_RepairCenter");
     Pass(.2f);
     Box({0, -.5f, 0}, {60, 1, 60});
-  }
-  void SetUp() override { Begin(DeviceKind::Desktop); }
-  void TearDown() override {
-    EXPECT_EQ(Faults::All(), std::vector<std::string>());
-    App::End();
-    std::filesystem::remove_all(folder);
   }
 
   void Pass(float seconds) const {

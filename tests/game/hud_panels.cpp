@@ -1,14 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "allocations.h"
-#include "engine/app/app.h"
-#include "engine/app/clock.h"
 #include "engine/app/console.h"
-#include "engine/app/options.h"
 #include "engine/app/showroom.h"
-#include "engine/core/log.h"
 #include "engine/input/devices.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
@@ -19,6 +13,7 @@
 #include "game/match/ingame.h"
 #include "game/match/rounds.h"
 #include "game/world/player_camera.h"
+#include "offline_game.h"
 
 using namespace engine;
 using enum eTEAMFLAG;
@@ -37,23 +32,11 @@ struct CountingGraphics : Graphics {
 
 // Practice on a map, without servers: what the screen shows is read from it.
 struct Hud : testing::Test {
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("hud-" + std::to_string(getpid()));
+  OfflineGame game{"ffa_RepairCenter"};
 
   void SetUp() override {
-    Log::Quiet(true);
-    Options options;
-    options.content = CONTENT_FOLDER;
-    options.data = folder;
-    options.headless = true;
-    Clock::UseSteps();
-    App::Begin({"Test", "ffa_RepairCenter"}, options);
     Showroom::Open("ffa_RepairCenter");
     Pass(1);
-  }
-  void TearDown() override {
-    EXPECT_EQ(Faults::All(), std::vector<std::string>());
-    App::End();
-    std::filesystem::remove_all(folder);
   }
   static void Pass(float seconds) {
     for (int i = 0; i < int(seconds * 60 + .5f); ++i) {

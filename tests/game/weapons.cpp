@@ -1,12 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "engine/app/app.h"
-#include "engine/app/clock.h"
-#include "engine/app/options.h"
 #include "engine/app/scenes.h"
-#include "engine/core/faults.h"
 #include "engine/input/devices.h"
 #include "game/data/csv_manager.h"
 #include "game/data/util.h"
@@ -18,34 +12,23 @@
 #include "game/world/player_camera.h"
 #include "game/world/shots.h"
 #include "game/world/sniper.h"
+#include "offline_game.h"
 
 namespace {
 
 // A map that is walked alone, with one of its dummies.
 struct Range : testing::Test {
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("range-" + std::to_string(getpid()));
+  OfflineGame game{"ffa_RepairCenter"};
   Ref<Character> me, dummy;
   int sets = 1;  // that the player has
 
   void SetUp() override {
-    Log::Quiet(true);
-    Options options;
-    options.content = CONTENT_FOLDER;
-    options.data = folder;
-    options.headless = true;
-    Clock::UseSteps();
     Random::Seed(5);
-    App::Begin({"Test", "ffa_RepairCenter"}, options);
     Scenes::Show("ffa_RepairCenter");
     ASSERT_TRUE(Until([] { return Character::MyPlayer && !InputBlock::All && !InputBlock::Fire; }));
     me = Character::MyPlayer;
     for (const Ref<Character>& body : PoolingManager::Character.GetList())
       if (body->IsDummy) dummy = body;
-  }
-  void TearDown() override {
-    EXPECT_EQ(Faults::All(), std::vector<std::string>());
-    App::End();
-    std::filesystem::remove_all(folder);
   }
 
   template <class Condition>

@@ -119,6 +119,7 @@ Arguments Parsed(int count, char** words) {
     const std::string port = arguments.portsWanted ? "-" + std::to_string(options.sessionPort) : "";
     arguments.certificate = DataFolder() / ("servers" + port + ".pem");
   }
+  options.authority = arguments.certificate.parent_path() / "servers.authority";
   return arguments;
 }
 

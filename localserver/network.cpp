@@ -1,6 +1,8 @@
 #include "localserver/network.h"
 
+#include <fcntl.h>
 #include <poll.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <asio.hpp>
@@ -30,8 +32,12 @@ struct Network::Sockets {
   std::vector<std::unique_ptr<DatagramPort>> datagramPorts;
   uint64_t received = 0, sent = 0;
   bool stopping = false;
+  int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a file handle for who comes when there are no others left
+
+  ~Sockets() { ::close(spare); }
 
   void WaitForConnection(Listener& listener);
+  void TurnAway(Listener& listener);
   bool Idle();
 };
 
@@ -155,9 +161,19 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
       auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
       listener.accept(*connection);
       if (!connection->closing) connection->WaitForBytes();
+    } else if (error == asio::error::no_descriptors) {
+      TurnAway(listener);
     }
     WaitForConnection(listener);
   });
+}
+
+// Who isn't accepted would go on knocking, and keep us busy with it.
+void Network::Sockets::TurnAway(Listener& listener) {
+  ::close(spare);
+  asio::error_code ignored;
+  listener.acceptor.accept(io, ignored);  // and hangs up at once
+  spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
 }
 
 bool Network::Sockets::Idle() {

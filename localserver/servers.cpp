@@ -63,7 +63,7 @@ struct Servers::Everything {
   ~Everything() { world.network.Stop(); }
 
   World world;
-  Authority authority{world.options.address};
+  Authority authority{world.options.address, world.options.authority};
   WebServer web{world.network, authority, world.faults};
   IdentityService identity{world};
   SessionServer session{world};

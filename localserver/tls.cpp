@@ -1,9 +1,14 @@
 #include "localserver/tls.h"
 
+#include <fcntl.h>
 #include <openssl/err.h>
+#include <openssl/pem.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
+#include <unistd.h>
 
+#include <cstdio>
+#include <ctime>
 #include <stdexcept>
 
 namespace localserver {
@@ -14,6 +19,8 @@ template <auto free>
 struct Free {
   void operator()(auto* thing) const { free(thing); }
 };
+constexpr long day = 24 * 3600;
+
 using Key = std::unique_ptr<EVP_PKEY, Free<EVP_PKEY_free>>;
 using OwnedCertificate = std::unique_ptr<X509, Free<X509_free>>;
 
@@ -33,7 +40,6 @@ void Add(X509* certificate, X509* issuer, int extension, const std::string& valu
 }
 
 OwnedCertificate Make(const char* name, EVP_PKEY* key) {
-  constexpr long day = 24 * 3600;
   OwnedCertificate made(Checked(X509_new()));
   X509_set_version(made.get(), X509_VERSION_3);
   ASN1_INTEGER_set_uint64(X509_get_serialNumber(made.get()), 1 + std::hash<std::string>()(name));
@@ -102,17 +108,61 @@ class SecureStream : public Stream {
   BIO *arrived, *leaving;  // owned by ssl
 };
 
-}  // namespace
-
-Authority::Authority(const std::string& address) {
-  Key ownKey(Checked(EVP_EC_gen("P-256"))), serverKey(Checked(EVP_EC_gen("P-256")));
-
-  OwnedCertificate own = Make("Saltyard local servers", ownKey.get());
+OwnedCertificate NewAuthority(EVP_PKEY* key) {
+  OwnedCertificate own = Make("Saltyard local servers", key);
   X509_set_issuer_name(own.get(), X509_get_subject_name(own.get()));
   Add(own.get(), own.get(), NID_basic_constraints, "critical,CA:TRUE");
   Add(own.get(), own.get(), NID_key_usage, "critical,keyCertSign");
   Add(own.get(), own.get(), NID_subject_key_identifier, "hash");
-  Checked(X509_sign(own.get(), ownKey.get(), EVP_sha256()));
+  Checked(X509_sign(own.get(), key, EVP_sha256()));
+  return own;
+}
+
+struct KeyAndCertificate {
+  Key key;
+  OwnedCertificate certificate;
+};
+
+// None when there is no such file, or it is damaged, or would end soon.
+KeyAndCertificate KeptAuthority(const std::string& file) {
+  std::unique_ptr<BIO, Free<BIO_free_all>> stream(file.empty() ? nullptr : BIO_new_file(file.c_str(), "r"));
+  KeyAndCertificate kept;
+  if (stream) {
+    kept.key.reset(PEM_read_bio_PrivateKey(stream.get(), nullptr, nullptr, nullptr));
+    kept.certificate.reset(PEM_read_bio_X509(stream.get(), nullptr, nullptr, nullptr));
+  }
+  ERR_clear_error();
+  time_t nextMonth = std::time(nullptr) + 30 * day;
+  const bool good = kept.key && kept.certificate && X509_check_private_key(kept.certificate.get(), kept.key.get()) == 1 &&
+                    X509_cmp_time(X509_get0_notAfter(kept.certificate.get()), &nextMonth) > 0;
+  return good ? std::move(kept) : KeyAndCertificate{};
+}
+
+// Written beside it and renamed, since others may begin at the same time. Nobody else may read the key.
+void Keep(EVP_PKEY* key, X509* certificate, const std::string& file) {
+  const std::string beside = file + "." + std::to_string(::getpid());
+  const int handle = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (handle < 0) return;  // then it lasts as long as the servers
+  bool written;
+  {
+    std::unique_ptr<BIO, Free<BIO_free_all>> stream(Checked(BIO_new_fd(handle, BIO_CLOSE)));
+    written =
+        PEM_write_bio_PrivateKey(stream.get(), key, nullptr, nullptr, 0, nullptr, nullptr) && PEM_write_bio_X509(stream.get(), certificate);
+  }
+  if (!written || std::rename(beside.c_str(), file.c_str())) std::remove(beside.c_str());
+}
+
+}  // namespace
+
+Authority::Authority(const std::string& address, const std::string& file) {
+  auto [ownKey, own] = KeptAuthority(file);
+  if (!own) {
+    ownKey.reset(Checked(EVP_EC_gen("P-256")));
+    own = NewAuthority(ownKey.get());
+    if (!file.empty()) Keep(ownKey.get(), own.get(), file);
+  }
+
+  Key serverKey(Checked(EVP_EC_gen("P-256")));
 
   OwnedCertificate server = Make("localhost", serverKey.get());
   X509_set_issuer_name(server.get(), X509_get_subject_name(own.get()));

@@ -1,4 +1,4 @@
-// Encrypted connections, with a certificate from an authority that exists only as long as the servers run.
+// Encrypted connections, with a certificate from an authority of our own.
 #pragma once
 #include <memory>
 #include <string>
@@ -11,7 +11,8 @@ namespace localserver {
 
 class Authority {
  public:
-  explicit Authority(const std::string& address);  // the address that clients will ask for
+  // The address that clients will ask for; and the file that keeps the authority, so that who trusts it still does after the next start.
+  Authority(const std::string& address, const std::string& file);
 
   const std::string& Certificate() const { return certificate; }  // PEM: what clients must trust
 

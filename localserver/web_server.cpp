@@ -1,5 +1,7 @@
 #include "localserver/web_server.h"
 
+#include "game/messages/utf8.h"
+
 namespace localserver {
 
 namespace {
@@ -16,7 +18,7 @@ std::string Decoded(std::string_view text) {
       plain += text[i] == '+' ? ' ' : text[i];
     }
   }
-  return plain;
+  return ValidUtf8(plain);
 }
 
 WebRequest Parsed(std::string_view address) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <deque>
 #include <mutex>
 #include <stdexcept>
@@ -48,7 +49,8 @@ class Words {
     const std::string_view word = Next(wanted);
     float number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw Refused(std::string(word) + " is no number");
+    const bool isNumber = error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;  // neither is nan
+    if (!isNumber) throw Refused(std::string(word) + " is no number for this");
     return number;
   }
   glm::vec2 Pair(const char* wanted) {

@@ -43,7 +43,7 @@ Options Options::Read(int count, char** words) {
       *s->second = true;
     } else if (auto v = values.find(word); v == values.end()) {
       throw std::invalid_argument("unknown option " + word);
-    } else if (++i == count || !v->second(words[i])) {
+    } else if (++i == count || std::string_view(words[i]).starts_with("--") || !v->second(words[i])) {
       throw std::invalid_argument(word + " wants something else; see --help");
     }
   }

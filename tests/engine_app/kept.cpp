@@ -51,7 +51,7 @@ TEST_F(Kept, PreferencesSurviveABrokenFile) {
 
 TEST_F(Kept, AFullDiskLeavesWhatWasThere) {
   EXPECT_TRUE(DataFolder::Write("file", "old"));
-  fs::create_symlink("/dev/full", DataFolder::Path("file.new"));
+  fs::create_symlink("/dev/full", DataFolder::Path("file." + std::to_string(getpid()) + ".new"));
   EXPECT_FALSE(DataFolder::Write("file", "new"));
   EXPECT_EQ(DataFolder::Read("file"), "old");
 }

@@ -16,6 +16,24 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
   EXPECT_EQ(WebGet(url, others.TrustedCertificate()), "");
 }
 
+// A game that runs, and friends in the house, trust the servers after their next start as well. A damaged file costs that, no more.
+TEST(Start, TheAuthorityIsKept) {
+  const auto file = std::filesystem::temp_directory_path() / ("saltyard-authority-" + std::to_string(getpid()));
+  auto trusted = [&] {
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.authority = file;
+    return Servers(options).TrustedCertificate();
+  };
+  const std::string first = trusted();
+  EXPECT_EQ(trusted(), first);
+  EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  std::filesystem::resize_file(file, 100);
+  const std::string second = trusted();
+  EXPECT_NE(second, first);
+  EXPECT_EQ(trusted(), second);
+  std::filesystem::remove(file);
+}
+
 TEST(Start, SecondServersOnTheSamePortsAreRefused) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Options same = Options::ForTests(CONTENT_FOLDER);

@@ -58,6 +58,7 @@ void Lobby_MainUI::AskForTheLobby() {
   Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
   if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && attendanceStartCheck) bar->OnClick_Event(true);
+  Send(PlatformCheckIngameMissionRewardInfoReq{});
 }
 
 // Into the room from which the last match began, or nowhere.

@@ -18,9 +18,6 @@ std::vector<uint8_t> Rewrite(const Packet& packet, Server server = Server::Lobby
 
 std::vector<uint16_t> DeclaredMessages(Server server = Server::Lobby);
 
-// What the lobby will handle one day, without a body so far: until then it is logged by name.
-const std::vector<uint16_t>& MessagesToCome();
-
 // --- for the lists of the subjects
 
 struct MessageType {

@@ -5,8 +5,8 @@
 std::vector<MessageType> LobbyMessages() {
   return TypesOf<MessengerGetRequestUserFriendListReq, MessengerGetRequestUserFriendListAck, MessengerExMessengerOpen, ClanInfoReq,
                  ClanUserListReq, PlatformMailCheckReq, PlatformMailCheckAck, PlatformMailInfoReq, AttendanceInfoReq, AttendanceInfoAck,
-                 PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq, PlatformDiscountItemListReq,
-                 PlatformCheckExistMonthPackageReq, PlatformEventAttendenceInfoReq, PlatformTutorialUpdateReq,
+                 PlatformCheckIngameMissionRewardInfoReq, PlatformBattlePassInfoReq, EmblemStateReq, PlatformDeviceNumberReq,
+                 PlatformDiscountItemListReq, PlatformCheckExistMonthPackageReq, PlatformEventAttendenceInfoReq, PlatformTutorialUpdateReq,
                  PlatformTutorialEmblemCompleteReq, PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq,
                  PlatformTutorialRewardAck>();
 }

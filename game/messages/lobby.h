@@ -80,6 +80,11 @@ struct AttendanceInfoAck {
   FIELDS(attendCount, attend_today, Counted<int32_t>(rewardSize, rewards))
 };
 
+struct PlatformCheckIngameMissionRewardInfoReq {
+  static constexpr auto id = XQ_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ;
+  FIELDS()
+};
+
 struct PlatformBattlePassInfoReq {
   static constexpr auto id = XQ_PLATFORM_BATTLEPASS_INFO_REQ;
   FIELDS()

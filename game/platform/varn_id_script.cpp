@@ -113,6 +113,13 @@ Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::
   uid = OwnId(reply);
   if (!Get<bool>(reply, "/result") || uid.empty()) co_return Fail("");
   Succeed(uid);
+
+  // Only the service makes something of this last question.
+  const std::string everything = "0";
+  unixTime = co_await FindTime();
+  co_await Ask(SignedAddressOf("platform/v2/get_userprofile/client",
+                               {{"token", token}, {"appid", application}, {"profileid", everything}, {"userip", ip}},
+                               {token, application, everything, ip}, unixTime));
 }
 
 void VarnIDScript::Succeed(const std::string& id) {

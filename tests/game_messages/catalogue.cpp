@@ -12,10 +12,6 @@ TEST(Catalogue, DescribesWhateverArrives) {
   EXPECT_EQ(Describe({65000, {}}), "message 65000 (0 bytes)");
 }
 
-TEST(Catalogue, HasNoBodyForWhatIsToCome) {
-  for (uint16_t id : MessagesToCome()) EXPECT_TRUE(Rewrite({id, Bytes("01*200")}).empty()) << NameOf(id);
-}
-
 // Whatever bytes come in, what was read from them is written so that it reads the same again.
 TEST(Catalogue, SurvivesAnyBytes) {
   std::mt19937 random(1);

@@ -31,10 +31,11 @@ struct Match {
     Content::Open("content");
     Make<BoxCollider>({0, -.5f, 0}, [](BoxCollider& b) { b.size = {80, 1, 80}; });
     for (int i = 0; i < 400; ++i)
-      Make<BoxCollider>({Random::Between(-35, 35), Random::Between(0, 3), Random::Between(-35, 35)}, [](BoxCollider& b) {
-        b.size = {Random::Between(.5f, 3), Random::Between(.5f, 3), Random::Between(.5f, 3)};
-        b.object().SetLayer(int(Layer::Ground));
-      });
+      Make<BoxCollider>({Random::Between(-35, 35), Random::Between(0, 3), Random::Between(-35, 35)},
+                        [](BoxCollider& b) {
+                          b.size = {Random::Between(.5f, 3), Random::Between(.5f, 3), Random::Between(.5f, 3)};
+                          b.object().SetLayer(int(Layer::Ground));
+                        });
     for (int i = 0; i < 16; ++i) {
       Object* o = World::Make("body");
       o->SetPosition({float(i % 4) * 5 - 8, 0, float(i / 4) * 5 - 8});
@@ -76,12 +77,14 @@ void FrameOfStandingSolids(benchmark::State& state) {
 void RayOf100Metres(benchmark::State& state) {
   Match::It();
   int hits = 0;
-  for (auto _ : state) hits += Physics::Ray({Random::Between(-30, 30), 1.5f, -40}, {Random::Between(-.3f, .3f), 0, 1}, 100).has_value();
+  for (auto _ : state)
+    hits += Physics::Ray({Random::Between(-30, 30), 1.5f, -40}, {Random::Between(-.3f, .3f), 0, 1}, 100).has_value();
   state.counters["hits"] = hits / double(state.iterations());
 }
 void RayToTheGround(benchmark::State& state) {
   Match::It();
-  for (auto _ : state) benchmark::DoNotOptimize(Physics::Ray({Random::Between(-30, 30), 6, Random::Between(-30, 30)}, {0, -1, 0}, 20));
+  for (auto _ : state)
+    benchmark::DoNotOptimize(Physics::Ray({Random::Between(-30, 30), 6, Random::Between(-30, 30)}, {0, -1, 0}, 20));
 }
 void Walk(benchmark::State& state) {
   Match& m = Match::It();

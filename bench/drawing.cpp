@@ -1,5 +1,5 @@
-// A full match: sixteen armed characters in costume run about a yard, as the player sees it, gun in hand. Measures the frame and
-// the client's own part of it; `bench_drawing --picture out.png` shows what is drawn.
+// A full match: sixteen armed characters in costume run about a yard, as the player sees it, gun in hand. Measures the
+// frame and the client's own part of it; `bench_drawing --picture out.png` shows what is drawn.
 #include <benchmark/benchmark.h>
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -42,12 +42,14 @@ FlatMesh Hud() {
   auto add = [&](glm::vec2 at, glm::vec2 size, glm::u8vec4 colour) {
     const auto first = uint32_t(mesh.vertices.size());
     for (glm::vec2 corner : {glm::vec2(0, 0), {1, 0}, {1, 1}, {0, 1}})
-      mesh.vertices.push_back(
-          {{at + corner * size, 0}, glm::mix(glm::vec2(letter.uv), glm::vec2(letter.uv.z, letter.uv.w), corner), colour});
+      mesh.vertices.push_back({{at + corner * size, 0},
+                               glm::mix(glm::vec2(letter.uv), glm::vec2(letter.uv.z, letter.uv.w), corner),
+                               colour});
     for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
   };
   for (int i = 0; i < 13; ++i) add({20 + i % 7 * 134, i < 7 ? 14 : 470}, {118, 56}, {10, 14, 22, 150});
-  for (int i = 0; i < 350; ++i) add({24 + i % 70 * 13, 20 + i / 70 % 2 * 22 + i / 140 * 230}, {9, 13}, {235, 240, 250, 255});
+  for (int i = 0; i < 350; ++i)
+    add({24 + i % 70 * 13, 20 + i / 70 % 2 * 22 + i / 140 * 230}, {9, 13}, {235, 240, 250, 255});
   mesh.ranges = {{.texture = letter.texture, .first = 0, .count = uint32_t(mesh.indices.size())}};
   return mesh;
 }
@@ -59,8 +61,9 @@ struct Match {
     Screen::SetSize({960, 540});
     World::Frame(0);
     Template::Load("scenes/yard")->Make();
-    const glm::vec2 places[] = {{-3.6f, -3}, {-1.6f, -2.4f}, {4, -1.4f}, {6.2f, -1}, {-4.2f, 3}, {-1.9f, 3.4f}, {-2.4f, 6}, {.8f, 4.6f},
-                                {2, 2.2f},   {1.8f, 6},      {3.4f, 8},  {4.4f, 5},  {6, 4},     {-6.8f, 5},    {8.6f, 2},  {5.4f, 11}};
+    const glm::vec2 places[] = {{-3.6f, -3}, {-1.6f, -2.4f}, {4, -1.4f}, {6.2f, -1}, {-4.2f, 3}, {-1.9f, 3.4f},
+                                {-2.4f, 6},  {.8f, 4.6f},    {2, 2.2f},  {1.8f, 6},  {3.4f, 8},  {4.4f, 5},
+                                {6, 4},      {-6.8f, 5},     {8.6f, 2},  {5.4f, 11}};
     const char* who[] = {"SAS", "DELTA",      "SSD",  "ROKMC", "SPETSNAZ", "GIGN", "PSU",  "SWAT",
                          "KSF", "FORCERECON", "GSG9", "SASR",  "SDU",      "SRG",  "SIAM", "EID"};
     for (int i = 0; i < 16; ++i) AddBody(who[i], glm::vec3(places[i].x, 0, places[i].y), float(150 + i * 67 % 120), i);

@@ -1,4 +1,5 @@
-// Sixteen armed players who run about on a real map and shoot: what a frame costs the client, and what it takes to draw it.
+// Sixteen armed players who run about on a real map and shoot: what a frame costs the client, and what it takes to draw
+// it.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -27,7 +28,8 @@ struct Crowd {
     constexpr uint16_t weapons[] = {110, 111, 112, 150};
     const auto& places = Ingame::Instance->IndividualSpawnPosition;
     for (uint16_t i = 0; i < 15; ++i) {
-      XQ_GAMEROOM_USERINFO player{.id = uint16_t(100 + i), .nickname = "player " + std::to_string(i), .country = uint16_t(1001 + i)};
+      XQ_GAMEROOM_USERINFO player{
+          .id = uint16_t(100 + i), .nickname = "player " + std::to_string(i), .country = uint16_t(1001 + i)};
       player.xq_equip_weapon_info = {{.primary_unique_id = weapons[i % 4]}};
       const Ref<Character> body = Character::CreateCharacter(player, *places[i % places.size()], false);
       body->InitializeWeapons(player);

@@ -10,8 +10,8 @@
 #include "game/data/language.h"
 #include "game/ui/ui_manager.h"
 
-// What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing itself is
-// measured by bench_drawing. One picture of the game lasts 16 ms.
+// What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing
+// itself is measured by bench_drawing. One picture of the game lasts 16 ms.
 static void Open(benchmark::State& state, eUItype type) {
   for (auto _ : state) {
     UIManager::OpenUI(type);
@@ -44,7 +44,9 @@ int main(int count, char** words) {
     const std::string name = path.substr(path.rfind('/') + 1);
     if (!TableOf(eUItype{}).Find(name, type)) continue;
     for (auto [when, times] : {std::pair("/first", 1), {"/again", 30}})
-      benchmark::RegisterBenchmark((name + when).c_str(), Open, eUItype(type))->Unit(benchmark::kMillisecond)->Iterations(times);
+      benchmark::RegisterBenchmark((name + when).c_str(), Open, eUItype(type))
+          ->Unit(benchmark::kMillisecond)
+          ->Iterations(times);
   }
   benchmark::RunSpecifiedBenchmarks();
   World::Reset();

@@ -17,7 +17,8 @@ Room_Info Room(int id) {
           .maxuser_count = 16};
 }
 Lobby_WaitingRoomUI& List(int rooms) {
-  static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), TLanguageManager::Init(), Ui::Begin(), true);
+  static const bool begun =
+      (Content::Open("content"), Markup::UseStyles("theme"), TLanguageManager::Init(), Ui::Begin(), true);
   (void)begun;
   World::Reset();
   UIManager::DestroyAll();

@@ -39,8 +39,8 @@ void ChangedScreen(benchmark::State& state) {  // one number of it
   for (auto _ : state) label->SetText(std::to_string(i++ % 100)), Frame();
 }
 void ScrolledList(benchmark::State& state) {  // of 500 rows
-  Object& o =
-      Screen(R"xml(<ScrollView size="800 800"><Column id="content" style="rows"><Button style="row" times="500"><Label text="row {i}"/>
+  Object& o = Screen(
+      R"xml(<ScrollView size="800 800"><Column id="content" style="rows"><Button style="row" times="500"><Label text="row {i}"/>
     <Label text="Somchai" at="-100 0"/><Image sprite="Images/UI/star" size="40 40"/></Button></Column></ScrollView>)xml");
   Ref<ScrollView> list = o.GetBelow<ScrollView>();
   int i = 0;

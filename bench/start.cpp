@@ -26,8 +26,9 @@ BENCHMARK(TablesAndTexts)->Unit(benchmark::kMillisecond);
 // On a machine where nothing was ever drawn. The first frame has no scene yet, the second no screen.
 static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
   const std::string folder = std::filesystem::temp_directory_path() / "saltyard-first";
-  const std::string command =
-      "echo wait 3 | SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD " --console --data " + folder + " >/dev/null 2>&1";
+  const std::string command = "echo wait 3 | SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD
+                              " --console --data " +
+                              folder + " >/dev/null 2>&1";
   for (auto _ : state) {
     std::filesystem::remove_all(folder);
     if (std::system(command.c_str())) state.SkipWithError("it does not start");
@@ -41,7 +42,8 @@ static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out aga
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.guests = false;
   localserver::Servers servers(options);
-  const std::string folder = std::filesystem::temp_directory_path() / "saltyard-bench", certificate = folder + "/servers.pem";
+  const std::string folder = std::filesystem::temp_directory_path() / "saltyard-bench",
+                    certificate = folder + "/servers.pem";
   std::filesystem::create_directories(folder);
   std::ofstream(certificate) << servers.TrustedCertificate();
   std::string command = SALTYARD " --console --headless --data " + folder + " --set trusted_certificate=" + certificate;

@@ -43,13 +43,16 @@ void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
   if (request.wares.size() > mostWares) return player.Complain("has too many weapon sets");
   for (const XQ_WARE& ware : request.wares) {
     for (int32_t serial : ware.iware) {
-      if (serial != 0 && !player.account->FindItem(serial)) return player.Complain("arms itself with item " + std::to_string(serial));
+      if (serial != 0 && !player.account->FindItem(serial))
+        return player.Complain("arms itself with item " + std::to_string(serial));
     }
   }
   player.account->wares.wares = request.wares;
 }
 
-void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) { player.account->user.fg_usn = request.fg_usn; }
+void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) {
+  player.account->user.fg_usn = request.fg_usn;
+}
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
   bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Fault::Refuse);

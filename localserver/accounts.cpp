@@ -21,7 +21,9 @@ constexpr Place places[] = {{XQ_WARE::Main, 0, -1},     {XQ_WARE::Second, 1, -1}
                             {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
 
 const Weapon* FirstFor(const Place& place, const Goods& goods) {
-  auto fits = [&](const Weapon& weapon) { return weapon.slot == place.slot && (place.group < 0 || weapon.group == place.group); };
+  auto fits = [&](const Weapon& weapon) {
+    return weapon.slot == place.slot && (place.group < 0 || weapon.group == place.group);
+  };
   auto found = std::find_if(goods.weapons.begin(), goods.weapons.end(), fits);
   return found == goods.weapons.end() ? nullptr : &*found;
 }
@@ -51,7 +53,8 @@ void Enrich(Account& account, const Goods& goods) {
   account.user.salary = 1234567;
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
   auto owned = [&](const std::string& code) {
-    return std::any_of(account.items.items.begin(), account.items.items.end(), [&](const XQ_ITEM& item) { return item.itemcode == code; });
+    return std::any_of(account.items.items.begin(), account.items.items.end(),
+                       [&](const XQ_ITEM& item) { return item.itemcode == code; });
   };
   for (const Weapon& weapon : goods.weapons) {
     if (!owned(weapon.code)) account.AddItem(weapon.code);
@@ -82,7 +85,8 @@ const XQ_CHARACTER* Account::MainCharacter() const {
 }
 
 const XQ_ITEM* Account::FindItem(int64_t serial) const {
-  auto found = std::find_if(items.items.begin(), items.items.end(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
+  auto found =
+      std::find_if(items.items.begin(), items.items.end(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
   return found == items.items.end() ? nullptr : &*found;
 }
 
@@ -114,7 +118,8 @@ Account& Accounts::ByName(std::string_view name) {
 }
 
 Account& Accounts::ById(std::string_view id) {
-  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.id == id || account.name == id; });
+  auto found = std::find_if(all.begin(), all.end(),
+                            [&](const Account& account) { return account.id == id || account.name == id; });
   return found != all.end() ? *found : New(std::string(id), std::string(id));
 }
 
@@ -124,7 +129,8 @@ Account* Accounts::Find(int32_t usn) {
 }
 
 Account* Accounts::FindNickname(std::string_view nickname) {
-  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.user.nick == nickname; });
+  auto found =
+      std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.user.nick == nickname; });
   return found != all.end() ? &*found : nullptr;
 }
 

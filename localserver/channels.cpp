@@ -12,13 +12,16 @@ enum Refusal : int32_t { None = 0, NotForYou = 1, Full = 3, NoSuchChannel = 5 };
 
 void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
 
-void OpenMessenger(Player& player, const MessengerExLoginReq&) { player.Send(MessengerExLoginAck{player.Told(Fault::Refuse) ? 1 : 0}); }
+void OpenMessenger(Player& player, const MessengerExLoginReq&) {
+  player.Send(MessengerExLoginAck{player.Told(Fault::Refuse) ? 1 : 0});
+}
 
 void ListChannels(Player& player, const ChannelListReq&) {
   ChannelListAck answer;
   for (size_t i = 0; i < player.server.channels.size(); i++) {
     const Channel& channel = player.server.channels[i];
-    uint16_t users = player.Told(Fault::Full) ? GameServer::mostInChannel : player.server.UsersIn(static_cast<uint8_t>(i + 1));
+    uint16_t users =
+        player.Told(Fault::Full) ? GameServer::mostInChannel : player.server.UsersIn(static_cast<uint8_t>(i + 1));
     answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
   }
   player.Send(answer);

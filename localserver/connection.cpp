@@ -7,7 +7,9 @@
 namespace localserver {
 
 namespace {
-std::string_view Text(const std::vector<uint8_t>& bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
+std::string_view Text(const std::vector<uint8_t>& bytes) {
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
 }  // namespace
 
 void Connection::SendPacket(const Packet& packet) {
@@ -62,7 +64,8 @@ void FrameServer::Accept(Stream& stream) {
 
 void FrameServer::Handle(Connection& client, const Packet& packet) {
   world.journal.Note(client.Name() + " > " + Describe(packet));
-  if (std::isdigit(static_cast<unsigned char>(NameOf(packet.id)[0]))) return client.Complain("there is no message " + NameOf(packet.id));
+  if (std::isdigit(static_cast<unsigned char>(NameOf(packet.id)[0])))
+    return client.Complain("there is no message " + NameOf(packet.id));
   if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
   auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;  // some things are only told

@@ -20,7 +20,8 @@ void Match::GiveErrand(uint16_t user, Fighter& fighter) {
     if (goes && !red) send(charge->at, toPlant, MissionObjDismantlingReq{user});
   }
   if (!red || !myTurn) return;
-  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) send(boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
+  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))
+    send(boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
   if (const Goal* home = ways.FindGoal(Goal::Loot, 2)) {
     if (carrier == user) send(home->at, 0, AllAroundReq{AllAround::PlunderDataResult{true}});
     if (!carrier) send(lootAt, 0, AllAroundReq{AllAround::PlunderDataRun{true, user}});

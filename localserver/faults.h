@@ -10,9 +10,9 @@ enum class Fault { None, Slow, Full, Refuse, Cut, Silent, Rubbish, Lossy };
 
 class Faults {
  public:
-  // "login:silent": a server ("session", "game", "match", "manager", "identity") or a request by its name, and what it does:
-  // slow, full, refuse, cut (in the middle of an answer), silent, rubbish, lossy (the match: datagrams are lost, come twice and
-  // overtake each other); "well" ends it. False: no such fault.
+  // "login:silent": a server ("session", "game", "match", "manager", "identity") or a request by its name, and what it
+  // does: slow, full, refuse, cut (in the middle of an answer), silent, rubbish, lossy (the match: datagrams are lost,
+  // come twice and overtake each other); "well" ends it. False: no such fault.
   [[nodiscard]] bool Set(std::string_view rule);
 
   // The request's own fault, else its server's.

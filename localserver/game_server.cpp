@@ -17,7 +17,9 @@ ServerType TypeOf(uint16_t server) { return server < 2 ? General : ClanOnly; }
 
 Player::Player(GameServer& server) : Connection(server.world, "game"), server(server) {}
 
-std::string Player::Name() const { return "game " + std::to_string(server.number) + (account ? " " + account->name : ""); }
+std::string Player::Name() const {
+  return "game " + std::to_string(server.number) + (account ? " " + account->name : "");
+}
 
 void Player::Greet() { Send(ConnectionAcceptAck{}); }
 
@@ -27,14 +29,18 @@ void Player::Leave() {
 }
 
 GameServer::GameServer(World& world, uint16_t number, std::string address)
-    : world(world), number(number), address(std::move(address)), frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
+    : world(world),
+      number(number),
+      address(std::move(address)),
+      frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
   for (int channel = 1; channel <= 13; channel++) {
     bool clans = TypeOf(number) == ClanOnly || channel == 13;
     auto type = clans ? Channel::ForClans : channel > 10 ? Channel::ForBeginners : Channel::ForAll;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
-  for (const Handlers* subject : {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers,
-                                  &matchStartHandlers, &matchHandlers, &quickMatchHandlers, &lobbyHandlers})
+  for (const Handlers* subject :
+       {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers, &matchStartHandlers,
+        &matchHandlers, &quickMatchHandlers, &lobbyHandlers})
     frames.Add(*subject);
   matchServer = std::make_unique<MatchServer>(*this, world.options.matchPort);
 }
@@ -61,8 +67,8 @@ uint16_t GameServer::UsersIn(uint8_t channel) const {
 std::vector<XQ_SERVER> ListOfServers(const World& world) {
   std::vector<XQ_SERVER> list;
   for (auto& server : world.gameServers) {
-    list.push_back({TypeOf(server->number), server->number, static_cast<uint16_t>(server->players.size()), GameServer::mostPlayers,
-                    "Server " + std::to_string(server->number + 1)});
+    list.push_back({TypeOf(server->number), server->number, static_cast<uint16_t>(server->players.size()),
+                    GameServer::mostPlayers, "Server " + std::to_string(server->number + 1)});
   }
   return list;
 }

@@ -83,8 +83,8 @@ class GameServer {
 std::vector<XQ_SERVER> ListOfServers(const World& world);
 
 // The subjects, each in its file.
-extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers, matchStartHandlers,
-    matchHandlers, quickMatchHandlers, lobbyHandlers;
+extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers,
+    matchStartHandlers, matchHandlers, quickMatchHandlers, lobbyHandlers;
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 void LeaveChannel(Player& player);

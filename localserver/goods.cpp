@@ -19,7 +19,8 @@ std::vector<std::string> Cells(std::string line) {
 }
 
 // Calls back for each row, with a way to get a cell by its column.
-void Read(const std::string& contentFolder, const char* table, const std::function<void(std::function<std::string(const char*)>)>& row) {
+void Read(const std::string& contentFolder, const char* table,
+          const std::function<void(std::function<std::string(const char*)>)>& row) {
   std::ifstream file(contentFolder + "/CSV/" + table + ".csv");
   std::string line;
   if (!std::getline(file, line)) return;
@@ -44,9 +45,12 @@ Integer Number(const std::string& text) {
 
 Goods::Goods(const std::string& contentFolder) {
   Read(contentFolder, "Weapon", [this](auto cell) {
-    weapons.push_back({cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT")), cell("NAME")});
+    weapons.push_back(
+        {cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT")), cell("NAME")});
   });
-  Read(contentFolder, "Equipitems", [this](auto cell) { costumes.push_back({cell("ITEMCODE"), Number<int32_t>(cell("CID"))}); });
+  Read(contentFolder, "Equipitems", [this](auto cell) {
+    costumes.push_back({cell("ITEMCODE"), Number<int32_t>(cell("CID"))});
+  });
   Read(contentFolder, "Force", [this](auto cell) {
     forces.push_back({Number<uint16_t>(cell("DEFINEID")), Number<uint16_t>(cell("UNIQUEID"))});
   });
@@ -61,7 +65,8 @@ const Weapon* Goods::FindWeapon(const std::string& code) const {
 }
 
 const Costume* Goods::FindCostume(const std::string& code) const {
-  auto found = std::find_if(costumes.begin(), costumes.end(), [&](const Costume& costume) { return costume.code == code; });
+  auto found =
+      std::find_if(costumes.begin(), costumes.end(), [&](const Costume& costume) { return costume.code == code; });
   return found == costumes.end() ? nullptr : &*found;
 }
 

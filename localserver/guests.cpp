@@ -108,7 +108,8 @@ void Guests::LiveOutside(Guest& guest) {
   for (auto& [id, room] : server.rooms) {
     if (room.channel != guest.channel) continue;
     bool wanted = guest.habits.friends ? room.title == guest.habits.friends : WantsCompany(room);
-    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most) return guest.Ask(EnterRoomReq{"", id});
+    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
+      return guest.Ask(EnterRoomReq{"", id});
   }
 }
 
@@ -118,7 +119,7 @@ void Guests::LiveAsCaptain(Guest& guest) {
   if (room.status == Room_Info::Waiting) {
     if (guest.idle >= untilStart && room.CanStart()) return guest.Ask(GameStartReq{});
     if (guest.idle >= untilGivingUp && HasClient(room)) guest.Ask(LeaveRoomReq{});  // somebody else may be the captain
-  } else if (!HasClientInMatch(server, room)) {                                     // nobody else knows when this match is loaded and over
+  } else if (!HasClientInMatch(server, room)) {  // nobody else knows when this match is loaded and over
     if (room.status == Room_Info::Loading && guest.idle >= untilLoaded) BeginMatch(server, room);
     if (guest.idle < untilMatchEnds) return;
     guest.idle = 0;
@@ -164,7 +165,9 @@ bool Guests::HasClient(const Room& room) const {
 
 bool Guests::WantsCompany(const Room& room) const {
   auto isGuest = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
-  auto mayCome = [&](const Player* player) { return player->IsClient() && !player->room && player->channel == room.channel; };
+  auto mayCome = [&](const Player* player) {
+    return player->IsClient() && !player->room && player->channel == room.channel;
+  };
   const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(), mayCome);  // people go first
   return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
          std::count_if(room.state.members.begin(), room.state.members.end(), isGuest) < company;

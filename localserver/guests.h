@@ -1,5 +1,5 @@
-// Players of the servers' own, so that one person alone can see every state of a room. They ask the server for everything just
-// as clients do: some keep rooms of their own, the others come to rooms in which there is a client.
+// Players of the servers' own, so that one person alone can see every state of a room. They ask the server for
+// everything just as clients do: some keep rooms of their own, the others come to rooms in which there is a client.
 #pragma once
 #include <memory>
 #include <vector>

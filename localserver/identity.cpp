@@ -31,14 +31,18 @@ WebAnswer Wrapped(const std::string& why, const Json& data) {
 IdentityService::IdentityService(World& world) : world(world), started(std::time(nullptr)) {}
 
 void IdentityService::Open(WebServer& web) {
-  auto on = [&](const std::string& path, const std::string& name, WebAnswer (IdentityService::*answer)(const WebRequest&)) {
+  auto on = [&](const std::string& path, const std::string& name,
+                WebAnswer (IdentityService::*answer)(const WebRequest&)) {
     web.On(path, "identity", name, [this, answer](const WebRequest& request) { return (this->*answer)(request); });
   };
-  web.On("/platformtools/v1.0/get/UserIP", "identity", "userip", [](const WebRequest&) { return Reply({{"IP", "127.0.0.1"}}); });
+  web.On("/platformtools/v1.0/get/UserIP", "identity", "userip", [](const WebRequest&) {
+    return Reply({{"IP", "127.0.0.1"}});
+  });
   web.On("/platformtools/v1.0/get/UNIXTimeNow", "identity", "unixtime", [this](const WebRequest&) {
     return Reply({{"UNIXTime", UnixTime()}});
   });
-  on("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "authentication", &IdentityService::Authenticate);
+  on("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "authentication",
+     &IdentityService::Authenticate);
   on("/platform/v2/get_token/client", "get_token", &IdentityService::GiveToken);
   on("/platform/v2/get_profile/full/client", "get_profile", &IdentityService::GiveProfile);
   on("/platform/v2/get_userprofile/client", "get_userprofile", &IdentityService::GiveUserProfile);
@@ -49,10 +53,12 @@ void IdentityService::Open(WebServer& web) {
 
 WebAnswer IdentityService::Authenticate(const WebRequest& request) {
   auto answer = [](const std::string& why, const std::string& code) {
-    return Reply({{"result", {{"result", why.empty()}, {"method", ""}, {"errorcode", why.empty() ? 0 : 1}, {"errormsg", why}}},
-                  {"code", {{"code", code}}}});
+    return Reply(
+        {{"result", {{"result", why.empty()}, {"method", ""}, {"errorcode", why.empty() ? 0 : 1}, {"errormsg", why}}},
+         {"code", {{"code", code}}}});
   };
-  if (std::string wrong = WhatIsWrong(request, {"username", "passwordMD5", "email", "toappID", "userIP"}, {}); !wrong.empty()) {
+  if (std::string wrong = WhatIsWrong(request, {"username", "passwordMD5", "email", "toappID", "userIP"}, {});
+      !wrong.empty()) {
     return answer(wrong, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
@@ -66,8 +72,8 @@ WebAnswer IdentityService::Authenticate(const WebRequest& request) {
 }
 
 WebAnswer IdentityService::GiveToken(const WebRequest& request) {
-  std::string wrong =
-      WhatIsWrong(request, {"code", "appid", "deviceid", "unixtime", "hashvalue"}, {"code", "appid", "deviceid", "unixtime"});
+  std::string wrong = WhatIsWrong(request, {"code", "appid", "deviceid", "unixtime", "hashvalue"},
+                                  {"code", "appid", "deviceid", "unixtime"});
   auto code = codes.find(request["code"]);
   if (wrong.empty() && code == codes.end()) wrong = "unknown code";
   if (!wrong.empty()) return Refusal(wrong);

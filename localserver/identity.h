@@ -25,7 +25,8 @@ class IdentityService {
   WebAnswer ExpireToken(const WebRequest& request);
 
   // Empty when the request has the right keys in the right order, and the hash of those values and the secret.
-  std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys, const std::vector<std::string>& hashed);
+  std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
+                          const std::vector<std::string>& hashed);
   Account* Owner(const WebRequest& request);
   std::string NewTicket(Account& account);
   int64_t UnixTime() const;

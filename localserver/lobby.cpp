@@ -18,7 +18,9 @@ void TellFriendRequests(Player& player, const MessengerGetRequestUserFriendListR
   player.Send(reply);
 }
 
-void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request) { player.account->user.tutorialStage = request.stage; }
+void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request) {
+  player.account->user.tutorialStage = request.stage;
+}
 
 void TellAttendance(Player& player, const AttendanceInfoReq&) { player.Send(AttendanceInfoAck{}); }
 
@@ -27,6 +29,7 @@ void LookAway(Player& player, const EnterForceSettingReq&) { player.Send(EnterFo
 
 }  // namespace
 
-const Handlers lobbyHandlers = {On<CountMail>(), On<TellFriendRequests>(), On<KeepTutorialStage>(), On<TellAttendance>(), On<LookAway>()};
+const Handlers lobbyHandlers = {On<CountMail>(), On<TellFriendRequests>(), On<KeepTutorialStage>(),
+                                On<TellAttendance>(), On<LookAway>()};
 
 }  // namespace localserver

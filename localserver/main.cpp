@@ -114,7 +114,8 @@ Arguments Parsed(int count, char** words) {
     }
   }
   const Options plain;  // whose game servers nobody else can reach
-  if (options.address != plain.address && options.gameAddresses == plain.gameAddresses) options.gameAddresses = {options.address};
+  if (options.address != plain.address && options.gameAddresses == plain.gameAddresses)
+    options.gameAddresses = {options.address};
   if (arguments.certificate.empty()) {
     const std::string port = arguments.portsWanted ? "-" + std::to_string(options.sessionPort) : "";
     arguments.certificate = DataFolder() / ("servers" + port + ".pem");
@@ -131,7 +132,8 @@ std::unique_ptr<localserver::Servers> Start(Options options, bool portsWanted) {
       return std::make_unique<localserver::Servers>(options);
     } catch (const localserver::PortTaken&) {
       if (portsWanted || attempt == attempts) throw;
-      for (uint16_t* port : {&options.sessionPort, &options.gamePort, &options.webPort, &options.matchPort}) *port += distance;
+      for (uint16_t* port : {&options.sessionPort, &options.gamePort, &options.webPort, &options.matchPort})
+        *port += distance;
     }
   }
 }
@@ -142,7 +144,8 @@ std::string WhatToTellClients(const localserver::Servers& servers, const std::fi
     const bool secret = name == "identity_secret" || name == "address_password";  // each client has them from the start
     if (!secret) lines += "--set " + name + "=" + value + "\n";
   }
-  for (const char* account : {"google_account=phone@localhost", "facebook_account=social@localhost", "apple_account=phone@localhost"})
+  for (const char* account :
+       {"google_account=phone@localhost", "facebook_account=social@localhost", "apple_account=phone@localhost"})
     lines += std::string("--set ") + account + "\n";
   for (const std::string& account : localserver::readyAccounts) lines += "account " + account + "\n";
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
@@ -175,7 +178,8 @@ int main(int count, char** words) {
   try {
     localserver::NoticeBoard board(arguments.certificate);  // readers of certificates skip what stands before them
     if (board.IsTaken()) {
-      if (arguments.special) Fail("servers of yours run already, without these options. ./play's end a minute after the last game");
+      if (arguments.special)
+        Fail("servers of yours run already, without these options. ./play's end a minute after the last game");
       const std::string notice = board.Read();
       std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
       return 0;

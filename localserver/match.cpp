@@ -43,13 +43,15 @@ int Match::Living(eTEAMFLAG side) const {
 
 bool Match::HasOpponents() const {
   if (!HasTeams(room.state.room_type)) return fighters.size() > 1;
-  return std::any_of(fighters.begin(), fighters.end(), [&](auto& one) { return SideOf(one.second) != SideOf(fighters.begin()->second); });
+  return std::any_of(fighters.begin(), fighters.end(),
+                     [&](auto& one) { return SideOf(one.second) != SideOf(fighters.begin()->second); });
 }
 
 // --- the servers' own players
 
 static std::string WeaponOf(const Account& account, const Goods& goods) {
-  const XQ_ITEM* item = account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
+  const XQ_ITEM* item =
+      account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
   const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
   return weapon ? weapon->name : "";
 }
@@ -97,7 +99,8 @@ void Match::Loaded(Player& player) {
   if (phase == Phase::Loading) return;
   player.Send(EndDataLoadingAck{0});
   for (Player* other : server.players)
-    if (other != &player && other->room == &room && room.Plays(other->id)) other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
+    if (other != &player && other->room == &room && room.Plays(other->id))
+      other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
   fighter.health = HasRounds() ? 0 : wholeHealth;  // he waits for the next round
   if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{static_cast<float>(clockEnds - Now())}));
 }
@@ -125,7 +128,8 @@ void Match::Live() {
     TellAll(AliveCheckAck{});
   }
   if (phase == Phase::Loading) {
-    const bool complete = std::all_of(fighters.begin(), fighters.end(), [](auto& one) { return one.second.loaded || !one.second.client; });
+    const bool complete = std::all_of(fighters.begin(), fighters.end(),
+                                      [](auto& one) { return one.second.loaded || !one.second.client; });
     if (complete || now >= began + secondsToLoad) Begin();
   } else if (phase == Phase::Pause && now >= nextRound) {
     StartRound();
@@ -246,7 +250,8 @@ void Match::Judge(uint16_t user, const FireReq& shot) {
 }
 void Match::Judge(uint16_t user, const BombReq& burst) {
   BombAck told{burst};
-  for (size_t i = 0; i < told.victims.size(); i++) told.values[i] = Harm(user, told.victims[i], told.values[i], burst.weapon, false);
+  for (size_t i = 0; i < told.victims.size(); i++)
+    told.values[i] = Harm(user, told.victims[i], told.values[i], burst.weapon, false);
   TellAll(told);
 }
 void Match::Judge(uint16_t user, const DamageReq& harm) {
@@ -302,7 +307,8 @@ void Match::Take(uint16_t user, const Packet& packet) {
       break;
     case IngameProtocol::Move: {
       const MoveReq move = Unpack<MoveReq>(packet.payload);
-      fighter.seen = {user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position), move.directionX != 0 || move.directionZ != 0};
+      fighter.seen = {user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position),
+                      move.directionX != 0 || move.directionZ != 0};
       break;
     }
     case IngameProtocol::Input:

@@ -1,5 +1,5 @@
-// The judge of one room's match: it lets players in, keeps health, kills, rounds, scores and the clock, and passes on what they
-// tell each other.
+// The judge of one room's match: it lets players in, keeps health, kills, rounds, scores and the clock, and passes on
+// what they tell each other.
 #pragma once
 #include <functional>
 #include <map>

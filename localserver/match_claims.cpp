@@ -1,5 +1,5 @@
-// What a player tells is believed when it can be true: he speaks for himself, in real numbers, and does only what his life, his
-// side and the mission let him do.
+// What a player tells is believed when it can be true: he speaks for himself, in real numbers, and does only what his
+// life, his side and the mission let him do.
 #include <cmath>
 
 #include "localserver/match.h"
@@ -31,7 +31,8 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
       return lives;
     case Move: {
       const auto move = Unpack<MoveReq>(packet.payload);
-      return AreReal(move.position) && AreReal({move.directionX, move.yaw, move.directionZ}) && std::isfinite(move.aimAngle);
+      return AreReal(move.position) && AreReal({move.directionX, move.yaw, move.directionZ}) &&
+             std::isfinite(move.aimAngle);
     }
     case ThrowGrenade: {
       const auto grenade = Unpack<ThrowGrenadeReq>(packet.payload);
@@ -60,7 +61,8 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fa
   if (std::holds_alternative<EscapeDataResult>(fact)) return robs && ways.FindGoal(Ways::Goal::Boat, 0);
   if (const auto* weapon = std::get_if<PickUp>(&fact)) return weapon->user == user;
   if (const auto* ladder = std::get_if<Ladder>(&fact)) return ladder->user == user;
-  const bool tellsNewcomer = std::holds_alternative<UserDataForNewUser>(fact) || std::holds_alternative<TeamWinDataForNewUser>(fact);
+  const bool tellsNewcomer =
+      std::holds_alternative<UserDataForNewUser>(fact) || std::holds_alternative<TeamWinDataForNewUser>(fact);
   return tellsNewcomer && room.IsCaptain(user);  // deaths and new lives are the server's to tell
 }
 

@@ -9,7 +9,8 @@ namespace localserver {
 
 MatchServer::MatchServer(GameServer& server, uint16_t wanted)
     : server(server),
-      port(server.world.network.ListenForDatagrams(server.address, wanted, [this](auto sender, auto bytes) { Hear(sender, bytes); })) {
+      port(server.world.network.ListenForDatagrams(server.address, wanted,
+                                                   [this](auto sender, auto bytes) { Hear(sender, bytes); })) {
   Live();
 }
 
@@ -60,7 +61,8 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
 
 void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
   const auto packet = FromUdpFrame(datagram);
-  if (!packet) return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
+  if (!packet)
+    return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
   if (packet->id == static_cast<uint16_t>(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
@@ -74,7 +76,9 @@ void MatchServer::Take(const Player& player, const Packet& packet) {
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
   Match* match = player && player->account->usn == request.account ? Of(*player) : nullptr;
-  if (!match) return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) + " (no match)");
+  if (!match)
+    return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
+                                     " (no match)");
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;
   match->Enter(request.user, [this, sender](const Packet& packet) {

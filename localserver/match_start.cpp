@@ -108,7 +108,8 @@ void Intrude(Player& player, const IntrusionModeReq&) {
 
 void SaveResult(Player& player, const SaveGamePointInDbReq& result) {
   int64_t points = int64_t{result.checkConstant} - result.check;
-  if (points < 0 || points > mostPoints || result.sp < 0 || result.sp > mostPoints) return player.Complain("earned too much in a match");
+  if (points < 0 || points > mostPoints || result.sp < 0 || result.sp > mostPoints)
+    return player.Complain("earned too much in a match");
   Account& account = *player.account;
   for (XQ_CHARACTER& character : account.characters.characters) {
     if (character.ig_usn != result.character) continue;
@@ -142,7 +143,8 @@ void Return(Player& player, const EndClientLoadingReq&) {
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
     if (room.status == Room_Info::Waiting) player.Send(GameEndAck{});
     else room.Find(player.id)->ready = NotReady;
-    if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room)) EndMatch(player.server, room);
+    if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room))
+      EndMatch(player.server, room);
   }
   Promote(player);
 }
@@ -177,8 +179,9 @@ void EndMatch(GameServer& server, Room& room) {
 }
 
 bool HasClientInMatch(const GameServer& server, const Room& room) {
-  return std::any_of(server.players.begin(), server.players.end(),
-                     [&](const Player* player) { return player->room == &room && player->IsClient() && room.Plays(player->id); });
+  return std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
+    return player->room == &room && player->IsClient() && room.Plays(player->id);
+  });
 }
 
 const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<SaveResult>(), On<Return>()};

@@ -34,7 +34,9 @@ void WearOut(Player& player, const SaveEquipDurationInDbReq& request) {
 }
 
 void Chat(Player& player, const ChatInRoomAllReq& request) {
-  if (player.room) player.server.TellRoom(*player.room, ChatInRoomAllAck{request.type, player.account->user.nick, request.text}, &player);
+  if (player.room)
+    player.server.TellRoom(*player.room, ChatInRoomAllAck{request.type, player.account->user.nick, request.text},
+                           &player);
 }
 
 void Ignore(Player&, const SupplyBoxKeyReq&) {}  // there are no boxes yet

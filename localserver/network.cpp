@@ -125,7 +125,9 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 };
 
 struct Network::Sockets::DatagramPort : Datagrams {
-  DatagramPort(Sockets& owner, const udp::endpoint& place) : owner(owner), socket(owner.io, place) { socket.non_blocking(true); }
+  DatagramPort(Sockets& owner, const udp::endpoint& place) : owner(owner), socket(owner.io, place) {
+    socket.non_blocking(true);
+  }
 
   void WaitForDatagram() {
     socket.async_wait(udp::socket::wait_read, [this](asio::error_code error) {
@@ -240,7 +242,8 @@ void Network::Work() {
   while (!sockets->stopping) {
     if (time == Time::Real && !later.empty()) {
       double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
-      sockets->io.run_one_for(std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(wait)));
+      sockets->io.run_one_for(
+          std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(wait)));
     } else {
       sockets->io.run_one();
     }
@@ -275,6 +278,8 @@ void Network::Advance(double seconds) {
   });
 }
 
-Network::Traffic Network::Look() const { return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()}; }
+Network::Traffic Network::Look() const {
+  return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()};
+}
 
 }  // namespace localserver

@@ -16,7 +16,8 @@
 
 namespace localserver {
 
-// One connection that somebody made to us. The network keeps it until it closes, and with it whatever its two callbacks hold.
+// One connection that somebody made to us. The network keeps it until it closes, and with it whatever its two callbacks
+// hold.
 class Stream {
  public:
   virtual ~Stream() = default;

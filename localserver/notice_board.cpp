@@ -45,7 +45,8 @@ std::string NoticeBoard::Read() const {
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 void NoticeBoard::Write(const std::string& notice) {
-  if (::write(file, notice.data(), notice.size()) != ssize_t(notice.size())) throw std::runtime_error("cannot write " + path.string());
+  if (::write(file, notice.data(), notice.size()) != ssize_t(notice.size()))
+    throw std::runtime_error("cannot write " + path.string());
   Lock(F_RDLCK);
 }
 

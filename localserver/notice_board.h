@@ -5,11 +5,12 @@
 
 namespace localserver {
 
-// A file that stays locked as long as the servers run, so that there is only one set of them: who comes later reads what
-// the first one wrote. Nothing has to be tidied up after a crash.
+// A file that stays locked as long as the servers run, so that there is only one set of them: who comes later reads
+// what the first one wrote. Nothing has to be tidied up after a crash.
 class NoticeBoard {
  public:
-  explicit NoticeBoard(const std::filesystem::path& file);  // throws std::runtime_error. Waits while others are just beginning
+  explicit NoticeBoard(
+      const std::filesystem::path& file);  // throws std::runtime_error. Waits while others are just beginning
   ~NoticeBoard();
   NoticeBoard(const NoticeBoard&) = delete;
 

@@ -10,16 +10,17 @@
 namespace localserver {
 
 struct Options {
-  std::string address = "127.0.0.1";                                                 // session server and web services
-  std::vector<std::string> gameAddresses = {"127.0.0.2", "127.0.0.3", "127.0.0.4"};  // one game server each, all on the same port
-  uint16_t sessionPort = 27930, gamePort = 27931, webPort = 27932;                   // 0: the system chooses
-  uint16_t matchPort = 27933;                                                        // of the match server
+  std::string address = "127.0.0.1";  // session server and web services
+  std::vector<std::string> gameAddresses = {"127.0.0.2", "127.0.0.3",
+                                            "127.0.0.4"};           // one game server each, all on the same port
+  uint16_t sessionPort = 27930, gamePort = 27931, webPort = 27932;  // 0: the system chooses
+  uint16_t matchPort = 27933;                                       // of the match server
   std::string addressPassword = "40719283";
   std::string identitySecret = "5d2e8c1b7f4a90366ab1c7e04f93d825";
   std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
   std::string content = "content";                            // the folder with the tables of what there is to own
-  std::string authority;                                      // the file that keeps it for the next start; none: a new one each time
-  bool guests = true;                                         // players of our own, on the first game server
+  std::string authority;  // the file that keeps it for the next start; none: a new one each time
+  bool guests = true;     // players of our own, on the first game server
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;
 

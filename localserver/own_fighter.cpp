@@ -120,7 +120,8 @@ void OwnFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     if (path.empty()) errand = {};
   } else if (path.empty()) {
     const bool hunts = !enemies.empty() && Chance() < .6f;
-    const int goal = hunts ? enemies[random() % enemies.size()].place : static_cast<int>(random() % static_cast<unsigned>(ways.Count()));
+    const int goal = hunts ? enemies[random() % enemies.size()].place
+                           : static_cast<int>(random() % static_cast<unsigned>(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal);
   }
   for (float left = pace * seconds; left > 0 && !path.empty();) {

@@ -1,5 +1,5 @@
-// One of the servers' own players in a match. He walks the map's ways, looks for enemies, takes a moment to notice them, turns
-// to them and shoots as people do: in bursts, and not always well. What he does he tells like a client.
+// One of the servers' own players in a match. He walks the map's ways, looks for enemies, takes a moment to notice
+// them, turns to them and shoots as people do: in bursts, and not always well. What he does he tells like a client.
 #pragma once
 #include <functional>
 #include <random>

@@ -33,7 +33,8 @@ void Search(GameServer& server, uint16_t id) {
   std::vector<Player*> company = Company(*player);
   if (company.size() < 2) return server.world.network.After(searchSeconds, [&server, id] { Search(server, id); });
 
-  Room& room = MakeRoom(server, player->channel, {.mode = TeamPoints, .name = "Quick match", .maxUsers = enough, .autoFire = true});
+  Room& room = MakeRoom(server, player->channel,
+                        {.mode = TeamPoints, .name = "Quick match", .maxUsers = enough, .autoFire = true});
   for (Player* member : company) {
     member->wantsQuickMatch = false;
     Join(*member, room);
@@ -43,7 +44,8 @@ void Search(GameServer& server, uint16_t id) {
 }
 
 void StartSearch(Player& player, const SearchInServerReq&) {
-  if (player.channel == 0 || player.room) return player.Complain("looks for a match from within a room, or from nowhere");
+  if (player.channel == 0 || player.room)
+    return player.Complain("looks for a match from within a room, or from nowhere");
   if (std::exchange(player.wantsQuickMatch, true)) return;
   player.world.network.After(searchSeconds, [&server = player.server, id = player.id] { Search(server, id); });
 }

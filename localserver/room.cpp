@@ -27,7 +27,9 @@ bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
 
 }  // namespace
 
-bool HasTeams(uint8_t mode) { return mode == Team || mode == Clan || mode == TeamPoints || mode == Sniper || mode == Event; }
+bool HasTeams(uint8_t mode) {
+  return mode == Team || mode == Clan || mode == TeamPoints || mode == Sniper || mode == Event;
+}
 
 bool ConditionFits(uint8_t mode, uint8_t condition) {
   const std::vector<uint8_t>& known = Conditions(mode);
@@ -44,12 +46,14 @@ bool MapFits(uint8_t mode, uint8_t map) {
 uint8_t UsualMap(uint8_t mode) { return mode == Event ? sniperValley : desert; }
 
 XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) {
-  auto found = std::find_if(state.members.begin(), state.members.end(), [&](const auto& member) { return member.id == user; });
+  auto found =
+      std::find_if(state.members.begin(), state.members.end(), [&](const auto& member) { return member.id == user; });
   return found == state.members.end() ? nullptr : &*found;
 }
 
 const XQ_GAMEROOM_USERINFO* Room::Captain() const {
-  auto found = std::find_if(state.members.begin(), state.members.end(), [](const auto& member) { return member.captain; });
+  auto found =
+      std::find_if(state.members.begin(), state.members.end(), [](const auto& member) { return member.captain; });
   return found == state.members.end() ? nullptr : &*found;
 }
 
@@ -58,13 +62,15 @@ bool Room::Taken(uint8_t pos) const {
 }
 
 bool Room::Plays(uint16_t user) const {
-  return status != Room_Info::Waiting && std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) {
+  return status != Room_Info::Waiting &&
+         std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) {
            return member.id == user && (member.ready == IsLoading || member.ready == InGame);
          });
 }
 
 uint8_t Room::FreePlace() const {
-  bool blue = std::count_if(state.members.begin(), state.members.end(), IsBlue) * 2 < static_cast<long>(state.members.size());
+  bool blue =
+      std::count_if(state.members.begin(), state.members.end(), IsBlue) * 2 < static_cast<long>(state.members.size());
   if (HasTeams(state.room_type)) {
     for (uint8_t pos = blue; pos < most; pos = static_cast<uint8_t>(pos + 2)) {
       if (!Taken(pos)) return pos;
@@ -108,8 +114,8 @@ Room_Info Room::Info() const {
   }
   if (state.observer) {
     info.obs_max = 4;
-    info.obs_num =
-        static_cast<uint8_t>(std::count_if(state.members.begin(), state.members.end(), [this](auto& member) { return Observes(member); }));
+    info.obs_num = static_cast<uint8_t>(
+        std::count_if(state.members.begin(), state.members.end(), [this](auto& member) { return Observes(member); }));
   }
   return info;
 }

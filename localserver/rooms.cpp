@@ -51,7 +51,8 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
   if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
   if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
   bool inClanChannel = player.server.channels[player.channel - 1].type == Channel::ForClans;
-  if (IsClanMode(request.mode) != inClanChannel && request.mode != Training) return "wants a mode that the channel doesn't have";
+  if (IsClanMode(request.mode) != inClanChannel && request.mode != Training)
+    return "wants a mode that the channel doesn't have";
   return "";
 }
 
@@ -103,7 +104,8 @@ void Leave(Player& player, const LeaveRoomReq&) {
 
 void Kick(Player& player, const ForcedLeaveRoomReq& request) {
   Player* victim = player.server.FindPlayer(request.user);
-  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room || victim == &player) {
+  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room ||
+      victim == &player) {
     return player.Complain("may not remove " + std::to_string(request.user));
   }
   LeaveRoom(*victim);
@@ -113,7 +115,8 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 void ChangePlace(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
-  if (request.pos >= room.most || room.Taken(request.pos) || room.status != Room_Info::Waiting || player.Told(Fault::Refuse)) {
+  if (request.pos >= room.most || room.Taken(request.pos) || room.status != Room_Info::Waiting ||
+      player.Told(Fault::Refuse)) {
     return player.Send(UserLocationAck{refused});
   }
   room.Find(player.id)->pos = request.pos;
@@ -147,8 +150,8 @@ void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
   if (!player.room || !guest) return player.Complain("invites nobody, or to no room");
   const Room& room = *player.room;
-  guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type, room.state.condition,
-                            room.state.map, room.state.intrude});
+  guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,
+                            room.state.condition, room.state.map, room.state.intrude});
 }
 
 }  // namespace

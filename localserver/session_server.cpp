@@ -25,12 +25,14 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (request.platformId.empty()) return visitor.Complain("no account to sign in");
   visitor.account = &visitor.world.accounts.ById(request.platformId);
   if (visitor.account->banned || visitor.Told(Fault::Refuse)) return visitor.Send(PlatformLoginAck{banned, 0});
-  if (visitor.Told(Fault::Full) && !request.again) return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
+  if (visitor.Told(Fault::Full) && !request.again)
+    return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   visitor.Send(PlatformLoginAck{0, visitor.account->usn});
 }
 
 void Login(Visitor& visitor, const LoginReq& request) {
-  if (!visitor.account || request.usn != visitor.account->usn) return visitor.Complain("session login with a foreign serial");
+  if (!visitor.account || request.usn != visitor.account->usn)
+    return visitor.Complain("session login with a foreign serial");
   if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43) {
     visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
   }
@@ -51,7 +53,8 @@ void ServerList(Visitor& visitor, const ServerListReq& request) {
 
 void ServerIp(Visitor& visitor, const ServerIpReq& request) {
   World& world = visitor.world;
-  if (!visitor.account || request.server >= world.gameServers.size()) return visitor.Complain("asks for a server that isn't there");
+  if (!visitor.account || request.server >= world.gameServers.size())
+    return visitor.Complain("asks for a server that isn't there");
   visitor.account->expectedAt = request.server;
   visitor.Send(ServerIpAck{EncipherAddress(world.gameServers[request.server]->address, world.options.addressPassword)});
 }
@@ -66,7 +69,8 @@ void Relogin(Visitor& visitor, const ReloginReq& request) {
 
 }  // namespace
 
-SessionServer::SessionServer(World& world) : frames(world, "session", [&world] { return std::make_shared<Visitor>(world, "session"); }) {
+SessionServer::SessionServer(World& world)
+    : frames(world, "session", [&world] { return std::make_shared<Visitor>(world, "session"); }) {
   frames.Add({On<PlatformLogin>(), On<Login>(), On<ServerList>(), On<ServerIp>(), On<Relogin>()});
 }
 

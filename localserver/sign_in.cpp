@@ -1,4 +1,5 @@
-// From the first greeting of a game server until the account's data have been sent; the nickname; and leaving for another server.
+// From the first greeting of a game server until the account's data have been sent; the nickname; and leaving for
+// another server.
 #include <algorithm>
 
 #include "game/messages/key_exchange.h"
@@ -72,14 +73,17 @@ void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
 }
 
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
-  bool good = !request.nickname.empty() && !player.Told(Fault::Refuse) && !NicknameTaken(player.world, request.nickname);
+  bool good =
+      !request.nickname.empty() && !player.Told(Fault::Refuse) && !NicknameTaken(player.world, request.nickname);
   if (good) player.account->user.nick = request.nickname;
   player.Send(SaveNicknameAck{good, request.nickname});
 }
 
 // --- to another server
 
-void ListServers(Player& player, const PlatformServerListReq&) { player.Send(PlatformServerListAck{ListOfServers(player.world)}); }
+void ListServers(Player& player, const PlatformServerListReq&) {
+  player.Send(PlatformServerListAck{ListOfServers(player.world)});
+}
 
 void NameServer(Player& player, const PlatformServerIpReq& request) {
   if (request.server >= player.world.gameServers.size()) return player.Complain("asks for a server that isn't there");
@@ -94,7 +98,8 @@ void LeaveServer(Player& player, const ExitGameServerReq&) {
 
 }  // namespace
 
-const Handlers signInHandlers = {On<Connect>(),      On<TakeUserData>(), On<SendAccount>(), On<SuggestNickname>(), On<CheckNickname>(),
-                                 On<SaveNickname>(), On<ListServers>(),  On<NameServer>(),  On<LeaveServer>()};
+const Handlers signInHandlers = {On<Connect>(),         On<TakeUserData>(),  On<SendAccount>(),
+                                 On<SuggestNickname>(), On<CheckNickname>(), On<SaveNickname>(),
+                                 On<ListServers>(),     On<NameServer>(),    On<LeaveServer>()};
 
 }  // namespace localserver

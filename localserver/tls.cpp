@@ -45,8 +45,8 @@ OwnedCertificate Make(const char* name, EVP_PKEY* key) {
   ASN1_INTEGER_set_uint64(X509_get_serialNumber(made.get()), 1 + std::hash<std::string>()(name));
   X509_gmtime_adj(X509_getm_notBefore(made.get()), -day);
   X509_gmtime_adj(X509_getm_notAfter(made.get()), 365 * day);
-  X509_NAME_add_entry_by_txt(X509_get_subject_name(made.get()), "CN", MBSTRING_UTF8, reinterpret_cast<const unsigned char*>(name), -1, -1,
-                             0);
+  X509_NAME_add_entry_by_txt(X509_get_subject_name(made.get()), "CN", MBSTRING_UTF8,
+                             reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
   X509_set_pubkey(made.get(), key);
   return made;
 }
@@ -133,7 +133,8 @@ KeyAndCertificate KeptAuthority(const std::string& file) {
   }
   ERR_clear_error();
   time_t nextMonth = std::time(nullptr) + 30 * day;
-  const bool good = kept.key && kept.certificate && X509_check_private_key(kept.certificate.get(), kept.key.get()) == 1 &&
+  const bool good = kept.key && kept.certificate &&
+                    X509_check_private_key(kept.certificate.get(), kept.key.get()) == 1 &&
                     X509_cmp_time(X509_get0_notAfter(kept.certificate.get()), &nextMonth) > 0;
   return good ? std::move(kept) : KeyAndCertificate{};
 }
@@ -146,8 +147,8 @@ void Keep(EVP_PKEY* key, X509* certificate, const std::string& file) {
   bool written;
   {
     std::unique_ptr<BIO, Free<BIO_free_all>> stream(Checked(BIO_new_fd(handle, BIO_CLOSE)));
-    written =
-        PEM_write_bio_PrivateKey(stream.get(), key, nullptr, nullptr, 0, nullptr, nullptr) && PEM_write_bio_X509(stream.get(), certificate);
+    written = PEM_write_bio_PrivateKey(stream.get(), key, nullptr, nullptr, 0, nullptr, nullptr) &&
+              PEM_write_bio_X509(stream.get(), certificate);
   }
   if (!written || std::rename(beside.c_str(), file.c_str())) std::remove(beside.c_str());
 }

@@ -11,7 +11,8 @@ namespace localserver {
 
 class Authority {
  public:
-  // The address that clients will ask for; and the file that keeps the authority, so that who trusts it still does after the next start.
+  // The address that clients will ask for; and the file that keeps the authority, so that who trusts it still does
+  // after the next start.
   Authority(const std::string& address, const std::string& file);
 
   const std::string& Certificate() const { return certificate; }  // PEM: what clients must trust

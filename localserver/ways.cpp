@@ -73,7 +73,8 @@ Ways::Ways(const std::string& contentFolder, int map) {
 }
 
 const Ways::Goal* Ways::FindGoal(Goal::Kind kind, int index) const {
-  auto found = std::find_if(goals.begin(), goals.end(), [&](const Goal& goal) { return goal.kind == kind && goal.index == index; });
+  auto found = std::find_if(goals.begin(), goals.end(),
+                            [&](const Goal& goal) { return goal.kind == kind && goal.index == index; });
   return found == goals.end() ? nullptr : &*found;
 }
 
@@ -93,7 +94,8 @@ int Ways::Nearest(glm::vec3 to) const {
 }
 
 bool Ways::Sees(int one, int other) const {
-  const auto [first, second] = std::minmax({places[static_cast<size_t>(one)].lookout, places[static_cast<size_t>(other)].lookout});
+  const auto [first, second] =
+      std::minmax({places[static_cast<size_t>(one)].lookout, places[static_cast<size_t>(other)].lookout});
   if (first == second) return true;
   const size_t bit = second - first - 1;
   return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);

@@ -28,15 +28,17 @@ WebRequest Parsed(std::string_view address) {
     size_t end = std::min(address.find('&', at), address.size());
     std::string_view pair = address.substr(at, end - at);
     size_t equals = std::min(pair.find('='), pair.size());
-    request.query.emplace_back(Decoded(pair.substr(0, equals)), equals < pair.size() ? Decoded(pair.substr(equals + 1)) : "");
+    request.query.emplace_back(Decoded(pair.substr(0, equals)),
+                               equals < pair.size() ? Decoded(pair.substr(equals + 1)) : "");
     at = end + 1;
   }
   return request;
 }
 
 std::string Written(const WebAnswer& answer) {
-  return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Error") + "\r\nContent-Type: " + answer.type +
-         "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n" + answer.body;
+  return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Error") +
+         "\r\nContent-Type: " + answer.type + "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n" +
+         answer.body;
 }
 
 }  // namespace

@@ -26,7 +26,8 @@ struct WebAnswer {
 
 class WebServer {
  public:
-  WebServer(Network& network, const Authority& authority, const Faults& faults) : network(network), authority(authority), faults(faults) {}
+  WebServer(Network& network, const Authority& authority, const Faults& faults)
+      : network(network), authority(authority), faults(faults) {}
 
   uint16_t Listen(const std::string& address, uint16_t port);
 

@@ -128,12 +128,14 @@ void Animator::Step() {
 void Animator::Advance(Layer& l, const Machine::Layer& of) {
   const Machine::State& now = of.states[l.state];
   const float seconds = float(Time::frame) * speed;
-  const float rate = std::abs(now.motion.speed) * (now.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(now.speedBy)]));
+  const float rate =
+      std::abs(now.motion.speed) * (now.speedBy < 0 ? 1 : std::max(0.f, parameters[size_t(now.speedBy)]));
   l.progress += seconds * rate / LengthOf(now.motion);
   l.blended += seconds;
   if (const Machine::Transition* t = Due(l, of)) {
     for (auto& c : t->when)
-      if (bound->parameters[size_t(c.parameter)].trigger) parameters[size_t(c.parameter)] = 2;  // pulled; other layers may follow
+      if (bound->parameters[size_t(c.parameter)].trigger)
+        parameters[size_t(c.parameter)] = 2;  // pulled; other layers may follow
     l.before = l.pose;
     l.blend = t->blend;
     l.blended = 0;
@@ -198,7 +200,8 @@ float Animator::LengthOf(const Machine::Motion& m) const {
   return length;
 }
 void Animator::Sample(const Machine::Motion& m, float progress, float part, std::vector<BonePose>& to) const {
-  if (!m.parts.empty()) EachPart(m, [&](const Machine::Motion& p, float share) { Sample(p, progress, part * share, to); });
+  if (!m.parts.empty())
+    EachPart(m, [&](const Machine::Motion& p, float share) { Sample(p, progress, part * share, to); });
   if (!m.clip) return;
   if (m.speed < 0) progress = m.clip->Loops() ? -progress : 1 - progress;
   for (size_t i = 0; i < m.bones.size(); ++i) to[size_t(m.bones[i])].Add(m.clip->Sample(i, progress), part);
@@ -232,8 +235,9 @@ void Animator::Lead(const Machine::Limb& of, const Limb& l) {
   }
   const glm::mat4 back = glm::inverse(l.upper->Parent()->Matrix());
   const glm::vec3 bend = glm::mat3(back) * (facing * of.bend);
-  const LimbPose p = Reach(l.upper->LocalPosition(), glm::length(l.lower->LocalPosition()), glm::length(l.end->LocalPosition()),
-                           glm::vec3(back * glm::vec4(at, 1)), bend, of.bend.z > 0);
+  const LimbPose p =
+      Reach(l.upper->LocalPosition(), glm::length(l.lower->LocalPosition()), glm::length(l.end->LocalPosition()),
+            glm::vec3(back * glm::vec4(at, 1)), bend, of.bend.z > 0);
   l.upper->SetLocalRotation(p.upper);
   l.lower->SetLocalRotation(glm::inverse(p.upper) * p.lower);
   l.end->SetRotation(turn);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Runs a state machine on the bones below its object, after the per-frame hooks and before the late ones: those may bend
-// the pose further. A state counts as entered at once, also while its pose still blends in.
+// Runs a state machine on the bones below its object, after the per-frame hooks and before the late ones: those may
+// bend the pose further. A state counts as entered at once, also while its pose still blends in.
 class Animator : public Component {
  public:
   Asset<Machine> machine;  // may be exchanged at any time

@@ -16,6 +16,8 @@ struct PosedBone {
 };
 
 // The object itself or one below it.
-inline Ref<Object> FindBone(Object& in, const std::string& name) { return in.name == name ? Ref<Object>(&in) : in.Find(name); }
+inline Ref<Object> FindBone(Object& in, const std::string& name) {
+  return in.name == name ? Ref<Object>(&in) : in.Find(name);
+}
 
 }  // namespace engine

@@ -8,7 +8,8 @@ namespace engine {
 void BonePose::Add(const BonePose& other, float part) {
   part *= other.weight;
   if (part <= 0) return;
-  turn = (weight > 0 ? turn : glm::quat(0, 0, 0, 0)) + other.turn * (glm::dot(turn, other.turn) < 0 && weight > 0 ? -part : part);
+  turn = (weight > 0 ? turn : glm::quat(0, 0, 0, 0)) +
+         other.turn * (glm::dot(turn, other.turn) < 0 && weight > 0 ? -part : part);
   at += other.at * part;
   size = (weight > 0 ? size : 0) + other.size * part;
   weight += part;
@@ -34,6 +35,7 @@ BonePose Clip::Sample(size_t bone, float progress) const {
   const BonePose &a = frames[frame * bones.size() + bone], &b = frames[(frame + 1) * bones.size() + bone];
   const float part = place - float(frame);
   const float side = glm::dot(a.turn, b.turn) < 0 ? -part : part;
-  return {glm::normalize(a.turn * (1 - part) + b.turn * side), glm::mix(a.at, b.at, part), glm::mix(a.size, b.size, part), 1};
+  return {glm::normalize(a.turn * (1 - part) + b.turn * side), glm::mix(a.at, b.at, part),
+          glm::mix(a.size, b.size, part), 1};
 }
 }  // namespace engine

@@ -11,7 +11,8 @@ void ClipPlayer::Enabled() {
   if (atOnce && !clips.empty() && clips[0]) Play(clips[0]->Name());
 }
 void ClipPlayer::Play(std::string_view clip, float s) {
-  const auto i = std::find_if(clips.begin(), clips.end(), [&](auto& c) { return c && SameIgnoringCase(c->Name(), clip); });
+  const auto i =
+      std::find_if(clips.begin(), clips.end(), [&](auto& c) { return c && SameIgnoringCase(c->Name(), clip); });
   if (i == clips.end()) return;
   for (const PosedBone& b : bones) b.Rest();
   if (shown != *i) {

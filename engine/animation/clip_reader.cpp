@@ -9,8 +9,8 @@ namespace engine {
 namespace {
 constexpr float framesEachSecond = 60;
 
-// Values at some moments of a clip, eased between them: at a turning point it rests, and it never swings farther than its
-// keys.
+// Values at some moments of a clip, eased between them: at a turning point it rests, and it never swings farther than
+// its keys.
 struct Curve {
   struct Key {
     float at;
@@ -85,7 +85,8 @@ struct ClipReader {
     if (root.name != "Clip") root.Fail("a clip's root is Clip");
     clip.length = root.Number("length", 1);
     clip.loops = root.Flag("loops");
-    if (!(clip.length > .01f && clip.length < 600)) root.Fail("a clip lasts between a hundredth of a second and ten minutes");
+    if (!(clip.length > .01f && clip.length < 600))
+      root.Fail("a clip lasts between a hundredth of a second and ten minutes");
     const std::string of(root.Text("of"));
     const float step = root.Flag("steps") ? .5f : 0;  // the left side does half a length later what the right side does
     for (const Element& e : root.children) {

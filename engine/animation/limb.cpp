@@ -19,9 +19,11 @@ LimbPose Reach(glm::vec3 shoulder, float upperLength, float lowerLength, glm::ve
   const float distance = std::clamp(glm::length(way), least, most);
   way = glm::dot(way, way) > 1e-10f ? glm::normalize(way) : glm::vec3(0, -1, 0);
   bend -= way * glm::dot(bend, way);
-  if (glm::dot(bend, bend) < 1e-8f) bend = std::abs(way.y) < .9f ? glm::vec3(0, 1, 0) - way * way.y : glm::vec3(0, 0, 1) - way * way.z;
+  if (glm::dot(bend, bend) < 1e-8f)
+    bend = std::abs(way.y) < .9f ? glm::vec3(0, 1, 0) - way * way.y : glm::vec3(0, 0, 1) - way * way.z;
   bend = glm::normalize(bend);
-  const float cosine = (upperLength * upperLength + distance * distance - lowerLength * lowerLength) / (2 * upperLength * distance);
+  const float cosine =
+      (upperLength * upperLength + distance * distance - lowerLength * lowerLength) / (2 * upperLength * distance);
   const float angle = std::acos(std::clamp(cosine, -1.f, 1.f));
   const glm::vec3 upper = way * std::cos(angle) + bend * std::sin(angle);
   const glm::vec3 lower = glm::normalize(way * distance - upper * upperLength);

@@ -16,7 +16,8 @@ struct MachineReader {
       else if (e.name == "Trigger") machine.parameters.push_back({std::string(e.Text("name")), 0, true});
       else if (e.name == "Layer") ReadLayer(e);
       else if (e.name == "Limb") ReadLimb(e);
-      else if (e.name == "Limbs") std::for_each(e.children.begin(), e.children.end(), [&](auto& limb) { ReadLimb(limb); });
+      else if (e.name == "Limbs")
+        std::for_each(e.children.begin(), e.children.end(), [&](auto& limb) { ReadLimb(limb); });
       else e.Fail("a machine has Numbers, Triggers, Limbs and Layers");
     if (machine.layers.empty()) root.Fail("a machine needs a Layer");
   }
@@ -35,8 +36,8 @@ struct MachineReader {
 
   void ReadLimb(const Element& e) {
     const std::string end(e.Text("end")), in(e.Text("in"));
-    machine.limbs.push_back(
-        {BoneNumber(std::string(e.Text("tip", end))), end, in, std::string(e.Text("facing", in)), e.Triple("bend", {0, -1, 0})});
+    machine.limbs.push_back({BoneNumber(std::string(e.Text("tip", end))), end, in, std::string(e.Text("facing", in)),
+                             e.Triple("bend", {0, -1, 0})});
   }
 
   // First all states: a transition may lead to a later one.
@@ -70,7 +71,8 @@ struct MachineReader {
     m.length = std::max(.01f, e.Number("length", 1));
     if (e.Has("clip")) {
       m.clip = AssetCache::Load<Clip>(e.Text("clip"));
-      if (!m.clip && ContentErrors::IsNews(e.Text("clip"))) e.Complain("there is no clip \"" + std::string(e.Text("clip")) + "\"");
+      if (!m.clip && ContentErrors::IsNews(e.Text("clip")))
+        e.Complain("there is no clip \"" + std::string(e.Text("clip")) + "\"");
     }
     if (m.clip) {
       if (!e.Has("length")) m.length = m.clip->Length();
@@ -93,7 +95,8 @@ struct MachineReader {
   Machine::Transition ReadTransition(const Element& e, const Machine::Layer& layer) const {
     Machine::Transition t;
     const std::string_view to = e.Text("state");
-    t.to = int(std::find_if(layer.states.begin(), layer.states.end(), [&](auto& s) { return s.name == to; }) - layer.states.begin());
+    t.to = int(std::find_if(layer.states.begin(), layer.states.end(), [&](auto& s) { return s.name == to; }) -
+               layer.states.begin());
     if (t.to == int(layer.states.size())) e.Fail("the layer has no state \"" + std::string(to) + "\"");
     t.after = e.Number("after");
     t.blend = std::max(0.f, e.Number("blend"));

@@ -55,7 +55,8 @@ void Draw() {
   if (!isWanted && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
   Picture::portraitsAtOnce = isWanted;
   Ui::Draw();
-  isDrawn = Drawing::Frame({.scenes = isWanted || Graphics::Get().WarmUp(), .onlyNews = !isWanted && Window::HasPicture()});
+  isDrawn =
+      Drawing::Frame({.scenes = isWanted || Graphics::Get().WarmUp(), .onlyNews = !isWanted && Window::HasPicture()});
   if (isWanted) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
 }
 }  // namespace

@@ -9,7 +9,8 @@ static std::string last;
 static bool allowed = true;
 
 void Browser::Open(const std::string& address) {
-  if (!address.starts_with("https://") && !address.starts_with("http://")) return Log::Line("no web address: {}", address);
+  if (!address.starts_with("https://") && !address.starts_with("http://"))
+    return Log::Line("no web address: {}", address);
   last = address;
   Log::Line("browser: {}", address);
   if (allowed && SDL_OpenURL(address.c_str())) Log::Line("no browser: {}", SDL_GetError());

@@ -53,6 +53,8 @@ double NextReal() {
 double Clock::Next() { return inSteps ? NextStep() : NextReal(); }
 void Clock::UseSteps() { inSteps = true; }
 bool Clock::IsInSteps() { return inSteps; }
-void Clock::WaitFor(std::string what, std::function<bool()> isBusy) { outside.push_back({std::move(what), std::move(isBusy)}); }
+void Clock::WaitFor(std::string what, std::function<bool()> isBusy) {
+  outside.push_back({std::move(what), std::move(isBusy)});
+}
 void Clock::Drive(std::function<void(double)> other) { others.push_back(std::move(other)); }
 }  // namespace engine

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// When the next frame comes. Real time gives sixty a second. In steps, frames follow each other at once, each a sixtieth
-// of a second long, but none comes before everything outside has arrived: a test that waits ten seconds takes
+// When the next frame comes. Real time gives sixty a second. In steps, frames follow each other at once, each a
+// sixtieth of a second long, but none comes before everything outside has arrived: a test that waits ten seconds takes
 // milliseconds, and no answer is ever late.
 struct Clock {
   static constexpr double step = 1. / 60;
@@ -16,7 +16,8 @@ struct Clock {
 
   // For steps only.
   static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers
-  static void Drive(std::function<void(double seconds)> other);         // a clock that passes with ours: that of servers in this process
+  static void Drive(
+      std::function<void(double seconds)> other);  // a clock that passes with ours: that of servers in this process
 };
 
 }  // namespace engine

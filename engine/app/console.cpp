@@ -49,7 +49,8 @@ class Words {
     const std::string_view word = Next(wanted);
     float number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    const bool isNumber = error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;  // neither is nan
+    const bool isNumber =
+        error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;  // neither is nan
     if (!isNumber) throw Refused(std::string(word) + " is no number for this");
     return number;
   }
@@ -101,7 +102,8 @@ std::string Expect(Words& words) {
     const Found found = FindShown(path);
     const std::string problem = found.element ? WhyNotPressed(*found.element) : found.problem;
     if (problem.empty()) return "";
-    if (Time::realNow >= until || Application::IsQuitting()) throw Refused(found.element ? std::string(path) + " " + problem : problem);
+    if (Time::realNow >= until || Application::IsQuitting())
+      throw Refused(found.element ? std::string(path) + " " + problem : problem);
     Frames(1);
   }
 }
@@ -121,7 +123,8 @@ std::string Tree(Words& words) {
   std::string all;
   for (const ShownElement& e : ListShown(words.IsEmpty() ? nullptr : &Shown(words.Path()))) {
     const glm::ivec2 size = e.pixels.to - e.pixels.from;
-    all += fmt::format("{} {} {},{} {}x{} \"{}\"\n", e.path, e.type, e.pixels.from.x, e.pixels.from.y, size.x, size.y, e.text);
+    all += fmt::format("{} {} {},{} {}x{} \"{}\"\n", e.path, e.type, e.pixels.from.x, e.pixels.from.y, size.x, size.y,
+                       e.text);
   }
   return all;
 }
@@ -159,7 +162,8 @@ std::string Turn(Words& words) {
   return Devices::Turn({xy, words.Number("radians a second about x, y and z")}), PassInput(), "";
 }
 std::string Shot(Words& words) {
-  if (!App::SavePicture(std::string(words.Next("which file")))) throw Refused("nothing can draw here, or the file cannot be written");
+  if (!App::SavePicture(std::string(words.Next("which file"))))
+    throw Refused("nothing can draw here, or the file cannot be written");
   return "";
 }
 
@@ -204,9 +208,13 @@ const Command commands[] = {
     {"key", "w [down or up]; back is Escape", PressKey},
     {"mouse", "12 4: moves it right and down", MoveMouse},
     {"turn", "0 0.5 0: turns the device", Turn},
-    {"leave", "for another program", [](Words&) { return Application::focused(false), Application::paused(true), std::string(); }},
-    {"return", "to the game", [](Words&) { return Application::paused(false), Application::focused(true), std::string(); }},
-    {"shot", "FILE.png: what the player sees now, in all the device's pixels: places on it are twice those of touch and tree", Shot},
+    {"leave", "for another program",
+     [](Words&) { return Application::focused(false), Application::paused(true), std::string(); }},
+    {"return", "to the game",
+     [](Words&) { return Application::paused(false), Application::focused(true), std::string(); }},
+    {"shot",
+     "FILE.png: what the player sees now, in all the device's pixels: places on it are twice those of touch and tree",
+     Shot},
     {"log", "what happened since the last asking", [](Words&) { return TheLog().Take(); }},
     {"quit", "ends the game", [](Words&) { return Application::Quit(), std::string(); }},
     {"help", "this list", Help},
@@ -223,7 +231,8 @@ std::string Console::Run(std::string_view line) {
   Words words(line);
   if (words.IsEmpty()) return "ok";
   const std::string_view name = words.Next("a command");
-  const auto command = std::find_if(std::begin(commands), std::end(commands), [&](const Command& c) { return c.name == name; });
+  const auto command =
+      std::find_if(std::begin(commands), std::end(commands), [&](const Command& c) { return c.name == name; });
   if (command == std::end(commands)) return "error: no command " + std::string(name) + "; see help";
   try {
     const std::string answer = command->run(words);

@@ -27,7 +27,8 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         break;
       case Step::Reading:
         source = Template::Load("scenes/" + name);
-        if (!source && ContentErrors::IsNews("scenes/" + name)) ContentErrors::Add("scenes/" + name, 0, "there is no such scene");
+        if (!source && ContentErrors::IsNews("scenes/" + name))
+          ContentErrors::Add("scenes/" + name, 0, "there is no such scene");
         if (source) making = std::make_unique<Template::Making>(source);
         step = Step::Making;
         break;

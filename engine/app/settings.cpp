@@ -31,7 +31,8 @@ const KnownSetting& Find(std::string_view name) {
 }
 }  // namespace
 
-Setting::Setting(const char* name, const char* value, const char* description) : known(All()[name] = {value, description}) {}
+Setting::Setting(const char* name, const char* value, const char* description)
+    : known(All()[name] = {value, description}) {}
 Setting::Setting(const char* name, double value, double least, double most, const char* description)
     : known(All()[name] = {fmt::format("{}", value), description, true, value, least, most}) {}
 const std::string& Setting::Text() const { return known.text; }
@@ -50,7 +51,8 @@ bool Settings::Set(std::string_view name, std::string_view value) {
   if (known.isNumber) {
     double number = 0;
     auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-    if (error != std::errc() || end != value.data() + value.size() || !(number >= known.least && number <= known.most)) {
+    if (error != std::errc() || end != value.data() + value.size() ||
+        !(number >= known.least && number <= known.most)) {
       Log::Line("{}={}: a number from {} to {} is wanted", name, value, known.least, known.most);
       return false;
     }

@@ -12,7 +12,8 @@
 namespace engine {
 namespace {
 
-// Flies through scenes that have no camera of their own: W A S D, Q and E for down and up, the mouse while its right button is held.
+// Flies through scenes that have no camera of their own: W A S D, Q and E for down and up, the mouse while its right
+// button is held.
 struct Onlooker : Component {
   void Frame() override {
     const float way = float(Time::realFrame) * (Keys::Held(Key::Shift) ? 20 : 5);

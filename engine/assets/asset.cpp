@@ -9,7 +9,8 @@
 
 namespace engine {
 namespace {
-std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>> cache;  // what is missing stands there as none
+std::unordered_map<const void*, std::unordered_map<std::string, std::shared_ptr<void>>>
+    cache;  // what is missing stands there as none
 std::vector<std::string> errors;
 std::unordered_set<std::string> lacking;  // files that are missing or broken, as far as somebody asked for them
 }  // namespace
@@ -31,7 +32,8 @@ void ContentErrors::Clear() {
   lacking.clear();
 }
 
-std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind, std::shared_ptr<void> (*load)(std::string_view)) {
+std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind,
+                                       std::shared_ptr<void> (*load)(std::string_view)) {
   std::string key = LowerCase(path);
   if (auto i = cache[kind].find(key); i != cache[kind].end()) return i->second;
   auto asset = load(path);

@@ -11,7 +11,8 @@ namespace engine {
 
 // Thrown while content is read; ends in one line of the log: file, line, what is wrong.
 struct BadContent : std::runtime_error {
-  BadContent(int line, const std::string& what, std::string in = "") : runtime_error(what), line(line), file(std::move(in)) {}
+  BadContent(int line, const std::string& what, std::string in = "")
+      : runtime_error(what), line(line), file(std::move(in)) {}
   int line;          // 0: none
   std::string file;  // of a part, when it isn't the file that is read
 };
@@ -48,7 +49,8 @@ struct AssetCache {
  private:
   template <class T>
   static inline char TypeTag = 0;
-  static std::shared_ptr<void> Find(std::string_view path, const void* kind, std::shared_ptr<void> (*load)(std::string_view));
+  static std::shared_ptr<void> Find(std::string_view path, const void* kind,
+                                    std::shared_ptr<void> (*load)(std::string_view));
 };
 
 template <class T>

@@ -32,7 +32,8 @@ std::map<std::string, Packed, std::less<>> packs;
 
 const Packed* PackFor(std::string_view lowerPath) {
   auto i = packs.find(lowerPath.substr(0, lowerPath.find('/')));
-  if (i == packs.end() || (i->first == "scenes" && !i->second.files.contains(lowerPath))) return nullptr;  // the game has its own, too
+  if (i == packs.end() || (i->first == "scenes" && !i->second.files.contains(lowerPath)))
+    return nullptr;  // the game has its own, too
   return &i->second;
 }
 std::string ReadWhole(const std::string& file) {
@@ -48,7 +49,8 @@ std::string File::Stem() const {
 
 std::string_view File::Path() const {
   const size_t packed = name.find(packRoot);
-  const std::string_view path = std::string_view(name).substr(packed == name.npos ? name.find('/') + 1 : packed + packRoot.size());
+  const std::string_view path =
+      std::string_view(name).substr(packed == name.npos ? name.find('/') + 1 : packed + packRoot.size());
   return WithoutEnding(path);
 }
 
@@ -100,7 +102,8 @@ bool Content::Open(const std::string& to) {
   folder = to;
   builtIn.clear();
   std::error_code error;
-  for (auto i = fs::recursive_directory_iterator(to, error); i != fs::recursive_directory_iterator(); i.increment(error)) {
+  for (auto i = fs::recursive_directory_iterator(to, error); i != fs::recursive_directory_iterator();
+       i.increment(error)) {
     if (error) break;
     if (!i->is_regular_file(error)) continue;
     std::string path = i->path().lexically_relative(to).generic_string();
@@ -131,7 +134,8 @@ std::optional<File> Content::Read(std::string_view path, Endings endings) {
     return File{p->pack->Name() + ":" + i->second, std::move(*bytes)};
   }
   for (const char* ending : endings)
-    if (auto i = builtIn.find(lower + ending); i != builtIn.end()) return File{"content/" + i->second, ReadWhole(folder + "/" + i->second)};
+    if (auto i = builtIn.find(lower + ending); i != builtIn.end())
+      return File{"content/" + i->second, ReadWhole(folder + "/" + i->second)};
   return {};
 }
 bool Content::Has(std::string_view path, Endings endings) {

@@ -10,7 +10,8 @@ namespace {
 constexpr int deepest = 200;  // elements inside each other, parts included
 constexpr size_t mostElements = 200000;
 // What a Use says of these replaces what the part's root says.
-constexpr std::string_view placing[] = {"id", "name", "shown", "at", "size", "anchor", "pivot", "turn", "scale", "layer"};
+constexpr std::string_view placing[] = {"id",     "name",  "shown", "at",    "size",
+                                        "anchor", "pivot", "turn",  "scale", "layer"};
 
 std::map<std::string, Element, std::less<>> styles;
 
@@ -44,7 +45,8 @@ struct Reader {
       const auto i = p.find(name.substr(0, mark));
       if (rest.starts_with('=') && (i == p.end() || i->second.empty())) out += rest.substr(1);
       else if (i != p.end())
-        out += rest.starts_with('+') ? std::to_string(atoi(i->second.c_str()) + atoi(std::string(rest).c_str())) : i->second;
+        out += rest.starts_with('+') ? std::to_string(atoi(i->second.c_str()) + atoi(std::string(rest).c_str()))
+                                     : i->second;
       s.remove_prefix(b + 1);
     }
     return out;
@@ -82,7 +84,8 @@ struct Reader {
   }
 
   void Count(const pugi::xml_node& x) {
-    if (++count > mostElements || depth > deepest) throw BadContent(Line(x), "too many elements: does a part use itself?");
+    if (++count > mostElements || depth > deepest)
+      throw BadContent(Line(x), "too many elements: does a part use itself?");
   }
   void CountAll(const std::vector<Element>& elements, const pugi::xml_node& x) {
     for (const Element& e : elements) {
@@ -105,7 +108,8 @@ struct Reader {
     for (auto a : x.attributes()) {
       if (e.Has(a.name())) throw BadContent(e.line, fmt::format("{} is said twice", a.name()));
       const std::string_view name = a.name();
-      if (!x.attribute("times") || (name != "times" && name != "step")) e.attributes.push_back({a.name(), Fill(a.value(), p)});
+      if (!x.attribute("times") || (name != "times" && name != "step"))
+        e.attributes.push_back({a.name(), Fill(a.value(), p)});
     }
     ++depth;
     for (auto c : x.children())
@@ -163,16 +167,20 @@ struct Reader {
     }
   }
 
-  static Element ReadFile(const File& file, const Parameters& p, int depth, size_t& count, const std::vector<Element>* content);
+  static Element ReadFile(const File& file, const Parameters& p, int depth, size_t& count,
+                          const std::vector<Element>* content);
 };
 
-Element Reader::ReadFile(const File& file, const Parameters& p, int depth, size_t& count, const std::vector<Element>* content) {
+Element Reader::ReadFile(const File& file, const Parameters& p, int depth, size_t& count,
+                         const std::vector<Element>* content) {
   pugi::xml_document doc;
   Reader r{std::make_shared<std::string>(file.name), {}, depth, count, content};
-  for (size_t i = file.bytes.find('\n'); i != file.bytes.npos; i = file.bytes.find('\n', i + 1)) r.lineEnds.push_back(long(i));
+  for (size_t i = file.bytes.find('\n'); i != file.bytes.npos; i = file.bytes.find('\n', i + 1))
+    r.lineEnds.push_back(long(i));
   if (auto result = doc.load_buffer(file.bytes.data(), file.bytes.size()); !result)
-    throw BadContent(1 + int(std::lower_bound(r.lineEnds.begin(), r.lineEnds.end(), result.offset) - r.lineEnds.begin()),
-                     result.status == pugi::status_no_document_element ? "there is nothing in it" : result.description());
+    throw BadContent(
+        1 + int(std::lower_bound(r.lineEnds.begin(), r.lineEnds.end(), result.offset) - r.lineEnds.begin()),
+        result.status == pugi::status_no_document_element ? "there is nothing in it" : result.description());
   std::vector<Element> roots;
   for (auto x : doc.children())
     if (x.type() == pugi::node_element) {
@@ -240,12 +248,16 @@ std::vector<float> Element::Numbers(std::string_view attribute, size_t least, si
   Complain(fmt::format("{}=\"{}\" is not {}", attribute, *value, wanted));
   return {};
 }
-std::vector<float> Element::Numbers(std::string_view attribute) const { return Numbers(attribute, 0, std::string::npos, "all numbers"); }
+std::vector<float> Element::Numbers(std::string_view attribute) const {
+  return Numbers(attribute, 0, std::string::npos, "all numbers");
+}
 float Element::Number(std::string_view attribute, float otherwise) const {
   const auto n = Numbers(attribute, 1, 1, "one number");
   return n.empty() ? otherwise : n[0];
 }
-int Element::Whole(std::string_view attribute, int otherwise) const { return int(std::lround(Number(attribute, float(otherwise)))); }
+int Element::Whole(std::string_view attribute, int otherwise) const {
+  return int(std::lround(Number(attribute, float(otherwise))));
+}
 bool Element::Flag(std::string_view attribute, bool otherwise) const {
   const std::string* value = Find(attribute);
   if (!value) return otherwise;

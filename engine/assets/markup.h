@@ -18,8 +18,8 @@ namespace engine {
 // puts the root element of content/parts/seat.xml there, eight times, each moved by a step. What the Use says beside
 // template, times and step replaces what the part's root says (id, at, size, shown...) and fills {title} inside the
 // part, or {title=Room}, which is "Room" unless a title is given; {i} counts from 0. times and step work on every
-// element; without times, step is an attribute like any other. style="primary" fills in what the theme says, and so does
-// the style of the element's own name. inside="parts/slider" adds that part to what the element holds.
+// element; without times, step is an attribute like any other. style="primary" fills in what the theme says, and so
+// does the style of the element's own name. inside="parts/slider" adds that part to what the element holds.
 struct Element {
   struct Attribute {
     std::string name, value;
@@ -52,8 +52,9 @@ using Parameters = std::map<std::string, std::string, std::less<>>;
 
 struct Markup {
   static Element Read(const File& file, const Parameters& parameters = {});  // throws BadContent
-  static void Dress(Element& element, std::string_view style);               // fills in what the style says and the element does not
-  // The theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>. False when there is none.
+  static void Dress(Element& element, std::string_view style);  // fills in what the style says and the element does not
+  // The theme: <Style name="primary" base="button" size="320 96"/>, <Colour name="amber" is="#ffb020"/>. False when
+  // there is none.
   static bool UseStyles(const std::string& path);
 };
 

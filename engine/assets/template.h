@@ -14,7 +14,9 @@ class Template : public std::enable_shared_from_this<Template> {
  public:
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Template> Read(const File& file);
-  static std::shared_ptr<Template> Load(std::string_view path) { return AssetCache::Load<Template>(path); }  // none when missing
+  static std::shared_ptr<Template> Load(std::string_view path) {
+    return AssetCache::Load<Template>(path);
+  }  // none when missing
 
   // Everything is built and linked before any hook runs. The copy bears the template's own name.
   Object* Make(Object* parent = nullptr) const;  // no parent: into the scene
@@ -123,7 +125,9 @@ struct KindFor<Prototype<T>> : Kind {
   }
 
  private:
-  static bool IsRight(const Template& t) { return t.RootType() && (std::is_same_v<T, Component> || t.RootType()->Is(TypeOf<T>())); }
+  static bool IsRight(const Template& t) {
+    return t.RootType() && (std::is_same_v<T, Component> || t.RootType()->Is(TypeOf<T>()));
+  }
 };
 
 // Widgets offer their events to templates by name: click="OnClick_Ready(true)".

@@ -10,7 +10,9 @@ struct TemplateMaker {
   const Template& t;
   std::vector<Object*> made = std::vector<Object*>(t.nodes.size());
 
-  static void Complain(const Template::Place& at, const std::string& what) { ContentErrors::Add(at.file ? *at.file : "", at.line, what); }
+  static void Complain(const Template::Place& at, const std::string& what) {
+    ContentErrors::Add(at.file ? *at.file : "", at.line, what);
+  }
   static bool IsPath(std::string_view text) { return text.find('/') != text.npos; }
   Component& ComponentOf(int node, int component) const { return *made[size_t(node)]->components[size_t(component)]; }
 
@@ -43,9 +45,11 @@ struct TemplateMaker {
       c->type = type;
     }
     for (auto& s : n.settings)
-      if (!s.field->kind->Set(reinterpret_cast<char*>(o->components[size_t(s.component)].get()) + s.field->offset, s.text) &&
+      if (!s.field->kind->Set(reinterpret_cast<char*>(o->components[size_t(s.component)].get()) + s.field->offset,
+                              s.text) &&
           (!IsPath(s.text) || ContentErrors::IsNews(s.text)))
-        Complain(s.place, fmt::format("{}=\"{}\" cannot be read, or names something that isn't there", s.field->name, s.text));
+        Complain(s.place,
+                 fmt::format("{}=\"{}\" cannot be read, or names something that isn't there", s.field->name, s.text));
   }
   void Link(const Template::Linking& l) const {
     void* f = &ComponentOf(l.owner, l.component);
@@ -66,8 +70,9 @@ struct TemplateMaker {
       if (auto* e = dynamic_cast<Events*>(c.get()))
         if (Action* a = e->EventNamed(b.event)) {
           Action more = b.operation->bind(&ComponentOf(b.target, b.targetComponent), *b.operation, b.constants);
-          *a = !*a ? std::move(more)
-                   : [first = std::move(*a), more = std::move(more)](const Touched& touched) { first(touched), more(touched); };
+          *a = !*a ? std::move(more) : [first = std::move(*a), more = std::move(more)](const Touched& touched) {
+            first(touched), more(touched);
+          };
           return;
         }
   }
@@ -86,7 +91,8 @@ Template::Making::~Making() {
 }
 void Template::Making::Go(double seconds) {
   using Clock = std::chrono::steady_clock;
-  for (const auto begun = Clock::now(); maker->built < maker->made.size() && Clock::now() - begun < std::chrono::duration<double>(seconds);)
+  for (const auto begun = Clock::now();
+       maker->built < maker->made.size() && Clock::now() - begun < std::chrono::duration<double>(seconds);)
     maker->BuildNode(maker->built++);
 }
 float Template::Making::Progress() const { return maker ? float(maker->built) / float(maker->made.size()) : 1; }

@@ -45,9 +45,12 @@ bool ReadAnchor(std::string_view text, glm::vec2& least, glm::vec2& most) {
 void Template::Shorthand(std::string attribute, std::string component, std::string field) {
   Shorthands()[std::move(attribute)] = {std::move(component), std::move(field)};
 }
-void Template::Together(std::string element, std::string component) { Companions().emplace(std::move(element), std::move(component)); }
+void Template::Together(std::string element, std::string component) {
+  Companions().emplace(std::move(element), std::move(component));
+}
 
-// Turns elements into a template. Whatever an element says must have a meaning: what has none is an error with its line.
+// Turns elements into a template. Whatever an element says must have a meaning: what has none is an error with its
+// line.
 struct TemplateReader {
   struct Scope {  // where an id or an operation is looked for
     const Members* members;
@@ -76,7 +79,8 @@ struct TemplateReader {
       LinkAll(e, node, ids, records, nullptr);
     }
     if (e.Has("name")) At(node).name = e.Text("name");
-    for (int c = 0; c < int(At(node).components.size()); ++c) scopes.push_back({&At(node).components[size_t(c)]->members, node, c, {}, {}});
+    for (int c = 0; c < int(At(node).components.size()); ++c)
+      scopes.push_back({&At(node).components[size_t(c)]->members, node, c, {}, {}});
     for (auto& r : records) scopes.push_back(std::move(r));
 
     Element caption;
@@ -90,7 +94,8 @@ struct TemplateReader {
     }
     if (IsSaid(caption)) Caption(e, node, std::move(caption));
     scopes.resize(depth);
-    for (int c = 0; c < int(At(node).components.size()); ++c) Complete(e, node, c, At(node).components[size_t(c)]->members);
+    for (int c = 0; c < int(At(node).components.size()); ++c)
+      Complete(e, node, c, At(node).components[size_t(c)]->members);
   }
 
   void AddComponents(const Element& e, int node) {
@@ -113,10 +118,12 @@ struct TemplateReader {
     auto& n = At(node);
     n.active = e.Flag("shown", true);
     n.flat = e.Has("flat") ? e.Flag("flat")
-                           : inFlat || e.Has("anchor") || (e.Has("size") && !FieldOf(node, "size") && e.Numbers("size").size() == 2);
+                           : inFlat || e.Has("anchor") ||
+                                 (e.Has("size") && !FieldOf(node, "size") && e.Numbers("size").size() == 2);
     if (e.Has("layer")) {
       long layer = 0;
-      if (!TableOf(Layer{}).Find(e.Text("layer"), layer)) e.Complain(fmt::format("there is no layer \"{}\"", e.Text("layer")));
+      if (!TableOf(Layer{}).Find(e.Text("layer"), layer))
+        e.Complain(fmt::format("there is no layer \"{}\"", e.Text("layer")));
       n.layer = int(layer);
     } else if (n.parent >= 0) {
       n.layer = At(n.parent).layer;
@@ -133,9 +140,9 @@ struct TemplateReader {
     if (e.Has("pivot")) n.rect.pivot = pivot;
     const bool fills = n.rect.anchorMin != n.rect.anchorMax;
     n.rect.at = glm::vec2(n.at);
-    n.rect.size = e.Pair(
-        "size", fills ? glm::vec2(n.rect.anchorMin.x != n.rect.anchorMax.x ? 0 : 100, n.rect.anchorMin.y != n.rect.anchorMax.y ? 0 : 100)
-                      : glm::vec2(100));
+    n.rect.size = e.Pair("size", fills ? glm::vec2(n.rect.anchorMin.x != n.rect.anchorMax.x ? 0 : 100,
+                                                   n.rect.anchorMin.y != n.rect.anchorMax.y ? 0 : 100)
+                                       : glm::vec2(100));
   }
 
   const Member* FieldOf(int node, std::string_view name, int* component = nullptr) {
@@ -165,7 +172,8 @@ struct TemplateReader {
       } else if (auto s = Shorthands().find(key); s != Shorthands().end() && Type::Find(s->second.component)) {
         const Type* t = Type::Find(s->second.component);
         At(node).components.push_back(t);
-        At(node).settings.push_back({int(At(node).components.size()) - 1, {e.file, e.line}, t->members.Find(s->second.field), value});
+        At(node).settings.push_back(
+            {int(At(node).components.size()) - 1, {e.file, e.line}, t->members.Find(s->second.field), value});
       } else {
         e.Complain(fmt::format("{} has no \"{}\"", e.name, key));
       }
@@ -218,7 +226,8 @@ struct TemplateReader {
     }
     auto path = scope->path;
     path.push_back({field, index});
-    if (const Members* record = kind->Record()) records.push_back({record, scope->node, scope->component, std::move(path), {}});
+    if (const Members* record = kind->Record())
+      records.push_back({record, scope->node, scope->component, std::move(path), {}});
     else out.links.push_back({node, scope->node, scope->component, {e.file, e.line}, std::move(path), source});
   }
 

@@ -21,8 +21,8 @@ struct AudioListener : Component {
   void Disabled() override;
 };
 
-// Plays one sound at a time from where its object is. All fields may change while it plays; another clip is heard from the
-// next Play on.
+// Plays one sound at a time from where its object is. All fields may change while it plays; another clip is heard from
+// the next Play on.
 class AudioSource : public Component {
  public:
   Asset<Sound> clip;

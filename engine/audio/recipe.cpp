@@ -83,7 +83,8 @@ struct Player {
     if (length <= 0) return;
     const bool rings = l.echo.y > 0 || l.space.y > 0;
     const bool holds = l.kind <= Layer::Kind::Beat;
-    Signal own(holds ? out.channels.size() : 1, std::min(out.Length() - start, Samples(length + (rings ? afterwards : 0)) + 1));
+    Signal own(holds ? out.channels.size() : 1,
+               std::min(out.Length() - start, Samples(length + (rings ? afterwards : 0)) + 1));
     if (!holds) Tone(l, pitch, own.channels[0], length);
     else if (l.kind == Layer::Kind::Group) AddInside(l, pitch, 0, length, own);
     else
@@ -120,10 +121,12 @@ struct Player {
   }
 
   static void Shape(const Layer& l, Channel& c, size_t length) {
-    const float attack = l.attack * rate, release = l.release * rate, fall = l.decay > 0 ? std::pow(.001f, 1 / (l.decay * rate)) : 1;
+    const float attack = l.attack * rate, release = l.release * rate,
+                fall = l.decay > 0 ? std::pow(.001f, 1 / (l.decay * rate)) : 1;
     float level = 1;
     for (size_t i = 0; i < c.size(); ++i) {
-      const float in = std::min(1.f, float(i) / attack), out = i < length ? std::min(1.f, float(length - i) / release) : 0;
+      const float in = std::min(1.f, float(i) / attack),
+                  out = i < length ? std::min(1.f, float(length - i) / release) : 0;
       c[i] *= in * out * level;
       if (float(i) > attack) level *= fall;
     }
@@ -202,7 +205,9 @@ float LoudestMoment(const Signal& s) {
 }
 }  // namespace
 
-float Glide::At(float part) const { return from == to || from <= 0 || to <= 0 ? from : from * std::pow(to / from, part); }
+float Glide::At(float part) const {
+  return from == to || from <= 0 || to <= 0 ? from : from * std::pow(to / from, part);
+}
 
 std::vector<int16_t> ToSamples(const std::vector<float>& sound) {
   std::vector<int16_t> out(sound.size());

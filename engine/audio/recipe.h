@@ -23,11 +23,11 @@ struct Layer {
   float gain = 1, pan = 0;
   float attack = .002f, decay = 0, release = .005f;  // decay: after this time it has fallen away
   Glide pitch{440, 440};                             // inside Notes: times that of the note
-  glm::vec2 shake{0}, metal{0};                      // times a second and how far; ratio and strength of a second tone that bends the first
-  Glide low, high;                                   // nothing above, nothing below
-  float peak = .7f;                                  // how much the filters stress their edge
-  float drive = 0;                                   // roughness
-  glm::vec2 echo{0}, space{0};                       // seconds and part; size and part
+  glm::vec2 shake{0}, metal{0};  // times a second and how far; ratio and strength of a second tone that bends the first
+  Glide low, high;               // nothing above, nothing below
+  float peak = .7f;              // how much the filters stress their edge
+  float drive = 0;               // roughness
+  glm::vec2 echo{0}, space{0};   // seconds and part; size and part
 
   struct Note {
     float at, length, pitch, gain = 1;
@@ -49,6 +49,7 @@ struct Recipe {
 };
 std::vector<int16_t> ToSamples(const std::vector<float>& sound);  // as the device takes them
 
-std::vector<float> Speak(const std::string& text, const std::string& voice, float speed);  // at the sounds' rate; empty without a speaker
+std::vector<float> Speak(const std::string& text, const std::string& voice,
+                         float speed);  // at the sounds' rate; empty without a speaker
 
 }  // namespace engine

@@ -11,9 +11,10 @@ constexpr float longest = 300;  // seconds
 constexpr size_t mostNotes = 4000;
 
 const std::pair<std::string_view, Layer::Kind> kinds[] = {
-    {"Sound", Layer::Kind::Group}, {"Group", Layer::Kind::Group}, {"Notes", Layer::Kind::Notes},       {"Beat", Layer::Kind::Beat},
-    {"Sine", Layer::Kind::Sine},   {"Saw", Layer::Kind::Saw},     {"Triangle", Layer::Kind::Triangle}, {"Square", Layer::Kind::Square},
-    {"Noise", Layer::Kind::Noise}, {"Voice", Layer::Kind::Voice}};
+    {"Sound", Layer::Kind::Group},       {"Group", Layer::Kind::Group},   {"Notes", Layer::Kind::Notes},
+    {"Beat", Layer::Kind::Beat},         {"Sine", Layer::Kind::Sine},     {"Saw", Layer::Kind::Saw},
+    {"Triangle", Layer::Kind::Triangle}, {"Square", Layer::Kind::Square}, {"Noise", Layer::Kind::Noise},
+    {"Voice", Layer::Kind::Voice}};
 
 Glide ReadGlide(const Element& e, std::string_view attribute, Glide otherwise = {}) {
   const auto n = e.Numbers(attribute);
@@ -48,7 +49,8 @@ void ReadNotes(const Element& e, Layer& l, float beat) {
     while (!chord.empty() && chord != "-") {
       const std::string_view note = NextPart(chord, "+");
       const float pitch = PitchOf(note);
-      if (pitch <= 0 || !(length > 0) || l.notes.size() >= mostNotes) e.Fail("play has something that is no note: " + std::string(note));
+      if (pitch <= 0 || !(length > 0) || l.notes.size() >= mostNotes)
+        e.Fail("play has something that is no note: " + std::string(note));
       l.notes.push_back({at, length, pitch});
     }
     at += length;
@@ -65,9 +67,9 @@ void ReadBeat(const Element& e, Layer& l, float beat) {
 }
 
 Layer ReadLayer(const Element& e) {
-  static const std::set<std::string_view> known = {"at",    "length", "gain", "pan",   "attack", "decay",    "release", "pitch",
-                                                   "shake", "metal",  "low",  "high",  "peak",   "drive",    "echo",    "space",
-                                                   "play",  "beat",   "text", "voice", "speed",  "loudness", "loops",   "stereo"};
+  static const std::set<std::string_view> known = {
+      "at",   "length", "gain", "pan",   "attack", "decay", "release", "pitch", "shake", "metal",    "low",   "high",
+      "peak", "drive",  "echo", "space", "play",   "beat",  "text",    "voice", "speed", "loudness", "loops", "stereo"};
   Layer l;
   bool found = false;
   for (auto& [name, kind] : kinds)

@@ -9,8 +9,8 @@
 namespace engine {
 struct Recipe;
 
-// A sound written as a recipe, docs/sounds.md says how. Its length is known at once; its samples are made when it is first
-// needed.
+// A sound written as a recipe, docs/sounds.md says how. Its length is known at once; its samples are made when it is
+// first needed.
 class Sound {
  public:
   static constexpr Content::Endings endings = {".xml"};

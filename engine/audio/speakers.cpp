@@ -62,8 +62,8 @@ ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
   alGenBuffers(1, &id);
   if (sound->IsMade()) {
     const auto& samples = sound->Samples();
-    alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2),
-                 Sound::rate);
+    alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 ALsizei(samples.size() * 2), Sound::rate);
   } else {
     constexpr int slow = 2000;
     const std::vector<uint8_t> silence(size_t(sound->Length() * slow) + 1, 128);
@@ -139,7 +139,10 @@ void Speakers::Update(const AudioSource& s) {
   alSourcei(s.voice, AL_LOOPING, s.loop);
   alSourcei(s.voice, AL_SOURCE_RELATIVE, !s.positional);
   Set(s.voice, AL_POSITION, s.positional ? s.object().Position() : glm::vec3(0));
-  alSourcei(s.voice, AL_DISTANCE_MODEL, !s.positional ? AL_NONE : s.linear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
+  alSourcei(s.voice, AL_DISTANCE_MODEL,
+            !s.positional ? AL_NONE
+            : s.linear    ? AL_LINEAR_DISTANCE_CLAMPED
+                          : AL_INVERSE_DISTANCE_CLAMPED);
   alSourcef(s.voice, AL_REFERENCE_DISTANCE, s.nearest);
   alSourcef(s.voice, AL_MAX_DISTANCE, std::max(s.farthest, s.nearest + .01f));
 }

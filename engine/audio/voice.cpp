@@ -17,7 +17,8 @@ namespace {
 // What espeak-ng says: a wave file with one channel of 16 bits at 22050 a second, its header without lengths.
 std::string Ask(const std::string& text, const std::string& voice, int speed) {
   int in[2], out[2];
-  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in)) return {};  // writing to a pipe that nobody reads would end the game
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in))
+    return {};  // writing to a pipe that nobody reads would end the game
   if (pipe2(out, O_CLOEXEC)) return close(in[0]), close(in[1]), std::string();
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);

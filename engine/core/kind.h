@@ -20,11 +20,13 @@ struct Type;
 struct Kind {
   virtual bool Set(void*, std::string_view) const { return false; }  // from an attribute's text
   virtual bool Link(void*, Object&) const { return false; }          // to an element
-  virtual bool Fits(const Type*) const { return false; }             // may link to an element with this component; none: the bare object
-  virtual bool Use(void*, const Template&) const { return false; }   // of a template
-  virtual bool Linked() const { return false; }                      // an id in a template may name it
-  virtual bool Needed() const { return false; }                      // and some id must
-  virtual size_t Fixed() const { return 0; }                         // how many a list must have
+  virtual bool Fits(const Type*) const {
+    return false;
+  }  // may link to an element with this component; none: the bare object
+  virtual bool Use(void*, const Template&) const { return false; }  // of a template
+  virtual bool Linked() const { return false; }                     // an id in a template may name it
+  virtual bool Needed() const { return false; }                     // and some id must
+  virtual size_t Fixed() const { return 0; }                        // how many a list must have
   virtual const Members* Record() const { return nullptr; }
   virtual const Kind* Element() const { return nullptr; }    // of a list
   virtual void* At(void*, size_t) const { return nullptr; }  // grows; none past a fixed end

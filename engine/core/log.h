@@ -14,8 +14,8 @@ struct Log {
   static void Line(fmt::format_string<A...> format, A&&... args) {
     Line(std::string_view(fmt::format(format, std::forward<A>(args)...)));
   }
-  static void Detail(std::string_view text);                           // to whoever listens alone
-  static void Once(std::string_view text);                             // the first time only, for what would repeat each frame
+  static void Detail(std::string_view text);  // to whoever listens alone
+  static void Once(std::string_view text);    // the first time only, for what would repeat each frame
   static void Listen(std::function<void(std::string_view)> listener);  // one; an empty one ends it
   static void Quiet(bool on);                                          // nothing on standard error
 };

@@ -70,7 +70,8 @@ void Object::Refresh() {
         }
   for (auto& r : changed)
     for (size_t i = 0; r && i < r->components.size(); ++i)
-      if (Component& c = *r->components[i]; c.created && c.IsLive() != c.live) c.IsLive() ? World::Enter(c) : World::Leave(c);
+      if (Component& c = *r->components[i]; c.created && c.IsLive() != c.live)
+        c.IsLive() ? World::Enter(c) : World::Leave(c);
   changed.clear();
   spare.push_back(std::move(changed));
 }
@@ -96,7 +97,8 @@ void Object::SetParent(Object* to, Keep keep) {
   Moved();
   if (keep == Keep::World) {
     const glm::vec3 above = to->WorldScale();
-    for (int i = 0; i < 3; ++i) scale[i] = above[i] != 0 ? std::copysign(glm::length(glm::vec3(before[i])), size[i]) / above[i] : 1;
+    for (int i = 0; i < 3; ++i)
+      scale[i] = above[i] != 0 ? std::copysign(glm::length(glm::vec3(before[i])), size[i]) / above[i] : 1;
     SetRotation(turned);
     SetPosition(glm::vec3(before[3]));
   }
@@ -112,7 +114,8 @@ void Object::SetSibling(size_t index) {
   parent->Moved();  // a column places its children anew
 }
 size_t Object::SiblingIndex() const {
-  return parent ? size_t(std::find(parent->children.begin(), parent->children.end(), this) - parent->children.begin()) : 0;
+  return parent ? size_t(std::find(parent->children.begin(), parent->children.end(), this) - parent->children.begin())
+                : 0;
 }
 Ref<Object> Object::Child(std::string_view path) const {
   const size_t end = path.find('/');
@@ -175,7 +178,8 @@ static glm::vec3 Wrapped(glm::quat r) {
 }
 glm::quat TurnOf(glm::vec3 degrees) {
   const glm::vec3 a = glm::radians(degrees);
-  return glm::angleAxis(a.y, glm::vec3(0, 1, 0)) * glm::angleAxis(a.x, glm::vec3(1, 0, 0)) * glm::angleAxis(a.z, glm::vec3(0, 0, 1));
+  return glm::angleAxis(a.y, glm::vec3(0, 1, 0)) * glm::angleAxis(a.x, glm::vec3(1, 0, 0)) *
+         glm::angleAxis(a.z, glm::vec3(0, 0, 1));
 }
 
 glm::vec2 Object::AnchorPoint() const {
@@ -202,11 +206,15 @@ void Object::SetLocalScale(glm::vec3 s) {
 glm::vec3 Object::LocalAngles() const { return Wrapped(rotation); }
 void Object::SetLocalAngles(glm::vec3 degrees) { SetLocalRotation(TurnOf(degrees)); }
 glm::quat Object::Rotation() const { return parent ? parent->Rotation() * rotation : rotation; }
-void Object::SetRotation(glm::quat r) { SetLocalRotation(glm::normalize(parent ? glm::inverse(parent->Rotation()) * r : r)); }
+void Object::SetRotation(glm::quat r) {
+  SetLocalRotation(glm::normalize(parent ? glm::inverse(parent->Rotation()) * r : r));
+}
 glm::vec3 Object::Angles() const { return Wrapped(Rotation()); }
 void Object::SetAngles(glm::vec3 degrees) { SetRotation(TurnOf(degrees)); }
 glm::vec3 Object::WorldScale() const { return parent ? parent->WorldScale() * scale : scale; }
-void Object::SetPosition(glm::vec3 p) { SetLocalPosition(parent ? glm::vec3(glm::inverse(parent->Matrix()) * glm::vec4(p, 1)) : p); }
+void Object::SetPosition(glm::vec3 p) {
+  SetLocalPosition(parent ? glm::vec3(glm::inverse(parent->Matrix()) * glm::vec4(p, 1)) : p);
+}
 void Object::SetForward(glm::vec3 direction) {
   const float length = glm::length(direction);
   if (!(length > 1e-6f)) return;

@@ -16,7 +16,9 @@ struct Running::Task {
   RoutinePromise* promise = nullptr;
   bool busy = false, stopped = false;
 
-  bool OwnerLasts() const { return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden; }
+  bool OwnerLasts() const {
+    return ownerLife.Lasts() && owner->object().IsShown() && owner->object().TimesHidden() == timesHidden;
+  }
 
   static inline std::vector<std::unique_ptr<Task>> all, spare;  // in the order in which they were started
 };

@@ -145,7 +145,8 @@ struct Seconds final : Wait {
 };
 template <class F>
 struct Until final : Wait {
-  static_assert(std::is_trivially_destructible_v<F>, "capture by reference, [&]: the routine's locals outlive the wait");
+  static_assert(std::is_trivially_destructible_v<F>,
+                "capture by reference, [&]: the routine's locals outlive the wait");
   explicit Until(F f) : condition(std::move(f)) {}
   bool Ready() override { return condition(); }
 
@@ -179,9 +180,12 @@ struct Routines {
 // What may not be an argument: references and captures are dead after the first wait.
 template <class First, class... Rest>
 constexpr bool SafeArguments() {
-  constexpr bool closure = !requires { sizeof(std::remove_cvref_t<First>); };  // a lambda's type is not complete yet in its own body
+  constexpr bool closure = !requires {
+    sizeof(std::remove_cvref_t<First>);
+  };  // a lambda's type is not complete yet in its own body
   static_assert(!closure, "a lambda's captures are dead after the first wait: make the routine a member function");
-  static_assert((!std::is_reference_v<Rest> && ...), "take a routine's arguments by value: a reference is dead after the first wait");
+  static_assert((!std::is_reference_v<Rest> && ...),
+                "take a routine's arguments by value: a reference is dead after the first wait");
   return true;
 }
 }  // namespace engine

@@ -16,11 +16,14 @@ std::mt19937_64 numbers{std::random_device{}()};
 
 Time::Moment Time::Calendar() {
   if (!calendar.set) return std::chrono::system_clock::now();
-  return calendar.at + std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(realNow - calendar.since));
+  return calendar.at +
+         std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(realNow - calendar.since));
 }
 void Time::SetCalendar(Moment moment) { calendar = {true, moment, realNow}; }
 
 void Random::Seed(uint64_t seed) { numbers.seed(seed); }
 int Random::Below(int limit) { return limit > 0 ? int(numbers() % uint64_t(limit)) : 0; }
-float Random::Between(float least, float most) { return least + (most - least) * float(numbers() >> 40) / float((1 << 24) - 1); }
+float Random::Between(float least, float most) {
+  return least + (most - least) * float(numbers() >> 40) / float((1 << 24) - 1);
+}
 }  // namespace engine

@@ -35,7 +35,8 @@ template <class T>
 consteval uint8_t HooksOf() {  // needs the hooks public and not overloaded
   using Own = void (Component::*)();
   return uint8_t((!std::is_same_v<decltype(&T::PhysicsStep), Own>) << PhysicsHook |
-                 (!std::is_same_v<decltype(&T::Frame), Own>) << FrameHook | (!std::is_same_v<decltype(&T::LateFrame), Own>) << LateHook);
+                 (!std::is_same_v<decltype(&T::Frame), Own>) << FrameHook |
+                 (!std::is_same_v<decltype(&T::LateFrame), Own>) << LateHook);
 }
 template <class T, class Base>
 const Type* Register(std::string_view name, std::initializer_list<Member> members = {}) {
@@ -89,8 +90,9 @@ T* Object::Add() {
 #define SY_CAT2(a, b) a##b
 #define SY_CAT(a, b) SY_CAT2(a, b)
 // What templates may name: fields and operations alike.
-#define COMPONENT(T, Base, ...) \
-  [[maybe_unused]] static const engine::Type* SY_CAT(sy_type, __COUNTER__) = engine::Register<T, Base>(#T, {SY_EACH(T, __VA_ARGS__)});
+#define COMPONENT(T, Base, ...)                                              \
+  [[maybe_unused]] static const engine::Type* SY_CAT(sy_type, __COUNTER__) = \
+      engine::Register<T, Base>(#T, {SY_EACH(T, __VA_ARGS__)});
 // The same for a plain record that is a field, or a list of fields, of a component.
 #define RECORD(T, ...)                                       \
   template <>                                                \

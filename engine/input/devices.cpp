@@ -52,7 +52,8 @@ bool Counts(Key key) { return !typing || key == Key::Back || IsMouse(key); }
 
 int FreeFinger() {
   for (int number = 0;; ++number)
-    if (std::none_of(touches.begin(), touches.end(), [&](const ScreenTouch& t) { return t.finger == number; })) return number;
+    if (std::none_of(touches.begin(), touches.end(), [&](const ScreenTouch& t) { return t.finger == number; }))
+      return number;
 }
 
 // Each of these answers false when it has to wait for the next frame.
@@ -66,7 +67,8 @@ bool MoveFinger(int64_t device, PointerPhase phase, glm::vec2 at) {
     return true;
   }
   ScreenTouch& touch = touches[size_t(known - fingers.begin())];
-  const bool ending = phase == PointerPhase::Up || phase == PointerPhase::Cancel, ended = touch.phase >= ScreenTouch::Phase::Ended;
+  const bool ending = phase == PointerPhase::Up || phase == PointerPhase::Cancel,
+             ended = touch.phase >= ScreenTouch::Phase::Ended;
   if (ended || (ending && known->fresh)) return false;
   touch.delta += FromBottom(at) - touch.position;
   touch.position = FromBottom(at);
@@ -85,7 +87,8 @@ bool MoveKey(const Change& change) {
   }
   if (IsMouse(change.key)) {
     if (kind == DeviceKind::Phone)
-      return change.key != Key::MouseLeft || MoveFinger(mouseFinger, change.down ? PointerPhase::Down : PointerPhase::Up, mouse);
+      return change.key != Key::MouseLeft ||
+             MoveFinger(mouseFinger, change.down ? PointerPhase::Down : PointerPhase::Up, mouse);
     if (change.key == Key::MouseLeft && !locked)
       pointers.push_back({change.down ? PointerPhase::Down : PointerPhase::Up, PointerEvent::mouse, mouse});
   } else if (change.down) {
@@ -136,7 +139,8 @@ void Devices::Press(Key key, bool down, bool repeated) {
 void Devices::Type(const std::string& text) { waiting.push_back({.kind = Change::Type, .text = text}); }
 void Devices::Turn(glm::vec3 to) { waiting.push_back({.kind = Change::Turn, .value = to}); }
 void Devices::LetGo() {
-  for (size_t i = 0; i < fingers.size(); ++i) Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
+  for (size_t i = 0; i < fingers.size(); ++i)
+    Finger(fingers[i].device, PointerPhase::Cancel, FromBottom(touches[i].position));
   for (size_t key = 0; key < held.size(); ++key)
     if (held[key]) Press(Key(key), false);
 }

@@ -55,7 +55,8 @@ struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes fir
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const {
   for (auto& c : object().Components())
     if (auto* form = dynamic_cast<Form*>(c.get()))
-      if (const std::vector<glm::vec3> corners = form->Triangles(); corners.size() > 2) return std::make_unique<MeshShape>(corners, scale);
+      if (const std::vector<glm::vec3> corners = form->Triangles(); corners.size() > 2)
+        return std::make_unique<MeshShape>(corners, scale);
   return std::make_unique<btEmptyShape>();
 }
 

@@ -18,7 +18,8 @@ struct Physics {
   static constexpr uint32_t allLayers = ~0u;
 
   // The nearest collider on one of these layers, triggers too. One that the ray starts in is not hit.
-  [[nodiscard]] static std::optional<RayHit> Ray(glm::vec3 from, glm::vec3 direction, float length, uint32_t layers = allLayers);
+  [[nodiscard]] static std::optional<RayHit> Ray(glm::vec3 from, glm::vec3 direction, float length,
+                                                 uint32_t layers = allLayers);
 };
 
 struct Touch {

@@ -13,7 +13,8 @@ bool RayMeetsBox(glm::vec3 from, glm::vec3 way, glm::vec3 half, float& part, glm
       if (std::abs(from[i]) > half[i]) return false;
       continue;
     }
-    const float near = (-std::copysign(half[i], way[i]) - from[i]) / way[i], far = (std::copysign(half[i], way[i]) - from[i]) / way[i];
+    const float near = (-std::copysign(half[i], way[i]) - from[i]) / way[i],
+                far = (std::copysign(half[i], way[i]) - from[i]) / way[i];
     if (near > in) in = near, side = i;
     out = std::min(out, far);
   }
@@ -31,7 +32,11 @@ struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
   glm::vec3 normal{0};
 
   Nearest(glm::vec3 f, glm::vec3 w, uint32_t l)
-      : from(f), way(w), start(btQuaternion::getIdentity(), ToBullet(f)), end(btQuaternion::getIdentity(), ToBullet(f + w)), layers(l) {
+      : from(f),
+        way(w),
+        start(btQuaternion::getIdentity(), ToBullet(f)),
+        end(btQuaternion::getIdentity(), ToBullet(f + w)),
+        layers(l) {
     m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
     const glm::vec3 direction = glm::normalize(w);
     for (int i = 0; i < 3; ++i) {
@@ -49,8 +54,8 @@ struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
     } else {
       const btVector3 half = static_cast<const btBoxShape*>(o->getCollisionShape())->getHalfExtentsWithMargin();
       const btMatrix3x3 back = at.getBasis().transpose();
-      if (glm::vec3 n; RayMeetsBox(FromBullet(back * (start.getOrigin() - at.getOrigin())), FromBullet(back * ToBullet(way)),
-                                   FromBullet(half), m_closestHitFraction, n)) {
+      if (glm::vec3 n; RayMeetsBox(FromBullet(back * (start.getOrigin() - at.getOrigin())),
+                                   FromBullet(back * ToBullet(way)), FromBullet(half), m_closestHitFraction, n)) {
         m_collisionObject = o;
         normal = FromBullet(at.getBasis() * ToBullet(n));
       }
@@ -59,7 +64,8 @@ struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
   }
   btScalar addSingleResult(btCollisionWorld::LocalRayResult& r, bool inWorld) override {
     m_collisionObject = r.m_collisionObject;
-    normal = FromBullet(inWorld ? r.m_hitNormalLocal : r.m_collisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal);
+    normal = FromBullet(inWorld ? r.m_hitNormalLocal
+                                : r.m_collisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal);
     return m_closestHitFraction = r.m_hitFraction;
   }
 };

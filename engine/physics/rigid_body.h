@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Lets the laws of motion move an object by its collider, the first one on it. All fields may change at any time and hold
-// from the next physics step on. While kinematic, animation or code moves the object and its collider follows.
+// Lets the laws of motion move an object by its collider, the first one on it. All fields may change at any time and
+// hold from the next physics step on. While kinematic, animation or code moves the object and its collider follows.
 class RigidBody : public Component {
  public:
   bool kinematic = false;
@@ -28,7 +28,8 @@ class RigidBody : public Component {
   Pose before, now;  // of the object, at the last two steps
 };
 
-// Holds a body to the next one above it, as a limb is held; the object's place is the pivot. Works while both move freely.
+// Holds a body to the next one above it, as a limb is held; the object's place is the pivot. Works while both move
+// freely.
 class Joint : public Component {
  public:
   float swing = 30, twist = 15;  // degrees to each side of the pose in which it begins

@@ -31,7 +31,9 @@ glm::vec3 Straightened(glm::vec3 n) {
   return n;
 }
 
-bool IsPerson(const Collider& c) { return MaskOf({Layer::CharacterController, Layer::Mine}) & 1u << c.object().Layer(); }
+bool IsPerson(const Collider& c) {
+  return MaskOf({Layer::CharacterController, Layer::Mine}) & 1u << c.object().Layer();
+}
 }  // namespace
 
 Space& Space::It() {
@@ -53,9 +55,13 @@ bool Space::Pairs::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphasePro
   if (!one->inner->Free()) std::swap(one, other);
   return one->inner->Free() && !other->inner->Free() && !IsPerson(*other) && !(other->trigger && other->inner->body);
 }
-bool Space::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) { return !Of(a).trigger && !Of(b).trigger; }
+bool Space::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) {
+  return !Of(a).trigger && !Of(b).trigger;
+}
 
-bool Space::Stops(const Collider& c, const Object& walker) { return !c.trigger && !c.inner->Free() && &c.object() != &walker; }
+bool Space::Stops(const Collider& c, const Object& walker) {
+  return !c.trigger && !c.inner->Free() && &c.object() != &walker;
+}
 
 // ---- who is there
 
@@ -110,7 +116,8 @@ void Space::Insert(Collider& c) {
   if (b) {
     btVector3 inertia(0, 0, 0);
     in.shape->calculateLocalInertia(b->mass, inertia);
-    auto free = std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(b->mass, nullptr, in.shape.get(), inertia));
+    auto free = std::make_unique<btRigidBody>(
+        btRigidBody::btRigidBodyConstructionInfo(b->mass, nullptr, in.shape.get(), inertia));
     if (b->continuous) {
       btVector3 low, high;
       in.shape->getAabb(btTransform::getIdentity(), low, high);
@@ -153,9 +160,9 @@ void Space::Place(Collider& c) {
   const Placed p(c.object().Matrix());
   in.moved = false;
   in.offset = c.centre * p.scale;
-  const btTransform to(
-      btMatrix3x3(p.turn[0].x, p.turn[1].x, p.turn[2].x, p.turn[0].y, p.turn[1].y, p.turn[2].y, p.turn[0].z, p.turn[1].z, p.turn[2].z),
-      ToBullet(p.at + p.turn * in.offset));
+  const btTransform to(btMatrix3x3(p.turn[0].x, p.turn[1].x, p.turn[2].x, p.turn[0].y, p.turn[1].y, p.turn[2].y,
+                                   p.turn[0].z, p.turn[1].z, p.turn[2].z),
+                       ToBullet(p.at + p.turn * in.offset));
   in.object->setWorldTransform(to);
   if (btRigidBody* free = in.Free()) {
     free->setInterpolationWorldTransform(to);
@@ -198,7 +205,8 @@ void Space::Push(RigidBody& b, btRigidBody& free) {
   const float step = float(Time::physicsStep);
   const btVector3 turn = free.getInvInertiaTensorWorld() * ToBullet(std::exchange(b.turning, glm::vec3(0)));
   b.angularVelocity += FromBullet(turn) * step;
-  if (b.velocity != FromBullet(free.getLinearVelocity()) || b.angularVelocity != FromBullet(free.getAngularVelocity())) free.activate(true);
+  if (b.velocity != FromBullet(free.getLinearVelocity()) || b.angularVelocity != FromBullet(free.getAngularVelocity()))
+    free.activate(true);
   b.velocity *= std::max(0.f, 1 - b.drag * step);
   b.angularVelocity *= std::max(0.f, 1 - b.angularDrag * step);
   if (const float speed = glm::length(b.angularVelocity); speed > fastestTurn) b.angularVelocity *= fastestTurn / speed;
@@ -244,8 +252,8 @@ void Space::Connect(Link& l) {
   btVector3 y, z;
   btPlaneSpace1(x, y, z);
   const btTransform frame(btMatrix3x3(x.x(), y.x(), z.x(), x.y(), y.y(), z.y(), x.z(), y.z(), z.z()), pivot);
-  auto joint =
-      std::make_unique<btConeTwistConstraint>(*a, *b, a->getWorldTransform().inverse() * frame, b->getWorldTransform().inverse() * frame);
+  auto joint = std::make_unique<btConeTwistConstraint>(*a, *b, a->getWorldTransform().inverse() * frame,
+                                                       b->getWorldTransform().inverse() * frame);
   const float swing = glm::radians(l.joint->swing);
   joint->setLimit(swing, swing, glm::radians(l.joint->twist));
   world.addConstraint(joint.get(), true);
@@ -264,7 +272,8 @@ void Space::FindMeetings() {
     for (int k = 0; k < m.getNumContacts(); ++k) {
       const btManifoldPoint& p = m.getContactPoint(k);
       if (p.getDistance() > .005f) continue;
-      Meet(*one, *other, FromBullet(p.getPositionWorldOnB()), Straightened(FromBullet(p.m_normalWorldOnB) * (swapped ? -1.f : 1.f)));
+      Meet(*one, *other, FromBullet(p.getPositionWorldOnB()),
+           Straightened(FromBullet(p.m_normalWorldOnB) * (swapped ? -1.f : 1.f)));
       break;
     }
   }
@@ -274,8 +283,8 @@ void Space::FindMeetings() {
       Collider& walker;
       Triggers(Space& s, Collider& w) : space(s), walker(w) {}
       bool needsCollision(btBroadphaseProxy* p) const override { return Of(p).trigger && !Of(p).inner->body; }
-      btScalar addSingleResult(btManifoldPoint& p, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int,
-                               int) override {
+      btScalar addSingleResult(btManifoldPoint& p, const btCollisionObjectWrapper* a, int, int,
+                               const btCollisionObjectWrapper* b, int, int) override {
         Collider &one = Of(a->getCollisionObject()), &other = Of(b->getCollisionObject());
         if (p.getDistance() <= 0) space.Meet(walker, &one == &walker ? other : one, {}, {});
         return 0;

@@ -15,14 +15,16 @@ struct Sweep : btCollisionWorld::ClosestConvexResultCallback {
   Sweep(const btVector3& from, const btVector3& to, const Object& s) : ClosestConvexResultCallback(from, to), self(s) {}
   bool needsCollision(btBroadphaseProxy* p) const override { return Space::Stops(Space::Of(p), self); }
   btScalar addSingleResult(btCollisionWorld::LocalConvexResult& r, bool inWorld) override {
-    const btVector3 n = inWorld ? r.m_hitNormalLocal : r.m_hitCollisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal;
+    const btVector3 n =
+        inWorld ? r.m_hitNormalLocal : r.m_hitCollisionObject->getWorldTransform().getBasis() * r.m_hitNormalLocal;
     if (n.dot(m_convexToWorld - m_convexFromWorld) >= -1e-6f) return 1;
     return ClosestConvexResultCallback::addSingleResult(r, inWorld);
   }
 };
 struct SolidBelow : btCollisionWorld::ClosestRayResultCallback {
   const Object& self;
-  SolidBelow(const btVector3& from, const btVector3& to, const Object& s) : ClosestRayResultCallback(from, to), self(s) {}
+  SolidBelow(const btVector3& from, const btVector3& to, const Object& s)
+      : ClosestRayResultCallback(from, to), self(s) {}
   bool needsCollision(btBroadphaseProxy* p) const override { return Space::Stops(Space::Of(p), self); }
 };
 }  // namespace
@@ -120,6 +122,7 @@ void Walker::Descend(float fall, bool walking) {
   if (grounded) return;
   glm::vec3 slide = up * (way - fall);  // too steep: slides off
   slide -= hit.normal * glm::dot(slide, hit.normal);
-  if (SquareOf(slide) > 1e-10f) feet += slide * (std::min(Cast(feet, slide, hit), glm::length(slide)) / glm::length(slide));
+  if (SquareOf(slide) > 1e-10f)
+    feet += slide * (std::min(Cast(feet, slide, hit), glm::length(slide)) / glm::length(slide));
 }
 }  // namespace engine

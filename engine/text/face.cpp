@@ -25,7 +25,9 @@ FT_Library Library() {
 namespace fs = std::filesystem;
 fs::path Locate(const std::string& file) {  // never outside these two folders
   const fs::path own = fs::path(Content::Folder()) / "Font" / fs::path(file).filename();
-  return fs::exists(own) ? own : fs::path("/usr/share/fonts/truetype") / fs::path("/" + file).lexically_normal().relative_path();
+  return fs::exists(own)
+             ? own
+             : fs::path("/usr/share/fonts/truetype") / fs::path("/" + file).lexically_normal().relative_path();
 }
 }  // namespace
 
@@ -58,13 +60,15 @@ Face::Picture Face::Draw(uint32_t glyph, float pixels, float shift) const {
   Picture out;
   if (!Open() || FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(pixels * 64)), 72, 72)) return out;
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return out;
-  if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&face->glyph->outline, FT_Pos(std::lround(shift * 64)), 0);
+  if (face->glyph->format == FT_GLYPH_FORMAT_OUTLINE)
+    FT_Outline_Translate(&face->glyph->outline, FT_Pos(std::lround(shift * 64)), 0);
   if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return out;
   const FT_Bitmap& b = face->glyph->bitmap;
   out.size = {b.width, b.rows};
   out.at = {face->glyph->bitmap_left, face->glyph->bitmap_top};
   out.coverage.resize(size_t(b.width) * b.rows);
-  for (unsigned y = 0; y < b.rows; ++y) std::copy_n(b.buffer + long(y) * b.pitch, b.width, out.coverage.data() + size_t(y) * b.width);
+  for (unsigned y = 0; y < b.rows; ++y)
+    std::copy_n(b.buffer + long(y) * b.pitch, b.width, out.coverage.data() + size_t(y) * b.width);
   return out;
 }
 }  // namespace engine

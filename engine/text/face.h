@@ -13,7 +13,8 @@ namespace engine {
 // One font file. It is opened when a text first needs it.
 class Face {
  public:
-  Face(std::string file, std::string package, float line) : line(line), file(std::move(file)), package(std::move(package)) {}
+  Face(std::string file, std::string package, float line)
+      : line(line), file(std::move(file)), package(std::move(package)) {}
   ~Face();
   Face(const Face&) = delete;
 

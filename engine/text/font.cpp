@@ -14,7 +14,8 @@ void Read(const Element& table, Fonts& to) {
   for (const Element& e : table.children) {
     const std::string name(e.Text("name"));
     if (e.name == "Face") {
-      faces[name] = std::make_shared<Face>(std::string(e.Text("file")), std::string(e.Text("package")), e.Number("line", 1.2f));
+      faces[name] =
+          std::make_shared<Face>(std::string(e.Text("file")), std::string(e.Text("package")), e.Number("line", 1.2f));
       continue;
     }
     auto font = std::make_shared<Font>();

@@ -49,7 +49,8 @@ struct Atlas {
     }
     row = std::max(row, p.size.y);
     for (int y = 0; y < p.size.y; ++y)
-      std::memcpy(&pixels[size_t(pen.y + y) * side + size_t(pen.x)], &p.coverage[size_t(y) * size_t(p.size.x)], size_t(p.size.x));
+      std::memcpy(&pixels[size_t(pen.y + y) * side + size_t(pen.x)], &p.coverage[size_t(y) * size_t(p.size.x)],
+                  size_t(p.size.x));
     changedFrom = std::min(changedFrom, pen.y);
     changedTo = std::max(changedTo, pen.y + p.size.y);
     out.from = glm::vec2(pen) / float(side);

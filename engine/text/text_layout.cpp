@@ -15,7 +15,8 @@ constexpr float endless = std::numeric_limits<float>::max();
 
 // Marks and blanks stay with the font of what stands before them. Without that, marks lose their place above a letter.
 bool Sticks(char32_t c) {
-  return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK || u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+  return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK ||
+         u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 const Face* FaceFor(const Font& font, char32_t c) {
   for (auto& face : font.faces)
@@ -30,7 +31,9 @@ icu::BreakIterator* LineBreaks() {
   }();
   return breaks.get();
 }
-bool IsBlank(std::string_view text, size_t byte) { return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n'); }
+bool IsBlank(std::string_view text, size_t byte) {
+  return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n');
+}
 }  // namespace
 
 void TextLayout::Set(std::string_view text, const Font& in, bool tags) {
@@ -74,13 +77,15 @@ void TextLayout::ShapeAll(const Font& in) {
   size_t next = 0;
   for (Glyph& g : glyphs) {
     if (g.face) pitch = std::max(pitch, g.face->line);
-    for (; next < tagged.spans.size() && tagged.spans[next].from <= g.byte; ++next) span = tagged.spans[next].own ? int(next) : -1;
+    for (; next < tagged.spans.size() && tagged.spans[next].from <= g.byte; ++next)
+      span = tagged.spans[next].own ? int(next) : -1;
     g.span = span;
   }
   if (const Face* face = FaceFor(in, U'…')) Shape("…", 0, 3, *face, dots);
 }
 
-void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const {
+void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const Face& face,
+                       std::vector<Glyph>& to) const {
   hb_font_t* shaper = face.Shaper();
   if (!shaper) return;
   static hb_buffer_t* const buffer = hb_buffer_create();
@@ -170,7 +175,8 @@ void TextLayout::Cut(Line& line, float width) {
   line.cut = true;
   float used = 0;
   uint32_t count = 0;
-  while (count < line.count && used + glyphs[line.first + count].advance <= room) used += glyphs[line.first + count++].advance;
+  while (count < line.count && used + glyphs[line.first + count].advance <= room)
+    used += glyphs[line.first + count++].advance;
   while (count && count < line.count && glyphs[line.first + count].byte == glyphs[line.first + count - 1].byte) --count;
   while (count && IsBlank(tagged.plain, glyphs[line.first + count - 1].byte)) --count;
   line.count = count;

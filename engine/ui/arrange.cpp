@@ -16,7 +16,8 @@ int ShownChildren(const Object& o) {
 }
 // Puts the child's top left corner there, measured from that of its parent, y down.
 void PutAt(Object& parent, Object& child, glm::vec2 corner) {
-  const glm::vec2 size = child.Size(), pivot = child.GetRect()->pivot, parentPivot = parent.GetRect()->pivot, whole = parent.Size();
+  const glm::vec2 size = child.Size(), pivot = child.GetRect()->pivot, parentPivot = parent.GetRect()->pivot,
+                  whole = parent.Size();
   const glm::vec2 at(corner.x + pivot.x * size.x - parentPivot.x * whole.x,
                      -corner.y - (1 - pivot.y) * size.y + (1 - parentPivot.y) * whole.y);
   child.SetLocalPosition({at, child.Depth()});

@@ -86,8 +86,8 @@ static bool Arrange(Object& o) {
 void Canvas::Settle() {
   const glm::vec2 target = TargetSize();
   const float density = Eye() ? 1 : Screen::Density();
-  const bool changed = graphics.Renew() || std::exchange(detail, Drawing::textureLimit) != Drawing::textureLimit || changes.count != seen ||
-                       target != picture || density != sharpness;
+  const bool changed = graphics.Renew() || std::exchange(detail, Drawing::textureLimit) != Drawing::textureLimit ||
+                       changes.count != seen || target != picture || density != sharpness;
   if (changed) elementsOld = meshOld = true;
   picture = target;
   sharpness = density;
@@ -109,7 +109,9 @@ void Canvas::Build(bool draw) {
   elements.clear();
   elementsOld = false;
   const uint32_t begun = Glyphs::Edition();
-  if (draw) painter.Begin(mesh, PixelsPerUnit() * sharpness, picture * sharpness, Eye() ? distance / object().LocalScale().x : 0);
+  if (draw)
+    painter.Begin(mesh, PixelsPerUnit() * sharpness, picture * sharpness,
+                  Eye() ? distance / object().LocalScale().x : 0);
   Around top = Top();
   for (Object* c : object().Children()) {
     const glm::vec2 scale = glm::abs(glm::vec2(c->LocalScale()));

@@ -7,8 +7,8 @@ namespace engine {
 
 // What a tree of elements is drawn on: over everything, or seen by a camera together with what stands in the scene.
 // It is built again when something in it has changed; one that stays as it is costs nothing.
-// A screen, which is a child of the canvas, may be stretched to the device's shape. The boxes of its elements are; what is
-// drawn into them keeps its shape.
+// A screen, which is a child of the canvas, may be stretched to the device's shape. The boxes of its elements are; what
+// is drawn into them keeps its shape.
 struct Canvas : Live<Canvas> {
   glm::vec2 reference{1920, 1080};  // at least this many units fit on the screen in both directions
   int order = 0;                    // higher is above
@@ -31,7 +31,8 @@ struct Canvas : Live<Canvas> {
   Element Locate(Object& o);               // any object of this canvas
 
   float PixelsPerUnit() const;
-  bool Find(const Element& element, glm::vec2 pixel, glm::vec2& place) const;  // where it lies under that pixel, from the bottom left
+  bool Find(const Element& element, glm::vec2 pixel,
+            glm::vec2& place) const;  // where it lies under that pixel, from the bottom left
 
   static bool PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place);  // whatever canvas it is on
 

@@ -79,15 +79,18 @@ struct Step {
     Objects out;
     auto take = [&](auto fits) {
       for (Object* o : shown)
-        if (fits(*o) && (above.empty() || std::any_of(above.begin(), above.end(), [&](Object* a) { return o != a && IsBelow(o, a); })) &&
+        if (fits(*o) &&
+            (above.empty() ||
+             std::any_of(above.begin(), above.end(), [&](Object* a) { return o != a && IsBelow(o, a); })) &&
             (!hasText || ShowsText(*o, text)))
           out.push_back(o);
     };
     take([&](Object& o) { return name.empty() || o.name == name; });
     if (out.empty()) take([&](Object& o) { return HasClass(o, name); });
     if (hasText)  // the innermost ones: what holds a row holds its text, too
-      std::erase_if(out,
-                    [&](Object* o) { return std::any_of(out.begin(), out.end(), [&](Object* i) { return i != o && IsBelow(i, o); }); });
+      std::erase_if(out, [&](Object* o) {
+        return std::any_of(out.begin(), out.end(), [&](Object* i) { return i != o && IsBelow(i, o); });
+      });
     if (index >= 0) out = size_t(index) < out.size() ? Objects{out[size_t(index)]} : Objects{};
     return out;
   }
@@ -100,7 +103,8 @@ Found Find(const Objects& shown, std::string_view path) {
     if (!Step::Read(rest, step)) return {nullptr, fmt::format("\"{}\" is no path", path)};
     above = step.Take(shown, above);
     if (above.empty())
-      return {nullptr, fmt::format("there is no {} now", path.substr(0, path.size() - rest.size() - (rest.empty() ? 0 : 1)))};
+      return {nullptr,
+              fmt::format("there is no {} now", path.substr(0, path.size() - rest.size() - (rest.empty() ? 0 : 1)))};
   }
   if (above.size() == 1) return {above[0], ""};
   if (above.empty()) return {nullptr, "no path"};
@@ -160,7 +164,8 @@ PixelBox PixelsOf(Object& element) {
   if (!canvas || box.left >= box.right || box.bottom >= box.top) return {};
   const glm::vec2 size(Screen::Size()), half = size / 2.f;
   const float scale = canvas->PixelsPerUnit();
-  const glm::vec2 from(box.left * scale + half.x, half.y - box.top * scale), to(box.right * scale + half.x, half.y - box.bottom * scale);
+  const glm::vec2 from(box.left * scale + half.x, half.y - box.top * scale),
+      to(box.right * scale + half.x, half.y - box.bottom * scale);
   return {glm::ivec2(glm::round(from)), glm::ivec2(glm::round(to))};
 }
 glm::vec2 PressPoint(Object& element) {

@@ -20,9 +20,10 @@ std::string TextOf(const Object& element);  // all that it shows
 struct PixelBox {  // of the picture, from its top left
   glm::ivec2 from{0}, to{0};
 };
-PixelBox PixelsOf(Object& element);          // the part of it that no list and no mask cuts off
-glm::vec2 PressPoint(Object& element);       // the middle of that
-std::string WhyNotPressed(Object& element);  // empty: a press there reaches it; else "is outside", "is disabled", "lies below X"
+PixelBox PixelsOf(Object& element);     // the part of it that no list and no mask cuts off
+glm::vec2 PressPoint(Object& element);  // the middle of that
+std::string WhyNotPressed(
+    Object& element);  // empty: a press there reaches it; else "is outside", "is disabled", "lies below X"
 
 struct ShownElement {
   std::string path, type, text;

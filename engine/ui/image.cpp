@@ -3,7 +3,8 @@
 #include "engine/text/glyphs.h"
 
 namespace engine {
-COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, round, touch, detail)
+COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, round, touch,
+          detail)
 COMPONENT(Mask, Widget)
 COMPONENT(InFront, Widget)
 
@@ -32,10 +33,12 @@ void Image::Draw(Painter& painter, const Box& stretched) {
 }
 void Image::DrawIn(Painter& painter, const Box& whole) {
   if (colour.a <= 0 || fillAmount <= 0) return;
-  const glm::vec4 above = colour, below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
+  const glm::vec4 above = colour,
+                  below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
   Box box = whole;
   if (sprite && proportions) {
-    const glm::vec2 own = sprite->Size(), size = own * std::min(box.Size().x / own.x, box.Size().y / own.y), at = box.Middle() - size / 2.f;
+    const glm::vec2 own = sprite->Size(), size = own * std::min(box.Size().x / own.x, box.Size().y / own.y),
+                    at = box.Middle() - size / 2.f;
     box = {at.x, at.y, at.x + size.x, at.y + size.y};
   }
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
@@ -78,17 +81,21 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
 // Nine parts: corners keep their size, edges and middle stretch.
 void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below) {
   const glm::vec2 own = sprite->Size(), size = box.Size();
-  const float shrink = std::min({1.f, size.x / std::max(1.f, border.x + border.z), size.y / std::max(1.f, border.y + border.w)});
+  const float shrink =
+      std::min({1.f, size.x / std::max(1.f, border.x + border.z), size.y / std::max(1.f, border.y + border.w)});
   const glm::vec4 b = border * shrink;
   const PicturePlace place = sprite->Drawn(painter.Pixels({0, 0, own.x * shrink, own.y * shrink}));
-  const float x[] = {box.left, box.left + b.x, box.right - b.z, box.right}, y[] = {box.top, box.top - b.y, box.bottom + b.w, box.bottom};
+  const float x[] = {box.left, box.left + b.x, box.right - b.z, box.right},
+              y[] = {box.top, box.top - b.y, box.bottom + b.w, box.bottom};
   const glm::vec2 from(place.uv.x, place.uv.y), span = glm::vec2(place.uv.z, place.uv.w) - from;
-  const float u[] = {0, border.x / own.x, 1 - border.z / own.x, 1}, v[] = {0, border.y / own.y, 1 - border.w / own.y, 1};
+  const float u[] = {0, border.x / own.x, 1 - border.z / own.x, 1},
+              v[] = {0, border.y / own.y, 1 - border.w / own.y, 1};
   for (int row = 0; row < 3; ++row)
     for (int column = 0; column < 3; ++column) {
       const Box part{x[column], y[row + 1], x[column + 1], y[row]};
       if (part.right - part.left < .001f || part.top - part.bottom < .001f) continue;
-      const glm::vec4 uv{from + span * glm::vec2(u[column], v[row]), from + span * glm::vec2(u[column + 1], v[row + 1])};
+      const glm::vec4 uv{from + span * glm::vec2(u[column], v[row]),
+                         from + span * glm::vec2(u[column + 1], v[row + 1])};
       auto at = [&](float height) { return glm::mix(above, below, (box.top - height) / size.y); };
       painter.Part(place.texture, part, uv, at(part.top), at(part.bottom));
     }
@@ -101,7 +108,8 @@ void Image::DrawClock(Painter& painter, const Box& box, const PicturePlace& plac
   size_t count = 0;
   auto add = [&](glm::vec2 p) {  // from -1 to 1
     const glm::vec2 part = p * glm::vec2(.5f, -.5f) + .5f;
-    corners[count++] = {middle + p * half, glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), colour};
+    corners[count++] = {middle + p * half,
+                        glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), colour};
   };
   const float end = fillAmount * 8;  // eighths of the way round; the corners lie at 1, 3, 5 and 7
   static constexpr glm::vec2 rim[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};

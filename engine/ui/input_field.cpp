@@ -167,7 +167,9 @@ std::string InputField::Shown() const {
   for (size_t i = Characters(text); i--;) dots += dot;
   return dots;
 }
-size_t InputField::ToShown(size_t byte) const { return secret ? Characters(std::string_view(text).substr(0, byte)) * dot.size() : byte; }
+size_t InputField::ToShown(size_t byte) const {
+  return secret ? Characters(std::string_view(text).substr(0, byte)) * dot.size() : byte;
+}
 size_t InputField::FromShown(size_t byte) const { return secret ? ByteOf(text, byte / dot.size()) : byte; }
 
 void InputField::Draw(Painter& painter, const Box& whole) {
@@ -176,14 +178,18 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   const float size = float(fontSize);
   layout.Set(Shown(), font ? *font : *Font::Plain(), false);
   layout.Fit({0, 0}, size, false, false);
-  const float width = layout.Size(size).x, at = layout.XOf(ToShown(caret)) * size, other = layout.XOf(ToShown(anchor)) * size;
+  const float width = layout.Size(size).x, at = layout.XOf(ToShown(caret)) * size,
+              other = layout.XOf(ToShown(anchor)) * size;
   if (IsFocused()) scrolled = std::clamp(scrolled, at - box.Size().x + 4, at);
   else scrolled = 0;
   scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + 4 - box.Size().x));
   painter.CutAt(box);
   const float begin = box.left - scrolled, middle = box.Middle().y;
-  auto upright = [&](float from, float to, glm::vec4 c) { painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c); };
-  if (IsFocused() && caret != anchor) upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
+  auto upright = [&](float from, float to, glm::vec4 c) {
+    painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c);
+  };
+  if (IsFocused() && caret != anchor)
+    upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
   painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false, letters);
   caretShown = IsFocused() && std::fmod(Time::realNow - since, 1.) < .5;
   if (caretShown) upright(begin + at, begin + at + 3, textColour);
@@ -195,11 +201,16 @@ void InputField::Pointer(Act act, const Touched& touched) {
   const bool had = IsFocused();
   Focus(true);
   glm::vec2 place;
-  if ((!had && act == Act::Down) || !Canvas::PlaceIn(object(), touched.at, place)) return;  // the first press chooses all
+  if ((!had && act == Act::Down) || !Canvas::PlaceIn(object(), touched.at, place))
+    return;  // the first press chooses all
   const float drawnAt = place.x / object().Size().x * drawn.Size().x;
   MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - 20 + scrolled) / float(fontSize))), act == Act::Drag);
 }
 Action* InputField::EventNamed(std::string_view name) {
-  return name == "change" ? &change : name == "submit" ? &submit : name == "focused" ? &focused : name == "left" ? &left : nullptr;
+  return name == "change"    ? &change
+         : name == "submit"  ? &submit
+         : name == "focused" ? &focused
+         : name == "left"    ? &left
+                             : nullptr;
 }
 }  // namespace engine

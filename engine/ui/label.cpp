@@ -68,7 +68,8 @@ void Label::Draw(Painter& painter, const Box& whole) {
   Layout();
   int size = fontSize;
   if (bestFit) {
-    if (fittedIn != box.Size()) fitted = layout.LargestSize(box.Size(), bestFitMin, std::max(bestFitMin, bestFitMax), wrap);
+    if (fittedIn != box.Size())
+      fitted = layout.LargestSize(box.Size(), bestFitMin, std::max(bestFitMin, bestFitMax), wrap);
     fittedIn = box.Size();
     size = fitted;
   }

@@ -109,7 +109,11 @@ void Painter::Add(const std::shared_ptr<Texture>& texture, Point* points, size_t
 size_t Painter::Clip(Point* points, size_t count) const {
   for (int side = 0; side < 4; ++side) {
     const int axis = side & 1;
-    const float edge = side == 0 ? clip.left : side == 1 ? clip.bottom : side == 2 ? clip.right : clip.top, sign = side < 2 ? 1.f : -1.f;
+    const float edge = side == 0   ? clip.left
+                       : side == 1 ? clip.bottom
+                       : side == 2 ? clip.right
+                                   : clip.top,
+                sign = side < 2 ? 1.f : -1.f;
     auto inside = [&](const Point& p) { return (p.at[axis] - edge) * sign; };
     bool all = true;
     for (size_t i = 0; i < count && all; ++i) all = inside(points[i]) >= 0;
@@ -134,8 +138,8 @@ size_t Painter::Clip(Point* points, size_t count) const {
 
 // ---- text
 
-void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow,
-                   Letters& letters) {
+void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
+                   bool shadow, Letters& letters) {
   // While a label grows or shrinks its letters are stretched; they are drawn anew once it rests.
   const float now = glm::length(plane.y) * perUnit * fontSize, ratio = letters.size > 0 ? now / letters.size : 0;
   if (now < 1) return;
@@ -168,8 +172,10 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
   }
 }
 
-void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn, glm::vec2 shift) {
-  const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;  // of the letters as they were drawn
+void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
+                    glm::vec2 shift) {
+  const glm::vec2 scale =
+      glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;  // of the letters as they were drawn
   const bool sharp = plane.IsStraight() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
   Point points[mostCorners];
   if (sharp) {

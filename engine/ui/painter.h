@@ -31,12 +31,15 @@ class Painter {
 
   void Fill(const Box& box, const glm::vec4& above, const glm::vec4& below);
   void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
-  void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above, const glm::vec4& below);
-  void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour, bool shadow,
-            Letters& letters);
+  void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
+            const glm::vec4& below);
+  void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
+            bool shadow, Letters& letters);
 
-  glm::vec2 Pixels(const Box& box) const;           // how many of a picture's own it needs
-  bool IsUnfinished() const { return unfinished; }  // letters or pictures are still to come: build again in the next frame
+  glm::vec2 Pixels(const Box& box) const;  // how many of a picture's own it needs
+  bool IsUnfinished() const {
+    return unfinished;
+  }  // letters or pictures are still to come: build again in the next frame
 
  private:
   struct Point {
@@ -47,7 +50,8 @@ class Painter {
   Box Whole(const Box& box) const;
   void Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count);
   size_t Clip(Point* points, size_t count) const;
-  void Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn, glm::vec2 shift);
+  void Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
+             glm::vec2 shift);
 
   FlatMesh* mesh = nullptr;
   FlatShape before;  // what it looked like

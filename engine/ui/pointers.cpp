@@ -36,7 +36,8 @@ bool Catches(const Object& o) {
 }
 bool Covers(const Object& o, glm::vec2 place) {
   for (auto& c : o.Components())
-    if (auto* shape = dynamic_cast<const TouchShape*>(c.get()); shape && c->IsEnabled() && !shape->Covers(place)) return false;
+    if (auto* shape = dynamic_cast<const TouchShape*>(c.get()); shape && c->IsEnabled() && !shape->Covers(place))
+      return false;
   return true;
 }
 Object* Topmost(glm::vec2 pixel) {
@@ -44,8 +45,8 @@ Object* Topmost(glm::vec2 pixel) {
     const auto& elements = canvas->Elements();
     for (auto e = elements.rbegin(); e != elements.rend(); ++e) {
       glm::vec2 place;
-      if (canvas->Find(*e, pixel, place) && e->box.Has(place) && e->clip.Has(glm::vec2(e->plane.At(place))) && Catches(*e->object) &&
-          Covers(*e->object, place))
+      if (canvas->Find(*e, pixel, place) && e->box.Has(place) && e->clip.Has(glm::vec2(e->plane.At(place))) &&
+          Catches(*e->object) && Covers(*e->object, place))
         return e->object;
     }
   }
@@ -55,7 +56,8 @@ Object* Topmost(glm::vec2 pixel) {
 Ref<Object> WhoAnswers(Object* from, Act act) {
   for (Object* o = from; o; o = o->Parent())
     for (auto& c : o->Components())
-      if (auto* target = dynamic_cast<PointerTarget*>(c.get()); target && c->IsEnabled() && target->Answers(act)) return o;
+      if (auto* target = dynamic_cast<PointerTarget*>(c.get()); target && c->IsEnabled() && target->Answers(act))
+        return o;
   return nullptr;
 }
 void Send(const Ref<Object>& to, Act act, const Finger& finger) {
@@ -91,7 +93,8 @@ void Down(int id) {
   f.nextHold = Time::realNow + holdAfter;
   f.pressed = WhoAnswers(top, Act::Down);
   f.dragged = WhoAnswers(top, Act::Drag);
-  if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get()) typing->Focus(false);
+  if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())
+    typing->Focus(false);
   Send(FingerOf(id).pressed, Act::Down, Finger(FingerOf(id)));
 }
 void Move(int id) {
@@ -154,7 +157,9 @@ void Pointers::Frame() {
   for (const PointerEvent& e : PointerEvents::All()) Handle(e);
   for (size_t i = 0; i < fingers.size(); ++i) {
     Finger& f = fingers[i];
-    if (!f.down || !f.pressed || Time::realNow < f.nextHold || WhoAnswers(f.pressed, Act::Hold).get() != f.pressed.get()) continue;
+    if (!f.down || !f.pressed || Time::realNow < f.nextHold ||
+        WhoAnswers(f.pressed, Act::Hold).get() != f.pressed.get())
+      continue;
     f.held = true;
     f.nextHold = std::max(f.nextHold + holdAgain, Time::realNow);
     Send(f.pressed, Act::Hold, Finger(f));

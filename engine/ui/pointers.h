@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Takes what fingers and mouse do to the elements on the screen. Each finger is a pointer of its own; who got the "down"
-// gets the "up", wherever the finger is by then.
+// Takes what fingers and mouse do to the elements on the screen. Each finger is a pointer of its own; who got the
+// "down" gets the "up", wherever the finger is by then.
 struct Pointers {
   static void Frame();  // all events of this frame, and buttons that are held
 

@@ -22,7 +22,9 @@ float Stretched(float beyond, float view) {
 }
 }  // namespace
 
-glm::vec2 ScrollView::Hidden() const { return content ? glm::max(content->Size() - object().Size(), glm::vec2(0)) : glm::vec2(0); }
+glm::vec2 ScrollView::Hidden() const {
+  return content ? glm::max(content->Size() - object().Size(), glm::vec2(0)) : glm::vec2(0);
+}
 
 // Content that is smaller than the view stays at its top left.
 glm::vec2 ScrollView::Beyond(glm::vec2 moved) const {
@@ -36,7 +38,8 @@ glm::vec2 ScrollView::NormalizedPosition() const {
   if (!content) return {0, 1};
   const Box view = BoxOf(object()), own = BoxOf(*content);
   const glm::vec2 at(content->LocalPosition());
-  return {hidden.x > 0 ? (view.left - own.left - at.x) / hidden.x : 0, hidden.y > 0 ? 1 - (own.top + at.y - view.top) / hidden.y : 1};
+  return {hidden.x > 0 ? (view.left - own.left - at.x) / hidden.x : 0,
+          hidden.y > 0 ? 1 - (own.top + at.y - view.top) / hidden.y : 1};
 }
 void ScrollView::SetNormalizedPosition(glm::vec2 to) {
   if (!content) return;
@@ -67,9 +70,11 @@ void ScrollView::Pointer(Act act, const Touched& touched) {
     start = glm::vec2(content->LocalPosition());
     speed = glm::vec2(0);
   } else if (dragging) {
-    const glm::vec2 wanted = (place - grip) * Axes() + start - glm::vec2(content->LocalPosition()), beyond = Beyond(wanted);
+    const glm::vec2 wanted = (place - grip) * Axes() + start - glm::vec2(content->LocalPosition()),
+                    beyond = Beyond(wanted);
     const glm::vec2 size = glm::max(object().Size(), glm::vec2(1));
-    Move(wanted - beyond + (elastic ? glm::vec2(Stretched(beyond.x, size.x), Stretched(beyond.y, size.y)) : glm::vec2(0)));
+    Move(wanted - beyond +
+         (elastic ? glm::vec2(Stretched(beyond.x, size.x), Stretched(beyond.y, size.y)) : glm::vec2(0)));
   }
 }
 

@@ -36,7 +36,9 @@ struct ScrollView : Widget, Events, PointerTarget {
   void LateFrame() override;
   bool Clips() const override { return true; }
   bool Catches() const override { return true; }
-  Action* EventNamed(std::string_view name) override { return name == "change" ? &change : name == "dragEnd" ? &dragEnd : nullptr; }
+  Action* EventNamed(std::string_view name) override {
+    return name == "change" ? &change : name == "dragEnd" ? &dragEnd : nullptr;
+  }
   bool Answers(Act act) const override { return act >= Act::DragBegin; }
   void Pointer(Act act, const Touched& touched) override;
 

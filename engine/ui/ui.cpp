@@ -6,7 +6,8 @@
 namespace engine {
 
 void Ui::Begin() {
-  for (const char* control : {"Button", "Toggle", "InputField", "DropDown", "DropDownRow"}) Template::Together(control, "Image");
+  for (const char* control : {"Button", "Toggle", "InputField", "DropDown", "DropDownRow"})
+    Template::Together(control, "Image");
   World::OnPhase(Phase::Events, Pointers::Frame);
   World::OnPhase(Phase::Draw, Canvas::ArrangeAll);
 }

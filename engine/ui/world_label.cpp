@@ -29,7 +29,8 @@ void WorldLabel::DrawAll() {
   for (auto& [p, l] : labels) {
     const glm::vec2 pixel = glm::round(glm::vec2(p) / p.w * size / 2.f);  // from the middle
     const bool seen = camera->layers >> l->object().Layer() & 1;
-    if (l->text.empty() || !seen || p.w < camera->nearClip || std::abs(pixel.x) > size.x * .6f || std::abs(pixel.y) > size.y * .6f)
+    if (l->text.empty() || !seen || p.w < camera->nearClip || std::abs(pixel.x) > size.x * .6f ||
+        std::abs(pixel.y) > size.y * .6f)
       continue;
     const float fontSize = float(l->fontSize) * size.y / 1080 * (p.w < 12 ? 1.f : p.w < 30 ? .8f : .65f);
     l->layout.Set(l->text, l->font ? *l->font : *Font::Plain());

@@ -61,7 +61,8 @@ class Worker {
   }
   int Open() {
     std::lock_guard lock(mutex);
-    return int(std::count_if(transfers.begin(), transfers.end(), [](const Transfer& t) { return t.use_count() > 1 && !t->done; }));
+    return int(std::count_if(transfers.begin(), transfers.end(),
+                             [](const Transfer& t) { return t.use_count() > 1 && !t->done; }));
   }
 
  private:
@@ -135,7 +136,9 @@ bool WebRequest::IsDone() const { return !transfer || transfer->done || Time::re
 bool WebRequest::Failed() const { return IsDone() && (Status() < 200 || Status() > 299); }
 int WebRequest::Status() const { return transfer && transfer->done ? int(transfer->status) : 0; }
 std::string WebRequest::Text() const { return Status() ? transfer->text : ""; }
-std::string WebRequest::Error() const { return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : ""; }
+std::string WebRequest::Error() const {
+  return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : "";
+}
 
 WebRequest Web::Get(const std::string& address) {
   WebRequest request;

@@ -19,7 +19,8 @@ void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& sc
   channel_num = number;
   channelUI = &screen;
   channel_name->SetText(ChannelName(number, channel.channel_type));
-  ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count}, *channel_state);
+  ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count},
+            *channel_state);
 }
 void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num); }
 

@@ -18,8 +18,8 @@ struct ChannelOBJ : PlaceRow {
   Ref<ChannelSelectUI> channelUI;
 };
 
-// The channels of this server, to go to another one. Whom the new one refuses goes back to the old, or wherever there is
-// room, because nobody can be without a channel.
+// The channels of this server, to go to another one. Whom the new one refuses goes back to the old, or wherever there
+// is room, because nobody can be without a channel.
 struct ChannelSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ChannelOBJ> row;

@@ -8,13 +8,15 @@
 
 using UserInfo::User;
 
-// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once, so the
-// other one is meant when it alone ends with the bytes.
+// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once,
+// so the other one is meant when it alone ends with the bytes.
 template <>
 UserListInChannelAck Read(const Packet& packet) {
   const bool invites = UIManager::IsOpen<Lobby_EnterRoomUI>() && UserInfo::Room().invite_button_click;
   UserListInChannelAck asked{.withRooms = !invites}, other{.withRooms = invites};
-  const auto fits = [&](const UserListInChannelAck& list) { return Pack(list).payload.size() == packet.payload.size(); };
+  const auto fits = [&](const UserListInChannelAck& list) {
+    return Pack(list).payload.size() == packet.payload.size();
+  };
   Unpack(packet.payload, asked);
   if (fits(asked)) return asked;
   Unpack(packet.payload, other);

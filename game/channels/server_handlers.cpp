@@ -6,7 +6,9 @@
 #include "game/sign_in/account_data.h"
 #include "game/ui/ui_manager.h"
 
-static void OnServerList(const PlatformServerListAck& reply) { UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers); }
+static void OnServerList(const PlatformServerListAck& reply) {
+  UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers);
+}
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
   WearEquipment();

@@ -8,8 +8,8 @@
 
 using UserInfo::User;
 
-// Out of the channel, to the session server with the time that the old game server gave, and into the first free channel
-// of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
+// Out of the channel, to the session server with the time that the old game server gave, and into the first free
+// channel of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
 static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
   constexpr int notConnected = 2319, noFreePlace = 2031, freePlaces = 5;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return notConnected;
@@ -31,8 +31,9 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
 
   const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});
   if (!list) co_return notConnected;
-  auto free = std::find_if(list->channels.begin(), list->channels.end(),
-                           [](const XQ_CHANNEL& channel) { return channel.current_user_count <= channel.max_user_count - freePlaces; });
+  auto free = std::find_if(list->channels.begin(), list->channels.end(), [](const XQ_CHANNEL& channel) {
+    return channel.current_user_count <= channel.max_user_count - freePlaces;
+  });
   if (free == list->channels.end()) co_return noFreePlace;
   User().my_channel = uint8_t(free - list->channels.begin() + 1);
   const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
@@ -42,5 +43,6 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
-  if (const int why = co_await WhyNotThere(server)) OpenTextUI(1953, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
+  if (const int why = co_await WhyNotThere(server))
+    OpenTextUI(1953, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
 }

@@ -35,7 +35,8 @@ int CSVManager::GetIntItem(CSVList table, std::string_view keyColumn, std::strin
   const auto row = Find(table, keyColumn, key);
   return row ? row->Int(column, noInt) : noInt;
 }
-float CSVManager::GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column) {
+float CSVManager::GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key,
+                               std::string_view column) {
   const float none = std::numeric_limits<float>::quiet_NaN();
   const auto row = Find(table, keyColumn, key);
   return row ? row->Float(column, none) : none;

@@ -7,9 +7,10 @@
 
 // The built-in data tables: text assets "CSV/<name>", read while the game starts and kept for the whole run.
 struct CSVManager : Singleton<CSVManager> {
-  ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, ItemsListInfo, WebItemsListInfo, Capsule, EmblemList, TitleList,
-          CharacterShopList, WeaponShopList, ItemShopList, CashShopList, CapsuleShopList, GameOption, Recoil, GameOption_editer, Colors,
-          SupplyBox, AttendanceItem, DailyMission, BattlePassReward, BattlePassReward2, XMasAttendanceItem, IS04217, End)
+  ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, ItemsListInfo, WebItemsListInfo, Capsule, EmblemList,
+          TitleList, CharacterShopList, WeaponShopList, ItemShopList, CashShopList, CapsuleShopList, GameOption, Recoil,
+          GameOption_editer, Colors, SupplyBox, AttendanceItem, DailyMission, BattlePassReward, BattlePassReward2,
+          XMasAttendanceItem, IS04217, End)
   using Row = CsvTable::Row;
 
   static constexpr int noInt = std::numeric_limits<int>::min();  // what the typed look-ups say when there is nothing
@@ -20,9 +21,12 @@ struct CSVManager : Singleton<CSVManager> {
 
   // By the first row whose key column holds exactly that text; none when there is no such row, column or cell.
   std::optional<Row> Find(CSVList table, std::string_view keyColumn, std::string_view key);
-  std::optional<std::string> GetStringItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);
-  int GetIntItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);      // else noInt
-  float GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);  // else not a number
+  std::optional<std::string> GetStringItem(CSVList table, std::string_view keyColumn, std::string_view key,
+                                           std::string_view column);
+  int GetIntItem(CSVList table, std::string_view keyColumn, std::string_view key,
+                 std::string_view column);  // else noInt
+  float GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key,
+                     std::string_view column);  // else not a number
   std::optional<std::string> GetStringItem(CSVList table, int row, std::string_view column);
   int GetIntItem(CSVList table, int row, std::string_view column);
 

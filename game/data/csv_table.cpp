@@ -9,7 +9,8 @@ namespace {
 std::string_view TakeLine(std::string_view& text) {
   const size_t end = std::min(text.find_first_of("\r\n"), text.size());
   const std::string_view line = text.substr(0, end);
-  const bool pair = end + 1 < text.size() && text[end] != text[end + 1] && (text[end + 1] == '\r' || text[end + 1] == '\n');
+  const bool pair =
+      end + 1 < text.size() && text[end] != text[end + 1] && (text[end + 1] == '\r' || text[end + 1] == '\n');
   text.remove_prefix(std::min(end + (pair ? 2 : 1), text.size()));
   return line;
 }
@@ -51,7 +52,9 @@ void CsvTable::CutRow(std::string_view line) {
   starts.push_back(uint32_t(cells.size()));
 }
 
-size_t CsvTable::ColumnOf(std::string_view name) const { return size_t(std::find(columns.begin(), columns.end(), name) - columns.begin()); }
+size_t CsvTable::ColumnOf(std::string_view name) const {
+  return size_t(std::find(columns.begin(), columns.end(), name) - columns.begin());
+}
 std::optional<std::string_view> CsvTable::Cell(size_t row, size_t column) const {
   if (row >= Rows() || column >= starts[row + 1] - starts[row]) return {};
   return cells[starts[row] + column];

@@ -78,7 +78,8 @@ void Game_Optione::DoShadow() {
   if (on != 0 && on != 1) return;
   Drawing::shadows = on;
   Ref<Object> sun = World::Find("Directional Light");
-  if (Ref<Light> light = sun ? sun->GetBelow<Light>() : nullptr) light->shadows = on ? Light::Shadows::Soft : Light::Shadows::None;
+  if (Ref<Light> light = sun ? sun->GetBelow<Light>() : nullptr)
+    light->shadows = on ? Light::Shadows::Soft : Light::Shadows::None;
 }
 void Game_Optione::DoBloom() {
   const int on = BloomEffectValue;
@@ -92,7 +93,8 @@ void Game_Optione::DoTexture_Filter_Quilty() {
   DoBloom();
 }
 void Game_Optione::DoOptimaze() {
-  if (Ref<Object> camera = World::Find("Camera")) camera->Each<Bloom>([](Bloom& bloom) { bloom.Enable(!GetIsOptimizeMode()); });
+  if (Ref<Object> camera = World::Find("Camera"))
+    camera->Each<Bloom>([](Bloom& bloom) { bloom.Enable(!GetIsOptimizeMode()); });
 }
 
 // On a map: shadows as the player wants them, and a clear view.

@@ -35,15 +35,17 @@ struct Fraction : Option {  // 0 to 1
 // What the player has chosen in the settings, and how it is applied. It lies in "Option/GameOption.csv" of the data
 // folder; the table "GameOption" has the first choices.
 struct Game_Optione {
-  static inline Choice OptimizationValue{"Optimization"}, TextureQullityValue{"TextureQullity"}, TexturefillterValue{"Texturefillter"},
-      ShdowEffectValue{"ShdowEffect"}, fogEffectValue{"fogEffect"}, BloomEffectValue{"BloomEffect"}, KilleffectValue{"Killeffect"};
+  static inline Choice OptimizationValue{"Optimization"}, TextureQullityValue{"TextureQullity"},
+      TexturefillterValue{"Texturefillter"}, ShdowEffectValue{"ShdowEffect"}, fogEffectValue{"fogEffect"},
+      BloomEffectValue{"BloomEffect"}, KilleffectValue{"Killeffect"};
   static inline Fraction gameSoundValue{"gameSound"}, lobbySoundValue{"lobbySound"}, RadioSundValue{"RadioSound"};
   static inline Fraction CameraSensitivifyValue{"CameraSensitivify"}, SniperScopeSensitivityValue{"SniperSensitivify"},
-      GyroscopeScopeSensitivityValue{"GyroscopeScopeSensitivity"}, SniperGyroscopeScopeSensitivityValue{"SniperGyroscopeScopeSensitivity"};
-  static inline Choice AutoFireValue{"AutoFire"}, SniperModeValue{"SniperMode"}, MeleeModeValue{"MeleeMode"}, LanguageValue{"Language"},
-      rejectInvitationValue{"rejectInvitation"}, HitSoundValue{"HitSound"}, VegetationValue{"Vegetation"}, SittingValue{"Sitting"},
-      SlowWalkingValue{"SlowWalking"}, SniperScopeModeValue{"SniperScopeMode"}, GyroscopeValue{"Gyroscope"},
-      JoystickModeValue{"JoystickMode"};
+      GyroscopeScopeSensitivityValue{"GyroscopeScopeSensitivity"},
+      SniperGyroscopeScopeSensitivityValue{"SniperGyroscopeScopeSensitivity"};
+  static inline Choice AutoFireValue{"AutoFire"}, SniperModeValue{"SniperMode"}, MeleeModeValue{"MeleeMode"},
+      LanguageValue{"Language"}, rejectInvitationValue{"rejectInvitation"}, HitSoundValue{"HitSound"},
+      VegetationValue{"Vegetation"}, SittingValue{"Sitting"}, SlowWalkingValue{"SlowWalking"},
+      SniperScopeModeValue{"SniperScopeMode"}, GyroscopeValue{"Gyroscope"}, JoystickModeValue{"JoystickMode"};
 
   static void Load();  // from the file; happens by itself when a setting is first used
   static bool GetIsOptimizeMode() { return OptimizationValue == 1; }

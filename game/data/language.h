@@ -5,7 +5,7 @@
 struct TLanguageManager {
   ENUM_IN(Language, int, None, English, Thai, Filipino)
 
-  static void Init();                                 // reads the table "CSV/Language" once, takes the language from the settings
+  static void Init();  // reads the table "CSV/Language" once, takes the language from the settings
   static void Use(std::shared_ptr<TextAsset> table);  // a header line, then number, English, Thai, Filipino
   static std::string GetText(int id, bool isCapital = false);
   static void ChangeLanguage(Language language);          // and fills every label of every screen again

@@ -89,7 +89,9 @@ struct GameRoomData {
 };
 
 // Whoever comes back into the room is not ready yet, except for the captain, who always is.
-inline uint8_t StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) { return uint8_t(member.captain ? StatusType::Ready : StatusType::None); }
+inline uint8_t StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
+  return uint8_t(member.captain ? StatusType::Ready : StatusType::None);
+}
 
 struct ClanMemberItem {
   std::string nickName;

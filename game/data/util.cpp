@@ -12,7 +12,8 @@ using enum EGameModeType;
 
 bool Util::IsIngame() {
   const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
-  return scenes && scenes->currentScene >= eSceneType::ffa_Desert && scenes->currentScene <= eSceneType::Snipe_ValleySniper;
+  return scenes && scenes->currentScene >= eSceneType::ffa_Desert &&
+         scenes->currentScene <= eSceneType::Snipe_ValleySniper;
 }
 static EGameModeType Mode() { return Ingame::Instance ? Ingame::Instance->CurrentGameMode : INVALID_MODE_TYPE; }
 bool Util::IsTraining() { return Mode() == MODETYPE_TRAINING || Mode() == MODETYPE_TUTORIAL; }
@@ -35,7 +36,9 @@ float Util::AngleCheck(float degrees) {
 }
 void Util::HideMouse(bool hide) { Mouse::Lock(hide); }
 
-std::string UIUtil::GetLanguageText(int id, const std::vector<std::string>& arguments) { return FormatText(GetText(id), arguments); }
+std::string UIUtil::GetLanguageText(int id, const std::vector<std::string>& arguments) {
+  return FormatText(GetText(id), arguments);
+}
 std::string UIUtil::GetRandomInviteMessage() {
   constexpr int messages[] = {1983, 1986, 1987, 1988, 1989};
   return GetText(messages[Random::Below(std::size(messages))]);

@@ -19,7 +19,8 @@ void fonttestUI::Turn(int by) {
   const std::vector<Asset<Font>> fonts = Font::All();
   if (fonts.empty()) return;
   current = (current + fonts.size() + size_t(by)) % fonts.size();
-  for (Canvas* canvas : Canvas::All()) canvas->object().Each<Label>([&](Label& label) { label.SetFont(fonts[current]); });
+  for (Canvas* canvas : Canvas::All())
+    canvas->object().Each<Label>([&](Label& label) { label.SetFont(fonts[current]); });
   name->SetText(fonts[current]->name);
 }
 

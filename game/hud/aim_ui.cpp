@@ -3,7 +3,8 @@
 #include "game/data/game_optione.h"
 #include "game/world/player_camera.h"
 
-COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform, AutoAimTrs, marks)
+COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform,
+          AutoAimTrs, marks)
 
 namespace {
 const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
@@ -54,7 +55,8 @@ void AimUI::PlaceBrackets(float distance) {
     AutoAimTrs[i]->SetAnchoredPosition({i % 2 ? distance : -distance, i < 2 ? distance : -distance});
 }
 Routine AimUI::CloseBrackets() {
-  for (float at = bracketsOpen; at > bracketsClosed; co_await NextFrame()) PlaceBrackets(at -= at * float(Time::frame) * 5);
+  for (float at = bracketsOpen; at > bracketsClosed; co_await NextFrame())
+    PlaceBrackets(at -= at * float(Time::frame) * 5);
 }
 
 // ---- how it looks

@@ -4,8 +4,8 @@
 #include "game/engine.h"
 
 // The touch buttons of a match, as the screen lists them; their names are part of what is kept.
-ENUM(eGameButtonType, int, Shot, Reload, Sit, Jump, Zoom, Interaction, Set, Walk, Reverse, Move, WeaponInfo, Main, Knife, Bomb, UseInfo,
-     Option, Shot2, Count)
+ENUM(eGameButtonType, int, Shot, Reload, Sit, Jump, Zoom, Interaction, Set, Walk, Reverse, Move, WeaponInfo, Main,
+     Knife, Bomb, UseInfo, Option, Shot2, Count)
 
 struct ButtonSettingData {
   bool isHide = false;
@@ -13,8 +13,8 @@ struct ButtonSettingData {
   glm::vec2 btnPosition{0};
 };
 
-// Where each of them lies, how large and how clear it is. Two are kept on the device: the one that the game came with, and
-// the player's own.
+// Where each of them lies, how large and how clear it is. Two are kept on the device: the one that the game came with,
+// and the player's own.
 struct ButtonLayout : std::array<ButtonSettingData, size_t(eGameButtonType::Count)> {
   enum Slot { Default, Own };
   static constexpr float leastScale = .35f, mostScale = 2.95f, leastOpacity = .2f;

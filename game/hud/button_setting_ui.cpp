@@ -6,9 +6,9 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, BeginDrag, Drag, EndDrag)
-COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, scaleSlider, opacitySlider, uiScaleCount, uiOpacityCount,
-          uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity, OnClick_Hide, Onclick_Reset, OnClick_Save,
-          OnClick_Close)
+COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, scaleSlider, opacitySlider,
+          uiScaleCount, uiOpacityCount, uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity,
+          OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
 
 using enum eGameButtonType;
 
@@ -25,7 +25,9 @@ bool CanBeHidden(eGameButtonType type) {
 
 ButtonSettingUI& ButtonSettingDrag::Editor() const { return *object().GetAbove<ButtonSettingUI>(); }
 
-ButtonSettingData ButtonSettingDrag::Data() const { return {isHide, object().LocalScale().x, opacity, object().AnchoredPosition()}; }
+ButtonSettingData ButtonSettingDrag::Data() const {
+  return {isHide, object().LocalScale().x, opacity, object().AnchoredPosition()};
+}
 void ButtonSettingDrag::Set(const ButtonSettingData& data) {
   isHide = data.isHide;
   opacity = data.btnOpacity;
@@ -113,8 +115,12 @@ void ButtonSettingUI::ChangeOpacity() {
   chosen->Set(data);
   ShowValues();
 }
-void ButtonSettingUI::OnClick_Scale(bool more) { scaleSlider->Set(scaleSlider->value + (more ? stepOfSlider : -stepOfSlider)); }
-void ButtonSettingUI::OnClick_Opacity(bool more) { opacitySlider->Set(opacitySlider->value + (more ? stepOfSlider : -stepOfSlider)); }
+void ButtonSettingUI::OnClick_Scale(bool more) {
+  scaleSlider->Set(scaleSlider->value + (more ? stepOfSlider : -stepOfSlider));
+}
+void ButtonSettingUI::OnClick_Opacity(bool more) {
+  opacitySlider->Set(opacitySlider->value + (more ? stepOfSlider : -stepOfSlider));
+}
 void ButtonSettingUI::OnClick_Hide(int hides) {
   if (!chosen) return;
   ButtonSettingData data = chosen->Data();

@@ -26,7 +26,8 @@ void InGameUI::SetKillMarkUI(bool isHead) {
   struct Mark {
     const char *picture, *sound;
   };
-  constexpr Mark inARow[] = {{}, {}, {"Kill_Doublekill", "doublekill"}, {"Kill_Multikill", "multikill"}, {"Kill_Tarvic", "tarvic"}};
+  constexpr Mark inARow[] = {
+      {}, {}, {"Kill_Doublekill", "doublekill"}, {"Kill_Multikill", "multikill"}, {"Kill_Tarvic", "tarvic"}};
   if (!isHead) ++killCount;
   Mark mark = inARow[std::clamp(killCount, 0, 4)];
   if (isHead && killCount <= 1) mark = {"Kill_Head", "headshotkill"};
@@ -95,7 +96,8 @@ void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
     const Tint tints[] = {{"WHITE CAMO M4A1 MOD0", 6, {1, 1, 1, 1}},
                           {"GOLD M4A1 MOD0", 6, {.98828125f, .92578125f, .12941177f, 1}},
                           {"CAMO G36C", 2, {.61328125f, .5390625f, .42745098f, 1}}};
-    const auto tint = std::find_if(std::begin(tints), std::end(tints), [&](const Tint& t) { return t.weapon == weapon; });
+    const auto tint =
+        std::find_if(std::begin(tints), std::end(tints), [&](const Tint& t) { return t.weapon == weapon; });
     if (tint != std::end(tints)) which = tint->scope;
     const Ref<Object> painted = ScopeUIs[which]->Find("ScopeImg");
     if (const Ref<Image> image = painted ? painted->Get<Image>() : nullptr)
@@ -103,6 +105,7 @@ void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
   }
   Show(ScopeUIs[which]);
   const Ref<Object> drawing = ScopeUIs[which]->Child(1);
-  if (const auto picture = GetShopImage("Ingame", "Scope_" + weapon, false); picture && drawing && drawing->Get<Image>())
+  if (const auto picture = GetShopImage("Ingame", "Scope_" + weapon, false);
+      picture && drawing && drawing->Get<Image>())
     drawing->Get<Image>()->SetSprite(picture);
 }

@@ -6,7 +6,8 @@
 #include "game/world/event_grenade.h"
 #include "game/world/inventory.h"
 
-RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt, bulletTxt)
+RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt,
+       bulletTxt)
 COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup, OnClick_Purchase)
 
 constexpr size_t firstSpecial = 1;  // the plain one is free

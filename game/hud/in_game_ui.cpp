@@ -11,10 +11,11 @@
 #include "game/ui/ui_manager.h"
 #include "game/world/input_manager.h"
 
-COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI,
-          missionUI, textToSpeechUI, ObserverUI, uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps,
-          deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons,
-          SelectedButtons, ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
+          killLogUI, optionUI, missionUI, textToSpeechUI, ObserverUI, uiEmblem, uiTitle, uiRank, killMarkUI, flashUI,
+          fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group,
+          chattingButton, chattingWindowObj, SettingButtons, SelectedButtons, ScopeUIs, OnClick_OptionUI,
+          OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
 static void FitToDevice(Object& in) {
@@ -167,7 +168,9 @@ void InGameUI::Revive(bool isMine, int hp) {
   ChangeFireIcon(true);
   UIManager::CloseUI(eUItype::ResponUI);
 }
-void InGameUI::ChangeFireIcon(bool isFire) { fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false)); }
+void InGameUI::ChangeFireIcon(bool isFire) {
+  fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false));
+}
 void InGameUI::SetToggleBtn(bool sit, bool walk) {
   Show(SelectedButtons[0], sit);
   Show(SelectedButtons[1], walk);

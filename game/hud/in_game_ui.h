@@ -35,7 +35,8 @@ struct InGameUI : UIBase {
   Ref<Object> ObserverUI;
   Ref<Image> uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI;
   Ref<Label> uiNickName, uiLatency, fps;
-  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj;
+  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
+      chattingWindowObj;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
   std::array<Ref<Object>, 10> SelectedButtons;
   std::array<Ref<Object>, 7> ScopeUIs;

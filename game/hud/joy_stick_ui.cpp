@@ -36,7 +36,8 @@ void JoyStickUI::Frame() {
 
 // A player's thumb stays low; who only watches has nothing else above it.
 bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
-  if (touch.phase != ScreenTouch::Phase::Began || InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA) return false;
+  if (touch.phase != ScreenTouch::Phase::Began || InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA)
+    return false;
   const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
   if ((at.x < .5f) != (isLeft == Left) || (at.y > .65f && !(me && me->isObserver))) return false;

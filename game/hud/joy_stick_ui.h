@@ -5,7 +5,8 @@ namespace engine {
 struct ScreenTouch;
 }
 
-// The stick that moves the body. A finger takes it where it lies, or where the finger comes down, as the player has chosen.
+// The stick that moves the body. A finger takes it where it lies, or where the finger comes down, as the player has
+// chosen.
 struct JoyStickUI : Component {
   enum Side { Left = 1, Right };
   glm::vec2 Direction{0};  // to the right and forwards: 1 long, or nothing

@@ -36,7 +36,8 @@ void KillLogUI::Created() {
   for (const Ref<KillLogItem>& line : killLogItems) Hide(line);
 }
 void KillLogUI::AddKillLog(Character* killer, Character& dead, const std::string& weapon) {
-  auto line = std::find_if(killLogItems.begin(), killLogItems.end(), [](auto& one) { return !one->object().IsActive(); });
+  auto line =
+      std::find_if(killLogItems.begin(), killLogItems.end(), [](auto& one) { return !one->object().IsActive(); });
   if (line == killLogItems.end()) Hide(*(line = killLogItems.begin()));  // its time begins anew
   (*line)->SetData(killer ? *killer : dead, dead, weapon);
   Show(*line);

@@ -76,6 +76,7 @@ void MiniScoreUI::SetScoreImg(Object& digits, int score, bool isWhite) {
   for (size_t i = 3; i-- > 0; score /= 10) {
     const Ref<Object> digit = digits.Child(i);
     Show(digit, score > 0 || i == 2);
-    digit->Get<Image>()->SetSprite(AssetCache::Load<Picture>(fmt::format("UI/InGame/Image/{}_{}", isWhite ? "white" : "gray", score % 10)));
+    digit->Get<Image>()->SetSprite(
+        AssetCache::Load<Picture>(fmt::format("UI/InGame/Image/{}_{}", isWhite ? "white" : "gray", score % 10)));
   }
 }

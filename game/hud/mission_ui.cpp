@@ -3,9 +3,9 @@
 #include "game/data/language.h"
 #include "game/hud/in_game_ui.h"
 
-COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage,
-          Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec,
-          BombTimerBg)
+COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg,
+          ResultMessage, Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage,
+          Red_BlastingMissionMessage, T_min, T_sec, BombTimerBg)
 
 void MissionUI::ShowResoultMessage(int text) {
   if (!InGameUI::instance) return;

@@ -13,11 +13,12 @@
 #include "game/world/player_camera.h"
 #include "game/world/sniper.h"
 
-COMPONENT(OptionUI, Component, module, exitPopup, scoreUI, hideAutoFire, CameraSensitivity, SnipertSensitivity, GyroSensitivity,
-          SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs,
-          ScopeModeTabs, FixedJoystickTabs, ScopeImgs, SetModuleOnOff, OnClick_AutoFire, OnClick_JoystickMode, OnClick_SniperMode,
-          OnClick_MeleeMode, OnClick_SittingMode, OnClick_WalkingMode, OnClick_GyroscopeMode, OnClick_ScopeMode, OnClick_ButtonSetting,
-          OnClick_OpenPopUp, OnClick_ClosePopUp, OnClick_Options, OnClick_Exit)
+COMPONENT(OptionUI, Component, module, exitPopup, scoreUI, hideAutoFire, CameraSensitivity, SnipertSensitivity,
+          GyroSensitivity, SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs,
+          SittingModeTabs, WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs, ScopeImgs, SetModuleOnOff,
+          OnClick_AutoFire, OnClick_JoystickMode, OnClick_SniperMode, OnClick_MeleeMode, OnClick_SittingMode,
+          OnClick_WalkingMode, OnClick_GyroscopeMode, OnClick_ScopeMode, OnClick_ButtonSetting, OnClick_OpenPopUp,
+          OnClick_ClosePopUp, OnClick_Options, OnClick_Exit)
 
 // A choice that a damaged file has kept marks nothing.
 static void Mark(const OptionUI::Objects& tabs, int index) {
@@ -62,14 +63,25 @@ void OptionUI::OnClick_AutoFire(int index) {
   Choose(Game_Optione::AutoFireValue, AutoFireTabs, index);
   const bool isOn = index == 1;
   if (!std::exchange(isFirst, false) && InGameUI::instance) InGameUI::instance->aimUI->IsAutoFire = isOn;
-  if (const Ref<Character>& me = Character::MyPlayer; me && me->_AutoFire) me->_AutoFire->Set(isOn && UserInfo::Room().autoFire);
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->_AutoFire)
+    me->_AutoFire->Set(isOn && UserInfo::Room().autoFire);
 }
-void OptionUI::OnClick_JoystickMode(int index) { JoystickMode = Choose(Game_Optione::JoystickModeValue, FixedJoystickTabs, index); }
-void OptionUI::OnClick_SniperMode(int index) { SniperMode = Choose(Game_Optione::SniperModeValue, SniperModeTabs, index); }
+void OptionUI::OnClick_JoystickMode(int index) {
+  JoystickMode = Choose(Game_Optione::JoystickModeValue, FixedJoystickTabs, index);
+}
+void OptionUI::OnClick_SniperMode(int index) {
+  SniperMode = Choose(Game_Optione::SniperModeValue, SniperModeTabs, index);
+}
 void OptionUI::OnClick_MeleeMode(int index) { MeleeMode = Choose(Game_Optione::MeleeModeValue, MeleeModeTabs, index); }
-void OptionUI::OnClick_SittingMode(int index) { SittingMode = Choose(Game_Optione::SittingValue, SittingModeTabs, index); }
-void OptionUI::OnClick_WalkingMode(int index) { WalkingMode = Choose(Game_Optione::SlowWalkingValue, WalkingModeTabs, index); }
-void OptionUI::OnClick_GyroscopeMode(int index) { GyroscopeMode = Choose(Game_Optione::GyroscopeValue, GyroscopeTabs, index); }
+void OptionUI::OnClick_SittingMode(int index) {
+  SittingMode = Choose(Game_Optione::SittingValue, SittingModeTabs, index);
+}
+void OptionUI::OnClick_WalkingMode(int index) {
+  WalkingMode = Choose(Game_Optione::SlowWalkingValue, WalkingModeTabs, index);
+}
+void OptionUI::OnClick_GyroscopeMode(int index) {
+  GyroscopeMode = Choose(Game_Optione::GyroscopeValue, GyroscopeTabs, index);
+}
 void OptionUI::OnClick_ScopeMode(int index) { Choose(Game_Optione::SniperScopeModeValue, ScopeModeTabs, index); }
 void OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::ButtonSettingUI); }
 

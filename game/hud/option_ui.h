@@ -10,11 +10,12 @@ struct OptionUI : Component {
   Ref<Object> module, exitPopup, scoreUI, hideAutoFire;
   Ref<OptionSliderBar> CameraSensitivity, SnipertSensitivity, GyroSensitivity, SniperGyroSensitivity;
   // What marks each possible choice as chosen.
-  Objects AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs,
-      ScopeImgs;
+  Objects AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs, ScopeModeTabs,
+      FixedJoystickTabs, ScopeImgs;
 
   // As hands and eyes read them in every frame.
-  static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0, SniperMode = 0;
+  static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0,
+                    SniperMode = 0;
 
   void SetModuleOnOff(bool isOpen);
   void SetBlockRotate(bool isOpen);  // the view stays where it is

@@ -63,8 +63,10 @@ void ResultUI::ShowReward() const {
   const GameRoomData& room = UserInfo::Room();
   const bool isEvent = room.guelilla_eventroom;
   const int base = owns.IsPointUp && owns.IsDoubleUp ? 130 : owns.IsPointUp ? 100 : owns.IsDoubleUp ? 30 : 0;
-  uiPoint->SetText(std::to_string(me.PlayData.RewardPoint) + BonusText(float(base) + owns.AddPoint, isEvent ? room.event_exp : 0));
-  uiSP->SetText(std::to_string(me.PlayData.RewardSP) + BonusText(owns.IsDoubleUp ? 100 : 0, isEvent ? room.event_sp : 0));
+  uiPoint->SetText(std::to_string(me.PlayData.RewardPoint) +
+                   BonusText(float(base) + owns.AddPoint, isEvent ? room.event_exp : 0));
+  uiSP->SetText(std::to_string(me.PlayData.RewardSP) +
+                BonusText(owns.IsDoubleUp ? 100 : 0, isEvent ? room.event_sp : 0));
   Hide(uiCash->object().Parent());
 }
 

@@ -29,7 +29,8 @@ void ScoreItem::SetData(Character& player, bool isResult, bool existAssist) {
 
 bool ScoreRows::IsTeamMode(EGameModeType mode) {
   using enum EGameModeType;
-  return mode == MODETYPE_TEAM || mode == MODETYPE_CLAN || mode == MODETYPE_TEAMSLAYER || mode == MODETYPE_SNIPER || mode == MODETYPE_EVENT;
+  return mode == MODETYPE_TEAM || mode == MODETYPE_CLAN || mode == MODETYPE_TEAMSLAYER || mode == MODETYPE_SNIPER ||
+         mode == MODETYPE_EVENT;
 }
 std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
   const auto& sides = Ingame::Instance->TeamInfo;
@@ -37,7 +38,8 @@ std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
   if (found == sides.end()) return {};
   std::vector<Ref<Character>> players = found->second;
   std::erase_if(players, [](const Ref<Character>& one) { return !one; });
-  std::stable_sort(players.begin(), players.end(), [](auto& a, auto& b) { return a->PlayData.KillCount > b->PlayData.KillCount; });
+  std::stable_sort(players.begin(), players.end(),
+                   [](auto& a, auto& b) { return a->PlayData.KillCount > b->PlayData.KillCount; });
   return players;
 }
 void ScoreRows::Fill(EGameModeType mode, bool isResult) {

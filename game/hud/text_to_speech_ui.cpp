@@ -59,8 +59,8 @@ void TTSManager::Speak(const std::string& text) {
   static double speaksUntil = 0;
   if (Time::now < speaksUntil) return;
   speaksUntil = Time::now + lasts;
-  const auto recipe =
-      fmt::format(R"(<Sound length="{}" loudness="-15"><Use template="parts/sounds/radio" text="{}" voice="en-us" speed="165"/></Sound>)",
-                  lasts, Quoted(text.substr(0, longest)));
+  const auto recipe = fmt::format(
+      R"(<Sound length="{}" loudness="-15"><Use template="parts/sounds/radio" text="{}" voice="en-us" speed="165"/></Sound>)",
+      lasts, Quoted(text.substr(0, longest)));
   Effect::Create("Sound2D", Sound::Read({"speech.xml", recipe}), nullptr);
 }

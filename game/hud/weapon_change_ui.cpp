@@ -24,7 +24,8 @@ void WeaponChangeUI::Touch_WeaponeSelectButton(int slot, Weapon*) {
 }
 void WeaponChangeUI::ShowChoices() {
   const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
-  for (size_t i = 0; i < Buttons.size(); ++i) Show(Buttons[i], i < weapons.size() && weapons[i] && (i == otherGun || i == next));
+  for (size_t i = 0; i < Buttons.size(); ++i)
+    Show(Buttons[i], i < weapons.size() && weapons[i] && (i == otherGun || i == next));
 }
 // The one after that thrown last; a single one stays.
 size_t WeaponChangeUI::NextGrenade() const {

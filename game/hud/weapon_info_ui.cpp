@@ -10,8 +10,9 @@
 #include "game/world/input_manager.h"
 
 RECORD(WeaponInfoUI::SLOTDATA, images, names)
-COMPONENT(WeaponInfoUI, Component, Weapons, BlindImg, SelectImg, WeaponImg, grenadeImgs, BulletCount, WeaponName, uiWeaponSet, weaponSetObj,
-          weaponSlotPop, grenadeBG, baseObj, slotObjs, sloData, OnClick_WeaponSlotPop, OnClick_ChangeWeaponSet)
+COMPONENT(WeaponInfoUI, Component, Weapons, BlindImg, SelectImg, WeaponImg, grenadeImgs, BulletCount, WeaponName,
+          uiWeaponSet, weaponSetObj, weaponSlotPop, grenadeBG, baseObj, slotObjs, sloData, OnClick_WeaponSlotPop,
+          OnClick_ChangeWeaponSet)
 
 namespace {
 using Slot = Inventory::Slot;

@@ -13,10 +13,12 @@ Asset<Picture> WeaponPicture(std::string name) {
   if (name != "GOLD M4A1 MOD0_1") name = Without(Without(std::move(name), " MOD0"), " SILENCE");
   name = Without(std::move(name), "_1");
   const auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-  const bool isThrown = has("Grenade") || has("Smoke") || has("Flashbang") || name == "HONOUR M67" || name == "HONOUR M18 SMOKE";
+  const bool isThrown =
+      has("Grenade") || has("Smoke") || has("Flashbang") || name == "HONOUR M67" || name == "HONOUR M18 SMOKE";
   return UIBase::GetShopImage("Weapon", name, !isThrown);
 }
 Asset<Picture> WeaponOutline(std::string name) {
-  const auto base = CSVManager::instance().GetStringItem(CSVList::Weapon, "NAME", Without(std::move(name), "_1"), "BASE");
+  const auto base =
+      CSVManager::instance().GetStringItem(CSVList::Weapon, "NAME", Without(std::move(name), "_1"), "BASE");
   return UIBase::GetShopImage("Ingame", "Ingame_" + (base && !base->empty() ? *base : "AK74"), false);
 }

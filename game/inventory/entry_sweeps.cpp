@@ -9,7 +9,8 @@
 #include "game/network/game_net.h"
 
 namespace {
-constexpr auto places = {XQ_WARE::Main, XQ_WARE::Second, XQ_WARE::Melee, XQ_WARE::Grenade, XQ_WARE::Smoke, XQ_WARE::Flash};
+constexpr auto places = {XQ_WARE::Main,    XQ_WARE::Second, XQ_WARE::Melee,
+                         XQ_WARE::Grenade, XQ_WARE::Smoke,  XQ_WARE::Flash};
 constexpr uint32_t extraSets = 1017;  // the item that gives two more weapon sets
 
 void TakeOffLostClothes(LobbyUserData& user) {
@@ -60,6 +61,7 @@ void WeaponDurationCheck() {
   if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
   for (XQ_WARE& set : user.xq_ware)
     for (auto place : {XQ_WARE::Main, XQ_WARE::Second})
-      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[place]); weapon && weapon->duration == 0) set.iware[place] = 0;
+      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[place]); weapon && weapon->duration == 0)
+        set.iware[place] = 0;
   Send(SaveWareDataInDbReq{user.xq_ware});
 }

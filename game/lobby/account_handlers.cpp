@@ -16,7 +16,8 @@ static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
 static void OnMessageToAll(const EntireMsgNotice& notice) {
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty()) bar->CreateNoticeObject(notice.message, false);
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty())
+    bar->CreateNoticeObject(notice.message, false);
 }
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) {
   UserInfo::User().webShopId = notice.webShopId;

@@ -5,7 +5,8 @@
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 
-COMPONENT(Lobby_EventList, Component, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed, GoEventImage, OnClick_Event)
+COMPONENT(Lobby_EventList, Component, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed, GoEventImage,
+          OnClick_Event)
 
 static const Setting eventPage{"event_page", "https://localhost/events", "where the lobby's event banner leads"};
 
@@ -38,7 +39,8 @@ void Lobby_EventList::Place() {
     if (away > float(count) / 2 && away > 1) away -= float(count);
     mask_ImagePosition->Children()[size_t(i)]->SetLocalPosition({away * widthSize, 0, 0});
     if (at == float(goal))
-      grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour({1, 1, 1, i == goal % count ? .784f : .47f});
+      grid_ButtonPosition->Children()[size_t(i)]->GetBelow<Image>()->SetColour(
+          {1, 1, 1, i == goal % count ? .784f : .47f});
   }
 }
 void Lobby_EventList::OnClick_Event() { Browser::Open(eventPage.Text()); }

@@ -20,7 +20,8 @@ static void OnFriendRequests(const MessengerGetRequestUserFriendListAck& reply) 
                                .title_id = from.title_id,
                                .title_effect = std::max(0, from.title_effect),
                                .friend_clanid = from.clan_id};
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !UIManager::IsOpen(eUItype::LobbyFriendsUI)) bar->friendList_Req();
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !UIManager::IsOpen(eUItype::LobbyFriendsUI))
+    bar->friendList_Req();
 }
 static void OnTutorialReward(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
 static void OnCheckBalance(const CheckBalanceAck& reply) {

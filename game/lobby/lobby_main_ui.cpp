@@ -19,8 +19,8 @@
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID, webShopBox, ExpUI,
-          TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
+COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
+          webShopBox, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
 void Lobby_MainUI::OnCreate() {
   UIBase::OnCreate();
@@ -79,7 +79,8 @@ void Lobby_MainUI::GoOn() {
 Routine Lobby_MainUI::BackIntoRoom() {
   constexpr double patience = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
-  for (const double until = Time::now + patience; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
+  for (const double until = Time::now + patience; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI);
+       co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
     if (!kicked && Time::now < until) continue;
     if (!kicked) {  // the server may still have him there

@@ -4,8 +4,8 @@
 #include "game/lobby/experience_ui.h"
 #include "game/ui/ui_base.h"
 
-// The lobby's home: who the player is, with the character that stands in the yard. Opening it is the entry of the lobby.
-// The character follows the player to other screens.
+// The lobby's home: who the player is, with the character that stands in the yard. Opening it is the entry of the
+// lobby. The character follows the player to other screens.
 struct Lobby_MainUI : UIBase {
   Ref<Image> Rank, Emblem, Title;
   Ref<Label> PlayerName, ChannelText, ServerText, characterNameText, WebShopID;
@@ -28,7 +28,7 @@ struct Lobby_MainUI : UIBase {
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
   static void RequestProfile(const std::string& nickname);  // anybody's
-  void OnClick_GotoTutorialRractice();                      // the next step into the tutorial's practice match: room list, room, start
+  void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
 
   // The character.
   enum class Page { None, MainLobby, Shop, Inventory, Profile };

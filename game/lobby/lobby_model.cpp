@@ -61,7 +61,8 @@ void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
   WearEquipment();
   for (const XQ_CHARACTER& character : user.xq_character) {
     if (character.ig_usn != user.fg_usn) continue;
-    const auto name = CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character.army), "FORCEFULLNAME");
+    const auto name = CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character.army),
+                                                           "FORCEFULLNAME");
     characterNameText->SetText(name.value_or(""));
     SpawnCharacter(name.value_or(""), destroyCheck);
   }
@@ -82,7 +83,8 @@ void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
   CharacterObjSetting(PageOfScreen(), true);
 }
 
-void Lobby_MainUI::SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes) {
+void Lobby_MainUI::SpawnProfile(const std::string& name, const std::string& weaponCode,
+                                const std::vector<std::string>& itemcodes) {
   World::Destroy(profileCharObj.get());
   profileCharObj = EquipManager::Create(name);
   if (!profileCharObj) return;

@@ -52,7 +52,8 @@ void LobbyTopUI::BeforeMoveTap(TapNumber tab) {
 }
 void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{uint8_t(status)}); }
 
-// What is open stays until the new screen is there: that may take an answer of the server, or the player chooses another.
+// What is open stays until the new screen is there: that may take an answer of the server, or the player chooses
+// another.
 Routine LobbyTopUI::CloseOthers(eUItype chosen) {
   awaited = chosen;
   do co_await NextFrame();
@@ -60,7 +61,8 @@ Routine LobbyTopUI::CloseOthers(eUItype chosen) {
   if (!UIManager::IsOpen(chosen)) co_return;
   const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
   for (const LobbyScreen& other : LobbyScreens()) {
-    const bool stays = !other.inMenu || other.screen == chosen || std::find(below.begin(), below.end(), other.screen) != below.end();
+    const bool stays =
+        !other.inMenu || other.screen == chosen || std::find(below.begin(), below.end(), other.screen) != below.end();
     if (stays || !UIManager::IsOpen(other.screen)) continue;
     UIManager::CloseUI(other.screen);
     WayBack::Forget(other.screen);
@@ -156,7 +158,8 @@ void LobbyTopUI::BackKey() {
   PlayButtonSound();
   if (DropDown::CloseOpen()) return;
   if (onMenu) return OnClick_Menu(true);
-  if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown()) return list->OnClick_DivisionRoomFilter();
+  if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
+    return list->OnClick_DivisionRoomFilter();
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (popup.get() != this && popup->object().IsActive()) return popup->OnClose();
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();

@@ -12,14 +12,16 @@
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/start_rules.h"
 
-COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox,
-          quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2, topFriendAlarmObj,
-          rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, fps,
-          OnClick_Menu, OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan,
-          OnClick_Friend, OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView,
+COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu,
+          defultChattingBox, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText,
+          remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint,
+          invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop, OnClick_Event,
+          OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan, OnClick_Friend,
+          OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView,
           OnClick_QuickJoin, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
 
-static const Setting socialPage{"social_page", "https://saltyard.example/community", "the players' community, from the lobby's menu"};
+static const Setting socialPage{"social_page", "https://saltyard.example/community",
+                                "the players' community, from the lobby's menu"};
 static const Setting noticePage{"notice_page", "https://saltyard.example/news", "the news, from there too"};
 static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
 

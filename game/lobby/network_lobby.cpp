@@ -7,8 +7,9 @@ COMPONENT(Network_Lobby, Component)
 
 void Network_Lobby::Frame() {
   static const HandlerTable handlers =
-      TableOf({accountHandlers, accountNoticeHandlers, channelHandlers, serverHandlers, homeHandlers, channelUserHandlers, roomListHandlers,
-               roomHandlers, roomMemberHandlers, roomOrderHandlers, roomSettingHandlers, matchMemberHandlers, matchStartHandlers});
+      TableOf({accountHandlers, accountNoticeHandlers, channelHandlers, serverHandlers, homeHandlers,
+               channelUserHandlers, roomListHandlers, roomHandlers, roomMemberHandlers, roomOrderHandlers,
+               roomSettingHandlers, matchMemberHandlers, matchStartHandlers});
   ReciveTCPMessage(*this, handlers);
 }
 

@@ -7,9 +7,12 @@
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
-static std::function<void()> waiting;  // until the other popup is closed, as long as the player stays in this lobby and in the room
+static std::function<void()>
+    waiting;  // until the other popup is closed, as long as the player stays in this lobby and in the room
 
-static void Later(std::function<void()> next) { waiting = While(UIManager::GetUI<Lobby_MainUI>(true).get(), std::move(next)); }
+static void Later(std::function<void()> next) {
+  waiting = While(UIManager::GetUI<Lobby_MainUI>(true).get(), std::move(next));
+}
 static void ShowNext() {
   auto next = std::exchange(waiting, nullptr);
   if (next && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) next();

@@ -3,7 +3,8 @@
 
 // How far the player has come in the first steps through the lobby. The server remembers it.
 struct Tutorial {
-  ENUM_IN(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2, EndTutorial, Release)
+  ENUM_IN(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2,
+          EndTutorial, Release)
   static inline Tutorial_Type tutorial_Type = Tutorial_Type::None;
   static inline bool isBuilt = false;  // until then nobody is led through it, whatever the server remembers
   static bool IsTutorial() { return isBuilt && tutorial_Type < Tutorial_Type::Release; }

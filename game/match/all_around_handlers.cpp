@@ -37,7 +37,9 @@ void Take(const AllAround::TeamWinDataForNewUser& scores) {
 
 void Take(const AllAround::EscapeDataResult& escape) { Told::MissionObjectEscapeEvent(escape.result); }
 void Take(const AllAround::PlunderDataResult& plunder) { Told::MissionObjectPlunderResultEvent(plunder.result); }
-void Take(const AllAround::PlunderDataRun& loot) { Told::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position); }
+void Take(const AllAround::PlunderDataRun& loot) {
+  Told::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position);
+}
 
 // ---- bodies
 

@@ -31,7 +31,8 @@ void BlastingMission::RoundEnd() {
 
 void BlastingMission::Update(Character& player) {
   const bool red = IsRed(player);
-  const bool useful = charge == (red ? Charge::None : Charge::Ticks) && Time::now >= askedUntil && player.Status.IsAlive();
+  const bool useful =
+      charge == (red ? Charge::None : Charge::Ticks) && Time::now >= askedUntil && player.Status.IsAlive();
   const MissionItem* area = useful ? ReachedArea(player) : nullptr;
   Show(Panel().BombInstall, area && red);
   Show(Panel().BombRemoval, area && !red);
@@ -107,9 +108,13 @@ Routine BlastingMission::CountDown() {
   Show(Panel().BlastingMissionTimer);
   for (int left = whole; left >= 0; --left) {
     ShowTime(left);
-    if (const char* sound = left == whole ? "bombtimer1" : left == 25 ? "bombtimer2" : left == 10 ? "bombtimer3" : nullptr) {
+    if (const char* sound = left == whole ? "bombtimer1"
+                            : left == 25  ? "bombtimer2"
+                            : left == 10  ? "bombtimer3"
+                                          : nullptr) {
       if (ticking) ticking->Remove();
-      const auto area = std::find_if(std::begin(areas), std::end(areas), [](auto& one) { return one && one->object().IsActive(); });
+      const auto area =
+          std::find_if(std::begin(areas), std::end(areas), [](auto& one) { return one && one->object().IsActive(); });
       ticking = Effect::Create("SoundC4", sound, area == std::end(areas) ? nullptr : &(*area)->object());
     }
     co_await Seconds(1);

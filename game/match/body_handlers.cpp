@@ -32,7 +32,8 @@ void OnInput(const InputAck& input) {
   if (!body || !input.down || (body->IsMine && (input.exceptMine || body->isObserver))) return;
   const Ref<Inventory>& inventory = body->Inven;
   if (inventory && input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) inventory->Receive(input.key);
-  if (inventory && input.key == KeyEvent::Reload && inventory->CurrentWeapon) inventory->CurrentWeapon->ReloadReceiveTry();
+  if (inventory && input.key == KeyEvent::Reload && inventory->CurrentWeapon)
+    inventory->CurrentWeapon->ReloadReceiveTry();
   if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();
 }
 
@@ -67,7 +68,8 @@ void OnFire(const FireAck& shot) {
   // He has changed weapons faster than he is seen to: the harm is done all the same.
   for (const ShotHit& hit : shot.hits)
     if (const Ref<Character> victim = Told::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
-  const bool putsAway = held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
+  const bool putsAway =
+      held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
   if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {

@@ -10,7 +10,8 @@ void EscapeMission::RoundStart() {
   Show(safeZone);
 }
 void EscapeMission::Update(Character& player) {
-  if (!IsRed(player) || escaped || Time::now < closedUntil || !safeZone || !player.Status.IsAlive() || !safeZone->IsReached(player, 1))
+  if (!IsRed(player) || escaped || Time::now < closedUntil || !safeZone || !player.Status.IsAlive() ||
+      !safeZone->IsReached(player, 1))
     return;
   escaped = true;
   ++player.PlayData.MissionCount;

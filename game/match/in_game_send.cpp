@@ -28,21 +28,29 @@ void InGameSend::CharacterMove(glm::vec3 position, float yaw, glm::vec3 directio
 void InGameSend::InputKey(KeyEvent key, bool exceptMine) {
   const bool weapon = key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6;
   const bool seen = weapon || key == KeyEvent::Reload || key == KeyEvent::Jump || key == KeyEvent::TypeChange;
-  if (seen && !(Character::MyPlayer && Character::MyPlayer->isObserver)) TellWhileOpen(InputReq{MyId(), key, true, exceptMine});
+  if (seen && !(Character::MyPlayer && Character::MyPlayer->isObserver))
+    TellWhileOpen(InputReq{MyId(), key, true, exceptMine});
 }
-void InGameSend::Animation(AnimationType animation, ThirdType pose) { TellWhileOpen(AnimationReq{MyId(), animation, pose}); }
+void InGameSend::Animation(AnimationType animation, ThirdType pose) {
+  TellWhileOpen(AnimationReq{MyId(), animation, pose});
+}
 void InGameSend::SitWalk(bool sit, bool walk) {
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->_PlayerSit && me->_PlayerSit->IsStand()) Tell(SitWalkReq{MyId(), sit, walk});
 }
 void InGameSend::Ladder(bool on) { Tell(AllAroundReq{AllAround::Ladder{MyId(), on}}); }
 void InGameSend::WeaponType(int set) { Tell(WeaponTypeReq{MyId(), set}); }
-void InGameSend::PickUp(uint16_t dead, const std::string& weapon) { TellWhileOpen(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}}); }
+void InGameSend::PickUp(uint16_t dead, const std::string& weapon) {
+  TellWhileOpen(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}});
+}
 
 // ---- harm
 
-void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapon) { TellWhileOpen(FireReq{MyId(), weapon, hits}); }
-void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims, GrenadeType type) {
+void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapon) {
+  TellWhileOpen(FireReq{MyId(), weapon, hits});
+}
+void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
+                      GrenadeType type) {
   BombReq burst{.user = MyId(), .type = int32_t(type), .effect = effect, .at = at};
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who) continue;
@@ -54,16 +62,21 @@ void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector
     if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) burst.weapon = thrown->object().name;
   TellWhileOpen(burst);
 }
-void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage, GrenadeType type) {
+void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,
+                              GrenadeType type) {
   TellWhileOpen(ThrowGrenadeReq{MyId(), type, from, velocity, name, damage});
 }
-void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) { Tell(DamageReq{MyId(), victim, damage, weapon}); }
+void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) {
+  Tell(DamageReq{MyId(), victim, damage, weapon});
+}
 void InGameSend::SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot) {
   TellWhileOpen(KillInfoReq{killer, dead, weapon, headshot});
 }
 
 // ---- the charge
 
-void InGameSend::MissionObject_Install(uint16_t planter, int area) { TellWhileOpen(MissionObjInstallReq{planter, area}); }
+void InGameSend::MissionObject_Install(uint16_t planter, int area) {
+  TellWhileOpen(MissionObjInstallReq{planter, area});
+}
 void InGameSend::MissionObject_Dismantling(uint16_t defuser) { TellWhileOpen(MissionObjDismantlingReq{defuser}); }
 void InGameSend::MissionObject_Explosion() { TellWhileOpen(MissionObjExplosionReq{}); }

@@ -14,7 +14,8 @@ struct InGameSend {
   static void InputKey(KeyEvent key, bool exceptMine);  // those that others must see
   static void Animation(AnimationType animation, ThirdType pose);
   static void Fire(const std::vector<ShotHit>& hits, const std::string& weapon);
-  static void Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims, GrenadeType type);
+  static void Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
+                   GrenadeType type);
   static void ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage, GrenadeType type);
   static void SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot);
   static void PickUp(uint16_t dead, const std::string& weapon);

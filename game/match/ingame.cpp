@@ -83,8 +83,9 @@ void Ingame::Listen() {
   Told::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
   Told::CaptainChangeEvent.Add(this, [this](uint16_t user) { players.OnCaptain(user); });
 
-  Told::KillEvent.Add(
-      this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) { rounds.Kill(killer, dead, weapon, kills); });
+  Told::KillEvent.Add(this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) {
+    rounds.Kill(killer, dead, weapon, kills);
+  });
   Told::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
   Told::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
   Told::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });

@@ -39,8 +39,8 @@ void MatchEntry::Allowed() {
   entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
 }
 
-// Asks again and again on one connection, since an answer may be longer under way than that. A new one after a while: the
-// network may have changed.
+// Asks again and again on one connection, since an answer may be longer under way than that. A new one after a while:
+// the network may have changed.
 Routine MatchEntry::Enter(double wait) {
   constexpr int triesOnOneConnection = 6;
   auto net = GameNet::Instance();

@@ -3,8 +3,8 @@
 
 struct Ingame;
 
-// The way into the fight: the game server allows it, the match server lets the player in, and the game server starts. And
-// the way back in when the match server has fallen silent.
+// The way into the fight: the game server allows it, the match server lets the player in, and the game server starts.
+// And the way back in when the match server has fallen silent.
 class MatchEntry {
  public:
   explicit MatchEntry(Ingame& match) : match(match) {}

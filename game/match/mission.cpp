@@ -25,5 +25,6 @@ bool MissionItem::IsReached(const Character& player, float reach) const {
   constexpr glm::vec3 up{0, 4, 0};
   const auto [eye, ahead] = player._PlayerCamera->GetRay();
   auto isThis = [&](const std::optional<RayHit>& hit) { return hit && &hit->object() == &object(); };
-  return isThis(Physics::Ray(eye, ahead, reach, layer | PersonModel::ObjectLayer)) || isThis(Physics::Ray(eye + up, -up, up.y, layer));
+  return isThis(Physics::Ray(eye, ahead, reach, layer | PersonModel::ObjectLayer)) ||
+         isThis(Physics::Ray(eye + up, -up, up.y, layer));
 }

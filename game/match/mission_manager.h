@@ -4,7 +4,8 @@
 struct Ingame;
 struct Mission;
 
-// The goals of team matches beside killing: a charge, a boat, loot. Which one is the map's matter; other matches have none.
+// The goals of team matches beside killing: a charge, a boat, loot. Which one is the map's matter; other matches have
+// none.
 struct MissionManager {
   static void Begin(Ingame& match);
   static void End();  // with the match

@@ -59,7 +59,9 @@ void Players::ColourNames() const {
   for (auto& [side, players] : match.TeamInfo)
     for (const Ref<Character>& player : players) {
       const bool friendly = !match.isIndividualMode && side == me->GetTeamFlag();
-      player->SetNicknameColorByTeam(me->isObserver && side == BLUETEAM ? blue : friendly && !me->isObserver ? yellow : red);
+      player->SetNicknameColorByTeam(me->isObserver && side == BLUETEAM ? blue
+                                     : friendly && !me->isObserver      ? yellow
+                                                                        : red);
       if (friendly) player->SetActiveNickNameUI(true);
     }
 }
@@ -86,15 +88,16 @@ void Players::TellHowItStands(uint16_t newUser) const {
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     const Inventory* inventory = body->Inven;
     const int slot =
-        inventory
-            ? int(std::find(inventory->Weapons.begin(), inventory->Weapons.end(), inventory->CurrentWeapon) - inventory->Weapons.begin())
-            : 0;
-    state.users.push_back(
-        {body->Id, body->Status.Current.HP, body->object().Position(), body->PlayData.KillCount, body->PlayData.DeadCount, slot});
+        inventory ? int(std::find(inventory->Weapons.begin(), inventory->Weapons.end(), inventory->CurrentWeapon) -
+                        inventory->Weapons.begin())
+                  : 0;
+    state.users.push_back({body->Id, body->Status.Current.HP, body->object().Position(), body->PlayData.KillCount,
+                           body->PlayData.DeadCount, slot});
   }
   InGameSend::Tell(AllAroundReq{std::move(state)});
   if (!match.isIndividualMode)
-    InGameSend::Tell(AllAroundReq{AllAround::TeamWinDataForNewUser{newUser, match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]}});
+    InGameSend::Tell(AllAroundReq{
+        AllAround::TeamWinDataForNewUser{newUser, match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]}});
 }
 
 // ---- later

@@ -8,7 +8,9 @@
 #include "game/world/input_manager.h"
 
 PlunderMission::PlunderMission(Ingame& m)
-    : match(m), loot(MissionItem::Find(MissionItem::Type::Plunder, 1)), home(MissionItem::Find(MissionItem::Type::Plunder, 2)) {
+    : match(m),
+      loot(MissionItem::Find(MissionItem::Type::Plunder, 1)),
+      home(MissionItem::Find(MissionItem::Type::Plunder, 2)) {
   if (loot) start = loot->object().Position();
 }
 
@@ -37,8 +39,8 @@ void PlunderMission::Lose() {
 
 void PlunderMission::Update(Character& player) {
   constexpr double patience = 2;
-  const bool canTake =
-      IsRed(player) && !carrier && Time::now >= askedUntil && loot && player.Status.IsAlive() && loot->IsReached(player, 2);
+  const bool canTake = IsRed(player) && !carrier && Time::now >= askedUntil && loot && player.Status.IsAlive() &&
+                       loot->IsReached(player, 2);
   Show(Panel().PlunderObjBtn, canTake);
   if (canTake && InputManager::GetKeyDown(KeyEvent::Interaction)) {
     askedUntil = Time::now + patience;
@@ -51,7 +53,8 @@ void PlunderMission::Update(Character& player) {
   }
 }
 void PlunderMission::PlayerDied(Character& player) {
-  if (IsCarriedBy(player) && !delivered) InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{false, 0, player.object().Position()}});
+  if (IsCarriedBy(player) && !delivered)
+    InGameSend::Tell(AllAroundReq{AllAround::PlunderDataRun{false, 0, player.object().Position()}});
 }
 
 // ---- what the servers tell

@@ -10,7 +10,8 @@
 #include "game/messages/match_start.h"
 #include "game/network/game_net.h"
 
-static const Setting resultCheck{"result_check", 734512908, 0, 2147483647, "what the points of a match are taken from on their way"};
+static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
+                                 "what the points of a match are taken from on their way"};
 
 // ---- wear
 
@@ -68,8 +69,9 @@ static void SendMerits(const Ingame& match, const Character& me) {
 static void SendClanPoints(const Character& me) {
   const GamePlayData& my = me.PlayData;
   const ProfileStatus& profile = me.Status.Profile;
-  Send(PlatformSaveClanPointReq{my.RoundWin, my.RoundLose, int16_t(my.KillCount), int16_t(my.DeadCount), uint8_t(profile.Assist),
-                                uint16_t(profile.HitAll), uint16_t(profile.HitHeadBody), uint8_t(my.HeadShotKill)});
+  Send(PlatformSaveClanPointReq{my.RoundWin, my.RoundLose, int16_t(my.KillCount), int16_t(my.DeadCount),
+                                uint8_t(profile.Assist), uint16_t(profile.HitAll), uint16_t(profile.HitHeadBody),
+                                uint8_t(my.HeadShotKill)});
 }
 
 void SendResults(const Ingame& match, const Character& me) {

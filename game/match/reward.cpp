@@ -16,14 +16,17 @@ int InATeam(const Merits& m) {
   int points = m.kills * (m.players <= many ? 10 : 15);
   if (m.rank >= 1 && m.rank <= 3) points += m.players * (4 - m.rank);
   if (HasRounds(m.mode)) points += 2 * m.players * (m.roundWins + m.missions);
-  if (CountsPoints(m.mode) && m.rank >= 1 && m.rank <= m.players) points += m.players * std::max(m.players / 2 - m.rank + 1, 1);
+  if (CountsPoints(m.mode) && m.rank >= 1 && m.rank <= m.players)
+    points += m.players * std::max(m.players / 2 - m.rank + 1, 1);
   return points;
 }
 bool PlayedLong(const Merits& m) {
   constexpr float whole = 600, enough = 180;  // seconds
   return HasRounds(m.mode) ? m.round >= 4 : whole - m.timeLeft > enough;
 }
-int ForTheRoom(int players, int small, int middle, int large) { return players <= few ? small : players == full ? large : middle; }
+int ForTheRoom(int players, int small, int middle, int large) {
+  return players <= few ? small : players == full ? large : middle;
+}
 int Raised(int by, float percent) { return by + int(percent / 100 * float(by)); }
 }  // namespace
 

@@ -43,7 +43,8 @@ void Rounds::End(eTEAMFLAG winner) {
   if (!match.isIndividualMode && (winner == REDTEAM || winner == BLUETEAM)) {
     ++match.TeamPlayInfo[winner];
     for (const Ref<Character>& player : match.TeamInfo[winner]) ++player->PlayData.RoundWin;
-    for (const Ref<Character>& player : match.TeamInfo[winner == REDTEAM ? BLUETEAM : REDTEAM]) ++player->PlayData.RoundLose;
+    for (const Ref<Character>& player : match.TeamInfo[winner == REDTEAM ? BLUETEAM : REDTEAM])
+      ++player->PlayData.RoundLose;
     ShowScores();
   }
   MissionManager::MissionRoundEnd();
@@ -72,7 +73,9 @@ void Rounds::SetScores(int blue, int red) {
   match.CurrentRound = blue + red + 1;
   ShowScores();
 }
-void Rounds::ShowScores() const { InGameUI::instance->miniScoreUI->ScoreUp(match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]); }
+void Rounds::ShowScores() const {
+  InGameUI::instance->miniScoreUI->ScoreUp(match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]);
+}
 
 void HoldAllBodies() {
   for (const Ref<Character>& body : PoolingManager::Character.GetList())

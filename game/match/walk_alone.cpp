@@ -11,7 +11,8 @@
 #include "game/ui/ui_manager.h"
 #include "game/world/input_manager.h"
 
-static const Setting loadout{"loadout", "110 220 240 250 252 253", "numbers of the weapons with which a map is walked alone"};
+static const Setting loadout{"loadout", "110 220 240 250 252 253",
+                             "numbers of the weapons with which a map is walked alone"};
 
 static void Prepare() {
   CSVManager::instance().ReadAllCsv();
@@ -44,6 +45,7 @@ void WalkAlone::Begin() {
   Prepare();
   FillRoom();
   long scene = 0;
-  if (TableOf(eSceneType{}).Find(World::Scene()->name, scene)) LoadSceneManager::instance->currentScene = eSceneType(scene);
+  if (TableOf(eSceneType{}).Find(World::Scene()->name, scene))
+    LoadSceneManager::instance->currentScene = eSceneType(scene);
   Ingame::Instance->Initialize(eSceneType::Lobby);
 }

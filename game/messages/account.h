@@ -22,8 +22,8 @@ struct UserDataInDbNotice {
   int32_t normal_coin = 0;
   int32_t tutorialStage = 0;
   int32_t nCode = 0;
-  FIELDS(Fixed<16>(nick), rank, duration, fg_usn, Fixed<4>(nick_flag), cash, salary, s_point, user_type, clan_coin, core_coin, normal_coin,
-         tutorialStage, nCode)
+  FIELDS(Fixed<16>(nick), rank, duration, fg_usn, Fixed<4>(nick_flag), cash, salary, s_point, user_type, clan_coin,
+         core_coin, normal_coin, tutorialStage, nCode)
 };
 
 struct CharacterDataInDbNotice {

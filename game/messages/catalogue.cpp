@@ -25,8 +25,8 @@ Catalogue Of(std::initializer_list<Subject> subjects) {
 }
 
 const Catalogue& All(Server server) {
-  static const Catalogue lobby =
-      Of({LoginMessages, AccountMessages, ChannelMessages, LobbyMessages, RoomMessages, MatchStartMessages, MatchRoundMessages});
+  static const Catalogue lobby = Of({LoginMessages, AccountMessages, ChannelMessages, LobbyMessages, RoomMessages,
+                                     MatchStartMessages, MatchRoundMessages});
   static const Catalogue match = Of({MatchMessages});
   return server == Server::Match ? match : lobby;
 }

@@ -4,8 +4,8 @@
 #include "game/messages/log.h"
 #include "game/messages/packet.h"
 
-// All messages by their numbers, for whoever doesn't know the type: logs and tests with random input. The match server's
-// have numbers of their own.
+// All messages by their numbers, for whoever doesn't know the type: logs and tests with random input. The match
+// server's have numbers of their own.
 enum class Server { Lobby, Match };
 template <class Message>
 constexpr Server serverOf = std::is_same_v<decltype(Message::id), const IngameProtocol> ? Server::Match : Server::Lobby;

@@ -65,7 +65,8 @@ struct UserListInChannelAck {
 struct EnterChannelNotice {
   static constexpr auto id = XQ_ENTERCHANNEL_NOTICE;
   XQ_CHANNELUSER user;
-  FIELDS(user.woman, user.nickname, user.color_codename, user.id, user.emblem_id, user.title_id, user.emblem_effect, user.rainbow)
+  FIELDS(user.woman, user.nickname, user.color_codename, user.id, user.emblem_id, user.title_id, user.emblem_effect,
+         user.rainbow)
 };
 
 struct LeaveChannelNotice {

@@ -21,7 +21,9 @@ std::vector<uint8_t> Frame(const Packet& packet, auto... header) {
 }
 }  // namespace
 
-std::vector<uint8_t> ToTcpFrame(const Packet& packet) { return Frame(packet, static_cast<int32_t>(packet.payload.size()), packet.id); }
+std::vector<uint8_t> ToTcpFrame(const Packet& packet) {
+  return Frame(packet, static_cast<int32_t>(packet.payload.size()), packet.id);
+}
 
 void TcpFrames::Feed(std::span<const uint8_t> more) {
   bytes.erase(bytes.begin(), bytes.begin() + read);

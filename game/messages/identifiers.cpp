@@ -20,7 +20,8 @@ Identifiers SortedByNumber(Identifiers all) {
 }
 
 std::string NameIn(const Identifiers& sorted, uint16_t message) {
-  auto found = std::lower_bound(sorted.begin(), sorted.end(), message, [](auto& known, uint16_t number) { return known.number < number; });
+  auto found = std::lower_bound(sorted.begin(), sorted.end(), message,
+                                [](auto& known, uint16_t number) { return known.number < number; });
   return found != sorted.end() && found->number == message ? found->name : fmt::format("message {}", message);
 }
 }  // namespace

@@ -9,9 +9,10 @@ using Key = std::shared_ptr<EVP_PKEY>;
 
 // Both directions have the same steps.
 std::optional<std::vector<uint8_t>> Turn(const Key& key, const std::vector<uint8_t>& text, auto start, auto turn) {
-  std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(key ? EVP_PKEY_CTX_new(key.get(), nullptr) : nullptr,
-                                                                      EVP_PKEY_CTX_free);
-  if (!context || start(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0) return {};
+  std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(
+      key ? EVP_PKEY_CTX_new(key.get(), nullptr) : nullptr, EVP_PKEY_CTX_free);
+  if (!context || start(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
+    return {};
   std::vector<uint8_t> turned(EVP_PKEY_get_size(key.get()));
   size_t size = turned.size();
   if (turn(context.get(), turned.data(), &size, text.data(), text.size()) <= 0) return {};

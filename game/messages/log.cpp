@@ -2,7 +2,8 @@
 
 #include <fmt/format.h>
 
-// The next member in a declaration like "user, Secret(token), Counted<uint16_t>(rooms)": the last word before its comma.
+// The next member in a declaration like "user, Secret(token), Counted<uint16_t>(rooms)": the last word before its
+// comma.
 std::string_view FieldPrinter::NextName() {
   auto inWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
   int depth = 0;

@@ -4,8 +4,8 @@
 #include "game/messages/match_shot.h"
 #include "game/messages/match_words.h"
 
-// What players and the match server tell each other while a match is played, one message to a datagram. Players go by the
-// number that they have in the room; 0 is nobody.
+// What players and the match server tell each other while a match is played, one message to a datagram. Players go by
+// the number that they have in the room; 0 is nobody.
 
 // What a player sends and the server tells everybody, the sender included.
 template <class Request>

@@ -99,7 +99,7 @@ struct Ladder {
   FIELDS(user, on)
 };
 
-using Fact = std::variant<std::monostate, UserDataForNewUser, TeamWinDataForNewUser, EscapeDataResult, PlunderDataResult, PlunderDataRun,
-                          RandomSpawn, Death, PickUp, Ladder>;
+using Fact = std::variant<std::monostate, UserDataForNewUser, TeamWinDataForNewUser, EscapeDataResult,
+                          PlunderDataResult, PlunderDataRun, RandomSpawn, Death, PickUp, Ladder>;
 
 }  // namespace AllAround

@@ -2,7 +2,8 @@
 #include "game/messages/identifiers.h"
 #include "game/messages/match.h"
 
-// What the game server and its clients tell each other while a match is played; match_start.h has the way there and back.
+// What the game server and its clients tell each other while a match is played; match_start.h has the way there and
+// back.
 
 // --- into the match
 

@@ -3,7 +3,7 @@
 #include "game/messages/catalogue.h"
 
 std::vector<MessageType> MatchStartMessages() {
-  return TypesOf<GameStartReq, GameStartAck, IntrusionModeReq, IntrusionModeAck, GameRoomStatusNotice, UserReadyNotice, ClientLoadingNotice,
-                 PlayTimeNotice, DataLoadingStart, EndClientLoadingReq, GameEndAck, UserRankNotice, IncreaseClassNotice,
-                 SaveGamePointInDbReq, UserDbInfoNotice, WebItemListNotice, BuffItemListNotice>();
+  return TypesOf<GameStartReq, GameStartAck, IntrusionModeReq, IntrusionModeAck, GameRoomStatusNotice, UserReadyNotice,
+                 ClientLoadingNotice, PlayTimeNotice, DataLoadingStart, EndClientLoadingReq, GameEndAck, UserRankNotice,
+                 IncreaseClassNotice, SaveGamePointInDbReq, UserDbInfoNotice, WebItemListNotice, BuffItemListNotice>();
 }

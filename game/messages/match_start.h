@@ -51,8 +51,8 @@ struct UserReadyNotice {
   bool teamswap = false;
   std::string address;  // of the match server
   uint16_t port = 0;
-  FIELDS(map, room_type, mode, condition, autoFire, enemy, encrypt_key, shootsync_key, Skipped<bool>(), Skipped<int32_t>(),
-         Skipped<int32_t>(), event_map, event_type, teamswap, address, port)
+  FIELDS(map, room_type, mode, condition, autoFire, enemy, encrypt_key, shootsync_key, Skipped<bool>(),
+         Skipped<int32_t>(), Skipped<int32_t>(), event_map, event_type, teamswap, address, port)
 };
 
 struct ClientLoadingNotice {
@@ -118,9 +118,9 @@ struct SaveGamePointInDbReq {
   uint8_t headshotKills = 0;
   uint8_t roundsSurvived = 0;
   uint8_t missions = 0;
-  FIELDS(save, character, hundred, check, roundWins, roundLosses, kills, deaths, Skipped<int32_t>(), Skipped<int32_t>(), sp,
-         Skipped<uint16_t>(), assists, checkConstant, hits, rounds, Skipped<uint8_t>(), hitsOnHeadAndBody, headshotKills,
-         Skipped<uint8_t>(), roundsSurvived, missions, Skipped<bool>(), Skipped<uint8_t>())
+  FIELDS(save, character, hundred, check, roundWins, roundLosses, kills, deaths, Skipped<int32_t>(), Skipped<int32_t>(),
+         sp, Skipped<uint16_t>(), assists, checkConstant, hits, rounds, Skipped<uint8_t>(), hitsOnHeadAndBody,
+         headshotKills, Skipped<uint8_t>(), roundsSurvived, missions, Skipped<bool>(), Skipped<uint8_t>())
 };
 
 // --- what the match needs to know about each member
@@ -128,19 +128,20 @@ struct SaveGamePointInDbReq {
 struct UserDbInfoNotice {
   static constexpr auto id = XQ_USERDBINFO_NOTICE;
   XQ_GAMEROOM_USERINFO member;
-  FIELDS(Skipped<uint8_t>(), member.id_in_room, member.id, member.country, member.character_type, member.pos, member.clan_name,
-         member.clan_mark_pos, member.clan_mark, member.rank, member.league_rank, member.league_placement_grade, member.emblem_id,
-         member.title_id, member.emblem_effect, member.nCode, Fixed<16>(member.nickname), Counted<uint16_t>(member.xq_equip_weapon_info),
-         member.character_equip_itemcode)
+  FIELDS(Skipped<uint8_t>(), member.id_in_room, member.id, member.country, member.character_type, member.pos,
+         member.clan_name, member.clan_mark_pos, member.clan_mark, member.rank, member.league_rank,
+         member.league_placement_grade, member.emblem_id, member.title_id, member.emblem_effect, member.nCode,
+         Fixed<16>(member.nickname), Counted<uint16_t>(member.xq_equip_weapon_info), member.character_equip_itemcode)
 };
 
 struct WebItemListNotice {
   static constexpr auto id = XQ_WEBITEMLIST_NOTICE;
   XQ_GAMEROOM_USERINFO member;
-  FIELDS(member.id, Skipped<uint16_t>(), member.color_nickname, member.double_up, member.pcbang, member.crosshair, member.pickup_weapon,
-         member.change_speed, member.headshotpoint_5, member.prevent_teamkill, member.silverbullet, member.zombie_cry, member.mad_eye,
-         member.envoy_eyes, member.undead_speedup, member.strong_eyes, member.angel_wing, member.quick_rescue, member.undead_driller,
-         member.prevent_deathpenalty, member.point_x2, member.add_type, member.spray_id, member.disguise_character, member.rainbow)
+  FIELDS(member.id, Skipped<uint16_t>(), member.color_nickname, member.double_up, member.pcbang, member.crosshair,
+         member.pickup_weapon, member.change_speed, member.headshotpoint_5, member.prevent_teamkill,
+         member.silverbullet, member.zombie_cry, member.mad_eye, member.envoy_eyes, member.undead_speedup,
+         member.strong_eyes, member.angel_wing, member.quick_rescue, member.undead_driller, member.prevent_deathpenalty,
+         member.point_x2, member.add_type, member.spray_id, member.disguise_character, member.rainbow)
 };
 
 struct BuffItemListNotice {

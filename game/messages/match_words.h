@@ -6,9 +6,10 @@
 #define TEAM_FLAGS REDTEAM, BLUETEAM, INDIVIDUAL
 enum class eTEAMFLAG : uint8_t { TEAM_FLAGS };
 
-#define KEY_EVENTS                                                                                                                \
-  Forward, Back, Right, Left, Fire, Scope, Sit, Reload, Escape, Jump, Weapon1, Weapon2, Weapon3, Weapon4, Weapon5, Weapon6, Walk, \
-      Chatting, WeaponData, Ranking, Skill1, Skill2, Skill3, Interaction, Confirm, Cancel, TypeChange, Reverse, PickUp, Joystick, None
+#define KEY_EVENTS                                                                                                    \
+  Forward, Back, Right, Left, Fire, Scope, Sit, Reload, Escape, Jump, Weapon1, Weapon2, Weapon3, Weapon4, Weapon5,    \
+      Weapon6, Walk, Chatting, WeaponData, Ranking, Skill1, Skill2, Skill3, Interaction, Confirm, Cancel, TypeChange, \
+      Reverse, PickUp, Joystick, None
 enum class KeyEvent : int32_t { KEY_EVENTS };
 
 // What a body or the player's own hands do with a weapon.
@@ -16,9 +17,9 @@ enum class KeyEvent : int32_t { KEY_EVENTS };
 enum class AnimationType : int32_t { ANIMATION_TYPES };
 
 // How a body holds a weapon.
-#define THIRD_TYPES                                                                                                                      \
-  None, Rifle, Pistol, Knife, Grenade, Sniper, BaseballBat, DualSmg, Famas, GripRifle, Boltaction, Revolver, JapFlintlock, P90, Hatchet, \
-      Katana, Ots48k, Uzi, DualPistol
+#define THIRD_TYPES                                                                                          \
+  None, Rifle, Pistol, Knife, Grenade, Sniper, BaseballBat, DualSmg, Famas, GripRifle, Boltaction, Revolver, \
+      JapFlintlock, P90, Hatchet, Katana, Ots48k, Uzi, DualPistol
 enum class ThirdType : int32_t { THIRD_TYPES };
 
 #define GRENADE_TYPES None, Bomb, Flash, Smoke

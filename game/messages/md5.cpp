@@ -11,4 +11,6 @@ std::array<uint8_t, 16> Md5(std::string_view bytes) {
 
 std::string Md5Text(std::string_view bytes) { return fmt::format("{:02x}", fmt::join(Md5(bytes), "")); }
 
-std::string RequestHash(const std::vector<std::string>& fields) { return Md5Text(fmt::format("{}", fmt::join(fields, "|"))); }
+std::string RequestHash(const std::vector<std::string>& fields) {
+  return Md5Text(fmt::format("{}", fmt::join(fields, "|")));
+}

@@ -76,7 +76,8 @@ class PacketWriter {
   template <Record... T>
   void Write(const std::variant<std::monostate, T...>& one) {
     if (one.index() == 0) return Write(uint8_t{0});
-    static_cast<void>(((std::holds_alternative<T>(one) && (Write(uint8_t(T::kind)), Write(std::get<T>(one)), true)) || ...));
+    static_cast<void>(
+        ((std::holds_alternative<T>(one) && (Write(uint8_t(T::kind)), Write(std::get<T>(one)), true)) || ...));
   }
 
  private:

@@ -30,8 +30,8 @@ struct XQ_ITEM {
   uint8_t enchant_type = 0;
   uint8_t itemvalue = 0;
   int32_t bulletmark = 0;
-  FIELDS(iasn, Fixed<8>(itemcode), duration, timeleft, enchant_grade, enchant_grade2, enchant_type, itemvalue, bulletmark,
-         Skipped<uint8_t>())
+  FIELDS(iasn, Fixed<8>(itemcode), duration, timeleft, enchant_grade, enchant_grade2, enchant_type, itemvalue,
+         bulletmark, Skipped<uint8_t>())
 };
 
 struct XQ_CHARACTER {

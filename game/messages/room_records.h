@@ -51,9 +51,9 @@ struct Room_Info {
   uint8_t obs_max = 0;
   bool obs_has_pass = false;
   bool autoFire = false;
-  FIELDS(room_id, game_type, super, color_index, room_name, captain, color_captain, currentuser_count, maxuser_count, room_private,
-         room_status, room_intrude, room_teamswap, autoFire, captain_emblem_id, captain_title_id, captain_rainbow, obs_num, obs_max,
-         obs_has_pass)
+  FIELDS(room_id, game_type, super, color_index, room_name, captain, color_captain, currentuser_count, maxuser_count,
+         room_private, room_status, room_intrude, room_teamswap, autoFire, captain_emblem_id, captain_title_id,
+         captain_rainbow, obs_num, obs_max, obs_has_pass)
 };
 
 struct XQ_EQUIP_WEAPON_INFO {
@@ -76,10 +76,11 @@ struct XQ_EQUIP_WEAPON_INFO {
   uint16_t melee_enchant_grade = 0;
   uint16_t melee_enchant_2nd_level = 0;
   uint16_t melee_enchant_2nd_category = 0;
-  FIELDS(primary_unique_id, primary_enchant_grade, primary_enchant_2nd_level, primary_enchant_2nd_category, primary_recoil_fix_value,
-         primary_bullet_mark_type, secondary_unique_id, secondary_enchant_grade, secondary_enchant_2nd_level,
-         secondary_enchant_2nd_category, secondary_recoil_fix_value, secondary_bullet_mark_type, throw1_unique_id, throw2_unique_id,
-         throw3_unique_id, melee_unique_id, melee_enchant_grade, melee_enchant_2nd_level, melee_enchant_2nd_category)
+  FIELDS(primary_unique_id, primary_enchant_grade, primary_enchant_2nd_level, primary_enchant_2nd_category,
+         primary_recoil_fix_value, primary_bullet_mark_type, secondary_unique_id, secondary_enchant_grade,
+         secondary_enchant_2nd_level, secondary_enchant_2nd_category, secondary_recoil_fix_value,
+         secondary_bullet_mark_type, throw1_unique_id, throw2_unique_id, throw3_unique_id, melee_unique_id,
+         melee_enchant_grade, melee_enchant_2nd_level, melee_enchant_2nd_category)
 };
 
 // A member of a room. Several messages carry parts of it; these fields are those of the member list.
@@ -137,8 +138,9 @@ struct XQ_GAMEROOM_USERINFO {
   std::array<int32_t, 20> character_equip_itemcode = {};
   std::vector<int32_t> buffitem_define_id;
   int32_t nCode = 0;
-  FIELDS(pos, id, nickname, color_nickname, clan_name, color_clan_name, clan_mark_pos, clan_mark, rank, redcap, force_define_id, team_kill,
-         total_game, out_rate, captain, ready, client_loading, kick_count, emblem_id, title_id, emblem_effect, nCode, rainbow, team_viproom)
+  FIELDS(pos, id, nickname, color_nickname, clan_name, color_clan_name, clan_mark_pos, clan_mark, rank, redcap,
+         force_define_id, team_kill, total_game, out_rate, captain, ready, client_loading, kick_count, emblem_id,
+         title_id, emblem_effect, nCode, rainbow, team_viproom)
 };
 
 struct XQ_PROFILE_WARE {

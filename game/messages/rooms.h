@@ -20,8 +20,8 @@ struct CreateRoomReq {
   std::string spectatorPassword;
   bool intrude = false;
   bool teamSwap = false;
-  FIELDS(mode, name, maxUsers, autoFire, inGameView, isPrivate, Secret(password), titleColor, observers, Secret(spectatorPassword), intrude,
-         teamSwap)
+  FIELDS(mode, name, maxUsers, autoFire, inGameView, isPrivate, Secret(password), titleColor, observers,
+         Secret(spectatorPassword), intrude, teamSwap)
 };
 
 struct CreateRoomAck {
@@ -91,8 +91,8 @@ struct InvitationAck {
   uint8_t condition = 0;
   uint8_t map = 0;
   bool intrude = false;
-  FIELDS(room, inviter, Skipped<std::string>(), message, Secret(password), gameType, condition, map, Skipped<uint8_t>(), intrude,
-         Skipped<bool>())
+  FIELDS(room, inviter, Skipped<std::string>(), message, Secret(password), gameType, condition, map, Skipped<uint8_t>(),
+         intrude, Skipped<bool>())
 };
 
 // --- members
@@ -119,10 +119,10 @@ struct UserListInRoomAck {
 struct EnterRoomNotice {
   static constexpr auto id = XQ_ENTERROOM_NOTICE;
   XQ_GAMEROOM_USERINFO member;
-  FIELDS(member.id, member.nickname, member.pos, member.color_nickname, member.clan_name, member.color_clan_name, member.clan_mark_pos,
-         member.clan_mark, member.rank, member.redcap, member.force_define_id, member.team_kill, member.total_game, member.out_rate,
-         member.kick_count, member.emblem_id, member.title_id, member.emblem_effect, member.rainbow.kind, member.nCode,
-         Counted<int32_t>(member.rainbow.colours))
+  FIELDS(member.id, member.nickname, member.pos, member.color_nickname, member.clan_name, member.color_clan_name,
+         member.clan_mark_pos, member.clan_mark, member.rank, member.redcap, member.force_define_id, member.team_kill,
+         member.total_game, member.out_rate, member.kick_count, member.emblem_id, member.title_id, member.emblem_effect,
+         member.rainbow.kind, member.nCode, Counted<int32_t>(member.rainbow.colours))
 };
 
 struct LeaveRoomNotice {
@@ -383,7 +383,8 @@ struct CharacterInfoCAck {
   uint8_t characterType = 0;
   std::vector<ProfileWareSet> wares;
   std::vector<XQ_PROFILE_ITEM> items;
-  FIELDS(rank, winRate, killsPerDeath, accuracy, survivalRate, country, escapes, assists, assistsPerRound, headshotKills, teamKills,
-         missions, clan, Skipped<std::string>(), emblem, title, Skipped<int32_t>(), Skipped<NameColours>(), wins, losses, text,
-         Skipped<uint8_t>(), clanMark, nickname, Skipped<uint16_t>(), Counted<uint16_t>(characterType, wares), Counted<uint8_t>(items))
+  FIELDS(rank, winRate, killsPerDeath, accuracy, survivalRate, country, escapes, assists, assistsPerRound,
+         headshotKills, teamKills, missions, clan, Skipped<std::string>(), emblem, title, Skipped<int32_t>(),
+         Skipped<NameColours>(), wins, losses, text, Skipped<uint8_t>(), clanMark, nickname, Skipped<uint16_t>(),
+         Counted<uint16_t>(characterType, wares), Counted<uint8_t>(items))
 };

@@ -3,8 +3,8 @@
 
 #include "game/messages/fields.h"
 
-// Whether all places, speeds and times of a message are numbers that a world can bear: none is infinite, no number at all,
-// or further away than any map reaches.
+// Whether all places, speeds and times of a message are numbers that a world can bear: none is infinite, no number at
+// all, or further away than any map reaches.
 class SoundNumbers {
  public:
   template <class Message>

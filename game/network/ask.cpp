@@ -26,7 +26,8 @@ Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
 Expected::~Expected() { std::erase(expected, this); }
 bool Expected::Hear(const Packet& packet) {
   silences = 0;
-  auto first = std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == packet.id && !*one; });
+  auto first =
+      std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == packet.id && !*one; });
   if (first == expected.end()) return false;
   (*first)->packet = packet;
   return true;

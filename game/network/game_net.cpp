@@ -10,7 +10,8 @@ COMPONENT(GameNet, Component)
 
 static const Setting sessionAddress{"session_address", "127.0.0.1", "where the game begins: the session server"};
 static const Setting sessionPort{"session_port", 27930, 1, 65535, "of the session server"};
-static const Setting gamePort{"game_port", 27931, 1, 65535, "of the game servers, whose addresses the session server tells"};
+static const Setting gamePort{"game_port", 27931, 1, 65535,
+                              "of the game servers, whose addresses the session server tells"};
 
 // For the console's log, however much a message holds. A player's terminal stays quiet.
 static void Note(const char* what, const Packet& packet) {
@@ -22,8 +23,12 @@ static void Note(const char* what, const Packet& packet) {
 
 // ---- lobby
 
-void NetContent::ConnectSessionServer() { Connect(sessionAddress.Text(), uint16_t(sessionPort.Number()), eServerType::SessionServer); }
-void NetContent::ConnectGameServer(std::string to) { Connect(std::move(to), uint16_t(gamePort.Number()), eServerType::GameServer); }
+void NetContent::ConnectSessionServer() {
+  Connect(sessionAddress.Text(), uint16_t(sessionPort.Number()), eServerType::SessionServer);
+}
+void NetContent::ConnectGameServer(std::string to) {
+  Connect(std::move(to), uint16_t(gamePort.Number()), eServerType::GameServer);
+}
 void NetContent::Connect(std::string to, uint16_t at, eServerType server) {
   address = Trim(to);
   port = at;

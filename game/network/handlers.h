@@ -18,8 +18,8 @@ using Handlers = std::vector<Handler>;
 using HandlerTable = std::map<uint16_t, void (*)(const Packet&)>;
 HandlerTable TableOf(std::initializer_list<Handlers> subjects);  // one message in two places is a fault
 
-// Hands over everything that has arrived by now, in its order; to be called once a frame. What nobody takes is logged by
-// its name, once.
+// Hands over everything that has arrived by now, in its order; to be called once a frame. What nobody takes is logged
+// by its name, once.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
 // A message whose layout depends on what was asked for is given here as it must be before it is read.

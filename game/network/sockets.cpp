@@ -250,7 +250,9 @@ bool TcpConnection::IsConnected() const {
 
 bool TcpConnection::IsClosedByServer() const { return line && line->closedByServer && line->mailbox.Size() == 0; }
 
-std::string TcpConnection::OwnAddress() const { return line && line->state == Line::State::Open ? line->ownAddress : ""; }
+std::string TcpConnection::OwnAddress() const {
+  return line && line->state == Line::State::Open ? line->ownAddress : "";
+}
 
 TcpConnection::Trouble TcpConnection::Check(double now) {
   if (!line) return Trouble::None;

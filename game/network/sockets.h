@@ -34,9 +34,10 @@ class TcpConnection {
   ~TcpConnection() { Close(); }
   TcpConnection(const TcpConnection&) = delete;
 
-  void Connect(const std::string& address, uint16_t port);  // ends the connection before it, with all that came from there
-  void Close();                                             // what was sent before still goes out
-  bool Send(const Packet& packet);                          // false: not connected
+  void Connect(const std::string& address,
+               uint16_t port);      // ends the connection before it, with all that came from there
+  void Close();                     // what was sent before still goes out
+  bool Send(const Packet& packet);  // false: not connected
   std::optional<Packet> Receive();
   size_t Waiting() const;  // packets that can be received
 

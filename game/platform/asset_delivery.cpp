@@ -11,7 +11,8 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 static const Setting packs{"packs", "", "a folder of asset packs, NAME.zip, which the game downloads when it starts"};
-static const Setting packTrouble{"pack_trouble", "", "to try it out, \"NAME:NetworkError\", \"NAME:WaitingForWifi\", \"NAME:NoAnswer\""};
+static const Setting packTrouble{"pack_trouble", "",
+                                 "to try it out, \"NAME:NetworkError\", \"NAME:WaitingForWifi\", \"NAME:NoAnswer\""};
 
 namespace {
 bool mobileDataAllowed = false;
@@ -25,7 +26,8 @@ int64_t SizeOf(const fs::path& file) {
 }
 bool IsCurrent(const std::string& pack) {
   std::error_code error;
-  const auto mine = fs::last_write_time(AssetDelivery::FileOf(pack), error), newest = fs::last_write_time(InStore(pack), error);
+  const auto mine = fs::last_write_time(AssetDelivery::FileOf(pack), error),
+             newest = fs::last_write_time(InStore(pack), error);
   return SizeOf(AssetDelivery::FileOf(pack)) == SizeOf(InStore(pack)) && !error && mine >= newest;
 }
 std::string TroubleWith(const std::string& pack) {

@@ -10,10 +10,11 @@
 ENUM(PADError, int, NoError, AppUnavailable, BundleUnavailable, NetworkError, AccessDenied, InsufficientStorage = 7,
      AssetBundleLoadingError, Canceled, InternalError, PlayStoreNotFound, NetworkUnrestricted, AppNotOwned)
 
-// The store from which a phone gets the game's packs. Here it is a folder of them, NAME.zip; what was downloaded lies in
-// the data folder.
+// The store from which a phone gets the game's packs. Here it is a folder of them, NAME.zip; what was downloaded lies
+// in the data folder.
 struct AssetDelivery {
-  ENUM_IN(PackStatus, int, Unknown, Pending, Downloading, Transferring, Completed, Failed, Canceled, WaitingForWifi, NotInstalled)
+  ENUM_IN(PackStatus, int, Unknown, Pending, Downloading, Transferring, Completed, Failed, Canceled, WaitingForWifi,
+          NotInstalled)
 
   static std::vector<std::string> Packs();  // all that the store has
   static PackStatus StatusOf(const std::string& pack);

@@ -10,7 +10,8 @@
 static const Setting platform{"platform", "android", "what the device is: android or iphone"};
 static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty: that of the system's language"};
 
-static const Setting permissions{"permissions", "held", "those of the device: held, granted (the player is asked and agrees) or refused"};
+static const Setting permissions{"permissions", "held",
+                                 "those of the device: held, granted (the player is asked and agrees) or refused"};
 
 static std::string FirstLine(const char* file) {
   std::string line;
@@ -46,7 +47,9 @@ eCountyType JavaPlugin::FindCountry() {
 
 static bool wasAsked = false;
 
-bool JavaPlugin::GetCheckPermission() { return permissions.Text() == "held" || (permissions.Text() == "granted" && wasAsked); }
+bool JavaPlugin::GetCheckPermission() {
+  return permissions.Text() == "held" || (permissions.Text() == "granted" && wasAsked);
+}
 void JavaPlugin::CheckPermission() {
   Application::focused(false);
   World::AtFrameEnd([] {

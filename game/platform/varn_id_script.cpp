@@ -14,7 +14,8 @@
 COMPONENT(VarnIDScript, Component)
 
 static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of the identity service"};
-static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825", "with which requests to it are signed"};
+static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825",
+                                    "with which requests to it are signed"};
 static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
 static const Setting googleAccount{"google_account", "", "the phone's account, with which the player may sign in"};
 static const Setting facebookAccount{"facebook_account", "", "the social account"};
@@ -64,8 +65,8 @@ std::string OwnId(const nlohmann::json& profile) {
 
 bool IsValidEmail(const std::string& text) {
   const size_t at = text.find('@'), dot = text.find('.', at + 2);
-  return text.find_first_of(" \t\r\n") == text.npos && at != 0 && at != text.npos && text.find('@', at + 1) == text.npos &&
-         dot < text.size() - 1;
+  return text.find_first_of(" \t\r\n") == text.npos && at != 0 && at != text.npos &&
+         text.find('@', at + 1) == text.npos && dot < text.size() - 1;
 }
 
 }  // namespace
@@ -95,21 +96,25 @@ void VarnIDScript::Begin(PlatformType platform, std::string email) {
 
 Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
   if (ip.empty()) co_await FindAddress();
-  Json reply = co_await Ask(
-      AddressOf("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
-                {{"username", name}, {"passwordMD5", passwordDigest}, {"email", email}, {"toappID", application}, {"userIP", ip}}));
+  Json reply = co_await Ask(AddressOf("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
+                                      {{"username", name},
+                                       {"passwordMD5", passwordDigest},
+                                       {"email", email},
+                                       {"toappID", application},
+                                       {"userIP", ip}}));
   if (!Get<bool>(reply, "/result/result")) co_return Fail(Get<std::string>(reply, "/result/errormsg"));
 
   const std::string code = Get<std::string>(reply, "/code/code"), device = JavaPlugin::GetUniqueIdntifier();
   int unixTime = co_await FindTime();
-  reply = co_await Ask(SignedAddressOf("platform/v2/get_token/client", {{"code", code}, {"appid", application}, {"deviceid", device}},
+  reply = co_await Ask(SignedAddressOf("platform/v2/get_token/client",
+                                       {{"code", code}, {"appid", application}, {"deviceid", device}},
                                        {code, application, device}, unixTime));
   token = Get<std::string>(reply, "/data/token");
   if (!Get<bool>(reply, "/result")) co_return Fail("");
 
   unixTime = co_await FindTime();
-  reply = co_await Ask(
-      SignedAddressOf("platform/v2/get_profile/full/client", {{"appid", application}, {"token", token}}, {token, application}, unixTime));
+  reply = co_await Ask(SignedAddressOf("platform/v2/get_profile/full/client",
+                                       {{"appid", application}, {"token", token}}, {token, application}, unixTime));
   uid = OwnId(reply);
   if (!Get<bool>(reply, "/result") || uid.empty()) co_return Fail("");
   Succeed(uid);
@@ -144,8 +149,8 @@ void VarnIDScript::VarIDLogOut() {
 Routine VarnIDScript::LogOut() {
   const int unixTime = co_await FindTime();
   co_await Ask(SignedAddressOf("platform/v2/force_expire_platform_token/client",
-                               {{"token", token}, {"appid", application}, {"userip", ip}, {"expireby", uid}}, {token, application, ip, uid},
-                               unixTime));
+                               {{"token", token}, {"appid", application}, {"userip", ip}, {"expireby", uid}},
+                               {token, application, ip, uid}, unixTime));
 }
 
 void SignOutAndQuit() {
@@ -167,11 +172,15 @@ Routine VarnIDScript::Quit() {
 
 // ---- questions
 
-Routine VarnIDScript::FindAddress() { ip = Get<std::string>(co_await Ask(AddressOf("platformtools/v1.0/get/UserIP", {})), "/IP"); }
+Routine VarnIDScript::FindAddress() {
+  ip = Get<std::string>(co_await Ask(AddressOf("platformtools/v1.0/get/UserIP", {})), "/IP");
+}
 RoutineOf<int> VarnIDScript::FindTime() {
-  const std::string uncached = std::to_string(1000000 + Random::Below(7000000)) + std::to_string(1000000 + Random::Below(7000000));
+  const std::string uncached =
+      std::to_string(1000000 + Random::Below(7000000)) + std::to_string(1000000 + Random::Below(7000000));
   static int last = 0;
-  const int now = Get<int>(co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}})), "/UNIXTime");
+  const int now =
+      Get<int>(co_await Ask(AddressOf("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}})), "/UNIXTime");
   co_return now ? last = now : last;
 }
 RoutineOf<nlohmann::json> VarnIDScript::Ask(std::string address) {

@@ -5,9 +5,9 @@
 #include "game/rooms/go_into_room.h"
 #include "game/rooms/room_list_ui.h"
 
-COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts, isPrivate, autoFire,
-          intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount, OnClick_PublicORPrivate, OnClick_AutoFireOnOff,
-          OnClick_OBserver, OnClick_CreateRoom, OnClick_Close)
+COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
+          isPrivate, autoFire, intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount,
+          OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom, OnClick_Close)
 
 static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
 
@@ -16,7 +16,8 @@ void Popup_CreateRoomUI::OnOpen() {
   const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
   Show(clan, clans);
-  mode = int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);  // before the switches, which heed it
+  mode =
+      int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);  // before the switches, which heed it
   count = clans ? 16 : 12;
   room_name->SetText(GetText(1980 + Random::Below(5)));
   for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
@@ -55,7 +56,8 @@ void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
   Settle();
 }
 void Popup_CreateRoomUI::Settle() {
-  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER, beginners = ForBeginners();
+  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER,
+             beginners = ForBeginners();
   if (beginners) autoFire->SetQuietly(true);
   else if (snipers) autoFire->SetQuietly(false);
   autoFire->SetInteractable(!clans && (beginners || !snipers));
@@ -68,7 +70,8 @@ void Popup_CreateRoomUI::OnClick_CreateRoom() {
   if (room_name->text.empty()) return OpenTextUI(1961, 1962);
   if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(1961, 1975);
   UserInfo::Room().max_user_count = uint8_t(count);
-  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text, .maxuser_count = uint8_t(count)};
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text,
+                                                                 .maxuser_count = uint8_t(count)};
   GoInto<CreateRoomAck>(CreateRoomReq{.mode = uint8_t(mode),
                                       .name = room_name->text,
                                       .maxUsers = uint8_t(count),

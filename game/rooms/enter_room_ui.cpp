@@ -13,9 +13,9 @@
 #include "game/rooms/start_rules.h"
 #include "game/scenes/load_scene_manager.h"
 
-COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, startText, gameRoomMode, waitForCaptain, startButton,
-          readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton, OnClick_Ready, GameServer_GameStart_Req,
-          OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo, OnClick_ClanTeamChange)
+COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, startText, gameRoomMode, waitForCaptain,
+          startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton, OnClick_Ready,
+          GameServer_GameStart_Req, OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo, OnClick_ClanTeamChange)
 
 namespace {
 constexpr double patience = 10;  // seconds, for an answer that unlocks a button
@@ -52,13 +52,15 @@ void Lobby_EnterRoomUI::OnOpen() {
 }
 void Lobby_EnterRoomUI::KeepToPlayableMaps() {
   const bool event = EGameModeType(Room().room_type) == EGameModeType::MODETYPE_EVENT;
-  if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event)) Send(ChangeGameMapReq{UsualMap(Room().room_type)});
+  if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event))
+    Send(ChangeGameMapReq{UsualMap(Room().room_type)});
 }
 void Lobby_EnterRoomUI::OnClose() {
   if (!object().IsActive()) return;
   Room().Init();
   UIBase::OnClose();
-  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI}) UIManager::CloseUI(popup);
+  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI})
+    UIManager::CloseUI(popup);
   WayBack::Forget(eUItype::Lobby_EnterRoomUI);
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_GotoWaitingRoom();
@@ -71,7 +73,8 @@ void Lobby_EnterRoomUI::ShowRoom() {
   const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
   roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
-  for (size_t pos = 0; pos < slotList.size(); ++pos) Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
+  for (size_t pos = 0; pos < slotList.size(); ++pos)
+    Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
   Show(ObserverBack, Room().observer);
   gameRoomMode->Init();
   ShowMembers();
@@ -137,7 +140,8 @@ Routine Lobby_EnterRoomUI::JoinLate() {
 void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
   Room().room_status = status;
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  if (status == Room_Info::Loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready) Send(GameReadyReq{});
+  if (status == Room_Info::Loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready)
+    Send(GameReadyReq{});
   ShowRoom();
   HoldStart();
 }

@@ -2,8 +2,8 @@
 #include "game/rooms/player_slot.h"
 #include "game/rooms/room_settings.h"
 
-// The room, where players gather before a match. What it shows is what the room's record says; whoever changes that calls
-// ShowRoom or ShowMembers.
+// The room, where players gather before a match. What it shows is what the room's record says; whoever changes that
+// calls ShowRoom or ShowMembers.
 struct Lobby_EnterRoomUI : UIBase {
   std::vector<Ref<PlayerSlotData>> slotList;  // by position: odd ones are blue, even ones red
   std::vector<Ref<Object>> teamBG;            // only where there are teams

@@ -11,13 +11,15 @@
 using enum EGameModeType;
 
 bool HasTeams(int mode) {
-  constexpr EGameModeType modes[] = {MODETYPE_TEAM, MODETYPE_CLAN, MODETYPE_TEAMSLAYER, MODETYPE_SNIPER, MODETYPE_EVENT};
+  constexpr EGameModeType modes[] = {MODETYPE_TEAM, MODETYPE_CLAN, MODETYPE_TEAMSLAYER, MODETYPE_SNIPER,
+                                     MODETYPE_EVENT};
   return std::find(std::begin(modes), std::end(modes), EGameModeType(mode)) != std::end(modes);
 }
 
 // Rooms of modes that nobody can choose here may still exist; those were never translated.
 std::string ModeName(int mode) {
-  static const std::map<int, int> texts = {{0, 1866}, {1, 1867}, {2, 1870}, {7, 1869}, {9, 1868}, {14, 3320}, {30, 3324}};
+  static const std::map<int, int> texts = {{0, 1866}, {1, 1867},  {2, 1870}, {7, 1869},
+                                           {9, 1868}, {14, 3320}, {30, 3324}};
   static const std::map<int, const char*> fixed = {
       {3, "개인전(스나X)"}, {4, "팀전(스나X)"}, {5, "클랜전(스나X)"}, {6, "대회모드"},     {8, "CTC"},
       {10, "점령전"},       {11, "일대일모드"}, {12, "클랜 레더전"},  {13, "개인 레더전"}, {15, "스나 & 권총 모드"},
@@ -52,10 +54,14 @@ const std::vector<uint8_t>& VictoryConditions(int mode) {
 }
 
 std::string ConditionText(int condition, int mode) {
-  static const std::map<int, int> units = {{0, 1944}, {1, 1991}, {2, 1991}, {14, 1991}, {7, 1993}, {9, 1992}, {30, 1992}};
+  static const std::map<int, int> units = {{0, 1944}, {1, 1991}, {2, 1991}, {14, 1991},
+                                           {7, 1993}, {9, 1992}, {30, 1992}};
   constexpr int unlimited = 201;
   auto unit = units.find(mode);
-  return fmt::format("{}{}", condition, condition == unlimited ? GetText(1994) : unit == units.end() ? "" : GetText(unit->second));
+  return fmt::format("{}{}", condition,
+                     condition == unlimited ? GetText(1994)
+                     : unit == units.end()  ? ""
+                                            : GetText(unit->second));
 }
 
 std::string MissionText(int mode, int map) {

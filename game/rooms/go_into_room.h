@@ -3,7 +3,8 @@
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 
-// The server lets the player into a room first and tells then who is there. Until the room is open, nothing can be pressed.
+// The server lets the player into a room first and tells then who is there. Until the room is open, nothing can be
+// pressed.
 template <class Reply, class Request>
 Routine IntoRoom(Request request) {
   Spinner spinner;

@@ -54,7 +54,8 @@ void OnIntrusionMode(const IntrusionModeAck& reply) {
   if (reply.result == tooLate) OpenTextUI(18, 2025);
 }
 void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
-  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status) room->GameRoomStatus_Notice(notice.status);
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status)
+    room->GameRoomStatus_Notice(notice.status);
 }
 
 // ---- what the match needs to know
@@ -69,7 +70,9 @@ void OnWebItemList(const WebItemListNotice& notice) { Update(Room().room_userdat
 void OnBuffItemList(const BuffItemListNotice& notice) {
   constexpr size_t most = 10;
   XQ_GAMEROOM_USERINFO* member = Room().Find(notice.user);
-  if (member) member->buffitem_define_id.assign(notice.buffs.begin(), notice.buffs.begin() + long(std::min(most, notice.buffs.size())));
+  if (member)
+    member->buffitem_define_id.assign(notice.buffs.begin(),
+                                      notice.buffs.begin() + long(std::min(most, notice.buffs.size())));
 }
 void OnUserReady(const UserReadyNotice& notice) {
   Room().map = notice.map;

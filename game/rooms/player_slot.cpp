@@ -4,8 +4,9 @@
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
 
-COMPONENT(PlayerSlotData, UIBase, member, SlotOff, teamMark, captainObj, mine, chosen, rankImage, emblemImage, titleImage, countryImage,
-          nickText, clanText, stateText, profileButton, OnClick_PlayerObject, OnClick_RequestProfile)
+COMPONENT(PlayerSlotData, UIBase, member, SlotOff, teamMark, captainObj, mine, chosen, rankImage, emblemImage,
+          titleImage, countryImage, nickText, clanText, stateText, profileButton, OnClick_PlayerObject,
+          OnClick_RequestProfile)
 
 namespace {
 struct State {
@@ -29,7 +30,8 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
       return {};
   }
 }
-Asset<Picture> Badge(int number, const char* kind) {  // number 0 stands for none, of which sixteen would only be in the way
+Asset<Picture> Badge(int number,
+                     const char* kind) {  // number 0 stands for none, of which sixteen would only be in the way
   auto badge = number ? UIBase::GetImage(number, kind, 0) : nullptr;
   return badge || !number ? badge : UIBase::GetImage(0, kind, 0);
 }

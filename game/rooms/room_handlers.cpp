@@ -22,7 +22,8 @@ Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(t
 
 void OnCreateRoom(const CreateRoomAck& reply) {
   constexpr int wrongSettings = 2;
-  if (reply.result != 0 || reply.room == 0) return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
+  if (reply.result != 0 || reply.room == 0)
+    return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
   Room().room_id = reply.room;
   Send(UserListInRoomReq{});
 }
@@ -120,7 +121,8 @@ void OnInvitation(const InvitationAck& invitation) {
   const eUItype shown = UIManager::nowUI.back();
   if (shown == eUItype::Lobby_MainUI) UIManager::GetUI<LobbyTopUI>(true)->InviteRoom_ACK(invitation);
   if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
-  if (auto popup = UIManager::OpenUI<Popup_InviteMessageUI>()) popup->MessageSetting(invitation, Popup_InviteMessageUI::timeMax);
+  if (auto popup = UIManager::OpenUI<Popup_InviteMessageUI>())
+    popup->MessageSetting(invitation, Popup_InviteMessageUI::timeMax);
 }
 }  // namespace
 

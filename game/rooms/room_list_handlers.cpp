@@ -47,6 +47,7 @@ static void OnChangeThirdView(const PlatformChangeThirdViewNotice& notice) {
 }
 
 const Handlers roomListHandlers = {
-    On<OnRoomList>(),         On<OnCreateRoom>(),    On<OnDeleteRoom>(),     On<OnChangeGameType>(),  On<OnChangeRoomCount>(),
-    On<OnChangeRoomStatus>(), On<OnChangeIntrude>(), On<OnChangeTeamSwap>(), On<OnChangeRoomOrder>(), On<OnChangeThirdView>(),
+    On<OnRoomList>(),        On<OnCreateRoom>(),       On<OnDeleteRoom>(),    On<OnChangeGameType>(),
+    On<OnChangeRoomCount>(), On<OnChangeRoomStatus>(), On<OnChangeIntrude>(), On<OnChangeTeamSwap>(),
+    On<OnChangeRoomOrder>(), On<OnChangeThirdView>(),
 };

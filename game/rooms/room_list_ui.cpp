@@ -9,9 +9,10 @@
 #include "game/rooms/go_into_room.h"
 #include "game/rooms/room_popups.h"
 
-COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse, OnClick_GoRoom,
-          OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode, OnClick_Filter_Status,
-          OnClick_Filter_Intrusion, OnClick_SortStatus, OnClick_SortIntrusion)
+COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse,
+          OnClick_GoRoom, OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter,
+          OnClick_Filter_GameMode, OnClick_Filter_Status, OnClick_Filter_Intrusion, OnClick_SortStatus,
+          OnClick_SortIntrusion)
 
 void Lobby_WaitingRoomUI::OnCreate() {
   UIBase::OnCreate();
@@ -112,8 +113,8 @@ void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) 
 void Lobby_WaitingRoomUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
-  GoInto<CreateRoomAck>(
-      CreateRoomReq{.mode = uint8_t(EGameModeType::MODETYPE_TRAINING), .name = practiceRoom, .maxUsers = 1, .autoFire = true});
+  GoInto<CreateRoomAck>(CreateRoomReq{
+      .mode = uint8_t(EGameModeType::MODETYPE_TRAINING), .name = practiceRoom, .maxUsers = 1, .autoFire = true});
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
 
@@ -152,7 +153,8 @@ void Lobby_WaitingRoomUI::Sort(Place place) {  // 1: to the top, -1: to the end
 }
 void Lobby_WaitingRoomUI::OnClick_SortStatus() {
   using enum Room_Info::Status;
-  constexpr Room_Info::Status orders[][2] = {{Waiting, Playing}, {Loading, Playing}, {Playing, Waiting}};  // what comes first, and last
+  constexpr Room_Info::Status orders[][2] = {
+      {Waiting, Playing}, {Loading, Playing}, {Playing, Waiting}};  // what comes first, and last
   const auto& order = orders[sortedByState++ % std::size(orders)];
   Sort([&](const Room_Info& room) { return (room.room_status == order[0]) - (room.room_status == order[1]); });
 }

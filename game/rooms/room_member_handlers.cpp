@@ -104,7 +104,8 @@ void OnClanJoin(const PlatformClanJoinNotice& notice) {
 
 const Handlers roomMemberHandlers = {
     // in a match, too
-    On<OnEnterRoom>(), On<OnSeat>(),     On<OnTeams>(),          On<OnOwnReady>(), On<OnReady>(),     On<OnStates>(),   On<OnLoading>(),
-    On<OnEmblem>(),    On<OnNickname>(), On<OnNicknameColour>(), On<OnCountry>(),  On<OnClanClose>(), On<OnClanJoin>(),
+    On<OnEnterRoom>(), On<OnSeat>(),      On<OnTeams>(),    On<OnOwnReady>(), On<OnReady>(),
+    On<OnStates>(),    On<OnLoading>(),   On<OnEmblem>(),   On<OnNickname>(), On<OnNicknameColour>(),
+    On<OnCountry>(),   On<OnClanClose>(), On<OnClanJoin>(),
 };
 const Handlers roomOrderHandlers = {On<OnLeaveRoom>(), On<OnCaptain>()};

@@ -5,8 +5,8 @@
 #include "game/rooms/game_modes.h"
 #include "game/rooms/room_list_ui.h"
 
-COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText, roomOutObj,
-          lockImage, selected, autoFire, OnClick_Select)
+COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText,
+          IntrudeText, roomOutObj, lockImage, selected, autoFire, OnClick_Select)
 
 bool CanBeJoined(const Room_Info& room) {
   const bool practice = EGameModeType(room.game_type) == EGameModeType::MODETYPE_TRAINING;

@@ -10,9 +10,10 @@
 #include "game/rooms/select_map_ui.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText, conditionText,
-          autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapChange, OnClick_ModeChange,
-          OnClick_ModeConditionChange, OnClick_ModeOptionChange, OnClick_Third, OnClick_Intrude, OnClick_MapChange)
+COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText,
+          conditionText, autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapChange,
+          OnClick_ModeChange, OnClick_ModeConditionChange, OnClick_ModeOptionChange, OnClick_Third, OnClick_Intrude,
+          OnClick_MapChange)
 
 using enum EGameModeType;
 
@@ -22,7 +23,8 @@ EGameModeType Mode() { return EGameModeType(Room().room_type); }
 
 std::vector<int> ModesToChoose() {
   if (Mode() == MODETYPE_TRAINING) return {int(MODETYPE_TRAINING)};
-  std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER), int(MODETYPE_EVENT)};
+  std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER),
+                            int(MODETYPE_EVENT)};
   if (Util::IsClanChannelType()) modes = {int(MODETYPE_CLAN)};
   if (std::find(modes.begin(), modes.end(), Room().room_type) == modes.end()) modes.push_back(Room().room_type);
   return modes;
@@ -49,14 +51,16 @@ void GameRoom_Mode::Init() {
   Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
   autoFire->SetQuietly(room.autoFire);
   const bool alone = Mode() == MODETYPE_TRAINING;
-  autoFire->SetInteractable(!alone && !clans && Mode() != MODETYPE_SNIPER && Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
+  autoFire->SetInteractable(!alone && !clans && Mode() != MODETYPE_SNIPER &&
+                            Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
   intrude->SetQuietly(room.intrude);
   intrude->SetInteractable(!alone && !clans && !room.observer);
   teamSwap->SetQuietly(room.teamswap);
   teamSwap->SetInteractable(!alone);
 
   modeText->SetText(ModeName(room.room_type));
-  const std::vector<uint8_t>& goals = VictoryConditions(room.room_type);  // after a change of the mode the old one may not be among them
+  const std::vector<uint8_t>& goals =
+      VictoryConditions(room.room_type);  // after a change of the mode the old one may not be among them
   const bool isGoal = goals.empty() || std::find(goals.begin(), goals.end(), room.condition) != goals.end();
   conditionText->SetText(conditionName(isGoal ? room.condition : goals.front()));
   autoFireText->SetText(GetText(room.autoFire ? 5906 : 5907));

@@ -2,7 +2,8 @@
 #include "engine/ui/widgets.h"
 #include "game/ui/ui_base.h"
 
-// What is played in the room and how. The captain chooses, the others read. What was chosen is shown once the server agrees.
+// What is played in the room and how. The captain chooses, the others read. What was chosen is shown once the server
+// agrees.
 struct GameRoom_Mode : UIBase {
   Ref<Object> captains, members;  // the controls of the one, the texts of the others
   Ref<DropDown> modeBox, conditionBox;

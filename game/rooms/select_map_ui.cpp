@@ -20,11 +20,12 @@ void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Se
 
 void Popup_SelectMapUI::Init(int mode, uint8_t map) {
   constexpr uint8_t withoutTeams[] = {58, 49, 27, sniperValley};
-  const bool teams = EGameModeType(mode) == EGameModeType::MODETYPE_TEAM || EGameModeType(mode) == EGameModeType::MODETYPE_CLAN;
+  const bool teams =
+      EGameModeType(mode) == EGameModeType::MODETYPE_TEAM || EGameModeType(mode) == EGameModeType::MODETYPE_CLAN;
   for (size_t i = 0; i < std::size(gameMaps); ++i) {
     if (i == options.size()) options.push_back(mapOption.Make(slot));
-    options[i]->Init(gameMaps[i],
-                     teams && std::find(std::begin(withoutTeams), std::end(withoutTeams), gameMaps[i]) != std::end(withoutTeams));
+    options[i]->Init(gameMaps[i], teams && std::find(std::begin(withoutTeams), std::end(withoutTeams), gameMaps[i]) !=
+                                               std::end(withoutTeams));
   }
   Select(map);
 }

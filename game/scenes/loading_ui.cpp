@@ -13,8 +13,9 @@ void LoadingUI::OnOpen() {
 }
 void LoadingUI::ImageSetting(eSceneType scene) {
   using enum eSceneType;
-  static constexpr eSceneType maps[] = {Desertcamp,   Missle,           Shanghai,      Nervegas,      ffa_Desert,        toytower,
-                                        ffa_shanghai, ffa_RepairCenter, ffa_cargoship, ffa_warehouse, Snipe_ValleySniper};
+  static constexpr eSceneType maps[] = {Desertcamp,    Missle,        Shanghai,          Nervegas,
+                                        ffa_Desert,    toytower,      ffa_shanghai,      ffa_RepairCenter,
+                                        ffa_cargoship, ffa_warehouse, Snipe_ValleySniper};
   const size_t map = size_t(std::find(std::begin(maps), std::end(maps), scene) - std::begin(maps));
   const bool isMap = map < i_LoadingList.size();
   if (isMap) bg->SetSprite(i_LoadingList[map]);
@@ -22,5 +23,6 @@ void LoadingUI::ImageSetting(eSceneType scene) {
   Show(LefttopLogo, isMap);
 }
 void LoadingUI::NoticeSetting(eSceneType scene) {
-  t_notice->SetText(scene == eSceneType::Lobby ? GetText(1973) + "..." : GetText(scene == eSceneType::Title ? 2110 : 2109));
+  t_notice->SetText(scene == eSceneType::Lobby ? GetText(1973) + "..."
+                                               : GetText(scene == eSceneType::Title ? 2110 : 2109));
 }

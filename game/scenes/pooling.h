@@ -69,8 +69,12 @@ class Pool {
 template <class T>
 struct PoolingList : Pool {
   using Pool::Pool;
-  Ref<T> Create(std::string_view name, bool search = true) { return HandedOut<T>(Take({.name = name, .search = search})); }
-  Ref<T> Create(std::string_view name, glm::vec3 position) { return HandedOut<T>(Take({.name = name, .position = &position})); }
+  Ref<T> Create(std::string_view name, bool search = true) {
+    return HandedOut<T>(Take({.name = name, .search = search}));
+  }
+  Ref<T> Create(std::string_view name, glm::vec3 position) {
+    return HandedOut<T>(Take({.name = name, .position = &position}));
+  }
   Ref<T> Create(std::string_view name, Object* parent, bool search = true) {
     return parent ? HandedOut<T>(Take({.name = name, .parent = parent, .search = search})) : nullptr;
   }
@@ -78,7 +82,8 @@ struct PoolingList : Pool {
   template <class Condition>
   Ref<T> First(Condition condition) const {  // in use, of that kind
     for (const Ref<Pooling>& one : m_list)
-      if (T* t = one && one->IsLive() ? dynamic_cast<T*>(one.get()) : nullptr; t && condition(*t)) return HandedOut<T>(one);
+      if (T* t = one && one->IsLive() ? dynamic_cast<T*>(one.get()) : nullptr; t && condition(*t))
+        return HandedOut<T>(one);
     return nullptr;
   }
 

@@ -9,9 +9,11 @@
 static const Setting loginNumber{"login_number", 1, 0, 65535, "first number of the sign-in"};
 static const Setting loginLongNumber{"login_long_number", 1, 0, 1e15, "second number of the sign-in"};
 static const Setting loginAccount{"login_account", "saltyard-in", "text of the sign-in, 11 characters"};
-static const Setting dataAccount{"data_account", "saltyard-db", "text for the account's data, 11 characters; nobody may be called so"};
+static const Setting dataAccount{"data_account", "saltyard-db",
+                                 "text for the account's data, 11 characters; nobody may be called so"};
 static const Setting region{"region", "SEA1", "4 characters"};
-static const Setting loginToken{"login_token", "SaltyardSaltyardSaltyardSaltyardSaltyardSal", "token of the sign-in, 43 characters"};
+static const Setting loginToken{"login_token", "SaltyardSaltyardSaltyardSaltyardSaltyardSal",
+                                "token of the sign-in, 43 characters"};
 
 PlatformLoginReq PlatformLogin_Req() {
   const LobbyUserData& user = UserInfo::User();
@@ -24,7 +26,8 @@ PlatformLoginReq PlatformLogin_Req() {
 }
 PlatformLoginReq PlatformLogin_Again_Req() {
   const LobbyUserData& user = UserInfo::User();
-  return {.platformType = int(user.platform_type), .platformId = user.platform_id, .country = user.nCode, .again = true};
+  return {
+      .platformType = int(user.platform_type), .platformId = user.platform_id, .country = user.nCode, .again = true};
 }
 
 LoginReq Login_Req() {
@@ -36,4 +39,6 @@ LoginReq Login_Req() {
           .token = loginToken.Text()};
 }
 
-SendUserDataReq SendUserData_Req() { return {dataAccount.Text(), region.Text(), GameNet::Instance()->TCP.OwnAddress()}; }
+SendUserDataReq SendUserData_Req() {
+  return {dataAccount.Text(), region.Text(), GameNet::Instance()->TCP.OwnAddress()};
+}

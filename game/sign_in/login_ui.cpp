@@ -11,9 +11,10 @@
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button, varnID_Login_button,
-          VarnIdLoginPopup, VNH_ID, VNH_PASSWARD, version_code, GoogleLoginButton, FacebookLoginButton, IOSLoginButton, Varid_Login,
-          Login_VNH, CansleLoginVNH, OnClick_PlatformInfo_Req, Onclick_Quit)
+COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button,
+          varnID_Login_button, VarnIdLoginPopup, VNH_ID, VNH_PASSWARD, version_code, GoogleLoginButton,
+          FacebookLoginButton, IOSLoginButton, Varid_Login, Login_VNH, CansleLoginVNH, OnClick_PlatformInfo_Req,
+          Onclick_Quit)
 
 // The way in which the player signed in last, as the device remembers it.
 static constexpr const char* version = "1.0";
@@ -62,7 +63,9 @@ void LoginUI::GoogleFaceButtoON() {
   Show(varnID_Login_button);
 }
 void LoginUI::ButtonAllHide() {
-  for (auto& button : {apple_login_button, google_login_button, facebook_login_button, varnID_Login_button, VarnIdLoginPopup}) Hide(button);
+  for (auto& button :
+       {apple_login_button, google_login_button, facebook_login_button, varnID_Login_button, VarnIdLoginPopup})
+    Hide(button);
   OpenLoadingUI(LoadingType::Login);
 }
 void LoginUI::ActivePlatformLoginButton(bool show) {
@@ -122,7 +125,8 @@ void LoginUI::Frame() {
   PlayButtonSound();
   if (TextUI::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
-  const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
+  const bool waiting =
+      UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();
   AskToQuit();

@@ -18,7 +18,8 @@
 
 COMPONENT(Network_Title, Component)
 
-static const Setting addressPassword{"address_password", "40719283", "hides the addresses of the game servers on their way"};
+static const Setting addressPassword{"address_password", "40719283",
+                                     "hides the addresses of the game servers on their way"};
 
 namespace {
 constexpr double breather = 3;  // seconds, before asking again
@@ -116,7 +117,8 @@ RoutineOf<bool> Network_Title::FindServer() {
     if (!place) co_return Refused();
     Tcp().Disconnect();
     co_await Seconds(1);
-    const auto connected = co_await EnterGameServer(DecipherAddress(place->address, addressPassword.Text()), *server, false);
+    const auto connected =
+        co_await EnterGameServer(DecipherAddress(place->address, addressPassword.Text()), *server, false);
     if (!connected) co_return Refused();
     if (connected->result == 0) break;
   }

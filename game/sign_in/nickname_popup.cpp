@@ -11,8 +11,9 @@
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not, Yellowinfo, info,
-          ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck, OnClick_Create, OnClick_Exit, OnCloseButton)
+COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not,
+          Yellowinfo, info, ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck, OnClick_Create,
+          OnClick_Exit, OnCloseButton)
 
 void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
   UIBase::OnOpen();

@@ -44,8 +44,9 @@ COMPONENT(AppInitializer, Component, networkTitle)
 Routine AppInitializer::Process() {
   using Step = RoutineOf<bool> (AppInitializer::*)();
   using A = AppInitializer;
-  for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile, &A::Check_Version,
-                                               &A::Check_Bundle, &A::Check_ServerAccess, &A::Check_3rd_party, &A::OpenLoginUI})
+  for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile,
+                                               &A::Check_Version, &A::Check_Bundle, &A::Check_ServerAccess,
+                                               &A::Check_3rd_party, &A::OpenLoginUI})
     if (!co_await (this->*step)()) co_return;
 }
 bool AppInitializer::EndWith(Text title, Text text) {

@@ -24,7 +24,8 @@ void Core::Created() {
 void Core::Resume() {
   const NetContent& server = GameNet::Instance()->TCP;
   if (server.IsConnected() || server.IsConnecting()) return;
-  if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby) SessionErrorChecker::InputErrorMsg();
+  if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby)
+    SessionErrorChecker::InputErrorMsg();
 }
 
 // One line a platform: its name, version, address, access, notice, time of the maintenance and something unused. A line
@@ -36,7 +37,8 @@ ClientData ClientData::Read(std::string_view file, std::string_view platform) {
     const auto fields = FirstFields<6>(NextPart(file, "\r\n"));
     if (!fields || (*fields)[0] != platform) continue;
     const auto& [name, version, address, access, notice, time] = *fields;
-    data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), CleanUtf8(notice), CleanUtf8(time)};
+    data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), CleanUtf8(notice),
+            CleanUtf8(time)};
   }
   return data;
 }

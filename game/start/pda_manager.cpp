@@ -15,7 +15,8 @@ RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   const Names packs = MakeCheckList();
   const Names missing = co_await Make_AssetPackDownloadList(packs);
   if (downSize > 0) {
-    if (!co_await Popup_ReadyTextUI::Confirm("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
+    if (!co_await Popup_ReadyTextUI::Confirm("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize)))
+      co_return Canceled;
     UIManager::OpenUI<DownloadUI>();
     if (const PADError error = co_await Proc_DownloadAssetPacks(missing); error != NoError) co_return error;
   }

@@ -16,7 +16,8 @@ static const Setting documents{"documents", "https://saltyard.example/", "where 
 
 COMPONENT(TitleUI, UIBase, loading)
 COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
-COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT, OnClickBtn_REFUSAL)
+COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT,
+          OnClickBtn_REFUSAL)
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
 
 void TitleUI::OnCreate() {
@@ -24,8 +25,9 @@ void TitleUI::OnCreate() {
   if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
 }
 void TitleUI::Frame() {
-  const bool others = std::any_of(UIManager::uiList.begin(), UIManager::uiList.end(),
-                                  [this](const Ref<UIBase>& ui) { return ui && ui.get() != this && ui->object().IsActive(); });
+  const bool others = std::any_of(UIManager::uiList.begin(), UIManager::uiList.end(), [this](const Ref<UIBase>& ui) {
+    return ui && ui.get() != this && ui->object().IsActive();
+  });
   alone = others ? 0 : alone + Time::frame;
   Show(loading, alone > 1);
 }

@@ -27,7 +27,8 @@ static float FramesPassed() { return float(Time::frame) * 60; }
 
 void ButtonAnimation::Enabled() { Target().SetLocalScale(glm::vec3(1)); }
 void ButtonAnimation::Pointer(Act, const Touched&) {
-  if (auto button = object().Get<Button>(); !button || !button->interactable || !button->click) return;  // or held, as in a match
+  if (auto button = object().Get<Button>(); !button || !button->interactable || !button->click)
+    return;  // or held, as in a match
   if (LoadSceneManager::instance && LoadSceneManager::instance->currentScene == eSceneType::Lobby) PlayButtonSound();
   if (!isAnim) return;
   pulse.Stop();
@@ -107,7 +108,8 @@ void changeTextBox::Frame() {
 }
 void changeTextBox::ChangeSize() {
   const glm::vec2 text = my_Text->PreferredSize();
-  object().SetSize({std::max(text.x, MInSizeX ? leastWidth : 0) + rivision, conservationY ? object().Size().y : text.y});
+  object().SetSize(
+      {std::max(text.x, MInSizeX ? leastWidth : 0) + rivision, conservationY ? object().Size().y : text.y});
 }
 void upperText::Frame() {
   Ref<Label> label = object().Get<Label>();
@@ -136,14 +138,16 @@ void MapOnDrag::ShowPage(int page) {
 }
 void MapOnDrag::OnClickToggle() {
   for (int i = 0; i < int(ToggleContent->Children().size()); ++i)
-    if (Ref<Toggle> toggle = ToggleContent->Children()[size_t(i)]->Get<Toggle>(); toggle && toggle->isOn) return ShowPage(i);
+    if (Ref<Toggle> toggle = ToggleContent->Children()[size_t(i)]->Get<Toggle>(); toggle && toggle->isOn)
+      return ShowPage(i);
 }
 
 bool RaycastMask::Covers(glm::vec2 place) const {
   bool inside = false;  // a line from there to the right crosses the outline an odd number of times
   for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
     const glm::vec2 a = outline[i], b = outline[j];
-    if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (b.x - a.x) * (place.y - a.y) / (b.y - a.y)) inside = !inside;
+    if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (b.x - a.x) * (place.y - a.y) / (b.y - a.y))
+      inside = !inside;
   }
   return inside;
 }

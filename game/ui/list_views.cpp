@@ -3,10 +3,11 @@
 #include <algorithm>
 
 COMPONENT(recycleCcrollItem, Component)
-COMPONENT(recycleScrollView, Component, UseScrollerView, SellSize, Spzcing, StartPosition, FixedColumnCount, Item, UpdateToDo)
+COMPONENT(recycleScrollView, Component, UseScrollerView, SellSize, Spzcing, StartPosition, FixedColumnCount, Item,
+          UpdateToDo)
 COMPONENT(ArrayIrregularObjectInScrolle, Component, startPosition, spacing)
-COMPONENT(ScrollerTackTick, Component, contents, scroll, startPosition, interval, isX, MaxPositionCount, TargetPosition, AddPosition,
-          subtractionPosition, TouchUpEvent)
+COMPONENT(ScrollerTackTick, Component, contents, scroll, startPosition, interval, isX, MaxPositionCount, TargetPosition,
+          AddPosition, subtractionPosition, TouchUpEvent)
 COMPONENT(ScrollMove, Component, content, count, Right, Left)
 
 // ---- the long list
@@ -27,7 +28,8 @@ void recycleScrollView::Put(Row& row, int at) {
   row.at = at;
   const float top = UseScrollerView->content->Size().y / 2;
   for (size_t c = 0; c < row.cells.size(); ++c)
-    row.cells[c]->SetAnchoredPosition({StartPosition.x + float(c) * (SellSize.x + Spzcing.x), top + StartPosition.y - float(at) * Pitch()});
+    row.cells[c]->SetAnchoredPosition(
+        {StartPosition.x + float(c) * (SellSize.x + Spzcing.x), top + StartPosition.y - float(at) * Pitch()});
   Fill(row);
 }
 void recycleScrollView::Fill(Row& row) {
@@ -45,7 +47,8 @@ void recycleScrollView::GetItemInfo(Object& cell, int place) {
 // However far a fling went, the rows follow until the view is full again.
 void recycleScrollView::UpdateToDo() {
   if (!rows.empty()) {
-    const float scrolled = std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y;
+    const float scrolled =
+        std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y;
     const int first = int(scrolled / Pitch());
     while (rows.front().at < first) {
       std::rotate(rows.begin(), rows.begin() + 1, rows.end());

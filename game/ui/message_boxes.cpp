@@ -129,7 +129,8 @@ double Spinner::Patience() const { return popup->delaytime; }
 
 void OpenLoadingUI(LoadingType type) { UIManager::GetUI<Popup_LoadingUI>(true)->OnOpen(type); }
 void ShowLoading() {
-  if (auto spinner = UIManager::GetUI<Popup_LoadingUI>(true); !spinner->IsOpened()) spinner->OnOpen(LoadingType::Loading);
+  if (auto spinner = UIManager::GetUI<Popup_LoadingUI>(true); !spinner->IsOpened())
+    spinner->OnOpen(LoadingType::Loading);
 }
 void CloseLoading() { UIManager::CloseUI(eUItype::Popup_LoadingUI); }
 
@@ -162,7 +163,9 @@ void NoticeUI::OnOpen(Text newTitle, Text newText) {
   title->SetText(UpperCase(newTitle.value));
   text->SetText(newText.value);
 }
-void OpenNoticeUI(Text title, Text text) { UIManager::GetUI<NoticeUI>(true)->OnOpen(std::move(title), std::move(text)); }
+void OpenNoticeUI(Text title, Text text) {
+  UIManager::GetUI<NoticeUI>(true)->OnOpen(std::move(title), std::move(text));
+}
 
 void Popup_NoticeText::Init(std::string text, float seconds) {
   noticeText->SetText(text);

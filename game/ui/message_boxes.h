@@ -41,7 +41,8 @@ void OpenTextUI(A&&... args) {
 //   if (co_await Confirm(2202, 2207, 15, 13)) Quit();
 RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no);
 
-// The spinner that covers the screen while somebody waits. Opened as `Loading` it gives up with a message; else it waits.
+// The spinner that covers the screen while somebody waits. Opened as `Loading` it gives up with a message; else it
+// waits.
 struct Popup_LoadingUI : UIBase {
   Ref<Object> LoadingImage, textBG;
   Ref<Label> info;

@@ -9,12 +9,14 @@
 
 COMPONENT(OptionButtons, Component, ButtonOn, choose, EnableTodo, TouchButton)
 COMPONENT(OptionDropDown, Component, Items, drop, ChangeValueToDo)
-COMPONENT(OptionSliderBar, Component, slider, sliderText, UseSliderInterval, Max, ButtonValue, sliderButtonClick, OnValueChang)
+COMPONENT(OptionSliderBar, Component, slider, sliderText, UseSliderInterval, Max, ButtonValue, sliderButtonClick,
+          OnValueChang)
 COMPONENT(DropdownOptionSetting, Component, targetDropdown, languageNum, addText, offCheck)
 COMPONENT(DropdownEx, DropDown)
 COMPONENT(ToggleEx, Toggle, go_On, go_Off)
 COMPONENT(ToggleGroupEx, ToggleGroup)
-[[maybe_unused]] static const bool pictures = (Template::Together("DropdownEx", "Image"), Template::Together("ToggleEx", "Image"), true);
+[[maybe_unused]] static const bool pictures =
+    (Template::Together("DropdownEx", "Image"), Template::Together("ToggleEx", "Image"), true);
 
 void OptionButtons::Enabled() {
   if (EnableTodo) TouchButton(choose);
@@ -38,7 +40,9 @@ void OptionDropDown::GetValue(int to) {
 
 // ---- sliders
 
-float OptionSliderBar::processValue(float value) const { return Max > 0 ? float(int(value * Max + .1f) / 5 * 5) / Max : value; }
+float OptionSliderBar::processValue(float value) const {
+  return Max > 0 ? float(int(value * Max + .1f) / 5 * 5) / Max : value;
+}
 void OptionSliderBar::Setslider(float to) {
   slider->SetQuietly(to);
   OnValueChang();

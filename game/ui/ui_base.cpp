@@ -61,7 +61,8 @@ Asset<Picture> UIBase::GetImage(int number, const std::string& name, int size) {
 Asset<Picture> UIBase::GetImage(const std::string& picture, const std::string& name) {
   return AssetCache::Load<Picture>("UI/Lobby/Image/" + name + "/" + picture);
 }
-Asset<Picture> UIBase::GetImage_Event(const std::string& imageType, const std::string& itemType, const std::string& name) {
+Asset<Picture> UIBase::GetImage_Event(const std::string& imageType, const std::string& itemType,
+                                      const std::string& name) {
   return AssetCache::Load<Picture>("Images/Event_Item/" + imageType + "/" + itemType + "/" + name);
 }
 Asset<Picture> UIBase::GetShopImage(const std::string& type, const std::string& name, bool isShop) {
@@ -95,6 +96,7 @@ Colour UIBase::returnColor(std::string_view code) {
   float parts[3] = {};
   int count = 0;
   for (; !code.empty() && count < 3; ++count)
-    if (!ReadNumbers(NextPart(code, "/"), &parts[count], 1)) return {0, 0, 0};  // whatever a server sends, a colour comes out
+    if (!ReadNumbers(NextPart(code, "/"), &parts[count], 1))
+      return {0, 0, 0};  // whatever a server sends, a colour comes out
   return count < 3 ? Colour(0, 0, 0) : Colour(parts[0] / 255, parts[1] / 255, parts[2] / 255);
 }

@@ -135,7 +135,8 @@ void UIManager::DestroyUI(eUItype type) {
 }
 void UIManager::DestroyAll(std::vector<eUItype> except) {
   std::erase_if(uiList, [&](auto& ui) {
-    const bool stays = ui && std::any_of(except.begin(), except.end(), [&](eUItype type) { return ui->object().name == NameOf(type); });
+    const bool stays = ui && std::any_of(except.begin(), except.end(),
+                                         [&](eUItype type) { return ui->object().name == NameOf(type); });
     if (ui && !stays) World::Destroy(&ui->object());
     return !stays;
   });
@@ -154,5 +155,6 @@ void UIManager::SetResolution() {
   Screen::SetSize(half);
 }
 void UIManager::SetCanvas() {
-  for (Ref<Object> canvas : {instance->MainCanvas, instance->DynamicCanvas}) canvas->Get<Canvas>()->SetReference(Screen::Size());
+  for (Ref<Object> canvas : {instance->MainCanvas, instance->DynamicCanvas})
+    canvas->Get<Canvas>()->SetReference(Screen::Size());
 }

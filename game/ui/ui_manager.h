@@ -23,7 +23,9 @@ struct UIManager : Component {
     for (auto& ui : uiList)
       if (auto* t = dynamic_cast<T*>(ui.get())) return t;
     long type = 0;
-    return create && TableOf(eUItype{}).Find(TypeOf<T>().name, type) ? dynamic_cast<T*>(GetUI(eUItype(type), true).get()) : nullptr;
+    return create && TableOf(eUItype{}).Find(TypeOf<T>().name, type)
+               ? dynamic_cast<T*>(GetUI(eUItype(type), true).get())
+               : nullptr;
   }
   static bool IsOpen(eUItype type);
   template <class T>

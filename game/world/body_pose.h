@@ -4,7 +4,8 @@
 
 struct Character;
 
-// How a body is seen to move: the legs go where it walks, the chest looks where it aims, and it leans into what it does.
+// How a body is seen to move: the legs go where it walks, the chest looks where it aims, and it leans into what it
+// does.
 struct BodyPose : Component {
   void Flinch(glm::vec3 away);  // from who has hit it
 

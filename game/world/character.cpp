@@ -47,7 +47,8 @@ void Character::OnAwake() {
 
 Ref<Character> Character::CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine) {
   if (InGameReceive::Find(player.id)) return nullptr;
-  const auto force = CSVManager::instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
+  const auto force =
+      CSVManager::instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
   const Gender gender = EquipManager::GetGender(force.value_or(""));
   const Ref<Character> body = gender == Gender::None ? nullptr : PoolingManager::Character.Create(NameOf(gender));
   if (!body) return nullptr;
@@ -77,7 +78,8 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   SetActiveNickNameUI(false);
   if (isMine && InGameUI::instance) InGameUI::instance->Revive(true, Status.Current.HP);
 }
-Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine, eTEAMFLAG team) {
+Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
+                                                  eTEAMFLAG team) {
   if (InGameReceive::Find(player.id)) return nullptr;
   const Ref<Character> body = PoolingManager::Character.Create("ObserverCharacter");
   if (!body) return nullptr;

@@ -30,7 +30,9 @@ struct GamePlayData {
   int KillCount = 0, DeadCount = 0, Assist = 0;
   int RewardPoint = 0, RewardSP = 0, RewardCash = 0;
 
-  void InitPlayData(bool isCaptain, eTEAMFLAG team) { *this = {.IsCaptain = isCaptain, .TeamFlag = team, .MissionMode = MissionMode}; }
+  void InitPlayData(bool isCaptain, eTEAMFLAG team) {
+    *this = {.IsCaptain = isCaptain, .TeamFlag = team, .MissionMode = MissionMode};
+  }
 };
 
 // The body of a player, in a match and where it is looked at. What it can do hangs on it: each part does one thing.
@@ -60,7 +62,8 @@ struct Character : InGameObject {
 
   // For the match: none when there is such a body already, or no template for it.
   static Ref<Character> CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine);
-  static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine, eTEAMFLAG team);
+  static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
+                                                eTEAMFLAG team);
   void InitializeWeapons(const XQ_GAMEROOM_USERINFO& player);
   void InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player);
 

@@ -71,7 +71,8 @@ void Character::Death() {
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;
   ragdoll->Fall(pace);
-  if (const Ref<Effect> cry = Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
+  if (const Ref<Effect> cry =
+          Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
   if (Util::IsTraining()) Run(ReviveInTraining());
   if (!IsMine) return Inven->OtherDeath();
@@ -127,6 +128,7 @@ Routine Character::ReviveAt(Ref<Object> place) {
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;
-  co_await Seconds(Ingame::Instance->CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer : protectedFor);
+  co_await Seconds(Ingame::Instance->CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer
+                                                                                           : protectedFor);
   Status.Current.Invincibility = false;
 }

@@ -12,7 +12,8 @@ struct Effect : Pooling {
   static Ref<Effect> Create(std::string_view effect, std::string_view sound, Object* at = nullptr, float offset = 0,
                             SoundType = SoundType::Normal);
   static Ref<Effect> Create(std::string_view effect, const Asset<Sound>& sound, Object* at = nullptr, float offset = 0);
-  static Ref<Effect> Show(std::string_view effect, glm::vec3 at, glm::vec3 forward, const Asset<Sound>& sound = nullptr);
+  static Ref<Effect> Show(std::string_view effect, glm::vec3 at, glm::vec3 forward,
+                          const Asset<Sound>& sound = nullptr);
   static void EffectOff(std::string_view name);  // all that run
   static Asset<Sound> SoundNamed(std::string_view name);
 

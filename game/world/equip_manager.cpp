@@ -22,7 +22,8 @@ constexpr const char* weaponHand = "Bip01 R Grip";
 constexpr const char* leftHand = "Bip01 L Hand";
 
 std::string Replaced(std::string text, std::string_view what, std::string_view with) {
-  for (size_t i = text.find(what); i != text.npos; i = text.find(what, i + with.size())) text.replace(i, what.size(), with);
+  for (size_t i = text.find(what); i != text.npos; i = text.find(what, i + with.size()))
+    text.replace(i, what.size(), with);
   return text;
 }
 bool Contains(std::string_view text, std::string_view what) { return text.find(what) != text.npos; }
@@ -45,7 +46,8 @@ struct Library {
   Library() {
     for (const std::string& path : Content::List("Character", Clothes::endings))
       if (Contains(LowerCase(path), "man_"))
-        if (const auto clothes = AssetCache::Load<Clothes>(path)) all.insert(all.end(), clothes->all.begin(), clothes->all.end());
+        if (const auto clothes = AssetCache::Load<Clothes>(path))
+          all.insert(all.end(), clothes->all.begin(), clothes->all.end());
   }
   static const Library& Get() {
     static const Library library;
@@ -70,7 +72,9 @@ Asset<Model> FindMesh(const Equip3& body, const std::string& name) {
   return nullptr;
 }
 // SAS must not get the head of SASR: the whole word counts.
-Asset<Model> FindOfHead(const std::string& character, const char* what) { return Library::Get().Find("xq_c_" + character + "_" + what); }
+Asset<Model> FindOfHead(const std::string& character, const char* what) {
+  return Library::Get().Find("xq_c_" + character + "_" + what);
+}
 
 // What one part of the body shows. Without a mesh it stays bare, and the plain outfit leaves it so.
 struct Info {
@@ -120,7 +124,8 @@ class Pieces {
  private:
   static Part PartOf(int code) {
     using enum EquipManager::Part;
-    const std::pair<int, Part> special[] = {{5, Head_Upper}, {123, Chest}, {212, Head_Set}, {250, Leg}, {251, Leg_Holster}, {256, Leg}};
+    const std::pair<int, Part> special[] = {{5, Head_Upper}, {123, Chest},       {212, Head_Set},
+                                            {250, Leg},      {251, Leg_Holster}, {256, Leg}};
     for (auto [known, part] : special)
       if (code == known) return part;
     return Part(code);
@@ -134,9 +139,12 @@ class Pieces {
     Claim("replace", "rightarm", Arm_ShortRight);
   }
   void Add(const char* what, const char* with, Part part) {
-    if (Asset<Model> mesh = FindMesh(body, *what ? Replaced(name, what, with) : name)) all.push_back({part, std::move(mesh)});
+    if (Asset<Model> mesh = FindMesh(body, *what ? Replaced(name, what, with) : name))
+      all.push_back({part, std::move(mesh)});
   }
-  void Claim(const char* what, const char* with, Part part) { all.push_back({part, FindMesh(body, Replaced(name, what, with))}); }
+  void Claim(const char* what, const char* with, Part part) {
+    all.push_back({part, FindMesh(body, Replaced(name, what, with))});
+  }
 
   const Equip3& body;
   std::string name;
@@ -162,14 +170,16 @@ void Dress(const Equip3& body, const std::vector<Info>& infos) {
   using enum EquipManager::Part;
   for (const Ref<ModelRenderer>& slot : body.SMRs) slot->object().SetActive(false);
   for (const Info& info : infos) Put(body, info);
-  const auto wears = [&](Part part) { return std::any_of(infos.begin(), infos.end(), [&](const Info& i) { return i.part == part; }); };
+  const auto wears = [&](Part part) {
+    return std::any_of(infos.begin(), infos.end(), [&](const Info& i) { return i.part == part; });
+  };
   ShowSlot(body, Head, !wears(Head_Set) && !wears(Face));
   ShowSlot(body, Head2, !wears(Head_Set) && !wears(Face));
   if (wears(Head_Set)) ShowSlot(body, Face, false);
 
-  const std::pair<const char*, Part> plainOutfit[] = {{"upperbody", Chest},         {"leftarm", Arm_Short},   {"lefthand", Hand},
-                                                      {"rightarm", Arm_ShortRight}, {"righthand", HandRight}, {"legs", Leg},
-                                                      {"leftfoot", Foot},           {"rightfoot", FootRight}};
+  const std::pair<const char*, Part> plainOutfit[] = {
+      {"upperbody", Chest},     {"leftarm", Arm_Short}, {"lefthand", Hand}, {"rightarm", Arm_ShortRight},
+      {"righthand", HandRight}, {"legs", Leg},          {"leftfoot", Foot}, {"rightfoot", FootRight}};
   for (auto& [mesh, part] : plainOutfit)
     if (const Ref<ModelRenderer> slot = SlotOf(body, part); slot && !slot->object().IsActive())
       Put(body, {part, Library::Get().Find(std::string("xq_c_") + FigureOf(body) + "_" + mesh)});
@@ -209,7 +219,8 @@ Ref<Equip3> LobbyBody() {
 }
 const XQ_CHARACTER* OwnCharacter() {
   const LobbyUserData& user = UserInfo::User();
-  const auto i = std::find_if(user.xq_character.begin(), user.xq_character.end(), [&](auto& c) { return c.ig_usn == user.fg_usn; });
+  const auto i = std::find_if(user.xq_character.begin(), user.xq_character.end(),
+                              [&](auto& c) { return c.ig_usn == user.fg_usn; });
   return i == user.xq_character.end() ? nullptr : &*i;
 }
 }  // namespace
@@ -272,7 +283,8 @@ void EquipManager::SetLobbyWeapon(const std::string& itemcode) {
 void EquipManager::SetLobbyOrigin(bool isShopOff) {
   const XQ_CHARACTER* own = OwnCharacter();
   if (!own) return;
-  const auto name = CSVManager::instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
+  const auto name =
+      CSVManager::instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
   UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
 }
 

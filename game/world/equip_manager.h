@@ -17,10 +17,11 @@ struct Equip3 : Component {
 // Dresses bodies: a head by the character's name, clothes by items, and the plain outfit wherever they leave something
 // uncovered. In the lobby bodies hold a weapon too; in a match the inventory sees to that.
 struct EquipManager {
-  ENUM_IN(Part, int, Head_Upper = 0, Head_Goggle = 1, Head_Band = 2, Head_Set = 3, Face = 6, Face_Mask = 7, Face_Goggle = 8, Chest = 11,
-          Chest_Scabbard = 12, Chest_Back = 13, Hand = 16, Arm_Short = 17, Arm_Long = 18, Leg = 21, Leg_Holster = 22, Leg_Guard = 23,
-          Foot = 26, Foot_Add = 27, Accessory_Left = 31, Accessory_Right = 32, Accessory_Belt = 33, Accessory_Thigh = 34, Chest2 = 300,
-          HandRight = 301, Arm_ShortRight = 302, Arm_LongRight = 303, FootRight = 304, Foot_AddRight = 305, Head = 306, Head2 = 307)
+  ENUM_IN(Part, int, Head_Upper = 0, Head_Goggle = 1, Head_Band = 2, Head_Set = 3, Face = 6, Face_Mask = 7,
+          Face_Goggle = 8, Chest = 11, Chest_Scabbard = 12, Chest_Back = 13, Hand = 16, Arm_Short = 17, Arm_Long = 18,
+          Leg = 21, Leg_Holster = 22, Leg_Guard = 23, Foot = 26, Foot_Add = 27, Accessory_Left = 31,
+          Accessory_Right = 32, Accessory_Belt = 33, Accessory_Thigh = 34, Chest2 = 300, HandRight = 301,
+          Arm_ShortRight = 302, Arm_LongRight = 303, FootRight = 304, Foot_AddRight = 305, Head = 306, Head2 = 307)
 
   static Character::Gender GetGender(std::string_view character);
 

@@ -8,11 +8,15 @@ COMPONENT(EventGrenade, Component)
 
 namespace {
 constexpr int pointsOfKill = 100, atFirst = 700;
-constexpr EventGrenade::Info infos[] = {
-    {"M67_Grenade", 1, 0}, {"MONKEY M67 Grenade", 3, 300}, {"SHEEP M67_Grenade", 7, 700}, {"DEATH SKULL M67_Grenade", 15, 1000}};
+constexpr EventGrenade::Info infos[] = {{"M67_Grenade", 1, 0},
+                                        {"MONKEY M67 Grenade", 3, 300},
+                                        {"SHEEP M67_Grenade", 7, 700},
+                                        {"DEATH SKULL M67_Grenade", 15, 1000}};
 }  // namespace
 
-const EventGrenade::Info& EventGrenade::InfoOf(Type type) { return infos[std::min(size_t(type), std::size(infos) - 1)]; }
+const EventGrenade::Info& EventGrenade::InfoOf(Type type) {
+  return infos[std::min(size_t(type), std::size(infos) - 1)];
+}
 
 void EventGrenade::Begin() {
   Point = 0;

@@ -69,7 +69,8 @@ void Grenade::Throw() {
                                         Show(model);
                                         pulled = false;
                                       }};
-  Owner->AnimatorManager->When(AnimationType::Fire2, {flies, [this] { LetGo(); }}, {gone, [this] { PutAwayIfEmpty(); }}, end);
+  Owner->AnimatorManager->When(AnimationType::Fire2, {flies, [this] { LetGo(); }}, {gone, [this] { PutAwayIfEmpty(); }},
+                               end);
 }
 void Grenade::LetGo() {
   if (Owner->Status.IsDeath()) return;
@@ -78,7 +79,8 @@ void Grenade::LetGo() {
   ShowBulletUI();
   if (Util::IsEventMode()) {
     rests = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
-    if (InGameUI::instance && InGameUI::instance->grenadeModeUI) InGameUI::instance->grenadeModeUI->ThrowGrenade(int(EventGrenadeType));
+    if (InGameUI::instance && InGameUI::instance->grenadeModeUI)
+      InGameUI::instance->grenadeModeUI->ThrowGrenade(int(EventGrenadeType));
   }
   const PlayerCamera::Line aim = Owner->_PlayerCamera->GetRay();
   const bool far = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
@@ -107,5 +109,6 @@ void Grenade::CallOut() const {
   if (!player || Util::IsEventMode() || player->GetTeamFlag() != Owner->GetTeamFlag()) return;
   if (player->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL && !Owner->IsMine) return;
   const bool woman = Owner->_Gender == Character::Gender::Woman;
-  Effect::Create("Sound2D", woman ? "fireinthehole_tai_woman" : "fireinthehole_tai_man", nullptr, 0, Effect::SoundType::Radio);
+  Effect::Create("Sound2D", woman ? "fireinthehole_tai_woman" : "fireinthehole_tai_man", nullptr, 0,
+                 Effect::SoundType::Radio);
 }

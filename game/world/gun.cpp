@@ -71,7 +71,8 @@ std::vector<PlayerCamera::Line> Gun::Aim() const {
   if (_Data._Group != Group::ShotGun) return {aim};
   std::vector<PlayerCamera::Line> all(pellets, aim);
   for (PlayerCamera::Line& one : all)
-    one.along += right * Random::Between(-pelletSpread, pelletSpread) + up * Random::Between(-pelletSpread, pelletSpread);
+    one.along +=
+        right * Random::Between(-pelletSpread, pelletSpread) + up * Random::Between(-pelletSpread, pelletSpread);
   return all;
 }
 void Gun::FreeTheHands() {

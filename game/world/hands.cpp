@@ -24,7 +24,8 @@ void Hands::LateFrame() {
   const auto seconds = float(Time::frame);
   if (seconds <= 0 || !Character::MyPlayer) return;
   Follow(seconds);
-  const glm::vec3 step = glm::vec3(std::sin(phase) * .011f, -std::abs(std::cos(phase)) * .011f, 0) * walks * (.7f + .6f * heavy);
+  const glm::vec3 step =
+      glm::vec3(std::sin(phase) * .011f, -std::abs(std::cos(phase)) * .011f, 0) * walks * (.7f + .6f * heavy);
   object().SetLocalPosition(step + glm::vec3(0, dip * .25f + back * .002f, -back * .009f));
   object().SetLocalAngles({sway.y - back * .55f, sway.x, sway.x * .6f});
 }
@@ -44,7 +45,8 @@ void Hands::Follow(float seconds) {
 
   const glm::vec3 eyes = object().Parent()->Angles();
   const glm::vec2 look(eyes.y, eyes.x), turned = look - std::exchange(looked, look);
-  sway -= glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) * (.07f + .1f * heavy);
+  sway -=
+      glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) * (.07f + .1f * heavy);
   sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * heavy - 14) * seconds);
   back = Near(back, 0, 9, seconds);
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "game/engine.h"
 
-// Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps and jumps back with each shot.
+// Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps and jumps back with each
+// shot.
 struct Hands : Component {
   void Hold(int weight);      // of the table
   void Kick(float strength);  // in degrees, as its INCLINE

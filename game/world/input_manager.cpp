@@ -24,8 +24,12 @@ Key InputManager::KeyOf(KeyEvent event) {
   return isMouse && !Mouse::IsLocked() ? Key::None : key;
 }
 bool InputManager::GetKey(KeyEvent event) { return pressed[size_t(event)].by > 0 || Keys::Held(KeyOf(event)); }
-bool InputManager::GetKeyDown(KeyEvent event) { return pressed[size_t(event)].downIn == Time::frameNumber || Keys::Pressed(KeyOf(event)); }
-bool InputManager::GetKeyUp(KeyEvent event) { return pressed[size_t(event)].upIn == Time::frameNumber || Keys::Released(KeyOf(event)); }
+bool InputManager::GetKeyDown(KeyEvent event) {
+  return pressed[size_t(event)].downIn == Time::frameNumber || Keys::Pressed(KeyOf(event));
+}
+bool InputManager::GetKeyUp(KeyEvent event) {
+  return pressed[size_t(event)].upIn == Time::frameNumber || Keys::Released(KeyOf(event));
+}
 void InputManager::Press(KeyEvent event, bool down) {
   Pressed& p = pressed[size_t(event)];
   if (!down && !p.by) return;

@@ -52,7 +52,9 @@ void Inventory::Init() {
 }
 // By its number; 0 leaves a place empty.
 Ref<Weapon> Inventory::MakeOwned(int number) const {
-  const auto name = number ? CSVManager::instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME") : std::nullopt;
+  const auto name = number
+                        ? CSVManager::instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
+                        : std::nullopt;
   return Make(name.value_or(""));
 }
 void Inventory::SetType(const XQ_EQUIP_WEAPON_INFO& info) {
@@ -117,7 +119,8 @@ void Inventory::Ask(size_t slot) {
   if (!wanted || wanted == CurrentWeapon) return;
   const bool event = Util::IsEventMode();
   if ((event || slot >= Throw1) && wanted->CurrentMagazine <= 0) return;
-  if (event && InGameUI::instance && InGameUI::instance->grenadeModeUI) InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
+  if (event && InGameUI::instance && InGameUI::instance->grenadeModeUI)
+    InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
@@ -144,7 +147,8 @@ void Inventory::Take(size_t slot) {
   CurrentWeapon->TakeOut();
   if (owner.IsMine) {
     owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
-    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>()) hands->Hold(CurrentWeapon->_Data.Weight);
+    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>())
+      hands->Hold(CurrentWeapon->_Data.Weight);
     const auto* gun = dynamic_cast<Gun*>(CurrentWeapon.get());
     owner._PlayerCamera->recoil.Current = gun ? gun->RecoilData : Recoil::Data();
   }

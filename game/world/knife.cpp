@@ -29,7 +29,8 @@ void Knife::Init(Character& owner) {
   reach = _Data.Base == "M10" ? shortReach : longReach;
 }
 void Knife::Input() {
-  const bool wanted = OptionUI::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
+  const bool wanted =
+      OptionUI::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
   if (IsReady() && !InputBlock::Fire && wanted) Fire();
 }
 
@@ -38,11 +39,11 @@ void Knife::Fire() {
   swings = InputBlock::Change = true;
   Animate(AnimationType::Fire);
   InGameSend::Animation(AnimationType::Fire, WeaponType);
-  Owner->AnimatorManager->When(AnimationType::Fire, {cuts, [this] { Cut(); }}, {passed, [this] { Hide(trail); }}, {rests, [this] {
-                                                                                                                     swings = false;
-                                                                                                                     InputBlock::Change =
-                                                                                                                         false;
-                                                                                                                   }});
+  Owner->AnimatorManager->When(AnimationType::Fire, {cuts, [this] { Cut(); }}, {passed, [this] { Hide(trail); }},
+                               {rests, [this] {
+                                  swings = false;
+                                  InputBlock::Change = false;
+                                }});
 }
 void Knife::Cut() {
   Show(trail);

@@ -29,14 +29,16 @@ const char* NameOf(const Weapon& weapon, int layer) {
 
 void Marks::Leave(const Weapon& weapon, const ShotHit& hit) {
   const char* name = hit.normal == glm::vec3(0) ? nullptr : NameOf(weapon, hit.layer);
-  const Ref<Effect> mark = name ? Effect::Show(name, hit.point + hit.normal * Random::Between(.002f, .01f), hit.normal) : nullptr;
+  const Ref<Effect> mark =
+      name ? Effect::Show(name, hit.point + hit.normal * Random::Between(.002f, .01f), hit.normal) : nullptr;
   if (!mark) return;
   mark->object().SetRotation(mark->object().Rotation() * TurnOf({0, 0, Random::Between(0, 180)}));
   mark->SetDistance(heard);
 }
 
 void Marks::Wound(const Weapon& weapon, const ShotHit& hit) {
-  static const Asset<Sound> sounds[] = {Effect::SoundNamed("hit2"), Effect::SoundNamed("hit3"), Effect::SoundNamed("hit4")};
+  static const Asset<Sound> sounds[] = {Effect::SoundNamed("hit2"), Effect::SoundNamed("hit3"),
+                                        Effect::SoundNamed("hit4")};
   if (weapon.isWaterGun || (InGameUI::instance && InGameUI::instance->HitSound != 1)) return;
   const char* name = Game_Optione::GetIsOptimizeMode() ? "AttackCharacter" : "spps_body_impact";
   const Ref<Effect> wound = Effect::Show(name, hit.point, -hit.direction, sounds[Random::Below(3)]);

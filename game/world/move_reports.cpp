@@ -25,5 +25,6 @@ bool MoveReports::IsStill(const Character& body) {
 }
 void MoveReports::Send(const Character& body) {
   sentAt = Time::now;
-  InGameSend::CharacterMove(body.object().Position(), body.object().Angles().y, body.Move->m_InputDir, body._PlayerCamera->GetAimAngle());
+  InGameSend::CharacterMove(body.object().Position(), body.object().Angles().y, body.Move->m_InputDir,
+                            body._PlayerCamera->GetAimAngle());
 }

@@ -36,7 +36,8 @@ void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
 // The streak ends where the bullet did.
 void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits, bool mine) {
   glm::vec3 from = muzzle.Position();
-  if (const Ref<Camera> eyes = Camera::Main(); mine && eyes) from = glm::mix(eyes->object().Position(), from, handsDepth);
+  if (const Ref<Camera> eyes = Camera::Main(); mine && eyes)
+    from = glm::mix(eyes->object().Position(), from, handsDepth);
   for (size_t i = 0; i < std::min(hits.size(), mostStreaks); ++i) {
     const ShotHit& hit = hits[i];
     const glm::vec3 way = (hit.normal == glm::vec3(0) ? from + hit.direction * farthest : hit.point) - from;

@@ -4,7 +4,8 @@
 
 // What bodies and weapons have in common: renderers whose layer and material change as a whole.
 struct PersonModel : Pooling {
-  static constexpr uint32_t ObjectLayer = MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Sea, Layer::Stone, Layer::Glass});
+  static constexpr uint32_t ObjectLayer =
+      MaskOf({Layer::Ground, Layer::Wood, Layer::Metal, Layer::Sea, Layer::Stone, Layer::Glass});
   static constexpr uint32_t AttackLayer = ObjectLayer | MaskOf({Layer::Default});  // others' bodies are on this one
   static constexpr uint32_t AllLayer = AttackLayer | MaskOf({Layer::Mine});
 

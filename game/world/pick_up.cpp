@@ -16,7 +16,8 @@ constexpr float reachSquared = 3;  // metres
 Ref<Character> PickUpManage::FindDead() const {
   Ref<Character> found;
   for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
-    if (body->IsMine || body->isObserver || !body->Status.IsDeath() || !body->RightHand || !body->Inven || !body->Inven->CurrentWeapon)
+    if (body->IsMine || body->isObserver || !body->Status.IsDeath() || !body->RightHand || !body->Inven ||
+        !body->Inven->CurrentWeapon)
       continue;
     const glm::vec3 way = body->RightHand->Position() - object().Position();
     if (glm::dot(way, way) < reachSquared) found = body;
@@ -27,7 +28,8 @@ void PickUpManage::Update() {
   if (!object().Get<Character>()->Status.Current.IsWeaponSupport) return;
   const Ref<Character> dead = FindDead();
   if (InGameUI::instance) Show(InGameUI::instance->pickupBtn, bool(dead));
-  if (dead && InputManager::GetKeyDown(KeyEvent::PickUp)) InGameSend::PickUp(dead->Id, dead->Inven->CurrentWeapon->OriginName);
+  if (dead && InputManager::GetKeyDown(KeyEvent::PickUp))
+    InGameSend::PickUp(dead->Id, dead->Inven->CurrentWeapon->OriginName);
 }
 void PickUpManage::Set(Character& dead, const std::string& weapon) {
   object().Get<Inventory>()->PickUp(weapon);

@@ -19,8 +19,8 @@ struct PlayerAnimator : Component {
   AnimationType GetCurrent() const;
   float GetSpeed() const;  // at which weapons are drawn and put away
 
-  // Something to do when a part of the state's length has passed, or when it ends before. One set of moments, in order of
-  // time, holds until the next Set; the state may begin later.
+  // Something to do when a part of the state's length has passed, or when it ends before. One set of moments, in order
+  // of time, holds until the next Set; the state may begin later.
   struct Moment {
     float at;
     std::function<void()> then;

@@ -119,7 +119,8 @@ void PlayerCamera::Watch() {
   std::vector<Ref<Character>> others = PoolingManager::Character.GetList();
   const bool ownTeamOnly = !isObserver && me->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
   std::erase_if(others, [&](const Ref<Character>& one) {
-    return one.get() == me.get() || one->isObserver || (ownTeamOnly && (Character::IsEnemy(*me, *one) || one->Status.IsDeath()));
+    return one.get() == me.get() || one->isObserver ||
+           (ownTeamOnly && (Character::IsEnemy(*me, *one) || one->Status.IsDeath()));
   });
   watching.Next(others);
 }

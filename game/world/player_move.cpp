@@ -58,7 +58,9 @@ float PlayerMove::Speed() const {
 // ---- the player's own
 
 void PlayerMove::InputUpdate() {
-  auto along = [](KeyEvent forth, KeyEvent back) { return InputManager::GetKey(back) ? -1.f : InputManager::GetKey(forth) ? 1.f : 0.f; };
+  auto along = [](KeyEvent forth, KeyEvent back) {
+    return InputManager::GetKey(back) ? -1.f : InputManager::GetKey(forth) ? 1.f : 0.f;
+  };
   glm::vec2 wish(along(KeyEvent::Left, KeyEvent::Right) * -1, along(KeyEvent::Forward, KeyEvent::Back));
   if (const Ref<InGameUI>& hud = InGameUI::instance; Util::IsMobile())
     wish = hud && hud->joystickUI ? hud->joystickUI->Direction : glm::vec2(0);
@@ -140,7 +142,8 @@ void PlayerMove::OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direc
 
 void PlayerMove::FeelGround() {
   constexpr float from = .5f, farthest = 20;
-  const auto below = Physics::Ray(object().Position() + glm::vec3(0, from, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
+  const auto below =
+      Physics::Ray(object().Position() + glm::vec3(0, from, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
   above = below ? below->distance - from : farthest;
   if (below) ground = below->object().Layer();
   if (!owner->IsMine) isGround = above < .25f;

@@ -24,7 +24,8 @@ constexpr uint32_t passedByLight = MaskOf({Layer::Mine, Layer::CharacterControll
 
 // Whoever's body is met first on the way to that head.
 Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {
-  const auto met = body.Head ? Physics::Ray(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
+  const auto met =
+      body.Head ? Physics::Ray(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
   const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
   return box ? box->Owner : nullptr;
 }
@@ -99,7 +100,8 @@ std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
     if (!seen || seen->Status.Current.Invincibility) continue;
     const bool enemy = owner->GetTeamFlag() != seen->GetTeamFlag(), self = seen == owner.get();
     const bool spared =
-        event ? !enemy : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && seen->Status.Current.IsTeamKillPrevention;
+        event ? !enemy
+              : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && seen->Status.Current.IsTeamKillPrevention;
     if (self || !spared) victims.push_back({body, int(inside * harm)});
   }
   return victims;
@@ -128,14 +130,15 @@ static void Blind(glm::vec3 at) {
   const float distance = glm::distance(player->object().Position(), at);
   if (distance > blinds || Physics::Ray(at, player->Head->Position() - at, distance, ~passedByLight)) return;
   float angle = AngleBetween(eyes->object().Forward(), at - eyes->object().Position());
-  if (const float pitch = eyes->object().Angles().x; pitch > 0 && pitch < 76) angle += pitch;  // who looks down sees less
+  if (const float pitch = eyes->object().Angles().x; pitch > 0 && pitch < 76)
+    angle += pitch;  // who looks down sees less
   const float seconds = (blinds - distance) * .12f;
   if (angle > 60) InGameUI::instance->FlashBang(seconds * .6f, (180 - angle) / 120 * .6f);
   else InGameUI::instance->FlashBang(seconds, 1);
 }
 
-void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string& effect, const std::vector<Victim>& victims,
-                             GrenadeType type) {
+void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string& effect,
+                             const std::vector<Victim>& victims, GrenadeType type) {
   const bool low = Game_Optione::GetIsOptimizeMode() && effect == "Bomb3";
   if (!effect.empty())
     if (const Ref<Effect> end = Effect::Show(low ? "Bomb3Low" : effect, at, {0, 0, 1})) end->SetDistance(heard);

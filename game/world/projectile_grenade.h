@@ -11,7 +11,8 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
     Ref<Character> who;
     int value = 0;  // as of a shot
   };
-  static void Bomb(Character* thrower, glm::vec3 at, const std::string& effect, const std::vector<Victim>&, GrenadeType);
+  static void Bomb(Character* thrower, glm::vec3 at, const std::string& effect, const std::vector<Victim>&,
+                   GrenadeType);
 
   std::string EffectName;  // of its end
   GrenadeType _Type = GrenadeType::None;

@@ -10,7 +10,9 @@
 namespace {
 constexpr int single = 60;  // so many shots a minute or less throw ten times as far
 
-float Toward(float from, float to, float step) { return from < to ? std::min(from + step, to) : std::max(from - step, to); }
+float Toward(float from, float to, float step) {
+  return from < to ? std::min(from + step, to) : std::max(from - step, to);
+}
 glm::vec2 Toward(glm::vec2 from, glm::vec2 to, float step) {
   const float way = glm::distance(from, to);
   return way <= step ? to : from + (to - from) * (step / way);
@@ -55,7 +57,8 @@ void Recoil::Update() {
 // A kick runs to its goal at once; the goal falls back to 0, and the way there is slow.
 void Recoil::UpdateRot() {
   const auto seconds = float(Time::frame);
-  if (rot.goal.y != rot.current.y) rot.current = Toward(rot.current, rot.goal, seconds * (rot.goal.y != 0 ? 100.f : 5.f));
+  if (rot.goal.y != rot.current.y)
+    rot.current = Toward(rot.current, rot.goal, seconds * (rot.goal.y != 0 ? 100.f : 5.f));
   else rot.goal.y = 0;
   if (rot.goal.x != rot.current.x) rot.current = Toward(rot.current, rot.goal, seconds * 10);
   else rot.goal.x = 0;
@@ -63,8 +66,8 @@ void Recoil::UpdateRot() {
 void Recoil::UpdateImpact(float seconds) {
   if (impact.goal == impact.current) impact.goal = 0;
   else
-    impact.current =
-        Toward(impact.current, impact.goal, seconds * 10 * (impact.goal == 0 ? Current.ImpactDecrease : Current.ImpactIncrease));
+    impact.current = Toward(impact.current, impact.goal,
+                            seconds * 10 * (impact.goal == 0 ? Current.ImpactDecrease : Current.ImpactIncrease));
 }
 void Recoil::UpdateCross(float seconds) {
   if (crossFire.goal == crossFire.current) crossFire.goal = 0;
@@ -82,4 +85,6 @@ void Recoil::UpdateCross(float seconds) {
   crossMove.current = Toward(crossMove.current, crossMove.goal, seconds * 10 * Current.MoveValueIncrease);
 }
 
-glm::vec2 Recoil::GetImpact() const { return glm::vec2(Random::Between(-1, 1), Random::Between(-1, 1)) * impact.current * .01f; }
+glm::vec2 Recoil::GetImpact() const {
+  return glm::vec2(Random::Between(-1, 1), Random::Between(-1, 1)) * impact.current * .01f;
+}

@@ -36,7 +36,8 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
   hit.layer = met->object().Layer();
   if (const Ref<HitBox> box = met->object().Get<HitBox>()) {
     auto* victim = dynamic_cast<Character*>(box->Owner.get());
-    if (victim && !victim->Status.Current.Invincibility && Character::IsEnemy(*weapon.Owner, *victim)) Wound(weapon, *box, *victim, hit);
+    if (victim && !victim->Status.Current.Invincibility && Character::IsEnemy(*weapon.Owner, *victim))
+      Wound(weapon, *box, *victim, hit);
   }
   Marks::Leave(weapon, hit);
   return hit;
@@ -44,7 +45,8 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
 
 // In a training the answer is the damage itself, else the health that is left.
 void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
-  if (!Util::IsTraining() && !Tutorial::IsTutorial()) return victim.NormalDamage(hit.value, hit.direction, weapon.Owner);
+  if (!Util::IsTraining() && !Tutorial::IsTutorial())
+    return victim.NormalDamage(hit.value, hit.direction, weapon.Owner);
   Ref<HitBox> struck;
   victim.object().Each<HitBox>([&](HitBox& box) {
     if (!struck && box.object().name == hit.hitBox) struck = &box;
@@ -58,7 +60,8 @@ std::vector<ShotHit> Shots::Send(Weapon& weapon, std::span<const PlayerCamera::L
   hits.reserve(rays.size());
   for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
   const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });
-  if (struck != hits.end() && InGameUI::instance) InGameUI::instance->aimUI->ShowHit(struck->head ? AimUI::Head : AimUI::Body);
+  if (struck != hits.end() && InGameUI::instance)
+    InGameUI::instance->aimUI->ShowHit(struck->head ? AimUI::Head : AimUI::Body);
   InGameSend::Fire(hits, weapon.OriginName);
   return hits;
 }
@@ -68,7 +71,8 @@ void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const 
   for (const ShotHit& hit : hits) {
     if (hit.value == -1) {
       const Ref<Character> player = Character::MyPlayer;
-      if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen) Marks::Leave(weapon, hit);
+      if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen)
+        Marks::Leave(weapon, hit);
     } else if (const Ref<Character> victim = InGameReceive::Find(hit.victim)) {
       Strike(weapon, hit, shotWeapon, *victim);
       Marks::Wound(weapon, hit);

@@ -4,8 +4,8 @@
 #include "game/world/player_camera.h"
 #include "game/world/weapon.h"
 
-// Shots, cuts included, go straight and at once. The player's own client finds what they hit and tells the match; when that
-// answers, everybody does to the victims what it says.
+// Shots, cuts included, go straight and at once. The player's own client finds what they hit and tells the match; when
+// that answers, everybody does to the victims what it says.
 struct Shots {
   static std::vector<ShotHit> Send(Weapon&, std::span<const PlayerCamera::Line>, float range);
   static void Apply(const Weapon&, const std::vector<ShotHit>&, const std::string& shotWeapon);

@@ -9,7 +9,8 @@ void Sleeves::Created() {
 }
 // Bare hands have finer fingers here than on the body.
 void Sleeves::Started() {
-  static const Asset<Model> bare[] = {AssetCache::Load<Model>("models/man/righthand"), AssetCache::Load<Model>("models/man/lefthand")};
+  static const Asset<Model> bare[] = {AssetCache::Load<Model>("models/man/righthand"),
+                                      AssetCache::Load<Model>("models/man/lefthand")};
   const Ref<Equip3> body = Character::MyPlayer ? Character::MyPlayer->object().Get<Equip3>() : nullptr;
   if (!body) return;
   for (const Ref<ModelRenderer>& part : worn)

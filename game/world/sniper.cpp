@@ -33,7 +33,8 @@ void Sniper::Fire() {
   }
   Animate(AnimationType::Fire);
   const bool hasBolt = WeaponType == Kind::Boltaction;
-  Owner->AnimatorManager->When(hasBolt ? AnimationType::Reload2 : AnimationType::Fire, {freed, [this] { FreeTheHands(); }});
+  Owner->AnimatorManager->When(hasBolt ? AnimationType::Reload2 : AnimationType::Fire,
+                               {freed, [this] { FreeTheHands(); }});
 }
 void Sniper::ReloadReceive() {
   Gun::ReloadReceive();

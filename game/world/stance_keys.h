@@ -3,8 +3,8 @@
 
 struct Character;
 
-// The keys for crouching and for walking slowly: held, or pressed once for on and once for off, as the player has chosen.
-// They only ask; the body does it when the server says so.
+// The keys for crouching and for walking slowly: held, or pressed once for on and once for off, as the player has
+// chosen. They only ask; the body does it when the server says so.
 class StanceKeys {
  public:
   void Update(const Character& body);

@@ -8,11 +8,12 @@
 // The bonuses of an item, an emblem or a title.
 static void Add(StatusCharacter& to, CSVList table, const char* keyColumn, int key) {
   if (!key) return;
-  const std::pair<const char*, float StatusCharacter::*> columns[] = {{"SPEED", &StatusCharacter::MoveSpeed},
-                                                                      {"PROTECT_HEAD_2", &StatusCharacter::ProtectHead},
-                                                                      {"PROTECT_UPPERBODY_2", &StatusCharacter::ProtectUpper},
-                                                                      {"PROTECT_LEGS_2", &StatusCharacter::ProtectLeg},
-                                                                      {"ADD_POINT_2", &StatusCharacter::AddPoint}};
+  const std::pair<const char*, float StatusCharacter::*> columns[] = {
+      {"SPEED", &StatusCharacter::MoveSpeed},
+      {"PROTECT_HEAD_2", &StatusCharacter::ProtectHead},
+      {"PROTECT_UPPERBODY_2", &StatusCharacter::ProtectUpper},
+      {"PROTECT_LEGS_2", &StatusCharacter::ProtectLeg},
+      {"ADD_POINT_2", &StatusCharacter::AddPoint}};
   for (auto [column, value] : columns) {
     const float bonus = CSVManager::instance().GetFloatItem(table, keyColumn, std::to_string(key), column);
     if (std::isfinite(bonus)) to.*value += bonus;

@@ -6,8 +6,8 @@ struct StatusCharacter {
   int HP = 100;
   float MoveSpeed = 7, MoveAccel = 5, JumpPower = 6.2f;  // up to the waist
   bool Invincibility = false;
-  bool IsPointUp = false, IsDoubleUp = false, IsDeathPenaltyPrevention = false, IsTeamKillPrevention = false, IsWeaponSupport = false,
-       IsWeaponChangeSpeedUp = false, IsAddWeaponType = false;
+  bool IsPointUp = false, IsDoubleUp = false, IsDeathPenaltyPrevention = false, IsTeamKillPrevention = false,
+       IsWeaponSupport = false, IsWeaponChangeSpeedUp = false, IsAddWeaponType = false;
   float ProtectHead = 0, ProtectLeg = 0, ProtectUpper = 0, AddPoint = 0;  // percent
 };
 

@@ -14,7 +14,8 @@ void Watching::Next(const std::vector<Ref<Character>>& among) {
 void Watching::Place(Object& eye, float pitch, float yaw) const {
   constexpr float away = 2.4f, aside = .1f;
   const bool lies = who->Status.IsDeath();
-  const glm::vec3 at = lies ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+  const glm::vec3 at =
+      lies ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
   const glm::quat turn = TurnOf({lies ? std::max(pitch, 25.f) : pitch, yaw, 0});
   const glm::vec3 back = turn * glm::vec3(0, 0, -1);
   const auto wall = Physics::Ray(at, back, away + aside, PersonModel::ObjectLayer);

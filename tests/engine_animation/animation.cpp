@@ -16,7 +16,8 @@ struct Animation : testing::Test {
 
   void SetUp() override {
     Write("swing", R"(<Clip length="1" loops="true"><Bone name="Arm" turn="0= 0 0 0; .5= 90 0 0"/></Clip>)");
-    Write("raise", R"(<Clip length=".5"><Bone name="Arm" turn="0= 0 0 0; 1: -90 0 0"/><Bone name="Head" at="0 .1 0"/></Clip>)");
+    Write("raise",
+          R"(<Clip length=".5"><Bone name="Arm" turn="0= 0 0 0; 1: -90 0 0"/><Bone name="Head" at="0 .1 0"/></Clip>)");
     Write("down", R"(<Clip length="2" loops="true"><Bone name="Body" at="0 -1 0"/></Clip>)");
     Write("up", R"(<Clip length="1" loops="true"><Bone name="Body" at="0 1 0"/></Clip>)");
     body = World::Make("Body");
@@ -122,7 +123,8 @@ TEST_F(Animation, AnExchangedMachineKeepsItsParametersAndRestsWhatItLeaves) {
   a->Set("AnimationType", 3);
   a->Fire("Trigger");
   Pass(.4);
-  Write("Other", R"(<Machine><Number name="AnimationType"/><Layer><State name="Lobby" clip="down"/></Layer></Machine>)");
+  Write("Other",
+        R"(<Machine><Number name="AnimationType"/><Layer><State name="Lobby" clip="down"/></Layer></Machine>)");
   a->machine = AssetCache::Load<Machine>("Other");
   EXPECT_EQ(a->machine->name, "Other");
   EXPECT_EQ(a->Current(), "Lobby");
@@ -157,7 +159,8 @@ TEST_F(Animation, HandsKeepToWhatTheyHoldUntilAClipLeadsThem) {
   Pass(.1);
   EXPECT_LT(glm::distance(palm->Position(), grip->Position()), 1e-3f);
   EXPECT_LT(glm::distance(palm->Forward(), grip->Forward()), 1e-3f);
-  EXPECT_NEAR(glm::distance(upper->Position(), hand->Position()), glm::length(hand->Position() - upper->Position()), 1e-3f);
+  EXPECT_NEAR(glm::distance(upper->Position(), hand->Position()), glm::length(hand->Position() - upper->Position()),
+              1e-3f);
   EXPECT_LT(chest->Matrix()[3].y, 5);
   const glm::vec3 elbow = glm::inverse(chest->Matrix()) * glm::vec4(lower->Position(), 1);
   EXPECT_LT(elbow.y, .2f) << "the elbow hangs down";
@@ -209,8 +212,8 @@ TEST_F(Animation, CurvesEaseWithoutSwingingOver) {
 }
 
 TEST_F(Animation, AConditionWithoutANumberIsToldAndTheRestWorks) {
-  Animator* a =
-      Run(R"xml(<Machine><Number name="Move"/><Layer><State name="Idle"> <To state="Idle" when="Move="/> </State></Layer></Machine>)xml");
+  Animator* a = Run(
+      R"xml(<Machine><Number name="Move"/><Layer><State name="Idle"> <To state="Idle" when="Move="/> </State></Layer></Machine>)xml");
   EXPECT_EQ(a->Current(), "Idle");
   EXPECT_EQ(ContentErrors::All().size(), 1u);
   ContentErrors::Clear();

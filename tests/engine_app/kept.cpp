@@ -23,7 +23,8 @@ struct Kept : testing::Test {
 };
 
 TEST_F(Kept, SettingsEditedByHandCannotBreakTheGame) {
-  DataFolder::Write("settings", "# my server\n address = 10.0.0.7 \r\nport=99999\nport=\nport=80x\nport=nan\nfoo=1\n\n=\nport");
+  DataFolder::Write("settings",
+                    "# my server\n address = 10.0.0.7 \r\nport=99999\nport=\nport=80x\nport=nan\nfoo=1\n\n=\nport");
   Settings::ReadFile();
   EXPECT_EQ(Settings::Text("address"), "10.0.0.7");
   EXPECT_EQ(Settings::Number("port"), 27930);

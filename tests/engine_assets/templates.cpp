@@ -77,8 +77,10 @@ struct Templates : testing::Test {
 };
 
 TEST_F(Templates, BuildScreensWithLinksRowsAndOperations) {
-  Write("parts/seat.xml", R"xml(<Button id="slotList" size="460 72" click="ChangeSlot({i+8})"><Label text="{title}"/></Button>)xml");
-  Write("parts/window.xml", R"xml(<Panel size="100 100"><Label text="head"/><Panel name="Inside"><Content/></Panel></Panel>)xml");
+  Write("parts/seat.xml",
+        R"xml(<Button id="slotList" size="460 72" click="ChangeSlot({i+8})"><Label text="{title}"/></Button>)xml");
+  Write("parts/window.xml",
+        R"xml(<Panel size="100 100"><Label text="head"/><Panel name="Inside"><Content/></Panel></Panel>)xml");
   Write("UI/Room.xml", R"xml(<RoomScreen size="1920 1080" order="3 ; 1">
   <Use template="parts/seat" times="3" at="-700 290" step="0 -78" title="seat {i}"/>
   <Template id="row"><SeatRow size="460 72"><Label id="nickname"/><Button text="i" text.fontSize="12" click="OnClick_Profile"/></SeatRow></Template>
@@ -125,7 +127,8 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
       {"<Picture colour=\"reddish\"/>", "colour=\"reddish\" cannot be read"},
       {"<Button click=\"Nothing\"/>", "an operation \"Nothing\""},
       {"<SeatRow><Label id=\"nickname[0]\"/></SeatRow>", "nickname is no list"},
-      {"<SeatRow><Label id=\"nickname\"/><Button click=\"OnClick_Profile(1)\"/></SeatRow>", "OnClick_Profile takes 0 values"},
+      {"<SeatRow><Label id=\"nickname\"/><Button click=\"OnClick_Profile(1)\"/></SeatRow>",
+       "OnClick_Profile takes 0 values"},
       {"<Label id=\"lost\"/>", "field \"lost\""},
       {"<Label text=\"a\" text=\"b\"/>", "text is said twice"},
       {"<Panel step=\"1\"/>", "Panel has no \"step\""},
@@ -184,7 +187,8 @@ TEST_F(Templates, ContentPlacedAgainAndAgainCountsEachTime) {
 
 TEST_F(Templates, PartsMayLeaveSomethingOpen) {
   Write("parts/row.xml", R"xml(<Panel><Label text="{title=Room}" times="{titles=1}"/></Panel>)xml");
-  Write("A.xml", R"xml(<Panel><Use template="parts/row"/><Use template="parts/row" title="Duel" titles="2"/></Panel>)xml");
+  Write("A.xml",
+        R"xml(<Panel><Use template="parts/row"/><Use template="parts/row" title="Duel" titles="2"/></Panel>)xml");
   Object* o = Template::Load("A")->Make();
   ASSERT_EQ(o->Child(0)->Children().size(), 1u);
   EXPECT_EQ(o->Child(0)->GetBelow<Label>()->text, "Room");

@@ -54,22 +54,25 @@ TEST_F(Sounds, AreMadeFromTheirRecipes) {
   EXPECT_NEAR(Loudest(samples, .3, .7), .1f * std::sqrt(2.f), .005f) << "its loudness is what the recipe says";
   EXPECT_EQ(Loudest(samples, .76, 1), 0);
   int rising = 0;
-  for (size_t i = size_t(.3 * Sound::rate); i < size_t(.7 * Sound::rate); ++i) rising += samples[i - 1] < 0 && samples[i] >= 0;
+  for (size_t i = size_t(.3 * Sound::rate); i < size_t(.7 * Sound::rate); ++i)
+    rising += samples[i - 1] < 0 && samples[i] >= 0;
   EXPECT_NEAR(rising, 400, 1);
 
   const auto& tune =
-      Write("Tune", R"(<Sound length="1"><Notes beat=".25" play="A4 - A5*2"><Square decay=".2"/></Notes></Sound>)")->Samples();
+      Write("Tune", R"(<Sound length="1"><Notes beat=".25" play="A4 - A5*2"><Square decay=".2"/></Notes></Sound>)")
+          ->Samples();
   EXPECT_GT(Loudest(tune, 0, .2), .05f);
   EXPECT_EQ(Loudest(tune, .26, .49), 0);
   EXPECT_GT(Loudest(tune, .5, .7), .05f);
 }
 
 TEST_F(Sounds, SayWhatIsWrongWithARecipe) {
-  const std::pair<const char*, const char*> cases[] = {{"<Sound><Sine/></Sound>", "needs a length"},
-                                                       {"<Sound length=\"1\"><Sinus/></Sound>", "no layer \"Sinus\""},
-                                                       {"<Sound length=\"1\"><Notes play=\"A4 H2\"/></Sound>", "no note: H2"},
-                                                       {"<Sound length=\"1\"><Sine pich=\"2\"/></Sound>", "no \"pich\""},
-                                                       {"<Sound length=\"1e9\"/>", "too long"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"<Sound><Sine/></Sound>", "needs a length"},
+      {"<Sound length=\"1\"><Sinus/></Sound>", "no layer \"Sinus\""},
+      {"<Sound length=\"1\"><Notes play=\"A4 H2\"/></Sound>", "no note: H2"},
+      {"<Sound length=\"1\"><Sine pich=\"2\"/></Sound>", "no \"pich\""},
+      {"<Sound length=\"1e9\"/>", "too long"}};
   int number = 0;
   for (auto& [text, error] : cases) {
     ContentErrors::Clear();
@@ -158,7 +161,8 @@ TEST(SoundContent, HasEverySoundOfTheWeaponTableAndNoErrors) {
 TEST(SoundContent, MusicAndClicksAreThere) {
   Audio::Open(Audio::Clock::Game);
   Content::Open(CONTENT_FOLDER);
-  for (auto [name, plays] : {std::pair("NoBundle/BGMTitle", true), {"NoBundle/BGMLobby", true}, {"Effect/ButtonSound", false}}) {
+  for (auto [name, plays] :
+       {std::pair("NoBundle/BGMTitle", true), {"NoBundle/BGMLobby", true}, {"Effect/ButtonSound", false}}) {
     const auto made = Template::Load(name);
     ASSERT_TRUE(made) << name;
     EXPECT_EQ(made->Make<AudioSource>()->IsPlaying(), plays) << name;

@@ -119,7 +119,8 @@ TEST(Objects, TransformsFollowTheParent) {
   a->SetLocalPosition({1, 2, 3});
   a->SetLocalAngles({0, 90, 0});
   b->SetLocalPosition({0, 0, 2});
-  EXPECT_LT(glm::distance(b->Position(), glm::vec3(3, 2, 3)), 1e-5f) << "left-handed: turned right about y, forward is x";
+  EXPECT_LT(glm::distance(b->Position(), glm::vec3(3, 2, 3)), 1e-5f)
+      << "left-handed: turned right about y, forward is x";
   EXPECT_LT(glm::distance(b->Forward(), glm::vec3(1, 0, 0)), 1e-5f);
   for (glm::vec3 angles : {glm::vec3(10, 20, 30), glm::vec3(350, 300, 0), glm::vec3(0, 180, 45)}) {
     b->SetLocalAngles(angles);
@@ -210,7 +211,8 @@ TEST(Objects, WhatEndsIsNotShownAgain) {
 TEST(Objects, AWatchedTreeIsWatchedWhereverItGoes) {
   World::Reset();
   Changes outer, inner;
-  Object *a = World::Make("a"), *b = World::Make("b"), *canvas = World::Make("canvas", a), *child = World::Make("child", canvas);
+  Object *a = World::Make("a"), *b = World::Make("b"), *canvas = World::Make("canvas", a),
+         *child = World::Make("child", canvas);
   b->Watch(&outer);
   canvas->Watch(&inner);
   auto notices = [child](Changes& changes) {

@@ -52,7 +52,8 @@ TEST_F(Bodies, GiveTheFloorsNormalAsExactlyUp) {
 }
 
 TEST_F(Bodies, PassThroughPeople) {
-  Make<CapsuleCollider>("person", {0, 0, 5}, [](CapsuleCollider& c) { c.object().SetLayer(int(Layer::CharacterController)); });
+  Make<CapsuleCollider>("person", {0, 0, 5},
+                        [](CapsuleCollider& c) { c.object().SetLayer(int(Layer::CharacterController)); });
   RigidBody* b = Grenade({0, 0, 0});
   b->velocity = {0, 0, 20};
   Pass(.5);

@@ -25,7 +25,8 @@ struct SpaceTest : testing::Test {
     o->SetActive(true);
     return collider;
   }
-  static BoxCollider* Box(glm::vec3 at, glm::vec3 size, Layer layer = Layer::Ground, glm::vec3 turn = {}, bool trigger = false) {
+  static BoxCollider* Box(glm::vec3 at, glm::vec3 size, Layer layer = Layer::Ground, glm::vec3 turn = {},
+                          bool trigger = false) {
     return Make<BoxCollider>("box", at, [&](BoxCollider& b) {
       b.size = size;
       b.trigger = trigger;

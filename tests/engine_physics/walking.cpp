@@ -127,7 +127,9 @@ TEST_F(Walking, NeverEndsInsideASolid) {
     const float way = Random::Between(0, 6.28f);
     if (body->IsGrounded() && i % 5 == 0) falling = 7;
     Walk(glm::vec3(std::sin(way), 0, std::cos(way)) * 7.f, .15f);
-    for (float y : {.45f, 1.f, 1.55f})  // a ray that starts in a solid does not hit it from within, so look at it from the middle out
+    for (float y :
+         {.45f, 1.f,
+          1.55f})  // a ray that starts in a solid does not hit it from within, so look at it from the middle out
       for (int a = 0; a < 8; ++a) {
         const glm::vec3 out(std::sin(float(a) * .785f), 0, std::cos(float(a) * .785f));
         if (Physics::Ray(At() + glm::vec3(0, y, 0), out, body->radius - .02f, MaskOf({Layer::Ground}))) ++inside;

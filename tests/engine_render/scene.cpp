@@ -16,8 +16,8 @@ namespace {
 // A camera at the origin that looks along z, and cubes of one metre.
 struct Scene : testing::Test {
   Camera* camera = nullptr;
-  std::shared_ptr<Model> cube =
-      Model::Read({"cube.xml", R"(<Model><Material name="m" colour="#ffffff"/><Box mat="m" size="100 100 100"/></Model>)"});
+  std::shared_ptr<Model> cube = Model::Read(
+      {"cube.xml", R"(<Model><Material name="m" colour="#ffffff"/><Box mat="m" size="100 100 100"/></Model>)"});
 
   void SetUp() override {
     Screen::SetSize({64, 64});
@@ -95,8 +95,10 @@ TEST_F(Scene, BonesFollowTheObjectsOfTheirNames) {
 }
 
 TEST_F(Scene, LayersAreWrittenByName) {
-  const std::pair<const char*, uint32_t> cases[] = {
-      {"all", ~0u}, {"FirstPerson", 1u << 23}, {"all -FirstPerson -Mine", ~(1u << 23 | 1u << 10)}, {"Ground Wood", 1u << 8 | 1u << 9}};
+  const std::pair<const char*, uint32_t> cases[] = {{"all", ~0u},
+                                                    {"FirstPerson", 1u << 23},
+                                                    {"all -FirstPerson -Mine", ~(1u << 23 | 1u << 10)},
+                                                    {"Ground Wood", 1u << 8 | 1u << 9}};
   for (auto [text, bits] : cases) {
     LayerMask mask(7);
     EXPECT_TRUE(LayerMask::Read(text, mask)) << text;
@@ -150,7 +152,8 @@ TEST_F(Scene, PixelsAreRight) {
 
   // Something flat in the world is hidden by what stands before it.
   FlatMesh sign;
-  sign.vertices = {{{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{1, -1, 0}, {}, {0, 0, 255, 255}}, {{0, 2, 0}, {}, {0, 0, 255, 255}}};
+  sign.vertices = {
+      {{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{1, -1, 0}, {}, {0, 0, 255, 255}}, {{0, 2, 0}, {}, {0, 0, 255, 255}}};
   sign.indices = {0, 1, 2};
   sign.ranges = {{.first = 0, .count = 3}};
   Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 5}), *camera);
@@ -169,7 +172,8 @@ TEST_F(Scene, AModelFirstDrawnWithoutGraphicsIsSeenOnceThereAreSome) {
 TEST_F(Scene, AModelSetWithoutItsSetterHasItsOwnBones) {
   ModelRenderer* r = Cube({0, 0, 5});
   r->model = Model::Read(
-      {"two.xml", R"(<Model><Bone name="a"><Box size="10 10 10"/></Bone><Bone name="b"><Box size="10 10 10"/></Bone></Model>)"});
+      {"two.xml",
+       R"(<Model><Bone name="a"><Box size="10 10 10"/></Bone><Bone name="b"><Box size="10 10 10"/></Bone></Model>)"});
   EXPECT_EQ(Triangles(), 24u);
 }
 

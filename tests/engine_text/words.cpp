@@ -27,10 +27,13 @@ TEST(Words, NumbersHavePointAndComma) {
       {12345.678, "N2", "12,345.68"},
       {NAN, "F2", "0"},
   };
-  for (auto& [number, format, text] : cases) EXPECT_EQ(FormatNumber(number, format), text) << number << " as " << format;
+  for (auto& [number, format, text] : cases)
+    EXPECT_EQ(FormatNumber(number, format), text) << number << " as " << format;
 }
 
-TEST(Words, UpperCaseKnowsAllLetters) { EXPECT_EQ(UpperCase("ñandú straße ภาษาไทย 홍길동"), "ÑANDÚ STRASSE ภาษาไทย 홍길동"); }
+TEST(Words, UpperCaseKnowsAllLetters) {
+  EXPECT_EQ(UpperCase("ñandú straße ภาษาไทย 홍길동"), "ÑANDÚ STRASSE ภาษาไทย 홍길동");
+}
 
 TEST(Tags, ColourTheTextBetweenThem) {
   const TaggedText t = ReadTags("a<color=#ff0000>b<color=#00ff00>c</color>d</color>e<b></color>");

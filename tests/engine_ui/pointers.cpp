@@ -69,7 +69,8 @@ TEST_F(Pointing, DraggingAListIsNoClickOnItsRows) {
 }
 
 TEST_F(Pointing, OtherElementsAnswerWithTouchable) {
-  Make(R"xml(<PointerLog size="1920 1080"><Image size="200 200"><with.Touchable drag="Drag" click="Click(1)"/></Image></PointerLog>)xml");
+  Make(
+      R"xml(<PointerLog size="1920 1080"><Image size="200 200"><with.Touchable drag="Drag" click="Click(1)"/></Image></PointerLog>)xml");
   Finger(1, Is::Down, {960, 540});
   Finger(1, Is::Move, {1000, 540});
   Finger(1, Is::Up, {1000, 540});

@@ -93,7 +93,8 @@ TEST_F(Widgets, AFieldTakesWhatIsTyped) {
 }
 
 TEST_F(Widgets, TabGoesToTheNextField) {
-  Make(R"xml(<Choices size="1920 1080"><InputField name="a"/><InputField name="b" at="0 200" change="Typed"/></Choices>)xml");
+  Make(
+      R"xml(<Choices size="1920 1080"><InputField name="a"/><InputField name="b" at="0 200" change="Typed"/></Choices>)xml");
   Press("a");
   Devices::Press(Key::Tab, true);
   Devices::Type("x");  // within the same frame
@@ -102,7 +103,8 @@ TEST_F(Widgets, TabGoesToTheNextField) {
 }
 
 TEST_F(Widgets, RowsAreArrangedAndMeasured) {
-  Make(R"xml(<Panel size="1920 1080"><Column name="column" size="400 0" fit="true" spacing="10" padding="5 5 5 5" stretch="true">
+  Make(
+      R"xml(<Panel size="1920 1080"><Column name="column" size="400 0" fit="true" spacing="10" padding="5 5 5 5" stretch="true">
       <Panel name="a" size="9 50"/><Panel size="9 99" shown="false"/><Panel name="b" size="9 30"/></Column>
     <Grid name="grid" size="320 0" fit="true" cell="100 40" spacing="10 5"><Panel times="4"/></Grid>
     <Label name="text" text="one two three four five six" size="200 10" fontSize="30"><with.FitToContent/></Label></Panel>)xml");

@@ -1,6 +1,7 @@
 // Looks for bytes that find new ways through the reading of frames and messages:
 //
-//   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_messages && build/fuzz/tests/fuzz_messages -max_total_time=600
+//   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_messages && build/fuzz/tests/fuzz_messages
+//   -max_total_time=600
 #include <cstdlib>
 
 #include "game/messages/catalogue.h"

@@ -198,7 +198,8 @@ TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   dummy->object().Each<HitBox>([&](HitBox& box) { boxes[box.Part_] = &box; });
   StatusCharacter& wears = dummy->Status.Current;
   wears.ProtectHead = 20, wears.ProtectUpper = 10, wears.ProtectLeg = 40;
-  constexpr std::tuple<Part, int, int> cases[] = {{Part::Head, 64, 38}, {Part::Arm, 27, 16}, {Part::Body, 49, 29}, {Part::Leg, 15, 9}};
+  constexpr std::tuple<Part, int, int> cases[] = {
+      {Part::Head, 64, 38}, {Part::Arm, 27, 16}, {Part::Body, 49, 29}, {Part::Leg, 15, 9}};
   for (auto [part, aimed, byItself] : cases) {
     Me()._AutoFire->isOn = false;
     EXPECT_EQ(boxes.at(part)->CalculateDamage(100), aimed) << NameOf(part);
@@ -214,7 +215,8 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
   dummy->Damage({.hp = 60, .shooter = &Me()});
   EXPECT_EQ(dummy->Status.Current.HP, 100) << "between rounds";
   InGameObject::DeathBlock = false;
-  for (int shots = 0; shots < 3; ++shots) dummy->Damage({.hp = 60, .shooter = &Me(), .part = HitBox::Part::Head, .weapon = "Breaker"});
+  for (int shots = 0; shots < 3; ++shots)
+    dummy->Damage({.hp = 60, .shooter = &Me(), .part = HitBox::Part::Head, .weapon = "Breaker"});
   EXPECT_EQ(Me().PlayData.HeadShotKill, 1) << "a dead body dies no more";
   Pass(2);
   EXPECT_LT(dummy->Hips->Position().y - place.y, .4f) << "it lies";

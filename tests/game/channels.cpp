@@ -52,8 +52,10 @@ TEST(Server, NeedNotBeEntered) {
 
 TEST(Server, FailedChangeLeadsToTheTitle) {
   const std::pair<const char*, int> cases[] = {
-      {"relogin:refuse", 2319},        {"connection:refuse", 2319}, {"senduserdata:refuse", 2319}, {"messenger_ex_login:refuse", 2319},
-      {"exitgameserver:silent", 2319}, {"channellist:full", 2031},  {"enterchannel:refuse", 2031},
+      {"relogin:refuse", 2319},        {"connection:refuse", 2319},
+      {"senduserdata:refuse", 2319},   {"messenger_ex_login:refuse", 2319},
+      {"exitgameserver:silent", 2319}, {"channellist:full", 2031},
+      {"enterchannel:refuse", 2031},
   };
   OnlineGame game;
   for (auto& [fault, text] : cases) {
@@ -73,7 +75,8 @@ TEST(Channel, PlayerGoesToAnotherOne) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
-  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); })) << "who is there already only goes back";
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }))
+      << "who is there already only goes back";
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
 
   UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;

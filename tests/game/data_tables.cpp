@@ -60,8 +60,9 @@ TEST(Language, GivesTextsByNumber) {
   TLanguageManager::Use(table);
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   EXPECT_EQ(GetText(18), "แจ้ง");
-  const std::pair<int, const char*> cases[] = {{5, "a\nb"},          {9, ""},  {5000, "สุดท้าย"},    {5001, "ErrorCode 9"},
-                                               {17, "ErrorCode 10"}, {-1, ""}, {0, "ErrorCode 10"}};
+  const std::pair<int, const char*> cases[] = {
+      {5, "a\nb"},          {9, ""},  {5000, "สุดท้าย"},    {5001, "ErrorCode 9"},
+      {17, "ErrorCode 10"}, {-1, ""}, {0, "ErrorCode 10"}};
   for (auto& [id, text] : cases) EXPECT_EQ(GetText(id), text) << id;
   EXPECT_EQ(GetText(5, true), "A\nB");
 }

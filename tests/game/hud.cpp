@@ -15,8 +15,11 @@ TEST(ButtonLayout, IsArrangedByFingersAndKept) {
   OnlineGame game;
   engine::Devices::SetKind(engine::DeviceKind::Phone);
   game.EnterLobby("veteran");
-  game.Do("press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
-  const auto placeInMatch = [](eGameButtonType type) { return InGameUI::instance->SettingButtons[size_t(type)]->AnchoredPosition(); };
+  game.Do(
+      "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  const auto placeInMatch = [](eGameButtonType type) {
+    return InGameUI::instance->SettingButtons[size_t(type)]->AnchoredPosition();
+  };
   const glm::vec2 jumpBefore = placeInMatch(Jump);
   UIManager::OpenUI(eUItype::ButtonSettingUI);
   game.Do("wait 5");
@@ -25,7 +28,8 @@ TEST(ButtonLayout, IsArrangedByFingersAndKept) {
   EXPECT_EQ(at(Jump), jumpBefore) << "both stand where the game came with them";
 
   // It is taken beside its middle and doesn't jump under the finger; nothing can be dragged out of the picture.
-  game.Do("touch 1 down 910 330\nwait 2\ntouch 1 move 900 300\nwait 2\ntouch 1 move 700 200\nwait 2\ntouch 1 up\nwait 5");
+  game.Do(
+      "touch 1 down 910 330\nwait 2\ntouch 1 move 900 300\nwait 2\ntouch 1 move 700 200\nwait 2\ntouch 1 up\nwait 5");
   EXPECT_NEAR(at(Jump).x, jumpBefore.x - 400, 6);
   EXPECT_NEAR(at(Jump).y, jumpBefore.y + 200, 6);
   game.Do(

@@ -134,7 +134,8 @@ TEST_F(Hud, RanksEachSide) {
   match.TeamInfo = {{BLUETEAM, {&Dummy(0), &Dummy(1), &Dummy(2)}}, {REDTEAM, {&Dummy(3), &Me()}}};
   Screen().scoreUI->Init(EGameModeType::MODETYPE_TEAM);
   const auto& rows = Screen().scoreUI->rows->scoreItems;
-  const std::pair<size_t, Character*> order[] = {{0, &Dummy(1)}, {1, &Dummy(2)}, {2, &Dummy(0)}, {8, &Dummy(3)}, {9, &Me()}};
+  const std::pair<size_t, Character*> order[] = {
+      {0, &Dummy(1)}, {1, &Dummy(2)}, {2, &Dummy(0)}, {8, &Dummy(3)}, {9, &Me()}};
   for (auto [row, player] : order) {
     EXPECT_EQ(rows[row]->user.get(), player) << row;
     EXPECT_EQ(player->PlayData.Rank, int(row % 8) + 1);

@@ -54,7 +54,8 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   game.EnterLobby("veteran");
   auto home = UIManager::GetUI<struct ::Lobby_MainUI>(false);
   EXPECT_EQ(home->PlayerName->text, "Veteran");
-  EXPECT_TRUE(game.Until([] { return UIManager::GetUI<struct ::LobbyTopUI>(false)->menuAlarm->IsActive(); })) << "a friend request";
+  EXPECT_TRUE(game.Until([] { return UIManager::GetUI<struct ::LobbyTopUI>(false)->menuAlarm->IsActive(); }))
+      << "a friend request";
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(5106) + " 34");
   EXPECT_EQ(home->ChannelText->text, MyChannelName());
@@ -129,7 +130,8 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
     begin(sets, owned);
     RemoveTimeleftZeroItem();
     EXPECT_EQ(user.xq_ware.size(), after) << sets << owned;
-    EXPECT_EQ(user.xq_ware.back().iware[10], after == 2 ? 0 : 6) << sets << owned << ": later sets share the grenades of the first";
+    EXPECT_EQ(user.xq_ware.back().iware[10], after == 2 ? 0 : 6)
+        << sets << owned << ": later sets share the grenades of the first";
   }
   EXPECT_EQ(user.xq_ware[0].iware[0], 5);
   EXPECT_EQ(user.xq_ware[0].iware[5], 0);
@@ -146,11 +148,12 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
 }
 
 TEST(LobbyHome, SortsWeaponsAndClothesByKind) {
-  const std::tuple<int, int, weaponType> weapons[] = {{114, 0, weaponType::AssaultRifle},    {113, 0, weaponType::AssaultRifle},
-                                                      {113, 1, weaponType::SecondaryWeapon}, {113, 2, weaponType::None},
-                                                      {120, 0, weaponType::MachineGun},      {117, 0, weaponType::SniperRifle},
-                                                      {122, 3, weaponType::ThrowingWeapon},  {118, 0, weaponType::None}};
-  for (auto [group, slot, type] : weapons) EXPECT_EQ(Sort_LobbyUIItem::GetWeaponType(group, slot), type) << group << " " << slot;
+  const std::tuple<int, int, weaponType> weapons[] = {
+      {114, 0, weaponType::AssaultRifle},   {113, 0, weaponType::AssaultRifle}, {113, 1, weaponType::SecondaryWeapon},
+      {113, 2, weaponType::None},           {120, 0, weaponType::MachineGun},   {117, 0, weaponType::SniperRifle},
+      {122, 3, weaponType::ThrowingWeapon}, {118, 0, weaponType::None}};
+  for (auto [group, slot, type] : weapons)
+    EXPECT_EQ(Sort_LobbyUIItem::GetWeaponType(group, slot), type) << group << " " << slot;
   const std::pair<int, equipType> clothes[] = {{1, equipType::Head},   {2, equipType::None},    {212, equipType::Head},
                                                {213, equipType::Face}, {124, equipType::Chest}, {18, equipType::None},
                                                {19, equipType::Arm},   {256, equipType::None},  {27, equipType::Foot},

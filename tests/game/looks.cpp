@@ -95,8 +95,10 @@ TEST_F(Looks, ClothesReplaceWhatTheyCover) {
   } cases[] = {
       {{}, plainOutfit},
       {{"", "B9999", "nonsense"}, plainOutfit},
-      {{"B2001", "B2011"}, "Arm_Short Arm_ShortRight Chest Face_Goggle Foot FootRight Hand HandRight Head Head_Upper Leg "},
-      {{"B2007"}, "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a helmet over all of the head
+      {{"B2001", "B2011"},
+       "Arm_Short Arm_ShortRight Chest Face_Goggle Foot FootRight Hand HandRight Head Head_Upper Leg "},
+      {{"B2007"},
+       "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head_Set Leg "},  // a helmet over all of the head
       {{"B2013"}, "Arm_Short Arm_ShortRight Chest Face Foot FootRight Hand HandRight Leg "},
       {{"B2014", "B2030"}, plainOutfit},
   };
@@ -120,8 +122,10 @@ TEST_F(Looks, HandsHoldOneWeaponOrAPair) {
   Equip3& body = Make("SDU");
   Animator& animator = *body.object().GetBelow<Animator>();
   const size_t without = Object::Count();
-  const std::pair<const char*, Weapon::Kind> cases[] = {
-      {"A0110", Weapon::Kind::Rifle}, {"A0222", Weapon::Kind::DualPistol}, {"A0245", Weapon::Kind::Katana}, {"", Weapon::Kind::None}};
+  const std::pair<const char*, Weapon::Kind> cases[] = {{"A0110", Weapon::Kind::Rifle},
+                                                        {"A0222", Weapon::Kind::DualPistol},
+                                                        {"A0245", Weapon::Kind::Katana},
+                                                        {"", Weapon::Kind::None}};
   for (auto [code, kind] : cases) {
     EquipManager::SetWeapon(body, code);
     World::Frame(1. / 60);

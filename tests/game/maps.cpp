@@ -13,9 +13,10 @@ using localserver::Ways;
 TEST(Maps, HaveTheirLightAndWays) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);
-  const std::pair<int, const char*> maps[] = {{2, "missle"},       {4, "oasis"},          {5, "river_night"},  {18, "nervegas"},
-                                              {27, "toytower"},    {49, "warehouse"},     {57, "repair"},      {58, "cargoship"},
-                                              {59, "desert_camp"}, {60, "river_morning"}, {61, "valleysniper"}};
+  const std::pair<int, const char*> maps[] = {{2, "missle"},         {4, "oasis"},        {5, "river_night"},
+                                              {18, "nervegas"},      {27, "toytower"},    {49, "warehouse"},
+                                              {57, "repair"},        {58, "cargoship"},   {59, "desert_camp"},
+                                              {60, "river_morning"}, {61, "valleysniper"}};
   for (auto [number, name] : maps) {
     SCOPED_TRACE(name);
     const std::string map = name;
@@ -26,8 +27,9 @@ TEST(Maps, HaveTheirLightAndWays) {
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";
 
     const Ways ways(CONTENT_FOLDER, number);
-    const std::pair<Ways::Beginning, const char*> kinds[] = {
-        {Ways::Alone, "IndividualSpawnPosition"}, {Ways::Red, "RedTeamSpawnPosition"}, {Ways::Blue, "BlueTeamSpawnPosition"}};
+    const std::pair<Ways::Beginning, const char*> kinds[] = {{Ways::Alone, "IndividualSpawnPosition"},
+                                                             {Ways::Red, "RedTeamSpawnPosition"},
+                                                             {Ways::Blue, "BlueTeamSpawnPosition"}};
     for (auto [kind, mark] : kinds)
       for (const Object* one : World::Scene()->Find(mark)->Children())
         EXPECT_LT(glm::distance(ways.Begin(kind, one->SiblingIndex()), one->Position()), .02f) << "run saltyard_ways";

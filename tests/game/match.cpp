@@ -27,7 +27,8 @@ void StandBefore(const Character& other) {
 TEST(Practice, IsPlayedByKeys) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  game.Do("press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  game.Do(
+      "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
   ASSERT_TRUE(InGameSend::ReadyToSend);
   const glm::vec3 start = Me().object().Position();
   game.Do("key w down\nwait 60\nkey w up\nwait 30");
@@ -39,7 +40,8 @@ TEST(Practice, IsPlayedByKeys) {
   ASSERT_TRUE(dummy);
   StandBefore(*dummy);
   game.Do("wait 10");
-  for (int shots = 0; shots < 12 && dummy->Status.IsAlive(); ++shots) game.Do("key mouseleft down\nwait 2\nkey mouseleft up\nwait 20");
+  for (int shots = 0; shots < 12 && dummy->Status.IsAlive(); ++shots)
+    game.Do("key mouseleft down\nwait 2\nkey mouseleft up\nwait 20");
   EXPECT_TRUE(dummy->Status.IsDeath());
   EXPECT_EQ(Me().PlayData.KillCount, 1);
   EXPECT_EQ(dummy->PlayData.DeadCount, 1);
@@ -54,12 +56,14 @@ TEST(Practice, IsPlayedByKeys) {
 TEST(Practice, IsPlayedByFingers) {
   OnlineGame game({.device = DeviceKind::Phone});
   game.EnterLobby("veteran");
-  game.Do("press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  game.Do(
+      "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
   const Ref<Character> dummy = InGameReceive::Find(65000);
   ASSERT_TRUE(dummy && InGameSend::ReadyToSend);
   const glm::vec3 start = Me().object().Position();
   const int full = Me().Inven->CurrentWeapon->CurrentMagazine;
-  game.Do("touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 30\ntouch 2 down 838 388\nwait 40\ntouch 1 up\ntouch 2 up\nwait 20");
+  game.Do(
+      "touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 30\ntouch 2 down 838 388\nwait 40\ntouch 1 up\ntouch 2 up\nwait 20");
   EXPECT_GT(glm::distance(start, Me().object().Position()), 2) << "he runs";
   EXPECT_LT(Me().Inven->CurrentWeapon->CurrentMagazine, full) << "and shoots";
   StandBefore(*dummy);

@@ -125,7 +125,8 @@ TEST_F(Duel, SomebodyComesLate) {
     EXPECT_EQ(bool(InGameReceive::Find(bob)), !rounds) << "he waits for the next round";
     bool told = false;
     for (const Packet& packet : game.servers.HeardInMatch("bob"))
-      if (packet.id == uint16_t(AllAroundAck::id)) told = told || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
+      if (packet.id == uint16_t(AllAroundAck::id))
+        told = told || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
     EXPECT_TRUE(told) << "by the captain, how it stands";
     Kill();
     game.Do("wait 330");

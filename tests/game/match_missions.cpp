@@ -22,7 +22,8 @@ struct TeamMatch {
     GameRoomData& room = UserInfo::Room();
     room.room_type = uint8_t(EGameModeType::MODETYPE_TEAM);
     room.map = uint8_t(map);
-    room.room_userdata[me] = {.pos = uint8_t(side), .id = me, .nickname = UserInfo::User().nick, .captain = true, .country = force};
+    room.room_userdata[me] = {
+        .pos = uint8_t(side), .id = me, .nickname = UserInfo::User().nick, .captain = true, .country = force};
     room.room_userdata[red] = {.pos = 2, .id = red, .nickname = "Red", .country = force};
     room.room_userdata[blue] = {.pos = 3, .id = blue, .nickname = "Blue", .country = force};
     LoadSceneManager::instance->LoadScene(scene);

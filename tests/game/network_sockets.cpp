@@ -37,7 +37,9 @@ struct Peer {
     close(listener);
   }
   void Accept() { client = accept(listener, nullptr, nullptr); }
-  void Write(const std::vector<uint8_t>& bytes) { ASSERT_EQ(write(client, bytes.data(), bytes.size()), ssize_t(bytes.size())); }
+  void Write(const std::vector<uint8_t>& bytes) {
+    ASSERT_EQ(write(client, bytes.data(), bytes.size()), ssize_t(bytes.size()));
+  }
   void Close() {
     if (client >= 0) close(std::exchange(client, -1));
   }

@@ -20,7 +20,9 @@
 
 using namespace engine;
 
-static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid())); }
+static std::filesystem::path DataFolder() {
+  return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid()));
+}
 
 static localserver::Options ServersFor(const Begin& begin) {
   auto options = localserver::Options::ForTests(CONTENT_FOLDER);
@@ -73,7 +75,9 @@ bool OnlineGame::Reads(const std::string& text) {
   Do("wait 1");  // whoever waits for an answer goes on in the next frame at the latest
   return read;
 }
-std::string OnlineGame::Message() { return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : ""; }
+std::string OnlineGame::Message() {
+  return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : "";
+}
 void OnlineGame::CloseMessage() { UIManager::GetUI<TextUI>(false)->Onclick_OK(); }
 void OnlineGame::ReturnToTitle() {
   GameNet::Instance()->TCP.Disconnect();

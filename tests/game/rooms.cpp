@@ -29,7 +29,8 @@ struct View {
     };
     as(UserListInRoomAck(), [&](auto& m) { room = m; });
     as(EnterRoomNotice(), [&](auto& m) { room.members.push_back(m.member); });
-    as(LeaveRoomNotice(), [&](auto& m) { std::erase_if(room.members, [&](auto& member) { return member.id == m.user; }); });
+    as(LeaveRoomNotice(),
+       [&](auto& m) { std::erase_if(room.members, [&](auto& member) { return member.id == m.user; }); });
     as(UserLocationAck(), [&](auto& m) {
       if (m.result == 0) Find(m.user)->pos = m.pos;
     });
@@ -53,8 +54,8 @@ std::string Facts(const Members& members, int mode, int condition, int map, bool
     lines.push_back(fmt::format("{} sits at {}{}{}", member.nickname, member.pos, member.captain ? ", captain" : "",
                                 !member.captain && member.ready == 1 ? ", ready" : ""));
   std::sort(lines.begin(), lines.end());
-  return fmt::format("mode {} to {} on map {}{}{}{}\n{}", mode, condition, map, swap ? ", swap" : "", late ? ", late" : "",
-                     autoFire ? ", auto" : "", fmt::join(lines, "\n"));
+  return fmt::format("mode {} to {} on map {}{}{}{}\n{}", mode, condition, map, swap ? ", swap" : "",
+                     late ? ", late" : "", autoFire ? ", auto" : "", fmt::join(lines, "\n"));
 }
 std::string Facts(const UserListInRoomAck& room) {
   return Facts(room.members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
@@ -74,7 +75,8 @@ struct Rooms : testing::Test {
   void TearDown() override { EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>()); }
 
   void Create(const std::string& how = "") {
-    game.Do("press Lobby_WaitingRoomUI/create\n" + how + "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+    game.Do("press Lobby_WaitingRoomUI/create\n" + how +
+            "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
   }
   void Enter(const std::string& name, const std::string& password = "") {
     game.servers.Ask(name, EnterRoomReq{password, 1});
@@ -86,7 +88,9 @@ struct Rooms : testing::Test {
       if (member.nickname == nickname) return member.id;
     return 0;
   }
-  std::string Seat(int pos) { return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList.at(size_t(pos))->nickText->text; }
+  std::string Seat(int pos) {
+    return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList.at(size_t(pos))->nickText->text;
+  }
   void ExpectMessage(int text) {
     game.Do("wait 5");
     EXPECT_EQ(game.Message(), GetText(text));
@@ -139,7 +143,8 @@ TEST_F(Rooms, AreCreatedAsAsked) {
   const std::pair<const char*, const char*> cases[] = {
       {"", "mode 0 for 12, auto, late"},
       {"press modes[3]\n", "mode 14 for 12, late"},
-      {"press counts[0]\npress Popup_CreateRoomUI/autoFire\npress isPrivate\ntype room_Password secret\n", "mode 0 for 2, late, private"},
+      {"press counts[0]\npress Popup_CreateRoomUI/autoFire\npress isPrivate\ntype room_Password secret\n",
+       "mode 0 for 2, late, private"},
       {"press modes[2]\npress Popup_CreateRoomUI/observers\n", "mode 9 for 16, auto, observers"},
   };
   for (auto& [how, room] : cases) {
@@ -147,7 +152,8 @@ TEST_F(Rooms, AreCreatedAsAsked) {
     const auto made = game.servers.FindRoom(1);
     const UserListInRoomAck& state = made->state;
     EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", state.room_type, made->most, state.autoFire ? ", auto" : "",
-                          state.intrude ? ", late" : "", state.observer ? ", observers" : "", made->isPrivate ? ", private" : ""),
+                          state.intrude ? ", late" : "", state.observer ? ", observers" : "",
+                          made->isPrivate ? ", private" : ""),
               room);
     game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 5");
   }
@@ -220,10 +226,11 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
   const uint16_t nobody = 999, ann = IdOf("ann"), me = IdOf("Veteran");
   const std::string facts = FactsOfClient();
   auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 5"); };
-  tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, 1}, ChangeOrderNotice{nobody, true}, UserLocationAck{0, nobody, 3},
-       ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3}, PlatformClanTeamAllChangeNotice{{{nobody, 2}}},
-       AllUserStateNotice{{{nobody, 1}}}, UserRankNotice{200, 3}, PlatformUpdateCountryCodeNotice{nobody, 3},
-       EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{}, ChangeRoomStatusNotice{99, 1});
+  tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, 1}, ChangeOrderNotice{nobody, true},
+       UserLocationAck{0, nobody, 3}, ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3},
+       PlatformClanTeamAllChangeNotice{{{nobody, 2}}}, AllUserStateNotice{{{nobody, 1}}}, UserRankNotice{200, 3},
+       PlatformUpdateCountryCodeNotice{nobody, 3}, EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
+       ChangeRoomStatusNotice{99, 1});
   EXPECT_EQ(FactsOfClient(), facts);
   tell(ChangeOrderNotice{ann, false}, ChangeOrderNotice{me, false}, ChangeOrderNotice{me, false}, LeaveRoomNotice{ann},
        LeaveRoomNotice{ann}, GameReadyNotice{ann, 1});
@@ -259,13 +266,15 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
     if (*password == 's') ExpectMessage(2026), game.Do("press join");
     game.Do(std::string("type Popup_RoomPasswordUI/password ") + password + "\npress Popup_RoomPasswordUI/ok\nwait 10");
   }
-  game.Do("expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
+  game.Do(
+      "expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
   EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, 1);
   game.servers.Ask("ann", LeaveRoomReq{});
   game.Do("expect startButton 3");  // the next captain
   Enter("ann", "secret");
   game.servers.Tell("veteran", ForcedLeaveRoomAck{});
-  game.Do("expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
+  game.Do(
+      "expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
   EXPECT_EQ(UIManager::nowUI, (std::vector{eUItype::Lobby_MainUI, eUItype::Lobby_WaitingRoomUI}));
 }
@@ -275,7 +284,8 @@ TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
   enum Moment { Starting, Playing, Returning };
   for (Moment moment : {Starting, Playing, Returning}) {
     SCOPED_TRACE(moment);
-    game.Do("expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
+    game.Do(
+        "expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
     game.servers.Ask("ann", GameStartReq{});
     game.Do(moment == Starting ? "wait 5" : "expect InGameUI 20\nwait 5");
     if (moment == Returning) game.BackFromMatch(), game.Do("wait 5");
@@ -357,10 +367,12 @@ TEST_F(Rooms, ListFollowsTheServer) {
     return CreateRoomNotice{{.room_id = id, .game_type = mode, .room_name = name, .maxuser_count = 8}};
   };
   EXPECT_TRUE(list->noRooms[0]->IsShown());
-  tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0), room(5, "Tutorial_Rractice_GameRoom", 7));
+  tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0),
+       room(5, "Tutorial_Rractice_GameRoom", 7));
   EXPECT_EQ(shown(), "a b c ");
   EXPECT_FALSE(list->noRooms[0]->IsShown());
-  tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, 2}, ChangeRoomCountNotice{8, 0}, ChangeRoomCountNotice{8, 9});
+  tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, 2}, ChangeRoomCountNotice{8, 0},
+       ChangeRoomCountNotice{8, 9});
   EXPECT_EQ(shown(), "b c a ");
   EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
   tell(ChangeRoomStatusNotice{8, 2}, ChangeIntrudeNotice{8, true}, ChangeRoomOrderNotice{8, "<color=red>Bo"});

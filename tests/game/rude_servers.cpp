@@ -14,8 +14,8 @@ static uint64_t Told(const char* name, uint64_t otherwise) {
   return value ? std::strtoull(value, nullptr, 10) : otherwise;
 }
 
-// Wherever the client is on its way into the lobby, in it and to another server: each time something has arrived, a copy
-// of it is told sequences of its own.
+// Wherever the client is on its way into the lobby, in it and to another server: each time something has arrived, a
+// copy of it is told sequences of its own.
 TEST(RudeServer, CannotBreakTheClient) {
   const uint64_t count = Told("RUDE_SEQUENCES", 1);
   uint64_t next = Told("RUDE_FROM", 1);

@@ -22,9 +22,10 @@ TEST(Login, LeadsIntoTheLobby) {
   std::istringstream log(Console::Run("log"));
   for (std::string line; std::getline(log, line) && !line.starts_with("SendPacket : XQ_ENTERCHANNEL_REQ");)
     if (line.starts_with("SendPacket : XQ_")) asked += line.substr(16, line.find(' ', 16) - 16) + " ";
-  EXPECT_EQ(asked,
-            "PLATFORM_LOGIN_REQ LOGIN_REQ SERVERLIST_REQ SERVERIP_REQ CONNECTION_REQ SENDUSERDATA_REQ GETDBDATA_REQ SAVE_MAINEMBLEM_NOTICE "
-            "CHECKBALANCE_REQ MESSENGER_EX_LOGIN_REQ CHANNELLIST_REQ ");
+  EXPECT_EQ(
+      asked,
+      "PLATFORM_LOGIN_REQ LOGIN_REQ SERVERLIST_REQ SERVERIP_REQ CONNECTION_REQ SENDUSERDATA_REQ GETDBDATA_REQ SAVE_MAINEMBLEM_NOTICE "
+      "CHECKBALANCE_REQ MESSENGER_EX_LOGIN_REQ CHANNELLIST_REQ ");
 }
 
 TEST(Login, NewAccountChoosesANickname) {
@@ -71,7 +72,8 @@ TEST(Login, WaitsForSlowServers) {
 // Whatever the servers do, the player reads why it goes no further.
 TEST(Login, RefusalsAreTold) {
   OnlineGame game;
-  const std::string maintenance = GetText(2044).substr(0, GetText(2044).find('\n')), banned = "Violation of Terms of service";
+  const std::string maintenance = GetText(2044).substr(0, GetText(2044).find('\n')),
+                    banned = "Violation of Terms of service";
   const struct {
     const char *fault, *account, *password;
     std::string text;
@@ -109,7 +111,8 @@ TEST(Login, RefusalsAreTold) {
 TEST(Login, SecretsAreNeverTold) {
   OnlineGame game;
   std::string told;
-  for (const char* fault : {"authentication:rubbish", "get_token:cut", "get_profile:refuse", "login:refuse", "getdbdata:silent"}) {
+  for (const char* fault :
+       {"authentication:rubbish", "get_token:cut", "get_profile:refuse", "login:refuse", "getdbdata:silent"}) {
     game.servers.Break(fault);
     game.SignIn("ann", "Hunter2");
     if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();

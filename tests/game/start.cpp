@@ -14,7 +14,8 @@
 
 // A store with one pack, of which this process has its own.
 struct Packs {
-  static inline const std::string folder = std::filesystem::temp_directory_path() / ("saltyard-packs-" + std::to_string(getpid()));
+  static inline const std::string folder =
+      std::filesystem::temp_directory_path() / ("saltyard-packs-" + std::to_string(getpid()));
   Packs() {
     std::filesystem::create_directories(folder);
     zip_t* zip = zip_open((folder + "/extra.zip").c_str(), ZIP_CREATE, nullptr);
@@ -53,12 +54,17 @@ static Begin WithPack(const std::string& trouble) {
 static const Obstacle obstacles[] = {
     {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
     {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
-    {"OldVersion", {.managerLine = "22,x,True,,,", .first = "TextUI"}, "new version", "", "https://saltyard.example/store"},
+    {"OldVersion",
+     {.managerLine = "22,x,True,,,", .first = "TextUI"},
+     "new version",
+     "",
+     "https://saltyard.example/store"},
     {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", "", "Quit game"},
     {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"Download\"]"},
     {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"Download\"]"},
 };
-INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles), [](auto& info) { return std::string(info.param.name); });
+INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles),
+                         [](auto& info) { return std::string(info.param.name); });
 
 // Whoever edits it in a hurry does not lock everybody out.
 TEST(ManagerFile, IsReadForgivingly) {
@@ -146,7 +152,8 @@ TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
 
 TEST(PackSizes, AreReadable) {
   constexpr int64_t mega = 1 << 20, giga = 1 << 30;
-  const std::pair<int64_t, const char*> cases[] = {{-1, "0byte"},          {1024, "1,024byte"}, {2047, "1K"},          {mega, "1,024K"},
-                                                   {mega * 3 / 2, "1.5M"}, {giga, "1,024M"},    {giga * 5 / 2, "2.5G"}};
+  const std::pair<int64_t, const char*> cases[] = {{-1, "0byte"},         {1024, "1,024byte"},    {2047, "1K"},
+                                                   {mega, "1,024K"},      {mega * 3 / 2, "1.5M"}, {giga, "1,024M"},
+                                                   {giga * 5 / 2, "2.5G"}};
   for (auto& [bytes, text] : cases) EXPECT_EQ(PDAManager::GetDownloadSizeString(bytes), text);
 }

@@ -17,7 +17,8 @@ struct GameWidgets : UiTest {
 };
 
 TEST_F(GameWidgets, ALongListIsShownWithAFewCells) {
-  Make(R"xml(<recycleScrollView size="400 400" SellSize="180 80" Spzcing="20 20" StartPosition="-100 -50" FixedColumnCount="2">
+  Make(
+      R"xml(<recycleScrollView size="400 400" SellSize="180 80" Spzcing="20 20" StartPosition="-100 -50" FixedColumnCount="2">
       <ScrollView id="UseScrollerView" anchor="fill" change="UpdateToDo"><Panel id="content" anchor="top" pivot="top" size="400 5000"/></ScrollView>
       <Template id="Item"><recycleCcrollItem size="180 80"/></Template>
     </recycleScrollView>)xml");
@@ -77,7 +78,8 @@ TEST_F(GameWidgets, ScrollersComeToRestAtTheirStops) {
 }
 
 TEST_F(GameWidgets, ASliderMovesInItsSteps) {
-  Make(R"xml(<OptionSliderBar size="900 100"><Slider id="slider" change="OnValueChang"/><Label id="sliderText"/></OptionSliderBar>)xml");
+  Make(
+      R"xml(<OptionSliderBar size="900 100"><Slider id="slider" change="OnValueChang"/><Label id="sliderText"/></OptionSliderBar>)xml");
   auto& bar = The<OptionSliderBar>();
   float told = -1;
   bar.valueChangDo = [&](float value) { told = value; };
@@ -111,7 +113,8 @@ TEST_F(GameWidgets, DropDownsTakeTheirCaptionsFromTheTable) {
   ex.Select_byExtraValue(5, false);
   EXPECT_EQ(ex.GetSelectedExtraValue(), 9) << "no option has a 5";
   EXPECT_FALSE(ex.GetExtraValue(1));
-  EXPECT_EQ(The<DropdownOptionSetting>().targetDropdown->options, (std::vector{"A " + GetText(1867), "B " + GetText(1868)}));
+  EXPECT_EQ(The<DropdownOptionSetting>().targetDropdown->options,
+            (std::vector{"A " + GetText(1867), "B " + GetText(1868)}));
 
   int chosen = -1;
   The<OptionDropDown>().GetValueTodo = [&](int which) { chosen = which; };

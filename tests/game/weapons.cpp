@@ -89,7 +89,8 @@ TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
     Devices::Press(Key::MouseLeft, false);
     const double seconds = 60. / row.Int("firing_rate") * (row.Int("ROUND") - 1);
     EXPECT_NEAR(Time::now - began, seconds, .04 + seconds * .01) << name;
-    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == row.Int("ROUND") && !InputBlock::Fire; }, 8)) << name << " isn't loaded again";
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == row.Int("ROUND") && !InputBlock::Fire; }, 8))
+        << name << " isn't loaded again";
   }
 }
 
@@ -237,7 +238,9 @@ TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
   EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, "Petrel") << "not without the item for it";
   me->Status.Current.IsWeaponSupport = true;
   Tap(Key::F);
-  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->OriginName == "Breaker" && !InputBlock::Fire; }));
+  EXPECT_TRUE(Until([&] {
+    return me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->OriginName == "Breaker" && !InputBlock::Fire;
+  }));
   EXPECT_FALSE(dummy->Inven->CurrentWeapon);
   me->Inven->ReceiveType(Inventory::TypeValue::A);
   me->Inven->ReceiveType(Inventory::TypeValue::B);

@@ -48,7 +48,8 @@ TEST(Samples, Belongings) {
                .enchant_type = 3,
                .itemvalue = 4,
                .bulletmark = 5};
-  ExpectSample(ItemDataInDbNotice{.items = {item}}, "0100 00  2C010000 'DA01'00*4 10270000 983A 01 02 03 04 05000000 00");
+  ExpectSample(ItemDataInDbNotice{.items = {item}},
+               "0100 00  2C010000 'DA01'00*4 10270000 983A 01 02 03 04 05000000 00");
 
   ExpectSample(ClientItemNotice{.items = {{2001, 70000, 3}},
                                 .knife_doubleup = true,
@@ -61,7 +62,8 @@ TEST(Samples, Belongings) {
   ExpectSample(TitleCompleteListNotice{.current = 8, .titles = {{8, true, 100}, {9, false, 0}}},
                "08000000 02000000  08000000 01 64000000  09000000 00 00000000");
   ExpectSample(SaveMainEmblemNotice{.emblem = 57, .title = 8}, "39000000 08000000");
-  ExpectSample(SaveCharacterDataInDbReq{{{.ig_usn = 7, .equip_status = {300}}}}, "01000000 07000000 2C01000000000000 00*152");
+  ExpectSample(SaveCharacterDataInDbReq{{{.ig_usn = 7, .equip_status = {300}}}},
+               "01000000 07000000 2C01000000000000 00*152");
   ExpectSample(SaveWareDataInDbReq{{{.iwsn = 2, .iware = {300}}}}, "01000000 02000000 2C010000 00*64");
   ExpectSample(SaveBasicCharacterInDbReq{.fg_usn = 7}, "07000000");
 }

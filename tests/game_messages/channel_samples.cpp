@@ -3,7 +3,8 @@
 
 TEST(Samples, Channels) {
   ExpectSample(ChannelListReq{.atLogin = true}, "01");
-  ExpectSample(ChannelListAck{.channels = {{"One", 294, 300, 8}, {"", 1, 2, 0}}}, "02  'One'00 2601 2C01 08000000  00 0100 0200 00000000");
+  ExpectSample(ChannelListAck{.channels = {{"One", 294, 300, 8}, {"", 1, 2, 0}}},
+               "02  'One'00 2601 2C01 08000000  00 0100 0200 00000000");
   ExpectSample(EnterChannelReq{.channel = 5}, "05");
   ExpectSample(EnterChannelAck{.result = 3, .channelType = 8, .entered = true}, "03000000 08000000 01");
   ExpectSample(LeaveChannelReq{}, "");
@@ -28,7 +29,8 @@ TEST(Samples, ChannelUsers) {
   ExpectSample(UserListInChannelAck{.invitees = {{somewhere}, {somewhere}}, .withRooms = false},
                "0000 0200  0201 'Ann'00 '3'00 01 01000000 02000000 FDFFFFFF 04 01000000 00FF00FF 05000000"
                "           0201 'Ann'00 '3'00 01 01000000 02000000 FDFFFFFF 04 01000000 00FF00FF 05000000");
-  ExpectSample(EnterChannelNotice{.user = somewhere}, "01 'Ann'00 '3'00 0201 01000000 02000000 FDFFFFFF 04 01000000 00FF00FF 05000000");
+  ExpectSample(EnterChannelNotice{.user = somewhere},
+               "01 'Ann'00 '3'00 0201 01000000 02000000 FDFFFFFF 04 01000000 00FF00FF 05000000");
   ExpectSample(LeaveChannelNotice{.user = 258}, "0201");
   ExpectSample(ChangeUserLocationNotice{.user = 258, .room = 7}, "0201 0700");
 }
@@ -66,6 +68,7 @@ TEST(Samples, RoomList) {
   ExpectSample(ChangeRoomStatusNotice{.room = 258, .status = 2}, "0201 02");
   ExpectSample(ChangeIntrudeNotice{.room = 258, .intrude = true}, "0201 01");
   ExpectSample(ChangeTeamSwapNotice{.room = 258, .teamSwap = true}, "0201 01");
-  ExpectSample(ChangeRoomOrderNotice{.room = 258, .captain = "Ann", .color = "3", .rainbow = {1, {}}}, "0201 'Ann'00 '3'00 01 00000000");
+  ExpectSample(ChangeRoomOrderNotice{.room = 258, .captain = "Ann", .color = "3", .rainbow = {1, {}}},
+               "0201 'Ann'00 '3'00 01 00000000");
   ExpectSample(PlatformChangeThirdViewNotice{.room = 258, .autoFire = true}, "0201 01");
 }

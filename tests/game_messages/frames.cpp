@@ -24,7 +24,8 @@ TEST(Frames, AreCutFromAStreamInAnyPieces) {
     std::string read;
     for (size_t at = 0; at < stream.size(); at += piece) {
       frames.Feed({stream.data() + at, std::min(piece, stream.size() - at)});
-      while (auto packet = frames.Next()) read += std::to_string(packet->id) + ":" + std::to_string(packet->payload.size()) + " ";
+      while (auto packet = frames.Next())
+        read += std::to_string(packet->id) + ":" + std::to_string(packet->payload.size()) + " ";
     }
     EXPECT_EQ(read, "49:1 50:2 51:0 ") << "in pieces of " << piece;
   }

@@ -12,7 +12,8 @@ TEST(Samples, LobbyRequests) {
   ExpectSample(PlatformMailCheckAck{.unread = 2}, "02000000");
   ExpectSample(PlatformMailInfoReq{.kind = "A"}, "'A'00");
   ExpectSample(AttendanceInfoReq{}, "");
-  ExpectSample(AttendanceInfoAck{3, true, 28, {{1, 2, 500}}}, "03000000 01 01000000 1C000000 01000000 02000000 F4010000");
+  ExpectSample(AttendanceInfoAck{3, true, 28, {{1, 2, 500}}},
+               "03000000 01 01000000 1C000000 01000000 02000000 F4010000");
   ExpectSample(PlatformBattlePassInfoReq{}, "");
   ExpectSample(EmblemStateReq{}, "");
   ExpectSample(PlatformDeviceNumberReq{.device = "d7"}, "'d7'00");

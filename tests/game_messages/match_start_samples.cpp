@@ -48,29 +48,31 @@ TEST(Samples, MatchStart) {
 }
 
 TEST(Samples, MembersForTheMatch) {
-  XQ_GAMEROOM_USERINFO ann{.pos = 3,
-                           .id = 258,
-                           .nickname = "Ann",
-                           .clan_name = "Foxes",
-                           .clan_mark_pos = 5,
-                           .clan_mark = "m",
-                           .rank = 6,
-                           .emblem_id = 12,
-                           .title_id = 13,
-                           .emblem_effect = -14,
-                           .id_in_room = 1,
-                           .country = 2,
-                           .character_type = 4,
-                           .league_rank = 7,
-                           .league_placement_grade = 8,
-                           .xq_equip_weapon_info = {{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}},
-                           .nCode = 9};
+  XQ_GAMEROOM_USERINFO ann{
+      .pos = 3,
+      .id = 258,
+      .nickname = "Ann",
+      .clan_name = "Foxes",
+      .clan_mark_pos = 5,
+      .clan_mark = "m",
+      .rank = 6,
+      .emblem_id = 12,
+      .title_id = 13,
+      .emblem_effect = -14,
+      .id_in_room = 1,
+      .country = 2,
+      .character_type = 4,
+      .league_rank = 7,
+      .league_placement_grade = 8,
+      .xq_equip_weapon_info = {{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}},
+      .nCode = 9};
   ann.character_equip_itemcode[0] = 300;
   ann.character_equip_itemcode[19] = 301;
-  ExpectSample(UserDbInfoNotice{.member = ann},
-               "00 0100 0201 0200 04 03 'Foxes'00 05 'm'00 06 07 08 0C000000 0D000000 F2FFFFFF 09000000 'Ann'00*13"
-               " 0100  0100 0200 0300 0400 0500 06000000  0700 0800 0900 0A00 0B00 0C000000  0D00 0E00 0F00 1000 1100 1200 1300"
-               "2C010000 00*72 2D010000");
+  ExpectSample(
+      UserDbInfoNotice{.member = ann},
+      "00 0100 0201 0200 04 03 'Foxes'00 05 'm'00 06 07 08 0C000000 0D000000 F2FFFFFF 09000000 'Ann'00*13"
+      " 0100  0100 0200 0300 0400 0500 06000000  0700 0800 0900 0A00 0B00 0C000000  0D00 0E00 0F00 1000 1100 1200 1300"
+      "2C010000 00*72 2D010000");
 
   XQ_GAMEROOM_USERINFO bob{.id = 258,
                            .color_nickname = "3",
@@ -81,8 +83,9 @@ TEST(Samples, MembersForTheMatch) {
                            .add_type = true,
                            .spray_id = 4,
                            .disguise_character = 5};
-  ExpectSample(WebItemListNotice{.member = bob},
-               "0201 0000 '3'00 00 01 'x'00  00 01 00 00 00 00 00 00 00 00 00 00 00 00 00 01  0400 0500 01 01000000 02000000 03000000");
+  ExpectSample(
+      WebItemListNotice{.member = bob},
+      "0201 0000 '3'00 00 01 'x'00  00 01 00 00 00 00 00 00 00 00 00 00 00 00 00 01  0400 0500 01 01000000 02000000 03000000");
   ExpectSample(BuffItemListNotice{.user = 258, .buffs = {7, -8}}, "0201 0000 02000000 07000000 F8FFFFFF");
 }
 

@@ -11,10 +11,13 @@ TEST(OutsideBytes, AreReadAsFarAsTheyGo) {
       {XQ_ENTERCHANNEL_ACK, "", "XQ_ENTERCHANNEL_ACK result=0 channelType=0 entered=0"},
       {XQ_SAVENICKNAME_ACK, "01 'Rex'", "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\""},  // the closing zero is missing
       {XQ_SAVENICKNAME_ACK, "07 'R'C3'x'00", "XQ_SAVENICKNAME_ACK saved=1 nickname=\"R\uFFFDx\""},
-      {XQ_SAVENICKNAME_ACK, "01 EDA080 C0AF 'ok'00", "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\uFFFD\uFFFD\uFFFD\uFFFD\uFFFDok\""},
+      {XQ_SAVENICKNAME_ACK, "01 EDA080 C0AF 'ok'00",
+       "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\uFFFD\uFFFD\uFFFD\uFFFD\uFFFDok\""},
       // The count promises four thousand million members.
-      {XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, "FFFFFFFF 0201 03", "XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE places=[{ user=258 pos=3 }]"},
-      {XQ_TITLE_COMPLETELIST_NOTICE, "01000000 FEFFFFFF 0800000001", "XQ_TITLE_COMPLETELIST_NOTICE current=1 titles=[]"},
+      {XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, "FFFFFFFF 0201 03",
+       "XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE places=[{ user=258 pos=3 }]"},
+      {XQ_TITLE_COMPLETELIST_NOTICE, "01000000 FEFFFFFF 0800000001",
+       "XQ_TITLE_COMPLETELIST_NOTICE current=1 titles=[]"},
       {XQ_CONNECTION_ACK, "00 0700 FFFFFFFF 0102", "XQ_CONNECTION_ACK result=0 gameServer=7 serverKey=2 bytes"},
   };
   for (auto& [id, bytes, described] : cases) EXPECT_EQ(Describe({id, Bytes(bytes)}), described) << bytes;

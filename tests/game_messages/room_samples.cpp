@@ -49,17 +49,23 @@ TEST(Samples, EnteringARoom) {
   ExpectSample(QuickJoinAck{.result = 1}, "01");
   ExpectSample(GameRoomIdNotice{.room = 258, .captain = "Ann"}, "0201 'Ann'00 00");
   ExpectSample(InvitationReq{.user = 258, .message = "Come"}, "0201 'Come'00");
-  ExpectSample(
-      InvitationAck{
-          .room = 258, .inviter = "Ann", .message = "Come", .password = "pw", .gameType = 1, .condition = 2, .map = 57, .intrude = true},
-      "0201 'Ann'00 00 'Come'00 'pw'00 01 02 39 00 01 00");
+  ExpectSample(InvitationAck{.room = 258,
+                             .inviter = "Ann",
+                             .message = "Come",
+                             .password = "pw",
+                             .gameType = 1,
+                             .condition = 2,
+                             .map = 57,
+                             .intrude = true},
+               "0201 'Ann'00 00 'Come'00 'pw'00 01 02 39 00 01 00");
 }
 
 TEST(Samples, RoomMembers) {
   XQ_GAMEROOM_USERINFO ann = Ann();
-  ExpectSample(EnterRoomNotice{.member = ann},
-               "0201 'Ann'00 03 '3'00 'Foxes'00 '4'00 05 'm'00 06 01 0700 08000000 09000000 0A 0B000000 0C000000 0D000000 F2FFFFFF"
-               "0F 12000000 01000000 10000000 11000000");
+  ExpectSample(
+      EnterRoomNotice{.member = ann},
+      "0201 'Ann'00 03 '3'00 'Foxes'00 '4'00 05 'm'00 06 01 0700 08000000 09000000 0A 0B000000 0C000000 0D000000 F2FFFFFF"
+      "0F 12000000 01000000 10000000 11000000");
   ann.captain = true;
   ann.ready = 4;
   ann.client_loading = true;
@@ -92,7 +98,8 @@ TEST(Samples, RoomMembers) {
   ExpectSample(GameReadyAck{.status = 5}, "00 00 05 00");
   ExpectSample(GameReadyNotice{.user = 258, .status = 1}, "0201 01");
   ExpectSample(AllUserStateNotice{.states = {{258, 1}, {259, 3}}}, "02 0201 01 0301 03");
-  ExpectSample(ChangeMainEmblemNotice{.user = 258, .emblem = 1, .title = 2, .emblemEffect = -3}, "0201 01000000 02000000 FDFFFFFF");
+  ExpectSample(ChangeMainEmblemNotice{.user = 258, .emblem = 1, .title = 2, .emblemEffect = -3},
+               "0201 01000000 02000000 FDFFFFFF");
   ExpectSample(PlatformChangeNicknameNotice{.user = 258, .nickname = "Ann"}, "0201 'Ann'00");
   ExpectSample(PlatformChangeNicknameColorNotice{.user = 258, .color = "3"}, "0201 '3'00");
   ExpectSample(PlatformClanCloseNotice{.nickname = "Ann"}, "'Ann'00");
@@ -118,31 +125,32 @@ TEST(Samples, RoomSettings) {
 
 TEST(Samples, ProfileCard) {
   ExpectSample(CharacterInfoCReq{.user = 258}, "02010000");
-  ExpectSample(CharacterInfoCAck{.rank = 1,
-                                 .winRate = 2,
-                                 .killsPerDeath = 1.5,
-                                 .accuracy = 3,
-                                 .survivalRate = 4,
-                                 .country = 5,
-                                 .escapes = 6,
-                                 .assists = 7,
-                                 .assistsPerRound = -2,
-                                 .headshotKills = 8,
-                                 .teamKills = 9,
-                                 .missions = 10,
-                                 .clan = "Foxes",
-                                 .emblem = 11,
-                                 .title = 12,
-                                 .wins = 13,
-                                 .losses = 14,
-                                 .text = "Hi",
-                                 .clanMark = "m",
-                                 .nickname = "Ann",
-                                 .characterType = 15,
-                                 .wares = {{{{"DA01", 1, 2, 3}}}, {}},
-                                 .items = {{"CA02", 4}}},
-               "01 02 0000C03F 03 04 0500 06000000 07000000 000000C0 08000000 09000000 0A000000 'Foxes'00 00 0B000000 0C000000 00000000"
-               "00 00000000  0D000000 0E000000 'Hi'00 00 'm'00 'Ann'00 0000 0200 0F"
-               "01 'DA01'00 01 02 03  00"
-               "01 'CA02'00 04");
+  ExpectSample(
+      CharacterInfoCAck{.rank = 1,
+                        .winRate = 2,
+                        .killsPerDeath = 1.5,
+                        .accuracy = 3,
+                        .survivalRate = 4,
+                        .country = 5,
+                        .escapes = 6,
+                        .assists = 7,
+                        .assistsPerRound = -2,
+                        .headshotKills = 8,
+                        .teamKills = 9,
+                        .missions = 10,
+                        .clan = "Foxes",
+                        .emblem = 11,
+                        .title = 12,
+                        .wins = 13,
+                        .losses = 14,
+                        .text = "Hi",
+                        .clanMark = "m",
+                        .nickname = "Ann",
+                        .characterType = 15,
+                        .wares = {{{{"DA01", 1, 2, 3}}}, {}},
+                        .items = {{"CA02", 4}}},
+      "01 02 0000C03F 03 04 0500 06000000 07000000 000000C0 08000000 09000000 0A000000 'Foxes'00 00 0B000000 0C000000 00000000"
+      "00 00000000  0D000000 0E000000 'Hi'00 00 'm'00 'Ann'00 0000 0200 0F"
+      "01 'DA01'00 01 02 03  00"
+      "01 'CA02'00 04");
 }

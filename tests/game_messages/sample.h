@@ -3,7 +3,8 @@
 
 #include "game/messages/catalogue.h"
 
-// The bytes of a message, written by hand: pairs of hexadecimal digits, 'texts' (without their closing zero) and 00*13 for thirteen zeros.
+// The bytes of a message, written by hand: pairs of hexadecimal digits, 'texts' (without their closing zero) and 00*13
+// for thirteen zeros.
 std::vector<uint8_t> Bytes(std::string_view written);
 std::string Hex(const std::vector<uint8_t>& bytes);
 
@@ -19,5 +20,6 @@ void ExpectSample(const Message& message, std::string_view written) {
   EXPECT_EQ(Hex(Rewrite({uint16_t(Message::id), bytes}, serverOf<Message>)), Hex(Pack(Unpack<Message>(bytes)).payload))
       << "is missing in its list: " << Describe(message);
   bool hasFields = Describe(message).find('=') != std::string::npos;
-  EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message)) << "zeros show no wrong order: " << Describe(message);
+  EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message))
+      << "zeros show no wrong order: " << Describe(message);
 }

@@ -5,12 +5,14 @@ TEST(Samples, SessionServer) {
   ExpectSample(ConnectAck{}, "");
   ExpectSample(PlatformLoginReq{.platformType = 5, .platformId = "ann", .country = 2, .email = "a@b.c", .system = 1},
                "05000000 'ann'00 02000000 'a@b.c'00 01000000");
-  ExpectSample(PlatformLoginReq{.platformType = 5, .platformId = "ann", .country = 2, .again = true}, "05000000 'ann'00 02000000");
+  ExpectSample(PlatformLoginReq{.platformType = 5, .platformId = "ann", .country = 2, .again = true},
+               "05000000 'ann'00 02000000");
   ExpectSample(PlatformLoginReq{.platformType = 5, .country = 2, .email = "a@b.c", .system = 1, .withAccount = false},
                "05000000 02000000 'a@b.c'00 01000000");
   ExpectSample(PlatformLoginAck{.result = -2, .usn = 258}, "FEFFFFFF 02010000");
-  ExpectSample(LoginReq{.number = 513, .usn = 70000, .account = "account", .longNumber = -2, .region = "abcd", .token = "T0ken"},
-               "0102 70110100 'account'00 FEFFFFFFFFFFFFFF 'abcd'00 'T0ken'00");
+  ExpectSample(
+      LoginReq{.number = 513, .usn = 70000, .account = "account", .longNumber = -2, .region = "abcd", .token = "T0ken"},
+      "0102 70110100 'account'00 FEFFFFFFFFFFFFFF 'abcd'00 'T0ken'00");
   ExpectSample(LoginAck{.result = 5, .loginServer = 260}, "05 0401");
   ExpectSample(ServerListReq{.loginServer = 260, .pcRoom = true}, "0401 01");
   ExpectSample(ServerListAck{.usn = 70000, .servers = {{0, 3, 940, 1000, "One"}, {2, 4, 1, 2, ""}}},
@@ -26,7 +28,8 @@ TEST(Samples, GameServerConnection) {
   ExpectSample(UserGameServerIpAck{.address = "10.0.0.7"}, "00000000 '10.0.0.7'00");
   ExpectSample(ConnectionAcceptAck{}, "");
   ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .withKey = false}, "0401 70110100");
-  ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .publicKey = {0x30, 0x81}}, "0401 70110100 02000000 30 81");
+  ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .publicKey = {0x30, 0x81}},
+               "0401 70110100 02000000 30 81");
   ExpectSample(ConnectionAck{.result = 1, .gameServer = 9, .serverKey = {7, 8, 9}}, "01 0900 03000000 07 08 09");
   ExpectSample(SendUserDataReq{.account = "account", .region = "abcd", .localAddress = "10.0.0.7"},
                "00000000 00000000 'account'00 'abcd'00 '10.0.0.7'00");

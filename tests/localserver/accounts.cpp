@@ -22,8 +22,9 @@ Owned DataOf(const std::string& account, RawClient& client) {
   auto wares = client.Receive<WareDataInDbNotice>();
   for (const XQ_WARE& ware : wares->wares) owned.mainWeapons += ware.iware[0] > 0;
   owned.items = client.Receive<ItemDataInDbNotice>()->items.size();
-  for (uint16_t notice : {XQ_CLANINFO_NOTICE, XQ_CHECKPCBANGIP_NOTICE, XQ_WEBITEMWAREDATA_ACK, XQ_CLIENTITEM_NOTICE, XQ_VIPSERVERTICKET,
-                          XQ_FACEBOOKINFO_NOTICE, XQ_EMBLEM_COMPLETELIST_NOTICE, XQ_TITLE_COMPLETELIST_NOTICE, XQ_RECYCLE_COIN_NOTICE}) {
+  for (uint16_t notice :
+       {XQ_CLANINFO_NOTICE, XQ_CHECKPCBANGIP_NOTICE, XQ_WEBITEMWAREDATA_ACK, XQ_CLIENTITEM_NOTICE, XQ_VIPSERVERTICKET,
+        XQ_FACEBOOKINFO_NOTICE, XQ_EMBLEM_COMPLETELIST_NOTICE, XQ_TITLE_COMPLETELIST_NOTICE, XQ_RECYCLE_COIN_NOTICE}) {
     owned.others += client.Receive(notice).has_value();
   }
   return owned;

@@ -47,7 +47,8 @@ TEST(Faults, ServersDoWhatTheyAreTold) {
 TEST(Faults, WebRequestHeldBackOnPurposeIsCounted) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   ASSERT_TRUE(servers.Break("manager:slow"));
-  auto request = std::async(std::launch::async, [&] { return WebGet(Setting(servers, "manager_url"), servers.TrustedCertificate()); });
+  auto request = std::async(std::launch::async,
+                            [&] { return WebGet(Setting(servers, "manager_url"), servers.TrustedCertificate()); });
   while (servers.Look().heldWebRequests == 0) std::this_thread::yield();
   EXPECT_TRUE(servers.Look().idle);
   servers.Advance(5);

@@ -32,7 +32,9 @@ TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
   struct {
     const char* client;
     uint8_t channel, mode;
-  } cases[] = {{"bob", 1, Team}, {"cid", 11, Team}, {"veteran", 13, Clan}};  // the usual channel, those of beginners and of clans
+  } cases[] = {{"bob", 1, Team},
+               {"cid", 11, Team},
+               {"veteran", 13, Clan}};  // the usual channel, those of beginners and of clans
   for (auto& c : cases) {
     SCOPED_TRACE(c.client);
     RawClient client = InLobby(servers, c.client);

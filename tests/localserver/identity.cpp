@@ -17,7 +17,9 @@ std::string Value(const std::string& json, const std::string& key) {
 }
 
 struct Identity : testing::Test {
-  std::string Ask(const std::string& path) { return WebGet(Setting(servers, "identity_url") + path, servers.TrustedCertificate()); }
+  std::string Ask(const std::string& path) {
+    return WebGet(Setting(servers, "identity_url") + path, servers.TrustedCertificate());
+  }
   std::string Hash(const std::string& values) { return Md5Text(values + "|" + Setting(servers, "identity_secret")); }
   std::string Code(const std::string& name, const std::string& password) {
     return Ask("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json?username=" + name +
@@ -32,9 +34,10 @@ struct Identity : testing::Test {
 TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
   std::string code = Value(Code("veteran", "play"), "code\":{\"code");
-  std::string token = Value(Ask("/platform/v2/get_token/client?code=" + code + "&appid=10&deviceid=d%201&unixtime=" + time +
-                                "&hashvalue=" + Hash(code + "|10|d 1|" + time)),
-                            "token");
+  std::string token =
+      Value(Ask("/platform/v2/get_token/client?code=" + code + "&appid=10&deviceid=d%201&unixtime=" + time +
+                "&hashvalue=" + Hash(code + "|10|d 1|" + time)),
+            "token");
   std::string profile = Ask("/platform/v2/get_profile/full/client?appid=10&token=" + token + "&unixtime=" + time +
                             "&hashvalue=" + Hash(token + "|10|" + time));
   EXPECT_NE(profile.find("\"AppID\":\"10\",\"RefName\":\"veteran\""), profile.npos) << profile;
@@ -44,7 +47,8 @@ TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
 TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(Code("veteran", "guess"), "errormsg"), "Password is wrong");
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
-  std::string answer = Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));
+  std::string answer =
+      Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));
   EXPECT_EQ(Value(answer, "isvalid"), "false");
   EXPECT_EQ(servers.Complaints().size(), 1u);
 }

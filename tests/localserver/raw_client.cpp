@@ -11,7 +11,8 @@ RawClient::RawClient(const std::string& address, uint16_t port) : socket(::socke
   place.sin_family = AF_INET;
   place.sin_port = htons(port);
   inet_pton(AF_INET, address.c_str(), &place.sin_addr);
-  if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0) throw std::runtime_error("cannot connect to " + address);
+  if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0)
+    throw std::runtime_error("cannot connect to " + address);
 }
 
 RawClient::~RawClient() {

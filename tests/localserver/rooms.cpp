@@ -14,7 +14,8 @@ constexpr uint8_t teams = 1, single = 0;
 
 struct Rooms : testing::Test {
   uint16_t Create(RawClient& captain, uint8_t mode, uint8_t most = 4, const std::string& password = "") {
-    CreateRoomReq request{.mode = mode, .name = "duel", .maxUsers = most, .isPrivate = !password.empty(), .password = password};
+    CreateRoomReq request{
+        .mode = mode, .name = "duel", .maxUsers = most, .isPrivate = !password.empty(), .password = password};
     return captain.Ask<CreateRoomAck>(request).room;
   }
   uint8_t Enter(RawClient& client, uint16_t room, const std::string& password = "") {
@@ -88,7 +89,8 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
   EXPECT_EQ(bob.Receive<GameRoomStatusNotice>()->status, 1);
   for (int member = 0; member < 2; member++) {
-    EXPECT_NE(bob.Receive<UserDbInfoNotice>()->member.xq_equip_weapon_info.at(0).primary_unique_id, 0) << "nobody goes unarmed";
+    EXPECT_NE(bob.Receive<UserDbInfoNotice>()->member.xq_equip_weapon_info.at(0).primary_unique_id, 0)
+        << "nobody goes unarmed";
   }
   EXPECT_NE(bob.Receive<UserReadyNotice>()->port, 0);
   EXPECT_EQ(bob.Receive<DataLoadingStart>()->room, room);
@@ -100,7 +102,8 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
 
 // One is back, one has come late, one is cut off: the match goes on while there is somebody to fight.
 TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
-  uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
+  uint16_t room =
+      ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
   Enter(bob, room);
   bob.Ask<GameReadyAck>(GameReadyReq{1});
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);

@@ -48,7 +48,8 @@ TEST(SignIn, WhatIsWrongIsTold) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");
   RawClient astray("127.0.0.2", Port(servers, "game_port"));
-  EXPECT_NE(astray.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0) << "nobody sent it there";
+  EXPECT_NE(astray.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0)
+      << "nobody sent it there";
   visit.client.SendBytes({3, 0, 0, 0, 52, 0, 7, 0, 0, 99});
   visit.client.SendBytes({0xFF, 0xFF, 0xFF, 0xFF, 52, 0});
   EXPECT_TRUE(visit.client.Closed());
@@ -63,7 +64,8 @@ TEST(SignIn, IsDoneOnce) {
   EXPECT_NE(client.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0);
 }
 
-// To another server: with the time that the first one gives, and with a public key that gets an answer only its owner can read.
+// To another server: with the time that the first one gives, and with a public key that gets an answer only its owner
+// can read.
 TEST(SignIn, PlayerChangesServers) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");

@@ -16,7 +16,8 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
   EXPECT_EQ(WebGet(url, others.TrustedCertificate()), "");
 }
 
-// A game that runs, and friends in the house, trust the servers after their next start as well. A damaged file costs that, no more.
+// A game that runs, and friends in the house, trust the servers after their next start as well. A damaged file costs
+// that, no more.
 TEST(Start, TheAuthorityIsKept) {
   const auto file = std::filesystem::temp_directory_path() / ("saltyard-authority-" + std::to_string(getpid()));
   auto trusted = [&] {
@@ -26,7 +27,8 @@ TEST(Start, TheAuthorityIsKept) {
   };
   const std::string first = trusted();
   EXPECT_EQ(trusted(), first);
-  EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  EXPECT_EQ(std::filesystem::status(file).permissions(),
+            std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   std::filesystem::resize_file(file, 100);
   const std::string second = trusted();
   EXPECT_NE(second, first);

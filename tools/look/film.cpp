@@ -15,7 +15,8 @@ Object* Film(const Template& made, const std::string& moments, const std::string
   std::vector<Object*> copies;
   for (size_t i = 0; i < times.size(); ++i) {
     copies.push_back(made.Make(all));
-    copies[i]->SetPosition(glm::vec3(std::cos(yaw), 0, -std::sin(yaw)) * (1.1f * (float(times.size() - 1) / 2 - float(i))));
+    copies[i]->SetPosition(glm::vec3(std::cos(yaw), 0, -std::sin(yaw)) *
+                           (1.1f * (float(times.size() - 1) / 2 - float(i))));
   }
   all->Each<Equip3>([](Equip3& body) { EquipManager::SetHead(body, body.object().name == "Woman" ? "SDU" : "SAS"); });
   auto eachAnimator = [&](size_t copy, auto f) { copies[copy]->Each<Animator>(f); };

@@ -52,28 +52,31 @@ bool IsPicture(const std::string& name) {
 void ShowPicture(const std::string& name) {
   static FlatMesh mesh;
   const auto picture = AssetCache::Load<Picture>(name);
-  const glm::vec2 whole = Screen::Size(), size = picture->Size() * std::min(whole.x / picture->Size().x, whole.y / picture->Size().y);
+  const glm::vec2 whole = Screen::Size(),
+                  size = picture->Size() * std::min(whole.x / picture->Size().x, whole.y / picture->Size().y);
   const PicturePlace place = picture->Drawn(size);
   const glm::vec2 half = size / whole;
   const glm::u8vec4 grey(60, 66, 78, 255), white(255);
   for (glm::vec2 at : {glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, -1)})
     mesh.vertices.push_back({{at, 0}, {}, grey});
   for (glm::vec2 at : {glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, -1)})
-    mesh.vertices.push_back({{at * half, 0}, {at.x < 0 ? place.uv.x : place.uv.z, at.y > 0 ? place.uv.y : place.uv.w}, white});
+    mesh.vertices.push_back(
+        {{at * half, 0}, {at.x < 0 ? place.uv.x : place.uv.z, at.y > 0 ? place.uv.y : place.uv.w}, white});
   mesh.indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7};
   mesh.ranges = {{.first = 0, .count = 6}, {.texture = place.texture, .first = 6, .count = 6}};
   Flat::OverAll(mesh, glm::mat4(1));
 }
 
-glm::vec4 Show(const std::string& name, const Options& options) {  // answers with its middle and radius; no radius: there is nothing
+glm::vec4 Show(const std::string& name,
+               const Options& options) {  // answers with its middle and radius; no radius: there is nothing
   Asset<Model> model = AssetCache::Load<Model>("models/" + name);
   Object* object = nullptr;
   if (model) {
     object = World::Make(name);
     object->Add<ModelRenderer>()->SetModel(model);
   } else if (auto made = Template::Load(name)) {
-    object = Film(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""), glm::radians(options.Get("yaw", 30.f)),
-                  options.Get("fall", false));
+    object = Film(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""),
+                  glm::radians(options.Get("yaw", 30.f)), options.Get("fall", false));
   }
   if (!object) return glm::vec4(0);
   glm::vec3 least(1e9f), most(-1e9f);
@@ -87,9 +90,9 @@ glm::vec4 Show(const std::string& name, const Options& options) {  // answers wi
 }
 
 glm::vec4 ShowFolder(const std::string& name, const Options& options) {
-  const glm::vec2 size =
-      Sheet(name.substr(0, name.size() - 1), size_t(std::max(1, options.Get("columns", 5))), glm::radians(options.Get("yaw", 100.f)),
-            glm::radians(options.Get("pitch", 10.f)), options.Get("fill", false));
+  const glm::vec2 size = Sheet(name.substr(0, name.size() - 1), size_t(std::max(1, options.Get("columns", 5))),
+                               glm::radians(options.Get("yaw", 100.f)), glm::radians(options.Get("pitch", 10.f)),
+                               options.Get("fill", false));
   return {0, 0, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
 }
 
@@ -136,7 +139,8 @@ static void AddSoldiers(std::string_view places) {
   }
 }
 
-// A place is "x y z pitch yaw", with an angle of view if wanted, or the name of what stands there: the head above a beginning, or a camera.
+// A place is "x y z pitch yaw", with an angle of view if wanted, or the name of what stands there: the head above a
+// beginning, or a camera.
 bool LookFrom(std::string_view place) {
   place.remove_prefix(std::min(place.find_first_not_of(' '), place.size()));
   Camera& camera = *Camera::Main();
@@ -161,7 +165,8 @@ int main(int count, char** words) {
   Options options;
   std::vector<std::string> names;
   for (int i = 1; i < count; ++i)
-    if (std::string word = words[i]; word.starts_with("--") && i + 1 < count) options.given[word.substr(2)] = words[++i];
+    if (std::string word = words[i]; word.starts_with("--") && i + 1 < count)
+      options.given[word.substr(2)] = words[++i];
     else names.push_back(word);
   if (names.size() != 2) return std::fputs(usage, stderr), 2;
 
@@ -182,13 +187,15 @@ int main(int count, char** words) {
   if (!isSheet) seen = Show(names[0], options);
   if (seen.w <= 0) return std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str()), 1;
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));
-  const float angle = isSheet ? 4 : options.Get("angle", 30.f), yaw = isSheet ? 0 : glm::radians(options.Get("yaw", 30.f)),
+  const float angle = isSheet ? 4 : options.Get("angle", 30.f),
+              yaw = isSheet ? 0 : glm::radians(options.Get("yaw", 30.f)),
               pitch = isSheet ? 0 : glm::radians(options.Get("pitch", 10.f));
   const float distance = options.Get("distance", seen.w / std::sin(glm::radians(angle) / 2) * 1.05f);
 
   if (!Camera::Main()) {
     Object* eye = World::Make("camera");
-    eye->SetPosition(middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)));
+    eye->SetPosition(middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch),
+                                                   std::cos(yaw) * std::cos(pitch)));
     eye->LookAt(middle);
     auto* camera = eye->Add<Camera>();
     camera->fieldOfView = angle;
@@ -220,7 +227,8 @@ int main(int count, char** words) {
         times.push_back(double(std::clock() - begun) * 1000 / CLOCKS_PER_SEC);
       }
       std::sort(times.begin(), times.end());
-      std::printf("view %d: least %.1f ms, median %.1f ms of processor\n", number + 1, times[0], times[times.size() / 2]);
+      std::printf("view %d: least %.1f ms, median %.1f ms of processor\n", number + 1, times[0],
+                  times[times.size() / 2]);
       Graphics::Get().calls = Graphics::Get().triangles = 0;
       Drawing::Frame();
     }

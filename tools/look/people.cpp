@@ -25,7 +25,8 @@ glm::vec2 People(const std::string& who, size_t columns, float yaw) {
     const glm::vec2 place(float(columns - 1) / 2 - float(i % columns), float(rows - 1 - i / columns));  // x goes left
     body->SetPosition(glm::vec3(place * cell, 0));
     body->SetAngles({0, -yaw, 0});
-    const auto weapon = std::find_if(items.begin(), items.end(), [](auto& item) { return item.starts_with('A') && isdigit(item.back()); });
+    const auto weapon = std::find_if(items.begin(), items.end(),
+                                     [](auto& item) { return item.starts_with('A') && isdigit(item.back()); });
     if (weapon != items.end()) EquipManager::SetWeapon(*body->Get<Equip3>(), *weapon);
     EquipManager::SetCloth(*body->Get<Equip3>(), items);
   }

@@ -81,7 +81,8 @@ class Checker {
       if (int(survey.Beginnings(kind).size()) != count)
         Fault(fmt::format("{} beginnings of kind {} instead of {}", survey.Beginnings(kind).size(), int(kind), count));
     const Ref<Object> cameras = map.Find("CameraPosition");
-    if (!cameras || !cameras->Child("Top") || !cameras->Child("Cameras")) return Fault("CameraPosition needs Top and Cameras");
+    if (!cameras || !cameras->Child("Top") || !cameras->Child("Cameras"))
+      return Fault("CameraPosition needs Top and Cameras");
     float highest = -1e9f;
     for (const auto& place : survey.Places()) highest = std::max(highest, place.at.y);
     if (cameras->Child("Top")->Position().y < highest + 12) Fault("Top is too near to the highest floor");
@@ -106,7 +107,8 @@ class Checker {
           Fault("nobody can walk from the beginning at " + Text(at));
         for (int i = 0; i < 8; ++i) {
           const float angle = float(i) * .7854f;
-          if (IsFree(at + glm::vec3(0, .9f, 0), at + glm::vec3(std::sin(angle) * .5f, .9f, std::cos(angle) * .5f))) continue;
+          if (IsFree(at + glm::vec3(0, .9f, 0), at + glm::vec3(std::sin(angle) * .5f, .9f, std::cos(angle) * .5f)))
+            continue;
           Fault("something sticks into the beginning at " + Text(at));
           break;
         }
@@ -117,8 +119,8 @@ class Checker {
           Fault("red at " + Text(red) + " sees blue at " + Text(blue));
   }
 
-  // Whoever jumps and falls as well reaches more than one walks to: from everywhere he has to come back, and never leaves the world. Rays
-  // find where that might be wrong, a body proves it.
+  // Whoever jumps and falls as well reaches more than one walks to: from everywhere he has to come back, and never
+  // leaves the world. Rays find where that might be wrong, a body proves it.
   void Jumps() {
     Runner runner;
     std::map<Cell, glm::vec3> reached;
@@ -141,8 +143,8 @@ class Checker {
           const auto lands = Leap(at, to);
           if (!lands) continue;
           if (lands->y > at.y - bottom + 1) before[reach(*lands)].push_back(from);
-          else if (IsNew(at) &&
-                   (runner.Run(at, to - at, false).y < at.y - bottom / 3 || runner.Run(at, to - at, true).y < at.y - bottom / 3))
+          else if (IsNew(at) && (runner.Run(at, to - at, false).y < at.y - bottom / 3 ||
+                                 runner.Run(at, to - at, true).y < at.y - bottom / 3))
             Name("one falls out of the world at ", at);
         }
     }
@@ -201,7 +203,8 @@ class Checker {
       bool hasCover = false;
       for (int k = 0; k < 16 && !hasCover; ++k) {
         const float angle = float(k) * .3927f;
-        hasCover = !IsFree(from + glm::vec3(0, .7f, 0), from + glm::vec3(std::sin(angle) * 4, .7f, std::cos(angle) * 4));
+        hasCover =
+            !IsFree(from + glm::vec3(0, .7f, 0), from + glm::vec3(std::sin(angle) * 4, .7f, std::cos(angle) * 4));
       }
       bare += !hasCover;
     }
@@ -218,7 +221,8 @@ class Checker {
       for (const glm::vec3& at : survey.Beginnings(own)) {
         const std::vector<float> far = survey.Distances(survey.Nearest(at));
         float nearest = 1e9f;
-        for (const glm::vec3& enemy : survey.Beginnings(other)) nearest = std::min(nearest, far[size_t(survey.Nearest(enemy))]);
+        for (const glm::vec3& enemy : survey.Beginnings(other))
+          nearest = std::min(nearest, far[size_t(survey.Nearest(enemy))]);
         least = std::min(least, nearest / 2 / pace);
         most = std::max(most, nearest / 2 / pace);
       }
@@ -227,7 +231,9 @@ class Checker {
 
   using Cell = std::tuple<int, int, int>;
   static constexpr float side = .5f;
-  static Cell CellOf(glm::vec3 p) { return {int(std::lround(p.x / side)), int(std::lround(p.y / .6f)), int(std::lround(p.z / side))}; }
+  static Cell CellOf(glm::vec3 p) {
+    return {int(std::lround(p.x / side)), int(std::lround(p.y / .6f)), int(std::lround(p.z / side))};
+  }
 
   const std::string& name;
   const Object& map;

@@ -23,7 +23,8 @@ int main(int count, char** words) {
   Content::Open("content");
   Markup::UseStyles("theme");
   if (maps.empty())
-    for (const std::string& path : Content::List("maps", Template::endings)) maps.push_back(path.substr(path.rfind('/') + 1));
+    for (const std::string& path : Content::List("maps", Template::endings))
+      maps.push_back(path.substr(path.rfind('/') + 1));
   bool areRight = true;
   for (const std::string& map : maps) {
     World::ChangeScene([&] {

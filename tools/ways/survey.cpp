@@ -73,7 +73,8 @@ void Survey::Write(std::ostream& out) const {
   out << goals.size();
   for (const MissionItem* goal : goals) {
     const glm::vec3 at = goal->object().Position();
-    out << ' ' << int(goal->_Type) << ' ' << goal->index << ' ' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z);
+    out << ' ' << int(goal->_Type) << ' ' << goal->index << ' ' << Short(at.x) << ' ' << Short(at.y) << ' '
+        << Short(at.z);
   }
   out << '\n' << places.size() << '\n';
   for (size_t i = 0; i < places.size(); ++i) {
@@ -87,8 +88,11 @@ void Survey::Write(std::ostream& out) const {
 }
 
 int Survey::Nearest(glm::vec3 to) const {
-  auto far = [&](const Place& p) { return glm::distance(p.at * glm::vec3(1, 2, 1), to * glm::vec3(1, 2, 1)); };  // rather the same floor
-  const auto nearest = std::min_element(places.begin(), places.end(), [&](auto& a, auto& b) { return far(a) < far(b); });
+  auto far = [&](const Place& p) {
+    return glm::distance(p.at * glm::vec3(1, 2, 1), to * glm::vec3(1, 2, 1));
+  };  // rather the same floor
+  const auto nearest =
+      std::min_element(places.begin(), places.end(), [&](auto& a, auto& b) { return far(a) < far(b); });
   return nearest == places.end() ? -1 : int(nearest - places.begin());
 }
 
@@ -114,8 +118,8 @@ bool Survey::Sees(int lookout, int other) const {
 }
 
 int Survey::Add(glm::vec3 at) {
-  const auto [known, isNew] =
-      numbers.try_emplace({int(std::lround(at.x * 2)), int(std::lround(at.y / 1.2f)), int(std::lround(at.z * 2))}, int(places.size()));
+  const auto [known, isNew] = numbers.try_emplace(
+      {int(std::lround(at.x * 2)), int(std::lround(at.y / 1.2f)), int(std::lround(at.z * 2))}, int(places.size()));
   if (isNew) {
     places.push_back({at, {}});
     open.push_back(known->second);

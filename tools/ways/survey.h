@@ -26,8 +26,8 @@ class Survey {
 
   explicit Survey(const engine::Object& map);
 
-  // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout the later ones that it
-  // sees, six in a letter.
+  // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout
+  // the later ones that it sees, six in a letter.
   void Write(std::ostream& out) const;
 
   const std::vector<Place>& Places() const { return places; }

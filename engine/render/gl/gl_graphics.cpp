@@ -56,7 +56,8 @@ class GlGraphics : public Graphics {
     GlMesh::Attribute(3, 1, GL_FLOAT, false, sizeof(V), offsetof(V, glow));
     return mesh;
   }
-  std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices, std::span<const uint32_t> indices) override {
+  std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices,
+                                              std::span<const uint32_t> indices) override {
     using V = ModelVertex;
     auto mesh = std::make_shared<GlMesh>();
     mesh->Fill(vertices.data(), vertices.size_bytes(), indices);
@@ -78,7 +79,8 @@ class GlGraphics : public Graphics {
     else BindScreen();
     glReadPixels(corner.x, corner.y, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, out.data());
     for (int y = 0; y < size.y / 2; ++y)
-      std::swap_ranges(&out[size_t(y * size.x)], &out[size_t(y * size.x)] + size.x, &out[size_t((size.y - 1 - y) * size.x)]);
+      std::swap_ranges(&out[size_t(y * size.x)], &out[size_t(y * size.x)] + size.x,
+                       &out[size_t((size.y - 1 - y) * size.x)]);
     return out;
   }
   void SetSamples(int to) override { samples = to; }
@@ -91,7 +93,8 @@ class GlGraphics : public Graphics {
     BindPicture();
     const auto s = uint8_t(std::clamp(strength, 0.f, 1.f) * 255);
     const glm::u8vec4 colour(s, s, s, 255);
-    const FlatVertex corners[] = {{{-1, -1, -1}, {0, 0}, colour, 1}, {{3, -1, -1}, {2, 0}, colour, 1}, {{-1, 3, -1}, {0, 2}, colour, 1}};
+    const FlatVertex corners[] = {
+        {{-1, -1, -1}, {0, 0}, colour, 1}, {{3, -1, -1}, {2, 0}, colour, 1}, {{-1, 3, -1}, {0, 2}, colour, 1}};
     const uint32_t indices[] = {0, 1, 2};
     glowMesh = MakeFlatMesh(corners, indices, std::move(glowMesh));
     OnDraw({.paint = Paint::Flat, .mesh = glowMesh.get(), .count = 3, .texture = &light});
@@ -107,7 +110,8 @@ class GlGraphics : public Graphics {
     const auto mesh = MakeModelMesh({&corner, 1}, indices);
     const PassLight light;
     const std::vector<glm::vec4> rows(5);
-    Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
+    Begin(
+        {.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
     OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5});
     return false;
   }
@@ -118,7 +122,8 @@ class GlGraphics : public Graphics {
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
       glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
-      Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(), pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
+      Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(),
+             pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
       BindShadows(shadows);
     }
     if (shadows) {
@@ -134,7 +139,8 @@ class GlGraphics : public Graphics {
     }
     glDepthMask(GL_TRUE);
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
-    const GLbitfield what = (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
+    const GLbitfield what =
+        (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
     if (!shadows) return;
     const int side = ShadowSide(pass.surface);  // the rim stays free, so that whatever lies outside is in the light
@@ -172,8 +178,8 @@ class GlGraphics : public Graphics {
     const auto* mesh = dynamic_cast<const GlMesh*>(call.mesh);
     if (!mesh) return;
     glBindVertexArray(mesh->array);
-    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 4),
-                            GLsizei(call.copies));
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
+                            reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
   }
 
  private:
@@ -183,11 +189,14 @@ class GlGraphics : public Graphics {
     using namespace shaders;
     auto& program = programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
     if (program) return *program;
-    auto make = [&](const std::string& vertex, const std::string& fragment) { program = std::make_unique<Program>(vertex, fragment); };
+    auto make = [&](const std::string& vertex, const std::string& fragment) {
+      program = std::make_unique<Program>(vertex, fragment);
+    };
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
     else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
-    else if (paint == Paint::Clear) make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + grading + solidFragment);
+    else if (paint == Paint::Clear)
+      make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + grading + solidFragment);
     else make(pass + ""s + body + solidVertex, grading + ""s + solidFragment);
     return *program;
   }
@@ -214,7 +223,9 @@ class GlGraphics : public Graphics {
     isDirect = !samples && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
     isDirect ? BindScreen() : picture.Bind(Screen::Size(), samples);
   }
-  glm::ivec2 Bars() const { return window.x ? (window - Screen::Pixels()) / 2 : glm::ivec2(0); }  // of a window of another shape
+  glm::ivec2 Bars() const {
+    return window.x ? (window - Screen::Pixels()) / 2 : glm::ivec2(0);
+  }  // of a window of another shape
   void BindScreen() {
     const glm::ivec2 size = Screen::Pixels(), bars = Bars();
     if (!window.x) return offscreen.Bind(size, 0);

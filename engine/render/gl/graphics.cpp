@@ -18,7 +18,9 @@ void Graphics::Use(std::unique_ptr<Graphics> graphics) {
   GraphicsEdition::Next();
 }
 
-std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) { return std::make_shared<NoTexture>(size); }
+std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) {
+  return std::make_shared<NoTexture>(size);
+}
 std::shared_ptr<GraphicsMesh> Graphics::MakeFlatMesh(std::span<const FlatVertex>, std::span<const uint32_t>,
                                                      std::shared_ptr<GraphicsMesh> instead) {
   return instead ? std::move(instead) : std::make_shared<GraphicsMesh>();

@@ -78,9 +78,11 @@ class Graphics {
   virtual ~Graphics() = default;
 
   virtual std::shared_ptr<Texture> MakeTexture(glm::ivec2 size, Texture::Format format, const void* pixels);
-  virtual std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> vertices, std::span<const uint32_t> indices,
-                                                     std::shared_ptr<GraphicsMesh> instead = {});  // of one that has changed
-  virtual std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices, std::span<const uint32_t> indices);
+  virtual std::shared_ptr<GraphicsMesh> MakeFlatMesh(
+      std::span<const FlatVertex> vertices, std::span<const uint32_t> indices,
+      std::shared_ptr<GraphicsMesh> instead = {});  // of one that has changed
+  virtual std::shared_ptr<GraphicsMesh> MakeModelMesh(std::span<const ModelVertex> vertices,
+                                                      std::span<const uint32_t> indices);
 
   virtual void Begin(const Pass&) {}
   void Draw(const DrawCall& call) {
@@ -91,13 +93,15 @@ class Graphics {
   virtual void SetWindow(glm::ivec2 size) { (void)size; }  // before a frame's drawing; 0: there is none
   virtual void Finish() {}                                 // the picture is complete
   // What was drawn so far into a texture, or else onto the screen; the top row first.
-  virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) { return (void)texture, std::vector<glm::u8vec4>(); }
+  virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) {
+    return (void)texture, std::vector<glm::u8vec4>();
+  }
   virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
 
   virtual void Glow(float strength) { (void)strength; }  // of what is bright in the picture so far
 
-  // The first use of each paint takes up to a tenth of a second. So the first frames show the screens alone, and one paint
-  // is used, unseen, in each of them. True when that is done.
+  // The first use of each paint takes up to a tenth of a second. So the first frames show the screens alone, and one
+  // paint is used, unseen, in each of them. True when that is done.
   virtual bool WarmUp() { return true; }
 
   uint32_t calls = 0, triangles = 0;  // since somebody set them to 0

@@ -110,7 +110,8 @@ bool Window::SavePicture(const std::string& file) {
   const glm::ivec2 size = Screen::Pixels();
   if (pixels.size() != size_t(size.x) * size_t(size.y)) return false;
   std::vector<glm::u8vec3> opaque(pixels.begin(), pixels.end());
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(opaque.data(), size.x, size.y, 24, size.x * 3, SDL_PIXELFORMAT_RGB24);
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(opaque.data(), size.x, size.y, 24, size.x * 3, SDL_PIXELFORMAT_RGB24);
   const bool saved = surface && !IMG_SavePNG(surface, file.c_str());
   if (!saved) Log::Line("{}: {}", file, SDL_GetError());
   SDL_FreeSurface(surface);

@@ -37,7 +37,8 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint
   Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(place)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
     const bool shadow = from.LevelOf(sphere, 1) == Model::Shadow;
-    for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow); ++level)
+    for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
+         ++level)
       AddChunks(item, Model::Level(level), place, from);
   } else {
     const float size = glm::length(glm::vec3(place[0]));
@@ -58,7 +59,8 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place
   const ModelMesh::Chunk* last = nullptr;
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
     const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
-                      (level == Model::Shadow || !chunk.LooksAway(eye)) && from.Sees(inWorld(chunk.centre), chunk.radius * size);
+                      (level == Model::Shadow || !chunk.LooksAway(eye)) &&
+                      from.Sees(inWorld(chunk.centre), chunk.radius * size);
     if (item.count && (!seen || (inOrder && last && last->cell != chunk.cell))) {
       Push(item, nearest, inOrder);
       item.count = 0;
@@ -85,7 +87,8 @@ void ModelBatch::Push(Item item, float distance, bool nearFirst) {
   item.order = turn << 60 | uint64_t(item.mirrored) << 59;
   const bool inOrder = item.paint == Paint::Clear || nearFirst;
   if (item.paint == Paint::Clear) far = ~far;
-  item.order |= inOrder ? uint64_t(far) : 1ull << 58 | (reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 58) - 1));
+  item.order |=
+      inOrder ? uint64_t(far) : 1ull << 58 | (reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 58) - 1));
   items.push_back(item);
 }
 
@@ -94,8 +97,9 @@ void ModelBatch::Finish() {
   for (const Item& item : items) {
     const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
-    const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint && last->mirrored == item.mirrored &&
-                       last->first == item.first && last->count == item.count && (last->copies + 1) * each <= rowsInSight;
+    const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
+                       last->mirrored == item.mirrored && last->first == item.first && last->count == item.count &&
+                       (last->copies + 1) * each <= rowsInSight;
     if (joins) {
       ++last->copies;
     } else {

@@ -23,7 +23,8 @@ struct Detail {
   int leastSides;
   bool shadow = false;
 };
-constexpr Detail details[Model::LevelCount] = {{0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
+constexpr Detail details[Model::LevelCount] = {
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -34,14 +35,17 @@ struct Materials {
   }
   void Add(const Element& e) {
     Colour colour;
-    if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour)) return e.Complain("a Material has a name and a colour");
+    if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour))
+      return e.Complain("a Material has a name and a colour");
     all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"),
                                         e.Flag("soft"),    e.Flag("glows"),        e.Flag("clear")};
   }
   std::map<std::string, Finish, std::less<>> all;
 };
 
-glm::mat4 Placed(const Element& e) { return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(TurnOf(e.Triple("turn"))); }
+glm::mat4 Placed(const Element& e) {
+  return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(TurnOf(e.Triple("turn")));
+}
 std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
   const std::vector<float> numbers = e.Numbers(attribute);
   if (numbers.size() < 4 || numbers.size() % 2) e.Fail(std::string(attribute) + " takes pairs of numbers");
@@ -136,8 +140,8 @@ struct ModelBuilder {
     return m;
   }
 
-  // What follows lies inside the bone. One that is there already, from the skeleton or an earlier part, is gone on with.
-  // A bone has no size and is never inside out; what is on it may be.
+  // What follows lies inside the bone. One that is there already, from the skeleton or an earlier part, is gone on
+  // with. A bone has no size and is never inside out; what is on it may be.
   void EnterBone(const Element& e, Around& around) {
     const glm::mat4 flip = glm::scale(glm::mat4(1), {around.mirrored ? -1 : 1, 1, 1});
     const std::string name = Named(e, around.side);
@@ -190,7 +194,8 @@ struct ModelBuilder {
       make.place *= Along(e);
       make.Turned(TubeProfile(e, bevel), sides, flat, e.Flag("facets"));
     } else if (e.name == "Ball") {
-      make.place = glm::scale(make.place, e.Triple("size", glm::vec3(1)) * .5f) * glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
+      make.place = glm::scale(make.place, e.Triple("size", glm::vec3(1)) * .5f) *
+                   glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
       make.Turned(BallProfile(e.Number("cut"), std::max(3, sides / 2)), sides, 1, e.Flag("facets"));
     } else if (e.name == "Limb") {
       const glm::vec2 r = e.Pair("r", glm::vec2(1));
@@ -264,12 +269,14 @@ struct Packer {
       glm::vec3 least(1e9f), most(-1e9f);
       for (const SolidVertex* triangle : inCell)
         for (int i = 0; i < 3; ++i) {
-          const glm::vec3 at = glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * metre;
+          const glm::vec3 at =
+              glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * metre;
           least = glm::min(least, at);
           most = glm::max(most, at);
           const auto next = uint32_t(mesh.vertices.size());
           const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i]));
-          const auto [place, isNew] = known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
+          const auto [place, isNew] =
+              known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
           if (!isNew) mesh.vertices.pop_back();
           mesh.indices.push_back(place->second);
         }
@@ -288,7 +295,8 @@ struct Packer {
     Cells cells;
     const bool whole = model.bones.size() > 1 || model.radius < chunkSide;
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-      const glm::ivec3 c = glm::floor((triangles[i].at + triangles[i + 1].at + triangles[i + 2].at) * (metre / 3 / chunkSide));
+      const glm::ivec3 c =
+          glm::floor((triangles[i].at + triangles[i + 1].at + triangles[i + 2].at) * (metre / 3 / chunkSide));
       cells[whole ? std::array<int, 3>{} : std::array{c.x, 0, c.z}].push_back(&triangles[i]);
     }
     return cells;

@@ -4,7 +4,8 @@
 
 namespace engine {
 namespace {
-constexpr float skin = .35f;  // simple forms stand out of the fine ones by so much at most: rays that begin in them get out
+constexpr float skin =
+    .35f;  // simple forms stand out of the fine ones by so much at most: rays that begin in them get out
 }
 
 RayTree::RayTree(std::vector<Triangle> t) : triangles(std::move(t)) {
@@ -43,7 +44,8 @@ void RayTree::Walk(glm::vec3 from, glm::vec3 way, float& reach, F each) const {
   while (count) {
     const uint32_t i = waiting[--count];
     const Node& n = nodes[i];
-    const glm::vec3 a = (n.least - from) * inverse, b = (n.most - from) * inverse, in = glm::min(a, b), out = glm::max(a, b);
+    const glm::vec3 a = (n.least - from) * inverse, b = (n.most - from) * inverse, in = glm::min(a, b),
+                    out = glm::max(a, b);
     if (std::max({in.x, in.y, in.z, 0.f}) > std::min({out.x, out.y, out.z, reach})) continue;
     if (!n.count) {
       waiting[count++] = n.first;
@@ -89,7 +91,8 @@ bool RayTree::IsInside(glm::vec3 place, glm::vec3 way) const {
 }
 bool RayTree::Any(glm::vec3 from, glm::vec3 way, float reach) const {
   bool any = false;
-  Walk(from, way, reach, [&](const Triangle&, float distance, bool inside) { return any = !inside || distance >= skin; });
+  Walk(from, way, reach,
+       [&](const Triangle&, float distance, bool inside) { return any = !inside || distance >= skin; });
   return any;
 }
 }  // namespace engine

@@ -73,7 +73,8 @@ glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
 }
 glm::vec4 ModelRenderer::Sphere() const {
   const glm::mat4 m = Bones().empty() ? object().Matrix() : BoneMatrix(0);
-  const float size = std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
+  const float size =
+      std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
   if (model->bones.size() == 1) return {glm::vec3(m * glm::vec4(model->centre, 1)), model->radius * size};
   return {glm::vec3(m[3]), model->radius * 2 * size};  // whatever its pose is
 }

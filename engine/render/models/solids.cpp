@@ -24,7 +24,8 @@ std::vector<std::array<size_t, 3>> Ears(const std::vector<glm::vec2>& outline) {
     const bool straight = std::abs(turn) < 1e-6f;
     const bool ear = turn > 0 && std::none_of(left.begin(), left.end(), [&](size_t k) {
                        return k != a && k != b && k != c && Turn(outline[a], outline[b], outline[k]) >= 0 &&
-                              Turn(outline[b], outline[c], outline[k]) >= 0 && Turn(outline[c], outline[a], outline[k]) >= 0;
+                              Turn(outline[b], outline[c], outline[k]) >= 0 &&
+                              Turn(outline[c], outline[a], outline[k]) >= 0;
                      });
     if (straight || ear) {
       if (!straight) out.push_back({a, b, c});
@@ -74,7 +75,9 @@ void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean)
   auto patch = [&](const Finish& f, glm::vec3 a, glm::vec3 alongU, glm::vec3 alongV, int u, int v, glm::vec3 outwards) {
     for (int i = 0; i < u; ++i)
       for (int j = 0; j < v; ++j) {
-        auto corner = [&](int x, int y) { return shaped(a + alongU * (float(i + x) / float(u)) + alongV * (float(j + y) / float(v))); };
+        auto corner = [&](int x, int y) {
+          return shaped(a + alongU * (float(i + x) / float(u)) + alongV * (float(j + y) / float(v)));
+        };
         Face(f, {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)}, outwards);
       }
   };
@@ -88,7 +91,8 @@ void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean)
     for (float side : {-1.f, 1.f}) {
       const int u = (a + 1) % 3, v = (a + 2) % 3;
       const glm::vec3 corner = vector(a, side * half[a]) - vector(u, half[u] - b) - vector(v, half[v] - b);
-      patch(finish, corner, vector(u, size[u] - 2 * b), vector(v, size[v] - 2 * b), Tiles(size[u]), Tiles(size[v]), vector(a, side));
+      patch(finish, corner, vector(u, size[u] - 2 * b), vector(v, size[v] - 2 * b), Tiles(size[u]), Tiles(size[v]),
+            vector(a, side));
     }
   if (b <= 0) return;
   const Finish worn = Worn();
@@ -105,7 +109,8 @@ void SolidMaker::Box(glm::vec3 size, float bevel, glm::vec2 top, glm::vec3 lean)
       for (float z : {-1.f, 1.f}) {
         const glm::vec3 s(x, y, z);
         Face(worn,
-             {shaped(s * (half - glm::vec3(0, b, b))), shaped(s * (half - glm::vec3(b, 0, b))), shaped(s * (half - glm::vec3(b, b, 0)))},
+             {shaped(s * (half - glm::vec3(0, b, b))), shaped(s * (half - glm::vec3(b, 0, b))),
+              shaped(s * (half - glm::vec3(b, b, 0)))},
              s);
       }
 }
@@ -118,7 +123,8 @@ void SolidMaker::Plate(std::vector<glm::vec2> outline, float width, float bevel)
   if (area < 0) std::reverse(outline.begin(), outline.end());
   std::vector<glm::vec2> rim(n);  // the outline moved inwards
   for (size_t i = 0; i < n; ++i) {
-    const glm::vec2 to = glm::normalize(outline[i] - outline[(i + n - 1) % n]), from = glm::normalize(outline[(i + 1) % n] - outline[i]);
+    const glm::vec2 to = glm::normalize(outline[i] - outline[(i + n - 1) % n]),
+                    from = glm::normalize(outline[(i + 1) % n] - outline[i]);
     const glm::vec2 inwards = glm::vec2(-to.y, to.x) + glm::vec2(-from.y, from.x);
     const float l = glm::dot(inwards, inwards);
     rim[i] = outline[i] + inwards * (l > .15f ? 2 * bevel / l : bevel);
@@ -130,14 +136,18 @@ void SolidMaker::Plate(std::vector<glm::vec2> outline, float width, float bevel)
     const size_t j = (i + 1) % n;
     const glm::vec2 way = glm::normalize(outline[j] - outline[i]);
     const glm::vec3 outwards(0, -way.x, way.y);
-    Face(finish, {at(outline[i], -shoulder), at(outline[j], -shoulder), at(outline[j], shoulder), at(outline[i], shoulder)}, outwards);
+    Face(finish,
+         {at(outline[i], -shoulder), at(outline[j], -shoulder), at(outline[j], shoulder), at(outline[i], shoulder)},
+         outwards);
     if (bevel > 0)
       for (float s : {-1.f, 1.f})
-        Face(worn, {at(outline[i], s * shoulder), at(outline[j], s * shoulder), at(rim[j], s * half), at(rim[i], s * half)},
+        Face(worn,
+             {at(outline[i], s * shoulder), at(outline[j], s * shoulder), at(rim[j], s * half), at(rim[i], s * half)},
              outwards + glm::vec3(s, 0, 0));
   }
   for (auto& ear : Ears(rim))
-    for (float s : {-1.f, 1.f}) Face(finish, {at(rim[ear[0]], s * half), at(rim[ear[1]], s * half), at(rim[ear[2]], s * half)}, {s, 0, 0});
+    for (float s : {-1.f, 1.f})
+      Face(finish, {at(rim[ear[0]], s * half), at(rim[ear[1]], s * half), at(rim[ear[2]], s * half)}, {s, 0, 0});
 }
 
 void SolidMaker::Turned(const std::vector<glm::vec2>& profile, int sides, float flat, bool facets) const {
@@ -149,9 +159,13 @@ void SolidMaker::Turned(const std::vector<glm::vec2>& profile, int sides, float 
     slope[i] = glm::length(d) > 1e-6f ? glm::normalize(glm::vec2(-d.y, d.x)) : glm::vec2(0, 1);
   }
   auto smooth = [&](size_t i, size_t neighbour) {  // round where the profile bends gently, an edge where it does not
-    return neighbour < pieces && glm::dot(slope[i], slope[neighbour]) > .7f ? glm::normalize(slope[i] + slope[neighbour]) : slope[i];
+    return neighbour < pieces && glm::dot(slope[i], slope[neighbour]) > .7f
+               ? glm::normalize(slope[i] + slope[neighbour])
+               : slope[i];
   };
-  auto point = [&](glm::vec2 p, float angle) { return glm::vec3(std::cos(angle) * p.y, std::sin(angle) * p.y * flat, p.x); };
+  auto point = [&](glm::vec2 p, float angle) {
+    return glm::vec3(std::cos(angle) * p.y, std::sin(angle) * p.y * flat, p.x);
+  };
   auto normal = [&](glm::vec2 s, float angle) {
     return glm::normalize(glm::vec3(std::cos(angle) * s.y, std::sin(angle) * s.y / flat, s.x));
   };
@@ -161,9 +175,11 @@ void SolidMaker::Turned(const std::vector<glm::vec2>& profile, int sides, float 
     for (int k = 0; k < sides; ++k) {
       const float a = step * (float(k) + .5f), b = a + step, na = facets ? a + step / 2 : a, nb = facets ? na : b;
       if (to.y > 1e-6f)
-        Triangle(finish, {point(from, a), point(to, b), point(to, a)}, {normal(nFrom, na), normal(nTo, nb), normal(nTo, na)});
+        Triangle(finish, {point(from, a), point(to, b), point(to, a)},
+                 {normal(nFrom, na), normal(nTo, nb), normal(nTo, na)});
       if (from.y > 1e-6f)
-        Triangle(finish, {point(from, a), point(from, b), point(to, b)}, {normal(nFrom, na), normal(nFrom, nb), normal(nTo, nb)});
+        Triangle(finish, {point(from, a), point(from, b), point(to, b)},
+                 {normal(nFrom, na), normal(nFrom, nb), normal(nTo, nb)});
     }
   }
 }

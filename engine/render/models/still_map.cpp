@@ -97,7 +97,8 @@ struct Lighting {
     sky = air.sky;
     soil = air.soil;
     for (const Light* l : Light::All())
-      if (l->kind == Light::Kind::Sun) sun = -l->object().Forward(), sunColour = glm::vec3(l->colour) * (1.9f * l->intensity);
+      if (l->kind == Light::Kind::Sun)
+        sun = -l->object().Forward(), sunColour = glm::vec3(l->colour) * (1.9f * l->intensity);
     for (const StillLamp* l : StillLamp::All()) lamps.emplace_back(l->object().Position(), l);
     for (int i = 0; i < count; ++i) {
       const float y = 1 - (float(i) + .5f) * 2 / float(count), r = std::sqrt(1 - y * y), a = float(i) * 2.399963f;
@@ -106,7 +107,8 @@ struct Lighting {
     std::vector<RayTree::Triangle> triangles;
     std::vector<glm::vec3> colours;
     for (size_t i = 0; i + 2 < solids.size(); i += 3) {
-      triangles.push_back({solids[i].at, solids[i + 1].at - solids[i].at, solids[i + 2].at - solids[i].at, uint32_t(i / 3)});
+      triangles.push_back(
+          {solids[i].at, solids[i + 1].at - solids[i].at, solids[i + 2].at - solids[i].at, uint32_t(i / 3)});
       colours.push_back(solids[i].colour * solids[i].colour);
     }
     const std::vector<RayTree::Triangle> all = triangles;
@@ -143,8 +145,10 @@ struct Lighting {
     glm::vec3 sum(0);
     for (auto& [place, lamp] : lamps) {
       const glm::vec3 way = place - at;
-      const float far = glm::length(way), near = 1 - far * far / (lamp->range * lamp->range), l = glm::dot(way, normal) / far;
-      if (near > 0 && l > 0 && !tree->Any(at, way / far, far - .05f)) sum += glm::vec3(lamp->colour) * (lamp->intensity * near * near * l);
+      const float far = glm::length(way), near = 1 - far * far / (lamp->range * lamp->range),
+                  l = glm::dot(way, normal) / far;
+      if (near > 0 && l > 0 && !tree->Any(at, way / far, far - .05f))
+        sum += glm::vec3(lamp->colour) * (lamp->intensity * near * near * l);
     }
     return sum;
   }
@@ -154,12 +158,14 @@ struct Lighting {
   }
 };
 
-// Light of places that were asked for before, in this run or in the one that wrote the file: the same map asks for the same
-// places in the same order, so the file is nothing but their colours.
+// Light of places that were asked for before, in this run or in the one that wrote the file: the same map asks for the
+// same places in the same order, so the file is nothing but their colours.
 class Known {
  public:
   using Light = std::array<uint8_t, 3>;
-  Known(std::function<const Lighting&()> l, std::string k) : lighting(std::move(l)), kept(std::move(k)) { known.reserve(kept.size() / 3); }
+  Known(std::function<const Lighting&()> l, std::string k) : lighting(std::move(l)), kept(std::move(k)) {
+    known.reserve(kept.size() / 3);
+  }
   const std::string& Kept() const { return kept; }
   bool IsNew() const { return isNew; }
   void Ask(glm::vec3 at, glm::vec3 normal) {
@@ -239,7 +245,8 @@ void CutAtCells(std::vector<Corner>& triangles) {
   triangles = std::move(out);
 }
 
-// Cuts flat faces where the light between their corners is not what the corners say. Neighbours cut their common edge alike.
+// Cuts flat faces where the light between their corners is not what the corners say. Neighbours cut their common edge
+// alike.
 void Refine(std::vector<Corner>& triangles, Known& known, float largest, float least, float tolerance) {
   for (int round = 0; round < 5; ++round) {
     const bool coarse = round < 3;  // first to the largest edge allowed
@@ -264,7 +271,8 @@ void Refine(std::vector<Corner>& triangles, Known& known, float largest, float l
       if (coarse) return length(a, b) > largest;
       if (length(a, b) <= least) return false;
       const glm::vec3 n = triangles[a].normal;
-      const glm::vec3 d = known.Of(middle(a, b), n) - (known.Of(triangles[a].at, n) + known.Of(triangles[b].at, n)) * .5f;
+      const glm::vec3 d =
+          known.Of(middle(a, b), n) - (known.Of(triangles[a].at, n) + known.Of(triangles[b].at, n)) * .5f;
       return std::abs(d.x + d.y + d.z) > tolerance * 3;
     };
     std::vector<Corner> out;
@@ -360,7 +368,8 @@ ModelMesh Join(const std::vector<Corner>& triangles, float unit, const Known* kn
         least = glm::min(least, triangles[i].at);
         most = glm::max(most, triangles[i].at);
         const ModelVertex v = Pack(triangles[i], unit, known);
-        const auto [place, isNew] = corners.emplace(std::bit_cast<std::array<uint64_t, 2>>(v), uint32_t(mesh.vertices.size()));
+        const auto [place, isNew] =
+            corners.emplace(std::bit_cast<std::array<uint64_t, 2>>(v), uint32_t(mesh.vertices.size()));
         if (isNew) mesh.vertices.push_back(v);
         mesh.indices.push_back(place->second);
       }
@@ -399,15 +408,18 @@ std::string PrintOf(const std::array<std::vector<Corner>, Model::LevelCount>& le
     for (size_t i = 0; i < sizeof v; ++i) print = (print ^ reinterpret_cast<const uint8_t*>(&v)[i]) * 1099511628211ull;
   };
   for (auto& level : levels)
-    for (const Corner& c : level) add(glm::ivec3(glm::round(c.at * 200.f))), add(glm::ivec3(glm::round(c.colour * 100.f)));
+    for (const Corner& c : level)
+      add(glm::ivec3(glm::round(c.at * 200.f))), add(glm::ivec3(glm::round(c.colour * 100.f)));
   for (const Air* a : Air::All()) add(a->Light().sky), add(a->Light().soil);
   for (const Light* l : Light::All())
     if (l->kind == Light::Kind::Sun) add(l->object().Forward()), add(l->colour), add(l->intensity);
-  for (const StillLamp* l : StillLamp::All()) add(l->object().Position()), add(l->colour), add(l->intensity), add(l->range);
+  for (const StillLamp* l : StillLamp::All())
+    add(l->object().Position()), add(l->colour), add(l->intensity), add(l->range);
   return std::string(reinterpret_cast<const char*>(&print), sizeof print);
 }
 
-// Nobody stands out there: undersides of the ground, backs of the walls round the map. Of roofs one may always look down on some.
+// Nobody stands out there: undersides of the ground, backs of the walls round the map. Of roofs one may always look
+// down on some.
 bool LooksOutside(glm::vec3 at, glm::vec3 normal, const Lighting& lighting) {
   if (normal.y > .1f) return false;
   const auto& ways = lighting.ways;
@@ -421,10 +433,14 @@ std::string FindBuried(const std::vector<Corner>& t, const Lighting& lighting) {
   std::string buried(t.size() / 3, 0);
   InParallel(buried.size(), [&](size_t i) {
     const Corner* c = &t[i * 3];
-    const glm::vec3 middle = (c[0].at + c[1].at + c[2].at) / 3.f, normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
+    const glm::vec3 middle = (c[0].at + c[1].at + c[2].at) / 3.f,
+                    normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
     if (normal.x != normal.x) return void(buried[i] = 1);
-    auto isUnseen = [&](glm::vec3 p) { return lighting.tree->IsInside(p + normal * .06f, normal) || LooksOutside(p, normal, lighting); };
-    buried[i] = isUnseen(middle) && std::all_of(c, c + 3, [&](const Corner& k) { return isUnseen(glm::mix(k.at, middle, .06f)); });
+    auto isUnseen = [&](glm::vec3 p) {
+      return lighting.tree->IsInside(p + normal * .06f, normal) || LooksOutside(p, normal, lighting);
+    };
+    buried[i] = isUnseen(middle) &&
+                std::all_of(c, c + 3, [&](const Corner& k) { return isUnseen(glm::mix(k.at, middle, .06f)); });
   });
   return buried;
 }
@@ -453,7 +469,8 @@ struct Shades {
     auto each = [&](auto f) {
       for (int i = 0; i < int(lost.size()); ++i)
         for (float up : {1.f, -1.f})
-          f(size_t(i), least + (glm::vec3(i % size.x, i / size.x / size.z, i / size.x % size.z) + .5f) * shadeSide, glm::vec3(0, up, 0));
+          f(size_t(i), least + (glm::vec3(i % size.x, i / size.x / size.z, i / size.x % size.z) + .5f) * shadeSide,
+            glm::vec3(0, up, 0));
     };
     each([&](size_t, glm::vec3 at, glm::vec3 normal) { known.Ask(at, normal); });
     known.Answer();
@@ -473,7 +490,9 @@ float StillMap::ShadeAt(glm::vec3 place) {
   if (shades.lost.empty()) return 0;
   const glm::vec3 p = (place - shades.least) / shadeSide - .5f, f = p - glm::floor(p);
   const glm::ivec3 c = glm::floor(p);
-  auto row = [&](int y, int z) { return glm::mix(shades.At(c + glm::ivec3(0, y, z)), shades.At(c + glm::ivec3(1, y, z)), f.x); };
+  auto row = [&](int y, int z) {
+    return glm::mix(shades.At(c + glm::ivec3(0, y, z)), shades.At(c + glm::ivec3(1, y, z)), f.x);
+  };
   return glm::mix(glm::mix(row(0, 0), row(0, 1), f.z), glm::mix(row(1, 0), row(1, 1), f.z), f.y);
 }
 
@@ -481,7 +500,8 @@ void StillMap::Started() {
   const auto begun = std::chrono::steady_clock::now();
   std::vector<ModelRenderer*> parts;
   object().Each<ModelRenderer>([&](ModelRenderer& r) {
-    if (r.IsLive() && r.still && r.model && r.model->bones.size() == 1 && !r.material && r.colour.a == 1) parts.push_back(&r);
+    if (r.IsLive() && r.still && r.model && r.model->bones.size() == 1 && !r.material && r.colour.a == 1)
+      parts.push_back(&r);
   });
   if (parts.empty()) return;
   std::array<std::vector<Corner>, Model::LevelCount> levels;
@@ -551,6 +571,7 @@ void StillMap::Started() {
   shown->still = true;
   shown->SetModel(model);
   const double took = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
-  Log::Detail(fmt::format("{} parts made one map of {} triangles in {:.1f} s", parts.size(), model->levels[0].indices.size() / 3, took));
+  Log::Detail(fmt::format("{} parts made one map of {} triangles in {:.1f} s", parts.size(),
+                          model->levels[0].indices.size() / 3, took));
 }
 }  // namespace engine

@@ -10,9 +10,10 @@ struct StillLamp : Live<StillLamp> {
   float intensity = 3, range = 9;
 };
 
-// Makes one model of all still ones below its object, cut into cells, and works out once what light reaches its corners:
-// from the sky, from lamps, and thrown back by what is near. The sun itself stays what it was, with its shadows.
-// That takes seconds, so the light is kept in a file of the content and worked out only when the map has changed.
+// Makes one model of all still ones below its object, cut into cells, and works out once what light reaches its
+// corners: from the sky, from lamps, and thrown back by what is near. The sun itself stays what it was, with its
+// shadows. That takes seconds, so the light is kept in a file of the content and worked out only when the map has
+// changed.
 struct StillMap : Component {
   bool light = true;  // false: only joined
   std::string kept;   // "light/repair"; empty: worked out each time

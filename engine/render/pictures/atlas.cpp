@@ -29,7 +29,9 @@ struct Page {
   bool Take(glm::ivec2 size, glm::ivec2& at) {
     Row* best = nullptr;
     for (Row& r : rows)
-      if (r.height >= size.y && r.height <= size.y * 3 / 2 + 8 && (!best || r.height < best->height) && r.Gap(size.x) >= 0) best = &r;
+      if (r.height >= size.y && r.height <= size.y * 3 / 2 + 8 && (!best || r.height < best->height) &&
+          r.Gap(size.x) >= 0)
+        best = &r;
     if (!best) {
       while (!rows.empty() && rows.back().used.empty()) rows.pop_back();
       const int top = rows.empty() ? 0 : rows.back().top + rows.back().height;
@@ -52,7 +54,8 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
   std::vector<glm::u8vec4> out;
   out.reserve(size_t(size.x + 2) * size_t(size.y + 2));
   for (int y = -1; y <= size.y; ++y)
-    for (int x = -1; x <= size.x; ++x) out.push_back(pixels[std::clamp(y, 0, size.y - 1) * size.x + std::clamp(x, 0, size.x - 1)]);
+    for (int x = -1; x <= size.x; ++x)
+      out.push_back(pixels[std::clamp(y, 0, size.y - 1) * size.x + std::clamp(x, 0, size.x - 1)]);
   return out;
 }
 }  // namespace

@@ -19,7 +19,8 @@ struct Item {
 std::vector<Item> items, before;  // of this frame and the last
 
 void Add(Item item) {
-  auto after = std::upper_bound(items.begin(), items.end(), item.order, [](int order, const Item& i) { return order < i.order; });
+  auto after = std::upper_bound(items.begin(), items.end(), item.order,
+                                [](int order, const Item& i) { return order < i.order; });
   items.insert(after, item);
 }
 
@@ -43,7 +44,9 @@ void FlatShape::Clear() {
   hidesAll = false;
 }
 
-void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) { Add({&mesh, InFront(toPicture), nullptr, order}); }
+void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) {
+  Add({&mesh, InFront(toPicture), nullptr, order});
+}
 void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
   Add({&mesh, toWorld, &seenBy, order});
 }
@@ -64,7 +67,8 @@ void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture) {
 }
 bool IsOnScreen(const Texture* texture) {
   return texture && std::any_of(items.begin(), items.end(), [&](const Item& item) {
-           return std::any_of(item.mesh->ranges.begin(), item.mesh->ranges.end(), [&](auto& r) { return r.texture.get() == texture; });
+           return std::any_of(item.mesh->ranges.begin(), item.mesh->ranges.end(),
+                              [&](auto& r) { return r.texture.get() == texture; });
          });
 }
 bool HidesScenes() {

@@ -50,7 +50,8 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::ivec2 want
   Pixels out{{surface->w, surface->h}, {}};
   out.all.resize(size_t(surface->w) * size_t(surface->h));
   for (int y = 0; y < surface->h; ++y)
-    std::memcpy(&out.all[size_t(y * surface->w)], static_cast<char*>(surface->pixels) + y * surface->pitch, size_t(surface->w) * 4);
+    std::memcpy(&out.all[size_t(y * surface->w)], static_cast<char*>(surface->pixels) + y * surface->pitch,
+                size_t(surface->w) * 4);
   SDL_FreeSurface(surface);
   for (auto& p : out.all) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
   return out;

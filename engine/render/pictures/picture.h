@@ -15,14 +15,15 @@ struct PicturePlace {
 // A picture of the content. It is decoded when first drawn, at the size at which it is drawn. A file has
 //   shapes (SVG) or pixels (PNG);
 //   <Portrait model="models/rifle" size="320 180" yaw="90"/>    a picture taken of a model or template;
-//   <View size="480 270"/>                                      what a camera sees whose target it is; without a size as
+//   <View size="480 270"/>                                      what a camera sees whose target it is; without a size
+//   as
 //                                                               large as the screen.
 struct Picture {
   static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);
 
-  glm::vec2 Size() const;                  // as authored
-  PicturePlace Drawn(glm::vec2 pixels);    // for a place of so many pixels; without a texture: in one of the next frames
+  glm::vec2 Size() const;                // as authored
+  PicturePlace Drawn(glm::vec2 pixels);  // for a place of so many pixels; without a texture: in one of the next frames
   const std::shared_ptr<Texture>& View();  // of a camera; none: it is no such picture
 
   // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.

@@ -24,7 +24,9 @@ glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turne
     }
   const glm::vec3 middle = (least + most) * .5f, half = (most - least) * .5f;
   const float up = std::max(half.y, half.x / shape) * 1.04f / zoom;
-  return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, least.z - 1, most.z + 1) * turned;
+  return glm::orthoLH_NO(middle.x - up * shape, middle.x + up * shape, middle.y - up, middle.y + up, least.z - 1,
+                         most.z + 1) *
+         turned;
 }
 
 DrawCall CallFor(const Model& model, std::vector<glm::vec4>& rows) {
@@ -82,7 +84,8 @@ Pixels Portrait::Take(glm::ivec2 size) const {
       for (const auto& model : all) calls.push_back(CallFor(*model, rows));
     const auto texture = Texture::Make(out.size, Texture::Format::Colour);
     Graphics& graphics = Graphics::Get();
-    graphics.Begin({.surface = Surface::Texture, .texture = texture.get(), .colour = glm::vec4(0), .light = &light, .rows = rows});
+    graphics.Begin(
+        {.surface = Surface::Texture, .texture = texture.get(), .colour = glm::vec4(0), .light = &light, .rows = rows});
     for (const DrawCall& call : calls) graphics.Draw(call);
     out.all = graphics.Read(texture.get());
   }

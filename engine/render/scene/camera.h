@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Which layers a camera sees. In templates by name, what is left out with a minus: "FirstPerson", "all -FirstPerson -Mine".
+// Which layers a camera sees. In templates by name, what is left out with a minus: "FirstPerson", "all -FirstPerson
+// -Mine".
 struct LayerMask {
   uint32_t bits = ~0u;
   LayerMask(uint32_t b = ~0u) : bits(b) {}

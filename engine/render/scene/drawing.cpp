@@ -22,7 +22,9 @@ bool Drawing::Frame(What what) {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();
   const bool isHidden = !what.scenes || HidesScenes();
-  auto isSeen = [&](const Camera& c) { return c.target ? what.scenes && IsOnScreen(c.target->View().get()) && c.IsDue() : !isHidden; };
+  auto isSeen = [&](const Camera& c) {
+    return c.target ? what.scenes && IsOnScreen(c.target->View().get()) && c.IsDue() : !isHidden;
+  };
   for (const Camera* c : Camera::All())
     if (isSeen(*c)) cameras.push_back(c);
   if (what.onlyNews && cameras.empty() && IsFlatAsBefore()) return ForgetFlat(), false;

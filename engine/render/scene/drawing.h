@@ -7,8 +7,8 @@ struct Drawing {
     bool scenes = true;     // else the screens alone
     bool onlyNews = false;  // nothing when it would look like the last frame
   };
-  // The frame's picture: what every live camera sees, the lowest first, and over it the screens. Once a frame, after all
-  // that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
+  // The frame's picture: what every live camera sees, the lowest first, and over it the screens. Once a frame, after
+  // all that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
   static bool Frame(What what);
   static void Frame() { Frame({}); }
 

@@ -5,8 +5,8 @@
 
 namespace engine {
 COMPONENT(PictureRenderer, Renderer, picture, size, glow)
-COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, burst, speed, spread, reach, vary, gravity, drag, size,
-          startColour, endColour, spin, stretch, glow, Play, Stop, Clear)
+COMPONENT(ParticleSystem, Renderer, picture, loop, duration, lifetime, rate, burst, speed, spread, reach, vary, gravity,
+          drag, size, startColour, endColour, spin, stretch, glow, Play, Stop, Clear)
 COMPONENT(TrailRenderer, Renderer, time, width, glow)
 
 namespace {
@@ -29,7 +29,8 @@ void ParticleSystem::Play() {
   playing = true;
   waiting = burst;
   const float atOnce = float(burst) + rate * lifetime * (1 + vary);
-  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))) + 1);  // now, not bit by bit in the frames to come
+  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))) +
+                    1);  // now, not bit by bit in the frames to come
 }
 void ParticleSystem::Stop() {
   Alive();
@@ -41,12 +42,13 @@ void ParticleSystem::Add(double when) {
   if (particles.size() >= mostParticles) return;
   const glm::quat facing = object().Rotation();
   const float scale = object().WorldScale().x, around = Between(0, 360), aside = spread * std::sqrt(Between(0, 1));
-  const glm::quat turned =
-      facing * glm::angleAxis(glm::radians(around), glm::vec3(0, 0, 1)) * glm::angleAxis(glm::radians(aside), glm::vec3(1, 0, 0));
+  const glm::quat turned = facing * glm::angleAxis(glm::radians(around), glm::vec3(0, 0, 1)) *
+                           glm::angleAxis(glm::radians(aside), glm::vec3(1, 0, 0));
   auto some = [&](float value) { return value * Between(1 - vary, 1 + vary); };
   const glm::vec3 within(Between(-1, 1), Between(-1, 1), Between(-1, 1));
-  particles.push_back({when, some(lifetime), object().Position() + within * reach * scale, turned * glm::vec3(0, 0, some(speed) * scale),
-                       some(1) * scale, Between(0, 360), Between(-spin, spin)});
+  particles.push_back({when, some(lifetime), object().Position() + within * reach * scale,
+                       turned * glm::vec3(0, 0, some(speed) * scale), some(1) * scale, Between(0, 360),
+                       Between(-spin, spin)});
 }
 
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
@@ -80,7 +82,8 @@ void TrailRenderer::Enabled() {
 const std::vector<TrailRenderer::Point>& TrailRenderer::Points() {
   std::erase_if(points, [&](const Point& p) { return Time::now > p.when + time; });
   const glm::vec3 at = object().Position();
-  if (points.empty() || glm::distance(points.back().at, at) > width * .2f) points.push_back({Time::now, at, object().Right()});
+  if (points.empty() || glm::distance(points.back().at, at) > width * .2f)
+    points.push_back({Time::now, at, object().Right()});
   return points;
 }
 }  // namespace engine

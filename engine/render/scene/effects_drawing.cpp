@@ -53,7 +53,8 @@ class EffectMesh {
         x = right * c + up * n;
         y = up * c - right * n;
       }
-      const glm::vec4 colour = glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
+      const glm::vec4 colour =
+          glm::mix(glm::vec4(s->startColour), glm::vec4(s->endColour), part) * glm::vec4(s->colour);
       // Large flames look as they are, but come before the ground, which would cut them off.
       const float nearer = s->stretch > 0 ? 0 : std::min(.5f, half * s->glow / glm::distance(eye, at));
       const float size = half * (1 - nearer);
@@ -82,7 +83,8 @@ class EffectMesh {
     return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
   glm::vec4 Use(const Asset<Picture>& picture, float pixels) {
-    const PicturePlace place = picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : PicturePlace{};
+    const PicturePlace place =
+        picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : PicturePlace{};
     if (mesh.ranges.empty() || mesh.ranges.back().texture != place.texture)
       mesh.ranges.push_back({.texture = place.texture, .first = uint32_t(mesh.indices.size())});
     return place.uv;
@@ -114,7 +116,8 @@ const FlatMesh& GatherEffects(const Camera& camera, const PassLight& light) {
     for (auto* r : all) {
       const glm::vec3 way = r->object().Position() - eye;
       const float distance = glm::dot(way, ahead);
-      if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip) items.push_back({distance, r});
+      if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip)
+        items.push_back({distance, r});
     }
   };
   gather(PictureRenderer::All());

@@ -38,11 +38,14 @@ glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, float reach, float depth, Sur
   const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
   const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
   glm::vec3 at(turn * glm::vec4(centre, 1));
-  const float pixel = 2 * reach / float(ShadowSide(map));  // whole pixels only, or the edges would crawl as the camera moves
+  const float pixel =
+      2 * reach / float(ShadowSide(map));  // whole pixels only, or the edges would crawl as the camera moves
   at = {std::floor(at.x / pixel) * pixel, std::floor(at.y / pixel) * pixel, at.z};
   return glm::orthoLH_NO(at.x - reach, at.x + reach, at.y - reach, at.y + reach, at.z - depth, at.z + depth) * turn;
 }
-glm::mat4 ToMap(const glm::mat4& m) { return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m; }
+glm::mat4 ToMap(const glm::mat4& m) {
+  return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m;
+}
 
 bool ThrowsShadow(const ModelRenderer& r, bool still) {
   return r.model && r.still == still && r.object().Layer() != int(Layer::FirstPerson) &&
@@ -75,7 +78,8 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
       const auto& chunks = r->model->levels[Model::Shadow].chunks;
       if (chunks.size() < 2) add(r->Sphere(), r->Sphere().w);
       else
-        for (const ModelMesh::Chunk& c : chunks) add(place * glm::vec4(c.centre, 1), c.radius * glm::length(glm::vec3(place[0])) * .75f);
+        for (const ModelMesh::Chunk& c : chunks)
+          add(place * glm::vec4(c.centre, 1), c.radius * glm::length(glm::vec3(place[0])) * .75f);
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
   if (least.x > most.x) least = most = here;
@@ -86,7 +90,8 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   const float reach = std::clamp(std::max(half.x, half.y), 1.f, farthestStill);
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
-  const glm::mat4 fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
+  const glm::mat4 fromSun =
+      FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
   DrawShadowMap(Surface::StillShadows, fromSun, true);
   shadows.still = ToMap(fromSun);
 }
@@ -141,12 +146,14 @@ void DrawShadows(const Camera& main) {
   }
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
-  if (shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun) {
+  if (shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges ||
+      shadows.lastSun != sun) {
     DrawStillShadows(sun, eye);
     shadows.drawnChanges = ModelRenderer::stillChanges;
     shadows.lastSun = sun;
   }
-  const glm::mat4 fromSun = FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
+  const glm::mat4 fromSun =
+      FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
   DrawShadowMap(Surface::MovingShadows, fromSun, false);
   shadows.moving = ToMap(fromSun);
 }

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <map>
-#include <set>
 #include <vector>
+
+#include "localserver/ways.h"
 
 namespace localserver {
 
@@ -21,7 +22,6 @@ const std::vector<uint8_t>& Conditions(uint8_t mode) {
 }
 
 constexpr uint8_t sniperValley = 61, desert = 4;
-const std::set<uint8_t> maps = {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, sniperValley};
 
 bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
 
@@ -40,7 +40,7 @@ uint8_t UsualCondition(uint8_t mode) { return Conditions(mode).front(); }
 
 bool MapFits(uint8_t mode, uint8_t map) {
   if (mode == Event) return map == sniperValley;
-  return maps.contains(map);
+  return MapNames().contains(map);
 }
 
 uint8_t UsualMap(uint8_t mode) { return mode == Event ? sniperValley : desert; }

@@ -10,39 +10,20 @@ namespace localserver {
 
 namespace {
 
-const char* NameOf(int map) {
-  switch (map) {
-    case 2:
-      return "missle";
-    case 5:
-      return "river_night";
-    case 18:
-      return "nervegas";
-    case 27:
-      return "toytower";
-    case 49:
-      return "warehouse";
-    case 57:
-      return "repair";
-    case 58:
-      return "cargoship";
-    case 59:
-      return "desert_camp";
-    case 60:
-      return "river_morning";
-    case 61:
-      return "valleysniper";
-    default:
-      return "oasis";
-  }
-}
-
 float Apart(glm::vec3 a, glm::vec3 b) { return glm::length(a - b); }
 
 }  // namespace
 
+const std::map<int, std::string>& MapNames() {
+  static const std::map<int, std::string> names = {{2, "missle"},         {4, "oasis"},        {5, "river_night"},
+                                                   {18, "nervegas"},      {27, "toytower"},    {49, "warehouse"},
+                                                   {57, "repair"},        {58, "cargoship"},   {59, "desert_camp"},
+                                                   {60, "river_morning"}, {61, "valleysniper"}};
+  return names;
+}
+
 Ways::Ways(const std::string& contentFolder, int map) {
-  std::ifstream file(contentFolder + "/ways/" + NameOf(map) + ".txt");
+  std::ifstream file(contentFolder + "/ways/" + MapNames().at(map) + ".txt");
   std::string line;
   for (auto& kind : beginnings) {
     std::getline(file, line);

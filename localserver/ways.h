@@ -1,10 +1,13 @@
 // Where bodies can walk on a map and what sees what, as tools/ways has worked it out from the map's solids.
 #pragma once
 #include <glm/vec3.hpp>
+#include <map>
 #include <string>
 #include <vector>
 
 namespace localserver {
+
+const std::map<int, std::string>& MapNames();  // by the numbers that clients know them by
 
 class Ways {
  public:

@@ -15,6 +15,8 @@ using namespace engine;
 namespace {
 constexpr float pace = 5.4f;   // metres a second, with a rifle
 constexpr float jump = 1.05f;  // what a jump gets a body onto
+constexpr float longest = 35;  // metres that one should see
+constexpr size_t room = 16;    // square metres that want a second door
 constexpr float bottom = 60;   // whoever falls farther has left the world
 
 // Water may be deep: then one falls through its surface.
@@ -65,7 +67,7 @@ class Checker {
     Layers();
     Begins();
     Jumps();
-    Figures();
+    Play();
     return isRight;
   }
 
@@ -193,39 +195,126 @@ class Checker {
     Fault(what + Text(at));
   }
 
-  void Figures() const {
+  // --- how it plays
+
+  void Play() {
     const int count = int(survey.Lookouts().size());
     int seen = 0, far = 0, bare = 0;
+    Line first{1e9f};
+    std::vector<Line> lines;
+    std::vector<glm::vec3> open;
+    const std::vector<float> red = Seconds(Survey::Red), blue = Seconds(Survey::Blue);
     for (int i = 0; i < count; ++i) {
       const glm::vec3 from = Place(i);
-      for (int k = i + 1; k < count; ++k)
-        if (survey.Sees(i, k)) ++seen, far += glm::distance(from, Place(k)) > 35;
-      bool hasCover = false;
-      for (int k = 0; k < 16 && !hasCover; ++k) {
-        const float angle = float(k) * .3927f;
-        hasCover =
-            !IsFree(from + glm::vec3(0, .7f, 0), from + glm::vec3(std::sin(angle) * 4, .7f, std::cos(angle) * 4));
+      for (int k = i + 1; k < count; ++k) {
+        if (!survey.Sees(i, k)) continue;
+        const Line line{glm::distance(from, Place(k)), from, Place(k)};
+        ++seen, far += line.length > longest;
+        if (line.length > longest) lines.push_back(line);
+        const size_t a = size_t(survey.Lookouts()[size_t(i)]), b = size_t(survey.Lookouts()[size_t(k)]);
+        const float met = std::min(std::max(red[a], blue[b]), std::max(red[b], blue[a]));
+        if (met < first.length) first = {met, from, line.to};
       }
-      bare += !hasCover;
+      if (!HasCover(from)) ++bare, open.push_back(from);
     }
     const auto [least, most] = ToTheMiddle();
     fmt::print(
-        "{}: {:.1f} to {:.1f} s to the middle; of what one sees, {} % is farther than 35 m; {} % of all places have no cover within 4 m\n",
-        name, least, most, far * 100 / std::max(seen, 1), bare * 100 / std::max(count, 1));
+        "{}: {:.1f} to {:.1f} s to the middle, enemies in sight after {:.1f} s; of what one sees, {} % is farther than {:.0f} m; {} % of all "
+        "places have no cover within 4 m\n",
+        name, least, most, first.length, far * 100 / std::max(seen, 1), longest, bare * 100 / std::max(count, 1));
+    if (first.length < 3.5f) Advise("enemies meet too early, from " + Text(first.from) + " to " + Text(first.to));
+    NameLines(std::move(lines));
+    NameApart(open, 5, "no cover at ");
+    DeadEnds();
   }
+  struct Line {
+    float length = 0;
+    glm::vec3 from{0}, to{0};
+  };
+  void Advise(const std::string& what) const { fmt::print("  {}\n", what); }
+
+  // The longest first, each for all that are like it.
+  void NameLines(std::vector<Line> lines) const {
+    std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.length > b.length; });
+    std::vector<Line> told;
+    for (const Line& line : lines) {
+      auto isLike = [&](const Line& other) {
+        auto apart = [&](glm::vec3 a, glm::vec3 b) {
+          return std::max(glm::distance(line.from, a), glm::distance(line.to, b));
+        };
+        return std::min(apart(other.from, other.to), apart(other.to, other.from)) < 9;
+      };
+      if (told.size() == 6) break;
+      if (std::any_of(told.begin(), told.end(), isLike)) continue;
+      told.push_back(line);
+      Advise(fmt::format("one sees {:.0f} m from {} to {}", line.length, Text(line.from), Text(line.to)));
+    }
+  }
+  void NameApart(const std::vector<glm::vec3>& all, float apart, const char* what) const {
+    std::vector<glm::vec3> told;
+    for (const glm::vec3& at : all) {
+      if (std::any_of(told.begin(), told.end(), [&](glm::vec3 t) { return glm::distance(t, at) < apart; })) continue;
+      told.push_back(at);
+      Advise(what + Text(at));
+    }
+  }
+  static bool HasCover(glm::vec3 from) {
+    for (int k = 0; k < 16; ++k) {
+      const float angle = float(k) * .3927f;
+      if (!IsFree(from + glm::vec3(0, .7f, 0), from + glm::vec3(std::sin(angle) * 4, .7f, std::cos(angle) * 4)))
+        return true;
+    }
+    return false;
+  }
+
+  // Whoever stands in a door shuts it: what is then cut off had no other way in.
+  void DeadEnds() const {
+    const auto& places = survey.Places();
+    std::vector<glm::vec3> ends;
+    for (size_t door = 0; door < places.size(); ++door) {
+      std::vector<char> been(places.size());
+      for (size_t i = 0; i < places.size(); ++i) been[i] = glm::distance(places[i].at, places[door].at) < 1.3f;
+      std::vector<std::vector<int>> parts;
+      for (size_t i = 0; i < places.size(); ++i) {
+        if (been[i]) continue;
+        std::vector<int> part{int(i)};
+        been[i] = 1;
+        for (size_t k = 0; k < part.size(); ++k)
+          for (int next : places[size_t(part[k])].next)
+            if (!std::exchange(been[size_t(next)], 1)) part.push_back(next);
+        parts.push_back(std::move(part));
+      }
+      std::sort(parts.begin(), parts.end(), [](auto& a, auto& b) { return a.size() > b.size(); });
+      for (size_t i = 1; i < parts.size() && parts[i].size() >= room; ++i) {
+        glm::vec3 middle(0);
+        for (int place : parts[i]) middle += places[size_t(place)].at / float(parts[i].size());
+        ends.push_back(middle);
+      }
+    }
+    NameApart(ends, 6, "only one way leads to ");
+  }
+
   glm::vec3 Place(int lookout) const { return survey.Places()[size_t(survey.Lookouts()[size_t(lookout)])].at; }
+  // To all places, from that side's nearest beginning.
+  std::vector<float> Seconds(Survey::Beginning side) const {
+    std::vector<float> least(survey.Places().size(), 1e9f);
+    for (const glm::vec3& at : survey.Beginnings(side)) {
+      const std::vector<float> far = survey.Distances(survey.Nearest(at));
+      for (size_t i = 0; i < far.size(); ++i) least[i] = std::min(least[i], far[i] / pace);
+    }
+    return least;
+  }
   // Seconds until the first of the other side can be met.
   std::pair<float, float> ToTheMiddle() const {
     float least = 1e9f, most = 0;
-    for (auto [own, other] : {std::pair(Survey::Red, Survey::Blue), {Survey::Blue, Survey::Red}})
+    for (auto [own, other] : {std::pair(Survey::Red, Survey::Blue), {Survey::Blue, Survey::Red}}) {
+      const std::vector<float> enemies = Seconds(other);
       for (const glm::vec3& at : survey.Beginnings(own)) {
-        const std::vector<float> far = survey.Distances(survey.Nearest(at));
-        float nearest = 1e9f;
-        for (const glm::vec3& enemy : survey.Beginnings(other))
-          nearest = std::min(nearest, far[size_t(survey.Nearest(enemy))]);
-        least = std::min(least, nearest / 2 / pace);
-        most = std::max(most, nearest / 2 / pace);
+        const float half = enemies[size_t(survey.Nearest(at))] / 2;
+        least = std::min(least, half);
+        most = std::max(most, half);
       }
+    }
     return {least, most};
   }
 

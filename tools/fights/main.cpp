@@ -1,0 +1,130 @@
+// Lets the servers' own players fight many rounds on the maps, five against five and as fast as the machine can, and
+// tells how fair and how lively each map is:
+//
+//   saltyard_fights [--rounds 100] [--missions true] [--plans FOLDER] [MAP...]
+//
+// With missions red has its errand, and blue has to prevent it. A plan shows from above where people stood, died and
+// shot from.
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <string_view>
+
+#include "game/messages/match_rounds.h"
+#include "localserver/game_server.h"
+#include "localserver/match_server.h"
+#include "plan.h"
+
+using namespace localserver;
+
+namespace {
+
+constexpr int side = 5, seats = 8, roundsOfAMatch = 10;
+
+struct Fighter : Player {
+  using Player::Player;
+  bool FightsByHimself() const override { return true; }
+  void Hear(const Packet& packet) override {
+    if (hears) hears(packet);
+  }
+  std::function<void(const Packet&)> hears;
+};
+
+struct Results {
+  int wins[2] = {};
+  double seconds = 0, untilContact = 0;
+  int Rounds() const { return wins[0] + wins[1]; }
+};
+
+// One match of which everything is noted. Everybody in it is as good as one of the other side; the next match has them
+// change sides and seats.
+class Fight {
+ public:
+  Fight(World& world, int map, int number, bool missions, const Ways& ways, Results& results, Plan& plan)
+      : world(world), ways(ways), results(results), plan(plan) {
+    GameServer& server = *world.gameServers[0];
+    Room& room = MakeRoom(server, 1, {.mode = missions ? Team : Sniper, .name = "fight", .maxUsers = 2 * seats});
+    room.state.map = static_cast<uint8_t>(map);
+    room.state.condition = 255;  // it goes on for as long as anybody looks
+    for (int i = 0; i < 2 * side; i++) {
+      fighters.push_back(std::make_shared<Fighter>(server));
+      server.Admit(*fighters[i], world.accounts.ByName(std::to_string(number) + " " + std::to_string(i)));
+      Join(*fighters[i], room);
+      room.state.members.back().pos = static_cast<uint8_t>((i + number) % 2 + (i / 2 + number / 2) % seats * 2);
+    }
+    fighters[0]->hears = [this](const Packet& packet) { HearServer(packet); };
+    StartMatch(server, room);
+    server.matchServer->Of(*fighters[0])->Enter(fighters[0]->id, [this](const Packet& packet) { HearMatch(packet); });
+  }
+  bool IsOver() const { return rounds == roundsOfAMatch; }
+
+ private:
+  void HearServer(const Packet& packet) {
+    if (packet.id == GameStartNotice::id || packet.id == RoundStartNotice::id) {
+      began = world.network.Now();
+      met = false;
+    }
+    if (packet.id != EndGameRoundReq::id || IsOver()) return;
+    results.wins[Unpack<EndGameRoundReq>(packet.payload).winner == eTEAMFLAG::BLUETEAM]++;
+    results.seconds += world.network.Now() - began;
+    rounds++;
+  }
+  void HearMatch(const Packet& packet) {
+    if (IsOver()) return;
+    if (packet.id == static_cast<uint16_t>(MoveAck::id)) {
+      const auto move = Unpack<MoveAck>(packet.payload);
+      plan.stood[places[move.user] = ways.Nearest(move.position)]++;
+    } else if (packet.id == static_cast<uint16_t>(FireAck::id)) {
+      plan.shot[places[Unpack<FireAck>(packet.payload).user]]++;
+      if (!std::exchange(met, true)) results.untilContact += world.network.Now() - began;
+    } else if (packet.id == static_cast<uint16_t>(KillInfoAck::id)) {
+      plan.died[places[Unpack<KillInfoAck>(packet.payload).dead]]++;
+    }
+  }
+
+  World& world;
+  const Ways& ways;
+  Results& results;
+  Plan& plan;
+  std::vector<std::shared_ptr<Fighter>> fighters;
+  std::map<uint16_t, int> places;
+  double began = 0;
+  bool met = false;
+  int rounds = 0;
+};
+
+void FightOn(int map, const std::string& name, int rounds, bool missions, const std::string& plans) {
+  World world(Options::ForTests("content"));
+  const Ways ways(world.options.content, map);
+  Results results;
+  Plan plan(ways);
+  std::vector<std::unique_ptr<Fight>> fights;
+  world.network.Start();
+  world.network.Ask([&] {
+    for (int i = 0; i < rounds / roundsOfAMatch; i++)
+      fights.push_back(std::make_unique<Fight>(world, map, i, missions, ways, results, plan));
+  });
+  while (!std::all_of(fights.begin(), fights.end(), [](auto& fight) { return fight->IsOver(); }))
+    world.network.Advance(5);
+  world.network.Stop();
+  const Plan::Figures figures = plan.Tell();
+  std::printf("%-14s %4d %4d %7.0f %7.1f %8d %% at %.0f %.0f %.0f %6d %%\n", name.c_str(), results.wins[0],
+              results.wins[1], results.seconds / results.Rounds(), results.untilContact / results.Rounds(),
+              figures.heap, figures.heapAt.x, figures.heapAt.y, figures.heapAt.z, figures.empty);
+  std::fflush(stdout);
+  if (!plans.empty()) plan.Draw(plans + "/" + name + ".svg");
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  std::vector<std::string> wanted;
+  std::map<std::string, std::string> options = {{"--rounds", "100"}};
+  for (int i = 1; i < count; i++)
+    if (std::string_view(words[i]).starts_with("--") && i + 1 < count) options[words[i]] = words[i + 1], i++;
+    else wanted.push_back(words[i]);
+  std::printf("map             red blue  seconds  contact  died within 3 m     never went to\n");
+  for (auto& [map, name] : MapNames())
+    if (wanted.empty() || std::find(wanted.begin(), wanted.end(), name) != wanted.end())
+      FightOn(map, name, std::atoi(options["--rounds"].c_str()), options["--missions"] == "true", options["--plans"]);
+}

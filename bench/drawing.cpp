@@ -13,7 +13,7 @@
 #include "engine/render/models/renderer.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
-#include "game/world/equip_manager.h"
+#include "game/bodies/equip_manager.h"
 
 using namespace engine;
 

@@ -12,10 +12,10 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
+#include "game/bodies/player_move.h"
 #include "game/match/ingame.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/world/inventory.h"
-#include "game/world/player_move.h"
+#include "game/weapons/inventory.h"
 
 namespace {
 // Others as the match's server tells of them: ten times a second where they are, and each shot.

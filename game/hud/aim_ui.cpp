@@ -1,7 +1,7 @@
 #include "game/hud/aim_ui.h"
 
+#include "game/camera/player_camera.h"
 #include "game/data/game_optione.h"
-#include "game/world/player_camera.h"
 
 COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform,
           AutoAimTrs, marks)

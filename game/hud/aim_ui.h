@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/world/character.h"
+#include "game/bodies/character.h"
 
 // The crosshair: opens with the spread, turns red over an enemy and tells his name, and marks what was hit.
 struct AimUI : Component {

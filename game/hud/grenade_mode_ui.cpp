@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "game/world/character.h"
-#include "game/world/event_grenade.h"
-#include "game/world/inventory.h"
+#include "game/bodies/character.h"
+#include "game/weapons/event_grenade.h"
+#include "game/weapons/inventory.h"
 
 RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt,
        bulletTxt)

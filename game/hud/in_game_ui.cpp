@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -9,7 +10,6 @@
 #include "game/match/ingame.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/input_manager.h"
 
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
           killLogUI, optionUI, missionUI, textToSpeechUI, ObserverUI, uiEmblem, uiTitle, uiRank, killMarkUI, flashUI,

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/effects/effect.h"
 #include "game/hud/aim_ui.h"
 #include "game/hud/button_layout.h"
 #include "game/hud/grenade_mode_ui.h"
@@ -14,7 +15,6 @@
 #include "game/hud/weapon_change_ui.h"
 #include "game/hud/weapon_info_ui.h"
 #include "game/ui/ui_base.h"
-#include "game/world/effect.h"
 
 // The screen of a match: what hands and eyes need, in panels of their own.
 struct InGameUI : UIBase {

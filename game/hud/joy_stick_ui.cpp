@@ -5,11 +5,11 @@
 #include "engine/core/screen.h"
 #include "engine/input/touch.h"
 #include "engine/ui/canvas.h"
+#include "game/bodies/character.h"
+#include "game/controls/input_manager.h"
 #include "game/data/util.h"
 #include "game/hud/option_ui.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/character.h"
-#include "game/world/input_manager.h"
 
 COMPONENT(JoyStickUI, Component, background, pointer)
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/world/character.h"
+#include "game/bodies/character.h"
 
 struct KillLogItem : Component {
   Ref<Image> weaponImg;

@@ -1,6 +1,6 @@
 #include "game/hud/low_health.h"
 
-#include "game/world/character.h"
+#include "game/bodies/character.h"
 
 COMPONENT(LowHealth, Component, edges)
 

@@ -1,6 +1,8 @@
 #include "game/hud/option_ui.h"
 
 #include "engine/input/keys.h"
+#include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -8,10 +10,8 @@
 #include "game/lobby/tutorial.h"
 #include "game/match/leaving.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/auto_fire.h"
-#include "game/world/input_manager.h"
-#include "game/world/player_camera.h"
-#include "game/world/sniper.h"
+#include "game/weapons/auto_fire.h"
+#include "game/weapons/sniper.h"
 
 COMPONENT(OptionUI, Component, module, exitPopup, scoreUI, hideAutoFire, CameraSensitivity, SnipertSensitivity,
           GyroSensitivity, SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs,

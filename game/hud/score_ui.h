@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/bodies/character.h"
 #include "game/data/enums.h"
-#include "game/world/character.h"
 
 // One player's row, on the board and in the result.
 struct ScoreItem : Component {

@@ -4,12 +4,12 @@
 
 #include "engine/audio/sound.h"
 #include "engine/text/tags.h"
+#include "game/controls/input_manager.h"
 #include "game/data/language.h"
+#include "game/effects/effect.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
-#include "game/world/effect.h"
-#include "game/world/input_manager.h"
 
 COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
 

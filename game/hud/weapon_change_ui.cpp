@@ -1,7 +1,7 @@
 #include "game/hud/weapon_change_ui.h"
 
+#include "game/bodies/character.h"
 #include "game/hud/weapon_pictures.h"
-#include "game/world/character.h"
 
 COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, Select)
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/world/inventory.h"
+#include "game/weapons/inventory.h"
 
 // The buttons for thumbs that take another weapon: the gun that is not in the hands, and the next grenade in turn.
 struct WeaponChangeUI : Component {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/data/enums.h"
-#include "game/world/inventory.h"
+#include "game/weapons/inventory.h"
 
 // The weapons of the set in use with their ammunition, and the choice of another set.
 struct WeaponInfoUI : Component {

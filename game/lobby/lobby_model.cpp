@@ -4,11 +4,11 @@
 #include "engine/input/keys.h"
 #include "engine/input/mouse.h"
 #include "engine/input/touch.h"
+#include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/tutorial.h"
 #include "game/sign_in/account_data.h"
-#include "game/world/equip_manager.h"
 
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};

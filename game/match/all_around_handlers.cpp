@@ -1,9 +1,9 @@
 // The small facts that players tell each other through the match server.
+#include "game/bodies/player_move.h"
 #include "game/data/user_info.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/network_ingame.h"
-#include "game/world/inventory.h"
-#include "game/world/player_move.h"
+#include "game/weapons/inventory.h"
 
 namespace {
 using Told = InGameReceive;

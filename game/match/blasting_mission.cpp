@@ -1,10 +1,10 @@
 #include "game/match/blasting_mission.h"
 
+#include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
-#include "game/world/input_manager.h"
 
 BlastingMission::BlastingMission(Ingame& m) : match(m) {
   for (int i : {0, 1}) areas[i] = MissionItem::Find(MissionItem::Type::Bomb, i + 1);

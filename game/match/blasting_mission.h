@@ -1,6 +1,6 @@
 #pragma once
+#include "game/effects/effect.h"
 #include "game/match/mission.h"
-#include "game/world/effect.h"
 
 struct Ingame;
 

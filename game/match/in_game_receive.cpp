@@ -4,7 +4,7 @@
 #include "game/match/ingame.h"
 #include "game/match/players.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/world/inventory.h"
+#include "game/weapons/inventory.h"
 
 Ref<Character> InGameReceive::Find(uint16_t id) {
   return id ? PoolingManager::Character.First([id](const Character& body) { return body.Id == id; }) : nullptr;

@@ -1,8 +1,8 @@
 #pragma once
 #include <algorithm>
 
+#include "game/bodies/character.h"
 #include "game/messages/match.h"
-#include "game/world/character.h"
 
 // Kills, deaths and rounds as a server tells them, kept within what a match can reach.
 inline int CountTold(int count) { return std::clamp(count, 0, 9999); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/messages/match.h"
 #include "game/messages/packet.h"
-#include "game/world/projectile_grenade.h"
+#include "game/weapons/projectile_grenade.h"
 
 // What the player's client tells the match's server. In a training each message comes back at once as its own answer,
 // inside the call that sends it.

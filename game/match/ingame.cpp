@@ -1,5 +1,6 @@
 #include "game/match/ingame.h"
 
+#include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
@@ -9,13 +10,12 @@
 #include "game/match/mission_manager.h"
 #include "game/match/modes.h"
 #include "game/match/network_ingame.h"
+#include "game/match/training.h"
 #include "game/match/walk_alone.h"
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/message_boxes.h"
-#include "game/world/input_manager.h"
-#include "game/world/training.h"
 
 COMPONENT(Ingame, SceneBase)
 

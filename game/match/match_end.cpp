@@ -1,5 +1,6 @@
 #include "game/match/match_end.h"
 
+#include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/result_ui.h"
@@ -10,7 +11,6 @@
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/input_manager.h"
 
 void MatchEnd::Stop() {
   if (std::exchange(stopped, true)) return;

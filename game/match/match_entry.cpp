@@ -1,7 +1,9 @@
 #include "game/match/match_entry.h"
 
+#include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
@@ -11,9 +13,7 @@
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/ui/message_boxes.h"
-#include "game/world/effect.h"
-#include "game/world/input_manager.h"
-#include "game/world/inventory.h"
+#include "game/weapons/inventory.h"
 
 constexpr double secondsBetweenTries = .5;
 

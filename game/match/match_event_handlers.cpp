@@ -1,4 +1,5 @@
 // What the match server tells of the match itself.
+#include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/lobby/network_lobby.h"
@@ -8,7 +9,6 @@
 #include "game/match/network_ingame.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
-#include "game/world/input_manager.h"
 
 namespace {
 using Told = InGameReceive;

@@ -1,8 +1,8 @@
 #include "game/match/mission.h"
 
 #include "engine/physics/physics.h"
+#include "game/camera/player_camera.h"
 #include "game/hud/in_game_ui.h"
-#include "game/world/player_camera.h"
 
 COMPONENT(MissionItem, Component, _Type, index, planted)
 

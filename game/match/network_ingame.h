@@ -1,6 +1,6 @@
 #pragma once
+#include "game/bodies/character.h"
 #include "game/network/handlers.h"
-#include "game/world/character.h"
 
 // Takes what the game server and the match's server say during a match.
 struct Network_Ingame : Component {

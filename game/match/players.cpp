@@ -8,7 +8,7 @@
 #include "game/match/modes.h"
 #include "game/match/network_ingame.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/world/inventory.h"
+#include "game/weapons/inventory.h"
 
 using enum eTEAMFLAG;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "game/world/character.h"
+#include "game/bodies/character.h"
 
 struct Ingame;
 

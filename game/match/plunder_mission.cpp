@@ -1,11 +1,11 @@
 #include "game/match/plunder_mission.h"
 
+#include "game/controls/input_manager.h"
 #include "game/hud/mission_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/world/input_manager.h"
 
 PlunderMission::PlunderMission(Ingame& m)
     : match(m),

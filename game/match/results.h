@@ -1,5 +1,5 @@
 #pragma once
-#include "game/world/character.h"
+#include "game/bodies/character.h"
 
 struct Ingame;
 

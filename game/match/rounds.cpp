@@ -1,6 +1,9 @@
 #include "game/match/rounds.h"
 
+#include "game/bodies/player_move.h"
+#include "game/controls/input_manager.h"
 #include "game/data/util.h"
+#include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
@@ -9,9 +12,6 @@
 #include "game/match/modes.h"
 #include "game/match/players.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/world/effect.h"
-#include "game/world/input_manager.h"
-#include "game/world/player_move.h"
 
 using enum eTEAMFLAG;
 

@@ -5,11 +5,11 @@
 #include "engine/app/settings.h"
 #include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
+#include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/match/ingame.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/input_manager.h"
 
 static const Setting loadout{"loadout", "110 220 240 250 252 253",
                              "numbers of the weapons with which a map is walked alone"};

@@ -2,6 +2,7 @@
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
+#include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/game_optione.h"
 #include "game/network/game_net.h"
@@ -16,7 +17,6 @@
 #include "game/start/pda_manager.h"
 #include "game/start/title_screens.h"
 #include "game/ui/message_boxes.h"
-#include "game/world/input_manager.h"
 
 static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
                                 "says which versions may play, and when nobody may"};

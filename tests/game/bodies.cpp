@@ -5,12 +5,12 @@
 #include "engine/app/console.h"
 #include "engine/app/showroom.h"
 #include "engine/input/devices.h"
+#include "game/bodies/player_move.h"
+#include "game/bodies/player_sit.h"
+#include "game/camera/player_camera.h"
 #include "game/hud/option_ui.h"
 #include "game/match/in_game_receive.h"
-#include "game/world/auto_fire.h"
-#include "game/world/player_camera.h"
-#include "game/world/player_move.h"
-#include "game/world/player_sit.h"
+#include "game/weapons/auto_fire.h"
 #include "offline_game.h"
 
 namespace {

@@ -7,12 +7,12 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
+#include "game/camera/player_camera.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/low_health.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/ingame.h"
 #include "game/match/rounds.h"
-#include "game/world/player_camera.h"
 #include "offline_game.h"
 
 using namespace engine;

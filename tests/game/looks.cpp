@@ -4,11 +4,11 @@
 
 #include "engine/animation/animator.h"
 #include "engine/render/pictures/picture.h"
+#include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/equip_manager.h"
 #include "online_game.h"
 
 namespace {

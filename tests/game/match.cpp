@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "game/bodies/player_move.h"
+#include "game/camera/player_camera.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
@@ -7,9 +9,7 @@
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
-#include "game/world/inventory.h"
-#include "game/world/player_camera.h"
-#include "game/world/player_move.h"
+#include "game/weapons/inventory.h"
 #include "online_game.h"
 
 using enum EGameModeType;

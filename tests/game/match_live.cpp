@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
@@ -11,8 +12,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/ui/ui_manager.h"
-#include "game/world/input_manager.h"
-#include "game/world/inventory.h"
+#include "game/weapons/inventory.h"
 #include "online_game.h"
 
 using enum EGameModeType;

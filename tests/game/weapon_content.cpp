@@ -4,7 +4,7 @@
 #include "engine/render/models/renderer.h"
 #include "engine/render/pictures/picture.h"
 #include "game/data/csv_manager.h"
-#include "game/world/weapon.h"
+#include "game/weapons/weapon.h"
 
 namespace {
 constexpr size_t mostTriangles = 2000;  // of a weapon that is near

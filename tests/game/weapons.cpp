@@ -2,16 +2,16 @@
 
 #include "engine/app/scenes.h"
 #include "engine/input/devices.h"
+#include "game/bodies/character.h"
+#include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/util.h"
 #include "game/scenes/pooling_manager.h"
-#include "game/world/auto_fire.h"
-#include "game/world/character.h"
-#include "game/world/input_manager.h"
-#include "game/world/inventory.h"
-#include "game/world/player_camera.h"
-#include "game/world/shots.h"
-#include "game/world/sniper.h"
+#include "game/weapons/auto_fire.h"
+#include "game/weapons/inventory.h"
+#include "game/weapons/shots.h"
+#include "game/weapons/sniper.h"
 #include "offline_game.h"
 
 namespace {

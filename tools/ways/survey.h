@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/core/object.h"
+#include "game/bodies/person_model.h"
 #include "game/match/mission.h"
-#include "game/world/person_model.h"
 
 constexpr uint32_t solids = PersonModel::ObjectLayer;
 constexpr float eyes = 1.6f, chest = 1.2f;

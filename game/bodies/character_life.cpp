@@ -1,0 +1,134 @@
+// What hits do to a body, how it dies, and how it comes back.
+#include "game/bodies/body_pose.h"
+#include "game/bodies/player_move.h"
+#include "game/bodies/player_sit.h"
+#include "game/bodies/ragdoll.h"
+#include "game/camera/player_camera.h"
+#include "game/data/util.h"
+#include "game/effects/effect.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/match/mission_manager.h"
+#include "game/weapons/event_grenade.h"
+#include "game/weapons/inventory.h"
+
+namespace {
+constexpr double trainingPause = 5, protectedFor = .2, protectedInSlayer = 3;  // seconds
+constexpr float shakes = .1f;
+constexpr int lightHurt = 3;
+}  // namespace
+
+// ---- hits
+
+void Character::Damage(const Hit& hit) {
+  if (!Util::IsTraining()) return NormalDamage(hit.hp, hit.force, hit.shooter);
+  if (Status.IsDeath()) return;
+  Hurt(hit.hp, hit.shooter);
+  if (Status.IsDeath()) ReportKill(hit);
+}
+void Character::NormalDamage(int healthLeft, glm::vec3, Character* shooter) {
+  if (Status.IsAlive()) Hurt(Status.Current.HP - std::clamp(healthLeft, 0, Status.Default.HP), shooter);
+}
+void Character::Hurt(int damage, Character* shooter) {
+  Status.Damage(damage);
+  if (shooter) pose->Flinch(object().Position() - shooter->object().Position());
+  if (!IsMine) {
+    m_hitMine |= shooter && shooter->IsMine;
+    return;
+  }
+  _PlayerCamera->Shake(shakes);
+  if (InGameUI::instance) InGameUI::instance->Damage(damage == lightHurt);
+  if (shooter) ShowWhereFrom(*shooter);
+}
+void Character::ReportKill(const Hit& hit) {
+  InGameSend::SendKillInfo(hit.shooter ? hit.shooter->Id : 0, Id, hit.weapon, hit.part == HitBox::Part::Head);
+}
+void Character::ShowWhereFrom(const Character& shooter) {
+  const glm::vec3 way = glm::inverse(object().Rotation()) * (shooter.object().Position() - object().Position());
+  const float angle = std::abs(std::atan2(way.x, way.z));  // 0: before it
+  if (InGameUI::instance) InGameUI::instance->SetAttakedPos(angle / glm::pi<float>(), way.x < 0);
+}
+
+// ---- dying
+
+void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
+  Death();
+  if (!MyPlayer) return;
+  const bool byMe = shooter == MyPlayer->Id;
+  if (headshot && byMe) {
+    ++MyPlayer->PlayData.HeadShotKill;
+    if (InGameUI::instance) InGameUI::instance->SetKillMarkUI(true);
+  }
+  if (m_hitMine && !byMe) ++MyPlayer->Status.Profile.Assist;
+  if (!byMe || IsMine) return;
+  if (InGameUI::instance) InGameUI::instance->aimUI->ShowHit(AimUI::Kill);
+  MyPlayer->m_event->Kill();
+}
+void Character::Death() {
+  if (std::exchange(m_isRevive, true)) return;
+  const glm::vec3 pace = Move->Pace();
+  Status.Current.HP = 0;
+  Status.Current.Invincibility = true;
+  ragdoll->Fall(pace);
+  if (const Ref<Effect> cry =
+          Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
+    cry->object().SetPosition(object().Position());
+  if (Util::IsTraining()) Run(ReviveInTraining());
+  if (!IsMine) return Inven->OtherDeath();
+  MaterialOrigin();  // he now sees himself
+  Inven->DeathMine();
+  MissionManager::DeathDuringMission();
+  if (InGameUI::instance) {
+    InGameUI::instance->Damage(false);
+    InGameUI::instance->Death();
+  }
+  _PlayerCamera->Death();
+}
+
+// ---- coming back
+
+Routine Character::ReviveInTraining() {
+  co_await Seconds(trainingPause);
+  Revive(0);
+}
+void Character::Revive(int spawn) {
+  if (isObserver) return;
+  const auto& places = Ingame::Instance->IndividualSpawnPosition;
+  const bool isAlone = GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
+  if (isAlone && (spawn < 0 || size_t(spawn) >= places.size())) return;
+  Run(ReviveAt(isAlone ? places[size_t(spawn)] : StartPosition));
+}
+Routine Character::ReviveAt(Ref<Object> place) {
+  RenderEnable(false);
+  ragdoll->Rise();
+  SetPosition(place->Position(), place->Angles());
+  if (IsMine) InGameSend::CharacterMove(object().Position(), object().Angles().y, {}, _PlayerCamera->GetAimAngle());
+  co_await NextFrame();  // animation has taken the bones up again
+
+  RenderEnable(true);
+  m_isRevive = m_hitMine = false;
+  Status.Init();
+  Move->Init();
+  _PlayerSit->Reset();
+  stance.Forget();
+  Inven->Revive();
+  ReceiveSetSitWalk(false, false);
+  if (!Util::IsTraining()) Run(Protect());
+  if (!InGameUI::instance) co_return;
+  if (const Ref<ScoreUI>& board = InGameUI::instance->scoreUI) {
+    board->RefreshScoreData();
+    board->UpdateDeadUser(*this, false);
+  }
+  if (!IsMine) co_return;
+  MaterialInvisible();
+  _PlayerCamera->Revive();
+  InGameUI::instance->FlashOff();
+  InGameUI::instance->Revive(true, Status.Current.HP);
+}
+Routine Character::Protect() {
+  Status.Current.Invincibility = true;
+  co_await Seconds(Ingame::Instance->CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer
+                                                                                           : protectedFor);
+  Status.Current.Invincibility = false;
+}

@@ -1,0 +1,303 @@
+#include "game/bodies/equip_manager.h"
+
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/core/text.h"
+#include "game/data/csv_manager.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/ui/ui_manager.h"
+#include "game/weapons/gun_dual.h"
+
+COMPONENT(Equip3, Component, SMRs, Side, Bones)
+
+namespace {
+using Part = EquipManager::Part;
+using Gender = Character::Gender;
+
+constexpr const char* manOfMeshes = "deltaforce";  // items name their meshes as he wears them
+constexpr const char* womanOfMeshes = "sdu";
+constexpr const char* weaponHand = "Bip01 R Grip";
+constexpr const char* leftHand = "Bip01 L Hand";
+
+std::string Replaced(std::string text, std::string_view what, std::string_view with) {
+  for (size_t i = text.find(what); i != text.npos; i = text.find(what, i + with.size()))
+    text.replace(i, what.size(), with);
+  return text;
+}
+bool Contains(std::string_view text, std::string_view what) { return text.find(what) != text.npos; }
+
+// What a template lists to wear: names and models. These are read when somebody first wears them.
+struct Clothes {
+  static constexpr Content::Endings endings = Template::endings;
+  static std::shared_ptr<Clothes> Read(const File& file) {
+    auto out = std::make_shared<Clothes>();
+    for (const Element& e : Markup::Read(file).children) out->all.emplace_back(e.Text("name"), e.Text("model"));
+    return out;
+  }
+  std::vector<std::pair<std::string, std::string>> all;
+};
+
+// All that can be worn: what the templates Character/Man_... and Woman_... hold.
+struct Library {
+  std::vector<std::pair<std::string, std::string>> all;
+
+  Library() {
+    for (const std::string& path : Content::List("Character", Clothes::endings))
+      if (Contains(LowerCase(path), "man_"))
+        if (const auto clothes = AssetCache::Load<Clothes>(path))
+          all.insert(all.end(), clothes->all.begin(), clothes->all.end());
+  }
+  static const Library& Get() {
+    static const Library library;
+    return library;
+  }
+  Asset<Model> Find(std::string_view name) const {
+    const auto i = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.first == name; });
+    return i == all.end() ? nullptr : AssetCache::Load<Model>(i->second);
+  }
+};
+
+Gender GenderOf(const Equip3& body) {
+  const Ref<Character> character = body.object().Get<Character>();
+  return character ? character->_Gender : Gender::None;
+}
+const char* FigureOf(const Equip3& body) { return GenderOf(body) == Gender::Man ? manOfMeshes : womanOfMeshes; }
+
+// The character's own version of a piece, if there is one, else that of all men or women.
+Asset<Model> FindMesh(const Equip3& body, const std::string& name) {
+  for (const std::string& who : {body._Name, std::string(FigureOf(body))})
+    if (Asset<Model> mesh = Library::Get().Find(Replaced(name, manOfMeshes, who))) return mesh;
+  return nullptr;
+}
+// SAS must not get the head of SASR: the whole word counts.
+Asset<Model> FindOfHead(const std::string& character, const char* what) {
+  return Library::Get().Find("xq_c_" + character + "_" + what);
+}
+
+// What one part of the body shows. Without a mesh it stays bare, and the plain outfit leaves it so.
+struct Info {
+  Part part;
+  Asset<Model> mesh;
+};
+
+// The meshes of one item.
+class Pieces {
+ public:
+  Pieces(const Equip3& body, std::string object, int code) : body(body), name(std::move(object)) {
+    using enum EquipManager::Part;
+    name = Replaced(Replaced(name, ".FXA", ""), ".fxa", "");
+    if (Contains(name, "gray_rabbit")) name = Replaced(name, "gray", "black");
+    if (name.empty()) return;
+    switch (code) {
+      case 16:
+        Add("hand", "lefthand", Hand);
+        Add("hand", "righthand", HandRight);
+        break;
+      case 26:
+        Add("foot", "leftfoot", Foot);
+        Add("foot", "rightfoot", FootRight);
+        break;
+      case 27:
+        Add("foot", "leftfoot", Foot_Add);
+        Add("foot", "rightfoot", Foot_AddRight);
+        break;
+      case 121:
+      case 122:
+      case 124:
+      case 210:
+        AddJacket();
+        break;
+      case 254:
+      case 255:
+        Add("replace", "legs", Leg);
+        Claim("replace", "leftfoot", Foot);
+        Claim("replace", "rightfoot", FootRight);
+        break;
+      default:
+        Add("", "", PartOf(code));
+    }
+  }
+  std::vector<Info> all;
+
+ private:
+  static Part PartOf(int code) {
+    using enum EquipManager::Part;
+    const std::pair<int, Part> special[] = {{5, Head_Upper}, {123, Chest},       {212, Head_Set},
+                                            {250, Leg},      {251, Leg_Holster}, {256, Leg}};
+    for (auto [known, part] : special)
+      if (code == known) return part;
+    return Part(code);
+  }
+  void AddJacket() {
+    using enum EquipManager::Part;
+    if (GenderOf(body) == Gender::Man && (Contains(name, "viperset") || Contains(name, "platinum_counterterror")))
+      name = Replaced(name, "_jacket", "");
+    Add("replace", Contains(name, "pink_rabbitset") ? "jacket" : "upperbody", Chest);
+    Claim("replace", "leftarm", Arm_Short);
+    Claim("replace", "rightarm", Arm_ShortRight);
+  }
+  void Add(const char* what, const char* with, Part part) {
+    if (Asset<Model> mesh = FindMesh(body, *what ? Replaced(name, what, with) : name))
+      all.push_back({part, std::move(mesh)});
+  }
+  void Claim(const char* what, const char* with, Part part) {
+    all.push_back({part, FindMesh(body, Replaced(name, what, with))});
+  }
+
+  const Equip3& body;
+  std::string name;
+};
+
+Ref<ModelRenderer> SlotOf(const Equip3& body, Part part) {
+  for (const Ref<ModelRenderer>& slot : body.SMRs)
+    if (slot->object().name == NameOf(part)) return slot;
+  return nullptr;
+}
+void ShowSlot(const Equip3& body, Part part, bool on) {
+  if (const Ref<ModelRenderer> slot = SlotOf(body, part)) slot->object().SetActive(on);
+}
+void Put(const Equip3& body, const Info& info) {
+  const Ref<ModelRenderer> slot = SlotOf(body, info.part);
+  if (!slot) return;
+  slot->SetSkeleton(body.Bones);
+  slot->SetModel(info.mesh);
+  slot->object().SetActive(true);
+}
+
+void Dress(const Equip3& body, const std::vector<Info>& infos) {
+  using enum EquipManager::Part;
+  for (const Ref<ModelRenderer>& slot : body.SMRs) slot->object().SetActive(false);
+  for (const Info& info : infos) Put(body, info);
+  const auto wears = [&](Part part) {
+    return std::any_of(infos.begin(), infos.end(), [&](const Info& i) { return i.part == part; });
+  };
+  ShowSlot(body, Head, !wears(Head_Set) && !wears(Face));
+  ShowSlot(body, Head2, !wears(Head_Set) && !wears(Face));
+  if (wears(Head_Set)) ShowSlot(body, Face, false);
+
+  const std::pair<const char*, Part> plainOutfit[] = {
+      {"upperbody", Chest},     {"leftarm", Arm_Short}, {"lefthand", Hand}, {"rightarm", Arm_ShortRight},
+      {"righthand", HandRight}, {"legs", Leg},          {"leftfoot", Foot}, {"rightfoot", FootRight}};
+  for (auto& [mesh, part] : plainOutfit)
+    if (const Ref<ModelRenderer> slot = SlotOf(body, part); slot && !slot->object().IsActive())
+      Put(body, {part, Library::Get().Find(std::string("xq_c_") + FigureOf(body) + "_" + mesh)});
+}
+
+// Items that the table doesn't know are left out.
+template <class T>
+std::vector<Info> InfosOf(const Equip3& body, std::span<const T> items, const char* keyColumn) {
+  std::vector<Info> out;
+  for (const T& item : items) {
+    std::string key;
+    if constexpr (std::is_same_v<T, int32_t>) key = item ? std::to_string(item) : "";
+    else key = item;
+    if (key.empty()) continue;
+    CSVManager& tables = CSVManager::instance();
+    const auto object = tables.GetStringItem(CSVList::Equipitems, keyColumn, key, "OBJECT");
+    if (!object) continue;
+    Pieces pieces(body, *object, tables.GetIntItem(CSVList::Equipitems, keyColumn, key, "CHR_ITEM"));
+    std::move(pieces.all.begin(), pieces.all.end(), std::back_inserter(out));
+  }
+  return out;
+}
+
+Ref<GunDual> PairOf(const Equip3& body) { return body._Weapon ? body._Weapon->object().Get<GunDual>() : nullptr; }
+
+void TakeWeapon(Equip3& body) {
+  if (!body._Weapon) return;
+  if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(&pair->object());  // both end together
+  body._Weapon->object().SetActive(false);
+  World::Destroy(&body._Weapon->object());
+  body._Weapon = nullptr;
+}
+
+Ref<Equip3> LobbyBody() {
+  const Ref<Object> body = UIManager::GetUI<Lobby_MainUI>(true)->characterObj;
+  return body ? body->Get<Equip3>() : nullptr;
+}
+const XQ_CHARACTER* OwnCharacter() {
+  const LobbyUserData& user = UserInfo::User();
+  const auto i = std::find_if(user.xq_character.begin(), user.xq_character.end(),
+                              [&](auto& c) { return c.ig_usn == user.fg_usn; });
+  return i == user.xq_character.end() ? nullptr : &*i;
+}
+}  // namespace
+
+Gender EquipManager::GetGender(std::string_view character) {
+  constexpr std::string_view men[] = {"SAS", "DELTA", "SSD", "ROKMC",      "SPETSNAZ", "GIGN",
+                                      "PSU", "SWAT",  "KSF", "FORCERECON", "GSG9",     "SASR"};
+  constexpr std::string_view women[] = {"SDU", "SRG", "SIAM", "EID"};
+  if (std::find(std::begin(men), std::end(men), character) != std::end(men)) return Gender::Man;
+  return std::find(std::begin(women), std::end(women), character) != std::end(women) ? Gender::Woman : Gender::None;
+}
+
+Ref<Object> EquipManager::Create(const std::string& character) {
+  const Gender gender = GetGender(character);
+  const auto source = gender == Gender::None ? nullptr : Template::Load("Character/" + NameOf(gender));
+  if (!source) {
+    Log::Once("There is no character called \"" + character + "\".");
+    return nullptr;
+  }
+  Object* body = source->Make();
+  body->GetBelow<Animator>()->machine = AssetCache::Load<Machine>("animations/Lobby");
+  SetHead(*body->Get<Equip3>(), character);
+  return body;
+}
+
+void EquipManager::SetHead(Equip3& body, const std::string& character) {
+  body._Name = LowerCase(character);
+  Put(body, {Part::Head, FindOfHead(body._Name, "head")});
+  Put(body, {Part::Head2, FindOfHead(body._Name, "hair")});
+  Dress(body, {});
+}
+void EquipManager::SetCloth(Equip3& body, const std::vector<std::string>& itemcodes) {
+  Dress(body, InfosOf(body, std::span(itemcodes), "ITEMCODE"));
+}
+void EquipManager::SetCloth(Equip3& body, std::span<const int32_t> cids) { Dress(body, InfosOf(body, cids, "CID")); }
+
+void EquipManager::SetTeam(Equip3& body, Colour colour) {
+  for (const Ref<ModelRenderer>& slot : body.SMRs) slot->team = colour;
+  body.Side->SetSkeleton(body.Bones);
+  body.Side->team = colour;
+  body.Side->object().SetActive(true);
+}
+
+void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {
+  TakeWeapon(body);
+  const auto name = CSVManager::instance().GetStringItem(CSVList::Weapon, "ITEMCODE", itemcode, "NAME");
+  const auto source = name && !itemcode.empty() ? Template::Load("Weapon/" + *name) : nullptr;
+  if (source) body._Weapon = source->Make<Weapon>(body.object().Find(weaponHand).get());
+  if (body._Weapon) body._Weapon->object().SetLayer(body.object().Layer(), true);
+  if (const Ref<GunDual> pair = PairOf(body)) pair->SetEnable(body.object().Find(leftHand));
+  body.object().GetBelow<Animator>()->Set("WeaponType", body._Weapon ? float(body._Weapon->WeaponType) : 0);
+}
+
+void EquipManager::SetLobbyCloth(const std::vector<std::string>& itemcodes) {
+  if (const Ref<Equip3> body = LobbyBody()) SetCloth(*body, itemcodes);
+}
+void EquipManager::SetLobbyWeapon(const std::string& itemcode) {
+  if (const Ref<Equip3> body = LobbyBody()) SetWeapon(*body, itemcode);
+}
+void EquipManager::SetLobbyOrigin(bool isShopOff) {
+  const XQ_CHARACTER* own = OwnCharacter();
+  if (!own) return;
+  const auto name =
+      CSVManager::instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
+  UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
+}
+
+std::vector<std::string> EquipManager::GetLobbyCloth() {
+  std::vector<std::string> out;
+  if (const XQ_CHARACTER* own = OwnCharacter())
+    for (const XQ_ITEM& item : own->character_equip_item) out.push_back(item.itemcode);
+  return out;
+}
+std::string EquipManager::GetLobbyWeapon() {
+  const LobbyUserData& user = UserInfo::User();
+  const auto set = size_t(user.weaponType <= 3 ? std::max(0, user.nowViewWeaponType) : 0);
+  if (set >= user.xq_ware.size()) return "";
+  const XQ_ITEM* item = user.xq_item.Find(user.xq_ware[set].iware[XQ_WARE::Main]);
+  return item && item->duration ? item->itemcode : "";
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <span>
+
+#include "engine/render/models/renderer.h"
+#include "game/bodies/character.h"
+#include "game/weapons/weapon.h"
+
+// What a body wears: one renderer for each part, all on its skeleton.
+struct Equip3 : Component {
+  std::vector<Ref<ModelRenderer>> SMRs;  // named like the part that they show
+  Ref<ModelRenderer> Side;               // over all of it, in a match
+  Ref<Object> Bones;
+  Ref<Weapon> _Weapon;  // in the hands of a body that is looked at
+  std::string _Name;    // of the character, in small letters
+};
+
+// Dresses bodies: a head by the character's name, clothes by items, and the plain outfit wherever they leave something
+// uncovered. In the lobby bodies hold a weapon too; in a match the inventory sees to that.
+struct EquipManager {
+  ENUM_IN(Part, int, Head_Upper = 0, Head_Goggle = 1, Head_Band = 2, Head_Set = 3, Face = 6, Face_Mask = 7,
+          Face_Goggle = 8, Chest = 11, Chest_Scabbard = 12, Chest_Back = 13, Hand = 16, Arm_Short = 17, Arm_Long = 18,
+          Leg = 21, Leg_Holster = 22, Leg_Guard = 23, Foot = 26, Foot_Add = 27, Accessory_Left = 31,
+          Accessory_Right = 32, Accessory_Belt = 33, Accessory_Thigh = 34, Chest2 = 300, HandRight = 301,
+          Arm_ShortRight = 302, Arm_LongRight = 303, FootRight = 304, Foot_AddRight = 305, Head = 306, Head2 = 307)
+
+  static Character::Gender GetGender(std::string_view character);
+
+  // A body to look at, in the plain outfit and without a weapon; none for a name that is no character's.
+  static Ref<Object> Create(const std::string& character);
+
+  static void SetHead(Equip3& body, const std::string& character);
+  static void SetCloth(Equip3& body, const std::vector<std::string>& itemcodes);
+  static void SetCloth(Equip3& body, std::span<const int32_t> cids);  // 0: an empty place
+  static void SetTeam(Equip3& body, Colour colour);                   // stays, whatever is worn later
+  static void SetWeapon(Equip3& body, const std::string& itemcode);   // "": none
+
+  // The player's own body in the lobby, as long as it is there.
+  static void SetLobbyCloth() { SetLobbyCloth(GetLobbyCloth()); }
+  static void SetLobbyCloth(const std::vector<std::string>& itemcodes);
+  static void SetLobbyWeapon() { SetLobbyWeapon(GetLobbyWeapon()); }
+  static void SetLobbyWeapon(const std::string& itemcode);
+  static void SetLobbyOrigin(bool isShopOff);  // after trying things on; true: made anew
+  static std::vector<std::string> GetLobbyCloth();
+  static std::string GetLobbyWeapon();
+};

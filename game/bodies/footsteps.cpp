@@ -1,0 +1,30 @@
+#include "game/bodies/footsteps.h"
+
+#include "game/effects/effect.h"
+
+namespace {
+constexpr float loudest = .7f;  // a pace below is silent
+constexpr float between = .3f;  // seconds
+
+const char* SoundOf(int ground) {
+  switch (Layer(ground)) {
+    case Layer::Ground:
+    case Layer::Stone:
+      return "ZZXQ_S_C_W 1";
+    case Layer::Wood:
+      return "XQ_S_N_J";
+    case Layer::Metal:
+      return "XQ_S_M_W";
+    default:
+      return nullptr;
+  }
+}
+}  // namespace
+
+void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight) {
+  untilNext -= float(Time::frame);
+  if (pace < loudest || untilNext > 0) return;
+  untilNext = between / weight;
+  if (const char* sound = SoundOf(ground))
+    if (const Ref<Effect> step = Effect::Create("Sound3D", sound)) step->object().SetPosition(at);
+}

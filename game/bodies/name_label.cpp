@@ -1,0 +1,27 @@
+#include "game/bodies/name_label.h"
+
+#include "engine/text/tags.h"
+#include "game/bodies/character.h"
+
+COMPONENT(NameLabel, Component, text)
+
+void NameLabel::Of(Character& body) {
+  whose = &body;
+  text->text = Harmless(body.Nickname);
+  text->through = false;
+}
+void NameLabel::SetColour(Colour colour) {
+  const Ref<Character>& me = Character::MyPlayer;
+  text->colour = colour;
+  text->through = me && !Character::IsEnemy(*me, *whose);
+  shown = {-1, -1};
+}
+void NameLabel::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  const int health = whose->Status.Current.HP;
+  const bool tells = text->through && me;
+  const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
+  if (std::exchange(shown, now) == now) return;
+  text->text = health <= 0 ? "" : Harmless(whose->Nickname);
+  if (tells && health > 0) text->text += fmt::format("\n{} m  {}", now.y, health);
+}

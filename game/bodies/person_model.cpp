@@ -1,0 +1,14 @@
+#include "game/bodies/person_model.h"
+
+COMPONENT(PersonModel, Pooling)
+
+void PersonModel::RenderEnable(bool on) {
+  object().Each<Renderer>([on](Renderer& r) { r.Enable(on); });
+}
+void PersonModel::Wear(const Asset<Material>& material) {
+  object().Each<Renderer>([&](Renderer& r) { r.material = material; });
+}
+void PersonModel::MaterialInvisible() { Wear(AssetCache::Load<Material>("Material/InvisibleShadowCaster")); }
+void PersonModel::ChangeShader(bool seenThroughWalls) {
+  Wear(seenThroughWalls ? AssetCache::Load<Material>("Material/AlwaysVisible") : nullptr);
+}

@@ -1,0 +1,161 @@
+#include "game/camera/player_camera.h"
+
+#include "engine/input/gyroscope.h"
+#include "game/bodies/character.h"
+#include "game/bodies/player_move.h"
+#include "game/bodies/player_sit.h"
+#include "game/controls/input_manager.h"
+#include "game/data/util.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(PlayerCamera, Component, Zoom)
+
+namespace {
+constexpr float steepest = 75;      // degrees, up and down
+constexpr float kicks = 4.2f;       // degrees a second for each of the weapon's
+constexpr double seesItself = 2;    // seconds, when it has died
+constexpr float turnsBackIn = .1f;  // seconds
+constexpr double shakes = 1 / 30.;  // seconds from one side to the other
+}  // namespace
+
+void PlayerCamera::Created() {
+  usualField = object().Get<Camera>()->fieldOfView;
+  Gyroscope::Enable(Util::IsMobile());
+}
+void PlayerCamera::Disabled() {
+  Util::HideMouse(false);
+  Gyroscope::Enable(false);
+}
+
+// ---- the look
+
+void PlayerCamera::Frame() {
+  if (LoadSceneManager::instance->isChanging) return;
+  const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
+  const float scope = isZoom && Zoom ? ScreenSpeedZoom * Zoom->fieldOfView / usualField : 1;
+  if (looks) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
+  const Ref<Character>& me = Character::MyPlayer;
+  Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
+  if (me && me->Status.IsAlive()) {
+    Kick();
+    if (me->Move) {
+      me->Move->AimAngle = pitch;
+      me->object().SetAngles({0, yaw, 0});
+    }
+  }
+  object().SetAngles({pitch, yaw, 0});
+  Watch();
+}
+void PlayerCamera::Turn(glm::vec2 by) {
+  pitch = std::clamp(pitch + by.x, -steepest, steepest);
+  yaw = std::remainder(yaw + by.y, 360.f);
+}
+void PlayerCamera::RotateValue(float newPitch, float newYaw) {
+  pitch = yaw = 0;
+  Turn({std::remainder(newPitch, 360.f), newYaw});
+}
+void PlayerCamera::Kick() {
+  recoil.Update();
+  const glm::vec2 kick = recoil.GetRot();
+  if (followsKick) {
+    RotateValue(kickedFrom.x + kick.y, kickedFrom.y + kick.x);
+    followsKick = kick != glm::vec2(0);
+  } else {
+    Turn(glm::vec2(kick.y, kick.x) * kicks * float(Time::frame));
+  }
+}
+void PlayerCamera::SniperRecoilStart() {
+  kickedFrom = {pitch, yaw};
+  followsKick = true;
+}
+void PlayerCamera::SetZoomFOV(float times) {
+  if (Zoom) Zoom->fieldOfView = usualField / (times > 0 ? times : 1);
+}
+
+void PlayerCamera::Reverse() {
+  turning.Stop();
+  turning = Run(TurnBack());
+}
+Routine PlayerCamera::TurnBack() {
+  for (float left = 180; left > 0; co_await NextFrame()) {
+    const float step = std::min(left, 180 / turnsBackIn * float(Time::frame));
+    left -= step;
+    Turn({0, step});
+  }
+}
+
+void PlayerCamera::Shake(float power) {
+  auto some = [power] { return Random::Between(-power, power); };
+  shake = {some(), some(), some()};
+  shakenAt = Time::now;
+}
+glm::vec3 PlayerCamera::Shaken() const {
+  const double times = std::floor((Time::now - shakenAt) / shakes);
+  const glm::vec3 now = times < 20 ? shake * float(std::pow(-.9, times)) : glm::vec3(0);
+  return glm::length(now) > .05f ? now : glm::vec3(0);
+}
+
+// ---- from outside
+
+void PlayerCamera::Death() {
+  ownBody.Stop();
+  ownBody = Run(ShowOwnBody());
+}
+Routine PlayerCamera::ShowOwnBody() {
+  watching.who = Character::MyPlayer;
+  co_await Seconds(seesItself);
+}
+void PlayerCamera::Revive() {
+  ownBody.Stop();
+  watching.who = nullptr;
+}
+void PlayerCamera::Watch() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !(isObserver || me->Status.IsDeath()) || ownBody || !InputManager::GetKeyDown(KeyEvent::Fire)) return;
+  if (fixing) freeFixingshow();
+  if (lastWatched) watching.who = std::exchange(lastWatched, nullptr);
+  std::vector<Ref<Character>> others = PoolingManager::Character.GetList();
+  const bool ownTeamOnly = !isObserver && me->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
+  std::erase_if(others, [&](const Ref<Character>& one) {
+    return one.get() == me.get() || one->isObserver ||
+           (ownTeamOnly && (Character::IsEnemy(*me, *one) || one->Status.IsDeath()));
+  });
+  watching.Next(others);
+}
+
+void PlayerCamera::restoreIndex() { lastWatched = std::exchange(watching.who, nullptr); }
+void PlayerCamera::fixingShow(glm::vec3 direction, Object* as) {
+  restoreIndex();
+  fixed = direction;
+  fixedAs = as;
+  BlockRotate = fixing = true;
+}
+void PlayerCamera::freeFixingshow() {
+  if (glm::length(fixed) > 0) {
+    object().SetForward(fixed);
+    RotateValue(object().Angles().x, object().Angles().y);
+  }
+  fixed = {};
+  fixedAs = nullptr;
+  BlockRotate = fixing = false;
+}
+
+// ---- where the eye is
+
+void PlayerCamera::LateFrame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (watching.who) {
+    watching.Place(object(), pitch, yaw);
+  } else if (me && me->Status.IsAlive()) {
+    PlaceEye(*me);
+  }
+  if (fixedAs) object().SetRotation(fixedAs->Rotation());
+  else if (fixing) object().SetForward(fixed);
+}
+// In the middle of the body, which keeps walls away from it on all sides.
+void PlayerCamera::PlaceEye(const Character& me) {
+  const float height = me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
+  object().SetPosition(me.object().Position() + glm::vec3(0, height, 0) + Shaken());
+}

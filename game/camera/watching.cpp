@@ -1,0 +1,24 @@
+#include "game/camera/watching.h"
+
+#include <algorithm>
+
+#include "engine/physics/physics.h"
+#include "game/bodies/character.h"
+
+void Watching::Next(const std::vector<Ref<Character>>& among) {
+  if (among.empty()) return;
+  const auto now = std::find_if(among.begin(), among.end(), [this](auto& one) { return one.get() == who.get(); });
+  who = now == among.end() || now + 1 == among.end() ? among.front() : now[1];
+}
+
+void Watching::Place(Object& eye, float pitch, float yaw) const {
+  constexpr float away = 2.4f, aside = .1f;
+  const bool lies = who->Status.IsDeath();
+  const glm::vec3 at =
+      lies ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+  const glm::quat turn = TurnOf({lies ? std::max(pitch, 25.f) : pitch, yaw, 0});
+  const glm::vec3 back = turn * glm::vec3(0, 0, -1);
+  const auto wall = Physics::Ray(at, back, away + aside, PersonModel::ObjectLayer);
+  eye.SetPosition(at + back * (wall ? std::max(0.f, wall->distance - aside) : away));
+  eye.SetRotation(turn);
+}

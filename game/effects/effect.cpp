@@ -1,0 +1,123 @@
+#include "game/effects/effect.h"
+
+#include <cmath>
+#include <map>
+
+#include "engine/core/text.h"
+#include "game/hud/in_game_ui.h"
+#include "game/scenes/pooling_manager.h"
+
+COMPONENT(Effect, Pooling, lasts, endless, shines, sound)
+
+namespace {
+struct IgnoringCase {
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const {
+    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
+      return std::tolower(x) < std::tolower(y);
+    });
+  }
+};
+}  // namespace
+
+// ---- taking one
+
+Asset<Sound> Effect::SoundNamed(std::string_view name) {
+  static std::map<std::string, Asset<Sound>, IgnoringCase> all;
+  if (all.empty())
+    for (const std::string& path : Content::List("Sound", Sound::endings))
+      all.emplace(path.substr(path.rfind('/') + 1), AssetCache::Load<Sound>(path));
+  const auto found = all.find(name);
+  return found == all.end() ? nullptr : found->second;
+}
+
+Ref<Effect> Effect::Create(std::string_view effect, std::string_view sound, Object* at, float offset, SoundType type) {
+  Ref<Effect> one = Create(effect, SoundNamed(sound), at, offset);
+  if (one && type == SoundType::Radio && InGameUI::instance) one->SetVolume(InGameUI::instance->RadioSound);
+  return one;
+}
+Ref<Effect> Effect::Create(std::string_view effect, const Asset<Sound>& sound, Object* at, float offset) {
+  Ref<Effect> one = at ? PoolingManager::Effect.Create(effect, at->Position()) : PoolingManager::Effect.Create(effect);
+  if (!one) return one;
+  one->follows = at;
+  one->Play(sound ? sound : one->own, offset);
+  return one;
+}
+Ref<Effect> Effect::Show(std::string_view effect, glm::vec3 at, glm::vec3 forward, const Asset<Sound>& sound) {
+  Ref<Effect> one = PoolingManager::Effect.Create(effect, at);
+  if (!one) return one;
+  one->object().SetForward(forward);
+  one->Play(sound ? sound : one->own, 0);
+  return one;
+}
+void Effect::EffectOff(std::string_view name) {
+  for (const Ref<Effect>& one : PoolingManager::Effect.GetList(name)) {
+    Object& all = one->object();
+    one->Remove();
+    all.SetActive(false);
+  }
+}
+
+// ---- its life
+
+void Effect::OnAwake() {
+  hidesItself = true;
+  if (sound) own = sound->clip;
+  lamp = object().GetBelow<Light>();
+  if (lamp) brightness = lamp->intensity;
+  object().Each<ParticleSystem>([this](ParticleSystem& p) {
+    particles.emplace_back(&p);
+    emitting = std::max(emitting, p.duration);
+    fading = std::max(fading, p.lifetime * (1 + p.vary));
+  });
+}
+void Effect::OnInit() {
+  plays = fades = false;
+  began = Time::now;
+  follows = nullptr;
+  if (sound) sound->volume = sound->pitch = 1;
+}
+void Effect::OnActive() {
+  if (!plays) Play(own, 0);  // somebody took it from the pool himself
+}
+void Effect::Play(const Asset<Sound>& clip, float offset) {
+  plays = true;
+  if (sound) {
+    sound->clip = clip;
+    if (clip) {
+      sound->Seek(offset);
+      sound->Play();
+    }
+  }
+  float seconds = std::max(clip ? clip->Length() - offset : 0, emitting);
+  if (lasts > 0) seconds = lasts;
+  until = endless ? HUGE_VAL : Time::now + seconds;
+}
+void Effect::OnUpdate() {
+  if (follows && follows->IsShown()) object().SetPosition(follows->Position());
+  if (lamp) lamp->intensity = brightness * std::max(0.f, 1 - float(Time::now - began) / shines);
+  if (Time::now < until) return;
+  if (fades) object().SetActive(false);
+  else Remove();
+}
+void Effect::OnRemove() {
+  if (sound) sound->Stop();
+  for (const Ref<ParticleSystem>& p : particles) p->Stop();
+  fades = true;
+  until = Time::now + fading;
+  if (particles.empty()) object().SetActive(false);
+}
+
+void Effect::SetVolume(float volume) {
+  if (sound) sound->volume = volume;
+}
+void Effect::SetSpeed(float speed) {
+  if (!sound || !sound->clip || speed <= 0) return;
+  sound->pitch = speed;
+  until += sound->clip->Length() * (1 / speed - 1);
+}
+void Effect::SetDistance(float farthest) {
+  if (!sound) return;
+  sound->farthest = farthest;
+  sound->linear = true;
+}

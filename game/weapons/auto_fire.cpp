@@ -1,0 +1,36 @@
+#include "game/weapons/auto_fire.h"
+
+#include "engine/physics/physics.h"
+#include "game/bodies/character.h"
+#include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
+#include "game/hud/in_game_ui.h"
+#include "game/weapons/grenade.h"
+
+COMPONENT(AutoFire, Component)
+
+namespace {
+constexpr float nearEnough = 15, gunRange = 100, bladeRange = 3;  // metres
+const Colour green{0, 1, 0, 1};
+}  // namespace
+
+void AutoFire::Set(bool on) {
+  isOn = on;
+  if (!weapon || !InGameUI::instance || !InGameUI::instance->aimUI) return;
+  InGameUI::instance->aimUI->ChangeColorAutoFire(false);
+  InGameUI::instance->aimUI->AimColorChange(green);
+}
+void AutoFire::SetWeapon(Ref<Weapon> to) {
+  weapon = dynamic_cast<Grenade*>(to.get()) ? nullptr : to;
+  range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? bladeRange : gunRange;
+}
+void AutoFire::Update() {
+  if (!isOn || !weapon || !weapon->IsReady() || InputBlock::Fire) return;
+  const Character& self = *object().Get<Character>();
+  const PlayerCamera::Line aim = self._PlayerCamera->GetRay();
+  const auto met = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
+  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  const auto* other = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
+  if (!other || other->Status.IsDeath() || !Character::IsEnemy(self, *other)) return;
+  if (glm::distance(object().Position(), other->object().Position()) < nearEnough) weapon->Fire();
+}

@@ -1,0 +1,117 @@
+#include "game/weapons/gun.h"
+
+#include "game/bodies/character.h"
+#include "game/controls/input_manager.h"
+#include "game/effects/cartridge.h"
+#include "game/effects/muzzle.h"
+#include "game/match/in_game_send.h"
+#include "game/weapons/hands.h"
+#include "game/weapons/player_animator.h"
+
+COMPONENT(Gun, Weapon)
+
+namespace {
+constexpr float range = 100;
+constexpr float freed = .5f;  // of a shot's animation: then the trigger works again
+constexpr size_t pellets = 10;
+constexpr float pelletSpread = .05f;
+constexpr float reloadHeard = 20;  // metres
+}  // namespace
+
+void Gun::OnAwake() {
+  Weapon::OnAwake();
+  barrel = BarrelOf(object());
+}
+void Gun::Init(Character& owner) {
+  Weapon::Init(owner);
+  RecoilData = Recoil::Data::Read(_Data.Recoil);
+  if (IsMine()) Light(barrel);
+}
+void Gun::Light(Barrel& of) const {
+  if (of.muzzle && !isWaterGun) of.flame = Flame::At(*of.muzzle);
+  if (of.flame) of.flame->object().SetLayer(int(Layer::FirstPerson), true);
+}
+void Gun::Input() {
+  if (IsReady() && !InputBlock::Fire && InputManager::GetKey(KeyEvent::Fire)) Fire();
+  if (InputManager::GetKeyDown(KeyEvent::Reload)) RequestReload();
+}
+
+// ---- the player's own shots
+
+void Gun::Fire() {
+  if (!HasRound()) return;
+  Blast(Shoot());
+  Animate(AnimationType::Fire);
+  Owner->AnimatorManager->When(AnimationType::Fire, {freed, [this] {
+                                                       cooldown = std::min(cooldown, 0.f);
+                                                       FreeTheHands();
+                                                     }});
+}
+bool Gun::HasRound() {
+  if (CurrentMagazine <= 0) RequestReload();
+  return CurrentMagazine > 0;
+}
+std::vector<ShotHit> Gun::Shoot() {
+  Cool(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);
+  EndSounds();
+  --CurrentMagazine;
+  auto hits = Shots::Send(*this, Aim(), range);
+  ShowBulletUI();
+  const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
+  if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
+  InputBlock::Reload = InputBlock::Change = true;
+  return hits;
+}
+std::vector<PlayerCamera::Line> Gun::Aim() const {
+  const PlayerCamera& eyes = *Owner->_PlayerCamera;
+  const glm::vec3 right = eyes.object().Right(), up = eyes.object().Up();
+  PlayerCamera::Line aim = eyes.GetRay();
+  const glm::vec2 impact = eyes.recoil.GetImpact();
+  aim.along += right * impact.x + up * impact.y;
+  if (_Data._Group != Group::ShotGun) return {aim};
+  std::vector<PlayerCamera::Line> all(pellets, aim);
+  for (PlayerCamera::Line& one : all)
+    one.along +=
+        right * Random::Between(-pelletSpread, pelletSpread) + up * Random::Between(-pelletSpread, pelletSpread);
+  return all;
+}
+void Gun::FreeTheHands() {
+  InputBlock::Reload = InputBlock::Change = false;
+  if (CurrentMagazine <= 0) RequestReload();
+}
+
+// ---- loading
+
+void Gun::RequestReload() const {
+  if (!InputBlock::Reload && !Owner->Status.IsDeath() && CurrentMagazine < _Data.Magazine && ExtraBullet > 0)
+    InGameSend::InputKey(KeyEvent::Reload, false);
+}
+void Gun::ReloadReceive() {
+  if (IsMine()) InputBlock::Fire = InputBlock::Reload = true;
+  EndSounds();
+  handling = Effect::Create("Sound3D", _Data.SoundReload, &object());
+  if (handling) {
+    handling->SetDistance(reloadHeard);
+    if (const Ref<Animator> hands = object().Get<Animator>()) handling->SetSpeed(hands->Get("ReloadSpeed"));
+  }
+  reloads = true;
+  Animate(AnimationType::Reload);
+  Owner->AnimatorManager->When(AnimationType::Reload, {1, [this] {
+                                                         if (IsMine()) InputBlock::Fire = InputBlock::Reload = false;
+                                                         ReloadBullet();
+                                                       }});
+}
+
+// ---- seen and heard
+
+void Gun::FireReceive(const std::vector<ShotHit>& hits) {
+  Animate(AnimationType::Fire);
+  Blast(hits);
+}
+void Gun::Blast(const Barrel& from, const std::vector<ShotHit>& hits) const {
+  if (!from.muzzle) return;
+  if (from.flame) from.flame->Flash();
+  Muzzle::Flash(*this, *from.muzzle);
+  Muzzle::Trace(*from.muzzle, hits, IsMine());
+  if (IsMine() && from.port) Cartridge::Throw(*this, *from.port, from.side);
+}

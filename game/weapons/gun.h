@@ -1,0 +1,37 @@
+#pragma once
+#include "game/effects/flame.h"
+#include "game/weapons/shots.h"
+
+// Fires where its bearer looks, scattered by the recoil.
+struct Gun : Weapon {
+  void OnAwake() override;
+  void Init(Character& owner) override;
+  void Input() override;
+  void Fire() override;
+  Recoil::Data RecoilData;
+
+ protected:
+  // Where shots and shells leave it.
+  struct Barrel {
+    Ref<Object> muzzle, port;
+    Ref<Flame> flame;  // before the player's own eyes
+    float side = 1;    // to which shells fly
+  };
+  static Barrel BarrelOf(const Object& gun) { return {gun.Find("flame"), gun.Find("cartridge")}; }
+  Barrel barrel;
+
+  void Light(Barrel&) const;
+
+  bool HasRound();  // else it asks for a reload
+  std::vector<ShotHit> Shoot();
+  void FreeTheHands();  // after a shot, at a moment of its animation
+  void RequestReload() const;
+
+  virtual void Blast(const std::vector<ShotHit>& hits) { Blast(barrel, hits); }
+  void Blast(const Barrel&, const std::vector<ShotHit>&) const;  // what is seen and heard of a shot
+  void FireReceive(const std::vector<ShotHit>&) override;
+  void ReloadReceive() override;
+
+ private:
+  std::vector<PlayerCamera::Line> Aim() const;
+};

@@ -1,0 +1,52 @@
+#include "game/weapons/hands.h"
+
+#include <cmath>
+
+#include "game/bodies/character.h"
+#include "game/bodies/player_move.h"
+#include "game/data/util.h"
+
+COMPONENT(Hands, Component)
+
+namespace {
+constexpr float runs = 6;         // metres a second
+constexpr float stride = 1.5f;    // of a step's phase, for each metre
+constexpr float heaviest = 76;    // of the table's weights
+constexpr float hardLanding = 3;  // metres a second
+
+float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
+}  // namespace
+
+void Hands::Hold(int weight) { heavy = std::min(float(weight) / heaviest, 1.f); }
+void Hands::Kick(float strength) { back += strength; }
+
+void Hands::LateFrame() {
+  const auto seconds = float(Time::frame);
+  if (seconds <= 0 || !Character::MyPlayer) return;
+  Follow(seconds);
+  const glm::vec3 step =
+      glm::vec3(std::sin(phase) * .011f, -std::abs(std::cos(phase)) * .011f, 0) * walks * (.7f + .6f * heavy);
+  object().SetLocalPosition(step + glm::vec3(0, dip * .25f + back * .002f, -back * .009f));
+  object().SetLocalAngles({sway.y - back * .55f, sway.x, sway.x * .6f});
+}
+
+void Hands::Follow(float seconds) {
+  const Character& body = *Character::MyPlayer;
+  const glm::vec3 way = body.object().Position() - std::exchange(stood, body.object().Position());
+  const float speed = glm::length(glm::vec2(way.x, way.z)) / seconds;
+  const bool onGround = body.Move && body.Move->IsGround();
+  phase += onGround ? std::min(speed, runs) * stride * seconds : 0;
+  walks = Near(walks, onGround ? std::min(speed / runs, 1.f) : 0, 9, seconds);
+
+  const float falls = std::exchange(fell, -way.y / seconds);
+  if (onGround && falls > hardLanding && fell < hardLanding) dips -= std::min(falls, 12.f) * .16f;
+  dips += (-dip * 160 - dips * 20) * seconds;  // a spring
+  dip += dips * seconds;
+
+  const glm::vec3 eyes = object().Parent()->Angles();
+  const glm::vec2 look(eyes.y, eyes.x), turned = look - std::exchange(looked, look);
+  sway -=
+      glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) * (.07f + .1f * heavy);
+  sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * heavy - 14) * seconds);
+  back = Near(back, 0, 9, seconds);
+}

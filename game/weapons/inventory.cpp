@@ -1,0 +1,208 @@
+#include "game/weapons/inventory.h"
+
+#include <algorithm>
+
+#include "game/bodies/character.h"
+#include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
+#include "game/data/csv_manager.h"
+#include "game/data/util.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/weapons/auto_fire.h"
+#include "game/weapons/grenade.h"
+#include "game/weapons/gun.h"
+#include "game/weapons/hands.h"
+#include "game/weapons/player_animator.h"
+
+COMPONENT(Inventory, Component)
+
+namespace {
+constexpr int firstKey = int(KeyEvent::Weapon1);
+
+bool IsSniperMatch() { return Ingame::Instance && Ingame::Instance->CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
+}  // namespace
+
+// ---- sets
+
+Object* Inventory::Hands() const {
+  const Character& owner = Owner();
+  return owner.IsMine ? &owner._PlayerCamera->object().GetBelow<::Hands>()->object() : owner.RightHand.get();
+}
+// Each slot keeps a weapon of its own, with its own ammunition, put away until it is needed.
+Ref<Weapon> Inventory::Make(const std::string& name) const {
+  if (name.empty() || !Weapon::GetData(name)) return nullptr;
+  const Ref<Weapon> weapon = PoolingManager::Weapon.Create(Owner().IsMine ? name + "_1" : name, Hands(), false);
+  if (!weapon) return nullptr;
+  Weapon* lasting = weapon;
+  lasting->Init(Owner());
+  lasting->Remove();
+  return lasting;
+}
+void Inventory::Init() {
+  for (const Set& set : sets)
+    for (const Ref<Weapon>& weapon : set)
+      if (weapon) World::Destroy(&weapon->object());
+  sets.clear();
+  Weapons = {};
+  CurrentWeapon = nullptr;
+  current = 0;
+}
+// By its number; 0 leaves a place empty.
+Ref<Weapon> Inventory::MakeOwned(int number) const {
+  const auto name = number
+                        ? CSVManager::instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
+                        : std::nullopt;
+  return Make(name.value_or(""));
+}
+void Inventory::SetType(const XQ_EQUIP_WEAPON_INFO& info) {
+  Set set;
+  if (Util::IsEventMode()) {
+    for (size_t i = 0; i < size_t(EventGrenade::Type::None); ++i) {
+      const auto type = EventGrenade::Type(i);
+      set[i] = Make(EventGrenade::InfoOf(type).weapon);
+      if (auto* grenade = dynamic_cast<Grenade*>(set[i].get())) grenade->BeEvent(type);
+    }
+  } else {
+    set = {MakeOwned(info.primary_unique_id), MakeOwned(info.secondary_unique_id), MakeOwned(info.melee_unique_id),
+           MakeOwned(info.throw1_unique_id),  MakeOwned(info.throw2_unique_id),    MakeOwned(info.throw3_unique_id)};
+  }
+  sets.push_back(set);
+  if (sets.size() == 1) Weapons = set;
+}
+// One that was picked up goes with the set in which it was held.
+void Inventory::ReceiveType(TypeValue type) {
+  if (size_t(type) >= sets.size()) return;
+  current = size_t(type);
+  Weapons = sets[current];
+  ShowSets();
+}
+void Inventory::ChangeType(TypeValue type) {
+  if (size_t(type) >= sets.size()) return;
+  ReceiveType(type);
+  if (Owner().IsMine) InGameSend::WeaponType(int(type));
+}
+int Inventory::SlotOf(const Weapon& weapon) const {
+  const auto i = std::find(Weapons.begin(), Weapons.end(), &weapon);
+  return i == Weapons.end() ? -1 : int(i - Weapons.begin());
+}
+void Inventory::ShowSets() const {
+  if (!Owner().IsMine || !InGameUI::instance) return;
+  const InGameUI& hud = *InGameUI::instance;
+  if (hud.weaponInfoUI) {
+    hud.weaponInfoUI->SetWeaponData(Weapons, sets);
+    hud.weaponInfoUI->ChangeWeaponSet(int(current));
+  }
+  if (hud.weaponChangeUI) hud.weaponChangeUI->SetWeaponeChange(Weapons);
+}
+
+// ---- asking for another weapon
+
+void Inventory::UpdateInput() {
+  if (CurrentWeapon) {
+    CurrentWeapon->Input();
+    if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
+  }
+  if (!InputBlock::Change) ChooseWeapon();
+}
+void Inventory::ChooseWeapon() {
+  const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
+  if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
+  if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;
+  for (int slot = SlotCount; slot--;)
+    if (down(slot)) return Ask(size_t(slot));
+}
+void Inventory::Ask(size_t slot) {
+  const Ref<Weapon> wanted = Weapons[slot];
+  if (!wanted || wanted == CurrentWeapon) return;
+  const bool event = Util::IsEventMode();
+  if ((event || slot >= Throw1) && wanted->CurrentMagazine <= 0) return;
+  if (event && InGameUI::instance && InGameUI::instance->grenadeModeUI)
+    InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
+  if (CurrentWeapon) CurrentWeapon->LeaveZoom();
+  InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
+}
+
+// ---- into the hands
+
+void Inventory::Receive(KeyEvent key) {
+  const auto slot = size_t(int(key) - firstKey);
+  if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == CurrentWeapon) return;
+  if (!CurrentWeapon) return Take(slot);
+  CurrentWeapon->Unequip([this, slot] {
+    CurrentWeapon = nullptr;
+    Take(slot);
+  });
+}
+void Inventory::ChangeWeapon(const std::string& name) {
+  for (int slot = 0; slot < SlotCount; ++slot)
+    if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) return Receive(KeyEvent(firstKey + slot));
+}
+void Inventory::Take(size_t slot) {
+  if (!Weapons[slot]) return;
+  Character& owner = Owner();
+  CurrentWeapon = Weapons[slot];
+  CurrentWeapon->TakeOut();
+  if (owner.IsMine) {
+    owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
+    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>())
+      hands->Hold(CurrentWeapon->_Data.Weight);
+    const auto* gun = dynamic_cast<Gun*>(CurrentWeapon.get());
+    owner._PlayerCamera->recoil.Current = gun ? gun->RecoilData : Recoil::Data();
+  }
+  CurrentWeapon->Equip();
+  if (owner._AutoFire) owner._AutoFire->SetWeapon(CurrentWeapon);
+  if (!owner.IsMine || !InGameUI::instance) return;
+  const InGameUI& hud = *InGameUI::instance;
+  Show(hud.zoomBtn, hud.isZoomBtnActive && CurrentWeapon->HasScope());
+  if (hud.weaponInfoUI) hud.weaponInfoUI->OnClick_WeaponTap(int(slot), CurrentWeapon, Weapons);
+  if (hud.weaponChangeUI) hud.weaponChangeUI->Touch_WeaponeSelectButton(int(slot), CurrentWeapon);
+}
+
+// ---- from one life to the next
+
+void Inventory::Revive() {
+  if (Owner().IsMine) {
+    InputBlock::Fire = InputBlock::Reload = true;
+    InputBlock::Change = false;
+  }
+  if (CurrentWeapon) CurrentWeapon->Remove();
+  CurrentWeapon = nullptr;
+  for (const Ref<Weapon>& weapon : Weapons)
+    if (weapon) weapon->InitBullet();
+  Receive(KeyEvent::Weapon1);
+}
+void Inventory::DeathMine() {
+  if (!CurrentWeapon) return;
+  CurrentWeapon->LeaveZoom();
+  CurrentWeapon->MaterialInvisible();
+  if (CurrentWeapon->Third) CurrentWeapon->Third->MaterialOrigin();
+}
+// What lies beside a body is its main weapon.
+void Inventory::OtherDeath() {
+  if (!CurrentWeapon || Util::IsEventMode() || CurrentWeapon == Weapons[Main]) return;
+  CurrentWeapon->Remove();
+  CurrentWeapon = Weapons[Main];
+  if (CurrentWeapon) CurrentWeapon->TakeOut();
+}
+void Inventory::Hide() {
+  if (!CurrentWeapon) return;
+  CurrentWeapon->MaterialInvisible();
+  if (CurrentWeapon->Third) CurrentWeapon->Third->MaterialInvisible();
+}
+void Inventory::PickUp(const std::string& name) {
+  if (!Weapons[Main] || Weapons[Main]->OriginName != name) {
+    const Ref<Weapon> found = Make(name);
+    if (!found) return;
+    if (CurrentWeapon && CurrentWeapon == Weapons[Main]) {
+      CurrentWeapon->Remove();
+      CurrentWeapon = nullptr;
+    }
+    Weapons[Main] = found;
+  }
+  Weapons[Main]->InitBullet();
+  Receive(KeyEvent::Weapon1);
+  ShowSets();
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "game/messages/room_records.h"
+#include "game/weapons/weapon.h"
+
+// The weapon sets of a body and what it holds of them. A key only asks for a weapon: it comes into the hands when the
+// match's server says so.
+struct Inventory : Component {
+  ENUM_IN(TypeValue, int, A, B, C, D)
+  enum Slot { Main, Sub, Knife, Throw1, Throw2, Throw3, SlotCount };
+  using Set = std::array<Ref<Weapon>, SlotCount>;
+  Set Weapons;  // of the set in use
+  Ref<Weapon> CurrentWeapon;
+
+  void Init();                                // for a new player: nothing yet
+  void SetType(const XQ_EQUIP_WEAPON_INFO&);  // one more set
+  int CurrentType() const { return int(current); }
+  void ReceiveType(TypeValue);
+  void ChangeType(TypeValue);  // by the player himself
+  void Revive();
+  void Hide();  // who came late waits unseen
+  void DeathMine();
+  void OtherDeath();
+
+  void UpdateInput();      // of the own body, each frame
+  void Receive(KeyEvent);  // Weapon1 to Weapon6
+  void ChangeWeapon(const std::string& name);
+  void PickUp(const std::string& name);  // in place of the main weapon
+
+  int SlotOf(const Weapon&) const;  // -1: none
+
+ private:
+  Character& Owner() const { return *object().Get<Character>(); }
+  Object* Hands() const;
+  Ref<Weapon> Make(const std::string& name) const;
+  Ref<Weapon> MakeOwned(int number) const;
+  void ChooseWeapon();
+  void Ask(size_t slot);
+  void Take(size_t slot);
+  void ShowSets() const;
+
+  std::vector<Set> sets;
+  size_t current = 0;
+};

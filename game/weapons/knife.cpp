@@ -1,0 +1,54 @@
+#include "game/weapons/knife.h"
+
+#include "game/bodies/character.h"
+#include "game/controls/input_manager.h"
+#include "game/hud/option_ui.h"
+#include "game/match/in_game_send.h"
+#include "game/weapons/player_animator.h"
+#include "game/weapons/shots.h"
+
+COMPONENT(Knife, Weapon)
+
+namespace {
+constexpr float shortReach = 1.5f, longReach = 3;     // metres
+constexpr float cuts = .1f, passed = .3f, rests = 1;  // of a swing
+constexpr float heard = 20;                           // metres
+}  // namespace
+
+void Knife::OnAwake() {
+  Weapon::OnAwake();
+  trail = object().Find("TrailEffect");
+}
+void Knife::OnInit() {
+  Weapon::OnInit();
+  swings = false;
+}
+void Knife::Init(Character& owner) {
+  Weapon::Init(owner);
+  CurrentMagazine = 1;
+  reach = _Data.Base == "M10" ? shortReach : longReach;
+}
+void Knife::Input() {
+  const bool wanted =
+      OptionUI::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
+  if (IsReady() && !InputBlock::Fire && wanted) Fire();
+}
+
+void Knife::Fire() {
+  if (swings) return;
+  swings = InputBlock::Change = true;
+  Animate(AnimationType::Fire);
+  InGameSend::Animation(AnimationType::Fire, WeaponType);
+  Owner->AnimatorManager->When(AnimationType::Fire, {cuts, [this] { Cut(); }}, {passed, [this] { Hide(trail); }},
+                               {rests, [this] {
+                                  swings = false;
+                                  InputBlock::Change = false;
+                                }});
+}
+void Knife::Cut() {
+  Show(trail);
+  const Ref<Effect> swing = Effect::Create("Sound3D", _Data.SoundAttack, &object());
+  if (swing) swing->SetDistance(heard);
+  const PlayerCamera::Line ahead = Owner->_PlayerCamera->GetRay();
+  Shots::Send(*this, {&ahead, 1}, reach);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/weapons/weapon.h"
+
+// Cuts what is right before its bearer.
+struct Knife : Weapon {
+  void OnAwake() override;
+  void OnInit() override;
+  void Init(Character& owner) override;
+  void Input() override;
+  void Fire() override;
+
+ private:
+  void Cut();
+  Ref<Object> trail;
+  float reach = 0;  // metres
+  bool swings = false;
+};

@@ -1,0 +1,71 @@
+#include "game/weapons/sniper.h"
+
+#include "game/bodies/character.h"
+#include "game/controls/input_manager.h"
+#include "game/effects/muzzle.h"
+#include "game/hud/in_game_ui.h"
+#include "game/weapons/player_animator.h"
+
+COMPONENT(Sniper, Gun)
+
+namespace {
+constexpr float freed = .5f;  // of a shot's animation, or of the bolt's
+
+bool AimsWhileHeld() { return OptionUI::SniperMode != 0; }  // and fires when the button is let go
+}  // namespace
+
+void Sniper::Input() {
+  if (!AimsWhileHeld()) return Gun::Input();
+  const bool held = InputManager::GetKey(KeyEvent::Fire), letGo = InputManager::GetKeyUp(KeyEvent::Fire);
+  if (!IsMarksman()) Gun::Input();
+  else if (letGo && IsReady() && !InputBlock::Fire) Fire();
+  else if (InputManager::GetKeyDown(KeyEvent::Reload)) RequestReload();
+  if (letGo) Zoom(false);
+  else if (held && IsReady()) Zoom(true);
+}
+
+void Sniper::Fire() {
+  if (!HasRound()) return;
+  Blast(Shoot());
+  if (IsMarksman()) {
+    if (AimsWhileHeld()) Zoom(false);
+    Owner->_PlayerCamera->SniperRecoilStart();
+  }
+  Animate(AnimationType::Fire);
+  const bool hasBolt = WeaponType == Kind::Boltaction;
+  Owner->AnimatorManager->When(hasBolt ? AnimationType::Reload2 : AnimationType::Fire,
+                               {freed, [this] { FreeTheHands(); }});
+}
+void Sniper::ReloadReceive() {
+  Gun::ReloadReceive();
+  Zoom(false);
+}
+void Sniper::OnRemove() {
+  Gun::OnRemove();
+  Zoom(false);
+}
+
+// Through a scope nothing is seen of the barrel.
+void Sniper::Blast(const std::vector<ShotHit>& hits) {
+  if (!IsZoom) return Gun::Blast(hits);
+  const Ref<Effect> shot = Effect::Create("Sound3D", _Data.SoundAttack, barrel.muzzle.get());
+  if (shot) shot->SetDistance(60);
+}
+
+void Sniper::Zoom(bool on) {
+  if (!IsMine() || on == IsZoom || (on && InputBlock::Fire)) return;
+  IsZoom = on;
+  PlayerCamera& eyes = *Owner->_PlayerCamera;
+  eyes.isZoom = on;
+  Show(eyes.Zoom, on);
+  if (on) {
+    MaterialInvisible();
+    eyes.SetZoomFOV(_Data.Zoom);
+  } else if (!Owner->Status.IsDeath()) {
+    MaterialOrigin();
+  }
+  const Ref<InGameUI> hud = InGameUI::instance;
+  if (!hud) return;
+  hud->SetAssaultScope(on && IsMarksman(), on ? OriginName : "");
+  if (hud->aimUI) hud->aimUI->SniperZoom(on);
+}

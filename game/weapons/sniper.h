@@ -1,0 +1,22 @@
+#pragma once
+#include "game/weapons/gun.h"
+
+// A gun with a scope.
+struct Sniper : Gun {
+  bool IsZoom = false;
+  void Zoom(bool on);
+
+  void Input() override;
+  void Fire() override;
+  bool HasScope() const override { return true; }
+  void ToggleZoom() override { Zoom(!IsZoom); }
+  void LeaveZoom() override { Zoom(false); }
+  void OnRemove() override;
+
+ protected:
+  void ReloadReceive() override;
+  void Blast(const std::vector<ShotHit>&) override;
+
+ private:
+  bool IsMarksman() const { return _Data._Group == Group::Sniper; }
+};

@@ -105,6 +105,15 @@ std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
   });
 }
 
+uint16_t Servers::RoomOf(const std::string& account) {
+  return all->world.network.Ask([&]() -> uint16_t {
+    for (auto& server : all->world.gameServers)
+      for (const Player* player : server->players)
+        if (player->account->name == account && player->room) return player->room->id;
+    return 0;
+  });
+}
+
 void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
   all->world.network.Ask([&] {
     GameServer& server = *all->world.gameServers.at(gameServer);

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
@@ -9,7 +10,9 @@ template <class Reply, class Request>
 Routine IntoRoom(Request request) {
   Spinner spinner;
   const auto reply = co_await Ask<Reply>(request);
-  if (reply && reply->result == 0) co_await InTime([] { return UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); });
+  const bool refused = reply && !UserInfo::Room().room_id;
+  if (refused || (reply && co_await InTime([] { return UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); }))) co_return;
+  Send(LeaveRoomReq{});  // the server may have him there, although he never heard so
 }
 template <class Reply, class Request>
 void GoInto(const Request& request) {

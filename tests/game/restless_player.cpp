@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <random>
+
+#include "engine/app/console.h"
+#include "engine/ui/find.h"
+#include "game/data/user_info.h"
+#include "game/messages/identifiers.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+using namespace engine;
+
+// Presses whatever he sees in the lobby, while its servers come and go.
+class RestlessPlayer {
+  static constexpr int quitQuestion = 2207;
+
+ public:
+  explicit RestlessPlayer(uint64_t seed) : random(seed) { game.EnterLobby("veteran"); }
+
+  void Play(int presses) {
+    for (int i = 0; i < presses; ++i) {
+      if (random() % 20 == 0) Trouble();
+      PressSomething();
+      game.Do("wait " + std::to_string(random() % 4 ? 1 + random() % 10 : random() % 200));
+      if (!InLobby()) ComeBack();
+    }
+  }
+
+  // Once all is well again, client and servers agree on where he is, and there is a way on.
+  void Settle() {
+    Mend();
+    EXPECT_TRUE(game.Until([&] { return !IsWaiting(); }, 60)) << Tell();
+    if (!InLobby()) ComeBack();
+    EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.RoomOf("veteran"); }, 30)) << Tell();
+    EXPECT_FALSE(Pressable().empty()) << Tell();
+  }
+
+ private:
+  static bool InLobby() { return UIManager::GetUI(eUItype::Lobby_MainUI, false) && !LoadSceneManager::instance->isChanging; }
+  static bool IsWaiting() { return LoadSceneManager::instance->isChanging || UIManager::IsOpen(eUItype::Popup_LoadingUI); }
+
+  void Trouble() {
+    static const char* const faults[] = {"game:slow",   "game:silent",       "game:cut",         "game:full",        "game:refuse",
+                                         "session:cut", "createroom:silent", "enterroom:silent", "leaveroom:silent", "session:refuse"};
+    Mend();
+    if (random() % 3 == 0) return;
+    fault = faults[random() % std::size(faults)];
+    Note("! " + fault);
+    game.servers.Break(fault);
+  }
+  void Mend() {
+    if (!fault.empty()) game.Mend(fault);
+    fault.clear();
+  }
+
+  std::vector<std::string> Pressable() {
+    std::vector<std::string> all;
+    for (const ShownElement& one : ListShown())
+      if (one.type != "Label") {
+        const Found found = FindShown(one.path);
+        if (found.element && WhyNotPressed(*found.element).empty()) all.push_back(one.path);
+      }
+    return all;
+  }
+  void PressSomething() {
+    if (game.Message() == TLanguageManager::GetText(quitQuestion)) return UIManager::GetUI<TextUI>(false)->Onclick_Cancel();
+    const std::vector<std::string> all = Pressable();
+    const bool back = random() % 15 == 0 || all.empty();
+    const std::string what = back ? "key Escape" : "press " + all[random() % all.size()];
+    Note(what);
+    Console::Run(what);
+  }
+
+  // From the title, or out of a match.
+  void ComeBack() {
+    Note("comes back");
+    Mend();
+    for (int step = 0; step < 60 && !InLobby(); ++step) {
+      const uint16_t room = game.servers.RoomOf("veteran");
+      if (IsWaiting()) {
+        game.Do("wait 60");
+      } else if (LoadSceneManager::instance->currentScene != eSceneType::Title) {
+        if (room && game.servers.FindRoom(room)->status == Room_Info::Playing) game.servers.EndMatch(room);
+        if (Console::Run("press ResultUI/exit") != "ok") game.Do("wait 600");
+      } else if (Console::Run("press platform_login_start_button") != "ok") {
+        if (Console::Run("expect varnID_Login_button 0") == "ok") game.SignIn("veteran");
+        else PressSomething();
+      }
+      game.Do("wait 60");
+    }
+    EXPECT_TRUE(InLobby()) << Tell();
+  }
+
+  void Note(std::string what) { done.push_back(std::move(what)); }
+  std::string Tell() {
+    std::string all = "after";
+    for (size_t i = done.size() > 25 ? done.size() - 25 : 0; i < done.size(); ++i) all += "\n  " + done[i];
+    all += "\nroom " + std::to_string(UserInfo::Room().room_id) + ", for the servers " + std::to_string(game.servers.RoomOf("veteran"));
+    return all + "\n" + Console::Run("tree");
+  }
+
+  OnlineGame game;
+  std::mt19937_64 random;
+  std::string fault;
+  std::vector<std::string> done;
+};
+
+TEST(RestlessPlayer, AlwaysHasAWayOnAndIsWhereTheServersThink) {
+  const char* told = std::getenv("RESTLESS_SEED");
+  RestlessPlayer player(told ? std::strtoull(told, nullptr, 10) : 1);
+  for (int round = 0; round < 3; ++round) {
+    player.Play(50);
+    player.Settle();
+  }
+}

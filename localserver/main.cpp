@@ -26,6 +26,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --session-port N      (27930)
   --game-port N         (27931)
   --web-port N          (27932)
+  --match-port N        (27933)
                         0: the system chooses. Without these options, the next free ones are taken
   --certificate FILE    where clients find the authority that they must trust (in the user's data folder)
   --content FOLDER      with the tables of what there is to own (content)
@@ -92,6 +93,7 @@ Arguments Parsed(int count, char** words) {
       {"--session-port", port(options.sessionPort)},
       {"--game-port", port(options.gamePort)},
       {"--web-port", port(options.webPort)},
+      {"--match-port", port(options.matchPort)},
       {"--content", [&](auto& value) { options.content = value; }},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
       {"--break", [&](auto& value) { arguments.faults.push_back(value), arguments.special = true; }},

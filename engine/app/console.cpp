@@ -196,8 +196,12 @@ Heard& TheLog() {
 std::string Help(Words&);
 struct Command {
   const char *name, *use;
-  std::string (*run)(Words&);
+  std::function<std::string(Words&)> run;
 };
+std::vector<Command>& OfTheGame() {
+  static std::vector<Command> all;
+  return all;
+}
 const Command commands[] = {
     {"expect", "LoginUI/varnID_Login_button [10]: until it is shown and can be pressed, at most 10 seconds", Expect},
     {"press", "LoginUI/varnID_Login_button", Press},
@@ -222,18 +226,29 @@ const Command commands[] = {
 std::string Help(Words&) {
   std::string all;
   for (const Command& c : commands) all += std::string(c.name) + " " + c.use + "\n";
+  for (const Command& c : OfTheGame()) all += std::string(c.name) + " " + c.use + "\n";
   return all;
 }
+const Command* FindCommand(std::string_view name) {
+  const auto isIt = [&](const Command& c) { return c.name == name; };
+  const auto own = std::find_if(std::begin(commands), std::end(commands), isIt);
+  if (own != std::end(commands)) return own;
+  const auto other = std::find_if(OfTheGame().begin(), OfTheGame().end(), isIt);
+  return other == OfTheGame().end() ? nullptr : &*other;
+}
 }  // namespace
+
+ConsoleCommand::ConsoleCommand(const char* name, const char* use, std::string (*answer)()) {
+  OfTheGame().push_back({name, use, [answer](Words&) { return answer(); }});
+}
 
 std::string Console::Run(std::string_view line) {
   TheLog();
   Words words(line);
   if (words.IsEmpty()) return "ok";
   const std::string_view name = words.Next("a command");
-  const auto command =
-      std::find_if(std::begin(commands), std::end(commands), [&](const Command& c) { return c.name == name; });
-  if (command == std::end(commands)) return "error: no command " + std::string(name) + "; see help";
+  const Command* command = FindCommand(name);
+  if (!command) return "error: no command " + std::string(name) + "; see help";
   try {
     const std::string answer = command->run(words);
     return words.IsEmpty() ? answer + "ok" : "error: too much: " + std::string(words.Rest());

@@ -10,4 +10,10 @@ struct Console {
   static std::string Run(std::string_view line);  // lines that end in "ok" or "error: why"
 };
 
+// One that the game adds, beside what it tells of. The answer is lines, or a throw with the reason why there is none.
+//   static const ConsoleCommand match{"match", "how it stands", HowItStands};
+struct ConsoleCommand {
+  ConsoleCommand(const char* name, const char* use, std::string (*answer)());
+};
+
 }  // namespace engine

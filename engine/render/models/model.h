@@ -49,6 +49,7 @@ struct Model {
   bool isLit = false;  // its corners know their light: in place of bone, team and the normal's last number
   glm::vec3 centre{0};
   float radius = 0;
+  float reach = 0;         // from its first worn bone, whatever the pose
   float detailRadius = 0;  // of the whole to which it belongs: parts of a body become simpler together
 };
 

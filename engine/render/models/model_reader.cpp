@@ -2,6 +2,7 @@
 #include <cmath>
 #include <cstring>
 #include <glm/gtc/matrix_transform.hpp>
+#include <map>
 #include <unordered_map>
 
 #include "engine/assets/markup.h"
@@ -309,6 +310,18 @@ const GraphicsMesh* ModelMesh::Uploaded() const {
   return uploaded.get();
 }
 
+// How far apart two bones can be: the way from one to the other.
+static float Apart(const Model& model, int a, int b) {
+  float way = 0;
+  while (a != b) {  // parents come before their children
+    int& lower = a > b ? a : b;
+    const int parent = model.bones[size_t(lower)].parent;
+    way += glm::distance(glm::vec3(model.bones[size_t(lower)].rest[3]), glm::vec3(model.bones[size_t(parent)].rest[3]));
+    lower = parent;
+  }
+  return way;
+}
+
 std::shared_ptr<Model> Model::Read(const File& file) {
   const Element root = Markup::Read(file);
   if (root.name != "Model") root.Fail("a model's root is Model");
@@ -343,6 +356,9 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     }
     model->centre = (least + most) * .5f * metre;
     model->radius = glm::length(most - least) * .5f * metre;
+    std::map<int, float> thick;  // round each bone
+    for (const SolidVertex& v : builder.triangles) thick[v.bone] = std::max(thick[v.bone], glm::length(v.at));
+    for (const auto& [bone, around] : thick) model->reach = std::max(model->reach, (Apart(*model, bone, model->worn[0]) + around) * metre);
     model->detailRadius = root.Has("skeleton") ? bodyRadius : std::min(model->radius, largestRadius);
     builder.radius = model->detailRadius / metre;
   }

@@ -76,6 +76,6 @@ glm::vec4 ModelRenderer::Sphere() const {
   const float size =
       std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
   if (model->bones.size() == 1) return {glm::vec3(m * glm::vec4(model->centre, 1)), model->radius * size};
-  return {glm::vec3(m[3]), model->radius * 2 * size};  // whatever its pose is
+  return {glm::vec3(m[3]), model->reach * size};
 }
 }  // namespace engine

@@ -133,7 +133,9 @@ Routine LobbyTopUI::GoBack() {
   WayBack::ForgetClosed();
   const eUItype leaving = WayBack::Shown();
   if (leaving == eUItype::Lobby_EnterRoomUI) {  // closes when the server has answered
-    co_await Ask<LeaveRoomAck>(LeaveRoomReq{});
+    if (co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return;
+    Send(LeaveRoomReq{});  // nobody is kept in a room: either the answer got lost, or the question
+    UIManager::CloseUI(leaving);
     co_return;
   }
   if (leaving != eUItype::Lobby_MainUI) {

@@ -6,6 +6,8 @@
 
 #include "clock.h"
 #include "engine/assets/template.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/models/still_map.h"
 
 namespace engine {
 constexpr double share = .006;  // seconds of each frame
@@ -15,7 +17,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::shared_ptr<Template> source;
   std::unique_ptr<Template::Making> making;
   Object* scene = nullptr;  // ours until it is shown
-  enum class Step { Waiting, Reading, Making, Ready } step = Step::Waiting;
+  enum class Step { Waiting, Reading, Making, Joining, Ready } step = Step::Waiting;
 
   ~Work() {
     if (scene) World::Destroy(scene);
@@ -39,6 +41,12 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
         scene = making ? making->Take() : new Object(name);  // an empty one, so that nobody waits for ever
         making = nullptr;
         scene->name = name;
+        step = Step::Joining;
+        break;
+      case Step::Joining:
+        // A thread joins the map's parts meanwhile. When nobody looks, it waits until somebody does.
+        if (Ref<StillMap> map = Window::IsOpen() ? scene->GetBelow<StillMap>() : nullptr)
+          if (!map->Prepare(Clock::IsInSteps() ? 60 : share)) break;
         step = Step::Ready;
         return;
       case Step::Ready:

@@ -5,6 +5,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/render/models/still_map.h"
 #include "game/engine.h"
 #include "localserver/ways.h"
 
@@ -24,6 +25,7 @@ TEST(Maps, HaveTheirLightAndWays) {
     const std::string kept = light();
     World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
+    World::Scene()->GetBelow<StillMap>()->Show();
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";
 
     const Ways ways(CONTENT_FOLDER, number);

@@ -12,7 +12,6 @@
 #include "engine/assets/markup.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
-#include "engine/render/models/still_map.h"
 
 using namespace engine;
 
@@ -27,11 +26,7 @@ int main(int count, char** words) {
       maps.push_back(path.substr(path.rfind('/') + 1));
   bool areRight = true;
   for (const std::string& map : maps) {
-    World::ChangeScene([&] {
-      Object* made = Template::Load("maps/" + map)->MakeDetached();
-      made->Each<StillMap>([](StillMap& still) { still.Enable(false); });  // nobody looks
-      return made;
-    });
+    World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
     const Survey survey(*World::Scene());
     if (checks) {

@@ -13,15 +13,24 @@ struct StillLamp : Live<StillLamp> {
 // Makes one model of all still ones below its object, cut into cells, and works out once what light reaches its
 // corners: from the sky, from lamps, and thrown back by what is near. The sun itself stays what it was, with its
 // shadows. That takes seconds, so the light is kept in a file of the content and worked out only when the map has
-// changed.
-struct StillMap : Component {
+// changed. It happens when the map is first drawn, or on a thread of its own before.
+struct StillMap : Live<StillMap> {
   bool light = true;  // false: only joined
   std::string kept;   // "light/repair"; empty: worked out each time
-  void Started() override;
+
+  StillMap();
+  ~StillMap() override;
+  bool Prepare(double seconds);  // waits for it at most so long; true when it is ready to be drawn
+  void Show();                   // in place of its parts
   void Destroyed() override;
 
   // How much of the sky's light is lost at a place, for what moves there: 0 to 1.
   static float ShadeAt(glm::vec3 place);
+
+ private:
+  struct Making;
+  std::unique_ptr<Making> making;
+  bool isShown = false;
 };
 
 }  // namespace engine

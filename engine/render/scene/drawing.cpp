@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/models/still_map.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
 #include "scene_drawing.h"
@@ -31,6 +32,8 @@ bool Drawing::Frame(What what) {
   std::sort(cameras.begin(), cameras.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
+  if (!cameras.empty())
+    for (StillMap* map : StillMap::All()) map->Show();
   Graphics& graphics = Graphics::Get();
   graphics.SetSamples(samples);
   if (const Camera* main = Camera::Main(); main && !cameras.empty()) DrawShadows(*main);

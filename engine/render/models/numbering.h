@@ -1,0 +1,46 @@
+#pragma once
+#include <array>
+#include <bit>
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+// Numbers things in the order in which they come first: equal ones share a number. For millions of small plain things.
+template <class T>
+class Numbering {
+ public:
+  uint32_t Of(const T& thing) {
+    if (all.size() * 2 >= places.size()) Spread(places.size() * 2 + 1024);
+    uint32_t& place = places[Find(thing)];
+    if (place == none) place = uint32_t(all.size()), all.push_back(thing);
+    return place;
+  }
+  const std::vector<T>& All() const { return all; }
+  std::vector<T> Take() { return std::move(all); }
+  void Expect(size_t count) {
+    all.reserve(count);
+    Spread(std::bit_ceil(count * 2 + 2));
+  }
+
+ private:
+  static constexpr uint32_t none = ~0u;
+  using Bits = std::array<uint64_t, sizeof(T) / 8>;
+  size_t Find(const T& thing) const {
+    const Bits bits = std::bit_cast<Bits>(thing);
+    uint64_t hash = 0;
+    for (uint64_t b : bits) hash = ((hash ^ b) * 0x9e3779b97f4a7c15ull) ^ (hash >> 29);
+    hash ^= hash >> 32;
+    size_t i = hash & (places.size() - 1);
+    while (places[i] != none && std::bit_cast<Bits>(all[places[i]]) != bits) i = (i + 1) & (places.size() - 1);
+    return i;
+  }
+  void Spread(size_t room) {
+    places.assign(std::bit_ceil(room), none);
+    for (uint32_t i = 0; i < all.size(); ++i) places[Find(all[i])] = i;
+  }
+  std::vector<T> all;
+  std::vector<uint32_t> places;  // a power of two, half of them free
+};
+
+}  // namespace engine

@@ -20,7 +20,8 @@ struct Habits {
   const char* password = "";
   const char* friends = nullptr;  // plays only in the room of that title
   uint8_t channel = general;
-  bool restless = false;  // looks at the inventory and the shop, leaves, comes back
+  bool observers = false;  // may watch in the room
+  bool restless = false;   // looks at the inventory and the shop, leaves, comes back
 };
 
 const Habits everybody[] = {
@@ -28,8 +29,10 @@ const Habits everybody[] = {
     {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
     {.nickname = "Bayani", .room = "A long duel", .most = 2},
     {.nickname = "Dalisay", .friends = "A long duel"},
-    {.nickname = "Preecha", .room = "Join the fight", .mode = TeamPoints},
+    {.nickname = "Preecha", .room = "Join the fight", .mode = TeamPoints, .most = 16, .observers = true},
     {.nickname = "Somsak", .friends = "Join the fight"},
+    {.nickname = "Manee", .friends = "Join the fight"},
+    {.nickname = "Jun", .friends = "Join the fight"},
     {.nickname = "Suda"},
     {.nickname = "Arthit"},
     {.nickname = "Kamon", .restless = true},
@@ -78,7 +81,7 @@ Guests::Guests(GameServer& server) : server(server) {
     auto guest = guests.emplace_back(std::make_shared<Guest>(server, habits));
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
-    account.user.rank = habits.channel == beginners ? 0 : static_cast<int32_t>(guests.size()) * 4;
+    account.user.rank = habits.channel == beginners ? 0 : static_cast<int32_t>(guests.size()) * 3;
     if (habits.channel == clans) account.clan = {"tide", "High Tide", 1};
     server.Admit(*guest, account);
     guest->Ask(EnterChannelReq{habits.channel});
@@ -155,6 +158,7 @@ void Guests::CreateOwnRoom(Guest& guest) {
                           .autoFire = true,
                           .isPrivate = !password.empty(),
                           .password = password,
+                          .observers = habits.observers,
                           .intrude = true});
 }
 

@@ -42,9 +42,13 @@ int Match::Living(eTEAMFLAG side) const {
 }
 
 bool Match::HasOpponents() const {
-  if (!HasTeams(room.state.room_type)) return fighters.size() > 1;
-  return std::any_of(fighters.begin(), fighters.end(),
-                     [&](auto& one) { return SideOf(one.second) != SideOf(fighters.begin()->second); });
+  const Fighter* first = nullptr;
+  for (auto& [user, fighter] : fighters) {
+    if (fighter.watches) continue;
+    if (first && AreEnemies(*first, fighter)) return true;
+    first = &fighter;
+  }
+  return false;
 }
 
 // --- the servers' own players
@@ -59,10 +63,11 @@ static std::string WeaponOf(const Account& account, const Goods& goods) {
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter& fighter = fighters[member.id];
   fighter.pos = member.pos;
+  fighter.watches = room.Observes(member);
   fighter.seen.user = member.id;
   const Player* player = server.FindPlayer(member.id);
   fighter.client = player && player->IsClient();
-  if (!player || !player->FightsByHimself() || ways.IsEmpty()) return;
+  if (!player || !player->FightsByHimself() || fighter.watches || ways.IsEmpty()) return;
   fighter.own = std::make_unique<OwnFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
                                              [this, user = member.id](const Packet& packet) { Take(user, packet); });
   fighter.own->Spawn(Beginning(fighter, fighter.pos));
@@ -189,7 +194,8 @@ void Match::StartRound() {
   if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   TellOfGame(RoundStartNotice{});
   std::vector<uint16_t> everybody;
-  for (auto& [user, fighter] : fighters) everybody.push_back(user);
+  for (auto& [user, fighter] : fighters)
+    if (!fighter.watches) everybody.push_back(user);
   Spawn(everybody);
   StartClock();
 }
@@ -216,7 +222,8 @@ void Match::End() {
 
 int Match::Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head) {
   auto found = fighters.find(victim);
-  if (found == fighters.end() || phase != Phase::Fight) return found == fighters.end() ? 0 : found->second.health;
+  if (found == fighters.end()) return 0;
+  if (found->second.watches || phase != Phase::Fight) return found->second.health;
   int& health = found->second.health;
   if (health > 0 && damage > 0) {
     health = std::max(health - std::min(damage, wholeHealth), 0);

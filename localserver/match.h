@@ -37,13 +37,14 @@ class Match {
     Tell tell;  // none: one of the servers' own, or not here yet
     uint8_t pos = 0;
     bool client = false, loaded = false;
+    bool watches = false;  // hears everything and does nothing
     int health = wholeHealth, kills = 0, deaths = 0;
     int32_t set = 0;         // of weapons
     double revives = 0;      // when; 0: lives, or waits for the next round
     OwnFighter::Enemy seen;  // as others know him
     std::unique_ptr<OwnFighter> own;
 
-    bool IsThere() const { return tell || !client; }  // else he still loads the map
+    bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
   };
   enum class Phase { Loading, Fight, Pause, Over };
 

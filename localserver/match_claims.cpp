@@ -26,6 +26,7 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
   if (id == MISSIONOBJ_EXPLOSION_REQ) return charged && Now() >= explodes - clocksDiffer;
   if (id < Fire) return true;  // of the connection
   if (Unpack<Speaker>(packet.payload).user != user) return false;
+  if (fighter.watches) return id == EXIT_DURINGPLAY_REQ;
   switch (id) {
     case Fire:
       return lives;
@@ -52,6 +53,9 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
 
 bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fact& fact) const {
   using namespace AllAround;
+  if (std::holds_alternative<UserDataForNewUser>(fact) || std::holds_alternative<TeamWinDataForNewUser>(fact))
+    return room.IsCaptain(user);
+  if (fighter.watches) return false;
   const bool robs = fighter.health > 0 && SideOf(fighter) == eTEAMFLAG::REDTEAM;
   if (const auto* loot = std::get_if<PlunderDataRun>(&fact)) {
     if (!loot->run) return carrier == user && AreReal(loot->position);
@@ -60,10 +64,8 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fa
   if (std::holds_alternative<PlunderDataResult>(fact)) return robs && carrier == user;
   if (std::holds_alternative<EscapeDataResult>(fact)) return robs && ways.FindGoal(Ways::Goal::Boat, 0);
   if (const auto* weapon = std::get_if<PickUp>(&fact)) return weapon->user == user;
-  if (const auto* ladder = std::get_if<Ladder>(&fact)) return ladder->user == user;
-  const bool tellsNewcomer =
-      std::holds_alternative<UserDataForNewUser>(fact) || std::holds_alternative<TeamWinDataForNewUser>(fact);
-  return tellsNewcomer && room.IsCaptain(user);  // deaths and new lives are the server's to tell
+  const auto* ladder = std::get_if<Ladder>(&fact);
+  return ladder && ladder->user == user;  // deaths and new lives are the server's to tell
 }
 
 }  // namespace localserver

@@ -94,7 +94,8 @@ void Start(Player& player, const GameStartReq&) {
 
 void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room) return player.Complain("joins a match, but is in no room");
-  bool may = player.room->status == Room_Info::Playing && player.room->state.intrude && !player.Told(Fault::Refuse);
+  const bool allowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
+  bool may = player.room->status == Room_Info::Playing && allowed && !player.Told(Fault::Refuse);
   player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);

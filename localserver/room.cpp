@@ -69,10 +69,11 @@ bool Room::Plays(uint16_t user) const {
 }
 
 uint8_t Room::FreePlace() const {
-  bool blue =
-      std::count_if(state.members.begin(), state.members.end(), IsBlue) * 2 < static_cast<long>(state.members.size());
   if (HasTeams(state.room_type)) {
-    for (uint8_t pos = blue; pos < most; pos = static_cast<uint8_t>(pos + 2)) {
+    long blue = 0, red = 0;
+    for (const XQ_GAMEROOM_USERINFO& member : state.members)
+      if (!Observes(member)) (IsBlue(member) ? blue : red)++;
+    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = static_cast<uint8_t>(pos + 2)) {
       if (!Taken(pos)) return pos;
     }
   }

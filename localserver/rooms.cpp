@@ -115,8 +115,7 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 void ChangePlace(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
-  if (request.pos >= room.most || room.Taken(request.pos) || room.status != Room_Info::Waiting ||
-      player.Told(Fault::Refuse)) {
+  if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) || player.Told(Fault::Refuse)) {
     return player.Send(UserLocationAck{refused});
   }
   room.Find(player.id)->pos = request.pos;

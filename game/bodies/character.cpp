@@ -6,6 +6,7 @@
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/bodies/ragdoll.h"
+#include "game/camera/observer_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
@@ -29,7 +30,8 @@ COMPONENT(Character, InGameObject, _Gender)
 // ---- coming into the match
 
 void Character::OnAwake() {
-  if (!object().Get<Equip3>()) return;  // who only watches has no figure
+  _observerMove = object().Get<ObserverMove>();
+  if (_observerMove) return;  // he has no figure
   InGameObject::OnAwake();
   Head = object().Find("Bip01 Head");
   Hips = object().Find("Bip01 Pelvis");

@@ -31,6 +31,7 @@ void Character::NormalDamage(int healthLeft, glm::vec3, Character* shooter) {
   if (Status.IsAlive()) Hurt(Status.Current.HP - std::clamp(healthLeft, 0, Status.Default.HP), shooter);
 }
 void Character::Hurt(int damage, Character* shooter) {
+  if (isObserver) return;
   Status.Damage(damage);
   if (shooter) pose->Flinch(object().Position() - shooter->object().Position());
   if (!IsMine) {
@@ -66,7 +67,7 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
   MyPlayer->m_event->Kill();
 }
 void Character::Death() {
-  if (std::exchange(m_isRevive, true)) return;
+  if (isObserver || std::exchange(m_isRevive, true)) return;
   const glm::vec3 pace = Move->Pace();
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;

@@ -4,10 +4,12 @@
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
+#include "game/camera/observer_move.h"
 #include "game/controls/input_manager.h"
 #include "game/data/util.h"
+#include "game/match/ingame.h"
+#include "game/match/modes.h"
 #include "game/scenes/load_scene_manager.h"
-#include "game/scenes/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(PlayerCamera, Component, Zoom)
@@ -35,7 +37,7 @@ void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
   const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
   const float scope = isZoom && Zoom ? ScreenSpeedZoom * Zoom->fieldOfView / usualField : 1;
-  if (looks) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
+  if (looks && !fixedAs) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
   const Ref<Character>& me = Character::MyPlayer;
   Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
   if (me && me->Status.IsAlive()) {
@@ -46,7 +48,7 @@ void PlayerCamera::Frame() {
     }
   }
   object().SetAngles({pitch, yaw, 0});
-  Watch();
+  ChooseWhom();
 }
 void PlayerCamera::Turn(glm::vec2 by) {
   pitch = std::clamp(pitch + by.x, -steepest, steepest);
@@ -100,46 +102,41 @@ glm::vec3 PlayerCamera::Shaken() const {
 // ---- from outside
 
 void PlayerCamera::Death() {
+  watching.within = false;
   ownBody.Stop();
   ownBody = Run(ShowOwnBody());
 }
 Routine PlayerCamera::ShowOwnBody() {
-  watching.who = Character::MyPlayer;
+  watching.Begin(Character::MyPlayer);
   co_await Seconds(seesItself);
 }
 void PlayerCamera::Revive() {
   ownBody.Stop();
-  watching.who = nullptr;
+  watching.End();
 }
-void PlayerCamera::Watch() {
+void PlayerCamera::Watch(Ref<Character> whom) {
+  if (whom) watching.Begin(whom);
+  else watching.End();
+}
+// Who waits for the next round is taken on by itself, when he has seen his own end or that of whom he watched.
+void PlayerCamera::ChooseWhom() {
   const Ref<Character>& me = Character::MyPlayer;
-  if (!me || !(isObserver || me->Status.IsDeath()) || ownBody || !InputManager::GetKeyDown(KeyEvent::Fire)) return;
-  if (fixing) freeFixingshow();
-  if (lastWatched) watching.who = std::exchange(lastWatched, nullptr);
-  std::vector<Ref<Character>> others = PoolingManager::Character.GetList();
-  const bool ownTeamOnly = !isObserver && me->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
+  if (!me || !(isObserver || me->Status.IsDeath()) || ownBody) return;
+  const bool isOver =
+      watching.who ? watching.LiesForLong() && HasRounds(Ingame::Instance->CurrentGameMode) : !isObserver;
+  if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
+  if (InputManager::GetKeyDown(KeyEvent::Jump)) watching.within = !watching.within;
+}
+void PlayerCamera::WatchNext() {
+  const Character& me = *Character::MyPlayer;
+  const bool ownTeamOnly = !isObserver && me.GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
+  const bool livingOnly = ownTeamOnly || HasRounds(Ingame::Instance->CurrentGameMode);
+  std::vector<Ref<Character>> others = WhoPlays();
   std::erase_if(others, [&](const Ref<Character>& one) {
-    return one.get() == me.get() || one->isObserver ||
-           (ownTeamOnly && (Character::IsEnemy(*me, *one) || one->Status.IsDeath()));
+    return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
   });
   watching.Next(others);
-}
-
-void PlayerCamera::restoreIndex() { lastWatched = std::exchange(watching.who, nullptr); }
-void PlayerCamera::fixingShow(glm::vec3 direction, Object* as) {
-  restoreIndex();
-  fixed = direction;
-  fixedAs = as;
-  BlockRotate = fixing = true;
-}
-void PlayerCamera::freeFixingshow() {
-  if (glm::length(fixed) > 0) {
-    object().SetForward(fixed);
-    RotateValue(object().Angles().x, object().Angles().y);
-  }
-  fixed = {};
-  fixedAs = nullptr;
-  BlockRotate = fixing = false;
+  if (me._observerMove && watching.who) me._observerMove->Follow();
 }
 
 // ---- where the eye is
@@ -152,7 +149,7 @@ void PlayerCamera::LateFrame() {
     PlaceEye(*me);
   }
   if (fixedAs) object().SetRotation(fixedAs->Rotation());
-  else if (fixing) object().SetForward(fixed);
+  bodies.Draw(watching.SeenWithin(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 // In the middle of the body, which keeps walls away from it on all sides.
 void PlayerCamera::PlaceEye(const Character& me) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/physics.h"
 #include "engine/render/scene/camera.h"
+#include "game/camera/watched_bodies.h"
 #include "game/camera/watching.h"
 #include "game/controls/look_input.h"
 #include "game/weapons/recoil.h"
@@ -11,8 +12,7 @@ struct PlayerCamera : Component {
 
   Maybe<Camera> Zoom;  // draws what a scope shows
   Recoil recoil;
-  bool BlockRotate = false, fixing = false, isZoom = false, isObserver = false;
-  glm::vec3 restoreSeeVecter{0};
+  bool BlockRotate = false, isZoom = false, isObserver = false;
 
   struct Line {
     glm::vec3 from{0}, along{0, 0, 1};
@@ -26,13 +26,14 @@ struct PlayerCamera : Component {
   void SniperRecoilStart();  // the view follows the whole of the next kick, and comes back
   void Death();
   void Revive();
-  bool IsWatching() const { return bool(watching.who); }
 
-  // For who only watches: a view that stays as it was set.
-  void restoreIndex();
-  void freeFixingshow();
-  void fixingShow(glm::vec3 direction, Object* as);
-  void ResterSee(Object& as) { restoreSeeVecter = as.Forward(); }
+  // For who watches others: from behind, or with their own eyes.
+  Ref<Character> Watched() const { return watching.who; }
+  bool SeesWithin() const { return watching.SeenWithin(); }
+  void Watch(Ref<Character> whom);  // none: nobody any more
+  void WatchNext();
+  void fixingShow(Object* as) { fixedAs = as; }  // looks as that does, until it is freed
+  void freeFixingshow() { fixedAs = nullptr; }
 
   void Created() override;
   void Disabled() override;
@@ -42,7 +43,7 @@ struct PlayerCamera : Component {
  private:
   void Turn(glm::vec2 by);
   void Kick();
-  void Watch();
+  void ChooseWhom();
   void PlaceEye(const Character& me);
   glm::vec3 Shaken() const;
   Routine ShowOwnBody();
@@ -50,12 +51,12 @@ struct PlayerCamera : Component {
 
   LookInput look;
   Watching watching;
-  Ref<Character> lastWatched;
+  WatchedBodies bodies;
   Running ownBody, turning;
   float usualField = 60, pitch = 0, yaw = 0;
   glm::vec2 kickedFrom{0};
   bool followsKick = false;
-  glm::vec3 shake{0}, fixed{0};
+  glm::vec3 shake{0};
   Ref<Object> fixedAs;
   double shakenAt = 0;
 };

@@ -5,18 +5,33 @@
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 
+void Watching::Begin(Ref<Character> whom) {
+  who = last = whom;
+  lies = 0;
+}
 void Watching::Next(const std::vector<Ref<Character>>& among) {
   if (among.empty()) return;
-  const auto now = std::find_if(among.begin(), among.end(), [this](auto& one) { return one.get() == who.get(); });
-  who = now == among.end() || now + 1 == among.end() ? among.front() : now[1];
+  const auto now = std::find_if(among.begin(), among.end(), [this](auto& one) { return one.get() == last.get(); });
+  Begin(now == among.end() || now + 1 == among.end() ? among.front() : now[1]);
+}
+void Watching::End() {
+  who = nullptr;
+  eyes.Close();
 }
 
-void Watching::Place(Object& eye, float pitch, float yaw) const {
+Character* Watching::SeenWithin() const {
+  return within && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
+}
+
+void Watching::Place(Object& eye, float pitch, float yaw) {
   constexpr float away = 2.4f, aside = .1f;
-  const bool lies = who->Status.IsDeath();
+  if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
+  eyes.Close();
+  const bool isDown = who->Status.IsDeath();
+  lies = isDown ? lies + float(Time::frame) : 0;
   const glm::vec3 at =
-      lies ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
-  const glm::quat turn = TurnOf({lies ? std::max(pitch, 25.f) : pitch, yaw, 0});
+      isDown ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+  const glm::quat turn = TurnOf({isDown ? std::max(pitch, 25.f) : pitch, yaw, 0});
   const glm::vec3 back = turn * glm::vec3(0, 0, -1);
   const auto wall = Physics::Ray(at, back, away + aside, PersonModel::ObjectLayer);
   eye.SetPosition(at + back * (wall ? std::max(0.f, wall->distance - aside) : away));

@@ -1,13 +1,24 @@
 #pragma once
+#include "game/camera/other_eyes.h"
 #include "game/engine.h"
 
-struct Character;
-
-// Whom the player looks at from outside: himself when he has died, then the others, one after the other.
+// Whom the player looks at instead of fighting: himself when he has died, then the others, one after the other. From
+// behind, or with their own eyes.
 class Watching {
  public:
   Ref<Character> who;
+  bool within = false;  // their own eyes are wanted
 
-  void Next(const std::vector<Ref<Character>>& among);
-  void Place(Object& eye, float pitch, float yaw) const;  // behind him, before any wall
+  void Begin(Ref<Character> whom);
+  void Next(const std::vector<Ref<Character>>& among);  // stays where it is when there is nobody
+  void End();                                           // the next one will be the next all the same
+
+  Character* SeenWithin() const;  // none: it looks from behind
+  bool LiesForLong() const { return lies > 2; }
+  void Place(Object& eye, float pitch, float yaw);  // each frame; behind him, before any wall
+
+ private:
+  Ref<Character> last;
+  float lies = 0;  // seconds since he fell
+  OtherEyes eyes;
 };

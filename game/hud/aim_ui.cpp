@@ -23,9 +23,9 @@ void AimUI::Started() {
 void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
-  Show(BaseTransform, me->isObserver || me->Status.IsAlive());
-  if (Character* now = FindEnemy(); now != enemy) ShowEnemy(now);
-  if (!ownedByAutoFire) AimColorChange(enemy && !me->isObserver ? onEnemy : nobody);
+  Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || me->_PlayerCamera->SeesWithin());
+  if (Character* now = me->isObserver ? nullptr : FindEnemy(); now != enemy) ShowEnemy(now);
+  if (!ownedByAutoFire) AimColorChange(enemy ? onEnemy : nobody);
   Open(me->_PlayerCamera->recoil.GetCross());
 }
 
@@ -43,8 +43,8 @@ void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(false);
   enemy = now;
   if (enemy) enemy->SetActiveNickNameUI(true);
-  const bool aims = enemy && !Character::MyPlayer->isObserver, closes = aims && IsAutoFire;
-  for (const Ref<Object>& mark : AimSniper) Show(mark, aims);
+  const bool closes = enemy && IsAutoFire;
+  for (const Ref<Object>& mark : AimSniper) Show(mark, bool(enemy));
   Show(AutoAimObj, closes);
   closing.Stop();
   PlaceBrackets(bracketsOpen);

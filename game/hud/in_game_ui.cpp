@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
@@ -12,10 +13,10 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
-          killLogUI, optionUI, missionUI, textToSpeechUI, ObserverUI, uiEmblem, uiTitle, uiRank, killMarkUI, flashUI,
-          fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group,
-          chattingButton, chattingWindowObj, SettingButtons, SelectedButtons, ScopeUIs, OnClick_OptionUI,
-          OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+          killLogUI, optionUI, missionUI, textToSpeechUI, ObserverUI, watchedUI, uiEmblem, uiTitle, uiRank, killMarkUI,
+          flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
+          attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons, SelectedButtons, ScopeUIs,
+          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
 static void FitToDevice(Object& in) {
@@ -94,6 +95,8 @@ void InGameUI::SetObserver() {
   constexpr size_t kept[] = {9, 14, 15};  // the stick, who he is, options
   for (size_t i = 0; i < SettingButtons.size(); ++i)
     if (std::find(std::begin(kept), std::end(kept), i) == std::end(kept)) Hide(SettingButtons[i]);
+  Hide(hpUI);
+  Hide(textToSpeechUI);
   Show(ObserverUI);
 }
 Routine InGameUI::SetUpChat() {
@@ -109,6 +112,7 @@ void InGameUI::Frame() {
   if (InputManager::GetKeyDown(KeyEvent::Cancel) || InputManager::GetKeyDown(KeyEvent::Escape)) Hide(scoreUI);
   if (InputManager::GetKeyDown(KeyEvent::Ranking)) OnClick_ScoreUI();
   ShowHeldKeys();
+  ShowWatched();
   if (fps->object().IsActive()) ShowFrameRate();
 }
 void InGameUI::ShowHeldKeys() {
@@ -128,6 +132,15 @@ void InGameUI::ShowHeldKeys() {
     Hide(SelectedButtons[2]);
     Hide(SelectedButtons[9]);
   }
+}
+// Who has died sees others clearly.
+void InGameUI::ShowWatched() {
+  const Ref<Character>& me = Character::MyPlayer;
+  const Ref<Character> who = me && me->_PlayerCamera ? me->_PlayerCamera->Watched() : nullptr;
+  const bool isOther = who && !who->IsMine;
+  if (isOther) watchedUI->InitItem(*who);
+  Show(watchedUI, isOther);
+  Show(deathFilterUI, me && me->Status.IsDeath() && !isOther);
 }
 void InGameUI::ShowFrameRate() {
   frameTime += (float(Time::frame) - frameTime) * .1f;
@@ -150,7 +163,6 @@ void InGameUI::Damage(bool light) {
   UIManager::GetOpen<AttackedUI>()->Flash(light);
 }
 void InGameUI::Death() {
-  Show(deathFilterUI);
   ChangeFireIcon(false);
   Show(chattingButton);
   using enum EGameModeType;
@@ -158,11 +170,8 @@ void InGameUI::Death() {
   if (mode != MODETYPE_TEAM && mode != MODETYPE_CLAN && mode != MODETYPE_SNIPER) UIManager::OpenUI<ResponUI>();
 }
 void InGameUI::Revive(bool isMine, int hp) {
-  if (deathFilterUI->IsActive()) {
-    Hide(deathFilterUI);
-    InGameChattingSetting(false);
-  }
   if (!isMine) return;
+  InGameChattingSetting(false);
   hpUI->Attack(hp, false);
   if (!Util::IsTraining()) weaponInfoUI->AppearChangeBtn(false);
   ChangeFireIcon(true);

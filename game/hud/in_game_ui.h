@@ -9,6 +9,7 @@
 #include "game/hud/kill_log_ui.h"
 #include "game/hud/mini_score_ui.h"
 #include "game/hud/mission_ui.h"
+#include "game/hud/observer_ui.h"
 #include "game/hud/option_ui.h"
 #include "game/hud/score_ui.h"
 #include "game/hud/text_to_speech_ui.h"
@@ -33,6 +34,7 @@ struct InGameUI : UIBase {
   Ref<MissionUI> missionUI;
   Ref<TextToSpeechUI> textToSpeechUI;
   Ref<Object> ObserverUI;
+  Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
   Ref<Image> uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI;
   Ref<Label> uiNickName, uiLatency, fps;
   Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
@@ -78,6 +80,7 @@ struct InGameUI : UIBase {
   void SetUserInfo();
   void SetObserver();
   void ShowHeldKeys();
+  void ShowWatched();
   void ShowFrameRate();
   Routine SetUpChat();
   Routine Blink(size_t direction);

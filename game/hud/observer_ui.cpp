@@ -1,5 +1,121 @@
 #include "game/hud/observer_ui.h"
 
-COMPONENT(ObserverHpUI_Item, Component, hpBar, UserName, userNum)
-COMPONENT(ObserverHpUI, Component, items, Teamback, Individualback)
-COMPONENT(ObserverUI, Component, ButtonSelects, HpUI, Penetration, Show_JoyStick_UI)
+#include "engine/render/scene/camera.h"
+#include "game/camera/observer_move.h"
+#include "game/camera/player_camera.h"
+#include "game/camera/watched_bodies.h"
+#include "game/controls/input_manager.h"
+#include "game/hud/weapon_pictures.h"
+#include "game/weapons/inventory.h"
+
+COMPONENT(ObserverHpUI_Item, Component, side, hpBar, weapon, userNum, UserName, health, weaponName, DeadBack, chosen,
+          OnClick_Watch)
+COMPONENT(ObserverHpUI, Component, items)
+COMPONENT(ObserverTopViewNum, Component, side, num, UserName, mark, ahead)
+COMPONENT(ObserverUI, Component, ButtonSelects, HpUI, Penetration, numbers, ObseverTopviewItem)
+
+using enum eTEAMFLAG;
+
+static Colour ColourOf(const Character& player) {
+  Colour colour;
+  const eTEAMFLAG team = player.GetTeamFlag();
+  Colour::Read(team == BLUETEAM ? "blue" : team == REDTEAM ? "red" : "soft", colour);
+  return colour;
+}
+
+// ---- one player
+
+void ObserverHpUI_Item::InitItem(Character& whom) {
+  if (player == &whom) return;
+  player = &whom;
+  shownHealth = -1;
+  side->SetColour(ColourOf(whom));
+  userNum->SetText(std::to_string(NumberOf(whom)));
+  UserName->SetText(whom.Nickname);
+  ShowWeapon(held = whom.Inven->CurrentWeapon);
+}
+void ObserverHpUI_Item::ShowWeapon(const Weapon* now) {
+  if (now) weapon->SetSprite(WeaponOutline(now->OriginName));
+  if (now && weaponName) weaponName->SetText(now->OriginName);
+}
+void ObserverHpUI_Item::Frame() {
+  if (!player) return;
+  const Ref<PlayerCamera>& eyes = Character::MyPlayer->_PlayerCamera;
+  Show(chosen, eyes && eyes->Watched() == player);
+  const Ref<Weapon> now = player->Inven->CurrentWeapon;
+  if (now && held != now) ShowWeapon(held = now);
+  const StatusManager& status = player->Status;
+  if (std::exchange(shownHealth, status.Current.HP) == status.Current.HP) return;
+  hpBar->SetFill(status.Default.HP > 0 ? float(status.Current.HP) / float(status.Default.HP) : 0);
+  health->SetText(std::to_string(status.Current.HP));
+  Show(DeadBack, status.IsDeath());
+}
+void ObserverHpUI_Item::OnClick_Watch() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!player || !me->_observerMove) return;
+  me->_PlayerCamera->Watch(player);
+  me->_observerMove->Follow();
+}
+
+// ---- all of them
+
+void ObserverHpUI::Frame() {
+  std::vector<Ref<Character>> players = WhoPlays();
+  if (players == shown) return;
+  for (const Ref<ObserverHpUI_Item>& row : items) Hide(row);
+  size_t next[] = {0, 1};  // on the left and on the right
+  for (size_t i = 0; i < players.size(); ++i) {
+    const bool isRight = players[i]->GetTeamFlag() == INDIVIDUAL ? i % 2 : players[i]->GetTeamFlag() == REDTEAM;
+    const size_t row = std::exchange(next[isRight], next[isRight] + 2);
+    if (row >= items.size()) continue;
+    Show(items[row]);
+    items[row]->InitItem(*players[i]);
+  }
+  shown = std::move(players);
+}
+
+// ---- over their heads
+
+bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove) {
+  constexpr glm::vec3 head{0, 2.1f, 0};
+  const Ref<Camera> eye = Camera::Main();
+  const glm::vec3 at = player.object().Position() + (fromAbove ? glm::vec3(0) : head);
+  const glm::vec4 seen = eye->Projection() * eye->View() * glm::vec4(at, 1);
+  if (seen.w <= 0) return false;
+  object().SetAnchoredPosition(glm::vec2(seen) / seen.w * object().Parent()->Size() / 2.f);
+  mark->SetAnchoredPosition({0, fromAbove ? 0 : 42});
+  ahead->SetLocalAngles({0, 0, fromAbove ? eye->object().Angles().y - player.object().Angles().y : 180});
+  side->SetColour(ColourOf(player));
+  num->SetText(std::to_string(NumberOf(player)));
+  UserName->SetText(player.Nickname);
+  return true;
+}
+void ObserverUI::LateFrame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->_observerMove) return;
+  const bool fromAbove = me->_observerMove->observerStatus == ObserverMove::top;
+  size_t marked = 0;
+  for (const Ref<Character>& player : WhoPlays()) {
+    if (player->Status.IsDeath() || player == me->_PlayerCamera->Watched()) continue;
+    if (marked == observerNums.size()) observerNums.push_back(ObseverTopviewItem.Make(numbers));
+    if (observerNums[marked]->Mark(*player, fromAbove)) Show(observerNums[marked++]);
+  }
+  for (; marked < observerNums.size(); ++marked) Hide(observerNums[marked]);
+}
+
+// ---- what he can do
+
+void ObserverUI::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->_observerMove) return;
+  if (InputManager::GetKeyDown(KeyEvent::Scope)) Show(HpUI, !HpUI->object().IsActive());
+  const ObserverMove& move = *me->_observerMove;
+  const bool lit[] = {move.observerStatus == ObserverMove::free && move.isCanMove,
+                      move.ispPnetration,
+                      move.observerStatus == ObserverMove::showCharacter,
+                      move.observerStatus == ObserverMove::mapcamera,
+                      move.observerStatus == ObserverMove::top,
+                      HpUI->object().IsActive()};
+  for (size_t i = 0; i < ButtonSelects.size(); ++i) Show(ButtonSelects[i], lit[i]);
+  Show(Penetration, move.ispPnetration);
+}

@@ -1,20 +1,57 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/bodies/character.h"
 #include "game/engine.h"
 
+struct Weapon;
+
+// A player as those see him who watch: who he is, how he is and what he holds.
 struct ObserverHpUI_Item : Component {
-  Ref<Image> hpBar;
-  Ref<Label> UserName, userNum;
-};
-struct ObserverHpUI : Component {
-  std::array<Ref<ObserverHpUI_Item>, 12> items;
-  Ref<Image> Teamback, Individualback;
+  Ref<Image> side, hpBar, weapon;
+  Ref<Label> userNum, UserName, health;
+  Maybe<Label> weaponName;
+  Maybe<Object> DeadBack, chosen;
+
+  void InitItem(Character& player);
+  void OnClick_Watch();
+  void Frame() override;
+
+ private:
+  void ShowWeapon(const Weapon* held);
+  Ref<Character> player;
+  Ref<Weapon> held;
+  int shownHealth = -1;
 };
 
-// What a spectator sees beside the match: everybody's health, and how he watches.
+// Everybody who plays: the teams side by side, or all in the order of their places.
+struct ObserverHpUI : Component {
+  std::array<Ref<ObserverHpUI_Item>, 12> items;  // left and right in turn
+  void Frame() override;
+
+ private:
+  std::vector<Ref<Character>> shown;
+};
+
+// Who somebody is, over his head; from above it shows where he looks, too.
+struct ObserverTopViewNum : Component {
+  Ref<Image> side;
+  Ref<Label> num, UserName;
+  Ref<Object> mark, ahead;
+  bool Mark(const Character& player, bool fromAbove);  // false: he is behind who watches
+};
+
+// What an observer sees beside the match: who plays, and what he can do.
 struct ObserverUI : Component {
-  std::array<Ref<Object>, 2> ButtonSelects;
+  // Lit while he flies, sees through walls, follows somebody, stands at a place of the map, looks from above, has the
+  // list.
+  std::array<Ref<Object>, 6> ButtonSelects;
   Ref<ObserverHpUI> HpUI;
-  Ref<Image> Penetration;
-  Ref<Object> Show_JoyStick_UI;
+  Ref<Object> Penetration, numbers;
+  Prototype<ObserverTopViewNum> ObseverTopviewItem;
+
+  void Frame() override;
+  void LateFrame() override;
+
+ private:
+  std::vector<Ref<ObserverTopViewNum>> observerNums;
 };

@@ -37,7 +37,7 @@ static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
 void ResultUI::Init() {
   const EGameModeType mode = Ingame::Instance->CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
-  const Verdict verdict = ScoreRows::IsTeamMode(mode) && me ? VerdictFor(me->GetTeamFlag()) : None;
+  const Verdict verdict = ScoreRows::IsTeamMode(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
   rows->Fill(mode, true);
   ShowMedals(mode);

@@ -37,7 +37,8 @@ void Ingame::Started() {
 }
 
 void Ingame::Initialize(eSceneType) {
-  const GameRoomData& room = UserInfo::Room();
+  GameRoomData& room = UserInfo::Room();
+  room.isObserverUI = false;
   if (room.isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   CurrentGameMode = EGameModeType(room.room_type);
   isIndividualMode = IsIndividual(CurrentGameMode);

@@ -28,14 +28,15 @@ void MatchEnd::OpenResult() {
 
 Routine MatchEnd::ShowResult() {
   const Ref<Character> me = Network_Ingame::MyCharacter;
-  if (me) PayReward(*me);
+  const bool hasPlayed = me && !me->isObserver;
+  if (hasPlayed) PayReward(*me);
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
   HoldAllBodies();
   co_await Seconds(1);
   if (!InGameUI::instance) co_return;  // he has left
   InGameUI::instance->optionUI->SetBlockRotate(true);
-  if (me) SendResults(match, *me);
+  if (hasPlayed) SendResults(match, *me);
   UserInfo::Room().success_played_game = true;
   if (auto result = UIManager::OpenAndGet<ResultUI>()) result->Init();
   else LoadSceneManager::instance->LoadScene(eSceneType::Lobby);

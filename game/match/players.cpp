@@ -27,7 +27,10 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   const eTEAMFLAG side = match.isIndividualMode ? INDIVIDUAL : member.pos % 2 ? BLUETEAM : REDTEAM;
   Object& spawn = SpawnOf(side, member.pos);
   if (room.Observes(member.pos)) {
-    if (isMine) room.isObserverUI = true;
+    if (isMine) {
+      room.isObserverUI = true;
+      match.IsCaptain = member.captain;
+    }
     return bool(Character::CreateObserverCahracter(member, spawn, isMine, side));
   }
   const Ref<Character> body = Character::CreateCharacter(member, spawn, isMine);
@@ -53,15 +56,13 @@ Object& Players::SpawnOf(eTEAMFLAG side, uint8_t pos) const {
 }
 
 void Players::ColourNames() const {
-  const Colour red{1, 0, 0, 1}, blue{0, 0, 1, 1}, yellow{1, .9216f, .0157f, 1};
+  const Colour red{1, 0, 0, 1}, yellow{1, .9216f, .0157f, 1};
   const Ref<Character>& me = Character::MyPlayer;
-  if (!me) return;
+  if (!me || me->isObserver) return;  // who watches has marks of his own
   for (auto& [side, players] : match.TeamInfo)
     for (const Ref<Character>& player : players) {
       const bool friendly = !match.isIndividualMode && side == me->GetTeamFlag();
-      player->SetNicknameColorByTeam(me->isObserver && side == BLUETEAM ? blue
-                                     : friendly && !me->isObserver      ? yellow
-                                                                        : red);
+      player->SetNicknameColorByTeam(friendly ? yellow : red);
       if (friendly) player->SetActiveNickNameUI(true);
     }
 }

@@ -78,5 +78,5 @@ void SendResults(const Ingame& match, const Character& me) {
   Send(SupplyBoxKeyReq{GameNet::eventserial, me.PlayData.KillCount});
   SendWear();
   SendMerits(match, me);
-  if (match.CurrentGameMode == EGameModeType::MODETYPE_CLAN && !me.isObserver) SendClanPoints(me);
+  if (match.CurrentGameMode == EGameModeType::MODETYPE_CLAN) SendClanPoints(me);
 }

@@ -52,7 +52,7 @@ int WhyNotStart(const GameRoomData& room, uint16_t captain) {
 int WhyNotJoin(const GameRoomData& room, uint16_t latecomer) {
   const XQ_GAMEROOM_USERINFO* me = room.room_userdata.Find(latecomer);
   const bool clans = EGameModeType(room.room_type) == MODETYPE_CLAN;  // whose players can't choose their team
-  if (!me || !HasTeams(room.room_type) || clans) return 0;
+  if (!me || !HasTeams(room.room_type) || clans || room.Observes(me->pos)) return 0;
   const int unfair = Balance(room, [&](auto& member) { return &member != me; });
   return unfair == (IsBlue(*me) ? redNeedsMore : blueNeedsMore) ? unfair : 0;  // filling the smaller team is fine
 }

@@ -31,7 +31,7 @@ void Hands::LateFrame() {
 }
 
 void Hands::Follow(float seconds) {
-  const Character& body = *Character::MyPlayer;
+  const Character& body = whose ? *whose : *Character::MyPlayer;
   const glm::vec3 way = body.object().Position() - std::exchange(stood, body.object().Position());
   const float speed = glm::length(glm::vec2(way.x, way.z)) / seconds;
   const bool onGround = body.Move && body.Move->IsGround();

@@ -1,9 +1,13 @@
 #pragma once
 #include "game/engine.h"
 
+struct Character;
+
 // Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps and jumps back with each
 // shot.
 struct Hands : Component {
+  Ref<Character> whose;  // none: the player's own
+
   void Hold(int weight);      // of the table
   void Kick(float strength);  // in degrees, as its INCLINE
   void LateFrame() override;

@@ -11,7 +11,9 @@ void Sleeves::Created() {
 void Sleeves::Started() {
   static const Asset<Model> bare[] = {AssetCache::Load<Model>("models/man/righthand"),
                                       AssetCache::Load<Model>("models/man/lefthand")};
-  const Ref<Equip3> body = Character::MyPlayer ? Character::MyPlayer->object().Get<Equip3>() : nullptr;
+  const Ref<Weapon> held = object().GetAbove<Weapon>();
+  const Ref<Character> whose = held && held->Owner ? held->Owner : Character::MyPlayer;
+  const Ref<Equip3> body = whose ? whose->object().Get<Equip3>() : nullptr;
   if (!body) return;
   for (const Ref<ModelRenderer>& part : worn)
     for (const Ref<ModelRenderer>& its : body->SMRs)

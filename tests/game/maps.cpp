@@ -28,6 +28,9 @@ TEST(Maps, HaveTheirLightAndWays) {
     World::Scene()->GetBelow<StillMap>()->Show();
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";
 
+    const Ref<Object> cameras = World::Scene()->Find("CameraPosition");
+    EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "observers have no place";
+
     const Ways ways(CONTENT_FOLDER, number);
     const std::pair<Ways::Beginning, const char*> kinds[] = {{Ways::Alone, "IndividualSpawnPosition"},
                                                              {Ways::Red, "RedTeamSpawnPosition"},

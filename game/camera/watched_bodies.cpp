@@ -1,0 +1,33 @@
+#include "game/camera/watched_bodies.h"
+
+#include <algorithm>
+
+#include "game/bodies/character.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/weapons/inventory.h"
+
+std::vector<Ref<Character>> WhoPlays() {
+  std::vector<Ref<Character>> all = PoolingManager::Character.GetList();
+  std::erase_if(all, [](const Ref<Character>& one) { return one->isObserver; });
+  std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a->pos < b->pos; });
+  return all;
+}
+int NumberOf(const Character& player) {
+  return (player.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL ? player.pos : player.pos / 2) + 1;
+}
+
+void WatchedBodies::Draw(const Character* within, bool throughWalls) {
+  if (!within && !throughWalls && drawn.empty()) return;
+  std::vector<One> now;
+  for (const Ref<Character>& body : WhoPlays()) {
+    if (body->IsMine) continue;
+    const Look look = body.get() == within ? Look::Unseen : throughWalls ? Look::ThroughWalls : Look::Usual;
+    const Ref<Weapon> held = body->Inven->CurrentWeapon;
+    const auto before = std::find_if(drawn.begin(), drawn.end(), [&](const One& one) { return one.body == body; });
+    const bool isNews = before == drawn.end() ? look != Look::Usual : before->look != look || before->held != held;
+    if (isNews && look == Look::Unseen) body->MaterialInvisible();
+    else if (isNews) body->ChangeShader(look == Look::ThroughWalls);
+    if (look != Look::Usual) now.push_back({body, held, look});
+  }
+  drawn = std::move(now);
+}

@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include "game/camera/observer_move.h"
+#include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
+#include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "game/ui/ui_manager.h"
+#include "online_game.h"
+
+namespace {
+// Ann, who is red, and Bob, who is blue, fight in rounds.
+struct Spectators : testing::Test {
+  Spectators() { game.EnterLobby("veteran"); }
+
+  void OpenRoom(const std::string& how) {
+    game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
+            "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  }
+  void Start() {
+    for (const char* name : {"ann", "bob"}) {
+      game.servers.Ask(name, EnterRoomReq{"", 1});
+      game.servers.Ask(name, GameReadyReq{1});
+    }
+    game.Do("wait 70\npress startButton");
+    for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    Enter();
+  }
+  void Enter() {
+    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30));
+    for (auto& [id, member] : UserInfo::Room().room_userdata)
+      if (member.nickname == "ann") ann = id;
+      else if (member.nickname == "bob") bob = id;
+  }
+  void FromTheObserversSeat() {
+    OpenRoom("press modes[1]\npress Popup_CreateRoomUI/observers\n");
+    game.Do("press slotList[12]\nwait 5");
+    Start();
+  }
+  void Shoot(const char* by, uint16_t shooter, uint16_t victim) {
+    game.servers.Fight(by, FireReq{shooter, "another one", {{.victim = victim, .value = 100}}});
+    game.Do("wait 5");
+  }
+  static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }
+  static Character& Who(uint16_t id) { return *InGameReceive::Find(id); }
+
+  OnlineGame game;
+  uint16_t ann = 0, bob = 0;
+};
+}  // namespace
+
+TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
+  const int money = UserInfo::User().salary;
+  FromTheObserversSeat();
+  const uint16_t me = Character::MyPlayer->Id;
+  InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .value = 100}}});
+  Shoot("ann", ann, me);
+  EXPECT_EQ(Who(ann).Status.Current.HP, 100);
+  for (int round = 1; round <= 5; ++round) {
+    Shoot("ann", ann, bob);
+    EXPECT_EQ(Ingame::Instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], round);
+    EXPECT_TRUE(Who(bob).Status.IsDeath());
+    if (round < 5) game.Do("wait 330");
+  }
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(UserInfo::User().salary, money);
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(UserInfo::Room().Find(me)->pos, 12);
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST_F(Spectators, AnObserversKeysLeadToEachView) {
+  FromTheObserversSeat();
+  game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
+  game.servers.Fight("bob", MoveReq{bob, {5, 0, -8}});
+  game.Do("wait 60");
+  const struct {
+    const char* key;
+    glm::vec3 camera;
+    float near = .1f;  // metres
+    int frames = 3;
+  } cases[] = {{"b", {-38, 9, -22}},
+               {"b", {38, 9, 22}},
+               {"r", {0, 46, 0}},
+               {"control", {0, 26, 0}, .1f, 900},  // no lower
+               {"shift", {38, 9, 22}},
+               {"mouseleft", {-3, 1.6f, -8}, 2.5f},
+               {"space", {-3, 1.65f, -8}},
+               {"mouseleft", {5, 1.65f, -8}},
+               {"b", {-38, 9, -22}},
+               {"shift", {-38, 9, -22}},
+               {"space", {-38, 14, -22}, .2f, 60}};
+  for (auto& c : cases) {
+    game.Do(std::string("key ") + c.key + " down\nwait " + std::to_string(c.frames) + "\nkey " + c.key + " up\nwait 5");
+    const glm::vec3 at = Eyes().object().Position();
+    EXPECT_LE(glm::distance(at, c.camera), c.near) << c.key << " " << at.x << " " << at.y << " " << at.z;
+  }
+}
+
+TEST_F(Spectators, AnObserverComesLate) {
+  game.servers.Ask("ann", CreateRoomReq{.mode = 1, .name = "war", .maxUsers = 16, .observers = true, .intrude = true});
+  game.servers.Ask("bob", EnterRoomReq{"", 1});
+  game.servers.Ask("bob", GameReadyReq{1});
+  game.servers.Ask("ann", GameStartReq{});
+  for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+  game.Do(
+      "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\n"
+      "press slotList[13]\nwait 70\npress startButton");
+  Enter();
+  ASSERT_TRUE(Character::MyPlayer->isObserver);
+  Shoot("ann", ann, bob);
+  game.Do("wait 330");
+  EXPECT_TRUE(Who(bob).Status.IsAlive()) << "the next round has begun for those who play";
+  EXPECT_EQ(Ingame::Instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], 1);
+}
+
+// Who has died sees himself for a moment, and then how his side fights on.
+TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
+  OpenRoom("press modes[1]\n");
+  Start();
+  Shoot("ann", ann, Character::MyPlayer->Id);
+  EXPECT_EQ(Eyes().Watched(), Character::MyPlayer);
+  game.Do("wait 130");
+  EXPECT_EQ(Eyes().Watched(), InGameReceive::Find(bob));
+  EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
+  EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
+  game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
+  EXPECT_EQ(Eyes().Watched(), InGameReceive::Find(bob)) << "nobody else is left of his side";
+}

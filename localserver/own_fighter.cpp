@@ -116,13 +116,13 @@ void OwnFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     return;
   }
   if (path.empty() && IsSent()) {
-    path = ways.Path(ways.Nearest(at), ways.Nearest(errand.at));
+    path = ways.Path(ways.Nearest(at), ways.Nearest(errand.at), random());
     if (path.empty()) errand = {};
   } else if (path.empty()) {
     const bool hunts = !enemies.empty() && Chance() < .6f;
     const int goal = hunts ? enemies[random() % enemies.size()].place
                            : static_cast<int>(random() % static_cast<unsigned>(ways.Count()));
-    path = ways.Path(ways.Nearest(at), goal);
+    path = ways.Path(ways.Nearest(at), goal, random());
   }
   for (float left = pace * seconds; left > 0 && !path.empty();) {
     const glm::vec3 next = ways.At(path.back()), way = next - at;

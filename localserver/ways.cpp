@@ -1,6 +1,7 @@
 #include "localserver/ways.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <glm/geometric.hpp>
 #include <queue>
@@ -11,6 +12,16 @@ namespace localserver {
 namespace {
 
 float Apart(glm::vec3 a, glm::vec3 b) { return glm::length(a - b); }
+
+// How many times its length a step there seems to have: the same within some metres.
+float Dislike(glm::vec3 at, unsigned mood) {
+  constexpr float part = 7, most = .8f;
+  for (float metres : {at.x, at.y * 2, at.z}) {
+    mood = (mood ^ static_cast<unsigned>(static_cast<int>(std::floor(metres / part)))) * 2654435769u;
+    mood ^= mood >> 15;
+  }
+  return 1 + most * static_cast<float>(mood % 1024) / 1024;
+}
 
 }  // namespace
 
@@ -82,7 +93,7 @@ bool Ways::Sees(int one, int other) const {
   return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);
 }
 
-std::vector<int> Ways::Path(int from, int to) const {
+std::vector<int> Ways::Path(int from, int to, unsigned mood) const {
   std::vector<float> cost(places.size(), 1e9f);
   std::vector<int> before(places.size(), -1);
   using Step = std::pair<float, int>;
@@ -93,7 +104,7 @@ std::vector<int> Ways::Path(int from, int to) const {
     const int at = open.top().second;
     open.pop();
     for (int next : Next(at)) {
-      const float all = cost[static_cast<size_t>(at)] + Apart(At(at), At(next));
+      const float all = cost[static_cast<size_t>(at)] + Apart(At(at), At(next)) * Dislike(At(next), mood);
       if (all >= cost[static_cast<size_t>(next)]) continue;
       cost[static_cast<size_t>(next)] = all;
       before[static_cast<size_t>(next)] = at;

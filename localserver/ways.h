@@ -28,7 +28,8 @@ class Ways {
   const std::vector<int>& Next(int place) const { return places[static_cast<size_t>(place)].next; }
   int Nearest(glm::vec3 to) const;
   bool Sees(int one, int other) const;
-  std::vector<int> Path(int from, int to) const;  // the last step first; empty when there is none
+  // The last step first; empty when there is none. Each mood has other parts of the map that it would rather go round.
+  std::vector<int> Path(int from, int to, unsigned mood) const;
 
  private:
   struct Place {

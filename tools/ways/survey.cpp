@@ -4,6 +4,7 @@
 #include <cmath>
 #include <ostream>
 #include <queue>
+#include <random>
 
 #include "engine/physics/physics.h"
 
@@ -153,11 +154,20 @@ void Survey::ChooseLookouts() {
   };
   for (int i = 0; i < int(places.size()); ++i)
     if (isEven(places[size_t(i)].at.x) && isEven(places[size_t(i)].at.z)) choose(i);
+  // Between several it's a toss: if all took the one to the west, who comes from there would be seen later than he
+  // sees.
+  std::minstd_rand random;
+  const auto chosen = int(lookouts.size());
   for (int i = 0; i < int(places.size()); ++i) {
     Place& place = places[size_t(i)];
+    if (place.lookout >= 0) continue;
+    std::vector<int> near;
     for (int next : place.next)
-      if (place.lookout < 0 && places[size_t(next)].lookout >= 0) place.lookout = places[size_t(next)].lookout;
-    if (place.lookout < 0) choose(i);
+      if (const int lookout = places[size_t(next)].lookout;
+          lookout >= 0 && lookout < chosen && lookouts[size_t(lookout)] == next)
+        near.push_back(lookout);
+    if (near.empty()) choose(i);
+    else place.lookout = near[random() % near.size()];
   }
 }
 

@@ -8,7 +8,9 @@ COMPONENT(BodyPose, Component)
 
 namespace {
 constexpr float runs = 4, creeps = 3.6f;             // metres a second, as the clips go
+constexpr float flinches = 24;                       // degrees
 constexpr float legsTurn = 420;                      // degrees a second
+constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
 constexpr float farthestLegs = 70, backwards = 100;  // degrees from where it looks; beyond, it walks backwards
 
 float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
@@ -19,10 +21,13 @@ void BodyPose::Created() {
   animator = object().GetBelow<Animator>();
   spine = object().Find("Bip01 Spine");
   chest = object().Find("Bip01 Spine2");
+  arms = {chest->Find("Bip01 R UpperArm"), chest->Find("Bip01 L UpperArm")};
   animator->Set("Gender", float(owner->_Gender));
 }
 void BodyPose::Enabled() {
-  legs = aim = 0;
+  legs = aim = lowers = lowered = 0;
+  looked = object().Angles().y;
+  steps = false;
   lean = before = flinch = {};
 }
 
@@ -37,37 +42,64 @@ void BodyPose::Frame() {
   float towards = speed > .4f ? glm::degrees(std::atan2(ahead.x, ahead.z)) : 0, sign = 1;
   if (std::abs(towards) > backwards) towards = std::remainder(towards + 180, 360.f), sign = -1;
   towards = std::clamp(towards, -farthestLegs, farthestLegs);
-  legs = std::clamp(towards, legs - legsTurn * seconds, legs + legsTurn * seconds);
+  TurnLegs(towards, speed > .4f, seconds);
   aim = owner->IsMine ? move.AimAngle : Near(aim, move.AimAngle, 14, seconds);
   Lean(ahead, seconds);
+  if (!owner->IsMine) FeelWall(seconds);
   flinch *= std::exp(-9 * seconds);
 
   const float pace = speed / glm::mix(creeps, runs, stands);
-  animator->Set("MoveSpeed", sign * std::min(pace, 1.f));
+  animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * std::min(pace, 1.f));
   animator->Set("MultiMove", std::max(pace, 1.f));
   animator->Set("Height", stands);
   animator->Set("Air", !move.IsGround() && !move.m_isLadder);
   animator->Set("Ladder", move.m_isLadder && !move.IsGround());
 }
-// Against what speeds it up or slows it down.
+// Who stands leaves his feet where they are until his chest has turned too far; then they step after it.
+void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
+  constexpr float farthestTwist = 45, arrived = 3, steppingTurn = 240;  // degrees, the last a second
+  const float turned = object().Angles().y - std::exchange(looked, object().Angles().y);
+  if (!walks) {
+    legs = std::clamp(std::remainder(legs - turned, 360.f), -farthestLegs, farthestLegs);
+    steps = std::abs(legs) > (steps ? arrived : farthestTwist);
+    if (!steps) return;
+  }
+  const float most = (walks ? legsTurn : steppingTurn) * seconds;
+  legs = std::clamp(towards, legs - most, legs + most);
+  steps = true;
+}
+// A barrel that would stick in a wall is lowered as far as it takes. Walls don't run: a few looks a second will do.
+void BodyPose::FeelWall(float seconds) {
+  constexpr float reach = 1, thick = .1f, most = 80;  // metres; degrees
+  if ((Time::frameNumber + owner->Id) % 6 == 0) {
+    const glm::vec3 along = TurnOf({aim, object().Angles().y, 0}) * glm::vec3(0, 0, 1);
+    const auto wall = Physics::Ray(chest->Position(), along, reach, PersonModel::ObjectLayer);
+    lowers = wall ? std::min(glm::degrees(std::acos(std::max(wall->distance - thick, 0.f) / reach)), most) : 0;
+  }
+  lowered = Near(lowered, lowers, 10, seconds);
+}
+// Into its run, and against what speeds it up or slows it down.
 void BodyPose::Lean(glm::vec3 ahead, float seconds) {
   if (seconds <= 0) return;
-  constexpr float most = 9, ofChange = 2.2f;  // degrees
+  constexpr float most = 9, ofChange = 2.2f, ofPace = 4;  // degrees
   const glm::vec3 change = (ahead - std::exchange(before, ahead)) / seconds;
-  for (int i = 0; i < 3; ++i) lean[i] = Near(lean[i], std::clamp(change[i] * ofChange, -most, most), 9, seconds);
+  for (int i = 0; i < 3; ++i)
+    lean[i] = Near(lean[i], std::clamp(change[i] * ofChange, -most, most) + ahead[i] * ofPace, 9, seconds);
 }
 
 void BodyPose::Flinch(glm::vec3 away) {
-  constexpr float most = 24;
   away.y = 0;
   const float far = glm::length(away);
-  if (far > 0) flinch = glm::inverse(object().Rotation()) * away / far * most;
+  if (far > 0) flinch = glm::inverse(object().Rotation()) * away / far * flinches;
 }
+glm::vec3 BodyPose::Shoved() const { return object().Rotation() * flinch / flinches; }
 
 void BodyPose::LateFrame() {
   if (owner->Status.IsDeath()) return;
   animator->object().SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
   auto bend = [](Object& o, glm::vec3 by) { o.SetLocalRotation(TurnOf(by) * o.LocalRotation()); };
   bend(*spine, {aim * .4f, -legs * .5f, 0});
+  if (lowered > .5f)
+    for (const Ref<Object>& arm : arms) bend(*arm, {lowered, 0, 0});
   bend(*chest, glm::vec3(aim * .5f, -legs * .5f, 0) + glm::vec3(flinch.z, 0, -flinch.x));
 }

@@ -8,6 +8,7 @@ struct Character;
 // does.
 struct BodyPose : Component {
   void Flinch(glm::vec3 away);  // from who has hit it
+  glm::vec3 Shoved() const;     // by the last hit; 1 when it is new
 
   void Created() override;
   void Enabled() override;
@@ -15,11 +16,17 @@ struct BodyPose : Component {
   void LateFrame() override;
 
  private:
+  void TurnLegs(float towards, bool walks, float seconds);
   void Lean(glm::vec3 ahead, float seconds);
+  void FeelWall(float seconds);
   Ref<Character> owner;
   Ref<Animator> animator;
   Ref<Object> spine, chest;
-  float legs = 0, aim = 0;  // degrees
+  std::array<Ref<Object>, 2> arms;
+  float legs = 0, aim = 0;        // degrees
+  float looked = 0;               // of the whole body
+  bool steps = false;             // on the spot, after the chest
+  float lowers = 0, lowered = 0;  // the weapon, before a wall: as far as it must, and as far as it has come
   glm::vec3 lean{0}, before{0};
   glm::vec3 flinch{0};  // degrees
 };

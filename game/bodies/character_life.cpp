@@ -71,7 +71,7 @@ void Character::Death() {
   const glm::vec3 pace = Move->Pace();
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;
-  ragdoll->Fall(pace);
+  ragdoll->Fall(pace, pose->Shoved());
   if (const Ref<Effect> cry =
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());

@@ -5,19 +5,40 @@ COMPONENT(Ragdoll, Component)
 void Ragdoll::Created() {
   animator = object().GetBelow<Animator>();
   feet = object().Get<CharacterController>();
+  grip = animator->object().Find("Bip01 R Grip");
+  held = grip->LocalRotation();
   animator->object().Each<RigidBody>([this](RigidBody& limb) {
     limbs.push_back(&limb);
     forms.push_back(limb.object().Get<Collider>());
   });
 }
 void Ragdoll::Loosen(bool on) {
+  falls = on;
   feet->Enable(!on);
   animator->Enable(!on);
   for (const Ref<RigidBody>& limb : limbs) limb->kinematic = !on;
   for (const Ref<Collider>& form : forms) form->trigger = !on;
 }
-void Ragdoll::Fall(glm::vec3 velocity) {
+// A hit throws back what is high up: so the body topples, and does not sink into itself.
+void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
+  constexpr float strength = 2.6f;  // metres a second for each metre above the ground
   Loosen(true);
-  for (const Ref<RigidBody>& limb : limbs) limb->velocity = velocity;
+  for (const Ref<RigidBody>& limb : limbs) {
+    const float height = limb->object().Position().y - object().Position().y;
+    limb->velocity = velocity + shove * (height * strength);
+  }
 }
-void Ragdoll::Rise() { Loosen(false); }
+void Ragdoll::Rise() {
+  Loosen(false);
+  grip->SetLocalRotation(held);
+}
+// What the hand still holds comes to lie on its side.
+void Ragdoll::LateFrame() {
+  if (!falls) return;
+  constexpr float rate = 5;
+  const glm::quat now = grip->Rotation();
+  const glm::vec3 along = grip->Forward();
+  grip->SetForward({along.x, 0, along.z});
+  const glm::quat lies = grip->Rotation() * TurnOf({0, 0, 90});
+  grip->SetRotation(glm::slerp(now, lies, 1 - std::exp(-rate * float(Time::frame))));
+}

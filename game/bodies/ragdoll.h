@@ -6,14 +6,18 @@
 
 // Lets a body fall as the laws of motion want it, and takes it up again.
 struct Ragdoll : Component {
-  void Fall(glm::vec3 velocity);
+  void Fall(glm::vec3 velocity, glm::vec3 shove);  // in metres a second; the shove of a hit, 1 at most
   void Rise();
 
   void Created() override;
+  void LateFrame() override;
 
  private:
   void Loosen(bool on);
   Ref<Animator> animator;
+  Ref<Object> grip;  // of the right hand
+  glm::quat held{1, 0, 0, 0};
+  bool falls = false;
   Ref<CharacterController> feet;
   std::vector<Ref<RigidBody>> limbs;
   std::vector<Ref<Collider>> forms;

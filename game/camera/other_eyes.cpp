@@ -33,7 +33,7 @@ void OtherEyes::Hold(Character& whose, Object& eye) {
   if (!shown) return;
   shown->Owner = &whose;
   shown->ChangeLayer(Layer::FirstPerson);
-  hands->Hold(his->_Data.Weight);
+  hands->Hold(*his);
   hands->whose = &whose;
   const Ref<Animator> animator = whose.AnimatorManager->m_first = shown->object().Get<Animator>();
   animator->Set("AnimationType", float(AnimationType::Equip));

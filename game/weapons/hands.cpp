@@ -5,6 +5,7 @@
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/data/util.h"
+#include "game/weapons/weapon.h"
 
 COMPONENT(Hands, Component)
 
@@ -13,11 +14,20 @@ constexpr float runs = 6;         // metres a second
 constexpr float stride = 1.5f;    // of a step's phase, for each metre
 constexpr float heaviest = 76;    // of the table's weights
 constexpr float hardLanding = 3;  // metres a second
+constexpr float arms = .45f;      // from the eyes to the grip; metres
+constexpr float closest = .3f;    // that eyes come to a wall
+
+// How a weapon is held where it has no room: it turns about its grip, down and across.
+constexpr glm::vec3 grip(.12f, -.17f, .43f), down(26, -38, -14), near(0, -.03f, -.1f);
 
 float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
 }  // namespace
 
-void Hands::Hold(int weight) { heavy = std::min(float(weight) / heaviest, 1.f); }
+void Hands::Hold(const Weapon& weapon) {
+  heavy = std::min(float(weapon._Data.Weight) / heaviest, 1.f);
+  const Ref<Object> muzzle = weapon.object().Find("flame");
+  reach = arms + (muzzle ? muzzle->LocalPosition().z : 0);
+}
 void Hands::Kick(float strength) { back += strength; }
 
 void Hands::LateFrame() {
@@ -26,8 +36,9 @@ void Hands::LateFrame() {
   Follow(seconds);
   const glm::vec3 step =
       glm::vec3(std::sin(phase) * .011f, -std::abs(std::cos(phase)) * .011f, 0) * walks * (.7f + .6f * heavy);
-  object().SetLocalPosition(step + glm::vec3(0, dip * .25f + back * .002f, -back * .009f));
-  object().SetLocalAngles({sway.y - back * .55f, sway.x, sway.x * .6f});
+  const glm::vec3 aside = grip - TurnOf(down * lowered) * grip + near * lowered;
+  object().SetLocalPosition(step + aside + glm::vec3(0, dip * .25f + back * .002f, -back * .009f));
+  object().SetLocalAngles(glm::vec3(sway.y - back * .55f, sway.x, sway.x * .6f) + down * lowered);
 }
 
 void Hands::Follow(float seconds) {
@@ -49,4 +60,10 @@ void Hands::Follow(float seconds) {
       glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) * (.07f + .1f * heavy);
   sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * heavy - 14) * seconds);
   back = Near(back, 0, 9, seconds);
+  lowered = Near(lowered, Crowded(), 12, seconds);
+}
+float Hands::Crowded() const {
+  const Object& eyes = *object().Parent();
+  const auto wall = Physics::Ray(eyes.Position(), eyes.Forward(), reach, PersonModel::ObjectLayer);
+  return wall ? std::clamp((reach - wall->distance) / (reach - closest), 0.f, 1.f) : 0;
 }

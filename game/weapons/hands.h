@@ -2,18 +2,22 @@
 #include "game/engine.h"
 
 struct Character;
+struct Weapon;
 
-// Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps and jumps back with each
-// shot.
+// Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps, jumps back with each
+// shot, and makes way for a wall.
 struct Hands : Component {
   Ref<Character> whose;  // none: the player's own
 
-  void Hold(int weight);      // of the table
+  void Hold(const Weapon&);
   void Kick(float strength);  // in degrees, as its INCLINE
   void LateFrame() override;
 
  private:
   void Follow(float seconds);
+  float Crowded() const;         // 1: no room ahead for the weapon
+  float reach = 0;               // of its muzzle; metres from the eyes
+  float lowered = 0;             // before a wall; 1: all of it
   float heavy = 0;               // 1: as heavy as can be carried
   float phase = 0, walks = 0;    // of the steps; how much of a run it is
   float back = 0;                // of the last shots

@@ -147,8 +147,7 @@ void Inventory::Take(size_t slot) {
   CurrentWeapon->TakeOut();
   if (owner.IsMine) {
     owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
-    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>())
-      hands->Hold(CurrentWeapon->_Data.Weight);
+    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>()) hands->Hold(*CurrentWeapon);
     const auto* gun = dynamic_cast<Gun*>(CurrentWeapon.get());
     owner._PlayerCamera->recoil.Current = gun ? gun->RecoilData : Recoil::Data();
   }

@@ -2,6 +2,7 @@
 
 #include "engine/app/scenes.h"
 #include "engine/input/devices.h"
+#include "engine/physics/collider.h"
 #include "game/bodies/character.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
@@ -233,7 +234,9 @@ TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
   dummy->SetPosition(me->object().Position() + glm::vec3(0, 0, 1));
   dummy->Status.Current.HP = 1;
   dummy->Damage({.hp = 100, .shooter = me});
-  Wait(.5);
+  Wait(1);
+  const glm::vec3 hand = dummy->RightHand->Position();
+  me->SetPosition({hand.x, me->object().Position().y, hand.z});
   Tap(Key::F);
   EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, "Petrel") << "not without the item for it";
   me->Status.Current.IsWeaponSupport = true;
@@ -245,6 +248,24 @@ TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
   me->Inven->ReceiveType(Inventory::TypeValue::A);
   me->Inven->ReceiveType(Inventory::TypeValue::B);
   EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the own one comes back with its set";
+}
+
+// The weapon of somebody who stands before a wall would else be seen from behind it.
+TEST_F(Range, NoBarrelSticksInAWall) {
+  constexpr float front = 2;  // of the wall
+  Object* wall = World::Make("wall");
+  wall->SetPosition({0, 51, front + .5f});
+  wall->SetLayer(int(Layer::Metal));
+  wall->Add<BoxCollider>()->size = {4, 4, 1};
+  const Ref<Object> muzzle = dummy->Inven->CurrentWeapon->object().Find("flame");
+  for (const float distance : {2.f, .9f, .6f, .4f}) {
+    dummy->SetPosition({0, 50, front - distance}, {0, 0, 0});
+    Wait(.8);
+    EXPECT_LT(muzzle->Position().z, front) << distance;
+  }
+  dummy->SetPosition({0, 50, front - 2}, {0, 0, 0});
+  Wait(.8);
+  EXPECT_GT(muzzle->Position().z, front - 1.4f) << "it isn't raised again";
 }
 
 // What a fight needs was made before it.

@@ -1,6 +1,7 @@
 #include "localserver/match.h"
 
 #include <algorithm>
+#include <glm/geometric.hpp>
 
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
@@ -84,10 +85,23 @@ void Match::LiveOwn() {
     if (!fighter.own || fighter.health <= 0 || phase != Phase::Fight) continue;
     std::vector<OwnFighter::Enemy> enemies;
     for (auto& [other, one] : fighters)
-      if (other != user && one.health > 0 && AreEnemies(fighter, one) && one.IsThere()) enemies.push_back(one.seen);
+      if (other != user && one.health > 0 && AreEnemies(fighter, one) && one.IsThere()) {
+        enemies.push_back(one.seen);
+        enemies.back().isHidden = IsSmokeBetween(fighter.own->At(), one.seen.at);
+      }
     if (!fighter.own->IsSent()) GiveErrand(user, fighter);
     fighter.own->Live(enemies, static_cast<float>(secondsBetweenMoves));
   }
+}
+
+bool Match::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
+  constexpr float thick = 2.5f;  // metres from its middle
+  const glm::vec3 way = other - one;
+  const float length = std::max(glm::dot(way, way), .01f);
+  return std::any_of(smokes.begin(), smokes.end(), [&](const Smoke& smoke) {
+    const float along = std::clamp(glm::dot(smoke.at - one, way) / length, 0.f, 1.f);
+    return smoke.ends > Now() && glm::distance(one + way * along, smoke.at) < thick;
+  });
 }
 
 // --- coming and going
@@ -260,6 +274,10 @@ void Match::Judge(uint16_t user, const BombReq& burst) {
   for (size_t i = 0; i < told.victims.size(); i++)
     told.values[i] = Harm(user, told.victims[i], told.values[i], burst.weapon, false);
   TellAll(told);
+  if (burst.type != static_cast<int32_t>(GrenadeType::Smoke)) return;
+  constexpr double lasts = 12;  // seconds
+  std::erase_if(smokes, [this](const Smoke& smoke) { return smoke.ends < Now(); });
+  smokes.push_back({burst.at, Now() + lasts});
 }
 void Match::Judge(uint16_t user, const DamageReq& harm) {
   DamageAck told{harm};

@@ -67,6 +67,7 @@ class Match {
   void Judge(uint16_t user, const AllAroundReq& fact);
 
   void LiveOwn();
+  bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
   void GiveErrand(uint16_t user, Fighter& fighter);  // for the mission
   glm::vec3 Beginning(const Fighter& fighter, size_t place) const;
 
@@ -96,6 +97,11 @@ class Match {
   int scores[2] = {};  // of red and blue: rounds or points
   double clockEnds = 0, nextRound = 0, asked = 0;
   const double began;
+  struct Smoke {
+    glm::vec3 at{0};
+    double ends = 0;
+  };
+  std::vector<Smoke> smokes;
   int charged = 0;       // where the charge ticks; 0: nowhere
   double explodes = 0;   // if no client has told so by then
   uint16_t carrier = 0;  // of the loot

@@ -64,7 +64,8 @@ const OwnFighter::Enemy* OwnFighter::Look(const std::vector<Enemy>& enemies) con
   for (const Enemy& enemy : enemies) {
     const float far = glm::length(enemy.at - at);
     const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < looksAside;
-    if (far < least && (before || enemy.user == noticed) && ways.Sees(here, enemy.place)) least = far, nearest = &enemy;
+    const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticed);
+    if (far < least && isNoticed && ways.Sees(here, enemy.place)) least = far, nearest = &enemy;
   }
   return nearest;
 }

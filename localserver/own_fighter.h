@@ -17,6 +17,7 @@ class OwnFighter {
     glm::vec3 at{0};
     int place = 0;  // of the ways
     bool runs = false;
+    bool isHidden = false;  // by smoke
   };
   using Tell = std::function<void(const Packet&)>;
 

@@ -68,3 +68,41 @@ TEST(OwnFighters, PlayMissions) {
     EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody can shoot ann, who is blue";
   }
 }
+
+// A player who stands in the middle of a fight is shot at, unless smoke is round her.
+TEST(OwnFighters, SeeNobodyThroughSmoke) {
+  for (const bool smokes : {false, true}) {
+    SCOPED_TRACE(smokes);
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.guests = true;
+    Servers servers(options);
+    RawClient ann = InLobby(servers, "ann");
+    const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = Team, .name = "war", .maxUsers = 8}).room;
+    servers.Ask("eve", EnterRoomReq{"", room});
+    servers.Ask("eve", GameReadyReq{1});
+    ann.Ask<UserLocationAck>(UserLocationReq{1});
+    servers.Advance(20);
+    ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    const Room begun = *servers.FindRoom(room);
+    const uint16_t eve = begun.state.members.at(1).id;
+    servers.Fight("eve", EnterReq{});
+    servers.Ask("eve", EndDataLoadingReq{});
+    servers.Advance(70);  // nobody waits any longer for ann
+    const Ways ways(CONTENT_FOLDER, begun.state.map);
+    const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
+    servers.HeardInMatch("eve");
+    int hits = 0;
+    for (int second = 0; second < 60; second++) {
+      servers.Fight("eve", MoveReq{eve, at});
+      if (smokes && second % 10 == 0)
+        servers.Fight("eve", BombReq{.user = eve, .type = int32_t(GrenadeType::Smoke), .at = at});
+      servers.Advance(1);
+      for (const Packet& packet : servers.HeardInMatch("eve")) {
+        if (packet.id != static_cast<uint16_t>(FireAck::id)) continue;
+        for (const ShotHit& hit : Unpack<FireAck>(packet.payload).hits)
+          hits += hit.victim == eve && glm::distance(hit.point, at) < 3;
+      }
+    }
+    EXPECT_EQ(hits > 0, !smokes) << hits;
+  }
+}

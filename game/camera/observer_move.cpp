@@ -1,5 +1,7 @@
 #include "game/camera/observer_move.h"
 
+#include "engine/render/scene/camera.h"
+#include "engine/render/scene/light.h"
 #include "game/bodies/character.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
@@ -14,6 +16,10 @@ void ObserverMove::Created() {
   const Ref<Object> places = Ingame::Instance ? Ingame::Instance->object().Find("CameraPosition") : nullptr;
   if (!places) return;
   topPoint = places->Child("Top");
+  ceiling = places->Child("Ceiling");
+  usualNear = Camera::Main()->nearClip;
+  usualField = Camera::Main()->fieldOfView;
+  if (!Air::All().empty()) usualFog = Air::All()[0]->fog;
   for (Object* place : places->Children())
     if (place->name == "Cameras") mapCameras.push_back(place);
 }
@@ -25,6 +31,7 @@ void ObserverMove::Frame() {
   wanted = {};
   if (!InputBlock::All) ReadKeys();
   Fly();
+  SeeFromAbove();
 }
 void ObserverMove::ReadKeys() {
   if (Util::IsMobile()) {
@@ -96,6 +103,17 @@ void ObserverMove::MoveTop() {
   object().SetPosition(topPoint->Position());
   owner->_PlayerCamera->fixingShow(topPoint);
   observerStatus = top;
+}
+void ObserverMove::SeeFromAbove() {
+  const bool isAbove = observerStatus == top;
+  const float below = isAbove && ceiling ? object().Position().y - ceiling->Position().y : 0;
+  Camera& eye = *Camera::Main();
+  const float narrow = 16.f / 9 * eye.TargetSize().y / eye.TargetSize().x;  // all of the map is seen on any screen
+  eye.nearClip = std::max(usualNear, below);
+  eye.fieldOfView = isAbove
+                        ? glm::degrees(2 * std::atan(std::max(narrow, 1.f) * std::tan(glm::radians(usualField) / 2)))
+                        : usualField;
+  for (Air* air : Air::All()) air->fog = isAbove ? 0 : usualFog;
 }
 void ObserverMove::StepBack() {
   const Object& eye = owner->_PlayerCamera->object();

@@ -29,13 +29,15 @@ struct ObserverMove : Component {
   void MoveUpDown(float way);
   void Fly();
   void Stand(Object& at);
-  void Leave();  // the view that he has
+  void Leave();         // the view that he has
+  void SeeFromAbove();  // through roofs and haze, as long as he is there
   float Speed() const;
 
   Ref<Character> owner;
   std::vector<Ref<Object>> mapCameras;
-  Ref<Object> topPoint;
-  size_t next = 0;                       // of the map's cameras
-  glm::vec3 restorePosition{0};          // from where he went up
+  Ref<Object> topPoint, ceiling;  // what is above that one is left out from above
+  size_t next = 0;                // of the map's cameras
+  glm::vec3 restorePosition{0};   // from where he went up
+  float usualNear = 0, usualField = 60, usualFog = 0;
   glm::vec3 wanted{0}, m_currentDir{0};  // to the right and forwards
 };

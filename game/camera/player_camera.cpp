@@ -19,6 +19,7 @@ constexpr float steepest = 75;      // degrees, up and down
 constexpr float kicks = 4.2f;       // degrees a second for each of the weapon's
 constexpr double seesItself = 2;    // seconds, when it has died
 constexpr float turnsBackIn = .1f;  // seconds
+constexpr float above = 10;         // degrees, at first, behind whom he watches
 constexpr double shakes = 1 / 30.;  // seconds from one side to the other
 }  // namespace
 
@@ -115,8 +116,9 @@ void PlayerCamera::Revive() {
   watching.End();
 }
 void PlayerCamera::Watch(Ref<Character> whom) {
-  if (whom) watching.Begin(whom);
-  else watching.End();
+  if (!whom) return watching.End();
+  watching.Begin(whom);
+  RotateValue(above, whom->object().Angles().y);
 }
 // Who waits for the next round is taken on by itself, when he has seen his own end or that of whom he watched.
 void PlayerCamera::ChooseWhom() {
@@ -135,7 +137,7 @@ void PlayerCamera::WatchNext() {
   std::erase_if(others, [&](const Ref<Character>& one) {
     return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
   });
-  watching.Next(others);
+  if (const Ref<Character> next = watching.Next(others)) Watch(next);
   if (me._observerMove && watching.who) me._observerMove->Follow();
 }
 

@@ -9,10 +9,10 @@ void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
   lies = 0;
 }
-void Watching::Next(const std::vector<Ref<Character>>& among) {
-  if (among.empty()) return;
+Ref<Character> Watching::Next(const std::vector<Ref<Character>>& among) const {
+  if (among.empty()) return nullptr;
   const auto now = std::find_if(among.begin(), among.end(), [this](auto& one) { return one.get() == last.get(); });
-  Begin(now == among.end() || now + 1 == among.end() ? among.front() : now[1]);
+  return now == among.end() || now + 1 == among.end() ? among.front() : now[1];
 }
 void Watching::End() {
   who = nullptr;

@@ -10,8 +10,8 @@ class Watching {
   bool within = false;  // their own eyes are wanted
 
   void Begin(Ref<Character> whom);
-  void Next(const std::vector<Ref<Character>>& among);  // stays where it is when there is nobody
-  void End();                                           // the next one will be the next all the same
+  Ref<Character> Next(const std::vector<Ref<Character>>& among) const;
+  void End();  // the next one will be the next all the same
 
   Character* SeenWithin() const;  // none: it looks from behind
   bool LiesForLong() const { return lies > 2; }

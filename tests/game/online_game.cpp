@@ -37,6 +37,7 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   options.data = DataFolder();
   options.headless = true;
   options.device = begin.device;
+  options.size = begin.size;
   for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
   options.set.insert(options.set.end(), begin.set.begin(), begin.set.end());
   if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));

@@ -10,6 +10,7 @@ struct Begin {
   std::string fault;             // of the servers
   const char* first = "LoginUI";
   engine::DeviceKind device = engine::DeviceKind::Desktop;
+  glm::ivec2 size{1920, 1080};  // of the device
 };
 
 // The client together with the servers it needs, in one process and on one clock. It is played as a person would play.

@@ -5,7 +5,7 @@
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, BeginDrag, Drag, EndDrag)
+COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, Press, BeginDrag, Drag, EndDrag)
 COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, scaleSlider, opacitySlider,
           uiScaleCount, uiOpacityCount, uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity,
           OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
@@ -47,16 +47,23 @@ glm::vec2 ButtonSettingDrag::PlaceOf(glm::vec2 finger) const {
   Canvas::PlaceIn(*object().Parent(), finger, place);
   return place;
 }
+void ButtonSettingDrag::Press(glm::vec2 finger) { held = object().AnchoredPosition() - PlaceOf(finger); }
 void ButtonSettingDrag::BeginDrag(glm::vec2 finger) {
-  held = object().AnchoredPosition() - PlaceOf(finger);
   isDragged = true;
   Editor().Take(this);
+  Drag(finger);
 }
 void ButtonSettingDrag::Drag(glm::vec2 finger) {
-  constexpr float staysInside = 48;  // so much of it can always be touched
-  const glm::vec2 picture = object().Parent()->Size(), anchor = (object().GetRect()->anchorMin - .5f) * picture;
-  const glm::vec2 most = picture / 2.f - staysInside, wanted = PlaceOf(finger) + held;
-  object().SetAnchoredPosition(glm::clamp(wanted + anchor, -most, most) - anchor);
+  object().SetAnchoredPosition(PlaceOf(finger) + held);
+  StayInside();
+}
+// All of it that is seen, which the mark surrounds.
+void ButtonSettingDrag::StayInside() {
+  const Object& seen = *object().Child(markOfChosen);
+  const glm::vec2 picture = object().Parent()->Size(), scale(object().LocalScale());
+  const glm::vec2 middle = (object().GetRect()->anchorMin - .5f) * picture + seen.AnchoredPosition() * scale;
+  const glm::vec2 most = glm::max((picture - seen.Size() * scale) / 2.f, glm::vec2(0));
+  object().SetAnchoredPosition(glm::clamp(object().AnchoredPosition() + middle, -most, most) - middle);
 }
 
 // ---- all of them
@@ -106,6 +113,7 @@ void ButtonSettingUI::ChangeScale() {
   ButtonSettingData data = chosen->Data();
   data.btnScale = (scaleSlider->value - sliderAtOne) * scaleOfSlider + 1;
   chosen->Set(data);
+  chosen->StayInside();
   ShowValues();
 }
 void ButtonSettingUI::ChangeOpacity() {

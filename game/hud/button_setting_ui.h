@@ -14,6 +14,7 @@ struct ButtonSettingDrag : Component {
   ButtonSettingData Data() const;
   void Set(const ButtonSettingData& data);
   void Tap();
+  void Press(glm::vec2 finger);
   void BeginDrag(glm::vec2 finger);
   void Drag(glm::vec2 finger);
   void EndDrag() { isDragged = false; }
@@ -21,6 +22,7 @@ struct ButtonSettingDrag : Component {
  private:
   friend struct ButtonSettingUI;
   glm::vec2 PlaceOf(glm::vec2 finger) const;
+  void StayInside();
   ButtonSettingUI& Editor() const;
   bool isHide = false, isDragged = false;
   float opacity = 1;

@@ -105,12 +105,12 @@ std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
   });
 }
 
-uint16_t Servers::RoomOf(const std::string& account) {
-  return all->world.network.Ask([&]() -> uint16_t {
+Servers::Place Servers::PlaceOf(const std::string& account) {
+  return all->world.network.Ask([&]() -> Place {
     for (auto& server : all->world.gameServers)
       for (const Player* player : server->players)
-        if (player->account->name == account && player->room) return player->room->id;
-    return 0;
+        if (player->account->name == account && player->room) return {player->room->id, server->number};
+    return {};
   });
 }
 

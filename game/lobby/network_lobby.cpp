@@ -1,7 +1,9 @@
 #include "game/lobby/network_lobby.h"
 
 #include "game/network/game_net.h"
+#include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/ui/ui_manager.h"
 
 COMPONENT(Network_Lobby, Component)
 
@@ -11,6 +13,16 @@ void Network_Lobby::Frame() {
                channelUserHandlers, roomListHandlers, roomHandlers, roomMemberHandlers, roomOrderHandlers,
                roomSettingHandlers, matchMemberHandlers, matchStartHandlers});
   ReciveTCPMessage(*this, handlers);
+  NoticeHangUp();
+}
+
+// Who sits in a room and waits for the others asks for nothing, and would never learn that he is alone.
+void Network_Lobby::NoticeHangUp() {
+  constexpr double patience = 5;  // servers hang up when they send players elsewhere, too
+  const bool alone = GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() &&
+                     !UIManager::IsOpen(eUItype::Popup_LoadingUI);
+  if (!alone) heardUntil = Time::now;
+  else if (Time::now > heardUntil + patience) SessionErrorChecker::InputErrorMsg();
 }
 
 void Network_Lobby::BackToTitle(bool isOK) {

@@ -7,6 +7,7 @@
 #include "engine/ui/find.h"
 #include "game/data/user_info.h"
 #include "game/messages/identifiers.h"
+#include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
@@ -33,18 +34,27 @@ class RestlessPlayer {
   void Settle() {
     Mend();
     EXPECT_TRUE(game.Until([&] { return !IsWaiting(); }, 60)) << Tell();
+    game.Do("wait 600");  // a server that has hung up is noticed
+    if (SessionErrorChecker::IsUp()) game.CloseMessage();
+    game.Do("wait 1");
     if (!InLobby()) ComeBack();
-    EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.RoomOf("veteran"); }, 30)) << Tell();
+    EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.PlaceOf("veteran").room; }, 30))
+        << Tell();
     EXPECT_FALSE(Pressable().empty()) << Tell();
   }
 
  private:
-  static bool InLobby() { return UIManager::GetUI(eUItype::Lobby_MainUI, false) && !LoadSceneManager::instance->isChanging; }
-  static bool IsWaiting() { return LoadSceneManager::instance->isChanging || UIManager::IsOpen(eUItype::Popup_LoadingUI); }
+  static bool InLobby() {
+    return UIManager::GetUI(eUItype::Lobby_MainUI, false) && !LoadSceneManager::instance->isChanging;
+  }
+  static bool IsWaiting() {
+    return LoadSceneManager::instance->isChanging || UIManager::IsOpen(eUItype::Popup_LoadingUI);
+  }
 
   void Trouble() {
-    static const char* const faults[] = {"game:slow",   "game:silent",       "game:cut",         "game:full",        "game:refuse",
-                                         "session:cut", "createroom:silent", "enterroom:silent", "leaveroom:silent", "session:refuse"};
+    static const char* const faults[] = {"game:slow",        "game:silent",   "game:cut",          "game:full",
+                                         "game:refuse",      "session:cut",   "createroom:silent", "enterroom:silent",
+                                         "leaveroom:silent", "session:refuse"};
     Mend();
     if (random() % 3 == 0) return;
     fault = faults[random() % std::size(faults)];
@@ -66,7 +76,8 @@ class RestlessPlayer {
     return all;
   }
   void PressSomething() {
-    if (game.Message() == TLanguageManager::GetText(quitQuestion)) return UIManager::GetUI<TextUI>(false)->Onclick_Cancel();
+    if (game.Message() == TLanguageManager::GetText(quitQuestion))
+      return UIManager::GetUI<TextUI>(false)->Onclick_Cancel();
     const std::vector<std::string> all = Pressable();
     const bool back = random() % 15 == 0 || all.empty();
     const std::string what = back ? "key Escape" : "press " + all[random() % all.size()];
@@ -79,11 +90,12 @@ class RestlessPlayer {
     Note("comes back");
     Mend();
     for (int step = 0; step < 60 && !InLobby(); ++step) {
-      const uint16_t room = game.servers.RoomOf("veteran");
       if (IsWaiting()) {
         game.Do("wait 60");
       } else if (LoadSceneManager::instance->currentScene != eSceneType::Title) {
-        if (room && game.servers.FindRoom(room)->status == Room_Info::Playing) game.servers.EndMatch(room);
+        const auto [room, server] = game.servers.PlaceOf("veteran");
+        if (room && game.servers.FindRoom(room, server)->status == Room_Info::Playing)
+          game.servers.EndMatch(room, server);
         if (Console::Run("press ResultUI/exit") != "ok") game.Do("wait 600");
       } else if (Console::Run("press platform_login_start_button") != "ok") {
         if (Console::Run("expect varnID_Login_button 0") == "ok") game.SignIn("veteran");
@@ -98,7 +110,8 @@ class RestlessPlayer {
   std::string Tell() {
     std::string all = "after";
     for (size_t i = done.size() > 25 ? done.size() - 25 : 0; i < done.size(); ++i) all += "\n  " + done[i];
-    all += "\nroom " + std::to_string(UserInfo::Room().room_id) + ", for the servers " + std::to_string(game.servers.RoomOf("veteran"));
+    all += "\nroom " + std::to_string(UserInfo::Room().room_id) + ", for the servers " +
+           std::to_string(game.servers.PlaceOf("veteran").room);
     return all + "\n" + Console::Run("tree");
   }
 

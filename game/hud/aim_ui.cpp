@@ -2,15 +2,17 @@
 
 #include "game/camera/player_camera.h"
 #include "game/data/game_optione.h"
+#include "game/effects/effect.h"
+#include "game/hud/in_game_ui.h"
 
 COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform,
           AutoAimTrs, marks)
 
 namespace {
 const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
-constexpr float reach = 100;                                               // metres
-constexpr float bracketsOpen = 30, bracketsClosed = 10;                    // units
-constexpr std::array<float, AimUI::MarkCount> marksStay{.15f, .25f, .4f};  // seconds
+constexpr float reach = 100;                                              // metres
+constexpr float bracketsOpen = 30, bracketsClosed = 10;                   // units
+constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // seconds
 }  // namespace
 
 void AimUI::Started() {
@@ -87,6 +89,9 @@ void AimUI::ShowHit(Mark mark) {
   }
   for (const Ref<Object>& one : marks) Hide(one);
   fading = Run(Fade(mark));
+  static const std::array<Asset<Sound>, MarkCount> sounds{
+      Effect::SoundNamed("mark_body"), Effect::SoundNamed("mark_head"), Effect::SoundNamed("mark_kill")};
+  if (InGameUI::instance && InGameUI::instance->HitSound == 1) Effect::Create("Sound2D", sounds[mark]);
 }
 Routine AimUI::Fade(Mark mark) {
   const Ref<Object> shown = marks[mark];

@@ -156,5 +156,12 @@ void PlayerCamera::LateFrame() {
 // In the middle of the body, which keeps walls away from it on all sides.
 void PlayerCamera::PlaceEye(const Character& me) {
   const float height = me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
-  object().SetPosition(me.object().Position() + glm::vec3(0, height, 0) + Shaken());
+  object().SetPosition(me.object().Position() + glm::vec3(0, height - Climbed(me), 0) + Shaken());
+}
+// The body takes stairs step by step; the eyes go up evenly.
+float PlayerCamera::Climbed(const Character& me) {
+  constexpr float most = .22f, rate = 14;  // metres; a second
+  const float now = me.object().Position().y, rises = now - std::exchange(stoodAt, now);
+  if (me.Move && me.Move->IsGround() && std::abs(rises) < 1) climbed += rises;
+  return climbed = std::clamp(climbed, -most, most) * std::exp(-rate * float(Time::frame));
 }

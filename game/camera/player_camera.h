@@ -45,6 +45,7 @@ struct PlayerCamera : Component {
   void Kick();
   void ChooseWhom();
   void PlaceEye(const Character& me);
+  float Climbed(const Character& me);
   glm::vec3 Shaken() const;
   Routine ShowOwnBody();
   Routine TurnBack();
@@ -54,6 +55,7 @@ struct PlayerCamera : Component {
   WatchedBodies bodies;
   Running ownBody, turning;
   float usualField = 60, pitch = 0, yaw = 0;
+  float stoodAt = 0, climbed = 0;  // metres
   glm::vec2 kickedFrom{0};
   bool followsKick = false;
   glm::vec3 shake{0};

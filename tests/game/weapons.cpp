@@ -256,7 +256,8 @@ TEST_F(Range, NoBarrelSticksInAWall) {
   Object* wall = World::Make("wall");
   wall->SetPosition({0, 51, front + .5f});
   wall->SetLayer(int(Layer::Metal));
-  wall->Add<BoxCollider>()->size = {4, 4, 1};
+  wall->SetLocalScale({4, 4, 1});
+  wall->Add<BoxCollider>();
   const Ref<Object> muzzle = dummy->Inven->CurrentWeapon->object().Find("flame");
   for (const float distance : {2.f, .9f, .6f, .4f}) {
     dummy->SetPosition({0, 50, front - distance}, {0, 0, 0});

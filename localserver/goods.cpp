@@ -45,8 +45,8 @@ Integer Number(const std::string& text) {
 
 Goods::Goods(const std::string& contentFolder) {
   Read(contentFolder, "Weapon", [this](auto cell) {
-    weapons.push_back(
-        {cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT")), cell("NAME")});
+    weapons.push_back({cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT")),
+                       cell("NAME"), Number(cell("DAMAGE")), Number(cell("firing_rate"))});
   });
   Read(contentFolder, "Equipitems", [this](auto cell) {
     costumes.push_back({cell("ITEMCODE"), Number<int32_t>(cell("CID"))});
@@ -61,6 +61,11 @@ Goods::Goods(const std::string& contentFolder) {
 
 const Weapon* Goods::FindWeapon(const std::string& code) const {
   auto found = std::find_if(weapons.begin(), weapons.end(), [&](const Weapon& weapon) { return weapon.code == code; });
+  return found == weapons.end() ? nullptr : &*found;
+}
+
+const Weapon* Goods::FindNamedWeapon(const std::string& name) const {
+  auto found = std::find_if(weapons.begin(), weapons.end(), [&](const Weapon& weapon) { return weapon.name == name; });
   return found == weapons.end() ? nullptr : &*found;
 }
 

@@ -11,6 +11,7 @@ struct Weapon {
   uint16_t id = 0;
   int group = 0, slot = 0;
   std::string name;
+  int damage = 0, shotsAMinute = 0;
 };
 
 struct Costume {
@@ -27,6 +28,7 @@ struct Goods {
   explicit Goods(const std::string& contentFolder);  // a table that isn't there is empty
 
   const Weapon* FindWeapon(const std::string& code) const;
+  const Weapon* FindNamedWeapon(const std::string& name) const;
   const Costume* FindCostume(const std::string& code) const;
 
   std::vector<Weapon> weapons;

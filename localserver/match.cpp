@@ -10,18 +10,20 @@ namespace localserver {
 
 namespace {
 
-constexpr double secondsToLoad = 10, secondsToRevive = 5, pauseBetweenRounds = 5, secondsBetweenQuestions = 1;
+constexpr double secondsToWait = 15, secondsToRevive = 5, pauseBetweenRounds = 5, secondsBetweenQuestions = 1;
 constexpr double secondsBetweenMoves = .1;
 constexpr double secondsToExplode = 48;  // a little more than the clients count
-constexpr int pointsOfAKill = 5;
+constexpr int pointsOfAKill = 5, mostReminders = 3;
 
 bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
 
 }  // namespace
 
 Match::Match(GameServer& server, Room& room)
-    : server(server), room(room), ways(server.world.options.content, room.state.map), began(Now()) {
+    : server(server), room(room), ways(server.world.options.content, room.state.map) {
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
+  if (std::any_of(fighters.begin(), fighters.end(), [](auto& one) { return one.second.own != nullptr; }))
+    waitsSince = Now();
 }
 
 bool Match::HasRounds() const {
@@ -54,24 +56,28 @@ bool Match::HasOpponents() const {
 
 // --- the servers' own players
 
-static std::string WeaponOf(const Account& account, const Goods& goods) {
+static const Weapon* WeaponOf(const Account& account, const Goods& goods) {
   const XQ_ITEM* item =
       account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
-  const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
-  return weapon ? weapon->name : "";
+  return item ? goods.FindWeapon(item->itemcode) : nullptr;
 }
 
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter& fighter = fighters[member.id];
   fighter.pos = member.pos;
   fighter.watches = room.Observes(member);
-  fighter.seen.user = member.id;
   const Player* player = server.FindPlayer(member.id);
   fighter.client = player && player->IsClient();
-  if (!player || !player->FightsByHimself() || fighter.watches || ways.IsEmpty()) return;
-  fighter.own = std::make_unique<OwnFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
-                                             [this, user = member.id](const Packet& packet) { Take(user, packet); });
-  fighter.own->Spawn(Beginning(fighter, fighter.pos));
+  if (player && player->FightsByHimself() && !fighter.watches && !ways.IsEmpty())
+    fighter.own = std::make_unique<OwnFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
+                                               [this, user = member.id](const Packet& packet) { Take(user, packet); });
+  Place(member.id, fighter, fighter.pos);
+}
+
+void Match::Place(uint16_t user, Fighter& fighter, size_t place) {
+  const glm::vec3 at = Beginning(fighter, place);
+  fighter.seen = {user, at, ways.IsEmpty() ? 0 : ways.Nearest(at), false};
+  if (fighter.own) fighter.own->Spawn(at);
 }
 
 glm::vec3 Match::Beginning(const Fighter& fighter, size_t place) const {
@@ -115,6 +121,7 @@ void Match::Enter(uint16_t user, Tell tell) {
 void Match::Loaded(Player& player) {
   Fighter& fighter = fighters[player.id];
   if (std::exchange(fighter.loaded, true)) return;
+  if (waitsSince == 0) waitsSince = Now();
   if (phase == Phase::Loading) return;
   player.Send(EndDataLoadingAck{0});
   for (Player* other : server.players)
@@ -140,16 +147,20 @@ void Match::Leave(uint16_t user) {
 
 // --- time
 
+bool Match::IsComplete() const {
+  return std::all_of(fighters.begin(), fighters.end(),
+                     [](auto& one) { return one.second.loaded || !one.second.client; });
+}
+
 void Match::Live() {
   const double now = Now();
   if (now >= asked + secondsBetweenQuestions) {
     asked = now;
     TellAll(AliveCheckAck{});
+    for (auto& [user, fighter] : fighters) Remind(user, fighter);
   }
   if (phase == Phase::Loading) {
-    const bool complete = std::all_of(fighters.begin(), fighters.end(),
-                                      [](auto& one) { return one.second.loaded || !one.second.client; });
-    if (complete || now >= began + secondsToLoad) Begin();
+    if (IsComplete() || (waitsSince > 0 && now >= waitsSince + secondsToWait)) Begin();
   } else if (phase == Phase::Pause && now >= nextRound) {
     StartRound();
   } else if (phase == Phase::Fight) {
@@ -167,6 +178,15 @@ void Match::Live() {
   }
 }
 
+// Datagrams may be lost, and the last word about somebody is not followed by another one.
+void Match::Remind(uint16_t user, Fighter& fighter) {
+  constexpr double quiet = .3;
+  if (fighter.reminders == 0 || Now() < fighter.movedAt + quiet) return;
+  fighter.reminders--;
+  if (!fighter.moved.payload.empty()) TellAll(fighter.moved);
+  if (fighter.health > 0 && fighter.health < wholeHealth) TellAll(DamageAck{{0, user, fighter.health, ""}});
+}
+
 void Match::StartClock() {
   const float time = HasRounds() ? 210 : 600;
   clockEnds = Now() + time;
@@ -182,6 +202,7 @@ void Match::TimeIsUp() {
 
 void Match::Begin() {
   phase = Phase::Fight;
+  for (auto& [user, fighter] : fighters) fighter.lives = Now();
   if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   BeginMatch(server, room);
   TellOfGame(GameStartNotice{});
@@ -195,9 +216,10 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
     Fighter& fighter = fighters.at(user);
     fighter.health = wholeHealth;
     fighter.revives = 0;
+    fighter.lives = Now();
     const int place = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % places;
     notice.users.push_back({user, fighter.set, static_cast<uint8_t>(place)});
-    if (fighter.own) fighter.own->Spawn(Beginning(fighter, static_cast<size_t>(place)));
+    Place(user, fighter, static_cast<size_t>(place));
   }
   TellOfGame(notice);
 }
@@ -241,6 +263,7 @@ int Match::Harm(uint16_t by, uint16_t victim, int damage, const std::string& wea
   int& health = found->second.health;
   if (health > 0 && damage > 0) {
     health = std::max(health - std::min(damage, wholeHealth), 0);
+    found->second.reminders = mostReminders;
     if (health == 0) Kill(by, victim, weapon, head);
   }
   return health;
@@ -251,7 +274,7 @@ void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool h
   const eTEAMFLAG side = SideOf(killer);
   const bool enemy = by != victim && AreEnemies(killer, dead);
   dead.deaths++;
-  if (dead.own && carrier == victim) Judge(victim, AllAroundReq{AllAround::PlunderDataRun{false, 0, dead.own->At()}});
+  if (carrier == victim) Judge(victim, AllAroundReq{AllAround::PlunderDataRun{false, 0, dead.seen.at}});
   if (enemy) killer.kills++;
   const KillInfoAck news{by, victim, weapon, head, killer.kills};
   TellAll(news);
@@ -264,15 +287,24 @@ void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool h
 }
 
 void Match::Judge(uint16_t user, const FireReq& shot) {
+  const Fighter& fighter = fighters.at(user);
+  if (!CanHaveShot(fighters.at(user), shot)) return;
   FireAck told{shot};
   for (ShotHit& hit : told.hits)
-    if (hit.victim) hit.value = Harm(user, hit.victim, hit.value, shot.weapon, hit.head);
+    if (hit.victim) {
+      const int harm = std::min(hit.value, MostHarm(fighter, shot, hit));
+      hit.value = Harm(user, hit.victim, harm, shot.weapon, hit.head);
+    }
   TellAll(told);
 }
 void Match::Judge(uint16_t user, const BombReq& burst) {
+  Fighter& fighter = fighters.at(user);
+  if (!fighter.bursts.Take(1, Now())) return;
   BombAck told{burst};
-  for (size_t i = 0; i < told.victims.size(); i++)
-    told.values[i] = Harm(user, told.victims[i], told.values[i], burst.weapon, false);
+  for (size_t i = 0; i < told.victims.size(); i++) {
+    const int harm = std::min(told.values[i], MostHarm(fighter, burst, told.victims[i]));
+    told.values[i] = Harm(user, told.victims[i], harm, burst.weapon, false);
+  }
   TellAll(told);
   if (burst.type != static_cast<int32_t>(GrenadeType::Smoke)) return;
   constexpr double lasts = 12;  // seconds
@@ -332,6 +364,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
       break;
     case IngameProtocol::Move: {
       const MoveReq move = Unpack<MoveReq>(packet.payload);
+      if (!CanHaveWalked(fighter, move.position)) return;
       fighter.seen = {user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position),
                       move.directionX != 0 || move.directionZ != 0};
       break;
@@ -346,8 +379,8 @@ void Match::Take(uint16_t user, const Packet& packet) {
   }
   constexpr uint16_t fromRequestToAnswer = 100;
   const Packet told{static_cast<uint16_t>(packet.id + fromRequestToAnswer), packet.payload};
-  for (auto& [other, listener] : fighters)
-    if (listener.tell) listener.tell(told);
+  if (id == IngameProtocol::Move) fighter.moved = told, fighter.movedAt = Now(), fighter.reminders = mostReminders;
+  TellAll(told);
   if (id == IngameProtocol::MISSIONOBJ_DISMANTLING_REQ) EndRound(eTEAMFLAG::BLUETEAM);
   if (id == IngameProtocol::MISSIONOBJ_EXPLOSION_REQ) EndRound(eTEAMFLAG::REDTEAM);
 }

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/messages/match.h"
+#include "localserver/allowance.h"
 #include "localserver/game_server.h"
 #include "localserver/own_fighter.h"
 
@@ -25,7 +26,9 @@ class Match {
 
   template <class Message>
   void TellAll(const Message& message) {
-    const Packet packet = Pack(message);
+    TellAll(Pack(message));
+  }
+  void TellAll(const Packet& packet) {
     for (auto& [user, fighter] : fighters)
       if (fighter.tell) fighter.tell(packet);
   }
@@ -43,6 +46,11 @@ class Match {
     double revives = 0;      // when; 0: lives, or waits for the next round
     OwnFighter::Enemy seen;  // as others know him
     std::unique_ptr<OwnFighter> own;
+    Packet moved;  // where he was told to be
+    double movedAt = 0;
+    int reminders = 0;
+    double lives = 0;                                     // since then
+    Allowance steps{12, 15}, shots{2, 4}, bursts{.5, 3};  // metres, seconds of shooting, grenades
 
     bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
   };
@@ -58,6 +66,12 @@ class Match {
   bool CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packet) const;
   bool CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fact& fact) const;
 
+  bool CanHaveWalked(Fighter& fighter, glm::vec3 to) const;
+  bool CanHaveShot(Fighter& fighter, const FireReq& shot) const;
+  int MostHarm(const Fighter& fighter, const FireReq& shot, const ShotHit& hit) const;
+  int MostHarm(const Fighter& fighter, const BombReq& burst, uint16_t victim) const;
+  const Fighter* Find(uint16_t user) const;
+
   // Harm.
   int Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head);
   void Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head);
@@ -70,6 +84,7 @@ class Match {
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
   void GiveErrand(uint16_t user, Fighter& fighter);  // for the mission
   glm::vec3 Beginning(const Fighter& fighter, size_t place) const;
+  void Place(uint16_t user, Fighter& fighter, size_t place);
 
   // Rounds and the end.
   void Begin();
@@ -79,8 +94,10 @@ class Match {
   void TimeIsUp();
   void End();
   void StartClock();
+  void Remind(uint16_t user, Fighter& fighter);
   void Spawn(const std::vector<uint16_t>& users);
 
+  bool IsComplete() const;  // nobody loads the map any more
   bool HasRounds() const;
   bool CountsPoints() const;
   eTEAMFLAG SideOf(const Fighter& fighter) const;
@@ -96,16 +113,16 @@ class Match {
   Phase phase = Phase::Loading;
   int scores[2] = {};  // of red and blue: rounds or points
   double clockEnds = 0, nextRound = 0, asked = 0;
-  const double began;
   struct Smoke {
     glm::vec3 at{0};
     double ends = 0;
   };
   std::vector<Smoke> smokes;
-  int charged = 0;       // where the charge ticks; 0: nowhere
-  double explodes = 0;   // if no client has told so by then
-  uint16_t carrier = 0;  // of the loot
-  glm::vec3 lootAt{0};   // while nobody carries it
+  double waitsSince = 0;  // somebody who is ready; the others have some time
+  int charged = 0;        // where the charge ticks; 0: nowhere
+  double explodes = 0;    // if no client has told so by then
+  uint16_t carrier = 0;   // of the loot
+  glm::vec3 lootAt{0};    // while nobody carries it
 };
 
 }  // namespace localserver

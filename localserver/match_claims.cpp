@@ -1,6 +1,8 @@
 // What a player tells is believed when it can be true: he speaks for himself, in real numbers, and does only what his
 // life, his side and the mission let him do.
 #include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/vec2.hpp>
 
 #include "localserver/match.h"
 
@@ -15,7 +17,50 @@ struct Speaker {
 
 bool AreReal(glm::vec3 one) { return std::isfinite(one.x) && std::isfinite(one.y) && std::isfinite(one.z); }
 
+constexpr int knives = 111, snipers = 117;  // groups of weapons
+constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
+constexpr float late = 15;  // metres that somebody may have gone since he was last heard of
+constexpr int harmOfAMetre = 50, poison = 3;
+
+bool AreNear(glm::vec3 one, glm::vec3 other, float reach) { return glm::distance(one, other) <= reach + late; }
+
 }  // namespace
+
+const Match::Fighter* Match::Find(uint16_t user) const {
+  auto found = fighters.find(user);
+  return found == fighters.end() ? nullptr : &found->second;
+}
+
+// Honest clients on a bad line must never feel this: it only takes the worth out of lies.
+
+bool Match::CanHaveWalked(Fighter& fighter, glm::vec3 to) const {
+  constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
+  const glm::vec2 way(to.x - fighter.seen.at.x, to.z - fighter.seen.at.z);
+  return Now() < fighter.lives + untilPlaced || fighter.steps.Take(glm::length(way), Now());
+}
+
+bool Match::CanHaveShot(Fighter& fighter, const FireReq& shot) const {
+  constexpr size_t pellets = 10;
+  const Weapon* weapon = server.world.goods.FindNamedWeapon(shot.weapon);
+  if (!weapon || shot.hits.size() > pellets) return false;
+  const bool gun = weapon->group != knives && weapon->shotsAMinute > 0;
+  return fighter.shots.Take(gun ? 60. / weapon->shotsAMinute : .7, Now());
+}
+
+int Match::MostHarm(const Fighter& fighter, const FireReq& shot, const ShotHit& hit) const {
+  const Weapon* weapon = server.world.goods.FindNamedWeapon(shot.weapon);
+  const Fighter* victim = Find(hit.victim);
+  if (!weapon || !victim) return 0;
+  if (!AreNear(fighter.seen.at, victim->seen.at, weapon->group == knives ? knifeReach : shotReach)) return 0;
+  return weapon->damage * (weapon->group == snipers ? 2 : 1);
+}
+
+int Match::MostHarm(const Fighter& fighter, const BombReq& burst, uint16_t victim) const {
+  const Fighter* hurt = Find(victim);
+  const bool canBe =
+      hurt && AreNear(fighter.seen.at, burst.at, throwReach) && AreNear(hurt->seen.at, burst.at, burstReach);
+  return canBe ? int(burstReach * harmOfAMetre) : 0;
+}
 
 bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packet) const {
   using enum IngameProtocol;
@@ -30,6 +75,8 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
   switch (id) {
     case Fire:
       return lives;
+    case DAMAGE_REQ:  // there is poison in one mode alone
+      return room.state.room_type == Event && Unpack<DamageReq>(packet.payload).value <= poison;
     case Move: {
       const auto move = Unpack<MoveReq>(packet.payload);
       return AreReal(move.position) && AreReal({move.directionX, move.yaw, move.directionZ}) &&

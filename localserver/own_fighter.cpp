@@ -11,8 +11,10 @@ namespace {
 constexpr float pace = 5, turnsASecond = 260;  // metres, degrees
 constexpr float eyes = 1.6f, chest = 1.1f, head = 1.6f;
 constexpr float aimed = 8, looksAside = 100;  // degrees
-constexpr int rounds = 30, damage = 24, damageToHeads = 60;
+constexpr int rounds = 30, usualDamage = 60;
+constexpr float toBodies = .33f, toHeads = .48f;  // of a weapon's damage
 constexpr float toReload = 2.6f;
+constexpr float burns = 3, burstReach = 7, harmOfAMetre = 50;  // of grenades
 
 float Degrees(float radians) { return radians * 57.29578f; }
 float YawTo(glm::vec3 way) { return Degrees(std::atan2(way.x, way.z)); }
@@ -20,10 +22,10 @@ float Turn(float from, float to) { return std::remainder(to - from, 360.f); }
 
 }  // namespace
 
-OwnFighter::OwnFighter(const Ways& ways, uint16_t user, std::string weapon, Tell tell)
+OwnFighter::OwnFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell)
     : ways(ways),
       user(user),
-      weapon(std::move(weapon)),
+      weapon(weapon),
       tell(std::move(tell)),
       random(user),
       skill(.16f + .05f * static_cast<float>(user % 5)) {}
@@ -35,6 +37,9 @@ void OwnFighter::Spawn(glm::vec3 place) {
   noticed = 0;
   magazine = rounds;
   untilReady = 1;
+  grenades = 1;
+  ducks = false;  // whoever comes back stands
+  fuse = 0;
 }
 
 void OwnFighter::Send(Errand to) {
@@ -45,12 +50,14 @@ void OwnFighter::Send(Errand to) {
 void OwnFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   untilReady -= seconds;
   moves = false;
+  LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
     if (std::exchange(noticed, enemy->user) != enemy->user) untilReady = std::max(untilReady, .45f + .5f * Chance());
     TurnTo(enemy->at, seconds);
     Fight(*enemy);
   } else {
     noticed = 0;
+    Duck(false);
     Walk(enemies, seconds);
   }
   Say(MoveReq{user, at, yaw, 0, moves ? 1.f : 0.f, pitch});
@@ -89,6 +96,42 @@ void OwnFighter::Fight(const Enemy& enemy) {
   if (burst-- > 0) return;
   burst = 2 + static_cast<int>(random() % 4);
   untilReady = .35f + .6f * Chance();
+  const float far = glm::length(enemy.at - at);
+  if (Chance() < .3f) Duck(!ducks && far > 10);
+  else if (grenades > 0 && far > 10 && far < 25 && Chance() < .15f) Throw(enemy);
+}
+
+void OwnFighter::Duck(bool down) {
+  if (std::exchange(ducks, down) != down) Say(SitWalkReq{user, down, false});
+}
+
+void OwnFighter::Throw(const Enemy& enemy) {
+  constexpr float gravity = 9.81f, flies = 1.2f, slips = 2;  // seconds, metres
+  grenades--;
+  fuse = burns;
+  untilReady = 1.5f;
+  grenadeAt = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * slips;
+  const glm::vec3 from = at + glm::vec3(0, eyes, 0);
+  const glm::vec3 velocity = (grenadeAt - from) / flies + glm::vec3(0, gravity * flies / 2, 0);
+  Say(ThrowGrenadeReq{user, GrenadeType::Bomb, from, velocity, "Frag Grenade", 100});
+}
+void OwnFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
+  if (fuse <= 0) return;
+  fuse -= seconds;
+  if (fuse > 0) return;
+  BombReq burst{.user = user,
+                .type = static_cast<int32_t>(GrenadeType::Bomb),
+                .weapon = "Frag Grenade",
+                .effect = "Bomb3",
+                .at = grenadeAt};
+  const int place = ways.Nearest(grenadeAt);
+  for (const Enemy& enemy : enemies) {
+    const float inside = burstReach - glm::length(enemy.at - grenadeAt);
+    if (inside <= 0 || !ways.Sees(place, enemy.place)) continue;
+    burst.victims.push_back(enemy.user);
+    burst.values.push_back(static_cast<int32_t>(inside * harmOfAMetre));
+  }
+  Say(burst);
 }
 
 void OwnFighter::Shoot(const Enemy& enemy) {
@@ -101,11 +144,12 @@ void OwnFighter::Shoot(const Enemy& enemy) {
   ShotHit shot{.direction = glm::normalize(to - from), .point = to, .normal = glm::normalize(from - to)};
   if (hits) {
     shot.victim = enemy.user;
-    shot.value = inTheHead ? damageToHeads : damage;
+    const int damage = weapon ? weapon->damage : usualDamage;
+    shot.value = static_cast<int32_t>(static_cast<float>(damage) * (inTheHead ? toHeads : toBodies));
     shot.head = inTheHead;
     shot.hitBox = inTheHead ? "Bip01 Head" : "Bip01 Spine1";
   }
-  Say(FireReq{user, weapon, {shot}});
+  Say(FireReq{user, weapon ? weapon->name : "", {shot}});
 }
 
 // To what he has been sent for, to where an enemy is, or just somewhere.

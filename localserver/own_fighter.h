@@ -1,11 +1,13 @@
 // One of the servers' own players in a match. He walks the map's ways, looks for enemies, takes a moment to notice
-// them, turns to them and shoots as people do: in bursts, and not always well. What he does he tells like a client.
+// them, turns to them and shoots as people do: in bursts, and not always well. He ducks and throws a grenade now and
+// then. What he does he tells like a client.
 #pragma once
 #include <functional>
 #include <random>
 
 #include "game/messages/match.h"
 #include "game/messages/packet.h"
+#include "localserver/goods.h"
 #include "localserver/ways.h"
 
 namespace localserver {
@@ -21,7 +23,7 @@ class OwnFighter {
   };
   using Tell = std::function<void(const Packet&)>;
 
-  OwnFighter(const Ways& ways, uint16_t user, std::string weapon, Tell tell);
+  OwnFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell);
 
   // What he has to do somewhere, before he goes where he likes again.
   struct Errand {
@@ -40,6 +42,9 @@ class OwnFighter {
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
+  void Duck(bool down);
+  void Throw(const Enemy& enemy);
+  void LetBurst(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
   void TurnTo(glm::vec3 to, float seconds);
   float Chance() { return std::uniform_real_distribution<float>(0, 1)(random); }
@@ -51,7 +56,7 @@ class OwnFighter {
 
   const Ways& ways;
   const uint16_t user;
-  const std::string weapon;
+  const Weapon* const weapon;  // may be none
   const Tell tell;
   std::minstd_rand random;
   const float skill;
@@ -63,7 +68,10 @@ class OwnFighter {
   uint16_t noticed = 0;  // the enemy he turns to
   float untilReady = 0;  // seconds: to react, between bursts, to reload
   int burst = 0, magazine = 0;
-  bool moves = false;
+  bool moves = false, ducks = false;
+  int grenades = 0;
+  glm::vec3 grenadeAt{0};  // where it will lie
+  float fuse = 0;          // seconds; 0: none is on its way
 };
 
 }  // namespace localserver

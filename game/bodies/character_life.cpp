@@ -28,7 +28,8 @@ void Character::Damage(const Hit& hit) {
   if (Status.IsDeath()) ReportKill(hit);
 }
 void Character::NormalDamage(int healthLeft, glm::vec3, Character* shooter) {
-  if (Status.IsAlive()) Hurt(Status.Current.HP - std::clamp(healthLeft, 0, Status.Default.HP), shooter);
+  const int damage = Status.Current.HP - std::max(healthLeft, 0);
+  if (Status.IsAlive() && damage > 0) Hurt(damage, shooter);  // else it is told late, or twice
 }
 void Character::Hurt(int damage, Character* shooter) {
   if (isObserver) return;

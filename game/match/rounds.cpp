@@ -1,6 +1,7 @@
 #include "game/match/rounds.h"
 
 #include "game/bodies/player_move.h"
+#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/util.h"
 #include "game/effects/effect.h"
@@ -35,6 +36,12 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   }
 }
 
+static void TellWhereIStop() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->_PlayerCamera && me->Status.IsAlive())
+    InGameSend::CharacterMove(me->object().Position(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
+}
+
 void Rounds::End(eTEAMFLAG winner) {
   InGameUI& hud = *InGameUI::instance;
   Show(hud.scoreUI);
@@ -48,6 +55,7 @@ void Rounds::End(eTEAMFLAG winner) {
     ShowScores();
   }
   MissionManager::MissionRoundEnd();
+  TellWhereIStop();
   InGameObject::DeathBlock = true;
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;

@@ -43,12 +43,12 @@ struct Duel : testing::Test {
   }
   Ref<Character> Ann() const { return InGameReceive::Find(ann); }
   static Character& Me() { return *Character::MyPlayer; }
-  void Hit(uint16_t victim, int damage, const std::string& weapon = "another one") {
+  void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
     game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .value = damage}}});
     game.Do("wait 5");
   }
   void Kill() {
-    InGameSend::Fire({{.victim = ann, .value = 100, .hitBox = "Body"}}, Me().Inven->CurrentWeapon->OriginName);
+    InGameSend::Fire({{.victim = ann, .value = 100, .hitBox = "Body"}}, "Longshore");
     game.Do("wait 5");
   }
 

@@ -54,15 +54,15 @@ TEST(MatchClaims, OfPlayersAreOfThemselves) {
   EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, {1, 2, 3}}));
   EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{bob, {1, 2, 3}}));
   EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, {1, std::nanf(""), 3}}));
-  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "AK", {{.victim = bob, .value = 10}}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "Longshore", {{.victim = bob, .value = 10}}}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "there is no boat here";
   EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "the captain tells";
   EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}));
 
-  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "AK", {{.victim = bob, .value = 100}}}));
-  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "AK", {{.victim = ann, .value = 100}}})) << "he is dead";
+  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .value = 100}}}));
+  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .value = 100}}})) << "he is dead";
 }
 
 TEST(MatchClaims, OfTheChargeFitSideAndClock) {

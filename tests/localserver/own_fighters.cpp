@@ -20,7 +20,7 @@ TEST(OwnFighters, FightLikePeople) {
     std::vector<std::unique_ptr<OwnFighter>> all;
     int shots = 0, hits = 0;
     for (uint16_t user = 0; user < 6; user++) {
-      all.push_back(std::make_unique<OwnFighter>(ways, user, "AK", [&, user](const Packet& packet) {
+      all.push_back(std::make_unique<OwnFighter>(ways, user, nullptr, [&, user](const Packet& packet) {
         if (packet.id != static_cast<uint16_t>(FireReq::id)) return;
         const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
         shots++;

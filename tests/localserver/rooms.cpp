@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/messages/account.h"
+#include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "sign_in.h"
 
@@ -115,7 +116,9 @@ TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
     RawClient eve = InLobby(servers, "eve");
     Enter(eve, room);
     EXPECT_EQ(eve.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 8) << "still loading";
-    servers.Advance(11);
+    for (RawClient* client : {&ann, &bob}) client->Send(EndDataLoadingReq{});
+    Settle(servers);
+    servers.Advance(1);
     EXPECT_EQ(eve.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0);
     EXPECT_TRUE(eve.Receive<DataLoadingStart>());
     ann.Send(EndClientLoadingReq{});

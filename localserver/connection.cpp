@@ -18,6 +18,10 @@ void Connection::SendPacket(const Packet& packet) {
   world.journal.Note(Name() + " < " + Describe(packet) + (fault == Fault::None ? "" : " (at fault)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
+  if (fault == Fault::Dead || waits) {
+    unsent += frame;
+    return Wait();
+  }
   switch (fault) {
     case Fault::Silent:
       return;
@@ -35,6 +39,20 @@ void Connection::SendPacket(const Packet& packet) {
   }
 }
 
+void Connection::Wait() {
+  constexpr double often = .1;
+  if (std::exchange(waits, true)) return;
+  world.network.After(often, [self = weak_from_this()] {
+    const auto client = self.lock();
+    if (!client) return;
+    client->waits = false;
+    if (client->world.faults.Of(client->server, "") == Fault::Dead) return client->Wait();
+    const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unheard, {});
+    if (client->stream) client->stream->Send(out);
+    if (client->stream) client->take(in);
+  });
+}
+
 void Connection::ComplainOfLayout(const Packet& packet) {
   Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't fit these fields");
 }
@@ -48,12 +66,17 @@ void FrameServer::Accept(Stream& stream) {
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
-  stream.onReceived = [this, client, frames = TcpFrames()](std::string_view bytes) mutable {
+  client->take = [this, &to = *client, frames = TcpFrames()](std::string_view bytes) mutable {
     frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    while (auto packet = frames.Next()) Handle(*client, *packet);
+    while (auto packet = frames.Next()) Handle(to, *packet);
     if (!frames.Broken()) return;
-    client->Complain("sent something that is no message");
-    if (client->stream) client->stream->Abort();
+    to.Complain("sent something that is no message");
+    if (to.stream) to.stream->Abort();
+  };
+  stream.onReceived = [this, client](std::string_view bytes) {
+    if (!client->waits && world.faults.Of(name, "") != Fault::Dead) return client->take(bytes);
+    client->unheard += bytes;
+    client->Wait();
   };
   stream.onClosed = [client] {
     client->stream = nullptr;

@@ -44,9 +44,13 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   friend class FrameServer;
-  const std::string server;  // the name that faults go by
-  std::string request;       // the one being handled, by its short name
-  Stream* stream = nullptr;  // none: gone, or one of the servers' own players
+  void Wait();                                 // for a dead line
+  const std::string server;                    // the name that faults go by
+  std::string request;                         // the one being handled, by its short name
+  Stream* stream = nullptr;                    // none: gone, or one of the servers' own players
+  std::function<void(std::string_view)> take;  // what has arrived
+  std::string unsent, unheard;                 // while the line is dead
+  bool waits = false;
 };
 
 // A message that comes in several layouts lists them; the first that fits the bytes is taken.

@@ -16,8 +16,9 @@ std::string ShortName(std::string_view request) {
 
 bool Faults::Set(std::string_view rule) {
   static const std::map<std::string_view, Fault> known = {
-      {"well", Fault::None}, {"slow", Fault::Slow},     {"full", Fault::Full},       {"refuse", Fault::Refuse},
-      {"cut", Fault::Cut},   {"silent", Fault::Silent}, {"rubbish", Fault::Rubbish}, {"lossy", Fault::Lossy},
+      {"well", Fault::None},       {"slow", Fault::Slow},   {"full", Fault::Full},
+      {"refuse", Fault::Refuse},   {"cut", Fault::Cut},     {"silent", Fault::Silent},
+      {"rubbish", Fault::Rubbish}, {"lossy", Fault::Lossy}, {"dead", Fault::Dead},
   };
   size_t colon = rule.find(':');
   if (colon == 0 || colon == rule.npos) return false;

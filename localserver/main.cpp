@@ -31,7 +31,8 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --certificate FILE    where clients find the authority that they must trust (in the user's data folder)
   --content FOLDER      with the tables of what there is to own (content)
   --break WHAT:HOW      WHAT: session, game, match, manager, identity, or a request such as login or createroom
-                        HOW: slow, full, refuse, cut, silent, rubbish, lossy (match); may be given several times
+                        HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: the line);
+                        may be given several times
   --no-guests           nobody but clients: else a few players of the servers' own keep rooms and come to yours
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens

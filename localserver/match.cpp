@@ -128,7 +128,21 @@ void Match::Loaded(Player& player) {
     if (other != &player && other->room == &room && room.Plays(other->id))
       other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
   fighter.health = HasRounds() ? 0 : wholeHealth;  // he waits for the next round
+  fighter.newcomer = 2;
   if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{static_cast<float>(clockEnds - Now())}));
+}
+
+// The captain's client tells it, too, but that may be lost, and not every captain is a client.
+void Match::TellHowItStands(uint16_t newcomer) {
+  const Tell& tell = fighters.at(newcomer).tell;
+  if (!tell || phase != Phase::Fight) return;
+  AllAround::UserDataForNewUser state{newcomer, static_cast<float>(clockEnds - Now())};
+  for (auto& [user, one] : fighters)
+    if (user != newcomer && !one.watches)
+      state.users.push_back({user, one.health, one.seen.at, one.kills, one.deaths, one.slot});
+  tell(Pack(AllAroundAck{{std::move(state)}}));
+  if (HasTeams(room.state.room_type))
+    tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer, scores[1], scores[0]}}}));
 }
 
 void Match::Leave(uint16_t user) {
@@ -157,7 +171,11 @@ void Match::Live() {
   if (now >= asked + secondsBetweenQuestions) {
     asked = now;
     TellAll(AliveCheckAck{});
-    for (auto& [user, fighter] : fighters) Remind(user, fighter);
+    for (auto& [user, fighter] : fighters) {
+      Remind(user, fighter);
+      if (fighter.newcomer > 0) fighter.newcomer--, TellHowItStands(user);
+    }
+    if (phase == Phase::Fight && newsAgain > 0) newsAgain--, TellAll(news);
   }
   if (phase == Phase::Loading) {
     if (IsComplete() || (waitsSince > 0 && now >= waitsSince + secondsToWait)) Begin();
@@ -185,6 +203,12 @@ void Match::Remind(uint16_t user, Fighter& fighter) {
   fighter.reminders--;
   if (!fighter.moved.payload.empty()) TellAll(fighter.moved);
   if (fighter.health > 0 && fighter.health < wholeHealth) TellAll(DamageAck{{0, user, fighter.health, ""}});
+}
+
+void Match::TellNews(const Packet& ofTheMission) {
+  news = ofTheMission;
+  newsAgain = mostReminders;
+  TellAll(news);
 }
 
 void Match::StartClock() {
@@ -226,7 +250,7 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
 
 void Match::StartRound() {
   phase = Phase::Fight;
-  charged = carrier = 0;
+  charged = carrier = newsAgain = 0;
   if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   TellOfGame(RoundStartNotice{});
   std::vector<uint16_t> everybody;
@@ -321,6 +345,7 @@ void Match::Judge(uint16_t, const AllAroundReq& fact) {
     if (loot->run && carrier) return;  // another one was quicker
     carrier = loot->run ? loot->user : 0;
     if (!loot->run) lootAt = loot->position;
+    return TellNews(Pack(AllAroundAck{fact}));
   }
   TellAll(AllAroundAck{fact});
   const auto* escape = std::get_if<AllAround::EscapeDataResult>(&fact.fact);
@@ -369,7 +394,12 @@ void Match::Take(uint16_t user, const Packet& packet) {
                       move.directionX != 0 || move.directionZ != 0};
       break;
     }
-    case IngameProtocol::Input:
+    case IngameProtocol::Input: {
+      const KeyEvent key = Unpack<InputReq>(packet.payload).key;
+      if (key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6)
+        fighter.slot = static_cast<int32_t>(key) - static_cast<int32_t>(KeyEvent::Weapon1);
+      break;
+    }
     case IngameProtocol::Animation:
     case IngameProtocol::ThrowGrenade:
     case IngameProtocol::SitWalk:
@@ -380,7 +410,8 @@ void Match::Take(uint16_t user, const Packet& packet) {
   constexpr uint16_t fromRequestToAnswer = 100;
   const Packet told{static_cast<uint16_t>(packet.id + fromRequestToAnswer), packet.payload};
   if (id == IngameProtocol::Move) fighter.moved = told, fighter.movedAt = Now(), fighter.reminders = mostReminders;
-  TellAll(told);
+  if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellNews(told);
+  else TellAll(told);
   if (id == IngameProtocol::MISSIONOBJ_DISMANTLING_REQ) EndRound(eTEAMFLAG::BLUETEAM);
   if (id == IngameProtocol::MISSIONOBJ_EXPLOSION_REQ) EndRound(eTEAMFLAG::REDTEAM);
 }

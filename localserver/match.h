@@ -42,6 +42,8 @@ class Match {
     bool client = false, loaded = false;
     bool watches = false;  // hears everything and does nothing
     int health = wholeHealth, kills = 0, deaths = 0;
+    int32_t slot = 0;        // of the weapon in his hands
+    int newcomer = 0;        // how often he is still told how it stands
     int32_t set = 0;         // of weapons
     double revives = 0;      // when; 0: lives, or waits for the next round
     OwnFighter::Enemy seen;  // as others know him
@@ -95,6 +97,8 @@ class Match {
   void End();
   void StartClock();
   void Remind(uint16_t user, Fighter& fighter);
+  void TellNews(const Packet& ofTheMission);
+  void TellHowItStands(uint16_t newcomer);
   void Spawn(const std::vector<uint16_t>& users);
 
   bool IsComplete() const;  // nobody loads the map any more
@@ -123,6 +127,8 @@ class Match {
   double explodes = 0;    // if no client has told so by then
   uint16_t carrier = 0;   // of the loot
   glm::vec3 lootAt{0};    // while nobody carries it
+  Packet news;            // the last of the mission
+  int newsAgain = 0;      // how often it is told again
 };
 
 }  // namespace localserver

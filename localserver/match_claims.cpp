@@ -103,7 +103,7 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fa
   if (std::holds_alternative<UserDataForNewUser>(fact) || std::holds_alternative<TeamWinDataForNewUser>(fact))
     return room.IsCaptain(user);
   if (fighter.watches) return false;
-  const bool robs = fighter.health > 0 && SideOf(fighter) == eTEAMFLAG::REDTEAM;
+  const bool robs = phase == Phase::Fight && fighter.health > 0 && SideOf(fighter) == eTEAMFLAG::REDTEAM;
   if (const auto* loot = std::get_if<PlunderDataRun>(&fact)) {
     if (!loot->run) return carrier == user && AreReal(loot->position);
     return robs && loot->user == user && ways.FindGoal(Ways::Goal::Loot, 1);

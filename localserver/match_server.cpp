@@ -10,7 +10,7 @@ namespace localserver {
 MatchServer::MatchServer(GameServer& server, uint16_t wanted)
     : server(server),
       port(server.world.network.ListenForDatagrams(server.address, wanted,
-                                                   [this](auto sender, auto bytes) { Hear(sender, bytes); })) {
+                                                   [this](auto sender, auto bytes) { Receive(sender, bytes); })) {
   Live();
 }
 
@@ -36,20 +36,25 @@ void MatchServer::Live() {
   server.world.network.After(often, [this] { Live(); });
 }
 
+void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
+  if (server.world.faults.Of("match", "") == Fault::Rubbish) return Hear(sender, datagram);
+  Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Hear(sender, bytes); });
+}
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
-  constexpr double slow = .3, wrongOrder = .15;
+  constexpr double slow = .3, wrongOrder = .1;
   constexpr int oneInLost = 10, oneInDoubled = 20;
   static std::minstd_rand random;
   auto later = [&](double seconds) { server.world.network.After(seconds, [datagram, deliver] { deliver(datagram); }); };
   switch (server.world.faults.Of("match", "")) {
     case Fault::Silent:
+    case Fault::Dead:
       return;
     case Fault::Slow:
       return later(slow);
     case Fault::Lossy:
       if (random() % oneInLost == 0) return;
-      if (random() % oneInDoubled == 0) later(wrongOrder);
-      return later(wrongOrder * (random() % 100) / 100);
+      if (random() % oneInDoubled == 0) later(3 * wrongOrder);
+      return later(wrongOrder + wrongOrder * (random() % 100) / 100);  // there and back 300 ms
     case Fault::Rubbish:
       for (uint8_t& byte : datagram)
         if (random() % 8 == 0) byte = static_cast<uint8_t>(random());

@@ -19,6 +19,7 @@ class MatchServer {
  private:
   void Carry(std::vector<uint8_t> datagram,
              std::function<void(std::span<const uint8_t>)> deliver);  // over a line with its faults
+  void Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Enter(Datagrams::Sender sender, const EnterReq& request);
   void Live();

@@ -114,6 +114,7 @@ void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& 
       answer = {"", "text/plain", 503};
       break;
     case Fault::Lossy:
+    case Fault::Dead:
     case Fault::None:
       break;
   }

@@ -13,9 +13,9 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
-          killLogUI, optionUI, missionUI, textToSpeechUI, ObserverUI, watchedUI, uiEmblem, uiTitle, uiRank, killMarkUI,
-          flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
-          attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons, SelectedButtons, ScopeUIs,
+          killLogUI, optionUI, missionUI, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, uiEmblem, uiTitle,
+          uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr,
+          WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons, SelectedButtons, ScopeUIs,
           OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
@@ -111,6 +111,7 @@ Routine InGameUI::SetUpChat() {
 void InGameUI::Frame() {
   if (InputManager::GetKeyDown(KeyEvent::Cancel) || InputManager::GetKeyDown(KeyEvent::Escape)) Hide(scoreUI);
   if (InputManager::GetKeyDown(KeyEvent::Ranking)) OnClick_ScoreUI();
+  if (InputManager::GetKeyDown(KeyEvent::Chatting) && chattingButton->IsActive()) OnClick_ChattingOnOff();
   ShowHeldKeys();
   ShowWatched();
   if (fps->object().IsActive()) ShowFrameRate();
@@ -149,8 +150,9 @@ void InGameUI::ShowFrameRate() {
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() { Show(scoreUI, !scoreUI->object().IsActive()); }
 void InGameUI::OnClick_ChattingOnOff() {
-  showChatting = !showChatting;
-  Show(chattingWindowObj, showChatting);
+  const bool opens = !chattingWindowObj->IsActive();
+  Show(chattingWindowObj, opens);
+  chattingSystem->OnClick_ChattingWindow(opens);
 }
 
 // ---- what happens to the player

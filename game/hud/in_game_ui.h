@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/chat/chatting_system.h"
 #include "game/effects/effect.h"
 #include "game/hud/aim_ui.h"
 #include "game/hud/button_layout.h"
@@ -33,6 +34,7 @@ struct InGameUI : UIBase {
   Ref<OptionUI> optionUI;
   Ref<MissionUI> missionUI;
   Ref<TextToSpeechUI> textToSpeechUI;
+  Ref<ChattingSystem> chattingSystem;
   Ref<Object> ObserverUI;
   Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
   Ref<Image> uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI;
@@ -87,7 +89,7 @@ struct InGameUI : UIBase {
   Routine CountKills();
   Routine WhiteOut(float power);
 
-  bool isFireButton1 = true, showChatting = false;
+  bool isFireButton1 = true;
   std::optional<ButtonLayout> authored;
   int killCount = 0;  // in a row
   float remainTime = 0, frameTime = 0;

@@ -22,6 +22,7 @@ struct MiniScoreUI : Component {
   void InitMiniScore(EGameModeType mode, int goal, float seconds);
   void StartTimeUI(float seconds);
   void StopTimeUI() { isRunning = false; }  // until it is started again
+  bool IsRunning() const { return isRunning; }
   void ScoreUp(int blue, int red);
   void SetKillCount(const std::vector<Ref<Character>>& ranked);
   void SetTutorialCount(int count);

@@ -29,6 +29,8 @@ std::string Quoted(std::string_view text) {
 }  // namespace
 
 void TextToSpeechUI::Frame() {
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (me && me->Status.IsDeath()) return;  // the key opens the chat
   if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(!ttsDisplay->IsActive());
 }
 void TextToSpeechUI::ToggleTTS(bool on) { Show(ttsDisplay, on); }

@@ -31,6 +31,8 @@ void BlastingMission::RoundEnd() {
 
 void BlastingMission::Update(Character& player) {
   const bool red = IsRed(player);
+  const bool waits = charge == (red ? Charge::None : Charge::Ticks) && Time::now < askedUntil;
+  if (waits && Time::now >= askAt) Ask(player);
   const bool useful =
       charge == (red ? Charge::None : Charge::Ticks) && Time::now >= askedUntil && player.Status.IsAlive();
   const MissionItem* area = useful ? ReachedArea(player) : nullptr;
@@ -58,9 +60,14 @@ void BlastingMission::Work(Character& player, const MissionItem& area) {
 void BlastingMission::Finish(Character& player, const MissionItem& area) {
   constexpr double patience = 2;  // then he may try again
   askedUntil = Time::now + patience;
-  if (IsRed(player)) InGameSend::MissionObject_Install(player.Id, area.index);
-  else InGameSend::MissionObject_Dismantling(player.Id);
+  askedArea = area.index;
+  Ask(player);
   StopWorking();
+}
+void BlastingMission::Ask(const Character& player) {
+  askAt = Time::now + untilAgain;
+  if (IsRed(player)) InGameSend::MissionObject_Install(player.Id, askedArea);
+  else InGameSend::MissionObject_Dismantling(player.Id);
 }
 void BlastingMission::StopWorking() {
   Hide(Panel().Red_BlastingMissionBar);

@@ -24,6 +24,7 @@ class BlastingMission : public Mission {
   const MissionItem* ReachedArea(const Character& player) const;
   void Work(Character& player, const MissionItem& area);
   void Finish(Character& player, const MissionItem& area);
+  void Ask(const Character& player);
   void StopWorking();
   Routine CountDown();
   void ShowTime(int seconds);
@@ -35,6 +36,8 @@ class BlastingMission : public Mission {
   Charge charge = Charge::None;
   bool mine = false;      // the player has planted it
   double askedUntil = 0;  // the server has time to tell what the player has done
+  double askAt = 0;       // again, until then
+  int askedArea = 0;
   Running clock;
   Ref<Effect> ticking, working;
 };

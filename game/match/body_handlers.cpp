@@ -83,8 +83,12 @@ void OnBomb(const BombAck& burst) {
   ProjectileGrenade::Bomb(Told::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
 }
 void OnDamage(const DamageAck& harm) {
-  if (const Ref<Character> victim = Told::Find(harm.victim))
-    victim->Damage({.hp = harm.value, .shooter = Told::Find(harm.user), .weapon = harm.weapon});
+  const Ref<Character> victim = Told::Find(harm.victim);
+  if (!victim) return;
+  victim->Damage({.hp = harm.value, .shooter = Told::Find(harm.user), .weapon = harm.weapon});
+  // By nobody: the server says it again, since the shot may have been lost. Between rounds that hurts nobody any more.
+  int& health = victim->Status.Current.HP;
+  if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.value, 1));
 }
 void OnKill(const KillInfoAck& kill) { Told::UpdateKillInfo(kill); }
 }  // namespace

@@ -12,7 +12,9 @@ class EscapeMission : public Mission {
   void Escaped(bool result);
 
  private:
+  void Tell();
   Ref<MissionItem> safeZone;
   double closedUntil = 0;  // what is told late of the last round must not count in this one
   bool escaped = false;    // somebody, in this round
+  double tellAt = 0;       // that it was the player; 0: all know it
 };

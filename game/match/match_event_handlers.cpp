@@ -26,6 +26,8 @@ void OnLatency(const PlayLatencyAck& answer) {
   hud.UpdateLatency(GameNet::Instance()->UDP.Latency());
   MiniScoreUI& clock = *hud.miniScoreUI;
   const float remaining = std::trunc(answer.remainingTime);
+  if (!clock.IsRunning() && InGameSend::ReadyToSend && remaining > 0)
+    clock.StartTimeUI(remaining);  // its start was lost
   if (std::abs(clock.RemainTime - remaining) >= leastCorrection) clock.timeValue = clock.GameTime - remaining;
 }
 

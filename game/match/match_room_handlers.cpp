@@ -46,13 +46,17 @@ void OnSignedOut(const ForcedDisconnectUserAck&) {
   OpenTextUI(18, 2023, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
 // Ready-made messages are for the own side alone.
-void OnChat(const ChatInRoomAllAck& chat) {
+void OnReadyMade(const ChatInRoomAllAck& chat) {
   constexpr uint8_t quickToRed = 7, quickToBlue = 8;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   if (!me || chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
   if (me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;
   TTSManager::Speak(chat.text);
   InGameUI::instance->textToSpeechUI->ShowTTSMsg(chat.nickname, chat.text);
+}
+void OnChat(const ChatInRoomAllAck& chat) {
+  OnReadyMade(chat);
+  InGameUI::instance->chattingSystem->IngameChattingWrite(chat.type, chat.nickname, chat.text);
 }
 }  // namespace
 

@@ -12,6 +12,7 @@ struct Mission {
   virtual void PlayerDied(Character&) {}
 
  protected:
+  static constexpr double untilAgain = .5;  // seconds; what the player tells may be lost
   static MissionUI& Panel();
   static bool IsRed(const Character& player) { return player.GetTeamFlag() == eTEAMFLAG::REDTEAM; }
   static bool AmRed();

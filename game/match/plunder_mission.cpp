@@ -16,6 +16,7 @@ PlunderMission::PlunderMission(Ingame& m)
 
 void PlunderMission::RoundStart() {
   delivered = false;
+  tellAt = 0;
   askedUntil = 0;
   Lay(start);
 }
@@ -49,8 +50,13 @@ void PlunderMission::Update(Character& player) {
   if (!delivered && IsCarriedBy(player) && home && home->IsReached(player, 1)) {
     delivered = true;
     ++player.PlayData.MissionCount;
-    InGameSend::Tell(AllAroundReq{AllAround::PlunderDataResult{true}});
+    TellDelivery();
   }
+  if (tellAt > 0 && Time::now >= tellAt) TellDelivery();
+}
+void PlunderMission::TellDelivery() {
+  tellAt = Time::now + untilAgain;
+  InGameSend::Tell(AllAroundReq{AllAround::PlunderDataResult{true}});
 }
 void PlunderMission::PlayerDied(Character& player) {
   if (IsCarriedBy(player) && !delivered)
@@ -61,7 +67,7 @@ void PlunderMission::PlayerDied(Character& player) {
 
 void PlunderMission::Taken(uint16_t by) {
   const Ref<Character> body = InGameReceive::Find(by);
-  if (!body) return;
+  if (!body || carrier == by) return;
   Lose();
   carrier = by;
   Hide(loot);
@@ -82,9 +88,12 @@ Routine PlunderMission::FollowCarrier(Ref<Character> body) {
 }
 void PlunderMission::Dropped(glm::vec3 at) {
   constexpr glm::vec3 aboveTheGround{0, .3f, 0};
+  constexpr float rolled = 2;
+  if (!carrier && loot && glm::distance(loot->object().Position(), at) < rolled) return;  // told again
   Lay(at + aboveTheGround);
   MissionUI::ShowResoultMessage(1628);
 }
 void PlunderMission::Delivered(bool result) {
+  tellAt = 0;
   if (result) MissionUI::ShowResoultMessage(AmRed() ? 1629 : 1630);
 }

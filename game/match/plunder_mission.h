@@ -20,6 +20,7 @@ class PlunderMission : public Mission {
   bool IsCarriedBy(const Character& player) const { return carrier == player.Id && carrier; }
   Routine FollowCarrier(Ref<Character> body);
   void Lay(glm::vec3 at);
+  void TellDelivery();
   void Lose();  // the mark over whoever carries it
 
   Ingame& match;
@@ -28,6 +29,7 @@ class PlunderMission : public Mission {
   uint16_t carrier = 0;
   bool delivered = false;
   double askedUntil = 0;
+  double tellAt = 0;  // that the player has brought it home; 0: all know it
   Running following;
   Ref<Pooling> mark;
 };

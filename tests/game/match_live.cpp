@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/text/tags.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -184,10 +185,10 @@ TEST_F(Duel, SurvivesASilentServer) {
   }
 }
 
-// Both servers fall silent for a while, at any moment on the way: there is always a way on.
+// The line is dead for a while, at any moment on the way: there is always a way on.
 TEST_F(Duel, GoesOnAfterACut) {
   const auto cut = [&] {
-    for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":silent");
+    for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
     game.Do("wait 400");
     for (const char* server : {"match", "game"}) game.Mend(server);
   };
@@ -205,6 +206,53 @@ TEST_F(Duel, GoesOnAfterACut) {
     game.Do("expect Lobby_MainUI 20\nwait 10");
     game.servers.Ask("ann", LeaveRoomReq{});
   }
+}
+
+// The dead write to the dead of their own side. What others wrote is no markup.
+TEST_F(Duel, TheDeadTalk) {
+  Begin();
+  constexpr uint8_t alone = 2, toRed = 3;
+  auto hear = [&](uint8_t type, const std::string& text) {
+    game.servers.Tell("veteran", ChatInRoomAllAck{type, "ann", text});
+    game.Do("wait 3");
+  };
+  hear(alone, "he lives");
+  Hit(Me().Id, 100);
+  hear(alone, "<size=90>I see you</size>");
+  hear(toRed, "not for him");
+  game.Do("key enter");
+  Devices::Type("two at the tents, Bastard");
+  game.Do("wait 5\nkey enter");
+  std::string lines;
+  InGameUI::instance->chattingSystem->contentTr->Each<Label>([&](Label& line) { lines += line.text + "\n"; });
+  EXPECT_EQ(lines, "<color=#9dc3e6>[All] ann</color>  " + Harmless("<size=90>I see you</size>") +
+                       "\n<color=#a9cd8e>[All] Veteran</color>  two at the tents, *******\n");
+  std::string told;
+  for (const Packet& packet : game.servers.Heard("ann"))
+    if (packet.id == ChatInRoomAllAck::id) told += Unpack<ChatInRoomAllAck>(packet.payload).text;
+  EXPECT_EQ(told, "two at the tents, *******");
+  game.Do("wait 330");
+  EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "he is back in the fight";
+}
+
+// It ends while the line is dead, and still just once.
+TEST_F(Duel, EndsOnceAfterACut) {
+  const int money = UserInfo::User().salary;
+  Begin();
+  for (int kills = 0; kills < 10; ++kills) {
+    Kill();
+    if (kills == 4 || kills == 9) {
+      for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
+      game.Do("wait 600");
+      for (const char* server : {"match", "game"}) game.Mend(server);
+    }
+    if (kills < 9) game.Do("wait 330");
+  }
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(Me().PlayData.KillCount, 10);
+  EXPECT_EQ(UserInfo::User().salary, money + 215) << "for ten kills";
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 
 // Datagrams are lost, come twice and overtake each other; both servers tell of each kill.

@@ -43,7 +43,7 @@ struct Spectators : testing::Test {
     Start();
   }
   void Shoot(const char* by, uint16_t shooter, uint16_t victim) {
-    game.servers.Fight(by, FireReq{shooter, "another one", {{.victim = victim, .value = 100}}});
+    game.servers.Fight(by, FireReq{shooter, "Longshore", {{.victim = victim, .value = 100}}});
     game.Do("wait 5");
   }
   static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }

@@ -44,6 +44,11 @@ struct Duel : testing::Test {
   }
   Ref<Character> Ann() const { return InGameReceive::Find(ann); }
   static Character& Me() { return *Character::MyPlayer; }
+  void CutFor(int frames) {
+    for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
+    game.Do("wait " + std::to_string(frames));
+    for (const char* server : {"match", "game"}) game.Mend(server);
+  }
   void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
     game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .value = damage}}});
     game.Do("wait 5");
@@ -171,12 +176,10 @@ TEST_F(Duel, IsJoinedLate) {
   }
 }
 
-TEST_F(Duel, SurvivesASilentServer) {
+TEST_F(Duel, GoesOnThreeSecondsAfterACut) {
   Begin();
   for (double seconds : {2., 10., 60.}) {
-    game.servers.Break("match:silent");
-    game.Do("wait " + std::to_string(int(seconds * 60)));
-    game.Mend("match:silent");
+    CutFor(int(seconds * 60));
     game.Do("wait 180");
     Hit(Me().Id, 10);
     EXPECT_LT(Me().Status.Current.HP, 100) << "back in the fight three seconds after " << seconds;
@@ -187,17 +190,12 @@ TEST_F(Duel, SurvivesASilentServer) {
 
 // The line is dead for a while, at any moment on the way: there is always a way on.
 TEST_F(Duel, GoesOnAfterACut) {
-  const auto cut = [&] {
-    for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
-    game.Do("wait 400");
-    for (const char* server : {"match", "game"}) game.Mend(server);
-  };
   const int moments[] = {20, 160, 240};  // frames since the start button
   for (int frames : moments) {
     SCOPED_TRACE(frames);
     OpenRoom();
     game.Do("wait " + std::to_string(frames));
-    cut();
+    CutFor(400);
     ASSERT_TRUE(game.Until(HasBegun, 40));
     FindAnn();
     Kill();
@@ -241,11 +239,7 @@ TEST_F(Duel, EndsOnceAfterACut) {
   Begin();
   for (int kills = 0; kills < 10; ++kills) {
     Kill();
-    if (kills == 4 || kills == 9) {
-      for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
-      game.Do("wait 600");
-      for (const char* server : {"match", "game"}) game.Mend(server);
-    }
+    if (kills == 4 || kills == 9) CutFor(600);
     if (kills < 9) game.Do("wait 330");
   }
   game.Do("expect ResultUI/exit 15");

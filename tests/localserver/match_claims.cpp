@@ -91,3 +91,40 @@ TEST(MatchClaims, OfTheLootFitItsCarrier) {
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "who carried it has left";
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
 }
+
+TEST(MatchClaims, OfHarmFitTheWeapon) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  auto shoot = [&](const char* weapon, int harm) {  // what it leaves of bob
+    duel.servers.HeardInMatch("bob");
+    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .value = harm}}});
+    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+      if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).value;
+    return -1;
+  };
+  EXPECT_EQ(shoot("of his own making", 50), -1);
+  EXPECT_EQ(shoot("Old Breaker", 20), 80);
+  EXPECT_EQ(shoot("Old Breaker", 1000), 20);
+  EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is far from her";
+}
+
+// An honest client on a bad line is never refused: nothing comes for a second, then all of it at once.
+TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann;
+  glm::vec3 at{0};
+  const FireReq shot{ann, "Old Breaker", {ShotHit{}}};  // eight a second
+  duel.IsBelieved("ann", MoveReq{ann, at});
+  for (int second = 0; second < 10; second++) {
+    duel.servers.Advance(1);
+    for (int i = 0; i < 10; i++) EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at += glm::vec3(.8f, 0, 0)}));
+    for (int i = 0; i < 8; i++) EXPECT_TRUE(duel.IsBelieved("ann", shot));
+  }
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, at + glm::vec3(60, 0, 0)}));
+  EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at}));
+  int believed = 0;
+  for (int i = 0; i < 200; i++) believed += duel.IsBelieved("ann", shot);
+  EXPECT_LT(believed, 60);
+  duel.servers.Advance(1);
+  EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
+}

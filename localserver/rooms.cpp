@@ -27,6 +27,7 @@ XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   member.emblem_id = account.emblems.current;
   member.title_id = account.titles.current;
   member.nCode = account.user.nCode;
+  if (const XQ_CHARACTER* character = account.MainCharacter()) member.force_define_id = character->army;
   return member;
 }
 

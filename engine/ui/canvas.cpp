@@ -6,6 +6,7 @@
 #include "engine/core/screen.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/text/glyphs.h"
+#include "fade_in.h"
 
 namespace engine {
 COMPONENT(Canvas, Component, reference, order, camera, distance)
@@ -116,7 +117,11 @@ void Canvas::Build(bool draw) {
   for (Object* c : object().Children()) {
     const glm::vec2 scale = glm::abs(glm::vec2(c->LocalScale()));
     top.shape = std::min(scale.x, scale.y) / glm::max(scale, glm::vec2(1e-6f));
+    const size_t first = mesh.vertices.size();
     Visit(*c, top, draw);
+    if (Ref<FadeIn> fading = draw ? c->Get<FadeIn>() : nullptr)
+      for (size_t i = first; i < mesh.vertices.size() && fading->Scale() < 1; ++i)
+        mesh.vertices[i].at *= glm::vec3(glm::vec2(fading->Scale()), 1);
   }
   for (size_t i = 0; i < inFront.size(); ++i) {
     auto [o, around] = inFront[i];

@@ -3,7 +3,7 @@
 #include "engine/text/glyphs.h"
 
 namespace engine {
-COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, round, touch,
+COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, round, cut, touch,
           detail)
 COMPONENT(Mask, Widget)
 COMPONENT(InFront, Widget)
@@ -74,6 +74,8 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
         box.bottom = box.top - size.y, place.uv.w = place.uv.y + uv.y;
     }
   }
+  if (cut > 0)
+    return painter.Plate(place.texture, box, place.uv, std::min({cut, box.Size().x, box.Size().y}), above, below);
   if (place.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);
   painter.Part(place.texture, box, place.uv, above, below);
 }

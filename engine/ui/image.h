@@ -15,6 +15,7 @@ struct Image : Widget {
   bool mirror = false;       // left and right
   bool proportions = false;  // the picture's own, in the middle of the element
   bool round = false;        // cut to a disc of twelve corners, for a ring to hide
+  float cut = 0;             // the top right and bottom left corner are cut off so far, as of a plate of steel
   bool touch = true;         // a press ends here
   float detail = 1;          // of the picture's pixels: a soft ground needs few, and takes long to make otherwise
 

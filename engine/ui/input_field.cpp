@@ -183,7 +183,8 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   if (IsFocused()) scrolled = std::clamp(scrolled, at - box.Size().x + 4, at);
   else scrolled = 0;
   scrolled = std::clamp(scrolled, 0.f, std::max(0.f, width + 4 - box.Size().x));
-  painter.CutAt(box);
+  constexpr float caretWidth = 4;  // it stands before its letter, not on it
+  painter.CutAt({box.left - caretWidth, box.bottom, box.right, box.top});
   const float begin = box.left - scrolled, middle = box.Middle().y;
   auto upright = [&](float from, float to, glm::vec4 c) {
     painter.Fill({from, middle - size * .62f, to, middle + size * .62f}, c, c);
@@ -192,7 +193,7 @@ void InputField::Draw(Painter& painter, const Box& whole) {
     upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
   painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false, letters);
   caretShown = IsFocused() && std::fmod(Time::realNow - since, 1.) < .5;
-  if (caretShown) upright(begin + at, begin + at + 3, textColour);
+  if (caretShown) upright(begin + at - caretWidth, begin + at - 1, textColour);
 }
 
 void InputField::Pointer(Act act, const Touched& touched) {

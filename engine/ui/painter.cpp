@@ -79,6 +79,19 @@ void Painter::Part(const std::shared_ptr<Texture>& texture, const Box& box, cons
                             {{b.left, b.bottom}, {uv.x, uv.w}, below}};
   Shape(texture, corners, 4);
 }
+void Painter::Plate(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
+                    const glm::vec4& above, const glm::vec4& below) {
+  const Box b = Whole(box);
+  const glm::vec2 size = b.Size();
+  Corner corners[] = {{{b.left, b.top}},     {{b.right - cut, b.top}},   {{b.right, b.top - cut}},
+                      {{b.right, b.bottom}}, {{b.left + cut, b.bottom}}, {{b.left, b.bottom + cut}}};
+  for (Corner& c : corners) {
+    const glm::vec2 part = (c.at - glm::vec2(b.left, b.top)) / size * glm::vec2(1, -1);
+    c.uv = glm::mix(glm::vec2(uv.x, uv.y), glm::vec2(uv.z, uv.w), part);
+    c.colour = glm::mix(above, below, part.y);
+  }
+  Shape(texture, corners, std::size(corners));
+}
 void Painter::Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
   if (!texture) return void(unfinished = true);
   Point points[mostCorners];

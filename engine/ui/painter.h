@@ -33,6 +33,9 @@ class Painter {
   void Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count);  // convex
   void Part(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, const glm::vec4& above,
             const glm::vec4& below);
+  // With two of its corners cut off.
+  void Plate(const std::shared_ptr<Texture>& texture, const Box& box, const glm::vec4& uv, float cut,
+             const glm::vec4& above, const glm::vec4& below);
   void Text(const TextLayout& text, const Box& box, float fontSize, TextAlign align, const glm::vec4& colour,
             bool shadow, Letters& letters);
 

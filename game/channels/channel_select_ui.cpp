@@ -8,7 +8,7 @@
 #include "game/network/ask.h"
 
 COMPONENT(ChannelOBJ, PlaceRow, channel_state, channel_name, OnClick_ChannelOBJ)
-COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_OffChannelChangeBox, OnClick_Refresh)
+COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_Refresh)
 COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
 
 using UserInfo::User;
@@ -53,7 +53,6 @@ void ChannelSelectUI::OnClick_Enter() {
   if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && int(User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
   Run(GoTo(selectedChannel));
 }
-void ChannelSelectUI::OnClick_OffChannelChangeBox() { StepBack(*this); }
 void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
 
 // ---- going there

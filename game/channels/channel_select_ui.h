@@ -27,7 +27,6 @@ struct ChannelSelectUI : UIBase {
   void Init(const std::vector<XQ_CHANNEL>& channels);
   void ChannelObjSelect(int number);
   void OnClick_Enter();
-  void OnClick_OffChannelChangeBox();
   void OnClick_Refresh();
 
  private:

@@ -8,7 +8,7 @@
 #include "game/network/ask.h"
 
 COMPONENT(ServerOBJ, PlaceRow, server_state, server_name, OnClick_ServerOBJ)
-COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh, CloseUI)
+COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh)
 COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 
 // ---- a row

@@ -105,7 +105,7 @@ void Lobby_MainUI::UserInfoSetting() {
   const LobbyUserData& user = UserInfo::User();
   auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {
     const bool has = std::any_of(owned.begin(), owned.end(), [&](auto& one) { return one.define_id == chosen; });
-    if (!chosen || has) ShowPicture(image, GetImage(chosen, kind, 0));
+    if (!chosen || has) ShowPicture(image, GetBadge(chosen, kind));
   };
   ShowPicture(*Rank, GetImage(user.rank, "RankImage", 120));
   show(*Emblem, user.current_emblem_define_id, user.xq_emblem, "EmblemImage");

@@ -155,15 +155,28 @@ void LobbyTopUI::ShowLastAgain() {
 }
 void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
 
+// The one that lies above all others; a line that goes by itself does not count.
+static UIBase* TopPopup(const LobbyTopUI& bar) {
+  UIBase* top = nullptr;
+  const auto place = [](const UIBase& popup) {
+    const auto& all = popup.object().Parent()->Children();
+    return std::find(all.begin(), all.end(), &popup.object()) - all.begin();
+  };
+  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
+    const bool counts =
+        popup.get() != &bar && popup->object().IsActive() && !dynamic_cast<Popup_NoticeText*>(popup.get());
+    if (counts && (!top || place(*popup) > place(*top))) top = popup.get();
+  }
+  return top;
+}
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial() || UIManager::IsOpen(eUItype::Popup_LoadingUI)) return;
   PlayButtonSound();
-  if (DropDown::CloseOpen()) return;
+  if (DropDown::CloseOpen() || TextUI::AnswerBackKey()) return;
+  if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
   if (onMenu) return OnClick_Menu(true);
   if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
     return list->OnClick_DivisionRoomFilter();
-  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
-    if (popup.get() != this && popup->object().IsActive()) return popup->OnClose();
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
   AskToQuit();
 }

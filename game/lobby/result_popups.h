@@ -7,10 +7,14 @@ void ResultSetting_Rank(int before, int after);
 void ResultSetting_SupplyKey(int keys);
 
 struct Popup_RankUPUI : UIBase {
-  Ref<Image> bRankImage, aRankImage;
+  Ref<Image> bRankImage, aRankImage, rays, flash;
   Ref<Label> beforeText, afterText, rankText;
   void Init(int before, int after);
   void OnClick_OK();
+
+ private:
+  Routine FlyIn();
+  Running flying;
 };
 struct Popup_SupplyKeyAcquisition : UIBase {
   Ref<Label> itemName;

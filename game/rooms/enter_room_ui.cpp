@@ -13,9 +13,10 @@
 #include "game/rooms/start_rules.h"
 #include "game/scenes/load_scene_manager.h"
 
-COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, ObserverBack, roomName, startText, gameRoomMode, waitForCaptain,
-          startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton, OnClick_Ready,
-          GameServer_GameStart_Req, OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo, OnClick_ClanTeamChange)
+COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, roomName, startText, gameRoomMode,
+          waitForCaptain, startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton,
+          OnClick_Ready, GameServer_GameStart_Req, OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo,
+          OnClick_ClanTeamChange)
 
 namespace {
 constexpr double patience = 10;  // seconds, for an answer that unlocks a button
@@ -75,7 +76,7 @@ void Lobby_EnterRoomUI::ShowRoom() {
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
-  Show(ObserverBack, Room().observer);
+  Show(ObserverBack, Room().observer && Room().max_user_count > 12);
   gameRoomMode->Init();
   ShowMembers();
 }
@@ -85,7 +86,30 @@ void Lobby_EnterRoomUI::ShowMembers() {
     if (member.pos < slotList.size()) slotList[member.pos]->Init(member);
   if (!Room().Find(selectuser_id)) selectuser_id = 0;
   for (auto& seat : slotList) seat->Choose(selectuser_id);
+  PlaceSeats();
   ShowActions();
+}
+// Four in a row, each team's side by side, as high as there is room for. Few stand in the middle.
+void Lobby_EnterRoomUI::PlaceSeats() {
+  constexpr float gap = 20, highest = 400, teamNames = 56, observers = 44;
+  size_t count = 1;
+  for (size_t pos = 0; pos < slotList.size(); ++pos)
+    if (slotList[pos]->object().IsActive()) count = pos + 1;
+  const bool teams = HasTeams(Room().room_type);
+  const float rows = float((count + 3) / 4), width = (seats->Size().x + gap) / 4, above = teams ? teamNames : 0,
+              below = Room().observer && rows > 3 ? observers : 0, room = seats->Size().y - above - below + gap,
+              height = std::min(room / rows, highest), top = above + (room - rows * height) / 2;
+  const size_t inTheMiddle = 4 - std::min<size_t>(count, 4);
+  for (size_t pos = 0; pos < slotList.size(); ++pos) {
+    const size_t inRow = pos % 4, column = teams ? (pos % 2 ? 0 : 2) + inRow / 2 : inRow;
+    const float half = float(teams ? inTheMiddle / 2 : inTheMiddle) / 2;
+    const float y = top + float(pos / 4) * height + (Room().Observes(pos) ? below : 0);
+    Object& seat = slotList[pos]->object();
+    seat.SetSize({width - gap, height - gap});
+    if (height < 220) Hide(slotList[pos]->titleImage);  // it would cover the face
+    seat.SetAnchoredPosition({(float(column) + half) * width, -y});
+    if (pos == 12) ObserverBack->SetAnchoredPosition({0, below - y});
+  }
 }
 // One of the large buttons at a time: the thing to do next.
 void Lobby_EnterRoomUI::ShowActions() {

@@ -7,7 +7,7 @@
 struct Lobby_EnterRoomUI : UIBase {
   std::vector<Ref<PlayerSlotData>> slotList;  // by position: odd ones are blue, even ones red
   std::vector<Ref<Object>> teamBG;            // only where there are teams
-  Ref<Object> ObserverBack;
+  Ref<Object> seats, ObserverBack;
   Ref<Label> roomName, startText;
   Ref<GameRoom_Mode> gameRoomMode;
   Ref<Object> waitForCaptain;
@@ -37,6 +37,7 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_ClanTeamChange();
 
  private:
+  void PlaceSeats();
   void ShowActions();
   Routine Hold();
   Routine Start();

@@ -32,6 +32,13 @@ std::string ModeName(int mode) {
   return name == fixed.end() ? "" : name->second;
 }
 
+Asset<Picture> ModePicture(int mode) {
+  static const std::map<int, const char*> icons = {{0, "skull"},   {1, "bomb"},   {2, "clan"},    {7, "crosshair"},
+                                                   {9, "friends"}, {14, "scope"}, {30, "grenade"}};
+  auto icon = icons.find(mode);
+  return AssetCache::Load<Picture>(std::string("Images/UI/") + (icon == icons.end() ? "star" : icon->second));
+}
+
 const std::vector<uint8_t>& VictoryConditions(int mode) {
   static const std::vector<uint8_t> kills = {5, 10, 15, 20, 25, 30}, rounds = {5, 6, 7, 8, 9, 10}, clan = {5}, none,
                                     targets = {5, 10, 15, 20, 25, 201}, points = {100, 150, 200};

@@ -3,9 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/render/pictures/picture.h"
+#include "game/engine.h"
+
 // The modes and maps of matches: what players call them, and what belongs together.
 bool HasTeams(int mode);
 std::string ModeName(int mode);
+Asset<Picture> ModePicture(int mode);
 const std::vector<uint8_t>& VictoryConditions(int mode);  // among which a captain chooses
 std::string ConditionText(int condition, int mode);       // "5 rounds"
 std::string MissionText(int mode, int map);

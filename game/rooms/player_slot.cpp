@@ -1,10 +1,11 @@
 #include "game/rooms/player_slot.h"
 
+#include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
 
-COMPONENT(PlayerSlotData, UIBase, member, SlotOff, teamMark, captainObj, mine, chosen, rankImage, emblemImage,
+COMPONENT(PlayerSlotData, UIBase, member, teamMark, captainObj, readyObj, mine, chosen, face, rankImage, emblemImage,
           titleImage, countryImage, nickText, clanText, stateText, profileButton, OnClick_PlayerObject,
           OnClick_RequestProfile)
 
@@ -30,10 +31,10 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
       return {};
   }
 }
-Asset<Picture> Badge(int number,
-                     const char* kind) {  // number 0 stands for none, of which sixteen would only be in the way
-  auto badge = number ? UIBase::GetImage(number, kind, 0) : nullptr;
-  return badge || !number ? badge : UIBase::GetImage(0, kind, 0);
+Asset<Picture> FaceOf(uint16_t character) {  // none of what is unknown
+  const auto name =
+      CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
+  return name ? UIBase::GetShopImage("Character", *name, false) : nullptr;
 }
 }  // namespace
 
@@ -41,17 +42,16 @@ void PlayerSlotData::ShowFree(bool open) {
   user = 0;
   Hide(member);
   Choose(0);
-  Show(SlotOff, !open);
-  object().Get<Button>()->SetInteractable(open);
+  object().SetActive(open);
 }
 void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   user = who.id;
   Show(member);
-  Hide(SlotOff);
-  object().Get<Button>()->SetInteractable(true);
+  object().SetActive(true);
+  ShowPicture(*face, FaceOf(who.force_define_id));
   ShowPicture(*rankImage, GetImage(who.rank, "RankImage", 66));
-  ShowPicture(*emblemImage, Badge(who.emblem_id, "EmblemImage"));
-  ShowPicture(*titleImage, Badge(who.title_id, "TitleImage"));
+  ShowPicture(*emblemImage, GetBadge(who.emblem_id, "EmblemImage"));
+  ShowPicture(*titleImage, GetBadge(who.title_id, "TitleImage"));
   ShowPicture(*countryImage, GetFlag(who.nCode));
   nickText->SetText(who.nickname);
   nickText->SetColour(NicknameColour(who.color_nickname));
@@ -59,6 +59,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Show(captainObj, who.captain);
   Show(mine, who.id == UserInfo::User().id);
   const State state = StateOf(who);
+  Show(readyObj, state.text == 5220);
   stateText->SetText(state.text ? GetText(state.text) : "");
   stateText->SetColour(state.colour);
 }

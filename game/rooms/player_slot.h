@@ -5,13 +5,13 @@
 
 // A seat of the room, and who has it.
 struct PlayerSlotData : UIBase {
-  Ref<Object> member, SlotOff, teamMark, captainObj, mine, chosen;
-  Ref<Image> rankImage, emblemImage, titleImage, countryImage;
+  Ref<Object> member, teamMark, captainObj, readyObj, mine, chosen;
+  Ref<Image> face, rankImage, emblemImage, titleImage, countryImage;
   Ref<Label> nickText, clanText, stateText;
   Ref<Button> profileButton;
   uint16_t user = 0;  // 0: nobody
 
-  void ShowFree(bool open);
+  void ShowFree(bool open);  // a closed one is not to be seen
   void Init(const XQ_GAMEROOM_USERINFO& who);
   void Choose(uint16_t chosenUser);
   void OnClick_PlayerObject();

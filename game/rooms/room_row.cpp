@@ -6,7 +6,7 @@
 #include "game/rooms/room_list_ui.h"
 
 COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText,
-          IntrudeText, roomOutObj, lockImage, selected, autoFire, OnClick_Select)
+          IntrudeText, modeImage, emblemImage, players, roomOutObj, lockImage, selected, autoFire, OnClick_Select)
 
 bool CanBeJoined(const Room_Info& room) {
   const bool practice = EGameModeType(room.game_type) == EGameModeType::MODETYPE_TRAINING;
@@ -18,9 +18,12 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   info = room;
   LocationText->SetText(fmt::format("{} - {}", UserInfo::User().my_channel, info.room_id));
   ModeText->SetText(ModeName(info.game_type));
+  modeImage->SetSprite(ModePicture(info.game_type));
   TitleText->SetText(info.room_name);
   LeaderText->SetText(info.captain);
+  UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
+  players->SetFill(float(info.currentuser_count) / float(std::max<int>(info.maxuser_count, 1)));
   StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(1972 + info.room_status));
   IntrudeText->SetText(GetText(info.room_intrude ? 1970 : 1971));
   IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));

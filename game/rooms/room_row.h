@@ -10,6 +10,7 @@ struct Lobby_WaitingRoomUI;
 // A room in the list. Without a number it is free for the next one.
 struct WaitingRoomOBJ : Component {
   Ref<Label> LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText;
+  Ref<Image> modeImage, emblemImage, players;
   Ref<Object> roomOutObj;  // covers one that cannot be joined
   Ref<Object> lockImage, selected;
   Ref<Object> autoFire[2];  // on, off

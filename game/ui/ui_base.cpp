@@ -61,6 +61,11 @@ Asset<Picture> UIBase::GetImage(int number, const std::string& name, int size) {
 Asset<Picture> UIBase::GetImage(const std::string& picture, const std::string& name) {
   return AssetCache::Load<Picture>("UI/Lobby/Image/" + name + "/" + picture);
 }
+Asset<Picture> UIBase::GetBadge(int number, const std::string& name) {
+  if (!number) return nullptr;
+  auto badge = GetImage(number, name, 0);
+  return badge ? badge : GetImage(0, name, 0);
+}
 Asset<Picture> UIBase::GetImage_Event(const std::string& imageType, const std::string& itemType,
                                       const std::string& name) {
   return AssetCache::Load<Picture>("Images/Event_Item/" + imageType + "/" + itemType + "/" + name);

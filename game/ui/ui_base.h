@@ -23,6 +23,7 @@ struct UIBase : Component {
 
   static Asset<Picture> GetImage(int number, const std::string& name, int size);
   static Asset<Picture> GetImage(const std::string& picture, const std::string& name);
+  static Asset<Picture> GetBadge(int number, const std::string& name);  // an emblem or a title; none for 0
   static Asset<Picture> GetImage_Event(const std::string& imageType, const std::string& itemType,
                                        const std::string& name);
   static Asset<Picture> GetShopImage(const std::string& type, const std::string& name, bool isShop);

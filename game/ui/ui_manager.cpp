@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/screen.h"
+#include "engine/ui/fade_in.h"
 #include "engine/ui/widgets.h"
 #include "game/ui/message_boxes.h"
 
@@ -73,6 +74,7 @@ Ref<UIBase> UIManager::Create(eUItype type) {
     return nullptr;
   }
   uiList.push_back(ui);
+  if (!IsInGameUI(type) && type != eUItype::LoadingUI) o->Add<FadeIn>();
   ui->OnCreate();
   return ui;
 }

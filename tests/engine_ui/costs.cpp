@@ -40,7 +40,7 @@ struct Costs : UiTest {
 
 TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
   Make(
-      R"xml(<Panel size="1920 1080"><Button times="200" text="button {i}"/><InputField/><ScrollView><Column id="content" style="rows"/></ScrollView>
+      R"xml(<Panel size="1920 1080"><with.FadeIn/><Button times="200" text="button {i}"/><InputField/><ScrollView><Column id="content" style="rows"/></ScrollView>
     <Panel name="hidden" shown="false"><Label text="a"/></Panel></Panel>)xml");
   Draw(30);  // the graphics warm up, too
   const size_t before = Allocations();

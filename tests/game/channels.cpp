@@ -47,7 +47,7 @@ TEST(Server, NeedNotBeEntered) {
   game.CloseMessage();
   game.Do("press ServerOBJ[0]\npress enter\nexpect rooms 1");
   for (const char* place : {"Server", "Channel"})
-    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress {0}SelectUI/back\nexpect rooms 1", place));
+    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress exitBtn\nexpect rooms 1", place));
 }
 
 TEST(Server, FailedChangeLeadsToTheTitle) {
@@ -88,7 +88,7 @@ TEST(Channel, PlayerGoesToAnotherOne) {
     game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
     EXPECT_EQ(game.Message(), GetText(c.text));
     game.CloseMessage();
-    game.Do("touch 1 down 480 350\ntouch 1 move 480 300\ntouch 1 move 480 50\nwait 20\ntouch 1 up 480 50\nwait 30");
+    game.Do("touch 1 down 480 420\ntouch 1 move 480 370\ntouch 1 move 480 20\nwait 20\ntouch 1 up 480 20\nwait 30");
   }
   game.Do("press ChannelOBJ[\"" + ChannelName(9, 0) + "\"]\npress enter\nexpect ChannelText 5");
   EXPECT_EQ(UserInfo::User().my_channel, 9);

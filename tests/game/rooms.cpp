@@ -193,6 +193,12 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
 TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
   game.Do("press practice\nexpect Lobby_EnterRoomUI/startButton 5");
   EXPECT_EQ(Console::Run("expect inviteButton 0").substr(0, 5), "error");
+  int seats = 0, faces = 0;
+  for (auto& seat : UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList) {
+    seats += seat->object().IsActive();
+    faces += seat->face->object().IsShown() && seat->face->sprite;
+  }
+  EXPECT_EQ(std::pair(seats, faces), std::pair(1, 1)) << "only the player's own seat is there, with his face";
   for (int round = 0; round < 3; ++round) {
     game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
     game.BackFromMatch();
@@ -347,6 +353,8 @@ TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3");
   back(Popup_InviteUI, Lobby_EnterRoomUI);
   game.servers.Ask("bob", EnterRoomReq{"", 2});
+  game.Do("press kickButton");  // nobody is chosen: a message says so
+  back(TextUI, Lobby_EnterRoomUI);
   game.Do("wait 5\npress PlayerSlotData[\"bob\"]\npress kickButton");
   back(Popup_SelectForcedExitUI, Lobby_EnterRoomUI);
   game.Do("key back\nexpect Lobby_WaitingRoomUI/join 3\nkey back\nwait 60");

@@ -95,7 +95,8 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   if (!isMine) return body;
   Network_Ingame::MyCharacter = MyPlayer = body;
   body->See();
-  constexpr float eyes = 1.7f;
+  constexpr float eyes = 1.7f, flies = 14;
+  body->Status.Current.MoveSpeed = flies;  // twice as fast as others run
   body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
   return body;
 }

@@ -126,7 +126,7 @@ static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileG
 static void Blind(glm::vec3 at) {
   const Ref<Character> player = Character::MyPlayer;
   const Ref<Camera> eyes = Camera::Main();
-  if (!player || !player->Head || !eyes || !InGameUI::instance) return;
+  if (!player || player->isObserver || player->Status.IsDeath() || !eyes || !InGameUI::instance) return;
   const float distance = glm::distance(player->object().Position(), at);
   if (distance > blinds || Physics::Ray(at, player->Head->Position() - at, distance, ~passedByLight)) return;
   float angle = AngleBetween(eyes->object().Forward(), at - eyes->object().Position());

@@ -88,14 +88,14 @@ TEST_F(Spectators, AnObserversKeysLeadToEachView) {
   } cases[] = {{"b", {-38, 9, -22}},
                {"b", {38, 9, 22}},
                {"r", {0, 46, 0}},
-               {"control", {0, 26, 0}, .1f, 900},  // no lower
+               {"control", {0, 26, 0}, .1f, 300},  // no lower
                {"shift", {38, 9, 22}},
                {"mouseleft", {-3, 1.6f, -8}, 2.5f},
                {"space", {-3, 1.65f, -8}},
                {"mouseleft", {5, 1.65f, -8}},
                {"b", {-38, 9, -22}},
                {"shift", {-38, 9, -22}},
-               {"space", {-38, 14, -22}, .2f, 60}};
+               {"space", {-38, 19.2f, -22}, .2f, 60}};
   for (auto& c : cases) {
     game.Do(std::string("key ") + c.key + " down\nwait " + std::to_string(c.frames) + "\nkey " + c.key + " up\nwait 5");
     const glm::vec3 at = Eyes().object().Position();

@@ -136,16 +136,20 @@ void ShowMembers() {
 
 // ---- ready and start
 
+static int WhyNotArmed() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  return me && Room().Observes(me->pos) ? 0 : WhyNotArmed(UserInfo::User(), Room().room_type);
+}
 void Lobby_EnterRoomUI::OnClick_Ready() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
   if (!me || (readyAsked && Time::now < readyAsked + patience)) return;
-  if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
+  if (int why = WhyNotArmed()) return OpenTextUI(1765, why);
   const bool ready = StatusType(me->ready) == StatusType::Ready;
   Send(GameReadyReq{uint8_t(ready ? StatusType::None : StatusType::Ready)});
   readyAsked = Time::now;
 }
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
-  if (int why = WhyNotArmed(UserInfo::User(), Room().room_type)) return OpenTextUI(1765, why);
+  if (int why = WhyNotArmed()) return OpenTextUI(1765, why);
   const bool runs = Room().room_status != Room_Info::Waiting;
   if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId())) return OpenTextUI(1955, why);
   Run(runs ? JoinLate() : Start());

@@ -37,8 +37,8 @@ struct Spectators : testing::Test {
       if (member.nickname == "ann") ann = id;
       else if (member.nickname == "bob") bob = id;
   }
-  void FromTheObserversSeat() {
-    OpenRoom("press modes[1]\npress Popup_CreateRoomUI/observers\n");
+  void FromTheObserversSeat(const std::string& mode = "modes[1]") {
+    OpenRoom("press " + mode + "\npress Popup_CreateRoomUI/observers\n");
     game.Do("press slotList[12]\nwait 5");
     Start();
   }
@@ -76,7 +76,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
 }
 
 TEST_F(Spectators, AnObserversKeysLeadToEachView) {
-  FromTheObserversSeat();
+  FromTheObserversSeat("modes[3]");  // for snipers alone, which he isn't
   game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
   game.servers.Fight("bob", MoveReq{bob, {5, 0, -8}});
   game.Do("wait 60");

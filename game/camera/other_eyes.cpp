@@ -7,6 +7,7 @@
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/weapons/gun.h"
 #include "game/weapons/hands.h"
 #include "game/weapons/inventory.h"
 #include "game/weapons/player_animator.h"
@@ -33,6 +34,8 @@ void OtherEyes::Hold(Character& whose, Object& eye) {
   if (!shown) return;
   shown->Owner = &whose;
   shown->ChangeLayer(Layer::FirstPerson);
+  auto *gun = dynamic_cast<Gun*>(his.get()), *copy = dynamic_cast<Gun*>(shown.get());
+  if (gun && copy) gun->SeenAs(*copy);
   hands->Hold(*his);
   hands->whose = &whose;
   const Ref<Animator> animator = whose.AnimatorManager->m_first = shown->object().Get<Animator>();

@@ -10,6 +10,12 @@ struct Gun : Weapon {
   void Fire() override;
   Recoil::Data RecoilData;
 
+  // Its shots leave the copy before the eyes of who watches, as long as there is one.
+  void SeenAs(Gun& copy) {
+    seen = &copy;
+    copy.Light(copy.barrel);
+  }
+
  protected:
   // Where shots and shells leave it.
   struct Barrel {
@@ -19,6 +25,7 @@ struct Gun : Weapon {
   };
   static Barrel BarrelOf(const Object& gun) { return {gun.Find("flame"), gun.Find("cartridge")}; }
   Barrel barrel;
+  Ref<Gun> seen;
 
   void Light(Barrel&) const;
 
@@ -27,7 +34,7 @@ struct Gun : Weapon {
   void FreeTheHands();  // after a shot, at a moment of its animation
   void RequestReload() const;
 
-  virtual void Blast(const std::vector<ShotHit>& hits) { Blast(barrel, hits); }
+  virtual void Blast(const std::vector<ShotHit>& hits) { Blast(seen ? seen->barrel : barrel, hits); }
   void Blast(const Barrel&, const std::vector<ShotHit>&) const;  // what is seen and heard of a shot
   void FireReceive(const std::vector<ShotHit>&) override;
   void ReloadReceive() override;

@@ -1,10 +1,9 @@
 #include "allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<size_t> allocations = 0;
+static thread_local size_t allocations = 0;
 
 size_t Allocations() { return allocations; }
 

@@ -1,4 +1,4 @@
 #pragma once
 #include <cstddef>
 
-size_t Allocations();  // since the program began
+size_t Allocations();  // of the thread that asks; others may still load something

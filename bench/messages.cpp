@@ -48,11 +48,12 @@ void Compare(const std::string& name, const Message& message) {
 }
 
 const bool registered = [] {
-  Compare("EnterChannelAck", EnterChannelAck{.channelType = 8, .entered = true});
+  Compare("EnterChannelAck", EnterChannelAck{.channelType = CHANNEL_TYPE::CT_RANK_CHANNEL, .entered = true});
   Compare("ChangeMainEmblemNotice", ChangeMainEmblemNotice{.user = 7, .emblem = 1, .title = 2});
 
   ServerListAck servers{.usn = 7};
-  for (uint16_t i = 0; i < 40; ++i) servers.servers.push_back({0, i, 100, 1000, "Server " + std::to_string(i)});
+  for (uint16_t i = 0; i < 40; ++i)
+    servers.servers.push_back({eGameServerType::Normal, i, 100, 1000, "Server " + std::to_string(i)});
   Compare("ServerListAck", servers);
 
   RoomListAck rooms;
@@ -61,7 +62,8 @@ const bool registered = [] {
   Compare("RoomListAck", rooms);
 
   ServerListAck longTexts;
-  for (uint16_t i = 0; i < 50; ++i) longTexts.servers.push_back({0, i, 100, 1000, std::string(500, 'a')});
+  for (uint16_t i = 0; i < 50; ++i)
+    longTexts.servers.push_back({eGameServerType::Normal, i, 100, 1000, std::string(500, 'a')});
   Compare("LongTexts", longTexts);
   return true;
 }();

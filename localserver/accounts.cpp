@@ -33,7 +33,7 @@ void Outfit(Account& account, const Goods& goods) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.user.tutorialStage = finishedTutorial;
-  account.clan.clan_in_grade = -1;
+  account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
   account.wares.wares = {{1, {}}, {2, {}}};
   for (const Place& place : places) {
@@ -49,7 +49,7 @@ void Enrich(Account& account, const Goods& goods) {
   account.user.nick = "Veteran";
   account.user.rank = 34;
   account.user.cash = 99000;
-  account.clan = {"dockers", "Dockers", 3};  // their master
+  account.clan = {"dockers", "Dockers", GradeInClan::GRADE_ADMIN};
   account.user.salary = 1234567;
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
   auto owned = [&](const std::string& code) {

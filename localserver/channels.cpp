@@ -42,14 +42,15 @@ Refusal WhyNot(const Player& player, uint8_t number) {
   const Channel& channel = player.server.channels[number - 1];
   if (player.Told(Fault::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
   if (player.Told(Fault::Refuse)) return NotForYou;
-  if (channel.type == Channel::ForBeginners && player.account->user.rank > 0) return NotForYou;
-  if (channel.type == Channel::ForClans && player.account->clan.clan_in_grade <= 0) return NotForYou;
+  if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
+  if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && player.account->clan.clan_in_grade <= GradeInClan::GRADE_AWAITER)
+    return NotForYou;
   return None;
 }
 
 void EnterChannel(Player& player, const EnterChannelReq& request) {
   Refusal refusal = WhyNot(player, request.channel);
-  if (refusal != None) return player.Send(EnterChannelAck{refusal, 0, false});
+  if (refusal != None) return player.Send(EnterChannelAck{refusal});
   LeaveChannel(player);
   player.channel = request.channel;
   player.Send(EnterChannelAck{None, player.server.channels[request.channel - 1].type, true});

@@ -9,9 +9,7 @@ namespace localserver {
 
 namespace {
 
-enum ServerType : uint8_t { General = 0, ClanOnly = 2 };
-
-ServerType TypeOf(uint16_t server) { return server < 2 ? General : ClanOnly; }
+eGameServerType TypeOf(uint16_t server) { return server < 2 ? eGameServerType::Normal : eGameServerType::Clan; }
 
 }  // namespace
 
@@ -33,9 +31,10 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
       number(number),
       address(std::move(address)),
       frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
+  using enum CHANNEL_TYPE;
   for (int channel = 1; channel <= 13; channel++) {
-    bool clans = TypeOf(number) == ClanOnly || channel == 13;
-    auto type = clans ? Channel::ForClans : channel > 10 ? Channel::ForBeginners : Channel::ForAll;
+    bool clans = TypeOf(number) == eGameServerType::Clan || channel == 13;
+    const auto type = clans ? CT_CLAN_CHANNEL : channel > 10 ? CT_RANK_CHANNEL : CT_GENERAL;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
   for (const Handlers* subject :

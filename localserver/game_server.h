@@ -13,9 +13,8 @@ namespace localserver {
 class MatchServer;
 
 struct Channel {
-  enum Type : int32_t { ForAll = 0, ForClans = 4, ForBeginners = 8 };
   std::string name;
-  Type type = ForAll;
+  CHANNEL_TYPE type = CHANNEL_TYPE::CT_GENERAL;
 };
 
 // Somebody on a game server: a client, or one of the servers' own players.

@@ -16,7 +16,8 @@ constexpr uint8_t clans = 13;
 struct Habits {
   const char* nickname;
   const char* room = nullptr;  // the title of the room that this one keeps
-  uint8_t mode = Single, most = 8;
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
+  uint8_t most = 8;
   const char* password = "";
   const char* friends = nullptr;  // plays only in the room of that title
   uint8_t channel = general;
@@ -25,11 +26,15 @@ struct Habits {
 };
 
 const Habits everybody[] = {
-    {.nickname = "Mali", .room = "Come in", .mode = Team},
+    {.nickname = "Mali", .room = "Come in", .mode = EGameModeType::MODETYPE_TEAM},
     {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
     {.nickname = "Bayani", .room = "A long duel", .most = 2},
     {.nickname = "Dalisay", .friends = "A long duel"},
-    {.nickname = "Preecha", .room = "Join the fight", .mode = TeamPoints, .most = 16, .observers = true},
+    {.nickname = "Preecha",
+     .room = "Join the fight",
+     .mode = EGameModeType::MODETYPE_TEAMSLAYER,
+     .most = 16,
+     .observers = true},
     {.nickname = "Somsak", .friends = "Join the fight"},
     {.nickname = "Manee", .friends = "Join the fight"},
     {.nickname = "Jun", .friends = "Join the fight"},
@@ -40,7 +45,7 @@ const Habits everybody[] = {
     {.nickname = "Anong", .channel = beginners},
     {.nickname = "Wan", .channel = beginners},
     {.nickname = "Chaiya", .channel = beginners, .restless = true},
-    {.nickname = "Tala", .room = "Clan war", .mode = Clan, .channel = clans},
+    {.nickname = "Tala", .room = "Clan war", .mode = EGameModeType::MODETYPE_CLAN, .channel = clans},
     {.nickname = "Malee", .channel = clans},
     {.nickname = "Kiet", .channel = clans},
     {.nickname = "Bituin", .channel = clans},
@@ -82,10 +87,7 @@ Guests::Guests(GameServer& server) : server(server) {
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
     account.user.rank = habits.channel == beginners ? 0 : static_cast<int32_t>(guests.size()) * 3;
-    const auto& forces = server.world.goods.forces;
-    for (XQ_CHARACTER& character : account.characters.characters)
-      character.army = forces[guests.size() % forces.size()].id;
-    if (habits.channel == clans) account.clan = {"tide", "High Tide", 1};
+    if (habits.channel == clans) account.clan = {"tide", "High Tide", GradeInClan::GRADE_REGULAR};
     server.Admit(*guest, account);
     guest->Ask(EnterChannelReq{habits.channel});
   }
@@ -135,18 +137,19 @@ void Guests::LiveAsCaptain(Guest& guest) {
 
 void Guests::LiveAsMember(Guest& guest) {
   if (guest.room->status != Room_Info::Waiting) return;
-  uint8_t ready = guest.room->Find(guest.id)->ready;
+  using enum StatusType;
+  const StatusType status = guest.room->Find(guest.id)->ready;
   if (!guest.habits.friends && !HasClient(*guest.room)) return guest.Ask(LeaveRoomReq{});
-  if (ready == NotReady && guest.idle >= untilReady) return guest.Ask(GameReadyReq{IsReady});
+  if (status == None && guest.idle >= untilReady) return guest.Ask(GameReadyReq{Ready});
   if (!guest.habits.restless) return;
-  if (ready == InInventory && guest.idle >= untilBack) {
-    guest.Ask(GameReadyReq{Elsewhere});
-  } else if (ready == Elsewhere && guest.idle >= untilBack) {
+  if (status == Inventory && guest.idle >= untilBack) {
+    guest.Ask(GameReadyReq{Other});
+  } else if (status == Other && guest.idle >= untilBack) {
     guest.wasInInventory = true;
-    guest.Ask(GameReadyReq{NotReady});
-  } else if (ready == IsReady && !guest.wasInInventory && guest.idle >= untilInventory) {
-    guest.Ask(GameReadyReq{InInventory});
-  } else if (ready == IsReady && guest.wasInInventory && guest.idle >= untilLeaving) {
+    guest.Ask(GameReadyReq{None});
+  } else if (status == Ready && !guest.wasInInventory && guest.idle >= untilInventory) {
+    guest.Ask(GameReadyReq{Inventory});
+  } else if (status == Ready && guest.wasInInventory && guest.idle >= untilLeaving) {
     guest.wasInInventory = false;
     guest.Ask(LeaveRoomReq{});
   }

@@ -26,11 +26,6 @@ Match::Match(GameServer& server, Room& room)
     waitsSince = Now();
 }
 
-bool Match::HasRounds() const {
-  const uint8_t mode = room.state.room_type;
-  return mode == Team || mode == Clan || mode == Sniper;
-}
-bool Match::CountsPoints() const { return room.state.room_type == TeamPoints || room.state.room_type == Event; }
 eTEAMFLAG Match::SideOf(const Fighter& fighter) const {
   if (!HasTeams(room.state.room_type)) return eTEAMFLAG::INDIVIDUAL;
   return fighter.pos % 2 ? eTEAMFLAG::BLUETEAM : eTEAMFLAG::REDTEAM;
@@ -127,7 +122,7 @@ void Match::Loaded(Player& player) {
   for (Player* other : server.players)
     if (other != &player && other->room == &room && room.Plays(other->id))
       other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
-  fighter.health = HasRounds() ? 0 : wholeHealth;  // he waits for the next round
+  fighter.health = HasRounds(room.state.room_type) ? 0 : wholeHealth;  // he waits for the next round
   fighter.newcomer = 2;
   if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{static_cast<float>(clockEnds - Now())}));
 }
@@ -156,7 +151,7 @@ void Match::Leave(uint16_t user) {
   TellAll(ExitDuringPlayAck{{user}});
   if (phase == Phase::Loading) return;
   if (!HasOpponents()) return End();  // whoever is left has won
-  if (phase == Phase::Fight && HasRounds()) EndRoundIfDecided();
+  if (phase == Phase::Fight && HasRounds(room.state.room_type)) EndRoundIfDecided();
 }
 
 // --- time
@@ -212,13 +207,13 @@ void Match::TellNews(const Packet& ofTheMission) {
 }
 
 void Match::StartClock() {
-  const float time = HasRounds() ? 210 : 600;
+  const float time = SecondsToPlay(room.state.room_type);
   clockEnds = Now() + time;
   TellAll(TimerAck{time});
 }
 void Match::TimeIsUp() {
   using enum eTEAMFLAG;
-  if (HasRounds()) EndRound(Living(REDTEAM) > Living(BLUETEAM) ? REDTEAM : BLUETEAM);
+  if (HasRounds(room.state.room_type)) EndRound(Living(REDTEAM) > Living(BLUETEAM) ? REDTEAM : BLUETEAM);
   else End();
 }
 
@@ -303,11 +298,11 @@ void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool h
   const KillInfoAck news{by, victim, weapon, head, killer.kills};
   TellAll(news);
   TellOfGame(UserDeadNotice{news});
-  if (HasRounds()) return EndRoundIfDecided();
+  if (HasRounds(room.state.room_type)) return EndRoundIfDecided();
   dead.revives = Now() + secondsToRevive;
   if (!enemy) return;
-  if (CountsPoints()) scores[IsBlue(side)] += pointsOfAKill;
-  if ((CountsPoints() ? scores[IsBlue(side)] : killer.kills) >= room.state.condition) End();
+  if (CountsPoints(room.state.room_type)) scores[IsBlue(side)] += pointsOfAKill;
+  if ((CountsPoints(room.state.room_type) ? scores[IsBlue(side)] : killer.kills) >= room.state.condition) End();
 }
 
 void Match::Judge(uint16_t user, const FireReq& shot) {

@@ -102,8 +102,6 @@ class Match {
   void Spawn(const std::vector<uint16_t>& users);
 
   bool IsComplete() const;  // nobody loads the map any more
-  bool HasRounds() const;
-  bool CountsPoints() const;
   eTEAMFLAG SideOf(const Fighter& fighter) const;
   bool AreEnemies(const Fighter& one, const Fighter& other) const;
   int Living(eTEAMFLAG side) const;

@@ -99,9 +99,9 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
-  member.ready = InGame;
+  member.ready = StatusType::Ingame;
   if (Match* match = player.server.matchServer->Of(player)) match->Expect(member);
-  player.server.TellRoom(*player.room, GameReadyNotice{player.id, InGame}, &player);
+  player.server.TellRoom(*player.room, GameReadyNotice{player.id, member.ready}, &player);
   for (Player* other : player.server.players)
     if (other != &player && other->room == player.room) SendMember(*other, member);
   SendMatch(player, *player.room);
@@ -143,7 +143,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
     if (Match* match = player.server.matchServer->Of(player)) match->Leave(player.id);
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
     if (room.status == Room_Info::Waiting) player.Send(GameEndAck{});
-    else room.Find(player.id)->ready = NotReady;
+    else room.Find(player.id)->ready = StatusType::None;
     if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room))
       EndMatch(player.server, room);
   }
@@ -153,13 +153,12 @@ void Return(Player& player, const EndClientLoadingReq&) {
 }  // namespace
 
 void StartMatch(GameServer& server, Room& room) {
-  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = IsLoading;
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::Loading;
   ChangeStatus(server, room, Room_Info::Loading);
   for (Player* player : server.players) {
     if (player->room == &room) SendMatch(*player, room);
   }
-  const bool alone = room.state.room_type == Training || room.state.room_type == Tutorial;
-  if (!alone) return server.matchServer->Start(room);
+  if (!IsAlone(room.state.room_type)) return server.matchServer->Start(room);
   server.world.network.After(secondsToLoad, [&server, id = room.id] {
     auto found = server.rooms.find(id);
     if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);
@@ -168,13 +167,13 @@ void StartMatch(GameServer& server, Room& room) {
 
 void BeginMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) {
-    if (member.ready == IsLoading) member.ready = InGame;  // the others are back already
+    if (member.ready == StatusType::Loading) member.ready = StatusType::Ingame;  // the others are back already
   }
   ChangeStatus(server, room, Room_Info::Playing);
 }
 
 void EndMatch(GameServer& server, Room& room) {
-  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = NotReady;
+  for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::None;
   ChangeStatus(server, room, Room_Info::Waiting);
   server.TellRoom(room, GameEndAck{});
 }

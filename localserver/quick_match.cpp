@@ -33,8 +33,9 @@ void Search(GameServer& server, uint16_t id) {
   std::vector<Player*> company = Company(*player);
   if (company.size() < 2) return server.world.network.After(searchSeconds, [&server, id] { Search(server, id); });
 
-  Room& room = MakeRoom(server, player->channel,
-                        {.mode = TeamPoints, .name = "Quick match", .maxUsers = enough, .autoFire = true});
+  Room& room = MakeRoom(
+      server, player->channel,
+      {.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "Quick match", .maxUsers = enough, .autoFire = true});
   for (Player* member : company) {
     member->wantsQuickMatch = false;
     Join(*member, room);

@@ -8,42 +8,21 @@
 
 namespace localserver {
 
-namespace {
+using enum EGameModeType;
 
-// What a match can be won by; the first is usual.
-const std::vector<uint8_t>& Conditions(uint8_t mode) {
-  static const std::map<uint8_t, std::vector<uint8_t>> conditions = {
-      {Single, {10, 5, 15, 20, 25, 30}},    {Team, {5, 6, 7, 8, 9, 10}},   {Sniper, {5, 6, 7, 8, 9, 10}}, {Clan, {5}},
-      {Training, {10, 5, 15, 20, 25, 201}}, {TeamPoints, {100, 150, 200}}, {Event, {100, 150, 200}},
-  };
-  static const std::vector<uint8_t> other = {0};
-  auto found = conditions.find(mode);
-  return found == conditions.end() ? other : found->second;
+uint8_t UsualCondition(EGameModeType mode) {
+  if (mode == MODETYPE_SINGLE || mode == MODETYPE_TRAINING) return 10;
+  const std::vector<uint8_t>& known = VictoryConditions(mode);
+  return known.empty() ? 0 : known.front();
 }
-
-constexpr uint8_t sniperValley = 61, desert = 4;
-
-bool IsBlue(const XQ_GAMEROOM_USERINFO& member) { return member.pos % 2 == 1; }
-
-}  // namespace
-
-bool HasTeams(uint8_t mode) {
-  return mode == Team || mode == Clan || mode == TeamPoints || mode == Sniper || mode == Event;
+bool ConditionFits(EGameModeType mode, uint8_t condition) {
+  const std::vector<uint8_t>& known = VictoryConditions(mode);
+  return known.empty() ? condition == 0 : std::find(known.begin(), known.end(), condition) != known.end();
 }
-
-bool ConditionFits(uint8_t mode, uint8_t condition) {
-  const std::vector<uint8_t>& known = Conditions(mode);
-  return std::find(known.begin(), known.end(), condition) != known.end();
+bool MapFits(EGameModeType mode, uint8_t map) {
+  if (mode == MODETYPE_EVENT) return map == sniperValley;
+  return std::find(std::begin(gameMaps), std::end(gameMaps), map) != std::end(gameMaps);
 }
-
-uint8_t UsualCondition(uint8_t mode) { return Conditions(mode).front(); }
-
-bool MapFits(uint8_t mode, uint8_t map) {
-  if (mode == Event) return map == sniperValley;
-  return MapNames().contains(map);
-}
-
-uint8_t UsualMap(uint8_t mode) { return mode == Event ? sniperValley : desert; }
 
 XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) {
   auto found =
@@ -64,7 +43,7 @@ bool Room::Taken(uint8_t pos) const {
 bool Room::Plays(uint16_t user) const {
   return status != Room_Info::Waiting &&
          std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) {
-           return member.id == user && (member.ready == IsLoading || member.ready == InGame);
+           return member.id == user && (member.ready == StatusType::Loading || member.ready == StatusType::Ingame);
          });
 }
 
@@ -72,7 +51,7 @@ uint8_t Room::FreePlace() const {
   if (HasTeams(state.room_type)) {
     long blue = 0, red = 0;
     for (const XQ_GAMEROOM_USERINFO& member : state.members)
-      if (!Observes(member)) (IsBlue(member) ? blue : red)++;
+      if (!Observes(member)) ++(member.IsBlue() ? blue : red);
     for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = static_cast<uint8_t>(pos + 2)) {
       if (!Taken(pos)) return pos;
     }
@@ -85,12 +64,12 @@ uint8_t Room::FreePlace() const {
 bool Room::CanStart() const {
   int players = 0, blue = 0;
   for (const XQ_GAMEROOM_USERINFO& member : state.members) {
-    if (!member.captain && member.ready != IsReady) return false;
+    if (!member.captain && member.ready != StatusType::Ready) return false;
     if (Observes(member)) continue;
     players++;
-    blue += IsBlue(member);
+    blue += member.IsBlue();
   }
-  if (state.room_type == Training || state.room_type == Tutorial) return true;
+  if (IsAlone(state.room_type)) return true;
   int red = players - blue;
   if (HasTeams(state.room_type) && (blue == 0 || red == 0 || std::abs(blue - red) > 1)) return false;
   return players >= 2;

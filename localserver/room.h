@@ -7,21 +7,6 @@
 
 namespace localserver {
 
-enum Ready : uint8_t { NotReady = 0, IsReady = 1, IsLoading = 2, InGame = 3, InInventory = 5, Elsewhere = 6 };
-
-enum Mode : uint8_t {
-  Single = 0,
-  Team = 1,
-  Clan = 2,
-  ClanNoSnipers = 5,
-  Training = 7,
-  TeamPoints = 9,
-  ClanLadder = 12,
-  Sniper = 14,
-  Tutorial = 29,
-  Event = 30
-};
-
 struct Room {
   static constexpr uint8_t firstObserver = 12;  // in rooms with observers
 
@@ -46,10 +31,8 @@ struct Room {
   Room_Info Info() const;
 };
 
-bool HasTeams(uint8_t mode);
-bool ConditionFits(uint8_t mode, uint8_t condition);
-uint8_t UsualCondition(uint8_t mode);
-bool MapFits(uint8_t mode, uint8_t map);
-uint8_t UsualMap(uint8_t mode);
+uint8_t UsualCondition(EGameModeType mode);
+bool ConditionFits(EGameModeType mode, uint8_t condition);
+bool MapFits(EGameModeType mode, uint8_t map);
 
 }  // namespace localserver

@@ -14,8 +14,6 @@ constexpr uint8_t refused = 1;
 
 enum EnterResult : uint8_t { Entered = 0, WrongPassword = 1, Gone = 2, Forbidden = 3, Running = 4, Full = 5 };
 
-bool IsClanMode(uint8_t mode) { return mode == Clan || mode == ClanNoSnipers || mode == ClanLadder; }
-
 XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   const Account& account = *player.account;
   XQ_GAMEROOM_USERINFO member;
@@ -51,8 +49,8 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
   if (request.name.empty()) return "gives the room no name";
   if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
   if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
-  bool inClanChannel = player.server.channels[player.channel - 1].type == Channel::ForClans;
-  if (IsClanMode(request.mode) != inClanChannel && request.mode != Training)
+  bool inClanChannel = player.server.channels[player.channel - 1].type == CHANNEL_TYPE::CT_CLAN_CHANNEL;
+  if (IsForClans(request.mode) != inClanChannel && request.mode != EGameModeType::MODETYPE_TRAINING)
     return "wants a mode that the channel doesn't have";
   return "";
 }
@@ -74,7 +72,9 @@ EnterResult MayEnter(const Player& player, const Room* room, const std::string& 
   if (player.Told(Fault::Full) || room->state.members.size() >= room->most) return Full;
   if (player.Told(Fault::Refuse) || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
-  if (room->status != Room_Info::Waiting && (!room->state.intrude || room->state.room_type == Training)) return Running;
+  if (room->status != Room_Info::Waiting &&
+      (!room->state.intrude || room->state.room_type == EGameModeType::MODETYPE_TRAINING))
+    return Running;
   return Entered;
 }
 

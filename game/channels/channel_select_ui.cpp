@@ -34,7 +34,7 @@ void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
   for (size_t i = 0; i < channels.size(); ++i) {
     cObj.push_back(row.Make(rows));
     cObj.back()->Init(channels[i], int(i) + 1, *this);
-    if (channels[i].channel_type == int(CHANNEL_TYPE::CT_RANK_CHANNEL)) cObj.back()->object().SetSibling(beginners++);
+    if (channels[i].channel_type == CHANNEL_TYPE::CT_RANK_CHANNEL) cObj.back()->object().SetSibling(beginners++);
   }
   ChannelObjSelect(User().my_channel);
 }
@@ -47,10 +47,11 @@ void ChannelSelectUI::OnClick_Enter() {
   if (selectedChannel < 1 || size_t(selectedChannel) > xq_channel.size()) return OpenTextUI(1968, 1969);
   if (selectedChannel == User().my_channel) return StepBack(*this);
   const XQ_CHANNEL& channel = xq_channel[size_t(selectedChannel) - 1];
-  const auto type = CHANNEL_TYPE(channel.channel_type);
+  const CHANNEL_TYPE type = channel.channel_type;
   if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(1968, 2113);
   if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(1953, 2031);
-  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && int(User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && User().clan_in_grade <= GradeInClan::GRADE_AWAITER)
+    return OpenTextUI(2319, 1600);
   Run(GoTo(selectedChannel));
 }
 void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }

@@ -15,16 +15,13 @@ static int OwnNumber(int channel, CHANNEL_TYPE type) {
   return channel;
 }
 
-std::string ServerName(int number, uint8_t type) {
-  if (type == uint8_t(eGameServerType::Clan)) return GetText(1903) + " " + GetText(1906);
+std::string ServerName(int number, eGameServerType type) {
+  if (type == eGameServerType::Clan) return GetText(1903) + " " + GetText(1906);
   return fmt::format("{} {}", GetText(1906), number + 1);  // players count from 1
 }
-std::string ChannelName(int number, int type) {
-  const int kind = type == int(CHANNEL_TYPE::CT_CLAN_CHANNEL)   ? 1500
-                   : type == int(CHANNEL_TYPE::CT_RANK_CHANNEL) ? 1617
-                                                                : 0;
-  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(1915),
-                     OwnNumber(number, CHANNEL_TYPE(type)));
+std::string ChannelName(int number, CHANNEL_TYPE type) {
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 0;
+  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(1915), OwnNumber(number, type));
 }
 
 std::string MyServerName() {

@@ -48,8 +48,8 @@ void ServerSelectUI::Mark(int server) {
 void ServerSelectUI::OnClick_Enter() {
   if (!selectedServer) return OpenTextUI(2319, 2320);
   if (selectedServer->server_number == UserInfo::User().my_server) return CloseUI();
-  const bool needsClan = selectedServer->server_type == uint8_t(eGameServerType::Clan);
-  if (needsClan && int(UserInfo::User().clan_in_grade) <= 0) return OpenTextUI(2319, 1600);
+  const bool needsClan = selectedServer->server_type == eGameServerType::Clan;
+  if (needsClan && UserInfo::User().clan_in_grade <= GradeInClan::GRADE_AWAITER) return OpenTextUI(2319, 1600);
   World::FindComponent<Network_Lobby>()->GoToServer(*selectedServer);
 }
 void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }

@@ -1,8 +1,10 @@
 #pragma once
 #include "game/engine.h"
 #include "game/messages/match_words.h"
+#include "game/messages/modes.h"
 
 // Names of what the match's messages say in numbers, for templates and the log.
+ENUM_NAMES(EGameModeType, GAME_MODES)
 ENUM_NAMES(eTEAMFLAG, TEAM_FLAGS)
 ENUM_NAMES(KeyEvent, KEY_EVENTS)
 ENUM_NAMES(AnimationType, ANIMATION_TYPES)

@@ -22,9 +22,9 @@ struct LobbyUserData {
   bool login_client_loading = false;
   int my_usn = 0;
   uint16_t my_server = 0;
-  uint8_t my_server_type = 0;
+  eGameServerType my_server_type = eGameServerType::Normal;
   uint8_t my_channel = 0;
-  int my_channel_type = 0;
+  CHANNEL_TYPE my_channel_type = CHANNEL_TYPE::CT_GENERAL;
   std::string color_codename;
   uint16_t id = 0;  // inside the channel
   std::string nick;
@@ -65,7 +65,7 @@ struct LobbyUserData {
 };
 
 struct GameRoomData {
-  uint8_t room_type = 0;  // an EGameModeType
+  EGameModeType room_type = EGameModeType::MODETYPE_SINGLE;
   uint8_t condition = 0;
   bool autoFire = false, intrude = false;
   uint8_t map = 0;
@@ -76,7 +76,7 @@ struct GameRoomData {
   bool invite_button_click = false;
   uint16_t room_id = 0;
   uint8_t max_user_count = 0;
-  uint8_t room_status = Room_Info::Waiting;
+  Room_Info::Status room_status = Room_Info::Waiting;
   bool success_played_game = false;
   std::string quickmatch_captin_nick;
   bool isquick_match = false;
@@ -89,8 +89,8 @@ struct GameRoomData {
 };
 
 // Whoever comes back into the room is not ready yet, except for the captain, who always is.
-inline uint8_t StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
-  return uint8_t(member.captain ? StatusType::Ready : StatusType::None);
+inline StatusType StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
+  return member.captain ? StatusType::Ready : StatusType::None;
 }
 
 struct ClanMemberItem {

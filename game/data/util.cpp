@@ -16,7 +16,7 @@ bool Util::IsIngame() {
          scenes->currentScene <= eSceneType::Snipe_ValleySniper;
 }
 static EGameModeType Mode() { return Ingame::Instance ? Ingame::Instance->CurrentGameMode : INVALID_MODE_TYPE; }
-bool Util::IsTraining() { return Mode() == MODETYPE_TRAINING || Mode() == MODETYPE_TUTORIAL; }
+bool Util::IsTraining() { return IsAlone(Mode()); }
 bool Util::IsEventMode() { return Mode() == MODETYPE_EVENT; }
 bool Util::IsPC() { return Devices::Kind() == DeviceKind::Desktop; }
 
@@ -24,11 +24,8 @@ bool Util::IsCaptain(uint16_t user) {
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
   return member && member->captain;
 }
-eGameServerType Util::GetGameServerType() { return eGameServerType(UserInfo::User().my_server_type); }
-CHANNEL_TYPE Util::GetGameChannelType() { return CHANNEL_TYPE(UserInfo::User().my_channel_type); }
-bool Util::IsClanGameModeType(EGameModeType mode) {
-  return mode == MODETYPE_CLAN || mode == MODETYPE_CLAN_LADDER || mode == MODETYPE_CLAN_SNIPERX;
-}
+eGameServerType Util::GetGameServerType() { return UserInfo::User().my_server_type; }
+CHANNEL_TYPE Util::GetGameChannelType() { return UserInfo::User().my_channel_type; }
 
 float Util::AngleCheck(float degrees) {
   if (degrees < -180) degrees += 360;

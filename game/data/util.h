@@ -1,5 +1,8 @@
 #pragma once
-#include "game/data/enums.h"
+#include <string>
+#include <vector>
+
+#include "game/messages/records.h"
 
 // What nearly every part of the client asks: where the player is and in what kind of match.
 struct Util {
@@ -14,7 +17,6 @@ struct Util {
   static CHANNEL_TYPE GetGameChannelType();
   static bool IsClanGameServerType() { return GetGameServerType() == eGameServerType::Clan; }
   static bool IsClanChannelType() { return GetGameChannelType() == CHANNEL_TYPE::CT_CLAN_CHANNEL; }
-  static bool IsClanGameModeType(EGameModeType mode);
 
   static float AngleCheck(float degrees);  // one turn nearer to -180 ... 180
   static void HideMouse(bool hide);

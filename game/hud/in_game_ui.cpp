@@ -169,7 +169,7 @@ void InGameUI::Death() {
   Show(chattingButton);
   using enum EGameModeType;
   const EGameModeType mode = Ingame::Instance->CurrentGameMode;
-  if (mode != MODETYPE_TEAM && mode != MODETYPE_CLAN && mode != MODETYPE_SNIPER) UIManager::OpenUI<ResponUI>();
+  if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
 }
 void InGameUI::Revive(bool isMine, int hp) {
   if (!isMine) return;

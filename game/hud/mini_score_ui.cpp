@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "game/hud/score_ui.h"
-
 COMPONENT(MiniSingleScoreUI, Component, uiCondition, uiTime, uiKillCnt, uiTopCnt)
 COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount)
 COMPONENT(MiniScoreUI, Component, SingleUI, TeamUI)
@@ -32,7 +30,7 @@ void MiniScoreUI::InitMiniScore(EGameModeType mode, int goal, float seconds) {
   GameTime = seconds;
   RemainTime = -10;
   const char* unit = UnitOf(mode);
-  const bool inTeams = ScoreRows::IsTeamMode(mode);
+  const bool inTeams = HasTeams(mode);
   Show(TeamUI, unit && inTeams);
   Show(SingleUI, unit && !inTeams);
   if (!unit) return;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/bodies/character.h"
-#include "game/data/enums.h"
+#include "game/messages/modes.h"
 
 struct MiniSingleScoreUI : Component {
   Ref<Label> uiCondition, uiTime;

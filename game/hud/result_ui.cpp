@@ -37,7 +37,7 @@ static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
 void ResultUI::Init() {
   const EGameModeType mode = Ingame::Instance->CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
-  const Verdict verdict = ScoreRows::IsTeamMode(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
+  const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
   rows->Fill(mode, true);
   ShowMedals(mode);
@@ -47,7 +47,7 @@ void ResultUI::Init() {
   room.event_exp = room.event_sp = 0;
 }
 void ResultUI::ShowMedals(EGameModeType mode) const {
-  const size_t first = ScoreRows::Ranked(ScoreRows::IsTeamMode(mode) ? BLUETEAM : INDIVIDUAL).size();
+  const size_t first = ScoreRows::Ranked(HasTeams(mode) ? BLUETEAM : INDIVIDUAL).size();
   const size_t second = ScoreRows::Ranked(REDTEAM).size();
   for (size_t i = 0; i < rankIcon.size(); ++i) Show(rankIcon[i], i < 3 ? i < first : i - 3 < second);
 }

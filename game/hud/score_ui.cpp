@@ -27,11 +27,6 @@ void ScoreItem::SetData(Character& player, bool isResult, bool existAssist) {
   countryImg->SetSprite(UIBase::GetFlag(player.CountryCode));
 }
 
-bool ScoreRows::IsTeamMode(EGameModeType mode) {
-  using enum EGameModeType;
-  return mode == MODETYPE_TEAM || mode == MODETYPE_CLAN || mode == MODETYPE_TEAMSLAYER || mode == MODETYPE_SNIPER ||
-         mode == MODETYPE_EVENT;
-}
 std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
   const auto& sides = Ingame::Instance->TeamInfo;
   const auto found = sides.find(side);
@@ -43,7 +38,7 @@ std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
   return players;
 }
 void ScoreRows::Fill(EGameModeType mode, bool isResult) {
-  const bool inTeams = IsTeamMode(mode);
+  const bool inTeams = HasTeams(mode);
   Show(teamBG, inTeams);
   Show(indiBG, !inTeams);
   for (const Ref<ScoreItem>& row : scoreItems) Hide(row);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/bodies/character.h"
-#include "game/data/enums.h"
+#include "game/messages/modes.h"
 
 // One player's row, on the board and in the result.
 struct ScoreItem : Component {
@@ -23,7 +23,6 @@ struct ScoreRows : Component {
 
   // Of a side, the best first; whoever has as many as another keeps his place.
   static std::vector<Ref<Character>> Ranked(eTEAMFLAG side);
-  static bool IsTeamMode(EGameModeType mode);
 };
 
 // Who has killed how many. The players are those of Ingame::TeamInfo.

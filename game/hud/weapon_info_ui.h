@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/data/enums.h"
+#include "game/messages/modes.h"
 #include "game/weapons/inventory.h"
 
 // The weapons of the set in use with their ammunition, and the choice of another set.

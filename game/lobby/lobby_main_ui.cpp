@@ -49,7 +49,7 @@ void Lobby_MainUI::AskForTheLobby() {
   LobbyUserData& user = UserInfo::User();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
-  if (int(user.clan_in_grade) > 0) {
+  if (user.clan_in_grade > GradeInClan::GRADE_AWAITER) {
     Send(ClanInfoReq{});
     Send(ClanUserListReq{});
   }
@@ -149,7 +149,7 @@ void Lobby_MainUI::OnClick_GotoTutorialRractice() {
       return UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
     case 1:
       UserInfo::Room().max_user_count = players;
-      return Send(CreateRoomReq{.mode = uint8_t(EGameModeType::MODETYPE_TUTORIAL),
+      return Send(CreateRoomReq{.mode = EGameModeType::MODETYPE_TUTORIAL,
                                 .name = Lobby_WaitingRoomUI::practiceRoom,
                                 .maxUsers = players,
                                 .autoFire = true});

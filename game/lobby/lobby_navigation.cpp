@@ -50,7 +50,7 @@ void LobbyTopUI::BeforeMoveTap(TapNumber tab) {
   Send(EnterForceSettingReq{uint8_t(tab)});
   ShowLoading();
 }
-void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{uint8_t(status)}); }
+void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{status}); }
 
 // What is open stays until the new screen is there: that may take an answer of the server, or the player chooses
 // another.

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/data/enums.h"
+#include "game/messages/room_records.h"
 #include "game/messages/rooms.h"
 #include "game/ui/ui_manager.h"
 

@@ -8,7 +8,6 @@
 #include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
 #include "game/match/mission_manager.h"
-#include "game/match/modes.h"
 #include "game/match/network_ingame.h"
 #include "game/match/training.h"
 #include "game/match/walk_alone.h"
@@ -40,7 +39,7 @@ void Ingame::Initialize(eSceneType) {
   GameRoomData& room = UserInfo::Room();
   room.isObserverUI = false;
   if (room.isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
-  CurrentGameMode = EGameModeType(room.room_type);
+  CurrentGameMode = room.room_type;
   isIndividualMode = IsIndividual(CurrentGameMode);
   CountForVictory = room.condition;
   if (isIndividualMode) TeamInfo = {{INDIVIDUAL, {}}};

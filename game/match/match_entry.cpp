@@ -7,7 +7,6 @@
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
-#include "game/match/modes.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"

@@ -5,7 +5,6 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
-#include "game/match/modes.h"
 #include "game/match/network_ingame.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/inventory.h"

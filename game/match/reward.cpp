@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "game/match/modes.h"
-
 namespace {
 constexpr int few = 7, many = 8, full = 16;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/enums.h"
+#include "game/messages/modes.h"
 
 // What a player has done in a match, and what adds to his pay.
 struct Merits {

@@ -10,7 +10,6 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
-#include "game/match/modes.h"
 #include "game/match/players.h"
 #include "game/scenes/pooling_manager.h"
 

@@ -28,7 +28,7 @@ static void FillRoom() {
   constexpr uint16_t me = 1, force = 1001;
   GameRoomData& room = UserInfo::Room();
   room.Init();
-  room.room_type = uint8_t(EGameModeType::MODETYPE_TRAINING);
+  room.room_type = EGameModeType::MODETYPE_TRAINING;
   room.condition = 5;
   XQ_GAMEROOM_USERINFO& player = room.room_userdata[me];
   player = {.id = me, .nickname = "You", .captain = true, .country = force};

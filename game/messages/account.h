@@ -48,7 +48,7 @@ struct ClanInfoNotice {
   static constexpr auto id = XQ_CLANINFO_NOTICE;
   std::string clan_id;
   std::string clan_name;
-  int16_t clan_in_grade = 0;  // a GradeInClan
+  GradeInClan clan_in_grade = GradeInClan::GRADE_AWAITER;
   FIELDS(clan_id, clan_name, clan_in_grade)
 };
 

@@ -26,7 +26,7 @@ struct EnterChannelReq {
 struct EnterChannelAck {
   static constexpr auto id = XQ_ENTERCHANNEL_ACK;
   int32_t result = 0;
-  int32_t channelType = 0;
+  CHANNEL_TYPE channelType = CHANNEL_TYPE::CT_GENERAL;
   bool entered = false;
   FIELDS(result, channelType, entered)
 };
@@ -110,7 +110,7 @@ struct DeleteRoomNotice {
 struct ChangeRoomTypeNotice {
   static constexpr auto id = XQ_CHANGEROOMTYPE_NOTICE;
   uint16_t room = 0;
-  uint8_t gameType = 0;
+  EGameModeType gameType = EGameModeType::MODETYPE_SINGLE;
   FIELDS(room, gameType, Skipped<uint8_t>())
 };
 
@@ -124,7 +124,7 @@ struct ChangeRoomCountNotice {
 struct ChangeRoomStatusNotice {
   static constexpr auto id = XQ_CHANGEROOMSTATUS_NOTICE;
   uint16_t room = 0;
-  uint8_t status = 0;
+  Room_Info::Status status = Room_Info::Waiting;
   FIELDS(room, status)
 };
 

@@ -13,7 +13,7 @@ struct GameStartReq {
 struct GameStartAck {
   static constexpr auto id = XQ_GAMESTART_ACK;
   bool started = false;
-  uint8_t mode = 0;
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   FIELDS(started, mode)
 };
 
@@ -31,7 +31,7 @@ struct IntrusionModeAck {
 
 struct GameRoomStatusNotice {
   static constexpr auto id = XQ_GAMEROOMSTATUS_NOTICE;
-  uint8_t status = 0;  // 1 loading, 2 playing
+  Room_Info::Status status = Room_Info::Waiting;
   FIELDS(status)
 };
 
@@ -39,7 +39,7 @@ struct GameRoomStatusNotice {
 struct UserReadyNotice {
   static constexpr auto id = XQ_USERREADY_NOTICE;
   uint8_t map = 0;
-  uint8_t room_type = 0;
+  EGameModeType room_type = EGameModeType::MODETYPE_SINGLE;
   uint8_t mode = 0;
   uint8_t condition = 0;
   bool autoFire = false;

@@ -3,8 +3,20 @@
 
 // Records in the shape the servers send them; the client keeps them as they are.
 
+enum class PlatformType : int32_t { PC = 0, Google = 5, Apple = 6, Facebook = 7, VARNID = 8 };  // of the account
+enum class GradeInClan : int16_t {
+  GRADE_NOCLAN = -1,
+  GRADE_AWAITER,
+  GRADE_REGULAR,
+  GRADE_STEP,
+  GRADE_ADMIN,
+  GRADE_MAX
+};
+
+enum class eGameServerType : uint8_t { Normal = 0, Clan = 2, Unknown = 255 };
+
 struct XQ_SERVER {
-  uint8_t server_type = 0;
+  eGameServerType server_type = eGameServerType::Normal;
   uint16_t server_number = 0;
   uint16_t user_count = 0;
   uint16_t max_user = 0;
@@ -12,11 +24,20 @@ struct XQ_SERVER {
   FIELDS(server_type, server_number, user_count, max_user, server_name)
 };
 
+enum class CHANNEL_TYPE : int32_t {
+  CT_GENERAL,
+  CT_TOURNAMENT,
+  CT_CHANNELSCRAMBLE,
+  CT_CLAN_CHANNEL = 4,
+  CT_RANK_CHANNEL = 8,  // for beginners
+  Unknown = 255
+};
+
 struct XQ_CHANNEL {
   std::string channel_name;
   uint16_t current_user_count = 0;
   uint16_t max_user_count = 0;
-  int32_t channel_type = 0;
+  CHANNEL_TYPE channel_type = CHANNEL_TYPE::CT_GENERAL;
   FIELDS(channel_name, current_user_count, max_user_count, channel_type)
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/messages/fields.h"
+#include "game/messages/modes.h"
 
 // Records of channels and rooms in the shape the servers send them; the client keeps them as they are.
 
@@ -32,7 +33,7 @@ struct XQ_CHANNELUSER {
 struct Room_Info {
   enum Status : uint8_t { Waiting, Loading, Playing };
   uint16_t room_id = 0;
-  uint8_t game_type = 0;
+  EGameModeType game_type = EGameModeType::MODETYPE_SINGLE;
   bool super = false;
   uint8_t color_index = 0;
   std::string room_name;
@@ -41,7 +42,7 @@ struct Room_Info {
   uint8_t currentuser_count = 0;
   uint8_t maxuser_count = 0;
   bool room_private = false;
-  uint8_t room_status = Waiting;
+  Status room_status = Waiting;
   bool room_intrude = false;
   bool room_teamswap = false;
   int32_t captain_emblem_id = 0;
@@ -83,6 +84,9 @@ struct XQ_EQUIP_WEAPON_INFO {
          melee_enchant_grade, melee_enchant_2nd_level, melee_enchant_2nd_category)
 };
 
+// What a member of a room is doing.
+enum class StatusType : uint8_t { None, Ready, Loading, Ingame, LoadingEnd, Inventory, Other };
+
 // A member of a room. Several messages carry parts of it; these fields are those of the member list.
 struct XQ_GAMEROOM_USERINFO {
   uint8_t pos = 0;
@@ -100,7 +104,7 @@ struct XQ_GAMEROOM_USERINFO {
   uint32_t total_game = 0;
   uint8_t out_rate = 0;
   bool captain = false;
-  uint8_t ready = 0;  // a StatusType
+  StatusType ready = StatusType::None;
   bool client_loading = false;
   int32_t kick_count = 0;
   int32_t emblem_id = 0;
@@ -141,6 +145,8 @@ struct XQ_GAMEROOM_USERINFO {
   FIELDS(pos, id, nickname, color_nickname, clan_name, color_clan_name, clan_mark_pos, clan_mark, rank, redcap,
          force_define_id, team_kill, total_game, out_rate, captain, ready, client_loading, kick_count, emblem_id,
          title_id, emblem_effect, nCode, rainbow, team_viproom)
+
+  bool IsBlue() const { return pos % 2 == 1; }  // where there are teams
 };
 
 struct XQ_PROFILE_WARE {

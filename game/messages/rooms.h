@@ -8,7 +8,7 @@
 
 struct CreateRoomReq {
   static constexpr auto id = XQ_CREATEROOM_REQ;
-  uint8_t mode = 0;
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   std::string name;
   uint8_t maxUsers = 0;
   bool autoFire = false;
@@ -87,7 +87,7 @@ struct InvitationAck {
   std::string inviter;
   std::string message;
   std::string password;
-  uint8_t gameType = 0;
+  EGameModeType gameType = EGameModeType::MODETYPE_SINGLE;
   uint8_t condition = 0;
   uint8_t map = 0;
   bool intrude = false;
@@ -105,7 +105,7 @@ struct UserListInRoomReq {
 struct UserListInRoomAck {
   static constexpr auto id = XQ_USERLISTINROOM_ACK;
   std::vector<XQ_GAMEROOM_USERINFO> members;
-  uint8_t room_type = 0;
+  EGameModeType room_type = EGameModeType::MODETYPE_SINGLE;
   uint8_t condition = 0;
   bool autoFire = false;
   bool enemy = false;
@@ -194,26 +194,26 @@ struct PlatformClanTeamAllChangeNotice {
 
 struct GameReadyReq {
   static constexpr auto id = XQ_GAMEREADY_REQ;
-  uint8_t status = 0;  // a StatusType
+  StatusType status = StatusType::None;
   FIELDS(Skipped<uint8_t>(), Skipped<uint8_t>(), status, Skipped<uint8_t>())
 };
 
 struct GameReadyAck {
   static constexpr auto id = XQ_GAMEREADY_ACK;
-  uint8_t status = 0;
+  StatusType status = StatusType::None;
   FIELDS(Skipped<uint8_t>(), Skipped<uint8_t>(), status, Skipped<uint8_t>())
 };
 
 struct GameReadyNotice {
   static constexpr auto id = XQ_GAMEREADY_NOTICE;
   uint16_t user = 0;
-  uint8_t status = 0;
+  StatusType status = StatusType::None;
   FIELDS(user, status)
 };
 
 struct MemberState {
   uint16_t user = 0;
-  uint8_t status = 0;
+  StatusType status = StatusType::None;
   FIELDS(user, status)
 };
 
@@ -275,13 +275,13 @@ struct EnterForceSettingAck {
 
 struct ChangeGameTypeReq {
   static constexpr auto id = XQ_CHANGEGAMETYPE_REQ;
-  uint8_t mode = 0;
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   FIELDS(mode)
 };
 
 struct ChangeGameTypeAck {
   static constexpr auto id = XQ_CHANGEGAMETYPE_ACK;
-  uint8_t mode = 0;
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
   FIELDS(mode)
 };
 

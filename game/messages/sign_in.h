@@ -13,7 +13,7 @@ struct ConnectAck {
 
 struct PlatformLoginReq {
   static constexpr auto id = XQ_PLATFORM_LOGIN_REQ;
-  int32_t platformType = 0;
+  PlatformType platformType = PlatformType::PC;
   std::string platformId;
   int32_t country = 0;
   std::string email;
@@ -141,7 +141,7 @@ struct SendUserDataAck {
 struct GetDbDataReq {
   static constexpr auto id = XQ_GETDBDATA_REQ;
   std::string platformId;
-  int32_t platformType = 0;
+  PlatformType platformType = PlatformType::PC;
   FIELDS(platformId, platformType)
 };
 

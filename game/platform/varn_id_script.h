@@ -1,8 +1,8 @@
 #pragma once
 #include <nlohmann/json_fwd.hpp>
 
-#include "game/data/enums.h"
 #include "game/data/singleton.h"
+#include "game/messages/records.h"
 
 // The publisher's identity service: turns a name and a password, or an account of the phone, into the number by which
 // the game's servers know the player. The login screen hears how it ended. Nothing of this is ever logged.

@@ -16,8 +16,8 @@ void Popup_CreateRoomUI::OnOpen() {
   const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
   Show(clan, clans);
-  mode =
-      int(clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE);  // before the switches, which heed it
+  // Before the switches, which heed it.
+  mode = clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE;
   count = clans ? 16 : 12;
   room_name->SetText(GetText(1980 + Random::Below(5)));
   for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
@@ -31,7 +31,7 @@ void Popup_CreateRoomUI::OnOpen() {
 
 void Popup_CreateRoomUI::OnClick_GameType(int to, bool on) {
   if (!on) return;
-  mode = to;
+  mode = EGameModeType(to);
   Settle();
 }
 void Popup_CreateRoomUI::OnClick_GameMaxCount(int to, bool on) {
@@ -56,8 +56,7 @@ void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
   Settle();
 }
 void Popup_CreateRoomUI::Settle() {
-  const bool clans = clan->IsActive(), snipers = EGameModeType(mode) == EGameModeType::MODETYPE_SNIPER,
-             beginners = ForBeginners();
+  const bool clans = clan->IsActive(), snipers = mode == EGameModeType::MODETYPE_SNIPER, beginners = ForBeginners();
   if (beginners) autoFire->SetQuietly(true);
   else if (snipers) autoFire->SetQuietly(false);
   autoFire->SetInteractable(!clans && (beginners || !snipers));
@@ -72,7 +71,7 @@ void Popup_CreateRoomUI::OnClick_CreateRoom() {
   UserInfo::Room().max_user_count = uint8_t(count);
   UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text,
                                                                  .maxuser_count = uint8_t(count)};
-  GoInto<CreateRoomAck>(CreateRoomReq{.mode = uint8_t(mode),
+  GoInto<CreateRoomAck>(CreateRoomReq{.mode = mode,
                                       .name = room_name->text,
                                       .maxUsers = uint8_t(count),
                                       .autoFire = autoFire->isOn,

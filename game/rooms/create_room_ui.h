@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/messages/modes.h"
 #include "game/ui/ui_base.h"
 
 // The settings of a new room. What is possible depends on the channel and on the other settings.
@@ -20,5 +21,6 @@ struct Popup_CreateRoomUI : UIBase {
 
  private:
   void Settle();
-  int mode = 0, count = 0;
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
+  int count = 0;
 };

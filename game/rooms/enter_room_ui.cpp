@@ -6,8 +6,8 @@
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
 #include "game/network/ask.h"
-#include "game/rooms/game_modes.h"
 #include "game/rooms/invite_popups.h"
+#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/rooms/start_rules.h"
@@ -24,7 +24,7 @@ constexpr double patience = 10;  // seconds, for an answer that unlocks a button
 using UserInfo::Room;
 uint16_t MyId() { return UserInfo::User().id; }
 bool AmCaptain() { return Util::IsCaptain(MyId()); }
-bool IsTraining() { return EGameModeType(Room().room_type) == EGameModeType::MODETYPE_TRAINING; }
+bool IsTraining() { return Room().room_type == EGameModeType::MODETYPE_TRAINING; }
 }  // namespace
 
 // ---- coming and going
@@ -52,7 +52,7 @@ void Lobby_EnterRoomUI::OnOpen() {
   KeepToPlayableMaps();
 }
 void Lobby_EnterRoomUI::KeepToPlayableMaps() {
-  const bool event = EGameModeType(Room().room_type) == EGameModeType::MODETYPE_EVENT;
+  const bool event = Room().room_type == EGameModeType::MODETYPE_EVENT;
   if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event))
     Send(ChangeGameMapReq{UsualMap(Room().room_type)});
 }
@@ -115,7 +115,7 @@ void Lobby_EnterRoomUI::PlaceSeats() {
 void Lobby_EnterRoomUI::ShowActions() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
   const bool captain = AmCaptain(), start = captain || Room().room_status != Room_Info::Waiting,
-             ready = me && StatusType(me->ready) == StatusType::Ready;
+             ready = me && me->ready == StatusType::Ready;
   Show(startButton, start);
   Show(readyButton, !start && !ready);
   Show(cancelReadyButton, !start && ready);
@@ -143,9 +143,9 @@ static int WhyNotArmed() {
 void Lobby_EnterRoomUI::OnClick_Ready() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
   if (!me || (readyAsked && Time::now < readyAsked + patience)) return;
-  if (int why = WhyNotArmed()) return OpenTextUI(1765, why);
-  const bool ready = StatusType(me->ready) == StatusType::Ready;
-  Send(GameReadyReq{uint8_t(ready ? StatusType::None : StatusType::Ready)});
+  if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
+  const bool ready = me->ready == StatusType::Ready;
+  Send(GameReadyReq{ready ? StatusType::None : StatusType::Ready});
   readyAsked = Time::now;
 }
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
@@ -165,11 +165,10 @@ Routine Lobby_EnterRoomUI::JoinLate() {
   const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
   if (reply && reply->result == 0) co_await InTime(MapLoads);
 }
-void Lobby_EnterRoomUI::GameRoomStatus_Notice(uint8_t status) {
+void Lobby_EnterRoomUI::GameRoomStatus_Notice(Room_Info::Status status) {
   Room().room_status = status;
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  if (status == Room_Info::Loading && me && !me->captain && StatusType(me->ready) == StatusType::Ready)
-    Send(GameReadyReq{});
+  if (status == Room_Info::Loading && me && !me->captain && me->ready == StatusType::Ready) Send(GameReadyReq{});
   ShowRoom();
   HoldStart();
 }

@@ -23,7 +23,7 @@ struct Lobby_EnterRoomUI : UIBase {
   // Ready and start.
   void OnClick_Ready();
   void GameServer_GameStart_Req();
-  void GameRoomStatus_Notice(uint8_t status);
+  void GameRoomStatus_Notice(Room_Info::Status status);
   void HoldStart();
   void KeepToPlayableMaps();  // for a second: something has changed
   void ReadyAnswered() { readyAsked = 0; }

@@ -5,7 +5,7 @@
 #include "game/data/util.h"
 #include "game/messages/channels.h"
 #include "game/network/game_net.h"
-#include "game/rooms/game_modes.h"
+#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/ui/message_boxes.h"
 

@@ -46,7 +46,7 @@ int WhyNotStarted(EGameModeType mode) {
 }
 void OnGameStart(const GameStartAck& reply) {
   if (reply.started) return;
-  if (int why = WhyNotStarted(EGameModeType(reply.mode))) OpenTextUI(1955, why);
+  if (int why = WhyNotStarted(reply.mode)) OpenTextUI(1955, why);
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
   constexpr int tooLate = 8;

@@ -16,7 +16,7 @@ struct State {
 };
 State StateOf(const XQ_GAMEROOM_USERINFO& who) {
   const Colour green{.37f, .84f, .55f}, grey{.62f, .68f, .76f};
-  switch (StatusType(who.ready)) {
+  switch (who.ready) {
     case StatusType::Ready:
       return who.captain ? State{} : State{5220, green};
     case StatusType::Loading:

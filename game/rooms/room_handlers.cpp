@@ -57,7 +57,7 @@ void OnEnterRoom(const EnterRoomAck& reply) {
   }
   Room().room_id = room.room_id;
   Room().max_user_count = room.maxuser_count;
-  if (room.room_status == Room_Info::Waiting || EGameModeType(room.game_type) != EGameModeType::MODETYPE_TRAINING)
+  if (room.room_status == Room_Info::Waiting || room.game_type != EGameModeType::MODETYPE_TRAINING)
     Send(UserListInRoomReq{});
 }
 void OnQuickJoin(const QuickJoinAck& reply) {

@@ -113,8 +113,8 @@ void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) 
 void Lobby_WaitingRoomUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
-  GoInto<CreateRoomAck>(CreateRoomReq{
-      .mode = uint8_t(EGameModeType::MODETYPE_TRAINING), .name = practiceRoom, .maxUsers = 1, .autoFire = true});
+  GoInto<CreateRoomAck>(
+      CreateRoomReq{.mode = EGameModeType::MODETYPE_TRAINING, .name = practiceRoom, .maxUsers = 1, .autoFire = true});
 }
 void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitationValue = invitations; }
 

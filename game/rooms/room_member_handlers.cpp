@@ -63,7 +63,7 @@ void OnOwnReady(const GameReadyAck& reply) {
 }
 void OnReady(const GameReadyNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.ready = notice.status; });
-  if (StatusType(notice.status) != StatusType::Ready && Util::IsCaptain(MyId())) HoldStart();
+  if (notice.status != StatusType::Ready && Util::IsCaptain(MyId())) HoldStart();
 }
 void OnStates(const AllUserStateNotice& notice) {
   for (const MemberState& state : notice.states)

@@ -2,14 +2,14 @@
 
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/rooms/game_modes.h"
+#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 
 COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText,
           IntrudeText, modeImage, emblemImage, players, roomOutObj, lockImage, selected, autoFire, OnClick_Select)
 
 bool CanBeJoined(const Room_Info& room) {
-  const bool practice = EGameModeType(room.game_type) == EGameModeType::MODETYPE_TRAINING;
+  const bool practice = room.game_type == EGameModeType::MODETYPE_TRAINING;
   if (room.currentuser_count == room.maxuser_count || room.room_status == Room_Info::Loading) return false;
   return room.room_status != Room_Info::Playing || (room.room_intrude && !practice);
 }
@@ -54,7 +54,8 @@ int WaitingRoomOBJ::Fits() const {
   const LobbyUserData& user = UserInfo::User();
   constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
   std::vector<bool> fits;  // the filters in use
-  if (user.filter_GameMode != FILTER_GAMEMODE::ALL) fits.push_back(int(user.filter_GameMode) == info.game_type);
+  if (user.filter_GameMode != FILTER_GAMEMODE::ALL)
+    fits.push_back(EGameModeType(user.filter_GameMode) == info.game_type);
   if (user.filter_State != FILTER_STATE::ALL)
     fits.push_back(info.room_status <= Room_Info::Playing && states[info.room_status] == user.filter_State);
   if (user.filter_Intrusion != FILTER_INTRUSION::ALL)

@@ -5,7 +5,7 @@
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/enter_room_ui.h"
-#include "game/rooms/game_modes.h"
+#include "game/rooms/mode_texts.h"
 
 namespace {
 using UserInfo::Room;
@@ -16,7 +16,7 @@ void OnChangeGameType(const ChangeGameTypeAck& reply) {
   ShowRoom();
   const bool captain = Util::IsCaptain(UserInfo::User().id);
   if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
-  if (!captain && EGameModeType(reply.mode) == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
+  if (!captain && reply.mode == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
 }
 void OnCondition(const ChangeVictoryConditionAck& reply) {
   Room().condition = reply.condition;

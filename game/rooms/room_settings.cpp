@@ -6,7 +6,7 @@
 #include "game/data/util.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
-#include "game/rooms/game_modes.h"
+#include "game/rooms/mode_texts.h"
 #include "game/rooms/select_map_ui.h"
 #include "game/ui/ui_manager.h"
 
@@ -19,20 +19,19 @@ using enum EGameModeType;
 
 namespace {
 using UserInfo::Room;
-EGameModeType Mode() { return EGameModeType(Room().room_type); }
 
-std::vector<int> ModesToChoose() {
-  if (Mode() == MODETYPE_TRAINING) return {int(MODETYPE_TRAINING)};
-  std::vector<int> modes = {int(MODETYPE_SINGLE), int(MODETYPE_TEAM), int(MODETYPE_TEAMSLAYER), int(MODETYPE_SNIPER),
-                            int(MODETYPE_EVENT)};
-  if (Util::IsClanChannelType()) modes = {int(MODETYPE_CLAN)};
-  if (std::find(modes.begin(), modes.end(), Room().room_type) == modes.end()) modes.push_back(Room().room_type);
+std::vector<EGameModeType> ModesToChoose() {
+  const EGameModeType now = Room().room_type;
+  if (now == MODETYPE_TRAINING) return {now};
+  std::vector modes = {MODETYPE_SINGLE, MODETYPE_TEAM, MODETYPE_TEAMSLAYER, MODETYPE_SNIPER, MODETYPE_EVENT};
+  if (Util::IsClanChannelType()) modes = {MODETYPE_CLAN};
+  if (std::find(modes.begin(), modes.end(), now) == modes.end()) modes.push_back(now);
   return modes;
 }
-template <class List, class Name>
-void Offer(DropDown& box, const List& values, int value, Name name) {
+template <class T, class Name>
+void Offer(DropDown& box, const std::vector<T>& values, T value, Name name) {
   std::vector<std::string> options;
-  for (int one : values) options.push_back(name(one));
+  for (T one : values) options.push_back(name(one));
   box.SetOptions(std::move(options));
   const auto at = std::find(values.begin(), values.end(), value);
   box.SetQuietly(at == values.end() ? 0 : int(at - values.begin()));
@@ -42,7 +41,7 @@ void Offer(DropDown& box, const List& values, int value, Name name) {
 void GameRoom_Mode::Init() {
   const GameRoomData& room = Room();
   const bool mayChange = Util::IsCaptain(UserInfo::User().id) && room.room_status == Room_Info::Waiting;
-  const bool clans = Util::IsClanGameModeType(Mode());
+  const bool clans = IsForClans(room.room_type);
   auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
   Show(captains, mayChange);
   Show(members, !captains->IsActive());
@@ -50,8 +49,8 @@ void GameRoom_Mode::Init() {
   Offer(*modeBox, modes, room.room_type, ModeName);
   Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
   autoFire->SetQuietly(room.autoFire);
-  const bool alone = Mode() == MODETYPE_TRAINING;
-  autoFire->SetInteractable(!alone && !clans && Mode() != MODETYPE_SNIPER &&
+  const bool alone = room.room_type == MODETYPE_TRAINING;
+  autoFire->SetInteractable(!alone && !clans && room.room_type != MODETYPE_SNIPER &&
                             Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
   intrude->SetQuietly(room.intrude);
   intrude->SetInteractable(!alone && !clans && !room.observer);
@@ -70,7 +69,7 @@ void GameRoom_Mode::Init() {
   ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
   mapNameText->SetText(MapName(room.map));
   missionText->SetText(MissionText(room.room_type, room.map));
-  Show(mapChange, mayChange && Mode() != MODETYPE_EVENT);
+  Show(mapChange, mayChange && room.room_type != MODETYPE_EVENT);
 }
 
 // Until the server agrees, the control goes back to what it was.
@@ -80,8 +79,8 @@ void GameRoom_Mode::Ask(const Request& change) {
   Init();
 }
 void GameRoom_Mode::OnClick_ModeChange(int option) {
-  const uint8_t mode = uint8_t(modes.at(size_t(option)));
-  if (EGameModeType(mode) == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
+  const EGameModeType mode = modes.at(size_t(option));
+  if (mode == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
   Ask(ChangeGameTypeReq{mode});
 }
 void GameRoom_Mode::OnClick_ModeConditionChange(int option) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/messages/modes.h"
 #include "game/ui/ui_base.h"
 
 // What is played in the room and how. The captain chooses, the others read. What was chosen is shown once the server
@@ -23,5 +24,5 @@ struct GameRoom_Mode : UIBase {
  private:
   template <class Request>
   void Ask(const Request& change);
-  std::vector<int> modes;  // as the box offers them
+  std::vector<EGameModeType> modes;  // as the box offers them
 };

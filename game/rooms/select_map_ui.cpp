@@ -1,9 +1,8 @@
 #include "game/rooms/select_map_ui.h"
 
-#include "game/data/enums.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
-#include "game/rooms/game_modes.h"
+#include "game/rooms/mode_texts.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(MapOption, Component, picture, mapName, selectImage, blockImage, OnClick_MapSelect)
@@ -18,10 +17,9 @@ void MapOption::Init(uint8_t which, bool blocked) {
 }
 void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Select(map); }
 
-void Popup_SelectMapUI::Init(int mode, uint8_t map) {
+void Popup_SelectMapUI::Init(EGameModeType mode, uint8_t map) {
   constexpr uint8_t withoutTeams[] = {58, 49, 27, sniperValley};
-  const bool teams =
-      EGameModeType(mode) == EGameModeType::MODETYPE_TEAM || EGameModeType(mode) == EGameModeType::MODETYPE_CLAN;
+  const bool teams = mode == EGameModeType::MODETYPE_TEAM || mode == EGameModeType::MODETYPE_CLAN;
   for (size_t i = 0; i < std::size(gameMaps); ++i) {
     if (i == options.size()) options.push_back(mapOption.Make(slot));
     options[i]->Init(gameMaps[i], teams && std::find(std::begin(withoutTeams), std::end(withoutTeams), gameMaps[i]) !=

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/messages/modes.h"
 #include "game/ui/ui_base.h"
 
 struct Popup_SelectMapUI;
@@ -18,7 +19,7 @@ struct Popup_SelectMapUI : UIBase {
   Ref<Object> slot;  // holds the maps
   Prototype<MapOption> mapOption;
 
-  void Init(int mode, uint8_t map);
+  void Init(EGameModeType mode, uint8_t map);
   void Select(uint8_t map);
   void OnClick_MapSelectOK();
   void OnClick_Cancel() { OnClose(); }

@@ -30,7 +30,7 @@ void Keep(const ItemDataInDbNotice& notice) {
 void Keep(const ClanInfoNotice& notice) {
   User().clan_id = notice.clan_id;
   User().clan_name = notice.clan_name;
-  User().clan_in_grade = GradeInClan(notice.clan_in_grade);
+  User().clan_in_grade = notice.clan_in_grade;
 }
 
 void Keep(const ClientItemNotice& notice) {

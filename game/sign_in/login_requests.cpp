@@ -18,7 +18,7 @@ static const Setting loginToken{"login_token", "SaltyardSaltyardSaltyardSaltyard
 PlatformLoginReq PlatformLogin_Req() {
   const LobbyUserData& user = UserInfo::User();
   const bool toldCountry = user.platform_type == PlatformType::Google || user.platform_type == PlatformType::VARNID;
-  return {.platformType = int(user.platform_type),
+  return {.platformType = user.platform_type,
           .platformId = user.platform_id,
           .country = toldCountry ? int(JavaPlugin::instance().CountryType) : 0,
           .email = user.User_email,
@@ -26,8 +26,7 @@ PlatformLoginReq PlatformLogin_Req() {
 }
 PlatformLoginReq PlatformLogin_Again_Req() {
   const LobbyUserData& user = UserInfo::User();
-  return {
-      .platformType = int(user.platform_type), .platformId = user.platform_id, .country = user.nCode, .again = true};
+  return {.platformType = user.platform_type, .platformId = user.platform_id, .country = user.nCode, .again = true};
 }
 
 LoginReq Login_Req() {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/data/enums.h"
+#include "game/messages/records.h"
 #include "game/ui/ui_base.h"
 
 // Where the player signs in, and then starts.

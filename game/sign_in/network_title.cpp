@@ -95,7 +95,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
 }
 
 RoutineOf<bool> Network_Title::FindServer() {
-  constexpr int freePlaces = 50, general = 0;
+  constexpr int freePlaces = 50;
   for (;;) {
     const auto list = co_await Ask<ServerListAck>(ServerListReq{User().loginserver_id});
     if (!list) co_return Refused();
@@ -105,7 +105,7 @@ RoutineOf<bool> Network_Title::FindServer() {
       co_return false;
     }
     auto server = std::find_if(list->servers.begin(), list->servers.end(), [](const XQ_SERVER& one) {
-      return one.server_type == general && one.user_count <= one.max_user - freePlaces;
+      return one.server_type == eGameServerType::Normal && one.user_count <= one.max_user - freePlaces;
     });
     if (server == list->servers.end()) {
       TellToWait();
@@ -153,7 +153,7 @@ RoutineOf<bool> Network_Title::FindChannel() {
     auto find = [&](CHANNEL_TYPE type) {
       constexpr int freePlaces = 5;
       return std::find_if(list->channels.begin(), list->channels.end(), [&](const XQ_CHANNEL& channel) {
-        return channel.channel_type == int(type) && channel.current_user_count < channel.max_user_count - freePlaces;
+        return channel.channel_type == type && channel.current_user_count < channel.max_user_count - freePlaces;
       });
     };
     auto found = User().rank == 0 ? find(CHANNEL_TYPE::CT_RANK_CHANNEL) : list->channels.end();

@@ -33,7 +33,7 @@ RoutineOf<bool> FetchAccount() {
       rest(std::begin(others), std::end(others));  // in any order
   const auto reply = co_await Ask<SendUserDataAck>(SendUserData_Req());
   if (!reply || !reply->accepted) co_return false;
-  Send(GetDbDataReq{User().platform_id, int(User().platform_type)});
+  Send(GetDbDataReq{User().platform_id, User().platform_type});
   auto here = [](const Expected& notice) { return bool(notice); };
   co_return co_await InTime([&] {
     return std::all_of(first.begin(), first.end(), here) &&

@@ -81,8 +81,10 @@ TEST(Channel, PlayerGoesToAnotherOne) {
 
   UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
   struct {
-    int number, type, text;
-  } refused[] = {{12, 8, 2113}, {13, 4, 1600}};  // for beginners, for clans
+    int number;
+    CHANNEL_TYPE type;
+    int text;
+  } refused[] = {{12, CHANNEL_TYPE::CT_RANK_CHANNEL, 2113}, {13, CHANNEL_TYPE::CT_CLAN_CHANNEL, 1600}};
   game.Do("press ChannelText\nexpect ChannelSelectUI 5");
   for (auto& c : refused) {  // each further down in the list
     game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
@@ -90,7 +92,7 @@ TEST(Channel, PlayerGoesToAnotherOne) {
     game.CloseMessage();
     game.Do("touch 1 down 480 420\ntouch 1 move 480 370\ntouch 1 move 480 20\nwait 20\ntouch 1 up 480 20\nwait 30");
   }
-  game.Do("press ChannelOBJ[\"" + ChannelName(9, 0) + "\"]\npress enter\nexpect ChannelText 5");
+  game.Do("press ChannelOBJ[\"" + ChannelName(9, CHANNEL_TYPE::CT_GENERAL) + "\"]\npress enter\nexpect ChannelText 5");
   EXPECT_EQ(UserInfo::User().my_channel, 9);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
@@ -99,7 +101,7 @@ TEST(Channel, OfAClanHasNoQuickMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
-    game.servers.Tell("veteran", EnterChannelAck{.channelType = int(type), .entered = true});
+    game.servers.Tell("veteran", EnterChannelAck{.channelType = type, .entered = true});
     game.Do("wait 2");
     EXPECT_EQ(UIManager::GetUI<LobbyTopUI>(false)->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
   }

@@ -93,7 +93,7 @@ TEST(LobbyHome, StepsIntoThePracticeMatch) {
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame;
   UIManager::GetUI<struct ::Lobby_MainUI>(false)->OnClick_GotoTutorialRractice();
   EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
-  EXPECT_EQ(UserInfo::Room().room_type, int(EGameModeType::MODETYPE_TUTORIAL));
+  EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_TUTORIAL);
 }
 
 TEST(LobbyHome, TutorialEndsWithItsLastStage) {

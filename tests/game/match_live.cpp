@@ -32,7 +32,7 @@ struct Duel : testing::Test {
     game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
             "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
     game.servers.Ask("ann", EnterRoomReq{"", 1});
-    game.servers.Ask("ann", GameReadyReq{1});
+    game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
     game.Do("wait 70\npress startButton");
     game.servers.Fight("ann", EnterReq{});
   }
@@ -147,11 +147,11 @@ TEST_F(Duel, SomebodyComesLate) {
 
 // This time the player is the one who has come late.
 TEST_F(Duel, IsJoinedLate) {
-  for (uint8_t mode : {0, 1}) {
+  for (EGameModeType mode : {MODETYPE_SINGLE, MODETYPE_TEAM}) {
     SCOPED_TRACE(int(mode));
     game.servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8, .intrude = true});
     game.servers.Ask("bob", EnterRoomReq{"", 1});
-    game.servers.Ask("bob", GameReadyReq{1});
+    game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
     game.servers.Ask("ann", GameStartReq{});
     for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
     game.Do(
@@ -159,9 +159,9 @@ TEST_F(Duel, IsJoinedLate) {
     ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
     game.Do("wait 30");
     FindAnn();
-    EXPECT_EQ(InputBlock::All, mode == 1) << "where there are rounds, he waits for the next one";
-    EXPECT_EQ(Me().Status.IsDeath(), mode == 1);
-    if (mode == 1) {
+    EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "where there are rounds, he waits for the next one";
+    EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
+    if (mode == MODETYPE_TEAM) {
       const uint16_t bob = game.servers.FindRoom(1)->state.members[1].id;
       Hit(bob, 100);
       game.Do("wait 330");

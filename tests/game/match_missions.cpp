@@ -20,7 +20,7 @@ struct TeamMatch {
     game.EnterLobby("veteran");
     constexpr uint16_t force = 1001;
     GameRoomData& room = UserInfo::Room();
-    room.room_type = uint8_t(EGameModeType::MODETYPE_TEAM);
+    room.room_type = EGameModeType::MODETYPE_TEAM;
     room.map = uint8_t(map);
     room.room_userdata[me] = {
         .pos = uint8_t(side), .id = me, .nickname = UserInfo::User().nick, .captain = true, .country = force};

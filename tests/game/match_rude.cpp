@@ -43,7 +43,7 @@ TEST(RudeMatch, CannotBreakTheClient) {
     for (uint16_t id = 1; id < 5; ++id)
       room.room_userdata[id] = {
           .pos = uint8_t(id), .id = id, .nickname = id == 1 ? UserInfo::User().nick : "other", .country = force};
-    room.room_type = uint8_t(mode);
+    room.room_type = EGameModeType(mode);
     room.map = uint8_t(map);
     LoadSceneManager::instance->LoadScene(map == 5    ? eSceneType::ffa_shanghai
                                           : map == 18 ? eSceneType::Nervegas

@@ -48,13 +48,14 @@ struct View {
 };
 
 template <class Members>
-std::string Facts(const Members& members, int mode, int condition, int map, bool swap, bool late, bool autoFire) {
+std::string Facts(const Members& members, EGameModeType mode, int condition, int map, bool swap, bool late,
+                  bool autoFire) {
   std::vector<std::string> lines;
   for (const XQ_GAMEROOM_USERINFO& member : members)
     lines.push_back(fmt::format("{} sits at {}{}{}", member.nickname, member.pos, member.captain ? ", captain" : "",
-                                !member.captain && member.ready == 1 ? ", ready" : ""));
+                                !member.captain && member.ready == StatusType::Ready ? ", ready" : ""));
   std::sort(lines.begin(), lines.end());
-  return fmt::format("mode {} to {} on map {}{}{}{}\n{}", mode, condition, map, swap ? ", swap" : "",
+  return fmt::format("mode {} to {} on map {}{}{}{}\n{}", int(mode), condition, map, swap ? ", swap" : "",
                      late ? ", late" : "", autoFire ? ", auto" : "", fmt::join(lines, "\n"));
 }
 std::string Facts(const UserListInRoomAck& room) {
@@ -111,7 +112,7 @@ TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
   }
   const std::pair<const char*, std::function<void()>> steps[] = {
       {"all have come", [] {}},
-      {"bob is ready", [&] { game.servers.Ask("bob", GameReadyReq{1}); }},
+      {"bob is ready", [&] { game.servers.Ask("bob", GameReadyReq{StatusType::Ready}); }},
       {"I change my seat", [&] { game.Do("press Lobby_EnterRoomUI/PlayerSlotData[11]"); }},
       {"ann changes hers", [&] { game.servers.Ask("ann", UserLocationReq{9}); }},
       {"another mode", [&] { game.Do("press modeBox\npress DropDownRow[2]"); }},
@@ -151,7 +152,7 @@ TEST_F(Rooms, AreCreatedAsAsked) {
     Create(how);
     const auto made = game.servers.FindRoom(1);
     const UserListInRoomAck& state = made->state;
-    EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", state.room_type, made->most, state.autoFire ? ", auto" : "",
+    EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", int(state.room_type), made->most, state.autoFire ? ", auto" : "",
                           state.intrude ? ", late" : "", state.observer ? ", observers" : "",
                           made->isPrivate ? ", private" : ""),
               room);
@@ -176,7 +177,7 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   Enter("ann");
   game.Do("wait 10\npress startButton");
   ExpectMessage(1956);
-  game.servers.Ask("ann", GameReadyReq{1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.servers.Heard("ann");
   game.Do("wait 10\npress startButton\nexpect InGameUI 20");
   bool loads = false;
@@ -213,7 +214,7 @@ TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
 TEST_F(Rooms, CaptainOfAClanRoomChangesTheTeams) {
   Create("press modes[1]\n");
   Enter("ann");
-  UserInfo::User().my_channel_type = int(CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  UserInfo::User().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
   ShowRoom();
   game.Do("wait 70\npress teamChangeButton\nwait 30");
   EXPECT_EQ(Seat(0), "ann");
@@ -232,17 +233,19 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
   const uint16_t nobody = 999, ann = IdOf("ann"), me = IdOf("Veteran");
   const std::string facts = FactsOfClient();
   auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 5"); };
-  tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, 1}, ChangeOrderNotice{nobody, true},
+  tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, StatusType::Ready}, ChangeOrderNotice{nobody, true},
        UserLocationAck{0, nobody, 3}, ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3},
-       PlatformClanTeamAllChangeNotice{{{nobody, 2}}}, AllUserStateNotice{{{nobody, 1}}}, UserRankNotice{200, 3},
-       PlatformUpdateCountryCodeNotice{nobody, 3}, EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
-       ChangeRoomStatusNotice{99, 1});
+       PlatformClanTeamAllChangeNotice{{{nobody, 2}}}, AllUserStateNotice{{{nobody, StatusType::Ready}}},
+       UserRankNotice{200, 3}, PlatformUpdateCountryCodeNotice{nobody, 3},
+       EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
+       ChangeRoomStatusNotice{99, Room_Info::Loading});
   EXPECT_EQ(FactsOfClient(), facts);
   tell(ChangeOrderNotice{ann, false}, ChangeOrderNotice{me, false}, ChangeOrderNotice{me, false}, LeaveRoomNotice{ann},
-       LeaveRoomNotice{ann}, GameReadyNotice{ann, 1});
+       LeaveRoomNotice{ann}, GameReadyNotice{ann, StatusType::Ready});
   EXPECT_TRUE(UserInfo::Room().Find(me)->captain);
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
-  tell(GameRoomStatusNotice{1}, ChangeRoomStatusNotice{1, 0});  // a start that was called off
+  tell(GameRoomStatusNotice{Room_Info::Loading},
+       ChangeRoomStatusNotice{1, Room_Info::Waiting});  // a start that was called off
   game.Do("expect startButton 2");
 }
 
@@ -371,19 +374,20 @@ TEST_F(Rooms, ListFollowsTheServer) {
     return rooms;
   };
   auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 3"); };
-  auto room = [](uint16_t id, const char* name, uint8_t mode) {
-    return CreateRoomNotice{{.room_id = id, .game_type = mode, .room_name = name, .maxuser_count = 8}};
+  auto room = [](uint16_t id, const char* name, int mode) {
+    return CreateRoomNotice{{.room_id = id, .game_type = EGameModeType(mode), .room_name = name, .maxuser_count = 8}};
   };
   EXPECT_TRUE(list->noRooms[0]->IsShown());
   tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0),
        room(5, "Tutorial_Rractice_GameRoom", 7));
   EXPECT_EQ(shown(), "a b c ");
   EXPECT_FALSE(list->noRooms[0]->IsShown());
-  tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, 2}, ChangeRoomCountNotice{8, 0},
-       ChangeRoomCountNotice{8, 9});
+  tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, Room_Info::Playing},
+       ChangeRoomCountNotice{8, 0}, ChangeRoomCountNotice{8, 9});
   EXPECT_EQ(shown(), "b c a ");
   EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
-  tell(ChangeRoomStatusNotice{8, 2}, ChangeIntrudeNotice{8, true}, ChangeRoomOrderNotice{8, "<color=red>Bo"});
+  tell(ChangeRoomStatusNotice{8, Room_Info::Playing}, ChangeIntrudeNotice{8, true},
+       ChangeRoomOrderNotice{8, "<color=red>Bo"});
   EXPECT_EQ(shown(), "c a b ");
   EXPECT_TRUE(CanBeJoined(*list->Info(8))) << "late join";
   game.Do("press filter\npress filterPage/Toggle[2]\npress filter\nwait 3");

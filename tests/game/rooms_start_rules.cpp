@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+constexpr auto solo = EGameModeType::MODETYPE_SINGLE, team = EGameModeType::MODETYPE_TEAM,
+               clans = EGameModeType::MODETYPE_CLAN, deathmatch = EGameModeType::MODETYPE_TEAMSLAYER,
+               noSnipers = EGameModeType::MODETYPE_CLAN_SNIPERX, practice = EGameModeType::MODETYPE_TRAINING;
+
 TEST(StartRules, SayWhatIsMissing) {
-  constexpr int solo = 0, team = 1, deathmatch = 9, noSnipers = 5, practice = 7, fine = 0;
+  constexpr int fine = 0;
   struct Case {
     const char* name;
-    int mode;
+    EGameModeType mode;
     std::vector<int> ready, waiting;  // seats of the others; the captain has seat 0
     int text;
     bool observers = false;
@@ -26,10 +30,11 @@ TEST(StartRules, SayWhatIsMissing) {
   };
   for (const Case& c : cases) {
     GameRoomData room;
-    room.room_type = uint8_t(c.mode);
+    room.room_type = c.mode;
     room.observer = c.observers;
     room.room_userdata[100] = {.pos = 0, .id = 100, .captain = true};
-    for (int pos : c.ready) room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos), .ready = 1};
+    for (int pos : c.ready)
+      room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos), .ready = StatusType::Ready};
     for (int pos : c.waiting) room.room_userdata[uint16_t(pos)] = {.pos = uint8_t(pos), .id = uint16_t(pos)};
     EXPECT_EQ(WhyNotStart(room, 100), c.text) << c.name;
   }
@@ -37,15 +42,15 @@ TEST(StartRules, SayWhatIsMissing) {
 
 TEST(StartRules, LatecomersFillTheSmallerTeam) {
   GameRoomData room;
-  room.room_type = 1;
+  room.room_type = team;
   for (uint16_t pos : {0, 2, 4, 1}) room.room_userdata[pos] = {.pos = uint8_t(pos), .id = pos};
   for (auto [seat, text] : {std::pair(6, 1948), {3, 0}}) {
     room.room_userdata[100] = {.pos = uint8_t(seat), .id = 100};
     EXPECT_EQ(WhyNotJoin(room, 100), text) << seat;
   }
   room.room_userdata[100].pos = 6;
-  for (int free : {0, 2}) {  // solo; clans, whose players can't choose their team
-    room.room_type = uint8_t(free);
-    EXPECT_EQ(WhyNotJoin(room, 100), 0) << free;
+  for (auto free : {solo, clans}) {  // whose players can't choose their team
+    room.room_type = free;
+    EXPECT_EQ(WhyNotJoin(room, 100), 0) << int(free);
   }
 }

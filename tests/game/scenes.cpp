@@ -9,7 +9,7 @@
 
 static void FillRoom() {
   constexpr uint16_t me = 1, force = 1001;
-  UserInfo::Room().room_type = uint8_t(EGameModeType::MODETYPE_TRAINING);
+  UserInfo::Room().room_type = EGameModeType::MODETYPE_TRAINING;
   UserInfo::Room().room_userdata[me] = {.id = me, .nickname = UserInfo::User().nick, .country = force};
 }
 static void Go(OnlineGame& game, eSceneType scene, const char* first) {

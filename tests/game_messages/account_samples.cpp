@@ -18,7 +18,8 @@ TEST(Samples, Account) {
                          .tutorialStage = 11,
                          .nCode = -12},
       "'Rex'00*13 01000000 02000000 03000000 'ab'0000 04000000 05000000 06000000 07000000 08000000 09000000 0A000000 0B000000 F4FFFFFF");
-  ExpectSample(ClanInfoNotice{.clan_id = "c7", .clan_name = "Foxes", .clan_in_grade = -1}, "'c7'00 'Foxes'00 FFFF");
+  ExpectSample(ClanInfoNotice{.clan_id = "c7", .clan_name = "Foxes", .clan_in_grade = GradeInClan::GRADE_NOCLAN},
+               "'c7'00 'Foxes'00 FFFF");
   ExpectSample(CheckPcbangIpNotice{.pcbang_type = 4}, "04");
   ExpectSample(WebItemWareDataAck{.spray_item = 258, .db_id_of_applychangeitem = -2}, "0201 FEFF");
   ExpectSample(RecycleCoinNotice{.core_coin = 1, .normal_coin = 2}, "01000000 02000000");

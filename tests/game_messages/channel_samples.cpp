@@ -3,10 +3,11 @@
 
 TEST(Samples, Channels) {
   ExpectSample(ChannelListReq{.atLogin = true}, "01");
-  ExpectSample(ChannelListAck{.channels = {{"One", 294, 300, 8}, {"", 1, 2, 0}}},
+  ExpectSample(ChannelListAck{.channels = {{"One", 294, 300, CHANNEL_TYPE::CT_RANK_CHANNEL}, {"", 1, 2}}},
                "02  'One'00 2601 2C01 08000000  00 0100 0200 00000000");
   ExpectSample(EnterChannelReq{.channel = 5}, "05");
-  ExpectSample(EnterChannelAck{.result = 3, .channelType = 8, .entered = true}, "03000000 08000000 01");
+  ExpectSample(EnterChannelAck{.result = 3, .channelType = CHANNEL_TYPE::CT_RANK_CHANNEL, .entered = true},
+               "03000000 08000000 01");
   ExpectSample(LeaveChannelReq{}, "");
   ExpectSample(LeaveChannelAck{}, "");
 }
@@ -37,7 +38,7 @@ TEST(Samples, ChannelUsers) {
 
 TEST(Samples, RoomList) {
   Room_Info room{.room_id = 258,
-                 .game_type = 1,
+                 .game_type = EGameModeType::MODETYPE_TEAM,
                  .super = true,
                  .color_index = 2,
                  .room_name = "duel",
@@ -46,7 +47,7 @@ TEST(Samples, RoomList) {
                  .currentuser_count = 4,
                  .maxuser_count = 16,
                  .room_private = true,
-                 .room_status = 2,
+                 .room_status = Room_Info::Playing,
                  .room_intrude = true,
                  .room_teamswap = false,
                  .captain_emblem_id = 5,
@@ -63,9 +64,9 @@ TEST(Samples, RoomList) {
   ExpectSample(RoomListAck{.rooms = {room, room}}, "0200" + entry + entry);
   ExpectSample(CreateRoomNotice{.room = room}, entry);
   ExpectSample(DeleteRoomNotice{.room = 258}, "0201");
-  ExpectSample(ChangeRoomTypeNotice{.room = 258, .gameType = 9}, "0201 09 00");
+  ExpectSample(ChangeRoomTypeNotice{.room = 258, .gameType = EGameModeType::MODETYPE_TEAMSLAYER}, "0201 09 00");
   ExpectSample(ChangeRoomCountNotice{.count = 5, .room = 258}, "05 0201");
-  ExpectSample(ChangeRoomStatusNotice{.room = 258, .status = 2}, "0201 02");
+  ExpectSample(ChangeRoomStatusNotice{.room = 258, .status = Room_Info::Playing}, "0201 02");
   ExpectSample(ChangeIntrudeNotice{.room = 258, .intrude = true}, "0201 01");
   ExpectSample(ChangeTeamSwapNotice{.room = 258, .teamSwap = true}, "0201 01");
   ExpectSample(ChangeRoomOrderNotice{.room = 258, .captain = "Ann", .color = "3", .rainbow = {1, {}}},

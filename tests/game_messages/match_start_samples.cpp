@@ -3,12 +3,12 @@
 
 TEST(Samples, MatchStart) {
   ExpectSample(GameStartReq{}, "");
-  ExpectSample(GameStartAck{.started = true, .mode = 9}, "01 09");
+  ExpectSample(GameStartAck{.started = true, .mode = EGameModeType::MODETYPE_TEAMSLAYER}, "01 09");
   ExpectSample(IntrusionModeReq{}, "0000 00");
   ExpectSample(IntrusionModeAck{.result = 8}, "08");
-  ExpectSample(GameRoomStatusNotice{.status = 1}, "01");
+  ExpectSample(GameRoomStatusNotice{.status = Room_Info::Loading}, "01");
   ExpectSample(UserReadyNotice{.map = 57,
-                               .room_type = 9,
+                               .room_type = EGameModeType::MODETYPE_TEAMSLAYER,
                                .mode = 1,
                                .condition = 2,
                                .autoFire = true,

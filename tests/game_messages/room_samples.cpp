@@ -27,7 +27,7 @@ XQ_GAMEROOM_USERINFO Ann() {
 }  // namespace
 
 TEST(Samples, EnteringARoom) {
-  ExpectSample(CreateRoomReq{.mode = 9,
+  ExpectSample(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAMSLAYER,
                              .name = "duel",
                              .maxUsers = 16,
                              .autoFire = true,
@@ -53,7 +53,7 @@ TEST(Samples, EnteringARoom) {
                              .inviter = "Ann",
                              .message = "Come",
                              .password = "pw",
-                             .gameType = 1,
+                             .gameType = EGameModeType::MODETYPE_TEAM,
                              .condition = 2,
                              .map = 57,
                              .intrude = true},
@@ -67,13 +67,13 @@ TEST(Samples, RoomMembers) {
       "0201 'Ann'00 03 '3'00 'Foxes'00 '4'00 05 'm'00 06 01 0700 08000000 09000000 0A 0B000000 0C000000 0D000000 F2FFFFFF"
       "0F 12000000 01000000 10000000 11000000");
   ann.captain = true;
-  ann.ready = 4;
+  ann.ready = StatusType::LoadingEnd;
   ann.client_loading = true;
   ann.team_viproom = true;
   ExpectSample(UserListInRoomReq{}, "");
   ExpectSample(
       UserListInRoomAck{.members = {ann},
-                        .room_type = 9,
+                        .room_type = EGameModeType::MODETYPE_TEAMSLAYER,
                         .condition = 2,
                         .autoFire = true,
                         .enemy = false,
@@ -94,10 +94,11 @@ TEST(Samples, RoomMembers) {
   ExpectSample(ChangeOrderNotice{.user = 258, .superOrder = true}, "0201 01");
   ExpectSample(PlatformClanTeamAllChangeReq{}, "");
   ExpectSample(PlatformClanTeamAllChangeNotice{.places = {{258, 3}, {259, 4}}}, "02000000 0201 03 0301 04");
-  ExpectSample(GameReadyReq{.status = 5}, "00 00 05 00");
-  ExpectSample(GameReadyAck{.status = 5}, "00 00 05 00");
-  ExpectSample(GameReadyNotice{.user = 258, .status = 1}, "0201 01");
-  ExpectSample(AllUserStateNotice{.states = {{258, 1}, {259, 3}}}, "02 0201 01 0301 03");
+  ExpectSample(GameReadyReq{.status = StatusType::Inventory}, "00 00 05 00");
+  ExpectSample(GameReadyAck{.status = StatusType::Inventory}, "00 00 05 00");
+  ExpectSample(GameReadyNotice{.user = 258, .status = StatusType::Ready}, "0201 01");
+  ExpectSample(AllUserStateNotice{.states = {{258, StatusType::Ready}, {259, StatusType::Ingame}}},
+               "02 0201 01 0301 03");
   ExpectSample(ChangeMainEmblemNotice{.user = 258, .emblem = 1, .title = 2, .emblemEffect = -3},
                "0201 01000000 02000000 FDFFFFFF");
   ExpectSample(PlatformChangeNicknameNotice{.user = 258, .nickname = "Ann"}, "0201 'Ann'00");
@@ -109,8 +110,8 @@ TEST(Samples, RoomMembers) {
 }
 
 TEST(Samples, RoomSettings) {
-  ExpectSample(ChangeGameTypeReq{.mode = 9}, "09");
-  ExpectSample(ChangeGameTypeAck{.mode = 9}, "09");
+  ExpectSample(ChangeGameTypeReq{.mode = EGameModeType::MODETYPE_TEAMSLAYER}, "09");
+  ExpectSample(ChangeGameTypeAck{.mode = EGameModeType::MODETYPE_TEAMSLAYER}, "09");
   ExpectSample(ChangeVictoryConditionReq{.condition = 10}, "0A");
   ExpectSample(ChangeVictoryConditionAck{.condition = 10}, "0A");
   ExpectSample(ChangeTeamSwapReq{.teamSwap = true}, "01");

@@ -31,10 +31,11 @@ struct GuestsOfTheServers : testing::Test {
 TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
   struct {
     const char* client;
-    uint8_t channel, mode;
-  } cases[] = {{"bob", 1, Team},
-               {"cid", 11, Team},
-               {"veteran", 13, Clan}};  // the usual channel, those of beginners and of clans
+    uint8_t channel;
+    EGameModeType mode;
+  } cases[] = {{"bob", 1, EGameModeType::MODETYPE_TEAM},
+               {"cid", 11, EGameModeType::MODETYPE_TEAM},
+               {"veteran", 13, EGameModeType::MODETYPE_CLAN}};  // the usual channel, those of beginners and of clans
   for (auto& c : cases) {
     SCOPED_TRACE(c.client);
     RawClient client = InLobby(servers, c.client);
@@ -56,7 +57,7 @@ TEST_F(GuestsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
 TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   servers.Advance(5);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);
-  ann.Ask<GameReadyAck>(GameReadyReq{1});
+  ann.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
   servers.Advance(60);
   EXPECT_TRUE(ann.Receive<DataLoadingStart>());
 }
@@ -72,12 +73,13 @@ TEST_F(GuestsOfTheServers, PlayAmongThemselves) {
 
 TEST_F(GuestsOfTheServers, ShowOnePersonEveryState) {
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
-  std::set<uint8_t> ready;
+  std::set<StatusType> ready;
   for (int second = 0; second < 90; second++) {
     servers.Advance(1);
     for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ready.insert(member.ready);
   }
-  for (uint8_t state : {NotReady, IsReady, InInventory, Elsewhere}) EXPECT_TRUE(ready.contains(state)) << int(state);
+  for (StatusType state : {StatusType::None, StatusType::Ready, StatusType::Inventory, StatusType::Other})
+    EXPECT_TRUE(ready.contains(state)) << int(state);
   ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
 
   for (int second = 0; second < 90 && Called("Join the fight").room_status != 2; second++) servers.Advance(1);

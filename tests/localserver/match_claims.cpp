@@ -16,12 +16,12 @@ constexpr uint8_t repair = 57, nervegas = 18;
 // Ann and Cid, red, and Bob, blue, in a match.
 struct Duel {
   explicit Duel(uint8_t map) {
-    servers.Ask("ann", CreateRoomReq{.mode = Team, .name = "war", .maxUsers = 8});
+    servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
     servers.Ask("ann", ChangeGameMapReq{map});
     servers.Ask("bob", EnterRoomReq{"", 1});
-    servers.Ask("bob", GameReadyReq{1});
+    servers.Ask("bob", GameReadyReq{StatusType::Ready});
     servers.Ask("cid", EnterRoomReq{"", 1});
-    servers.Ask("cid", GameReadyReq{1});
+    servers.Ask("cid", GameReadyReq{StatusType::Ready});
     servers.Ask("ann", GameStartReq{});
     const Room room = *servers.FindRoom(1);
     ann = room.state.members.at(0).id, bob = room.state.members.at(1).id, cid = room.state.members.at(2).id;

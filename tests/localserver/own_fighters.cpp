@@ -55,7 +55,7 @@ TEST(OwnFighters, PlayMissions) {
     options.guests = true;
     Servers servers(options);
     RawClient ann = InLobby(servers, "ann");
-    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = Team, .name = "war", .maxUsers = 8});
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
     ann.Send(ChangeGameMapReq{map});
     ann.Ask<UserLocationAck>(UserLocationReq{1});
     servers.Advance(20);

@@ -11,10 +11,10 @@ using namespace localserver;
 
 namespace {
 
-constexpr uint8_t teams = 1, single = 0;
+constexpr auto teams = EGameModeType::MODETYPE_TEAM, single = EGameModeType::MODETYPE_SINGLE;
 
 struct Rooms : testing::Test {
-  uint16_t Create(RawClient& captain, uint8_t mode, uint8_t most = 4, const std::string& password = "") {
+  uint16_t Create(RawClient& captain, EGameModeType mode, uint8_t most = 4, const std::string& password = "") {
     CreateRoomReq request{
         .mode = mode, .name = "duel", .maxUsers = most, .isPrivate = !password.empty(), .password = password};
     return captain.Ask<CreateRoomAck>(request).room;
@@ -23,7 +23,7 @@ struct Rooms : testing::Test {
     return client.Ask<EnterRoomAck>(EnterRoomReq{password, room}).result;
   }
   int32_t CharacterOf(const std::string& account, RawClient& client) {
-    return client.Ask<UserDataInDbNotice>(GetDbDataReq{account, 8}).fg_usn;
+    return client.Ask<UserDataInDbNotice>(GetDbDataReq{account, PlatformType::VARNID}).fg_usn;
   }
   void TearDown() override { EXPECT_EQ(servers.Complaints(), expectedComplaints); }
 
@@ -86,7 +86,7 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   uint16_t room = Create(ann, teams);
   Enter(bob, room);
   EXPECT_FALSE(ann.Ask<GameStartAck>(GameStartReq{}).started);
-  bob.Ask<GameReadyAck>(GameReadyReq{1});
+  bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
   EXPECT_EQ(bob.Receive<GameRoomStatusNotice>()->status, 1);
   for (int member = 0; member < 2; member++) {
@@ -98,7 +98,7 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
 
   servers.EndMatch(room);
   EXPECT_TRUE(bob.Receive<GameEndAck>());
-  EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, 0);
+  EXPECT_EQ(bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members[1].ready, StatusType::None);
 }
 
 // One is back, one has come late, one is cut off: the match goes on while there is somebody to fight.
@@ -106,7 +106,7 @@ TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
   uint16_t room =
       ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = single, .name = "duel", .maxUsers = 4, .intrude = true}).room;
   Enter(bob, room);
-  bob.Ask<GameReadyAck>(GameReadyReq{1});
+  bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
   auto status = [&] {
     Settle(servers);

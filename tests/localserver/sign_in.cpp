@@ -10,7 +10,8 @@ using namespace localserver;
 Visit VisitSessionServer(const Servers& servers, const std::string& account) {
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
   client.Receive<ConnectAck>();
-  int32_t usn = client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformType = 8, .platformId = account}).usn;
+  int32_t usn =
+      client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformType = PlatformType::VARNID, .platformId = account}).usn;
   uint16_t loginServer = client.Ask<LoginAck>(LoginReq{1, usn, elevenLetters, 1, fourLetters, token}).loginServer;
   return {std::move(client), usn, loginServer};
 }

@@ -43,7 +43,10 @@ class Fight {
   Fight(World& world, int map, int number, bool missions, const Ways& ways, Results& results, Plan& plan)
       : world(world), ways(ways), results(results), plan(plan) {
     GameServer& server = *world.gameServers[0];
-    Room& room = MakeRoom(server, 1, {.mode = missions ? Team : Sniper, .name = "fight", .maxUsers = 2 * seats});
+    Room& room = MakeRoom(server, 1,
+                          {.mode = missions ? EGameModeType::MODETYPE_TEAM : EGameModeType::MODETYPE_SNIPER,
+                           .name = "fight",
+                           .maxUsers = 2 * seats});
     room.state.map = static_cast<uint8_t>(map);
     room.state.condition = 255;  // it goes on for as long as anybody looks
     for (int i = 0; i < 2 * side; i++) {

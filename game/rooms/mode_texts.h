@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+#include "game/messages/modes.h"
+
+// What players call the modes, goals and maps of matches.
+std::string ModeName(EGameModeType mode);
+std::string ConditionText(int condition, EGameModeType mode);  // "5 rounds"
+std::string MissionText(EGameModeType mode, int map);
+std::string MapName(int map);

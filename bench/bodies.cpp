@@ -34,7 +34,6 @@ struct Match {
       Make<BoxCollider>({Random::Between(-35, 35), Random::Between(0, 3), Random::Between(-35, 35)},
                         [](BoxCollider& b) {
                           b.size = {Random::Between(.5f, 3), Random::Between(.5f, 3), Random::Between(.5f, 3)};
-                          b.object().SetLayer(int(Layer::Ground));
                         });
     for (int i = 0; i < 16; ++i) {
       Object* o = World::Make("body");

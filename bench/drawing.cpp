@@ -6,7 +6,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/assets/template.h"
-#include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"

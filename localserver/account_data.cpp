@@ -69,12 +69,12 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
 }
 
 void ShowCard(Player& player, const CharacterInfoCReq& request) {
-  const Player* shown = player.server.FindPlayer(static_cast<uint16_t>(request.user));
+  const Player* shown = player.server.FindPlayer(uint16_t(request.user));
   if (!shown) return player.Complain("wants the card of nobody");
   const Account& account = *shown->account;
   CharacterInfoCAck card;
-  card.rank = static_cast<uint8_t>(account.user.rank);
-  card.country = static_cast<uint16_t>(account.user.nCode);
+  card.rank = uint8_t(account.user.rank);
+  card.country = uint16_t(account.user.nCode);
   card.clan = account.clan.clan_name;
   card.emblem = account.emblems.current;
   card.title = account.titles.current;
@@ -84,8 +84,8 @@ void ShowCard(Player& player, const CharacterInfoCReq& request) {
     int games = std::max(1, character->win + character->lose);
     card.wins = character->win;
     card.losses = character->lose;
-    card.winRate = static_cast<uint8_t>(100 * character->win / games);
-    card.killsPerDeath = static_cast<float>(character->kill) / static_cast<float>(std::max(1, character->death));
+    card.winRate = uint8_t(100 * character->win / games);
+    card.killsPerDeath = float(character->kill) / float(std::max(1, character->death));
   }
   for (const XQ_WARE& ware : account.wares.wares) {
     ProfileWareSet& set = card.wares.emplace_back();

@@ -60,7 +60,7 @@ void Enrich(Account& account, const Goods& goods) {
     if (!owned(weapon.code)) account.AddItem(weapon.code);
   }
   for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
-  for (size_t i = 1; i < goods.forces.size(); i++) account.AddCharacter(goods.forces[i].id);
+  for (size_t i = 1; i < goods.forces.size(); ++i) account.AddCharacter(goods.forces[i].id);
   for (uint32_t item : goods.webItems) account.webItems.items.push_back({item, forEver, 5});
   for (int32_t emblem : goods.emblems) account.emblems.emblems.push_back({emblem, true, forEver, 0});
   for (int32_t title : goods.titles) account.titles.titles.push_back({title, true, forEver});
@@ -145,7 +145,7 @@ void Accounts::Restart(Account& account) {
 
 Account& Accounts::New(std::string name, std::string id) {
   Account& account = all.emplace_back();
-  account.usn = 500 + static_cast<int32_t>(all.size());
+  account.usn = 500 + int32_t(all.size());
   account.name = std::move(name);
   account.id = std::move(id);
   Outfit(account, goods);

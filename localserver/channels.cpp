@@ -18,10 +18,9 @@ void OpenMessenger(Player& player, const MessengerExLoginReq&) {
 
 void ListChannels(Player& player, const ChannelListReq&) {
   ChannelListAck answer;
-  for (size_t i = 0; i < player.server.channels.size(); i++) {
+  for (size_t i = 0; i < player.server.channels.size(); ++i) {
     const Channel& channel = player.server.channels[i];
-    uint16_t users =
-        player.Told(Fault::Full) ? GameServer::mostInChannel : player.server.UsersIn(static_cast<uint8_t>(i + 1));
+    uint16_t users = player.Told(Fault::Full) ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
     answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
   }
   player.Send(answer);

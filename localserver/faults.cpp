@@ -38,7 +38,7 @@ Fault Faults::Of(std::string_view server, std::string_view request) const {
 std::string Rubbish(size_t size) {
   static std::minstd_rand random;  // the same rubbish in every run
   std::string bytes(size, 0);
-  for (char& byte : bytes) byte = static_cast<char>(random());
+  for (char& byte : bytes) byte = char(random());
   return bytes;
 }
 

@@ -32,7 +32,7 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
       address(std::move(address)),
       frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
   using enum CHANNEL_TYPE;
-  for (int channel = 1; channel <= 13; channel++) {
+  for (int channel = 1; channel <= 13; ++channel) {
     bool clans = TypeOf(number) == eGameServerType::Clan || channel == 13;
     const auto type = clans ? CT_CLAN_CHANNEL : channel > 10 ? CT_RANK_CHANNEL : CT_GENERAL;
     channels.push_back({"Channel " + std::to_string(channel), type});
@@ -59,15 +59,15 @@ Player* GameServer::FindPlayer(uint16_t id) {
 }
 
 uint16_t GameServer::UsersIn(uint8_t channel) const {
-  return static_cast<uint16_t>(
+  return uint16_t(
       std::count_if(players.begin(), players.end(), [&](const Player* player) { return player->channel == channel; }));
 }
 
 std::vector<XQ_SERVER> ListOfServers(const World& world) {
   std::vector<XQ_SERVER> list;
   for (auto& server : world.gameServers) {
-    list.push_back({TypeOf(server->number), server->number, static_cast<uint16_t>(server->players.size()),
-                    GameServer::mostPlayers, "Server " + std::to_string(server->number + 1)});
+    list.push_back({TypeOf(server->number), server->number, uint16_t(server->players.size()), GameServer::mostPlayers,
+                    "Server " + std::to_string(server->number + 1)});
   }
   return list;
 }

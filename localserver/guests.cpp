@@ -86,7 +86,7 @@ Guests::Guests(GameServer& server) : server(server) {
     auto guest = guests.emplace_back(std::make_shared<Guest>(server, habits));
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
-    account.user.rank = habits.channel == beginners ? 0 : static_cast<int32_t>(guests.size()) * 3;
+    account.user.rank = habits.channel == beginners ? 0 : int32_t(guests.size()) * 3;
     if (habits.channel == clans) account.clan = {"tide", "High Tide", GradeInClan::GRADE_REGULAR};
     server.Admit(*guest, account);
     guest->Ask(EnterChannelReq{habits.channel});
@@ -100,7 +100,7 @@ void Guests::Live() {
 }
 
 void Guests::Live(Guest& guest) {
-  guest.idle++;
+  ++guest.idle;
   if (!guest.room) return LiveOutside(guest);
   if (guest.room->IsCaptain(guest.id)) return LiveAsCaptain(guest);
   LiveAsMember(guest);

@@ -155,6 +155,6 @@ std::string IdentityService::NewTicket(Account& account) {
   return Md5Text(world.options.identitySecret + account.name + std::to_string(++tickets));
 }
 
-int64_t IdentityService::UnixTime() const { return started + static_cast<int64_t>(world.network.Now()); }
+int64_t IdentityService::UnixTime() const { return started + int64_t(world.network.Now()); }
 
 }  // namespace localserver

@@ -100,7 +100,7 @@ Arguments Parsed(int count, char** words) {
       {"--break", [&](auto& value) { arguments.faults.push_back(value), arguments.special = true; }},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
-  for (int i = 1; i < count; i++) {
+  for (int i = 1; i < count; ++i) {
     std::string word = words[i];
     if (word == "--help") {
       std::cout << usage;
@@ -130,7 +130,7 @@ Arguments Parsed(int count, char** words) {
 // Somebody else on this machine may have servers of his own.
 std::unique_ptr<localserver::Servers> Start(Options options, bool portsWanted) {
   constexpr int attempts = 20, distance = 10;
-  for (int attempt = 1;; attempt++) {
+  for (int attempt = 1;; ++attempt) {
     try {
       return std::make_unique<localserver::Servers>(options);
     } catch (const localserver::PortTaken&) {

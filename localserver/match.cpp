@@ -34,7 +34,7 @@ bool Match::AreEnemies(const Fighter& one, const Fighter& other) const {
   return SideOf(one) == eTEAMFLAG::INDIVIDUAL || SideOf(one) != SideOf(other);
 }
 int Match::Living(eTEAMFLAG side) const {
-  return static_cast<int>(std::count_if(fighters.begin(), fighters.end(), [&](auto& one) {
+  return int(std::count_if(fighters.begin(), fighters.end(), [&](auto& one) {
     return one.second.IsThere() && one.second.health > 0 && SideOf(one.second) == side;
   }));
 }
@@ -91,7 +91,7 @@ void Match::LiveOwn() {
         enemies.back().isHidden = IsSmokeBetween(fighter.own->At(), one.seen.at);
       }
     if (!fighter.own->IsSent()) GiveErrand(user, fighter);
-    fighter.own->Live(enemies, static_cast<float>(secondsBetweenMoves));
+    fighter.own->Live(enemies, float(secondsBetweenMoves));
   }
 }
 
@@ -124,14 +124,14 @@ void Match::Loaded(Player& player) {
       other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
   fighter.health = HasRounds(room.state.room_type) ? 0 : wholeHealth;  // he waits for the next round
   fighter.newcomer = 2;
-  if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{static_cast<float>(clockEnds - Now())}));
+  if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{float(clockEnds - Now())}));
 }
 
 // The captain's client tells it, too, but that may be lost, and not every captain is a client.
 void Match::TellHowItStands(uint16_t newcomer) {
   const Tell& tell = fighters.at(newcomer).tell;
   if (!tell || phase != Phase::Fight) return;
-  AllAround::UserDataForNewUser state{newcomer, static_cast<float>(clockEnds - Now())};
+  AllAround::UserDataForNewUser state{newcomer, float(clockEnds - Now())};
   for (auto& [user, one] : fighters)
     if (user != newcomer && !one.watches)
       state.users.push_back({user, one.health, one.seen.at, one.kills, one.deaths, one.slot});
@@ -195,7 +195,7 @@ void Match::Live() {
 void Match::Remind(uint16_t user, Fighter& fighter) {
   constexpr double quiet = .3;
   if (fighter.reminders == 0 || Now() < fighter.movedAt + quiet) return;
-  fighter.reminders--;
+  --fighter.reminders;
   if (!fighter.moved.payload.empty()) TellAll(fighter.moved);
   if (fighter.health > 0 && fighter.health < wholeHealth) TellAll(DamageAck{{0, user, fighter.health, ""}});
 }
@@ -237,8 +237,8 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
     fighter.revives = 0;
     fighter.lives = Now();
     const int place = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % places;
-    notice.users.push_back({user, fighter.set, static_cast<uint8_t>(place)});
-    Place(user, fighter, static_cast<size_t>(place));
+    notice.users.push_back({user, fighter.set, uint8_t(place)});
+    Place(user, fighter, size_t(place));
   }
   TellOfGame(notice);
 }
@@ -292,7 +292,7 @@ void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool h
   Fighter &killer = fighters[by], &dead = fighters.at(victim);
   const eTEAMFLAG side = SideOf(killer);
   const bool enemy = by != victim && AreEnemies(killer, dead);
-  dead.deaths++;
+  ++dead.deaths;
   if (carrier == victim) Judge(victim, AllAroundReq{AllAround::PlunderDataRun{false, 0, dead.seen.at}});
   if (enemy) killer.kills++;
   const KillInfoAck news{by, victim, weapon, head, killer.kills};
@@ -320,12 +320,12 @@ void Match::Judge(uint16_t user, const BombReq& burst) {
   Fighter& fighter = fighters.at(user);
   if (!fighter.bursts.Take(1, Now())) return;
   BombAck told{burst};
-  for (size_t i = 0; i < told.victims.size(); i++) {
+  for (size_t i = 0; i < told.victims.size(); ++i) {
     const int harm = std::min(told.values[i], MostHarm(fighter, burst, told.victims[i]));
     told.values[i] = Harm(user, told.victims[i], harm, burst.weapon, false);
   }
   TellAll(told);
-  if (burst.type != static_cast<int32_t>(GrenadeType::Smoke)) return;
+  if (burst.type != int32_t(GrenadeType::Smoke)) return;
   constexpr double lasts = 12;  // seconds
   std::erase_if(smokes, [this](const Smoke& smoke) { return smoke.ends < Now(); });
   smokes.push_back({burst.at, Now() + lasts});
@@ -358,7 +358,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
   const auto id = static_cast<IngameProtocol>(packet.id);
   switch (id) {
     case IngameProtocol::NG_PLAY_LATENCY_REQ:
-      if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{static_cast<float>(std::max(clockEnds - Now(), 0.0))}));
+      if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{float(std::max(clockEnds - Now(), 0.0))}));
       return;
     case IngameProtocol::WeaponType:
       fighter.set = Unpack<WeaponTypeReq>(packet.payload).set;
@@ -392,7 +392,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
     case IngameProtocol::Input: {
       const KeyEvent key = Unpack<InputReq>(packet.payload).key;
       if (key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6)
-        fighter.slot = static_cast<int32_t>(key) - static_cast<int32_t>(KeyEvent::Weapon1);
+        fighter.slot = int32_t(key) - int32_t(KeyEvent::Weapon1);
       break;
     }
     case IngameProtocol::Animation:
@@ -403,7 +403,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
       return;
   }
   constexpr uint16_t fromRequestToAnswer = 100;
-  const Packet told{static_cast<uint16_t>(packet.id + fromRequestToAnswer), packet.payload};
+  const Packet told{uint16_t(packet.id + fromRequestToAnswer), packet.payload};
   if (id == IngameProtocol::Move) fighter.moved = told, fighter.movedAt = Now(), fighter.reminders = mostReminders;
   if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellNews(told);
   else TellAll(told);

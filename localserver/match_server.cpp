@@ -57,7 +57,7 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
       return later(wrongOrder + wrongOrder * (random() % 100) / 100);  // there and back 300 ms
     case Fault::Rubbish:
       for (uint8_t& byte : datagram)
-        if (random() % 8 == 0) byte = static_cast<uint8_t>(random());
+        if (random() % 8 == 0) byte = uint8_t(random());
       return deliver(datagram);
     default:
       deliver(datagram);
@@ -68,7 +68,7 @@ void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagr
   const auto packet = FromUdpFrame(datagram);
   if (!packet)
     return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
-  if (packet->id == static_cast<uint16_t>(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
+  if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
   if (player) Take(*player, *packet);

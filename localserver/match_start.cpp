@@ -46,7 +46,7 @@ UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, const Account& ac
   for (const Force& force : goods.forces) {
     if (force.id == character->army) notice.member.country = force.country;
   }
-  for (size_t i = 0; i < character->equip_status.size(); i++) {
+  for (size_t i = 0; i < character->equip_status.size(); ++i) {
     const XQ_ITEM* worn = account.FindItem(character->equip_status[i]);
     const Costume* costume = worn ? goods.FindCostume(worn->itemcode) : nullptr;
     if (costume) notice.member.character_equip_itemcode[i] = costume->id;
@@ -114,7 +114,7 @@ void SaveResult(Player& player, const SaveGamePointInDbReq& result) {
   Account& account = *player.account;
   for (XQ_CHARACTER& character : account.characters.characters) {
     if (character.ig_usn != result.character) continue;
-    character.exp = static_cast<int32_t>(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
+    character.exp = int32_t(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
     character.kill += result.kills;
     character.death += result.deaths;
     (result.roundWins > result.roundLosses ? character.win : character.lose)++;
@@ -131,7 +131,7 @@ void Promote(Player& player) {
   player.Send(IncreaseClassNotice{rank});
   if (!player.room) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
-  member.rank = static_cast<uint8_t>(rank);
+  member.rank = uint8_t(rank);
   player.server.TellRoom(*player.room, UserRankNotice{member.pos, rank});
 }
 

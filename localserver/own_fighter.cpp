@@ -28,7 +28,7 @@ OwnFighter::OwnFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Te
       weapon(weapon),
       tell(std::move(tell)),
       random(user),
-      skill(.16f + .05f * static_cast<float>(user % 5)) {}
+      skill(.16f + .05f * float(user % 5)) {}
 
 void OwnFighter::Spawn(glm::vec3 place) {
   at = ways.At(ways.Nearest(place));
@@ -92,9 +92,9 @@ void OwnFighter::Fight(const Enemy& enemy) {
     return Say(InputReq{user, KeyEvent::Reload});
   }
   Shoot(enemy);
-  magazine--;
+  --magazine;
   if (burst-- > 0) return;
-  burst = 2 + static_cast<int>(random() % 4);
+  burst = 2 + int(random() % 4);
   untilReady = .35f + .6f * Chance();
   const float far = glm::length(enemy.at - at);
   if (Chance() < .3f) Duck(!ducks && far > 10);
@@ -165,8 +165,7 @@ void OwnFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     if (path.empty()) errand = {};
   } else if (path.empty()) {
     const bool hunts = !enemies.empty() && Chance() < .6f;
-    const int goal = hunts ? enemies[random() % enemies.size()].place
-                           : static_cast<int>(random() % static_cast<unsigned>(ways.Count()));
+    const int goal = hunts ? enemies[random() % enemies.size()].place : int(random() % unsigned(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal, random());
   }
   for (float left = pace * seconds; left > 0 && !path.empty();) {

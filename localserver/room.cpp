@@ -52,12 +52,12 @@ uint8_t Room::FreePlace() const {
     long blue = 0, red = 0;
     for (const XQ_GAMEROOM_USERINFO& member : state.members)
       if (!Observes(member)) ++(member.IsBlue() ? blue : red);
-    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = static_cast<uint8_t>(pos + 2)) {
+    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = uint8_t(pos + 2)) {
       if (!Taken(pos)) return pos;
     }
   }
   uint8_t pos = 0;
-  while (pos < most && Taken(pos)) pos++;
+  while (pos < most && Taken(pos)) ++pos;
   return pos;
 }
 
@@ -66,7 +66,7 @@ bool Room::CanStart() const {
   for (const XQ_GAMEROOM_USERINFO& member : state.members) {
     if (!member.captain && member.ready != StatusType::Ready) return false;
     if (Observes(member)) continue;
-    players++;
+    ++players;
     blue += member.IsBlue();
   }
   if (IsAlone(state.room_type)) return true;
@@ -80,7 +80,7 @@ Room_Info Room::Info() const {
   info.room_id = id;
   info.game_type = state.room_type;
   info.room_name = title;
-  info.currentuser_count = static_cast<uint8_t>(state.members.size());
+  info.currentuser_count = uint8_t(state.members.size());
   info.maxuser_count = most;
   info.room_private = isPrivate;
   info.room_status = status;
@@ -94,7 +94,7 @@ Room_Info Room::Info() const {
   }
   if (state.observer) {
     info.obs_max = 4;
-    info.obs_num = static_cast<uint8_t>(
+    info.obs_num = uint8_t(
         std::count_if(state.members.begin(), state.members.end(), [this](auto& member) { return Observes(member); }));
   }
   return info;

@@ -21,7 +21,7 @@ XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   member.pos = pos;
   member.nickname = account.user.nick;
   member.clan_name = account.clan.clan_name;
-  member.rank = static_cast<uint8_t>(account.user.rank);
+  member.rank = uint8_t(account.user.rank);
   member.emblem_id = account.emblems.current;
   member.title_id = account.titles.current;
   member.nCode = account.user.nCode;
@@ -30,7 +30,7 @@ XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
 }
 
 void TellRoomCount(GameServer& server, const Room& room) {
-  server.TellChannel(room.channel, ChangeRoomCountNotice{static_cast<uint8_t>(room.state.members.size()), room.id});
+  server.TellChannel(room.channel, ChangeRoomCountNotice{uint8_t(room.state.members.size()), room.id});
 }
 
 // --- the channel's rooms
@@ -139,7 +139,7 @@ void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
   for (auto& member : members) places.push_back(member.pos);
   std::rotate(places.begin(), places.begin() + 1, places.end());
   PlatformClanTeamAllChangeNotice notice;
-  for (size_t i = 0; i < members.size(); i++) {
+  for (size_t i = 0; i < members.size(); ++i) {
     members[i].pos = places[i];
     notice.places.push_back({members[i].id, places[i]});
   }
@@ -158,7 +158,7 @@ void Invite(Player& player, const InvitationReq& request) {
 
 Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request) {
   uint16_t id = 1;
-  while (server.rooms.contains(id)) id++;
+  while (server.rooms.contains(id)) ++id;
   Room& room = server.rooms[id];
   room.id = id;
   room.channel = channel;

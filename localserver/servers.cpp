@@ -28,7 +28,7 @@ constexpr int attempts = 20;
 
 // All game servers have to be on one port, because clients are only told an address.
 uint16_t ListenTogether(const World& world, uint16_t port) {
-  for (int attempt = 1;; attempt++) {
+  for (int attempt = 1;; ++attempt) {
     uint16_t used = port;
     try {
       for (auto& server : world.gameServers) used = server->Listen(used);
@@ -155,7 +155,7 @@ void Servers::Fight(const std::string& name, const Packet& packet) {
     auto& player = all->others.at(name);
     Match* match = player->server.matchServer->Of(*player);
     if (!match) return;
-    if (packet.id != static_cast<uint16_t>(EnterReq::id)) return match->Take(player->id, packet);
+    if (packet.id != uint16_t(EnterReq::id)) return match->Take(player->id, packet);
     match->Enter(player->id, [player](const Packet& told) { player->heardInMatch.push_back(told); });
   });
 }

@@ -43,7 +43,7 @@ void Login(Visitor& visitor, const LoginReq& request) {
 void ServerList(Visitor& visitor, const ServerListReq& request) {
   if (!visitor.account) return visitor.Complain("server list before the login");
   if (request.loginServer != loginServer) visitor.Complain("server list of another login server");
-  ServerListAck answer{static_cast<uint32_t>(visitor.account->usn), ListOfServers(visitor.world)};
+  ServerListAck answer{uint32_t(visitor.account->usn), ListOfServers(visitor.world)};
   if (visitor.Told(Fault::Refuse)) answer.servers.clear();
   if (visitor.Told(Fault::Full)) {
     for (XQ_SERVER& server : answer.servers) server.user_count = server.max_user;

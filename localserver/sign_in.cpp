@@ -64,7 +64,7 @@ bool NicknameTaken(World& world, const std::string& nickname) { return world.acc
 
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
   int number = player.account->usn;
-  while (NicknameTaken(player.world, "Player" + std::to_string(number))) number++;
+  while (NicknameTaken(player.world, "Player" + std::to_string(number))) ++number;
   player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
 }
 
@@ -92,7 +92,7 @@ void NameServer(Player& player, const PlatformServerIpReq& request) {
 }
 
 void LeaveServer(Player& player, const ExitGameServerReq&) {
-  player.account->exitTime = 1000 + static_cast<uint32_t>(player.world.network.Now());
+  player.account->exitTime = 1000 + uint32_t(player.world.network.Now());
   player.Send(ExitGameServerAck{player.account->exitTime});
 }
 

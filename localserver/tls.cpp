@@ -56,7 +56,7 @@ std::string Text(X509* certificate) {
   Checked(PEM_write_bio_X509(memory.get(), certificate));
   char* bytes;
   long size = BIO_get_mem_data(memory.get(), &bytes);
-  return {bytes, static_cast<size_t>(size)};
+  return {bytes, size_t(size)};
 }
 
 // Feeds the library's two memory buffers from the connection underneath and empties them into it.
@@ -70,11 +70,11 @@ class SecureStream : public Stream {
   }
 
   void Receive(std::string_view bytes) {
-    BIO_write(arrived, bytes.data(), static_cast<int>(bytes.size()));
+    BIO_write(arrived, bytes.data(), int(bytes.size()));
     char plain[16384];
     int count;
     while ((count = SSL_read(ssl.get(), plain, sizeof plain)) > 0) {
-      if (onReceived) onReceived({plain, static_cast<size_t>(count)});
+      if (onReceived) onReceived({plain, size_t(count)});
     }
     int why = SSL_get_error(ssl.get(), count);
     Flush();
@@ -83,7 +83,7 @@ class SecureStream : public Stream {
   }
 
   void Send(std::string_view bytes) override {
-    if (!bytes.empty()) SSL_write(ssl.get(), bytes.data(), static_cast<int>(bytes.size()));
+    if (!bytes.empty()) SSL_write(ssl.get(), bytes.data(), int(bytes.size()));
     Flush();
   }
 
@@ -99,7 +99,7 @@ class SecureStream : public Stream {
   void Flush() {
     char* bytes;
     long size = BIO_get_mem_data(leaving, &bytes);
-    if (size > 0) connection.Send({bytes, static_cast<size_t>(size)});
+    if (size > 0) connection.Send({bytes, size_t(size)});
     BIO_reset(leaving);
   }
 

@@ -17,10 +17,10 @@ float Apart(glm::vec3 a, glm::vec3 b) { return glm::length(a - b); }
 float Dislike(glm::vec3 at, unsigned mood) {
   constexpr float part = 7, most = .8f;
   for (float metres : {at.x, at.y * 2, at.z}) {
-    mood = (mood ^ static_cast<unsigned>(static_cast<int>(std::floor(metres / part)))) * 2654435769u;
+    mood = (mood ^ unsigned(int(std::floor(metres / part)))) * 2654435769u;
     mood ^= mood >> 15;
   }
-  return 1 + most * static_cast<float>(mood % 1024) / 1024;
+  return 1 + most * float(mood % 1024) / 1024;
 }
 
 }  // namespace
@@ -51,14 +51,14 @@ Ways::Ways(const std::string& contentFolder, int map) {
   if (!(file >> count)) return;
   std::getline(file, line);
   places.resize(count);
-  for (size_t i = 0; i < count && std::getline(file, line); i++) {
+  for (size_t i = 0; i < count && std::getline(file, line); ++i) {
     std::istringstream numbers(line);
     Place& place = places[i];
     numbers >> place.at.x >> place.at.y >> place.at.z >> place.lookout;
     for (size_t next; numbers >> next;) {
       if (next >= count) continue;
-      place.next.push_back(static_cast<int>(next));
-      places[next].next.push_back(static_cast<int>(i));
+      place.next.push_back(int(next));
+      places[next].next.push_back(int(i));
     }
   }
   while (std::getline(file, line)) sights.push_back(line.substr(std::min<size_t>(line.size(), 1)));
@@ -77,7 +77,7 @@ glm::vec3 Ways::Begin(Beginning kind, size_t place) const {
 int Ways::Nearest(glm::vec3 to) const {
   int nearest = 0;
   float least = 1e9f;
-  for (int i = 0; i < Count(); i++) {
+  for (int i = 0; i < Count(); ++i) {
     const glm::vec3 way = At(i) - to;
     const float far = way.x * way.x + way.z * way.z + 4 * way.y * way.y;  // rather the same floor
     if (far < least) least = far, nearest = i;
@@ -86,8 +86,7 @@ int Ways::Nearest(glm::vec3 to) const {
 }
 
 bool Ways::Sees(int one, int other) const {
-  const auto [first, second] =
-      std::minmax({places[static_cast<size_t>(one)].lookout, places[static_cast<size_t>(other)].lookout});
+  const auto [first, second] = std::minmax({places[size_t(one)].lookout, places[size_t(other)].lookout});
   if (first == second) return true;
   const size_t bit = second - first - 1;
   return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);
@@ -98,22 +97,22 @@ std::vector<int> Ways::Path(int from, int to, unsigned mood) const {
   std::vector<int> before(places.size(), -1);
   using Step = std::pair<float, int>;
   std::priority_queue<Step, std::vector<Step>, std::greater<>> open;
-  cost[static_cast<size_t>(from)] = 0;
+  cost[size_t(from)] = 0;
   open.emplace(0.f, from);
   while (!open.empty() && open.top().second != to) {
     const int at = open.top().second;
     open.pop();
     for (int next : Next(at)) {
-      const float all = cost[static_cast<size_t>(at)] + Apart(At(at), At(next)) * Dislike(At(next), mood);
-      if (all >= cost[static_cast<size_t>(next)]) continue;
-      cost[static_cast<size_t>(next)] = all;
-      before[static_cast<size_t>(next)] = at;
+      const float all = cost[size_t(at)] + Apart(At(at), At(next)) * Dislike(At(next), mood);
+      if (all >= cost[size_t(next)]) continue;
+      cost[size_t(next)] = all;
+      before[size_t(next)] = at;
       open.emplace(all + Apart(At(next), At(to)), next);
     }
   }
   std::vector<int> path;
-  for (int at = to; at != from && at != -1; at = before[static_cast<size_t>(at)]) path.push_back(at);
-  if (!path.empty() && before[static_cast<size_t>(path.back())] != from) path.clear();
+  for (int at = to; at != from && at != -1; at = before[size_t(at)]) path.push_back(at);
+  if (!path.empty() && before[size_t(path.back())] != from) path.clear();
   return path;
 }
 

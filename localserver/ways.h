@@ -23,9 +23,9 @@ class Ways {
   glm::vec3 Begin(Beginning kind, size_t place) const;
 
   bool IsEmpty() const { return places.empty(); }
-  int Count() const { return static_cast<int>(places.size()); }
-  glm::vec3 At(int place) const { return places[static_cast<size_t>(place)].at; }
-  const std::vector<int>& Next(int place) const { return places[static_cast<size_t>(place)].next; }
+  int Count() const { return int(places.size()); }
+  glm::vec3 At(int place) const { return places[size_t(place)].at; }
+  const std::vector<int>& Next(int place) const { return places[size_t(place)].next; }
   int Nearest(glm::vec3 to) const;
   bool Sees(int one, int other) const;
   // The last step first; empty when there is none. Each mood has other parts of the map that it would rather go round.

@@ -10,9 +10,9 @@ constexpr size_t longestRequest = 64 << 10;
 
 std::string Decoded(std::string_view text) {
   std::string plain;
-  for (size_t i = 0; i < text.size(); i++) {
+  for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] == '%' && i + 2 < text.size()) {
-      plain += static_cast<char>(std::strtol(std::string(text.substr(i + 1, 2)).c_str(), nullptr, 16));
+      plain += char(std::strtol(std::string(text.substr(i + 1, 2)).c_str(), nullptr, 16));
       i += 2;
     } else {
       plain += text[i] == '+' ? ' ' : text[i];

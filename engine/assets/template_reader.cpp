@@ -122,8 +122,7 @@ struct TemplateReader {
                                  (e.Has("size") && !FieldOf(node, "size") && e.Numbers("size").size() == 2);
     if (e.Has("layer")) {
       long layer = 0;
-      if (!TableOf(Layer{}).Find(e.Text("layer"), layer))
-        e.Complain(fmt::format("there is no layer \"{}\"", e.Text("layer")));
+      if (!Layers::Find(e.Text("layer"), layer)) e.Complain(fmt::format("there is no layer \"{}\"", e.Text("layer")));
       n.layer = int(layer);
     } else if (n.parent >= 0) {
       n.layer = At(n.parent).layer;

@@ -1,19 +1,13 @@
 #pragma once
-#include <initializer_list>
-
-#include "type.h"
+#include "enum.h"
 
 namespace engine {
 
-// What an object is to cameras, rays and collisions. A blinding flash passes Mine, CharacterController and FirstPerson,
-// which the game knows by these numbers.
-ENUM(Layer, int, Default = 0, UI = 5, Ground = 8, Wood = 9, Mine = 10, CharacterController = 11, Metal = 12, Stone = 13,
-     Glass = 14, Sea = 15, Ladder = 16, Interaction = 17, AutoAim = 18, HitBox = 19, FirstPerson = 23)
-
-constexpr uint32_t MaskOf(std::initializer_list<Layer> layers) {
-  uint32_t mask = 0;
-  for (Layer l : layers) mask |= 1u << int(l);
-  return mask;
-}
+// Cameras, rays and collisions tell objects apart by their layer, from 0 to 31. What the numbers mean is the game's
+// matter; it hands in their names, for templates.
+struct Layers {
+  static inline const EnumTable* names = nullptr;
+  static bool Find(std::string_view name, long& layer) { return names && names->Find(name, layer); }
+};
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "collider.h"
-#include "engine/core/layers.h"
 
 namespace engine {
 

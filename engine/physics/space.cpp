@@ -30,10 +30,6 @@ glm::vec3 Straightened(glm::vec3 n) {
     }
   return n;
 }
-
-bool IsPerson(const Collider& c) {
-  return MaskOf({Layer::CharacterController, Layer::Mine}) & 1u << c.object().Layer();
-}
 }  // namespace
 
 Space& Space::It() {
@@ -53,7 +49,8 @@ Space::Space() {
 bool Space::Pairs::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
   const Collider *one = &Of(a), *other = &Of(b);
   if (!one->inner->Free()) std::swap(one, other);
-  return one->inner->Free() && !other->inner->Free() && !IsPerson(*other) && !(other->trigger && other->inner->body);
+  return one->inner->Free() && !other->inner->Free() && !(other->trigger && other->inner->body) &&
+         !dynamic_cast<const CharacterController*>(other);
 }
 bool Space::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) {
   return !Of(a).trigger && !Of(b).trigger;

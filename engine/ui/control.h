@@ -15,7 +15,7 @@ struct PointerTarget {
 
 // Looks pressed while a pointer is on it, and faint while it cannot be used, with all that is in it.
 struct Control : Widget, Events, PointerTarget {
-  bool interactable = true;
+  ReadOnly<Control, bool> interactable = true;
 
   void SetInteractable(bool on);
 

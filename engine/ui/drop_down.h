@@ -11,8 +11,8 @@ struct DropDownRow : Button {
 
 // One of several texts. Its list opens in front of everything and closes with the next press.
 struct DropDown : Control {
-  std::vector<std::string> options;
-  int value = 0;
+  ReadOnly<DropDown, std::vector<std::string>> options;
+  ReadOnly<DropDown, int> value = 0;
   Maybe<Label> caption;
   Maybe<Object> list;   // what opens
   Maybe<Object> panel;  // in it, as high as its rows need and the screen allows

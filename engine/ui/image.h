@@ -6,10 +6,10 @@ namespace engine {
 struct Image : Widget {
   ENUM_IN(Fill, uint8_t, Right, Left, Up, Down, Clock)  // which way it grows with fillAmount
 
-  Asset<Picture> sprite;  // none: plain colour
-  Colour colour;
+  ReadOnly<Image, Asset<Picture>> sprite;  // none: plain colour
+  ReadOnly<Image, Colour> colour;
   Colour colourBelow{-1, 0, 0};  // at the lower edge, until code sets another colour
-  float fillAmount = 1;
+  ReadOnly<Image, float> fillAmount = 1;
   Fill fill = Fill::Right;
   glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size
   bool mirror = false;       // left and right

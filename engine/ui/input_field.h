@@ -7,7 +7,7 @@ namespace engine {
 // A line that the player types. Enter tells `submit`, Tab goes to the next line beside it; each change tells `change`,
 // which may write another text.
 struct InputField : Control {
-  std::string text;
+  ReadOnly<InputField, std::string> text;
   bool secret = false;
   int limit = 0;  // in UTF-16 units; 0: none
   Asset<Font> font;

@@ -4,14 +4,14 @@
 namespace engine {
 
 struct Label : Widget {
-  std::string text;  // may hold <color=#ff0000>..</color>
-  Asset<Font> font;  // none: the plain one
-  int fontSize = 32;
-  Colour colour;
-  TextAlign align = TextAlign::Center;
+  ReadOnly<Label, std::string> text;  // may hold <color=#ff0000>..</color>
+  ReadOnly<Label, Asset<Font>> font;  // none: the plain one
+  ReadOnly<Label, int> fontSize = 32;
+  ReadOnly<Label, Colour> colour;
+  ReadOnly<Label, TextAlign> align = TextAlign::Center;
   bool wrap = true, cut = true;  // what does not fit ends in "..."
   bool tags = true, shadow = false;
-  bool bestFit = false;  // the largest size from bestFitMin to bestFitMax at which the text fits
+  ReadOnly<Label, bool> bestFit = false;  // the largest size from bestFitMin to bestFitMax at which the text fits
   int bestFitMin = 10, bestFitMax = 40;
 
   void SetText(std::string_view to);

@@ -5,7 +5,8 @@ namespace engine {
 
 // Set by pressing or dragging along its length.
 struct Slider : Control {
-  float value = 0, least = 0, most = 1;
+  ReadOnly<Slider, float> value = 0;
+  float least = 0, most = 1;
   bool whole = false;    // whole numbers only
   bool upright = false;  // from the bottom to the top
   Maybe<Object> fill;    // reaches as far as the value

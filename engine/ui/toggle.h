@@ -5,7 +5,7 @@ namespace engine {
 
 // On or off; inside a ToggleGroup one of several is on.
 struct Toggle : Control {
-  bool isOn = false;
+  ReadOnly<Toggle, bool> isOn = false;
   Maybe<Object> check;  // shown while it is on
   Action change;
 

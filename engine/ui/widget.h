@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/template.h"
+#include "engine/core/read_only.h"
 #include "painter.h"
 
 namespace engine {

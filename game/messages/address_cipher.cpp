@@ -21,7 +21,7 @@ void TurnOver(std::string& address, std::string_view password) {
   for (size_t at = 1; at < address.size(); ++at) {
     j += state[++i];
     std::swap(state[i], state[j]);
-    address[at] ^= state[static_cast<uint8_t>(state[i] + state[j])];
+    address[at] ^= state[uint8_t(state[i] + state[j])];
   }
 }
 }  // namespace

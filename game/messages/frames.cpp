@@ -22,7 +22,7 @@ std::vector<uint8_t> Frame(const Packet& packet, auto... header) {
 }  // namespace
 
 std::vector<uint8_t> ToTcpFrame(const Packet& packet) {
-  return Frame(packet, static_cast<int32_t>(packet.payload.size()), packet.id);
+  return Frame(packet, int32_t(packet.payload.size()), packet.id);
 }
 
 void TcpFrames::Feed(std::span<const uint8_t> more) {
@@ -45,12 +45,12 @@ std::optional<Packet> TcpFrames::Next() {
 std::vector<uint8_t> ToUdpFrame(const Packet& packet) {
   size_t length = udpHeader + packet.payload.size();
   if (length > std::numeric_limits<int16_t>::max()) return {};
-  return Frame(packet, static_cast<int16_t>(length), packet.id, uint32_t{0});
+  return Frame(packet, int16_t(length), packet.id, uint32_t{0});
 }
 
 std::optional<Packet> FromUdpFrame(std::span<const uint8_t> datagram) {
   if (datagram.size() < udpHeader) return {};
   auto length = NumberAt<int16_t>(datagram.data());
-  if (length < static_cast<int>(udpHeader) || datagram.size() < static_cast<size_t>(length)) return {};
+  if (length < int(udpHeader) || datagram.size() < size_t(length)) return {};
   return Packet{NumberAt<uint16_t>(datagram.data() + 2), {datagram.data() + udpHeader, datagram.data() + length}};
 }

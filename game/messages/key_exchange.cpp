@@ -36,6 +36,6 @@ std::optional<std::vector<uint8_t>> ClientKey::Decipher(const std::vector<uint8_
 
 std::optional<std::vector<uint8_t>> Encipher(const std::vector<uint8_t>& text, const std::vector<uint8_t>& publicKey) {
   const uint8_t* at = publicKey.data();
-  Key key(d2i_PublicKey(EVP_PKEY_RSA, nullptr, &at, static_cast<long>(publicKey.size())), EVP_PKEY_free);
+  Key key(d2i_PublicKey(EVP_PKEY_RSA, nullptr, &at, long(publicKey.size())), EVP_PKEY_free);
   return Turn(key, text, EVP_PKEY_encrypt_init, EVP_PKEY_encrypt);
 }

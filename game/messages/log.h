@@ -26,9 +26,9 @@ class FieldPrinter {
   template <Number T>
   void Print(const T& value) {
     if constexpr (std::is_floating_point_v<T>) {
-      PrintNumber(static_cast<double>(value));
+      PrintNumber(double(value));
     } else {
-      PrintNumber(static_cast<int64_t>(value));
+      PrintNumber(int64_t(value));
     }
   }
   void Print(const glm::vec3& vector) { PrintList(std::array{vector.x, vector.y, vector.z}); }

@@ -17,5 +17,5 @@ constexpr std::array<int32_t, 75> rankMaxPoint = {
 
 constexpr int32_t RankFor(int64_t experience) {
   auto rank = std::find_if(rankMaxPoint.begin(), rankMaxPoint.end() - 1, [&](int32_t end) { return experience < end; });
-  return static_cast<int32_t>(rank - rankMaxPoint.begin());
+  return int32_t(rank - rankMaxPoint.begin());
 }

@@ -7,7 +7,7 @@ namespace {
 // Length of the character at the start of the text; 0 for a broken one (cut off, overlong, half a surrogate pair, too
 // large).
 size_t CharacterAt(std::string_view text) {
-  auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
+  auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
   uint8_t first = byte(0);
   if (first < 0x80) return 1;
   size_t length = first >= 0xC2 && first <= 0xDF   ? 2

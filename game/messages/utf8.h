@@ -18,7 +18,7 @@ inline bool IsAscii(std::string_view text) {
     std::memcpy(&eight, text.data() + text.size() - 8, 8);  // some of them again
     seen |= eight;
   } else {
-    for (char letter : text) seen |= static_cast<uint8_t>(letter);
+    for (char letter : text) seen |= uint8_t(letter);
   }
   return (seen & 0x8080808080808080) == 0;
 }

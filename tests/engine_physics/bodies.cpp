@@ -52,8 +52,7 @@ TEST_F(Bodies, GiveTheFloorsNormalAsExactlyUp) {
 }
 
 TEST_F(Bodies, PassThroughPeople) {
-  Make<CapsuleCollider>("person", {0, 0, 5},
-                        [](CapsuleCollider& c) { c.object().SetLayer(int(Layer::CharacterController)); });
+  Make<CharacterController>("person", {0, 0, 5}, [](auto&) {});
   RigidBody* b = Grenade({0, 0, 0});
   b->velocity = {0, 0, 20};
   Pass(.5);

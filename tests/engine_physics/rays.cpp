@@ -12,7 +12,7 @@ struct Rays : SpaceTest {};
 TEST_F(Rays, HitTheNearestOfTheirLayersAndTriggersToo) {
   Box({0, 0, 10}, {2, 2, 2}, Layer::Wood);
   Box({0, 0, 5}, {2, 2, 2}, Layer::Sea, {}, true);
-  const uint32_t wood = MaskOf({Layer::Wood});
+  const uint32_t wood = 1u << int(Layer::Wood);
   auto hit = Physics::Ray({0, .5f, 0}, {0, 0, 3}, 100);
   ASSERT_TRUE(hit);
   EXPECT_EQ(hit->object().Layer(), int(Layer::Sea));
@@ -39,8 +39,8 @@ TEST_F(Rays, FindWhatHasJustMovedChangedItsLayerOrGone) {
   EXPECT_NEAR(distance(), 29.5, 1e-4);
   carrier->SetLocalScale(glm::vec3(.5f));
   EXPECT_NEAR(distance(), 4.5f, .6f) << "the measures are those of the moment it became live";
-  box->object().SetLayer(int(Layer::Mine));
-  EXPECT_EQ(distance(MaskOf({Layer::Ground})), -1);
+  box->object().SetLayer(int(Layer::Wood));
+  EXPECT_EQ(distance(1u << int(Layer::Ground)), -1);
   box->Enable(false);
   EXPECT_EQ(distance(), -1);
   box->Enable(true);

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+ENUM(Layer, int, Default, Ground, Wood, Sea, Ladder)
+
 // A space of its own for each test, built of a few solids.
 struct SpaceTest : testing::Test {
   void TearDown() override {

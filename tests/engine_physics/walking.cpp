@@ -8,7 +8,6 @@ struct Walking : SpaceTest {
     if (!body)
       body = Make<CharacterController>("body", at, [](CharacterController& c) {
         c.centre = {0, 1, 0};
-        c.object().SetLayer(int(Layer::CharacterController));
         c.object().Add<Meetings>();
       });
     body->object().SetPosition(at);
@@ -132,7 +131,7 @@ TEST_F(Walking, NeverEndsInsideASolid) {
           1.55f})  // a ray that starts in a solid does not hit it from within, so look at it from the middle out
       for (int a = 0; a < 8; ++a) {
         const glm::vec3 out(std::sin(float(a) * .785f), 0, std::cos(float(a) * .785f));
-        if (Physics::Ray(At() + glm::vec3(0, y, 0), out, body->radius - .02f, MaskOf({Layer::Ground}))) ++inside;
+        if (Physics::Ray(At() + glm::vec3(0, y, 0), out, body->radius - .02f, 1u << int(Layer::Ground))) ++inside;
       }
     if (At().y < -1 || glm::length(At()) > 19) Place({0, 8, 0});
   }

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
@@ -61,8 +60,8 @@ TEST_F(Scene, DrawsCopiesTogetherAndOnlyWhatIsSeen) {
   EXPECT_EQ(Triangles(), 50 * 12u) << "behind the camera";
   one->object().SetPosition({0, 0, 5});
   EXPECT_EQ(Triangles(), 51 * 12u);
-  one->object().SetLayer(int(Layer::Mine));
-  camera->layers = ~MaskOf({Layer::Mine});
+  one->object().SetLayer(3);
+  camera->layers = ~(1u << 3);
   EXPECT_EQ(Triangles(), 50 * 12u) << "a layer that the camera does not see";
   one->object().SetLayer(0);
   one->Enable(false);
@@ -167,14 +166,6 @@ TEST_F(Scene, AModelFirstDrawnWithoutGraphicsIsSeenOnceThereAreSome) {
   Drawing::Frame();
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   EXPECT_TRUE(IsRed(Middle()));
-}
-
-TEST_F(Scene, AModelSetWithoutItsSetterHasItsOwnBones) {
-  ModelRenderer* r = Cube({0, 0, 5});
-  r->model = Model::Read(
-      {"two.xml",
-       R"(<Model><Bone name="a"><Box size="10 10 10"/></Bone><Bone name="b"><Box size="10 10 10"/></Bone></Model>)"});
-  EXPECT_EQ(Triangles(), 24u);
 }
 
 TEST_F(Scene, FarSceneryLeavesTheShadowsNearThePlayer) {

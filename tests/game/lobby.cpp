@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/layers.h"
 #include "engine/input/devices.h"
 #include "game/channels/places.h"
 #include "game/data/user_info.h"

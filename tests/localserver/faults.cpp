@@ -63,11 +63,11 @@ TEST(Faults, AnythingMaySafelyBeSent) {
   std::minstd_rand random(7);
   std::vector<uint16_t> ids = DeclaredMessages();
   std::erase_if(ids, [](uint16_t id) { return !NameOf(id).ends_with("_REQ"); });
-  for (int round = 0; round < 20; round++) {
+  for (int round = 0; round < 20; ++round) {
     RawClient client = InLobby(servers, "ann" + std::to_string(round % 3));
-    for (int i = 0; i < 200; i++) {
+    for (int i = 0; i < 200; ++i) {
       Packet packet{ids[random() % ids.size()], std::vector<uint8_t>(random() % 24)};
-      for (uint8_t& byte : packet.payload) byte = static_cast<uint8_t>(random() % 4 ? random() % 3 : random());
+      for (uint8_t& byte : packet.payload) byte = uint8_t(random() % 4 ? random() % 3 : random());
       if (i % 4) packet.payload = Rewrite(packet);  // mostly well-formed, so that it gets further
       client.SendBytes(ToTcpFrame(packet));
     }

@@ -64,7 +64,7 @@ TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {
 
 TEST_F(GuestsOfTheServers, PlayAmongThemselves) {
   std::set<uint8_t> seen;
-  for (int second = 0; second < 200; second++) {
+  for (int second = 0; second < 200; ++second) {
     servers.Advance(1);
     seen.insert(Called("A long duel").room_status);
   }
@@ -74,7 +74,7 @@ TEST_F(GuestsOfTheServers, PlayAmongThemselves) {
 TEST_F(GuestsOfTheServers, ShowOnePersonEveryState) {
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
   std::set<StatusType> ready;
-  for (int second = 0; second < 90; second++) {
+  for (int second = 0; second < 90; ++second) {
     servers.Advance(1);
     for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ready.insert(member.ready);
   }
@@ -82,7 +82,7 @@ TEST_F(GuestsOfTheServers, ShowOnePersonEveryState) {
     EXPECT_TRUE(ready.contains(state)) << int(state);
   ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
 
-  for (int second = 0; second < 90 && Called("Join the fight").room_status != 2; second++) servers.Advance(1);
+  for (int second = 0; second < 90 && Called("Join the fight").room_status != 2; ++second) servers.Advance(1);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Join the fight").room_id}).result, 0);
   EXPECT_EQ(ann.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0) << "a match that runs can be joined";
   ann.Send(EndClientLoadingReq{});

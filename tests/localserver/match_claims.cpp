@@ -37,7 +37,7 @@ struct Duel {
     servers.HeardInMatch("bob");
     servers.Fight(by, request);
     for (const Packet& packet : servers.HeardInMatch("bob"))
-      if (packet.id == static_cast<uint16_t>(Request::id) + 100) return true;
+      if (packet.id == uint16_t(Request::id) + 100) return true;
     return false;
   }
   bool IsFactBelieved(const std::string& by, const AllAround::Fact& fact) { return IsBelieved(by, AllAroundReq{fact}); }

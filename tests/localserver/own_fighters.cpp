@@ -19,21 +19,21 @@ TEST(OwnFighters, FightLikePeople) {
     ASSERT_GT(ways.Count(), 300);
     std::vector<std::unique_ptr<OwnFighter>> all;
     int shots = 0, hits = 0;
-    for (uint16_t user = 0; user < 6; user++) {
+    for (uint16_t user = 0; user < 6; ++user) {
       all.push_back(std::make_unique<OwnFighter>(ways, user, nullptr, [&, user](const Packet& packet) {
-        if (packet.id != static_cast<uint16_t>(FireReq::id)) return;
+        if (packet.id != uint16_t(FireReq::id)) return;
         const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
-        shots++;
+        ++shots;
         if (hit.value == -1) return;
-        hits++;
+        ++hits;
         EXPECT_TRUE(ways.Sees(ways.Nearest(all[user]->At()), ways.Nearest(all[hit.victim]->At())));
       }));
       all.back()->Spawn(ways.Begin(Ways::Alone, user));
     }
-    for (int tick = 0; tick < 1200; tick++) {
-      for (uint16_t user = 0; user < all.size(); user++) {
+    for (int tick = 0; tick < 1200; ++tick) {
+      for (uint16_t user = 0; user < all.size(); ++user) {
         std::vector<OwnFighter::Enemy> enemies;
-        for (uint16_t other = 0; other < all.size(); other++)
+        for (uint16_t other = 0; other < all.size(); ++other)
           if (other != user) enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
         const glm::vec3 before = all[user]->At();
         all[user]->Live(enemies, .1f);
@@ -50,7 +50,7 @@ TEST(OwnFighters, FightLikePeople) {
 // A client who does nothing sees them fight for the charge, the boat and the loot.
 TEST(OwnFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {
-    SCOPED_TRACE(static_cast<int>(map));
+    SCOPED_TRACE(int(map));
     Options options = Options::ForTests(CONTENT_FOLDER);
     options.guests = true;
     Servers servers(options);
@@ -61,9 +61,9 @@ TEST(OwnFighters, PlayMissions) {
     servers.Advance(20);
     ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
     int wins[2] = {};
-    for (int seconds = 0; seconds < 600; seconds++) {
+    for (int seconds = 0; seconds < 600; ++seconds) {
       servers.Advance(1);
-      while (const auto round = ann.Receive<EndGameRoundReq>(1)) wins[static_cast<size_t>(round->winner) % 2]++;
+      while (const auto round = ann.Receive<EndGameRoundReq>(1)) wins[size_t(round->winner) % 2]++;
     }
     EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody can shoot ann, who is blue";
   }
@@ -92,13 +92,13 @@ TEST(OwnFighters, SeeNobodyThroughSmoke) {
     const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
     servers.HeardInMatch("eve");
     int hits = 0;
-    for (int second = 0; second < 60; second++) {
+    for (int second = 0; second < 60; ++second) {
       servers.Fight("eve", MoveReq{eve, at});
       if (smokes && second % 10 == 0)
         servers.Fight("eve", BombReq{.user = eve, .type = int32_t(GrenadeType::Smoke), .at = at});
       servers.Advance(1);
       for (const Packet& packet : servers.HeardInMatch("eve")) {
-        if (packet.id != static_cast<uint16_t>(FireAck::id)) continue;
+        if (packet.id != uint16_t(FireAck::id)) continue;
         for (const ShotHit& hit : Unpack<FireAck>(packet.payload).hits)
           hits += hit.victim == eve && glm::distance(hit.point, at) < 3;
       }

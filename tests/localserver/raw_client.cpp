@@ -30,7 +30,7 @@ std::optional<Packet> RawClient::Receive(uint16_t id, int milliseconds) {
     pollfd readable{socket, POLLIN, 0};
     ssize_t count = poll(&readable, 1, milliseconds) > 0 ? recv(socket, bytes, sizeof bytes, 0) : 0;
     if (count <= 0) return {};
-    frames.Feed({bytes, static_cast<size_t>(count)});
+    frames.Feed({bytes, size_t(count)});
   }
 }
 
@@ -64,7 +64,7 @@ std::string WebGet(const std::string& url, const std::string& trustedCertificate
   X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), host.substr(0, host.find(':')).c_str());
   BIO_set_conn_hostname(connection.get(), host.c_str());
   std::string request = "GET " + rest.substr(rest.find('/')) + " HTTP/1.1\r\nHost: " + host + "\r\n\r\n", answer;
-  if (BIO_write(connection.get(), request.data(), static_cast<int>(request.size())) <= 0) return "";
+  if (BIO_write(connection.get(), request.data(), int(request.size())) <= 0) return "";
 
   size_t body = 0, length = 0;
   while (!body || answer.size() < body + length) {

@@ -89,7 +89,7 @@ TEST_F(Rooms, MatchStartsWhenAllAreReadyAndLeadsBack) {
   bob.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
   EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
   EXPECT_EQ(bob.Receive<GameRoomStatusNotice>()->status, 1);
-  for (int member = 0; member < 2; member++) {
+  for (int member = 0; member < 2; ++member) {
     EXPECT_NE(bob.Receive<UserDbInfoNotice>()->member.xq_equip_weapon_info.at(0).primary_unique_id, 0)
         << "nobody goes unarmed";
   }

@@ -7,7 +7,7 @@
 inline const std::string elevenLetters = "account-txt", fourLetters = "area", token(43, 'T');
 
 inline uint16_t Port(const localserver::Servers& servers, const std::string& setting) {
-  return static_cast<uint16_t>(std::stoi(Setting(servers, setting)));
+  return uint16_t(std::stoi(Setting(servers, setting)));
 }
 
 // At the session server, with the serial and the login server that it gave.

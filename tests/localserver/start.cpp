@@ -44,7 +44,7 @@ TEST(Start, SecondServersOnTheSamePortsAreRefused) {
 }
 
 TEST(Start, SessionServerGreets) {
-  for (int run = 0; run < 3; run++) {
+  for (int run = 0; run < 3; ++run) {
     Servers servers(Options::ForTests(CONTENT_FOLDER));
     RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
     EXPECT_TRUE(client.Receive<ConnectAck>());

@@ -47,13 +47,13 @@ class Fight {
                           {.mode = missions ? EGameModeType::MODETYPE_TEAM : EGameModeType::MODETYPE_SNIPER,
                            .name = "fight",
                            .maxUsers = 2 * seats});
-    room.state.map = static_cast<uint8_t>(map);
+    room.state.map = uint8_t(map);
     room.state.condition = 255;  // it goes on for as long as anybody looks
-    for (int i = 0; i < 2 * side; i++) {
+    for (int i = 0; i < 2 * side; ++i) {
       fighters.push_back(std::make_shared<Fighter>(server));
       server.Admit(*fighters[i], world.accounts.ByName(std::to_string(number) + " " + std::to_string(i)));
       Join(*fighters[i], room);
-      room.state.members.back().pos = static_cast<uint8_t>((i + number) % 2 + (i / 2 + number / 2) % seats * 2);
+      room.state.members.back().pos = uint8_t((i + number) % 2 + (i / 2 + number / 2) % seats * 2);
     }
     fighters[0]->hears = [this](const Packet& packet) { HearServer(packet); };
     StartMatch(server, room);
@@ -70,17 +70,17 @@ class Fight {
     if (packet.id != EndGameRoundReq::id || IsOver()) return;
     results.wins[Unpack<EndGameRoundReq>(packet.payload).winner == eTEAMFLAG::BLUETEAM]++;
     results.seconds += world.network.Now() - began;
-    rounds++;
+    ++rounds;
   }
   void HearMatch(const Packet& packet) {
     if (IsOver()) return;
-    if (packet.id == static_cast<uint16_t>(MoveAck::id)) {
+    if (packet.id == uint16_t(MoveAck::id)) {
       const auto move = Unpack<MoveAck>(packet.payload);
       plan.stood[places[move.user] = ways.Nearest(move.position)]++;
-    } else if (packet.id == static_cast<uint16_t>(FireAck::id)) {
+    } else if (packet.id == uint16_t(FireAck::id)) {
       plan.shot[places[Unpack<FireAck>(packet.payload).user]]++;
       if (!std::exchange(met, true)) results.untilContact += world.network.Now() - began;
-    } else if (packet.id == static_cast<uint16_t>(KillInfoAck::id)) {
+    } else if (packet.id == uint16_t(KillInfoAck::id)) {
       plan.died[places[Unpack<KillInfoAck>(packet.payload).dead]]++;
     }
   }
@@ -104,7 +104,7 @@ void FightOn(int map, const std::string& name, int rounds, bool missions, const 
   std::vector<std::unique_ptr<Fight>> fights;
   world.network.Start();
   world.network.Ask([&] {
-    for (int i = 0; i < rounds / roundsOfAMatch; i++)
+    for (int i = 0; i < rounds / roundsOfAMatch; ++i)
       fights.push_back(std::make_unique<Fight>(world, map, i, missions, ways, results, plan));
   });
   while (!std::all_of(fights.begin(), fights.end(), [](auto& fight) { return fight->IsOver(); }))
@@ -123,7 +123,7 @@ void FightOn(int map, const std::string& name, int rounds, bool missions, const 
 int main(int count, char** words) {
   std::vector<std::string> wanted;
   std::map<std::string, std::string> options = {{"--rounds", "100"}};
-  for (int i = 1; i < count; i++)
+  for (int i = 1; i < count; ++i)
     if (std::string_view(words[i]).starts_with("--") && i + 1 < count) options[words[i]] = words[i + 1], i++;
     else wanted.push_back(words[i]);
   std::printf("map             red blue  seconds  contact  died within 3 m     never went to\n");

@@ -10,13 +10,13 @@
 Plan::Figures Plan::Tell() const {
   auto sumAround = [&](const std::vector<int>& all, int place, float reach) {
     int sum = 0;
-    for (int i = 0; i < ways.Count(); i++)
+    for (int i = 0; i < ways.Count(); ++i)
       if (all[size_t(i)] && glm::distance(ways.At(i), ways.At(place)) < reach) sum += all[size_t(i)];
     return sum;
   };
   Figures figures;
   int most = 0, empty = 0;
-  for (int i = 0; i < ways.Count(); i++) {
+  for (int i = 0; i < ways.Count(); ++i) {
     if (const int deaths = sumAround(died, i, 3); deaths > most) most = deaths, figures.heapAt = ways.At(i);
     empty += !sumAround(stood, i, 2);
   }
@@ -55,7 +55,7 @@ void Plan::Draw(const std::string& file) const {
       out << '\n';
     }
     for (auto [kind, mark] : {std::pair(localserver::Ways::Red, "#ff8060"), {localserver::Ways::Blue, "#60a0ff"}})
-      for (size_t i = 0; i < 8; i++) {
+      for (size_t i = 0; i < 8; ++i) {
         const glm::vec3 at = ways.Begin(kind, i);
         out << fmt::format("<circle cx=\"{:.1f}\" cy=\"{:.1f}\" r=\".6\" fill=\"{}\"/>\n", at.x + left,
                            most.z + 2 - at.z, mark);

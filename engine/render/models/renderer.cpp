@@ -34,7 +34,6 @@ void ModelRenderer::Disabled() {
 
 void ModelRenderer::FindBones() {
   stillChanges += still;
-  bonesOf = model.get();
   bones.clear();
   if (!model) return;
   const Object& root = skeleton ? *skeleton.get() : object();
@@ -47,11 +46,6 @@ void ModelRenderer::FindBones() {
       }
     bones.push_back(bone);
   }
-}
-
-const std::vector<ModelRenderer::Bone>& ModelRenderer::Bones() const {
-  if (bonesOf != model.get()) const_cast<ModelRenderer*>(this)->FindBones();  // the field was set without SetModel
-  return bones;
 }
 
 std::vector<glm::vec3> ModelRenderer::Triangles() const {
@@ -67,12 +61,12 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
 }
 
 glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
-  const Bone& bone = Bones()[i];
+  const Bone& bone = bones[i];
   const Object* at = bone.object ? bone.object.get() : &object();
   return bone.isOwn ? at->Matrix() : at->Matrix() * bone.offset;
 }
 glm::vec4 ModelRenderer::Sphere() const {
-  const glm::mat4 m = Bones().empty() ? object().Matrix() : BoneMatrix(0);
+  const glm::mat4 m = bones.empty() ? object().Matrix() : BoneMatrix(0);
   const float size =
       std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
   if (model->bones.size() == 1) return {glm::vec3(m * glm::vec4(model->centre, 1)), model->radius * size};

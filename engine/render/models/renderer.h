@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/form.h"
 #include "engine/core/live.h"
+#include "engine/core/read_only.h"
 #include "model.h"
 
 namespace engine {
@@ -28,8 +29,8 @@ struct Renderer : Component {
 // A model where its object stands. Its bones are the objects of their names below `skeleton`, or below its own object;
 // one that isn't there keeps its place in the model.
 struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
-  Asset<Model> model;
-  Maybe<Object> skeleton;
+  ReadOnly<ModelRenderer, Asset<Model>> model;
+  ReadOnly<ModelRenderer, Maybe<Object>> skeleton;
   Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
   bool still = false;             // it never moves: its shadow is drawn once
 
@@ -53,9 +54,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
     glm::mat4 offset{1};
     bool isOwn = true;
   };
-  const std::vector<Bone>& Bones() const;  // of the model that it has now
   std::vector<Bone> bones;
-  const Model* bonesOf = nullptr;
 };
 
 }  // namespace engine

@@ -20,7 +20,7 @@ bool LayerMask::Read(std::string_view text, LayerMask& to) {
     if (without) word.remove_prefix(1);
     long layer = 0;
     if (word == "all") to.bits = ~0u;
-    else if (!TableOf(Layer{}).Find(word, layer)) return false;
+    else if (!Layers::Find(word, layer)) return false;
     else if (without) to.bits &= ~(1u << layer);
     else to.bits |= 1u << layer;
   }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 namespace engine {
 
@@ -11,6 +12,8 @@ struct Drawing {
   // all that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
   static bool Frame(What what);
   static void Frame() { Frame({}); }
+
+  static inline uint32_t shadowless = 0;  // layers whose things throw none
 
   // What the player chose, for all scenes.
   static inline bool shadows = true, fog = true;

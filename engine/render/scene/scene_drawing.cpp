@@ -5,7 +5,6 @@
 
 #include "drawing.h"
 #include "effects_drawing.h"
-#include "engine/core/layers.h"
 #include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -48,7 +47,7 @@ glm::mat4 ToMap(const glm::mat4& m) {
 }
 
 bool ThrowsShadow(const ModelRenderer& r, bool still) {
-  return r.model && r.still == still && r.object().Layer() != int(Layer::FirstPerson) &&
+  return r.model && r.still == still && !(Drawing::shadowless >> r.object().Layer() & 1) &&
          (!r.material || r.material->look != Material::Look::Clear);
 }
 void DrawShadowMap(Surface surface, const glm::mat4& fromSun, bool still) {

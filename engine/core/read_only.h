@@ -1,0 +1,37 @@
+#pragma once
+#include <type_traits>
+#include <utility>
+
+#include "kind.h"
+
+namespace engine {
+
+// A field that templates set and everybody reads, but only its class changes: it has an operation that also shows the
+// new value.
+template <class Owner, class T>
+class ReadOnly {
+ public:
+  ReadOnly(T v = {}) : value(v) {}
+  operator const T&() const { return value; }
+
+ private:
+  friend Owner;
+  ReadOnly& operator=(const ReadOnly&) = default;
+  T value;
+};
+template <class Owner, class T>
+requires std::is_class_v<T>
+class ReadOnly<Owner, T> : public T {
+ public:
+  ReadOnly() = default;
+  ReadOnly(T v) : T(std::move(v)) {}
+
+ private:
+  friend Owner;
+  using T::operator=;
+  ReadOnly& operator=(const ReadOnly&) = default;
+};
+template <class Owner, class T>
+struct KindFor<ReadOnly<Owner, T>> : KindFor<T> {};
+
+}  // namespace engine

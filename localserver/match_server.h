@@ -17,8 +17,8 @@ class MatchServer {
   void Take(const Player& player, const Packet& packet);  // of one of the servers' own
 
  private:
-  void Carry(std::vector<uint8_t> datagram,
-             std::function<void(std::span<const uint8_t>)> deliver);  // over a line with its faults
+  // Over a line with its faults.
+  void Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver);
   void Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Enter(Datagrams::Sender sender, const EnterReq& request);

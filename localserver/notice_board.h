@@ -9,8 +9,8 @@ namespace localserver {
 // what the first one wrote. Nothing has to be tidied up after a crash.
 class NoticeBoard {
  public:
-  explicit NoticeBoard(
-      const std::filesystem::path& file);  // throws std::runtime_error. Waits while others are just beginning
+  // Throws std::runtime_error. Waits while others are just beginning.
+  explicit NoticeBoard(const std::filesystem::path& file);
   ~NoticeBoard();
   NoticeBoard(const NoticeBoard&) = delete;
 

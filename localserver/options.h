@@ -11,8 +11,8 @@ namespace localserver {
 
 struct Options {
   std::string address = "127.0.0.1";  // session server and web services
-  std::vector<std::string> gameAddresses = {"127.0.0.2", "127.0.0.3",
-                                            "127.0.0.4"};           // one game server each, all on the same port
+  // One game server each, all on the same port.
+  std::vector<std::string> gameAddresses = {"127.0.0.2", "127.0.0.3", "127.0.0.4"};
   uint16_t sessionPort = 27930, gamePort = 27931, webPort = 27932;  // 0: the system chooses
   uint16_t matchPort = 27933;                                       // of the match server
   std::string addressPassword = "40719283";

@@ -16,8 +16,8 @@ struct Clock {
 
   // For steps only.
   static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers
-  static void Drive(
-      std::function<void(double seconds)> other);  // a clock that passes with ours: that of servers in this process
+  // A clock that passes with ours: that of servers in this process.
+  static void Drive(std::function<void(double seconds)> other);
 };
 
 }  // namespace engine

@@ -49,8 +49,8 @@ class Words {
     const std::string_view word = Next(wanted);
     float number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    const bool isNumber =
-        error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;  // neither is nan
+    // Neither is nan.
+    const bool isNumber = error == std::errc() && end == word.data() + word.size() && std::abs(number) < 1e6f;
     if (!isNumber) throw Refused(std::string(word) + " is no number for this");
     return number;
   }

@@ -28,8 +28,8 @@ std::optional<std::string> DataFolder::Read(std::string_view file) {
 }
 bool DataFolder::Write(std::string_view file, std::string_view bytes) {
   if (folder.empty()) return false;
-  const std::string path = Path(file),
-                    beside = fmt::format("{}.{}.new", path, ::getpid());  // several games may share the folder
+  // Several games may share the folder.
+  const std::string path = Path(file), beside = fmt::format("{}.{}.new", path, ::getpid());
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
   {

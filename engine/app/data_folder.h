@@ -10,8 +10,8 @@ struct DataFolder {
   static void Open(const std::string& folder);  // made when it isn't there
   static std::string Path(std::string_view file);
   static std::optional<std::string> Read(std::string_view file);
-  static bool Write(std::string_view file,
-                    std::string_view bytes);  // written beside it first: there is never half a file
+  // Written beside it first: there is never half a file.
+  static bool Write(std::string_view file, std::string_view bytes);
 };
 
 }  // namespace engine

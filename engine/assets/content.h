@@ -20,8 +20,8 @@ struct File {
 // An archive of assets. Its asset names are lower-case paths like "assets/loads/ui/popup/popup_info.xml".
 class AssetPack {
  public:
-  static std::shared_ptr<AssetPack> Open(
-      const std::string& file);  // none, with a line in the log, when it cannot be read
+  // None, with a line in the log, when it cannot be read.
+  static std::shared_ptr<AssetPack> Open(const std::string& file);
   ~AssetPack();
   const std::string& Name() const { return name; }
   const std::vector<std::string>& Files() const { return files; }
@@ -47,9 +47,9 @@ struct Content {
 
   static std::optional<File> Read(std::string_view path, Endings endings);  // ".svg", ".png": the first that is there
   static bool Has(std::string_view path, Endings endings);
-  static std::vector<std::string> List(std::string_view folder,
-                                       Endings endings);  // paths without ending, sorted; all below it
-  static void Forget();                                   // packs and index, for tests
+  // Paths without ending, sorted; all below it.
+  static std::vector<std::string> List(std::string_view folder, Endings endings);
+  static void Forget();  // packs and index, for tests
 };
 
 }  // namespace engine

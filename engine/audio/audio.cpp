@@ -12,7 +12,6 @@ void Audio::Open(Clock clock) { Speakers::It().Open(clock); }
 void Audio::SetVolume(float volume) {
   if (std::isfinite(volume)) Speakers::It().SetVolume(std::clamp(volume, 0.f, 1.f));
 }
-float Audio::Volume() { return Speakers::It().volume; }
 std::vector<float> Audio::Heard() { return Speakers::It().heard; }
 void Audio::Say(std::string text, std::string voice) {
   std::thread([text = std::move(text), voice = std::move(voice)] {

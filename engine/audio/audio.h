@@ -8,9 +8,8 @@ namespace engine {
 // time: they play, end and can be asked for their place all the same, but nothing is made of them unless asked for.
 struct Audio {
   enum class Clock { Device, Game };
-  static void Open(Clock clock = Clock::Device);  // else the first sound opens it
-  static void SetVolume(float volume);            // of everything, 0 to 1
-  static float Volume();
+  static void Open(Clock clock = Clock::Device);         // else the first sound opens it
+  static void SetVolume(float volume);                   // of everything, 0 to 1
   static void Say(std::string text, std::string voice);  // speaks as soon as it is ready
   static std::vector<float> Heard();                     // on game time: left and right of the last frame, by turns
 };

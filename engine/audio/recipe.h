@@ -49,7 +49,7 @@ struct Recipe {
 };
 std::vector<int16_t> ToSamples(const std::vector<float>& sound);  // as the device takes them
 
-std::vector<float> Speak(const std::string& text, const std::string& voice,
-                         float speed);  // at the sounds' rate; empty without a speaker
+// At the sounds' rate; empty without a speaker.
+std::vector<float> Speak(const std::string& text, const std::string& voice, float speed);
 
 }  // namespace engine

@@ -1,5 +1,4 @@
 #pragma once
-#include <chrono>
 #include <cstdint>
 
 namespace engine {
@@ -14,11 +13,6 @@ struct Time {
   static double scale;  // 0: game time stands still
   static constexpr double physicsStep = 1. / 60;
   static double sincePhysics;  // game time that the physics has still to catch up, less than a step
-
-  // The calendar, which a test may set.
-  using Moment = std::chrono::system_clock::time_point;
-  static Moment Calendar();
-  static void SetCalendar(Moment moment);  // goes on from there with real time of the frames
 };
 
 // The game's own random numbers: the same seed, the same game.

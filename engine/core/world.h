@@ -28,8 +28,8 @@ struct World {
   static void Persist(Object* o);
   static Object& Root();
   static Ref<Object> Scene();
-  static void ChangeScene(
-      std::function<Object*()> next);  // the old one ends first; the new one comes detached and is attached here
+  // The old one ends first; the new one comes detached and is attached here.
+  static void ChangeScene(std::function<Object*()> next);
 
   // Among what is shown, in all scenes and among the persistent.
   static Ref<Object> Find(std::string_view name);

@@ -13,7 +13,6 @@ class RigidBody : public Component {
   float mass = 1, drag = 0, angularDrag = .05f, bounce = 0, friction = .6f;
   glm::vec3 velocity{0}, angularVelocity{0};  // radians a second
 
-  void AddTorque(glm::vec3 torque) { turning += torque; }  // works for one step
   void Enabled() override;
   void Disabled() override;
 
@@ -24,7 +23,6 @@ class RigidBody : public Component {
     glm::quat turn{1, 0, 0, 0};
   };
   class Collider* collider = nullptr;
-  glm::vec3 turning{0};
   Pose before, now;  // of the object, at the last two steps
 };
 

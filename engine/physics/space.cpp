@@ -200,8 +200,6 @@ void Space::Step() {
 }
 void Space::Push(RigidBody& b, btRigidBody& free) {
   const float step = float(Time::physicsStep);
-  const btVector3 turn = free.getInvInertiaTensorWorld() * ToBullet(std::exchange(b.turning, glm::vec3(0)));
-  b.angularVelocity += FromBullet(turn) * step;
   if (b.velocity != FromBullet(free.getLinearVelocity()) || b.angularVelocity != FromBullet(free.getAngularVelocity()))
     free.activate(true);
   b.velocity *= std::max(0.f, 1 - b.drag * step);

@@ -24,8 +24,8 @@ class Walker {
   struct Hit {
     glm::vec3 normal{0, 1, 0}, point{0};
   };
-  float Cast(glm::vec3 from, glm::vec3 by,
-             Hit& hit) const;  // the free way along `by`; more than its length when nothing is there
+  // The free way along `by`; more than its length when nothing is there.
+  float Cast(glm::vec3 from, glm::vec3 by, Hit& hit) const;
   glm::vec3 Slide(glm::vec3 at, glm::vec3 by) const;
   bool IsFloor(const Hit& hit) const;
   void Walk(glm::vec3 flat, bool walking);

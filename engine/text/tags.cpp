@@ -1,7 +1,5 @@
 #include "tags.h"
 
-#include <unicode/uchar.h>
-
 #include <optional>
 
 #include "engine/core/text.h"
@@ -47,17 +45,10 @@ TaggedText ReadTags(std::string_view text) {
   return out;
 }
 
-// One line stays one line, and what stands on one letter stays near it.
 std::string Harmless(std::string_view text) {
-  constexpr int mostMarks = 3;
   std::string out;
-  for (int marks = 0; !text.empty();) {
-    const char32_t c = NextCharacter(text);
-    const auto kind = U_GET_GC_MASK(UChar32(c));
-    marks = kind & U_GC_M_MASK ? marks + 1 : 0;
-    if (marks > mostMarks) continue;
-    const bool breaks = kind & (U_GC_CC_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK);
-    AppendCharacter(out, breaks ? U' ' : c);
+  for (char c : text) {
+    out += c;
     if (c == '<') AppendCharacter(out, 0x2060);  // takes no room, and no tag begins with it
   }
   return out;

@@ -34,6 +34,16 @@ icu::BreakIterator* LineBreaks() {
 bool IsBlank(std::string_view text, size_t byte) {
   return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n');
 }
+
+// More of them on one letter would reach into other lines.
+void KeepFewMarks(std::vector<TextLayout::Glyph>& glyphs) {
+  constexpr int most = 3;
+  int marks = 0;
+  std::erase_if(glyphs, [&](const TextLayout::Glyph& g) {
+    marks = g.face && g.advance == 0 ? marks + 1 : 0;
+    return marks > most;
+  });
+}
 }  // namespace
 
 void TextLayout::Set(std::string_view text, const Font& in, bool tags) {
@@ -73,6 +83,7 @@ void TextLayout::ShapeAll(const Font& in) {
     at += count;
     if (at < whole.size() && whole[at] == '\n') glyphs.push_back({nullptr, 0, uint32_t(at++), -1, 0, {0, 0}});
   }
+  KeepFewMarks(glyphs);
   int span = -1;
   size_t next = 0;
   for (Glyph& g : glyphs) {
@@ -187,7 +198,7 @@ void TextLayout::Fit(glm::vec2 box, float fontSize, bool wrap, bool cut) {
   const float width = box.x > 0 && (wrap || cut) ? box.x / fontSize : endless;
   int most = std::numeric_limits<int>::max();
   if (cut && box.y > 0) most = std::max(1, int((box.y / fontSize - lineHeight * scale) / (pitch * scale) + 1.02f));
-  if (!wrap && cut) most = 1 + int(std::count(tagged.plain.begin(), tagged.plain.end(), '\n'));
+  if (!wrap && cut) most = 1;
   Break(width, most);
 }
 bool TextLayout::Fits(glm::vec2 box, float fontSize, bool wrap) {

@@ -24,11 +24,12 @@ class TextLayout {
     bool cut = false;  // ends in "..."
   };
 
-  void Set(std::string_view text, const Font& font, bool tags = true);
+  void Set(std::string_view text, const Font& font, bool tags = false);
   const std::string& Plain() const { return tagged.plain; }
   const Colour& ColourOf(int span) const { return tagged.spans[size_t(span)].colour; }
 
-  // Breaks lines for a box; a size of 0 is as large as needed. What does not fit ends in "...", unless `cut` is false.
+  // Breaks lines for a box; a size of 0 is as large as needed. What does not fit ends in "...", unless `cut` is false:
+  // without `wrap` all but the first line.
   void Fit(glm::vec2 box, float fontSize, bool wrap = true, bool cut = true);
   bool Fits(glm::vec2 box, float fontSize, bool wrap = true);  // leaves the lines broken for that size
   int LargestSize(glm::vec2 box, int least, int most, bool wrap = true);
@@ -55,7 +56,7 @@ class TextLayout {
   TaggedText tagged;
   std::string source;
   const Font* font = nullptr;
-  bool withTags = true, breaksKnown = false;
+  bool withTags = false, breaksKnown = false;
   std::vector<Glyph> glyphs, dots;
   std::vector<bool> breakBefore;  // by glyph
   std::vector<Line> lines;

@@ -63,11 +63,6 @@ void Line::Arrange() {
   }
 }
 
-void Grid::SetColumns(int to) {
-  if (columns == to) return;
-  columns = to;
-  object().Changed();
-}
 int Grid::Columns() const {
   if (columns > 0) return columns;
   const float room = object().Size().x - padding.x - padding.z + spacing.x;

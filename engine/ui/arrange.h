@@ -27,11 +27,10 @@ struct Row : Line {
 // Children of one size in rows, from the top left.
 struct Grid : Arranger {
   glm::vec2 cell{100}, spacing{0};
-  glm::vec4 padding{0};             // left, top, right, bottom
-  ReadOnly<Grid, int> columns = 0;  // 0: as many as there is room for
-  bool fit = false;                 // as high as what it holds
+  glm::vec4 padding{0};  // left, top, right, bottom
+  int columns = 0;       // 0: as many as there is room for
+  bool fit = false;      // as high as what it holds
 
-  void SetColumns(int to);
   int Columns() const;
   void Arrange() override;
   glm::vec2 Needed() const override;

@@ -11,10 +11,6 @@
 namespace engine {
 COMPONENT(Canvas, Component, reference, order, camera, distance)
 
-void Canvas::SetCamera(Ref<Camera> to) {
-  static_cast<Ref<Camera>&>(camera) = to;
-  object().Changed();
-}
 void Canvas::Created() {
   static uint32_t made = 0;
   number = ++made;

@@ -16,7 +16,6 @@ struct Canvas : Live<Canvas> {
   float distance = 10;  // from the camera to elements without a depth of their own
 
   void SetReference(glm::vec2 size) { reference = size; }
-  void SetCamera(Ref<Camera> to);  // none: over everything
 
   void Created() override;
   void Destroyed() override { object().Watch(nullptr); }
@@ -31,8 +30,8 @@ struct Canvas : Live<Canvas> {
   Element Locate(Object& o);               // any object of this canvas
 
   float PixelsPerUnit() const;
-  bool Find(const Element& element, glm::vec2 pixel,
-            glm::vec2& place) const;  // where it lies under that pixel, from the bottom left
+  // Where it lies under that pixel, from the bottom left.
+  bool Find(const Element& element, glm::vec2 pixel, glm::vec2& place) const;
 
   static bool PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place);  // whatever canvas it is on
 

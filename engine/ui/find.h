@@ -22,8 +22,8 @@ struct PixelBox {  // of the picture, from its top left
 };
 PixelBox PixelsOf(Object& element);     // the part of it that no list and no mask cuts off
 glm::vec2 PressPoint(Object& element);  // the middle of that
-std::string WhyNotPressed(
-    Object& element);  // empty: a press there reaches it; else "is outside", "is disabled", "lies below X"
+// Empty: a press there reaches it; else "is outside", "is disabled", "lies below X".
+std::string WhyNotPressed(Object& element);
 
 struct ShownElement {
   std::string path, type, text;

@@ -28,11 +28,6 @@ void Label::SetColour(Colour to) {
   colour = to;
   object().Changed();
 }
-void Label::SetAlign(TextAlign to) {
-  if (align == to) return;
-  align = to;
-  object().Changed();
-}
 void Label::SetBestFit(bool on, int most) {
   bestFit = on;
   if (most > 0) bestFitMax = most;

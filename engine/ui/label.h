@@ -4,13 +4,14 @@
 namespace engine {
 
 struct Label : Widget {
-  ReadOnly<Label, std::string> text;  // may hold <color=#ff0000>..</color>
+  ReadOnly<Label, std::string> text;
   ReadOnly<Label, Asset<Font>> font;  // none: the plain one
   ReadOnly<Label, int> fontSize = 32;
   ReadOnly<Label, Colour> colour;
   ReadOnly<Label, TextAlign> align = TextAlign::Center;
   bool wrap = true, cut = true;  // what does not fit ends in "..."
-  bool tags = true, shadow = false;
+  bool tags = false;             // <color=#ff0000>..</color> in it is one; what players wrote goes in through Harmless
+  bool shadow = false;
   ReadOnly<Label, bool> bestFit = false;  // the largest size from bestFitMin to bestFitMax at which the text fits
   int bestFitMin = 10, bestFitMax = 40;
 
@@ -18,7 +19,6 @@ struct Label : Widget {
   void SetFont(Asset<Font> to);
   void SetFontSize(int to);
   void SetColour(Colour to);
-  void SetAlign(TextAlign to);
   void SetBestFit(bool on, int most = 0);
   glm::vec2 PreferredSize() const;  // as wide as its longest line; as high as it is at its present width
 

@@ -187,8 +187,8 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
 
 void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
                     glm::vec2 shift) {
-  const glm::vec2 scale =
-      glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;  // of the letters as they were drawn
+  // Of the letters as they were drawn.
+  const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;
   const bool sharp = plane.IsStraight() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
   Point points[mostCorners];
   if (sharp) {

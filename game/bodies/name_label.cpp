@@ -7,7 +7,7 @@ COMPONENT(NameLabel, Component, text)
 
 void NameLabel::Of(Character& body) {
   whose = &body;
-  text->text = Harmless(body.Nickname);
+  text->text = body.Nickname;
   text->through = false;
 }
 void NameLabel::SetColour(Colour colour) {
@@ -22,6 +22,6 @@ void NameLabel::Frame() {
   const bool tells = text->through && me;
   const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
   if (std::exchange(shown, now) == now) return;
-  text->text = health <= 0 ? "" : Harmless(whose->Nickname);
+  text->text = health <= 0 ? "" : whose->Nickname;
   if (tells && health > 0) text->text += fmt::format("\n{} m  {}", now.y, health);
 }

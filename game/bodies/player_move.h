@@ -13,8 +13,8 @@ struct PlayerMove : Component, TouchWatcher {
   float AimAngle = 0;  // of the look, in degrees; down is positive
   bool IsWalk = false;
   bool m_isLadder = false;
-  glm::vec3 m_InputDir{0},
-      m_currentDir{0};  // to its right and forwards: wanted, and as it has come to it; 1 is full speed
+  // To its right and forwards: wanted, and as it has come to it; 1 is full speed.
+  glm::vec3 m_InputDir{0}, m_currentDir{0};
 
   void Init();         // stands still
   void InputUpdate();  // the player's own

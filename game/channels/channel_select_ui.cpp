@@ -44,14 +44,15 @@ void ChannelSelectUI::ChannelObjSelect(int number) {
 }
 
 void ChannelSelectUI::OnClick_Enter() {
-  if (selectedChannel < 1 || size_t(selectedChannel) > xq_channel.size()) return OpenTextUI(1968, 1969);
+  if (selectedChannel < 1 || size_t(selectedChannel) > xq_channel.size())
+    return OpenTextUI(Texts::channel, Texts::chooseChannel);
   if (selectedChannel == User().my_channel) return StepBack(*this);
   const XQ_CHANNEL& channel = xq_channel[size_t(selectedChannel) - 1];
   const CHANNEL_TYPE type = channel.channel_type;
-  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(1968, 2113);
-  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(1953, 2031);
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(Texts::channel, Texts::onlyBeginners);
+  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(Texts::notice, Texts::noFreePlace);
   if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && User().clan_in_grade <= GradeInClan::GRADE_AWAITER)
-    return OpenTextUI(2319, 1600);
+    return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
   Run(GoTo(selectedChannel));
 }
 void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
@@ -67,10 +68,10 @@ Routine ChannelSelectUI::GoTo(int number) {
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply || reply->entered) co_return;
     refused.insert(number);
-    if (reply->result == 1 || reply->result == 2) OpenTextUI(1968, 2113);
-    if (reply->result == 5) OpenTextUI(1968, 1969);
+    if (reply->result == 1 || reply->result == 2) OpenTextUI(Texts::channel, Texts::onlyBeginners);
+    if (reply->result == 5) OpenTextUI(Texts::channel, Texts::chooseChannel);
   }
-  OpenTextUI(1953, 2031, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::noFreePlace, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
 int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
   constexpr int room = 20;

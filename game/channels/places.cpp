@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 
@@ -16,20 +17,24 @@ static int OwnNumber(int channel, CHANNEL_TYPE type) {
 }
 
 std::string ServerName(int number, eGameServerType type) {
-  if (type == eGameServerType::Clan) return GetText(1903) + " " + GetText(1906);
-  return fmt::format("{} {}", GetText(1906), number + 1);  // players count from 1
+  if (type == eGameServerType::Clan) return GetText(1903) + " " + GetText(Texts::server);
+  return fmt::format("{} {}", GetText(Texts::server), number + 1);  // players count from 1
 }
 std::string ChannelName(int number, CHANNEL_TYPE type) {
-  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 0;
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
+                   : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
+                                                           : 0;
   return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(1915), OwnNumber(number, type));
 }
 
 std::string MyServerName() {
-  if (Util::IsClanGameServerType()) return GetText(1500, true);
+  if (Util::IsClanGameServerType()) return GetText(Texts::clan, true);
   return fmt::format("{}.{}", GetText(1879), UserInfo::User().my_server + 1);
 }
 std::string MyChannelName() {
   const CHANNEL_TYPE type = Util::GetGameChannelType();
-  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL ? 1500 : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? 1617 : 1916;
-  return fmt::format("{}.{}", GetText(kind, kind != 1916), OwnNumber(UserInfo::User().my_channel, type));
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
+                   : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
+                                                           : Texts::channel;
+  return fmt::format("{}.{}", GetText(kind, kind != Texts::channel), OwnNumber(UserInfo::User().my_channel, type));
 }

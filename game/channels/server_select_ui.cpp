@@ -46,10 +46,11 @@ void ServerSelectUI::Mark(int server) {
 }
 
 void ServerSelectUI::OnClick_Enter() {
-  if (!selectedServer) return OpenTextUI(2319, 2320);
+  if (!selectedServer) return OpenTextUI(Texts::notConnected, Texts::chooseServer);
   if (selectedServer->server_number == UserInfo::User().my_server) return CloseUI();
   const bool needsClan = selectedServer->server_type == eGameServerType::Clan;
-  if (needsClan && UserInfo::User().clan_in_grade <= GradeInClan::GRADE_AWAITER) return OpenTextUI(2319, 1600);
+  if (needsClan && UserInfo::User().clan_in_grade <= GradeInClan::GRADE_AWAITER)
+    return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
   World::FindComponent<Network_Lobby>()->GoToServer(*selectedServer);
 }
 void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }

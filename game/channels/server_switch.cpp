@@ -11,38 +11,38 @@ using UserInfo::User;
 // Out of the channel, to the session server with the time that the old game server gave, and into the first free
 // channel of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
 static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
-  constexpr int notConnected = 2319, noFreePlace = 2031, freePlaces = 5;
-  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return notConnected;
+  constexpr int freePlaces = 5;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return Texts::notConnected;
   const auto place = co_await Ask<UserGameServerIpAck>(PlatformServerIpReq{server.server_number});
-  if (!place) co_return notConnected;
+  if (!place) co_return Texts::notConnected;
   const auto left = co_await Ask<ExitGameServerAck>(ExitGameServerReq{});
-  if (!left) co_return notConnected;
+  if (!left) co_return Texts::notConnected;
 
   User().timestamp = left->timestamp;
   GameNet::Instance()->TCP.ConnectSessionServer();
-  if (!co_await Answer<ConnectAck>()) co_return notConnected;
+  if (!co_await Answer<ConnectAck>()) co_return Texts::notConnected;
   const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, User().timestamp, User().loginserver_id});
-  if (!known || !known->accepted) co_return notConnected;
+  if (!known || !known->accepted) co_return Texts::notConnected;
 
   const auto connected = co_await EnterGameServer(place->address, server, true);
-  if (!connected || connected->result != 0 || !co_await FetchAccount()) co_return notConnected;
+  if (!connected || connected->result != 0 || !co_await FetchAccount()) co_return Texts::notConnected;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
-  if (!messenger || messenger->result != 0) co_return notConnected;
+  if (!messenger || messenger->result != 0) co_return Texts::notConnected;
 
   const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});
-  if (!list) co_return notConnected;
+  if (!list) co_return Texts::notConnected;
   auto free = std::find_if(list->channels.begin(), list->channels.end(), [](const XQ_CHANNEL& channel) {
     return channel.current_user_count <= channel.max_user_count - freePlaces;
   });
-  if (free == list->channels.end()) co_return noFreePlace;
+  if (free == list->channels.end()) co_return Texts::noFreePlace;
   User().my_channel = uint8_t(free - list->channels.begin() + 1);
   const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
-  co_return reply && reply->entered ? 0 : noFreePlace;
+  co_return reply && reply->entered ? 0 : Texts::noFreePlace;
 }
 
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
   if (const int why = co_await WhyNotThere(server))
-    OpenTextUI(1953, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
+    OpenTextUI(Texts::notice, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
 }

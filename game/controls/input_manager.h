@@ -18,8 +18,8 @@ struct InputManager : MonoSingleTon<InputManager> {
   static bool GetKey(KeyEvent event);      // held
   static bool GetKeyDown(KeyEvent event);  // went down in this frame
   static bool GetKeyUp(KeyEvent event);
-  static void Press(KeyEvent event,
-                    bool down);  // by a button of the screen; held until each that pressed it has let go
+  // By a button of the screen; held until each that pressed it has let go.
+  static void Press(KeyEvent event, bool down);
 
   static TouchUseFlag IsFingerUsed(int finger);
   static bool HasFinger(TouchUseFlag by);

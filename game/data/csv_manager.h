@@ -23,10 +23,10 @@ struct CSVManager : Singleton<CSVManager> {
   std::optional<Row> Find(CSVList table, std::string_view keyColumn, std::string_view key);
   std::optional<std::string> GetStringItem(CSVList table, std::string_view keyColumn, std::string_view key,
                                            std::string_view column);
-  int GetIntItem(CSVList table, std::string_view keyColumn, std::string_view key,
-                 std::string_view column);  // else noInt
-  float GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key,
-                     std::string_view column);  // else not a number
+  // Else noInt.
+  int GetIntItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);
+  // Else not a number.
+  float GetFloatItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);
   std::optional<std::string> GetStringItem(CSVList table, int row, std::string_view column);
   int GetIntItem(CSVList table, int row, std::string_view column);
 

@@ -31,8 +31,8 @@ class CsvTable {
   bool Has(std::string_view column) const { return ColumnOf(column) < columns.size(); }
   size_t Rows() const { return starts.size() - 1; }
   Row At(size_t row) const;  // one past the end has no cells
-  std::optional<Row> Find(std::string_view keyColumn,
-                          std::string_view key) const;  // the first that holds exactly that text
+  // The first that holds exactly that text.
+  std::optional<Row> Find(std::string_view keyColumn, std::string_view key) const;
 
  private:
   size_t ColumnOf(std::string_view name) const;

@@ -7,8 +7,7 @@ struct DragArea : Widget, PointerTarget {
   Maybe<Object> knob;
   float reach = 96;  // units that the finger counts, to each side
 
-  glm::vec2 Pulled() const { return pulled / reach; }         // from where it began, up to 1; right and up
-  glm::vec2 TakeMoved() { return std::exchange(moved, {}); }  // units since the last asking
+  glm::vec2 Pulled() const { return pulled / reach; }  // from where it began, up to 1; right and up
 
   void Disabled() override { Let(); }
   bool Catches() const override { return true; }
@@ -17,5 +16,5 @@ struct DragArea : Widget, PointerTarget {
 
  private:
   void Let();
-  glm::vec2 began{0}, last{0}, pulled{0}, moved{0};
+  glm::vec2 began{0}, pulled{0};
 };

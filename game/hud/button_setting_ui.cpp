@@ -143,7 +143,7 @@ void ButtonSettingUI::Onclick_Reset() {
 }
 void ButtonSettingUI::OnClick_Save() {
   Shown().Save(ButtonLayout::Own);
-  OpenTextUI(25, 1203);
+  OpenTextUI(Texts::saved, Texts::layoutSaved);
   OnClick_Close();
 }
 void ButtonSettingUI::OnClick_Close() {

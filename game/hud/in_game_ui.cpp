@@ -196,12 +196,7 @@ void InGameUI::UpdateLatency(int milliseconds) {
                                              : Colour{1, 0, 0, 1});
 }
 void InGameUI::CreateNoticeObject(const std::string& text) {
-  if (UIManager::IsOpen(eUItype::Popup_NoticeText)) return;
-  UIManager::OpenUI<Popup_NoticeText>();
-  const Ref<Popup_NoticeText> notice = UIManager::GetOpen<Popup_NoticeText>();
-  notice->object().SetParent(noticeTr);
-  notice->object().SetLocalPosition({});
-  notice->Init(text, 10);
+  UIManager::OpenUI<Popup_NoticeText>(text, *noticeTr, 0, 10);  // one at a time
 }
 void InGameUI::InGameChattingSetting(bool shown) {
   Show(chattingButton, shown);

@@ -11,10 +11,10 @@ struct ResultUI : UIBase {
   Ref<Label> uiPoint, uiSP, uiCash;
 
   void OnOpen() override;
-  void Init();
   void OnClick_Exit();
 
  private:
+  void Fill();
   void ShowMedals(EGameModeType mode) const;
   void ShowReward() const;
 };

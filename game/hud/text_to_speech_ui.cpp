@@ -45,7 +45,7 @@ void TextToSpeechUI::ReqTTS(int message) {
   Send(ChatInRoomAllReq{me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? toRed : toBlue, words});
 }
 void TextToSpeechUI::ShowTTSMsg(const std::string& nickname, const std::string& message) {
-  text->SetText(fmt::format("[{}] {}", Harmless(nickname), Harmless(message)));
+  text->SetText(fmt::format("[{}] {}", nickname, message));
   bubble.Stop();
   bubble = Run(ShowBubble());
 }

@@ -10,7 +10,7 @@
 #include "game/ui/message_boxes.h"
 
 static void OnSignedInElsewhere(const ForcedDisconnectUserAck&) {
-  OpenTextUI(18, 2022, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+  OpenTextUI(Texts::notice, Texts::gameWillClose, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
 }
 static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);

@@ -85,7 +85,7 @@ Routine Lobby_MainUI::BackIntoRoom() {
     if (!kicked && Time::now < until) continue;
     if (!kicked) {  // the server may still have him there
       Send(LeaveRoomReq{});
-      OpenTextUI(18, 2027);
+      OpenTextUI(Texts::notice, Texts::roomGone);
     }
     UserInfo::Room().Init();
     UIManager::CloseUI(eUItype::LoadingUI);
@@ -99,7 +99,7 @@ void Lobby_MainUI::ShowPlace() {
   ServerText->SetText(MyServerName());
   ChannelText->SetText(MyChannelName());
 }
-void Lobby_MainUI::NickNameChenage() { PlayerName->SetText(Harmless(UserInfo::User().nick)); }
+void Lobby_MainUI::NickNameChenage() { PlayerName->SetText(UserInfo::User().nick); }
 void Lobby_MainUI::NickNameColorChange() { PlayerName->SetColour(NicknameColour(UserInfo::User().color_codename)); }
 void Lobby_MainUI::UserInfoSetting() {
   const LobbyUserData& user = UserInfo::User();
@@ -115,7 +115,7 @@ void Lobby_MainUI::UserInfoSetting() {
 void Lobby_MainUI::ShowWebShop() {
   const std::string& id = UserInfo::User().webShopId;
   Show(webShopBox, !id.empty());
-  WebShopID->SetText(id.empty() ? "NoHaveWebShopID" : Harmless(id));
+  WebShopID->SetText(id.empty() ? "NoHaveWebShopID" : id);
 }
 void Lobby_MainUI::TouchWebShop() {
   Clipboard::SetText(UserInfo::User().webShopId);

@@ -111,15 +111,12 @@ void LobbyTopUI::SendMailCheck() { Send(PlatformMailCheckReq{}); }
 // ---- notices and invitations
 
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
-  auto banner = UIManager::OpenUI<Popup_NoticeText>();
-  if (!banner) return;  // one at a time
-  banner->object().SetParent(is_center ? &object() : noticePoint.get());
-  banner->object().SetLocalPosition({0, is_center ? -136 : 0, 0});
-  banner->Init(Harmless(text), is_center ? 2.5f : 10);
+  if (is_center) UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f);
+  else UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
 }
 void LobbyTopUI::InviteRoom_ACK(const InvitationAck& invitation) {
   invited = invitation;
-  inviteHostName->SetText(Harmless(invited.inviter));
+  inviteHostName->SetText(invited.inviter);
   if (invitePopupUI->IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
   Show(invitePopupUI);
   inviteRoutine = Run(Remain());
@@ -134,7 +131,7 @@ Routine LobbyTopUI::Remain() {
 }
 void LobbyTopUI::OnClick_InviteMessageView() {
   if (UIManager::IsOpen(eUItype::Popup_InviteMessageUI)) return;
-  UIManager::OpenUI<Popup_InviteMessageUI>()->MessageSetting(invited, timeRemaining);
+  UIManager::OpenUI<Popup_InviteMessageUI>(invited, timeRemaining);
   inviteRoutine.Stop();
   Hide(invitePopupUI);
 }
@@ -145,7 +142,7 @@ void LobbyTopUI::OnClick_FaceBook() { Browser::Open(socialPage.Text()); }
 void LobbyTopUI::OnClick_Notices() { Browser::Open(noticePage.Text()); }
 
 void LobbyTopUI::OnClick_QuickJoin() {
-  if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(1765, why);
+  if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(Texts::cannotPlay, why);
   Run(Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}));
 }
 void LobbyTopUI::QuickJoin() {

@@ -20,14 +20,17 @@ static void ShowNext() {
 
 void ResultSetting_Rank(int before, int after) {
   if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return Later([=] { ResultSetting_Rank(before, after); });
-  UIManager::OpenAndGet<Popup_RankUPUI>()->Init(before, after);
+  UIManager::CloseUI(eUItype::Popup_RankUPUI);
+  UIManager::OpenUI<Popup_RankUPUI>(before, after);
 }
 void ResultSetting_SupplyKey(int keys) {
   if (UIManager::IsOpen<Popup_RankUPUI>()) return Later([=] { ResultSetting_SupplyKey(keys); });
-  UIManager::OpenAndGet<Popup_SupplyKeyAcquisition>()->Init(keys);
+  UIManager::CloseUI(eUItype::Popup_SupplyKeyAcquisition);
+  UIManager::OpenUI<Popup_SupplyKeyAcquisition>(keys);
 }
 
-void Popup_RankUPUI::Init(int before, int after) {
+void Popup_RankUPUI::OnOpen(int before, int after) {
+  UIBase::OnOpen();
   bRankImage->SetSprite(GetImage(before, "RankImage", 120));
   aRankImage->SetSprite(GetImage(after, "RankImage", 120));
   beforeText->SetText(RankName(before));
@@ -62,7 +65,10 @@ void Popup_RankUPUI::OnClick_OK() {
   ShowNext();
 }
 
-void Popup_SupplyKeyAcquisition::Init(int keys) { itemName->SetText(fmt::format("{} x{}", GetText(2324), keys)); }
+void Popup_SupplyKeyAcquisition::OnOpen(int keys) {
+  UIBase::OnOpen();
+  itemName->SetText(fmt::format("{} x{}", GetText(2324), keys));
+}
 void Popup_SupplyKeyAcquisition::OnClick_OK() {
   OnClose();
   ShowNext();

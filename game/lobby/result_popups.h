@@ -9,7 +9,8 @@ void ResultSetting_SupplyKey(int keys);
 struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage, rays, flash;
   Ref<Label> beforeText, afterText, rankText;
-  void Init(int before, int after);
+  using UIBase::OnOpen;
+  void OnOpen(int before, int after);
   void OnClick_OK();
 
  private:
@@ -18,6 +19,7 @@ struct Popup_RankUPUI : UIBase {
 };
 struct Popup_SupplyKeyAcquisition : UIBase {
   Ref<Label> itemName;
-  void Init(int keys);
+  using UIBase::OnOpen;
+  void OnOpen(int keys);
   void OnClick_OK();
 };

@@ -55,7 +55,7 @@ void Ingame::Initialize(eSceneType) {
   UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
   const bool amThere = players.CreateAll();
   OpenUI();
-  if (!amThere) return OpenTextUI(18, 2111, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+  if (!amThere) return OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
   if (Util::IsTraining()) Training::Create(CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
   entry.Begin();
@@ -63,7 +63,7 @@ void Ingame::Initialize(eSceneType) {
 
 void Ingame::OpenUI() {
   UIManager::OpenUI<InGameUI>();
-  OpenNoticeUI(2204, 2205);  // until it begins
+  OpenNoticeUI(Texts::pleaseWait, Texts::waitingForOthers);  // until it begins
   UIManager::CloseUI(eUItype::LoadingUI);
   InGameUI& hud = *InGameUI::instance;
   hud.weaponInfoUI->SetModeInit(CurrentGameMode);

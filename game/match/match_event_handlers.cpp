@@ -40,11 +40,11 @@ void Freeze() {
 void OnDisconnected(const NetDisconAck& notice) {
   if (!notice.out || notice.user != UserInfo::GameID) return;
   Freeze();
-  OpenTextUI(18, 2111, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+  OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
 }
 void OnForcedOut(const UserForcedDisconnectNotice&) {
   Freeze();
-  OpenTextUI(18, 2023, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
 void OnLeft(const ExitDuringPlayAck& left) { Told::PlayerLeft(left.user); }
 

@@ -43,7 +43,7 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
 }
 void OnSignedOut(const ForcedDisconnectUserAck&) {
   Network_Ingame::DisconnectDedicate();
-  OpenTextUI(18, 2023, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
 // Ready-made messages are for the own side alone.
 void OnReadyMade(const ChatInRoomAllAck& chat) {

@@ -26,10 +26,11 @@
 //
 //   Secret(token)             is never printed
 //   Fixed<16>(nickname)       text in exactly 16 bytes, filled up with zeros
-//   Counted<uint16_t>(rooms)  that count, then the members of the list; Counted<uint16_t>(map, rooms) sends the map
-//   between them Rest(bytes)               whatever is left of the payload AsMany(users, values)     the members of the
-//   second list, as many as the first one has When(shown, room)         only sent if the first one is true; it must be
-//   known before reading Skipped<uint32_t>()       bytes that nobody reads
+//   Counted<uint16_t>(rooms)  that count, then the members of the list; a field before the list is sent between them
+//   Rest(bytes)               whatever is left of the payload
+//   AsMany(users, values)     the members of the second list, as many as the first one has
+//   When(shown, room)         only sent if the first one is true; it must be known before reading
+//   Skipped<uint32_t>()       bytes that nobody reads
 #define FIELDS(...)                                            \
   static constexpr std::string_view fieldNames = #__VA_ARGS__; \
   void Fields([[maybe_unused]] auto& f) { f(__VA_ARGS__); }

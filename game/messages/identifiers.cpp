@@ -14,8 +14,8 @@ struct Identifier {
 using Identifiers = std::vector<Identifier>;
 
 Identifiers SortedByNumber(Identifiers all) {
-  std::stable_sort(all.begin(), all.end(),
-                   [](auto& a, auto& b) { return a.number < b.number; });  // stable: the first name of a number wins
+  // Stable: the first name of a number wins.
+  std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.number < b.number; });
   return all;
 }
 

@@ -70,9 +70,9 @@ struct XQ_CHARACTER {
 };
 
 struct XQ_WARE {
-  enum Place { Main = 0, Second = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13 };
+  enum Slot { Main = 0, Second = 5, Grenade = 10, Smoke = 11, Flash = 12, Melee = 13 };
   int32_t iwsn = 0;
-  std::array<int32_t, 17> iware = {};  // an item serial for each Place
+  std::array<int32_t, 17> iware = {};  // an item serial for each Slot
   FIELDS(iwsn, iware)
 };
 

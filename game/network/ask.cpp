@@ -15,7 +15,7 @@ static int silences = 0;  // since the last word of a server
 void TellSilence() {
   constexpr int enough = 2;
   const bool isLost = GameNet::Instance()->TCP.IsClosedByServer() || ++silences >= enough;
-  if (!isLost) return OpenTextUI(18, 2047);
+  if (!isLost) return OpenTextUI(Texts::notice, Texts::noAnswer);
   silences = 0;
   SessionErrorChecker::InputErrorMsg();
 }

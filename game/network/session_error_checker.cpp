@@ -25,12 +25,12 @@ void SessionErrorChecker::Frame() {
   if (state == State::Idle && recvErrorMsg) Show();
 }
 void SessionErrorChecker::Show() {
-  std::string text = GetText(2045);
+  std::string text = GetText(Texts::connectionLost);
   if (*recvErrorMsg) text += fmt::format("\n- ErrorCode 0{} -", *recvErrorMsg);
   state = State::Shown;
   CloseLoading();
   if (auto match = UIManager::GetUI<InGameUI>(false); match && match->optionUI) match->optionUI->SetBlockRotate(true);
-  OpenTextUI(18, text, TextUIType::Netwrok, While(this, [this](bool) { BackToTitle(); }));
+  OpenTextUI(Texts::notice, text, TextUIType::Netwrok, While(this, [this](bool) { BackToTitle(); }));
 }
 void SessionErrorChecker::BackToTitle() {
   recvErrorMsg.reset();

@@ -34,8 +34,8 @@ class TcpConnection {
   ~TcpConnection() { Close(); }
   TcpConnection(const TcpConnection&) = delete;
 
-  void Connect(const std::string& address,
-               uint16_t port);      // ends the connection before it, with all that came from there
+  // Ends the connection before it, with all that came from there.
+  void Connect(const std::string& address, uint16_t port);
   void Close();                     // what was sent before still goes out
   bool Send(const Packet& packet);  // false: not connected
   std::optional<Packet> Receive();

@@ -135,10 +135,11 @@ void VarnIDScript::Fail(const std::string& why) {
   auto login = UIManager::GetUI<LoginUI>(false);
   if (!login) return;
   login->GoogleFaceButtoON();
-  if (UserInfo::User().platform_type != PlatformType::VARNID) return OpenTextUI(18, 3433);
+  if (UserInfo::User().platform_type != PlatformType::VARNID)
+    return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
   login->Varid_Login();
   const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
-  OpenTextUI(3435, name ? 3437 : password ? 3438 : 2047);
+  OpenTextUI(Texts::signInFailed, name ? Texts::unknownAccount : password ? Texts::wrongPassword : Texts::noAnswer);
 }
 
 // ---- out again
@@ -158,7 +159,7 @@ void SignOutAndQuit() {
 }
 void AskToQuit() { VarnIDScript::Instance()->Run(VarnIDScript::Instance()->QuitIfConfirmed()); }
 Routine VarnIDScript::QuitIfConfirmed() {
-  if (co_await Confirm(2202, 2207, 15, 13)) SignOutAndQuit();
+  if (co_await Confirm(Texts::quitGame, Texts::wantToQuit, Texts::yes, Texts::no)) SignOutAndQuit();
 }
 void VarnIDScript::SignOutAndQuit() {
   VarIDLogOut();

@@ -43,7 +43,7 @@ void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
   room_Password->Focus(on);
 }
 void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
-  if (ForBeginners() && !autoFire->isOn) OpenTextUI(18, 1618);
+  if (ForBeginners() && !autoFire->isOn) OpenTextUI(Texts::notice, Texts::autoFireStaysOn);
   Settle();
 }
 // Observers need all sixteen places, and nobody can come later.
@@ -66,8 +66,8 @@ void Popup_CreateRoomUI::Settle() {
 }
 
 void Popup_CreateRoomUI::OnClick_CreateRoom() {
-  if (room_name->text.empty()) return OpenTextUI(1961, 1962);
-  if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(1961, 1975);
+  if (room_name->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterRoomName);
+  if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterPassword);
   UserInfo::Room().max_user_count = uint8_t(count);
   UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text,
                                                                  .maxuser_count = uint8_t(count)};

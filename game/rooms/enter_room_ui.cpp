@@ -149,9 +149,10 @@ void Lobby_EnterRoomUI::OnClick_Ready() {
   readyAsked = Time::now;
 }
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
-  if (int why = WhyNotArmed()) return OpenTextUI(1765, why);
+  if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
   const bool runs = Room().room_status != Room_Info::Waiting;
-  if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId())) return OpenTextUI(1955, why);
+  if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId()))
+    return OpenTextUI(Texts::matchNotStarted, why);
   Run(runs ? JoinLate() : Start());
 }
 static bool MapLoads() { return LoadSceneManager::instance->isChanging; }
@@ -198,9 +199,9 @@ void Lobby_EnterRoomUI::RequestProfile() {
 }
 void Lobby_EnterRoomUI::OnClick_Kick_User() {
   const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
-  if (!member) return OpenTextUI(1953, 1954);
-  if (member->id == MyId()) return OpenTextUI(1953, 1997);
-  UIManager::OpenAndGet<Popup_SelectForcedExitUI>()->Init(member->id, member->nickname);
+  if (!member) return OpenTextUI(Texts::notice, Texts::choosePlayerFirst);
+  if (member->id == MyId()) return OpenTextUI(Texts::notice, Texts::notYourself);
+  UIManager::OpenUI<Popup_SelectForcedExitUI>(*member);
 }
 void Lobby_EnterRoomUI::OnClick_Invite_Req() {
   Room().invite_button_click = true;

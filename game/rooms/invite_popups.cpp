@@ -1,6 +1,5 @@
 #include "game/rooms/invite_popups.h"
 
-#include "engine/text/tags.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/messages/channels.h"
@@ -47,20 +46,21 @@ void Popup_InviteUI::Select(uint16_t user) {
   for (auto& row : inviteObjs) Show(row->SelectUI, user && row->user == user);
 }
 void Popup_InviteUI::OnClick_Invite() {
-  if (inputField->text.empty()) return OpenTextUI(1963, 1847);
-  if (!selectUser) return OpenTextUI(1963, 1964);
+  if (inputField->text.empty()) return OpenTextUI(Texts::invitationNotSent, Texts::enterMessage);
+  if (!selectUser) return OpenTextUI(Texts::invitationNotSent, Texts::choosePlayer);
   Send(InvitationReq{selectUser, inputField->text});
-  OpenTextUI(1965, 1966);
+  OpenTextUI(Texts::invitationSent, Texts::yourInvitationWasSent);
 }
 
 // ---- being invited
 
-void Popup_InviteMessageUI::MessageSetting(InvitationAck of, float seconds) {
-  invitation = std::move(of);
+void Popup_InviteMessageUI::OnOpen(const InvitationAck& of, float seconds) {
+  UIBase::OnOpen();
+  invitation = of;
   timeRemaining = seconds;
   ShowPicture(*mapImage, GetImage(invitation.map, "MapImage", 0));
   mapTypeText->SetText(MapName(invitation.map));
-  inviteIdText->SetText(UIUtil::GetLanguageText(1967, {Harmless(invitation.inviter)}));
+  inviteIdText->SetText(UIUtil::GetLanguageText(1967, {invitation.inviter}));
   inviteMessageText->SetText(invitation.message);
   gameTypeText->SetText(ModeName(invitation.gameType));
   conditionText->SetText(ConditionText(invitation.condition, invitation.gameType));

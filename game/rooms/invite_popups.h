@@ -35,7 +35,8 @@ struct Popup_InviteMessageUI : UIBase {
   Ref<Image> mapImage, timeGauge;
   Ref<Label> inviteIdText, inviteMessageText, gameTypeText, conditionText, mapTypeText, intrudeText;
 
-  void MessageSetting(InvitationAck of, float seconds);
+  using UIBase::OnOpen;
+  void OnOpen(const InvitationAck& of, float seconds = timeMax);
   void Frame() override;
   void OnClick_GoRoom();
   void OnClick_Exit() { OnClose(); }

@@ -25,13 +25,13 @@ bool OneObserves() {
 int WhyNotStarted(EGameModeType mode) {
   switch (mode) {
     case MODETYPE_SINGLE:
-      return OneObserves() ? 2112 : 3209;
+      return OneObserves() ? Texts::tooFewBesidesObservers : Texts::tooFewPlayers;
     case MODETYPE_SINGLE_SNIPERX:
     case MODETYPE_TRAINING:
-      return 3209;
+      return Texts::tooFewPlayers;
     case MODETYPE_TEAM:
     case MODETYPE_TEAMSLAYER:
-      return 1956;
+      return Texts::notEveryoneReady;
     case MODETYPE_TEAM_SNIPERX:
       return 3208;
     case MODETYPE_CLAN:
@@ -46,12 +46,12 @@ int WhyNotStarted(EGameModeType mode) {
 }
 void OnGameStart(const GameStartAck& reply) {
   if (reply.started) return;
-  if (int why = WhyNotStarted(reply.mode)) OpenTextUI(1955, why);
+  if (int why = WhyNotStarted(reply.mode)) OpenTextUI(Texts::matchNotStarted, why);
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
   constexpr int tooLate = 8;
   if (reply.result == 0) return Room().room_userdata.Clear();  // the match tells them all anew
-  if (reply.result == tooLate) OpenTextUI(18, 2025);
+  if (reply.result == tooLate) OpenTextUI(Texts::notice, Texts::tooLateToJoin);
 }
 void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status)

@@ -2,6 +2,7 @@
 
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
 
@@ -26,15 +27,15 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
     case StatusType::Inventory:
       return {5231, grey};
     case StatusType::Other:
-      return {1972, grey};
+      return {Texts::waiting, grey};
     default:
       return {};
   }
 }
-Asset<Picture> FaceOf(uint16_t character) {  // none of what is unknown
-  const auto name =
-      CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
-  return name ? UIBase::GetShopImage("Character", *name, false) : nullptr;
+// Number 0 stands for none, of which sixteen would only be in the way.
+Asset<Picture> Badge(int number, const char* kind) {
+  auto badge = number ? UIBase::GetImage(number, kind, 0) : nullptr;
+  return badge || !number ? badge : UIBase::GetImage(0, kind, 0);
 }
 }  // namespace
 

@@ -23,7 +23,8 @@ Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(t
 void OnCreateRoom(const CreateRoomAck& reply) {
   constexpr int wrongSettings = 2;
   if (reply.result != 0 || reply.room == 0)
-    return reply.result == wrongSettings ? OpenTextUI(1961, 3207) : OpenTextUI(1920, 1961);
+    return reply.result == wrongSettings ? OpenTextUI(Texts::roomNotCreated, Texts::checkRoomSettings)
+                                         : OpenTextUI(Texts::createRoom, Texts::roomNotCreated);
   Room().room_id = reply.room;
   Send(UserListInRoomReq{});
 }
@@ -33,13 +34,13 @@ int WhyNotEntered(int result) {
     case 1:
       return 2026;
     case 2:
-      return 2027;
+      return Texts::roomGone;
     case 3:
       return 2028;
     case 4:
-      return List()->SelectRoomInfo.room_intrude ? 1985 : 1959;
+      return List()->SelectRoomInfo.room_intrude ? 1985 : Texts::roomClosed;
     case 5:
-      return 2031;
+      return Texts::noFreePlace;
     case 6:
       return 2030;
     case 11:
@@ -52,7 +53,7 @@ void OnEnterRoom(const EnterRoomAck& reply) {
   const Room_Info& room = List()->SelectRoomInfo;
   if (reply.result != 0) {
     Room().room_id = 0;
-    if (int why = WhyNotEntered(reply.result)) OpenTextUI(18, why);
+    if (int why = WhyNotEntered(reply.result)) OpenTextUI(Texts::notice, why);
     return;
   }
   Room().room_id = room.room_id;
@@ -65,7 +66,7 @@ void OnQuickJoin(const QuickJoinAck& reply) {
 }
 void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
   if (reply.allowed) UIManager::GetUI<LobbyTopUI>(true)->QuickJoin();
-  else OpenTextUI(1765, 1951);
+  else OpenTextUI(Texts::cannotPlay, Texts::noQuickMatch);
 }
 void OnGameRoomId(const GameRoomIdNotice& notice) {
   Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
@@ -121,8 +122,7 @@ void OnInvitation(const InvitationAck& invitation) {
   const eUItype shown = UIManager::nowUI.back();
   if (shown == eUItype::Lobby_MainUI) UIManager::GetUI<LobbyTopUI>(true)->InviteRoom_ACK(invitation);
   if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
-  if (auto popup = UIManager::OpenUI<Popup_InviteMessageUI>())
-    popup->MessageSetting(invitation, Popup_InviteMessageUI::timeMax);
+  UIManager::OpenUI<Popup_InviteMessageUI>(invitation);
 }
 }  // namespace
 

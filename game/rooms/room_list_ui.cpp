@@ -90,16 +90,16 @@ void Lobby_WaitingRoomUI::Select(uint16_t room) {
   for (Ref<WaitingRoomOBJ>& row : roomList) Show(row->selected, room && row->info.room_id == room);
 }
 bool Lobby_WaitingRoomUI::IsOpen(const Room_Info* room) {
-  if (!room) return OpenTextUI(18, 2027), false;
-  if (!CanBeJoined(*room)) return OpenTextUI(1958, 1959), false;
+  if (!room) return OpenTextUI(Texts::notice, Texts::roomGone), false;
+  if (!CanBeJoined(*room)) return OpenTextUI(Texts::chooseRoom, Texts::roomClosed), false;
   return true;
 }
 void Lobby_WaitingRoomUI::OnClick_GoRoom() {
-  if (!chosen) return OpenTextUI(18, 1958);
+  if (!chosen) return OpenTextUI(Texts::notice, Texts::chooseRoom);
   const Room_Info* room = Info(chosen);
   if (!IsOpen(room)) return Select(0);
   if (!room->room_private) return GoRoom(*room, "");
-  UIManager::OpenAndGet<Popup_RoomPasswordUI>()->room = *room;
+  UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
 }
 void Lobby_WaitingRoomUI::GoRoom(const Room_Info& room, const std::string& password) {
   SelectRoomInfo = room;

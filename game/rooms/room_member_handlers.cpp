@@ -38,7 +38,7 @@ void HoldStart() {
 }
 
 void OnSeat(const UserLocationAck& reply) {
-  if (reply.result != 0) return OpenTextUI(18, 2316);
+  if (reply.result != 0) return OpenTextUI(Texts::notice, Texts::seatTaken);
   ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
 }
 void OnCaptain(const ChangeOrderNotice& notice) {

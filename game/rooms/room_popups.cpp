@@ -14,22 +14,24 @@ COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed, OnClick
 
 // ---- password
 
-void Popup_RoomPasswordUI::OnOpen() {
+void Popup_RoomPasswordUI::OnOpen(const Room_Info& of) {
   UIBase::OnOpen();
+  room = of;
   password->SetText("");
   password->Focus(true);
 }
 void Popup_RoomPasswordUI::OnClick_OK() {
-  if (password->text.empty()) return OpenTextUI(1953, 1975);
+  if (password->text.empty()) return OpenTextUI(Texts::notice, Texts::enterPassword);
   OnClose();
   UIManager::GetUI<Lobby_WaitingRoomUI>(true)->GoRoom(room, password->text);
 }
 
 // ---- removing a member
 
-void Popup_SelectForcedExitUI::Init(uint16_t member, const std::string& nickname) {
-  user = member;
-  userIDText->SetText("<color=#ff8b8b>\"" + Harmless(nickname) + "\"</color>");
+void Popup_SelectForcedExitUI::OnOpen(const XQ_GAMEROOM_USERINFO& member) {
+  UIBase::OnOpen();
+  user = member.id;
+  userIDText->SetText("<color=#ff8b8b>\"" + Harmless(member.nickname) + "\"</color>");
 }
 void Popup_SelectForcedExitUI::OnClick_KickOK() {
   Send(ForcedLeaveRoomReq{user});

@@ -6,18 +6,22 @@
 // Asks for the password of a private room, then joins it.
 struct Popup_RoomPasswordUI : UIBase {
   Ref<InputField> password;
-  Room_Info room;
 
-  void OnOpen() override;
+  using UIBase::OnOpen;
+  void OnOpen(const Room_Info& of);
   void OnClick_OK();
   void OnClick_Cancel() { OnClose(); }
+
+ private:
+  Room_Info room;
 };
 
 // Asks the captain whether that member really has to go.
 struct Popup_SelectForcedExitUI : UIBase {
   Ref<Label> userIDText;
 
-  void Init(uint16_t member, const std::string& nickname);
+  using UIBase::OnOpen;
+  void OnOpen(const XQ_GAMEROOM_USERINFO& member);
   void OnClick_KickOK();
   void OnClick_Cancel() { OnClose(); }
 

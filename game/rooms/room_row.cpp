@@ -1,6 +1,7 @@
 #include "game/rooms/room_row.h"
 
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
@@ -23,9 +24,8 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   LeaderText->SetText(info.captain);
   UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
-  players->SetFill(float(info.currentuser_count) / float(std::max<int>(info.maxuser_count, 1)));
-  StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(1972 + info.room_status));
-  IntrudeText->SetText(GetText(info.room_intrude ? 1970 : 1971));
+  StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(Texts::waiting + info.room_status));
+  IntrudeText->SetText(GetText(info.room_intrude ? Texts::allowed : Texts::notAllowed));
   IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));
   Show(lockImage, info.room_private);
   Show(autoFire[0], info.autoFire);

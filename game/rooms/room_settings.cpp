@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/messages/rooms.h"
@@ -58,13 +59,13 @@ void GameRoom_Mode::Init() {
   teamSwap->SetInteractable(!alone);
 
   modeText->SetText(ModeName(room.room_type));
-  const std::vector<uint8_t>& goals =
-      VictoryConditions(room.room_type);  // after a change of the mode the old one may not be among them
+  // After a change of the mode the old one may not be among them.
+  const std::vector<uint8_t>& goals = VictoryConditions(room.room_type);
   const bool isGoal = goals.empty() || std::find(goals.begin(), goals.end(), room.condition) != goals.end();
   conditionText->SetText(conditionName(isGoal ? room.condition : goals.front()));
-  autoFireText->SetText(GetText(room.autoFire ? 5906 : 5907));
-  intrudeText->SetText(GetText(room.intrude ? 1970 : 1971));
-  teamSwapText->SetText(GetText(room.teamswap ? 5906 : 5907));
+  autoFireText->SetText(GetText(room.autoFire ? Texts::on : Texts::off));
+  intrudeText->SetText(GetText(room.intrude ? Texts::allowed : Texts::notAllowed));
+  teamSwapText->SetText(GetText(room.teamswap ? Texts::on : Texts::off));
 
   ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
   mapNameText->SetText(MapName(room.map));
@@ -91,5 +92,5 @@ void GameRoom_Mode::OnClick_Third() { Ask(ChangeThirdViewReq{!Room().autoFire});
 void GameRoom_Mode::OnClick_Intrude() { Ask(ChangeIntrudeReq{!Room().intrude}); }
 void GameRoom_Mode::OnClick_MapChange() {
   if (!mapChange->IsActive()) return;  // the others only look
-  UIManager::OpenAndGet<Popup_SelectMapUI>()->Init(Room().room_type, Room().map);
+  UIManager::OpenUI<Popup_SelectMapUI>(Room().room_type, Room().map);
 }

@@ -17,7 +17,8 @@ void MapOption::Init(uint8_t which, bool blocked) {
 }
 void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Select(map); }
 
-void Popup_SelectMapUI::Init(EGameModeType mode, uint8_t map) {
+void Popup_SelectMapUI::OnOpen(EGameModeType mode, uint8_t map) {
+  UIBase::OnOpen();
   constexpr uint8_t withoutTeams[] = {58, 49, 27, sniperValley};
   const bool teams = mode == EGameModeType::MODETYPE_TEAM || mode == EGameModeType::MODETYPE_CLAN;
   for (size_t i = 0; i < std::size(gameMaps); ++i) {
@@ -32,7 +33,7 @@ void Popup_SelectMapUI::Select(uint8_t map) {
   for (auto& option : options) Show(option->selectImage, option->map == map);
 }
 void Popup_SelectMapUI::OnClick_MapSelectOK() {
-  if (mapIndex == 0) return OpenTextUI(18, 2318);
+  if (mapIndex == 0) return OpenTextUI(Texts::notice, Texts::chooseMap);
   Send(ChangeGameMapReq{mapIndex});
   OnClose();
 }

@@ -19,7 +19,8 @@ struct Popup_SelectMapUI : UIBase {
   Ref<Object> slot;  // holds the maps
   Prototype<MapOption> mapOption;
 
-  void Init(EGameModeType mode, uint8_t map);
+  using UIBase::OnOpen;
+  void OnOpen(EGameModeType mode, uint8_t map);
   void Select(uint8_t map);
   void OnClick_MapSelectOK();
   void OnClick_Cancel() { OnClose(); }

@@ -1,14 +1,15 @@
 #include "game/rooms/start_rules.h"
 
 #include "game/data/csv_manager.h"
+#include "game/data/texts.h"
 #include "game/inventory/sort_lobby_ui_item.h"
 #include "game/rooms/mode_texts.h"
 
 using enum EGameModeType;
 
-namespace {
-constexpr int notEveryoneReady = 1956, alone = 1957, blueNeedsMore = 1948, redNeedsMore = 1949;
+using namespace Texts;
 
+namespace {
 // One player more in a team is fair; an empty team is not.
 int Balance(int blue, int red) {
   if (blue + red == 0) return 0;
@@ -26,13 +27,13 @@ int Balance(const GameRoomData& room, Counts counts) {
 
 int WhyNotArmed(const LobbyUserData& user, EGameModeType mode) {
   const size_t set = user.weaponType >= 0 && user.weaponType < 4 ? size_t(user.weaponType) : 0;
-  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[XQ_WARE::Main] < 1) return 1766;
+  if (set >= user.xq_ware.size() || user.xq_ware[set].iware[XQ_WARE::Main] < 1) return noMainWeapon;
   if (mode != MODETYPE_SNIPER) return 0;
   for (const XQ_WARE& ware : user.xq_ware) {
     const XQ_ITEM* main = user.xq_item.Find(ware.iware[XQ_WARE::Main]);
     const int group =
         main ? CSVManager::instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") : 0;
-    if (main && Sort_LobbyUIItem::GetWeaponType(group, 0) != weaponType::SniperRifle) return 3322;
+    if (main && Sort_LobbyUIItem::GetWeaponType(group, 0) != weaponType::SniperRifle) return onlySniperRifles;
   }
   return 0;
 }

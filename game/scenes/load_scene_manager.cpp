@@ -58,5 +58,6 @@ void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {
 }
 void LoadSceneManager::Fail() {
   isChanging = false;
-  OpenTextUI(18, 3503, TextUIType::Netwrok, [](bool) { instance->LoadScene(eSceneType::Title); });
+  OpenTextUI(Texts::notice, Texts::filesDamaged, TextUIType::Netwrok,
+             [](bool) { instance->LoadScene(eSceneType::Title); });
 }

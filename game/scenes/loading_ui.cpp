@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "game/data/language.h"
+#include "game/data/texts.h"
 
 COMPONENT(LoadingUI, UIBase, t_notice, tip, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
 
 void LoadingUI::OnOpen() {
   UIBase::OnOpen();
   ResetTextLanguage(object());
-  tip->SetText(GetText(5041 + Random::Below(6)));
+  tip->SetText(GetText(Texts::firstTip + Random::Below(Texts::lastTip - Texts::firstTip + 1)));
 }
 void LoadingUI::ImageSetting(eSceneType scene) {
   using enum eSceneType;

@@ -125,8 +125,8 @@ void LoginUI::Frame() {
   PlayButtonSound();
   if (TextUI::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
-  const bool waiting =
-      UIManager::IsOpen<Popup_LoadingUI>();  // perhaps for a full server: the player may prefer to leave
+  // Perhaps for a full server: the player may prefer to leave.
+  const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
     if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();
   AskToQuit();

@@ -60,7 +60,7 @@ bool Network_Title::Refused() {
   CloseLoading();
   UIManager::CloseUI(eUItype::Popup_Create_Nickname);
   UIManager::GetUI<LoginUI>(true)->OfferStart();
-  OpenTextUI(18, 2047);
+  OpenTextUI(Texts::notice, Texts::noAnswer);
   return false;
 }
 
@@ -76,7 +76,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
   if (account->result == banned) {
     CloseLoading();
     auto notice = UIManager::OpenAndGet<Popup_BanNoticeUI>();
-    notice->NickNameText->SetText(Harmless(User().platform_id));
+    notice->NickNameText->SetText(User().platform_id);
     notice->ReasonText->SetText("Violation of Terms of service");
     co_return false;
   }

@@ -18,7 +18,7 @@ COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_s
 void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
   UIBase::OnOpen();
   isItem = byItem;
-  Title->SetText(GetText(isItem ? 2603 : 2006, true));
+  Title->SetText(GetText(isItem ? 2603 : Texts::nickname, true));
   Show(Yellowinfo, isItem);
   Show(CancleButton, isItem);
   Show(ExitButton, !isItem);
@@ -38,7 +38,7 @@ void Popup_Create_Nickname::OnClick_NicknameCheck() {
 }
 void Popup_Create_Nickname::NicknameCheckAck(bool taken) {
   const std::string wrong = WhatIsWrongWith(inputfield->text);
-  if (!wrong.empty()) return Fail(GetText(2003) + " \n[" + Harmless(wrong) + "]");
+  if (!wrong.empty()) return Fail(GetText(2003) + " \n[" + wrong + "]");
   if (taken) return Fail(GetText(2007));
   create_ready = true;
   ShowMark(Check_success);
@@ -66,7 +66,7 @@ void Popup_Create_Nickname::OnClick_Create() {
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
   if (saved) UserInfo::User().nick = nickname;
-  else OpenTextUI(2006, 2018);
+  else OpenTextUI(Texts::nickname, Texts::nicknameNotSaved);
 }
 
 // ---- leaving

@@ -92,13 +92,13 @@ RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
     Core::instance->android = ClientData::Read(request.Text(), "Android");
     co_return true;
   }
-  co_return EndWith(1610, 2043);
+  co_return EndWith(Texts::notice, Texts::noServerInformation);
 }
 
 RoutineOf<bool> AppInitializer::Check_Version() {
   constexpr int version = 21;
   if (version >= Core::Android().Version) co_return true;
-  OpenTextUI(1610, 1611, TextUIType::Netwrok, [](bool) {
+  OpenTextUI(Texts::notice, Texts::newVersion, TextUIType::Netwrok, [](bool) {
     Browser::Open(storePage.Text());
     SignOutAndQuit();
   });
@@ -110,11 +110,11 @@ static Text Describe(PADError error) {
     case PADError::AppUnavailable:
       return 3506;
     case PADError::NetworkError:
-      return 3502;
+      return Texts::downloadFailed;
     case PADError::InsufficientStorage:
       return 3501;
     case PADError::AssetBundleLoadingError:
-      return 3503;
+      return Texts::filesDamaged;
     case PADError::Canceled:
       return 3507;
     case PADError::InternalError:

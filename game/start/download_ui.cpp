@@ -4,6 +4,7 @@
 
 #include "engine/text/font.h"
 #include "game/data/language.h"
+#include "game/data/texts.h"
 
 COMPONENT(DownloadUI, UIBase, uiDownGage, uiTip, uiNotice, uiProgress)
 
@@ -16,8 +17,7 @@ void DownloadUI::SetDownloadGage(float percent) {
   uiDownGage->SetFill(percent / 100);
 }
 Routine DownloadUI::Tips() {
-  constexpr int first = 5041, last = 5046;
-  for (int tip = first;; tip = tip < last ? tip + 1 : first) {
+  for (int tip = Texts::firstTip;; tip = tip < Texts::lastTip ? tip + 1 : Texts::firstTip) {
     uiTip->SetText(GetText(tip));
     co_await Seconds(5);
   }

@@ -37,7 +37,7 @@ void InspectionUI::OnOpen() {
   const ClientData data = Core::Android();
   ResetTextLanguage(object());
   if (data.NoticeText.empty() && data.InspectionTime.empty()) return EmergencyinspectionSetting();
-  Say(Harmless(data.NoticeText), Harmless(data.InspectionTime));
+  Say(data.NoticeText, data.InspectionTime);
 }
 void InspectionUI::EmergencyinspectionSetting() {
   const std::string both = GetText(2044);

@@ -68,8 +68,8 @@ struct UIImage : Component {
 
 // A line of text that runs through, again and again.
 struct MoveText : Component {
-  float speed = 3, limited_x = 320,
-        rightStart_x = 1600;  // in a sixtieth of a second; where it vanishes and comes again
+  // In a sixtieth of a second; where it vanishes and comes again.
+  float speed = 3, limited_x = 320, rightStart_x = 1600;
   void Frame() override;
 };
 
@@ -92,8 +92,8 @@ struct MapOnDrag : Component, PointerTarget {
 struct changeTextBox : Component {
   Ref<Label> my_Text;
   float rivision = 0;  // more than the text
-  bool conservationY = false, MInSizeX = false,
-       isAuto = false;  // keeps its height; never narrower than at first; fits itself
+  // Keeps its height; never narrower than at first; fits itself.
+  bool conservationY = false, MInSizeX = false, isAuto = false;
 
   void Created() override { leastWidth = object().Size().x; }
   void Frame() override;

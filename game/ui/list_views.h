@@ -10,8 +10,8 @@ struct recycleCcrollItem : Component {
 // A long table shown with a few rows of cells, which move round as the player scrolls.
 struct recycleScrollView : Component {
   Ref<ScrollView> UseScrollerView;
-  glm::vec2 SellSize{100}, Spzcing{0},
-      StartPosition{0};  // the first cell's middle, from the middle of the content's upper edge
+  // The first cell's middle, from the middle of the content's upper edge.
+  glm::vec2 SellSize{100}, Spzcing{0}, StartPosition{0};
   int FixedColumnCount = 1;
   Prototype<Component> Item;
 

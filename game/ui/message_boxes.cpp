@@ -108,7 +108,7 @@ void Popup_LoadingUI::SetText(int id) {
 }
 Routine Popup_LoadingUI::TimeOut() {
   co_await Seconds(delaytime);
-  OpenTextUI(18, 2047);
+  OpenTextUI(Texts::notice, Texts::noAnswer);
   OnClose();
 }
 Routine Popup_LoadingUI::Turn() {
@@ -167,7 +167,10 @@ void OpenNoticeUI(Text title, Text text) {
   UIManager::GetUI<NoticeUI>(true)->OnOpen(std::move(title), std::move(text));
 }
 
-void Popup_NoticeText::Init(std::string text, float seconds) {
+void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, float seconds) {
+  UIBase::OnOpen();
+  object().SetParent(&in);
+  object().SetLocalPosition({0, above, 0});
   noticeText->SetText(text);
   Run(Close(seconds));
 }

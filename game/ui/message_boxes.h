@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/data/texts.h"
 #include "game/ui/ui_manager.h"
 
 ENUM(TextUIType, int, Netwrok = 10, None)
@@ -38,7 +39,7 @@ void OpenTextUI(A&&... args) {
 
 // Asks the player something; no, too, when another message takes the place of the question.
 //
-//   if (co_await Confirm(2202, 2207, 15, 13)) Quit();
+//   if (co_await Confirm(Texts::quitGame, Texts::wantToQuit, Texts::yes, Texts::no)) Quit();
 RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no);
 
 // The spinner that covers the screen while somebody waits. Opened as `Loading` it gives up with a message; else it
@@ -110,7 +111,8 @@ void OpenNoticeUI(Text title, Text text);
 // A line that goes by itself.
 struct Popup_NoticeText : UIBase {
   Ref<Label> noticeText;
-  void Init(std::string text, float seconds);
+  using UIBase::OnOpen;
+  void OnOpen(const std::string& text, Object& in, float above, float seconds);
 
  private:
   Routine Close(float seconds);

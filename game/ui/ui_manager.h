@@ -38,8 +38,8 @@ struct UIManager : Component {
     return bool(GetOpen<T>());
   }
 
-  // Opens a screen unless it is open; then nothing happens and the answer is none. What a screen is opened with is
-  // checked by the compiler.
+  // Opens a screen unless it is open; then nothing happens and the answer is none. Its `OnOpen` says what it wants to
+  // know.
   static Ref<UIBase> OpenUI(eUItype type);
   template <class T, class... A>
   static Ref<T> OpenUI(A&&... args) {

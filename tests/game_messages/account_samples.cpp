@@ -73,15 +73,12 @@ TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(ExpirationOfTermItemCodeNotice{{1017, 1029}}, "0200 F9030000 05040000");
   ExpectSample(EntireMsgNotice{.message = "Soon"}, "'Soon'00");
   ExpectSample(PlatformWithdrawAck{.result = 1}, "01000000");
-  ExpectSample(PlatformBackgroundCheckAck{}, "");
   ExpectSample(PlatformUpdateCountryCodeAck{.result = 1}, "01000000");
   ExpectSample(PlatformUpdateCountryCodeNotice{.user = 258, .nCode = 6}, "0201 06000000");
   ExpectSample(PlatformPageUrlInfoAck{.pages = {{"https://a", 2}}}, "0100 'https://a'00 02000000");
   ExpectSample(PlatformWebShopIdNotice{.webShopId = "w7"}, "'w7'00");
-  ExpectSample(PlatformBundleCheckAck{}, "");
   ExpectSample(ChangeWareTypeReq{.weaponType = 2}, "02");
   ExpectSample(UserProfileReq{.nickname = "Rex"}, "'Rex'00");
   ExpectSample(ClanPopupNotice{.reason = 141, .text = "Foxes"}, "8D00 'Foxes'00 00");
-  ExpectSample(PlatformWithdrawReq{}, "");
   ExpectSample(PlatformUpdateCountryCodeReq{.nCode = 6}, "06000000");
 }

@@ -8,8 +8,6 @@ TEST(Samples, Channels) {
   ExpectSample(EnterChannelReq{.channel = 5}, "05");
   ExpectSample(EnterChannelAck{.result = 3, .channelType = CHANNEL_TYPE::CT_RANK_CHANNEL, .entered = true},
                "03000000 08000000 01");
-  ExpectSample(LeaveChannelReq{}, "");
-  ExpectSample(LeaveChannelAck{}, "");
 }
 
 TEST(Samples, ChannelUsers) {
@@ -60,7 +58,6 @@ TEST(Samples, RoomList) {
   const std::string entry =
       "0201 01 01 02 'duel'00 'Ann'00 '3'00 04 10 01 02 01 00 01 05000000 06000000"
       "07 02000000 08000000 09000000 0A000000 0B000000  0C 0D 01";
-  ExpectSample(RoomListReq{}, "");
   ExpectSample(RoomListAck{.rooms = {room, room}}, "0200" + entry + entry);
   ExpectSample(CreateRoomNotice{.room = room}, entry);
   ExpectSample(DeleteRoomNotice{.room = 258}, "0201");

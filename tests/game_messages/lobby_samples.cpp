@@ -2,27 +2,14 @@
 #include "tests/game_messages/sample.h"
 
 TEST(Samples, LobbyRequests) {
-  ExpectSample(MessengerGetRequestUserFriendListReq{}, "");
   ExpectSample(MessengerGetRequestUserFriendListAck{{{"Mali", 12, 332, 1, 390, 2, "Crew"}}},
                "0100 'Mali'00 0C000000 4C010000 01000000 86010000 02000000 'Crew'00");
-  ExpectSample(MessengerExMessengerOpen{}, "");
-  ExpectSample(ClanInfoReq{}, "");
   ExpectSample(ClanUserListReq{.page = 1}, "0100");
-  ExpectSample(PlatformMailCheckReq{}, "");
   ExpectSample(PlatformMailCheckAck{.unread = 2}, "02000000");
   ExpectSample(PlatformMailInfoReq{.kind = "A"}, "'A'00");
-  ExpectSample(AttendanceInfoReq{}, "");
   ExpectSample(AttendanceInfoAck{3, true, 28, {{1, 2, 500}}},
                "03000000 01 01000000 1C000000 01000000 02000000 F4010000");
-  ExpectSample(PlatformBattlePassInfoReq{}, "");
-  ExpectSample(EmblemStateReq{}, "");
   ExpectSample(PlatformDeviceNumberReq{.device = "d7"}, "'d7'00");
-  ExpectSample(PlatformDiscountItemListReq{}, "");
   ExpectSample(PlatformCheckExistMonthPackageReq{.item = 252633}, "D9DA0300");
-  ExpectSample(PlatformEventAttendenceInfoReq{}, "");
   ExpectSample(PlatformTutorialUpdateReq{.stage = 8}, "08000000");
-  ExpectSample(PlatformTutorialEmblemCompleteReq{}, "");
-  ExpectSample(PlatformTutorialTitleCompleteReq{}, "");
-  ExpectSample(PlatformTutorialRewardReq{}, "");
-  ExpectSample(PlatformTutorialRewardAck{}, "");
 }

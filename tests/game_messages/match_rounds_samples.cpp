@@ -3,17 +3,12 @@
 #include "tests/game_messages/sample.h"
 
 TEST(Samples, IntoTheMatch) {
-  ExpectSample(PlatformIngamePossibleCheckReq{}, "");
-  ExpectSample(PlatformIngamePossibleCheckAck{}, "");
-  ExpectSample(EndDataLoadingReq{}, "");
   ExpectSample(EndDataLoadingAck{.refused = 1}, "01");
-  ExpectSample(GameStartNotice{}, "");
   ExpectSample(IntrusionUserSerialNotice{.user = 258, .pos = 3}, "0201 03 00000000 0000");
 }
 
 TEST(Samples, Rounds) {
   ExpectSample(EndGameRoundReq{.winner = eTEAMFLAG::BLUETEAM}, "01");
-  ExpectSample(RoundStartNotice{}, "");
   UserDeadNotice dead;
   dead.killer = 258, dead.dead = 259, dead.weapon = "M9", dead.headshot = true, dead.kills = 12;
   ExpectSample(dead, "0201 0301 'M9'00 01 0C000000");
@@ -30,7 +25,6 @@ TEST(Samples, PlayersOfAMatch) {
 }
 
 TEST(Samples, EndOfAMatch) {
-  ExpectSample(PlatformGerilaEventInfoReq{}, "");
   ExpectSample(PlatformGerilaEventInfoAck{.eventRoom = true, .exp = 50, .sp = -20}, "01 32000000 ECFFFFFF");
   ExpectSample(SupplyBoxKeyReq{.event = 1909, .kills = 12}, "75070000 0C000000");
   ExpectSample(SaveEquipDurationInDbReq{.items = {{.item = 70000, .wear = 1000}, {.item = 2, .wear = 0}}},

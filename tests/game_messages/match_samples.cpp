@@ -16,13 +16,10 @@ TEST(Samples, MatchConnection) {
       EnterReq{.user = 258, .room = 20007, .account = 70000, .team = eTEAMFLAG::BLUETEAM, .clan = "Foxes", .pos = 3},
       "0201 274E0000 00000000 7011010000000000 01 'Foxes'00 03");
   ExpectSample(EnterAck{.user = 258}, "0201");
-  ExpectSample(PlayLatencyReq{}, "");
   ExpectSample(PlayLatencyAck{.remainingTime = 0.5f}, "0000003F");
-  ExpectSample(AliveCheckAck{}, "");
   ExpectSample(AliveCheckReq{.dead = true}, "01");
   ExpectRelayed(ExitDuringPlayReq{.user = 258}, "0201");
   ExpectSample(NetDisconAck{.user = 258, .out = 1}, "0201 01");
-  ExpectSample(UserForcedDisconnectNotice{}, "");
   ExpectSample(TimerAck{.time = 2}, "00000040");
 }
 

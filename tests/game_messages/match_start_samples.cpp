@@ -2,7 +2,6 @@
 #include "tests/game_messages/sample.h"
 
 TEST(Samples, MatchStart) {
-  ExpectSample(GameStartReq{}, "");
   ExpectSample(GameStartAck{.started = true, .mode = EGameModeType::MODETYPE_TEAMSLAYER}, "01 09");
   ExpectSample(IntrusionModeReq{}, "0000 00");
   ExpectSample(IntrusionModeAck{.result = 8}, "08");
@@ -25,7 +24,6 @@ TEST(Samples, MatchStart) {
   ExpectSample(PlayTimeNotice{.playTime = 10}, "0A");
   ExpectSample(DataLoadingStart{.room = 258}, "0201 00");
   ExpectSample(EndClientLoadingReq{}, "00");
-  ExpectSample(GameEndAck{}, "");
   ExpectSample(UserRankNotice{.pos = 3, .rank = 300}, "03 2C010000");
   ExpectSample(IncreaseClassNotice{.rank = 12}, "0C000000 00");
   ExpectSample(

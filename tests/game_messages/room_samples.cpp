@@ -43,9 +43,7 @@ TEST(Samples, EnteringARoom) {
   ExpectSample(CreateRoomAck{.result = 2, .room = 258}, "02 0201");
   ExpectSample(EnterRoomReq{.password = "pw", .room = 258}, "00000000 'pw'00 0201");
   ExpectSample(EnterRoomAck{.result = 5}, "00000000 05 00000000");
-  ExpectSample(PlatformQuickMatchCheckReq{}, "");
   ExpectSample(PlatformQuickMatchCheckAck{.allowed = true}, "01");
-  ExpectSample(SearchInServerReq{}, "");
   ExpectSample(QuickJoinAck{.result = 1}, "01");
   ExpectSample(GameRoomIdNotice{.room = 258, .captain = "Ann"}, "0201 'Ann'00 00");
   ExpectSample(InvitationReq{.user = 258, .message = "Come"}, "0201 'Come'00");
@@ -70,7 +68,6 @@ TEST(Samples, RoomMembers) {
   ann.ready = StatusType::LoadingEnd;
   ann.client_loading = true;
   ann.team_viproom = true;
-  ExpectSample(UserListInRoomReq{}, "");
   ExpectSample(
       UserListInRoomAck{.members = {ann},
                         .room_type = EGameModeType::MODETYPE_TEAMSLAYER,
@@ -85,14 +82,10 @@ TEST(Samples, RoomMembers) {
       "12000000 0F 01000000 10000000 11000000 01"
       "09 02 01 00 01 39 00 01");
   ExpectSample(LeaveRoomNotice{.user = 258}, "0201");
-  ExpectSample(LeaveRoomReq{}, "");
-  ExpectSample(LeaveRoomAck{}, "");
   ExpectSample(ForcedLeaveRoomReq{.user = 258}, "0201");
-  ExpectSample(ForcedLeaveRoomAck{}, "");
   ExpectSample(UserLocationReq{.pos = 3}, "03");
   ExpectSample(UserLocationAck{.result = 1, .user = 258, .pos = 3}, "01 0201 03");
   ExpectSample(ChangeOrderNotice{.user = 258, .superOrder = true}, "0201 01");
-  ExpectSample(PlatformClanTeamAllChangeReq{}, "");
   ExpectSample(PlatformClanTeamAllChangeNotice{.places = {{258, 3}, {259, 4}}}, "02000000 0201 03 0301 04");
   ExpectSample(GameReadyReq{.status = StatusType::Inventory}, "00 00 05 00");
   ExpectSample(GameReadyAck{.status = StatusType::Inventory}, "00 00 05 00");

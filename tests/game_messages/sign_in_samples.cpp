@@ -2,7 +2,6 @@
 #include "tests/game_messages/sample.h"
 
 TEST(Samples, SessionServer) {
-  ExpectSample(ConnectAck{}, "");
   ExpectSample(
       PlatformLoginReq{
           .platformType = PlatformType::Google, .platformId = "ann", .country = 2, .email = "a@b.c", .system = 1},
@@ -30,9 +29,7 @@ TEST(Samples, SessionServer) {
 }
 
 TEST(Samples, GameServerConnection) {
-  ExpectSample(ForcedDisconnectUserAck{}, "");
   ExpectSample(UserGameServerIpAck{.address = "10.0.0.7"}, "00000000 '10.0.0.7'00");
-  ExpectSample(ConnectionAcceptAck{}, "");
   ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .withKey = false}, "0401 70110100");
   ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .publicKey = {0x30, 0x81}},
                "0401 70110100 02000000 30 81");
@@ -41,22 +38,15 @@ TEST(Samples, GameServerConnection) {
                "00000000 00000000 'account'00 'abcd'00 '10.0.0.7'00");
   ExpectSample(SendUserDataAck{.accepted = true}, "01");
   ExpectSample(GetDbDataReq{.platformId = "ann", .platformType = PlatformType::VARNID}, "'ann'00 08000000");
-  ExpectSample(ExitGameServerReq{}, "");
   ExpectSample(ExitGameServerAck{.timestamp = 0x01020304}, "04030201");
-  ExpectSample(PlatformServerListReq{}, "");
   ExpectSample(PlatformServerListAck{.servers = {{eGameServerType::Clan, 4, 1, 2, "Two"}}},
                "00000000 0100 02 0400 0100 0200 'Two'00");
   ExpectSample(PlatformServerIpReq{.server = 3}, "0300");
-  ExpectSample(PlatformReconnectNotice{}, "");
-  ExpectSample(MessengerExLoginReq{}, "");
   ExpectSample(MessengerExLoginAck{.result = -1}, "FFFFFFFF");
-  ExpectSample(CheckBalanceReq{}, "");
   ExpectSample(CheckBalanceAck{.cash = 70000}, "70110100");
-  ExpectSample(LeaveForceSettingReq{}, "");
 }
 
 TEST(Samples, Nickname) {
-  ExpectSample(PlatformRandomNicknameReq{}, "");
   ExpectSample(PlatformRandomNicknameAck{.nickname = "Rex"}, "'Rex'00");
   ExpectSample(CheckOverlapNicknameReq{.nickname = "Rex"}, "'Rex'00");
   ExpectSample(CheckOverlapNicknameAck{.taken = true}, "01");

@@ -110,8 +110,9 @@ class GlGraphics : public Graphics {
     const auto mesh = MakeModelMesh({&corner, 1}, indices);
     const PassLight light;
     const std::vector<glm::vec4> rows(5);
-    Begin(
-        {.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture, .light = &light, .rows = rows});
+    Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
+           .light = &light,
+           .instances = rows});
     OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5});
     return false;
   }
@@ -122,8 +123,8 @@ class GlGraphics : public Graphics {
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
       glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
-      Upload(RowsBlock, pass.rows.data(), pass.rows.size_bytes(),
-             pass.rows.size_bytes() + rowsInSight * sizeof(glm::vec4));
+      Upload(RowsBlock, pass.instances.data(), pass.instances.size_bytes(),
+             pass.instances.size_bytes() + rowsInSight * sizeof(glm::vec4));
       BindShadows(shadows);
     }
     if (shadows) {
@@ -153,7 +154,7 @@ class GlGraphics : public Graphics {
     const Paint paint = call.paint;
     const Program& program = ProgramFor(paint);
     glUseProgram(program.id);
-    const bool flat = paint == Paint::Flat, clear = flat || paint == Paint::Clear;
+    const bool flat = paint == Paint::Flat, clear = flat || paint == Paint::Transparent;
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(paint == Paint::Hidden ? GL_GREATER : GL_LEQUAL);
     glDepthMask(paint == Paint::Solid || paint == Paint::Shadow);
@@ -195,7 +196,7 @@ class GlGraphics : public Graphics {
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
     else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
-    else if (paint == Paint::Clear)
+    else if (paint == Paint::Transparent)
       make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + grading + solidFragment);
     else make(pass + ""s + body + solidVertex, grading + ""s + solidFragment);
     return *program;

@@ -25,7 +25,7 @@ enum class Paint : uint8_t {
   Flat,
   Solid,
   Hidden,  // only where something stands before it
-  Clear,   // lets shine through what is behind
+  Transparent,
   Shadow,
   Sky,
   Count
@@ -50,7 +50,7 @@ struct Pass {
   bool clearColour = true, clearDepth = true;  // a screen that isn't cleared begins with the picture
   glm::vec4 colour{0, 0, 0, 1};
   const PassLight* light = nullptr;
-  std::span<const glm::vec4> rows;  // of all that its draw calls need
+  std::span<const glm::vec4> instances;  // rows of numbers for all that its draw calls need
 };
 
 struct DrawCall {

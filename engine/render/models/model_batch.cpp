@@ -7,7 +7,7 @@
 
 namespace engine {
 
-Viewpoint::Viewpoint(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pixels(p) {
+Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pixels(p) {
   const glm::mat4 m = glm::transpose(toPicture);
   for (int i = 0; i < 6; ++i) {
     planes[i] = i % 2 ? m[3] - m[i / 2] : m[3] + m[i / 2];
@@ -29,7 +29,7 @@ void ModelBatch::Clear() {
   calls.clear();
 }
 
-void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint& from) {
+void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& from) {
   const Model& model = *renderer.model;
   const glm::vec4 sphere = renderer.Sphere();
   if (!from.Sees(sphere, sphere.w)) return;
@@ -49,7 +49,7 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Viewpoint
 }
 
 // What a map hides of itself is not painted: its nearest pieces come before all else.
-void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Viewpoint& from) {
+void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from) {
   item.mesh = &item.renderer->model->levels[level];
   const bool inOrder = item.renderer->model->isLit && level != Model::Shadow;  // else neighbours make one draw call
   float nearest = 0;
@@ -85,8 +85,8 @@ void ModelBatch::Push(Item item, float distance, bool nearFirst) {
   const uint64_t turn = uint64_t(item.paint) * 2 + (marked ? 3 : 0);
   static_assert(int(Paint::Hidden) == int(Paint::Solid) + 1 && int(Paint::Count) <= 8);
   item.order = turn << 60 | uint64_t(item.mirrored) << 59;
-  const bool inOrder = item.paint == Paint::Clear || nearFirst;
-  if (item.paint == Paint::Clear) far = ~far;
+  const bool inOrder = item.paint == Paint::Transparent || nearFirst;
+  if (item.paint == Paint::Transparent) far = ~far;
   item.order |=
       inOrder ? uint64_t(far) : 1ull << 58 | (reinterpret_cast<uintptr_t>(item.mesh) >> 3 & ((1ull << 58) - 1));
   items.push_back(item);

@@ -4,9 +4,9 @@
 namespace engine {
 
 // From where models are looked at: by a camera, or by the sun.
-class Viewpoint {
+class Frustum {
  public:
-  Viewpoint(const glm::mat4& toPicture, glm::vec3 eye, float pixels);  // pixels: the height of a metre a metre away
+  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels);  // pixels: the height of a metre a metre away
 
   bool Sees(glm::vec3 centre, float radius) const {
     for (const glm::vec4& p : planes)
@@ -35,9 +35,9 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& place, float unit);
 class ModelBatch {
  public:
   void Clear();
-  void Add(const ModelRenderer& renderer, Paint paint, const Viewpoint& from);  // nothing when it is out of view
-  void Finish();                                                                // after the last was added
-  const std::vector<glm::vec4>& Rows() const { return rows; }
+  void Add(const ModelRenderer& renderer, Paint paint, const Frustum& from);  // nothing when it is out of view
+  void Finish();                                                              // after the last was added
+  const std::vector<glm::vec4>& Instances() const { return rows; }
   void Draw(Paint first, Paint last) const;
 
  private:
@@ -49,7 +49,7 @@ class ModelBatch {
     Paint paint;
     bool mirrored;
   };
-  void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Viewpoint& from);
+  void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from);
   void Push(Item item, float distance, bool nearFirst = false);
   void PutRows(const Item& item);
   std::vector<Item> items;

@@ -12,8 +12,8 @@ struct Material {
   static std::shared_ptr<Material> Read(const File& file);
 
   ENUM_IN(Look, uint8_t,
-          Solid,         // as ever, in this colour
-          Clear,         // lets shine through what is behind
+          Solid,  // as ever, in this colour
+          Transparent,
           ShadowOnly,    // unseen, but its shadow falls
           ThroughWalls)  // where something hides it, it shows in this colour
   Look look = Look::Solid;

@@ -15,9 +15,7 @@ struct PicturePlace {
 // A picture of the content. It is decoded when first drawn, at the size at which it is drawn. A file has
 //   shapes (SVG) or pixels (PNG);
 //   <Portrait model="models/rifle" size="320 180" yaw="90"/>    a picture taken of a model or template;
-//   <View size="480 270"/>                                      what a camera sees whose target it is; without a size
-//   as
-//                                                               large as the screen.
+//   <View size="480 270"/>     what a camera sees whose target it is; without a size as large as the screen.
 struct Picture {
   static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);

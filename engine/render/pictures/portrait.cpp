@@ -84,8 +84,11 @@ Pixels Portrait::Take(glm::ivec2 size) const {
       for (const auto& model : all) calls.push_back(CallFor(*model, rows));
     const auto texture = Texture::Make(out.size, Texture::Format::Colour);
     Graphics& graphics = Graphics::Get();
-    graphics.Begin(
-        {.surface = Surface::Texture, .texture = texture.get(), .colour = glm::vec4(0), .light = &light, .rows = rows});
+    graphics.Begin({.surface = Surface::Texture,
+                    .texture = texture.get(),
+                    .colour = glm::vec4(0),
+                    .light = &light,
+                    .instances = rows});
     for (const DrawCall& call : calls) graphics.Draw(call);
     out.all = graphics.Read(texture.get());
   }

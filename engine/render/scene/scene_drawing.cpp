@@ -48,17 +48,17 @@ glm::mat4 ToMap(const glm::mat4& m) {
 
 bool ThrowsShadow(const ModelRenderer& r, bool still) {
   return r.model && r.still == still && !(Drawing::shadowless >> r.object().Layer() & 1) &&
-         (!r.material || r.material->look != Material::Look::Clear);
+         (!r.material || r.material->look != Material::Look::Transparent);
 }
 void DrawShadowMap(Surface surface, const glm::mat4& fromSun, bool still) {
-  const Viewpoint sun(fromSun, glm::vec3(0), 0);
+  const Frustum sun(fromSun, glm::vec3(0), 0);
   batch.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
     if (ThrowsShadow(*r, still)) batch.Add(*r, Paint::Shadow, sun);
   batch.Finish();
   PassLight light;
   light.toPicture = fromSun;
-  Graphics::Get().Begin({.surface = surface, .light = &light, .rows = batch.Rows()});
+  Graphics::Get().Begin({.surface = surface, .light = &light, .instances = batch.Instances()});
   batch.Draw(Paint::Shadow, Paint::Shadow);
 }
 
@@ -128,11 +128,11 @@ void AddLamps(PassLight& light) {
     }
 }
 
-void AddSeen(const ModelRenderer& r, const Viewpoint& from) {
+void AddSeen(const ModelRenderer& r, const Frustum& from) {
   const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
   if (look == Material::Look::ShadowOnly) return;
   if (look == Material::Look::ThroughWalls) batch.Add(r, Paint::Hidden, from);
-  batch.Add(r, look == Material::Look::Clear || r.colour.a < 1 ? Paint::Clear : Paint::Solid, from);
+  batch.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from);
 }
 }  // namespace
 
@@ -161,7 +161,7 @@ void DrawScene(const Camera& camera, Pass pass) {
   PassLight light = LightFor(camera);
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(glm::radians(camera.fieldOfView) / 2));
-  const Viewpoint from(light.toPicture, glm::vec3(light.eye), pixels);
+  const Frustum from(light.toPicture, glm::vec3(light.eye), pixels);
   batch.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(*r, from);
@@ -169,12 +169,12 @@ void DrawScene(const Camera& camera, Pass pass) {
 
   const FlatMesh& effects = GatherEffects(camera, light);
   pass.light = &light;
-  pass.rows = batch.Rows();
+  pass.instances = batch.Instances();
   Graphics& graphics = Graphics::Get();
   graphics.Begin(pass);
   batch.Draw(Paint::Solid, Paint::Hidden);
   if (camera.clear == Camera::Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
-  batch.Draw(Paint::Clear, Paint::Clear);
+  batch.Draw(Paint::Transparent, Paint::Transparent);
   if (!effects.indices.empty()) DrawFlatMesh(effects, light.toPicture);
 }
 }  // namespace engine

@@ -14,7 +14,7 @@ constexpr int32_t finishedTutorial = 8;
 
 // The places of a weapon set, each with what belongs there.
 struct Place {
-  XQ_WARE::Place index;
+  XQ_WARE::Slot index;
   int slot, group;  // group -1: any
 };
 constexpr Place places[] = {{XQ_WARE::Main, 0, -1},     {XQ_WARE::Second, 1, -1}, {XQ_WARE::Melee, 2, -1},
@@ -73,7 +73,10 @@ void Enrich(Account& account, const Goods& goods) {
   for (const char* worn : {"B2003", "B2016", "B2029", "B2034", "B2039"})  // beret, vest, holster, boots, radio
     for (const XQ_ITEM& item : account.items.items)
       if (item.itemcode == worn) character.equip_status[place++] = item.iasn;
-  character.win = 412, character.lose = 305, character.kill = 9120, character.death = 7654;
+  character.win = 412;
+  character.lose = 305;
+  character.kill = 9120;
+  character.death = 7654;
 }
 
 }  // namespace

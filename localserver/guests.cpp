@@ -87,6 +87,9 @@ Guests::Guests(GameServer& server) : server(server) {
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
     account.user.rank = habits.channel == beginners ? 0 : int32_t(guests.size()) * 3;
+    const auto& forces = server.world.goods.forces;
+    for (XQ_CHARACTER& character : account.characters.characters)
+      character.army = forces[guests.size() % forces.size()].id;
     if (habits.channel == clans) account.clan = {"tide", "High Tide", GradeInClan::GRADE_REGULAR};
     server.Admit(*guest, account);
     guest->Ask(EnterChannelReq{habits.channel});

@@ -89,15 +89,27 @@ Arguments Parsed(int count, char** words) {
     };
   };
   const std::map<std::string, std::function<void(const std::string&)>> known = {
-      {"--address", [&](auto& value) { options.address = value, arguments.special = true; }},
-      {"--game-addresses", [&](auto& value) { options.gameAddresses = Split(value), arguments.special = true; }},
+      {"--address",
+       [&](auto& value) {
+         options.address = value;
+         arguments.special = true;
+       }},
+      {"--game-addresses",
+       [&](auto& value) {
+         options.gameAddresses = Split(value);
+         arguments.special = true;
+       }},
       {"--session-port", port(options.sessionPort)},
       {"--game-port", port(options.gamePort)},
       {"--web-port", port(options.webPort)},
       {"--match-port", port(options.matchPort)},
       {"--content", [&](auto& value) { options.content = value; }},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
-      {"--break", [&](auto& value) { arguments.faults.push_back(value), arguments.special = true; }},
+      {"--break",
+       [&](auto& value) {
+         arguments.faults.push_back(value);
+         arguments.special = true;
+       }},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
   for (int i = 1; i < count; ++i) {

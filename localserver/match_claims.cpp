@@ -76,7 +76,7 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
     case Fire:
       return lives;
     case DAMAGE_REQ:  // there is poison in one mode alone
-      return room.state.room_type == Event && Unpack<DamageReq>(packet.payload).value <= poison;
+      return room.state.room_type == EGameModeType::MODETYPE_EVENT && Unpack<DamageReq>(packet.payload).value <= poison;
     case Move: {
       const auto move = Unpack<MoveReq>(packet.payload);
       return AreReal(move.position) && AreReal({move.directionX, move.yaw, move.directionZ}) &&

@@ -118,7 +118,11 @@ struct ClipReader {
         float moment = float(f) / float(clip.frameCount - 1) + t.later;
         if (clip.loops && moment > 1) moment -= 1;
         glm::vec3 at = t.at.At(moment, glm::vec3(0)), turn = t.turn.At(moment, glm::vec3(0));
-        if (t.mirrored) at.x = -at.x, turn.y = -turn.y, turn.z = -turn.z;
+        if (t.mirrored) {
+          at.x = -at.x;
+          turn.y = -turn.y;
+          turn.z = -turn.z;
+        }
         clip.frames.push_back({TurnOf(turn), at, t.size.At(moment, glm::vec3(1)).x, 1});
       }
   }

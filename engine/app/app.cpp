@@ -102,9 +102,15 @@ void App::End() {
 int App::Main(const Game& game, int count, char** words) {
   try {
     const Options options = Options::Read(count, words);
-    if (options.help) return std::cout << game.name << Options::usage, 0;
+    if (options.help) {
+      std::cout << game.name << Options::usage;
+      return 0;
+    }
     Begin(game, options);
-    if (options.settings) return std::cout << Settings::List(), 0;
+    if (options.settings) {
+      std::cout << Settings::List();
+      return 0;
+    }
     if (isShown && !Window::Open(game.name)) throw std::runtime_error("there is no display; --headless does without");
     if (options.scene.empty()) Scenes::Show(game.scene);
     else Showroom::Open(options.scene);

@@ -107,7 +107,10 @@ std::string Expect(Words& words) {
     Frames(1);
   }
 }
-std::string Press(Words& words) { return PressAt(Shown(words.Path())), ""; }
+std::string Press(Words& words) {
+  PressAt(Shown(words.Path()));
+  return "";
+}
 std::string Type(Words& words) {  // in place of what stands there
   PressAt(Shown(words.Path()));
   for (Key key : {Key::Control, Key::A}) Devices::Press(key, true);
@@ -117,7 +120,8 @@ std::string Type(Words& words) {  // in place of what stands there
     Devices::Press(Key::Delete, false);
   }
   Devices::Type(std::string(words.Rest()));
-  return PassInput(), "";
+  PassInput();
+  return "";
 }
 std::string Tree(Words& words) {
   std::string all;
@@ -131,7 +135,10 @@ std::string Tree(Words& words) {
 
 // ---- everything else
 
-std::string Wait(Words& words) { return Frames(int(words.Number("how many frames"))), ""; }
+std::string Wait(Words& words) {
+  Frames(int(words.Number("how many frames")));
+  return "";
+}
 
 std::string Touch(Words& words) {
   using PointerPhase = PointerEvent::Phase;
@@ -145,7 +152,8 @@ std::string Touch(Words& words) {
   static glm::vec2 last;  // where it went up, unless told
   if (!words.IsEmpty() || phase < PointerPhase::Up) last = words.Pair("where: x y");
   Devices::Finger(finger, phase, last);
-  return PassInput(), "";
+  PassInput();
+  return "";
 }
 std::string PressKey(Words& words) {
   const std::string_view name = words.Next("which key");
@@ -154,12 +162,19 @@ std::string PressKey(Words& words) {
   const std::string_view way = words.IsEmpty() ? "" : words.Next("");
   if (way != "up") Devices::Press(Key(key), true);
   if (way != "down") Devices::Press(Key(key), false);
-  return PassInput(), "";
+  PassInput();
+  return "";
 }
-std::string MoveMouse(Words& words) { return Devices::MouseBy(words.Pair("how far: right down")), PassInput(), ""; }
+std::string MoveMouse(Words& words) {
+  Devices::MouseBy(words.Pair("how far: right down"));
+  PassInput();
+  return "";
+}
 std::string Turn(Words& words) {
   const glm::vec2 xy = words.Pair("radians a second about x, y and z");
-  return Devices::Turn({xy, words.Number("radians a second about x, y and z")}), PassInput(), "";
+  Devices::Turn({xy, words.Number("radians a second about x, y and z")});
+  PassInput();
+  return "";
 }
 std::string Shot(Words& words) {
   if (!App::SavePicture(std::string(words.Next("which file"))))
@@ -213,14 +228,26 @@ const Command commands[] = {
     {"mouse", "12 4: moves it right and down", MoveMouse},
     {"turn", "0 0.5 0: turns the device", Turn},
     {"leave", "for another program",
-     [](Words&) { return Application::focused(false), Application::paused(true), std::string(); }},
+     [](Words&) {
+       Application::focused(false);
+       Application::paused(true);
+       return std::string();
+     }},
     {"return", "to the game",
-     [](Words&) { return Application::paused(false), Application::focused(true), std::string(); }},
+     [](Words&) {
+       Application::paused(false);
+       Application::focused(true);
+       return std::string();
+     }},
     {"shot",
      "FILE.png: what the player sees now, in all the device's pixels: places on it are twice those of touch and tree",
      Shot},
     {"log", "what happened since the last asking", [](Words&) { return TheLog().Take(); }},
-    {"quit", "ends the game", [](Words&) { return Application::Quit(), std::string(); }},
+    {"quit", "ends the game",
+     [](Words&) {
+       Application::Quit();
+       return std::string();
+     }},
     {"help", "this list", Help},
 };
 std::string Help(Words&) {

@@ -23,11 +23,21 @@ Options Options::Read(int count, char** words) {
   Options o;
   const std::map<std::string, bool*> switches = {
       {"--headless", &o.headless}, {"--console", &o.console}, {"--settings", &o.settings}, {"--help", &o.help}};
+  auto text = [](std::string& to) {
+    return [&to](const std::string& v) {
+      to = v;
+      return true;
+    };
+  };
   const std::map<std::string, std::function<bool(const std::string&)>> values = {
-      {"--scene", [&](auto& v) { return o.scene = v, true; }},
-      {"--set", [&](auto& v) { return o.set.push_back(v), true; }},
-      {"--data", [&](auto& v) { return o.data = v, true; }},
-      {"--content", [&](auto& v) { return o.content = v, true; }},
+      {"--scene", text(o.scene)},
+      {"--data", text(o.data)},
+      {"--content", text(o.content)},
+      {"--set",
+       [&](auto& v) {
+         o.set.push_back(v);
+         return true;
+       }},
       {"--size", [&](auto& v) { return std::sscanf(v.c_str(), "%dx%d", &o.size.x, &o.size.y) == 2; }},
       {"--device",
        [&](auto& v) {

@@ -86,13 +86,19 @@ std::optional<std::string> AssetPack::Read(std::string_view file) const {
   const std::string name(file);
   zip_stat_t about;
   if (zip_stat(archive->zip, name.c_str(), 0, &about) || !(about.valid & ZIP_STAT_SIZE)) return {};
-  if (about.size > largestAsset) return Log::Line("{}: {} is too large", this->name, name), std::nullopt;
+  if (about.size > largestAsset) {
+    Log::Line("{}: {} is too large", this->name, name);
+    return std::nullopt;
+  }
   zip_file_t* in = zip_fopen(archive->zip, name.c_str(), 0);
   if (!in) return {};
   std::string bytes(about.size, 0);
   const zip_int64_t got = zip_fread(in, bytes.data(), about.size);
   zip_fclose(in);
-  if (got != zip_int64_t(about.size)) return Log::Line("{}: {} is damaged", this->name, name), std::nullopt;
+  if (got != zip_int64_t(about.size)) {
+    Log::Line("{}: {} is damaged", this->name, name);
+    return std::nullopt;
+  }
   return bytes;
 }
 
@@ -112,7 +118,10 @@ bool Content::Open(const std::string& to) {
   return !builtIn.empty();
 }
 const std::string& Content::Folder() { return folder; }
-void Content::Forget() { builtIn.clear(), packs.clear(); }
+void Content::Forget() {
+  builtIn.clear();
+  packs.clear();
+}
 
 void Content::Add(std::shared_ptr<AssetPack> pack) {
   if (!pack || packs.contains(pack->Name())) return;

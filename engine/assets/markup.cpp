@@ -54,7 +54,10 @@ struct Reader {
 
   static void Put(Element& e, std::string_view name, std::string value) {
     for (auto& a : e.attributes)
-      if (a.name == name) return a.value = std::move(value), void();
+      if (a.name == name) {
+        a.value = std::move(value);
+        return;
+      }
     e.attributes.push_back({std::string(name), std::move(value)});
   }
 
@@ -212,7 +215,10 @@ void Markup::Dress(Element& e, std::string_view style) {
 bool Markup::UseStyles(const std::string& path) {
   styles.clear();
   auto file = Content::Read(path, {".xml"});
-  if (!file) return ContentErrors::Add(path, 0, "there is no theme"), false;
+  if (!file) {
+    ContentErrors::Add(path, 0, "there is no theme");
+    return false;
+  }
   try {
     for (Element& e : Read(*file).children) {
       Colour c;
@@ -226,7 +232,8 @@ bool Markup::UseStyles(const std::string& path) {
     }
     return true;
   } catch (const BadContent& e) {
-    return ContentErrors::Add(*file, e), false;
+    ContentErrors::Add(*file, e);
+    return false;
   }
 }
 

@@ -71,7 +71,8 @@ struct TemplateMaker {
         if (Action* a = e->EventNamed(b.event)) {
           Action more = b.operation->bind(&ComponentOf(b.target, b.targetComponent), *b.operation, b.constants);
           *a = !*a ? std::move(more) : [first = std::move(*a), more = std::move(more)](const Touched& touched) {
-            first(touched), more(touched);
+            first(touched);
+            more(touched);
           };
           return;
         }

@@ -25,19 +25,36 @@ std::multimap<std::string, std::string, std::less<>>& Companions() {
 // "top left", "fill", "fill top": a part of the parent's width and height for each side.
 bool ReadAnchor(std::string_view text, glm::vec2& least, glm::vec2& most) {
   float four[4];
-  if (ReadNumbers(text, four, 4)) return least = {four[0], four[1]}, most = {four[2], four[3]}, true;
-  if (ReadNumbers(text, four, 2)) return least = most = {four[0], four[1]}, true;
+  if (ReadNumbers(text, four, 4)) {
+    least = {four[0], four[1]};
+    most = {four[2], four[3]};
+    return true;
+  }
+  if (ReadNumbers(text, four, 2)) {
+    least = most = {four[0], four[1]};
+    return true;
+  }
   least = most = glm::vec2(.5f);
   bool x = false, y = false, fill = false;
   while (!text.empty()) {
     const std::string_view word = NextPart(text, " ");
-    if (word == "left" || word == "right") least.x = most.x = word == "right", x = true;
-    else if (word == "top" || word == "bottom") least.y = most.y = word == "top", y = true;
-    else if (word == "fill") fill = true;
+    if (word == "left" || word == "right") {
+      least.x = most.x = word == "right";
+      x = true;
+    } else if (word == "top" || word == "bottom") {
+      least.y = most.y = word == "top";
+      y = true;
+    } else if (word == "fill") fill = true;
     else if (word != "center") return false;
   }
-  if (fill && !x) least.x = 0, most.x = 1;
-  if (fill && !y) least.y = 0, most.y = 1;
+  if (fill && !x) {
+    least.x = 0;
+    most.x = 1;
+  }
+  if (fill && !y) {
+    least.y = 0;
+    most.y = 1;
+  }
   return true;
 }
 }  // namespace
@@ -210,7 +227,10 @@ struct TemplateReader {
     Scope* scope = nullptr;
     const Member* field = nullptr;
     for (auto s = scopes.rbegin(); s != scopes.rend() && !field; ++s)
-      if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linked()) field = m, scope = &*s;
+      if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linked()) {
+        field = m;
+        scope = &*s;
+      }
     if (!field) return e.Complain(fmt::format("nothing around here has a field \"{}\"", id));
     const Kind* kind = field->kind;
     if (kind->Element()) {

@@ -185,7 +185,9 @@ struct Player {
   static void Noise(uint32_t seed, Channel& c) {
     uint32_t x = seed | 1;
     for (float& s : c) {
-      x ^= x << 13, x ^= x >> 17, x ^= x << 5;
+      x ^= x << 13;
+      x ^= x >> 17;
+      x ^= x << 5;
       s = float(int32_t(x)) / 2147483648.f;
     }
   }

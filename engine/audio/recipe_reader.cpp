@@ -28,8 +28,13 @@ float PitchOf(std::string_view note) {
   if (note.size() < 2 || note[0] < 'A' || note[0] > 'G') return 0;
   int step = steps[note[0] - 'A'];
   note.remove_prefix(1);
-  if (note[0] == '#') ++step, note.remove_prefix(1);
-  else if (note[0] == 'b') --step, note.remove_prefix(1);
+  if (note[0] == '#') {
+    ++step;
+    note.remove_prefix(1);
+  } else if (note[0] == 'b') {
+    --step;
+    note.remove_prefix(1);
+  }
   int octave = 0;
   if (std::from_chars(note.data(), note.data() + note.size(), octave).ptr != note.data() + note.size()) return 0;
   return 440 * std::exp2(float(step - 9) / 12 + float(octave - 4));
@@ -73,7 +78,10 @@ Layer ReadLayer(const Element& e) {
   Layer l;
   bool found = false;
   for (auto& [name, kind] : kinds)
-    if (name == e.name) l.kind = kind, found = true;
+    if (name == e.name) {
+      l.kind = kind;
+      found = true;
+    }
   if (!found) e.Fail("there is no layer \"" + e.name + "\"");
   for (auto& a : e.attributes)
     if (!known.contains(a.name)) e.Complain("a sound has no \"" + a.name + "\"");

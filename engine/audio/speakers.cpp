@@ -78,7 +78,10 @@ void Speakers::Play(AudioSource& s) {
   if (!context) return;
   playing.push_back(&s);
   if (onGameTime || s.clip->IsMade()) Begin(s);
-  else s.clip->Make(), s.waits = true;
+  else {
+    s.clip->Make();
+    s.waits = true;
+  }
 }
 void Speakers::Begin(AudioSource& s) {
   s.waits = false;

@@ -19,7 +19,11 @@ std::string Ask(const std::string& text, const std::string& voice, int speed) {
   int in[2], out[2];
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, in))
     return {};  // writing to a pipe that nobody reads would end the game
-  if (pipe2(out, O_CLOEXEC)) return close(in[0]), close(in[1]), std::string();
+  if (pipe2(out, O_CLOEXEC)) {
+    close(in[0]);
+    close(in[1]);
+    return std::string();
+  }
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   posix_spawn_file_actions_adddup2(&files, in[0], 0);
@@ -31,7 +35,8 @@ std::string Ask(const std::string& text, const std::string& voice, int speed) {
   pid_t child = 0;
   const int failed = posix_spawnp(&child, "espeak-ng", &files, nullptr, pointers.data(), environ);
   posix_spawn_file_actions_destroy(&files);
-  close(in[0]), close(out[1]);
+  close(in[0]);
+  close(out[1]);
   std::string answer;
   if (!failed) {
     const ssize_t written = send(in[1], text.data(), text.size(), MSG_NOSIGNAL);  // shorter than there is room

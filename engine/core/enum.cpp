@@ -23,7 +23,10 @@ const std::string& EnumTable::Name(long v) const {
 }
 bool EnumTable::Find(std::string_view name, long& v) const {
   for (auto& [n, value] : members)
-    if (SameIgnoringCase(n, name)) return v = value, true;
+    if (SameIgnoringCase(n, name)) {
+      v = value;
+      return true;
+    }
   return false;
 }
 }  // namespace engine

@@ -34,7 +34,11 @@ class OrderedMap {
     index.erase(i);
     return true;
   }
-  void Clear() { index.clear(), places.clear(), free.clear(); }
+  void Clear() {
+    index.clear();
+    places.clear();
+    free.clear();
+  }
   size_t Size() const { return index.size(); }
   bool IsEmpty() const { return index.empty(); }
 

@@ -12,6 +12,7 @@ template <class Owner, class T>
 class ReadOnly {
  public:
   ReadOnly(T v = {}) : value(v) {}
+  ReadOnly(const ReadOnly&) = default;
   operator const T&() const { return value; }
 
  private:
@@ -25,6 +26,7 @@ class ReadOnly<Owner, T> : public T {
  public:
   ReadOnly() = default;
   ReadOnly(T v) : T(std::move(v)) {}
+  ReadOnly(const ReadOnly&) = default;
 
  private:
   friend Owner;

@@ -64,7 +64,10 @@ void Routines::Resume(Running::Task& t) {
 }
 Running Routines::Start(Component& owner, std::coroutine_handle<> root, RoutinePromise& promise) {
   Running r;
-  if (!owner.object().IsShown()) return root.destroy(), r;  // on a hidden object nothing starts
+  if (!owner.object().IsShown()) {  // on a hidden object nothing starts
+    root.destroy();
+    return r;
+  }
   auto& spare = Running::Task::spare;
   std::unique_ptr<Running::Task> task = spare.empty() ? std::make_unique<Running::Task>() : std::move(spare.back());
   if (!spare.empty()) spare.pop_back();

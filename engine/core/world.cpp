@@ -209,6 +209,9 @@ void World::Reset() {
   Time::sincePhysics = 0;
   Application::isQuitting = false;
   Faults::Forget();
-  toStart.clear(), toDestroy.clear(), toRemove.clear(), atEnd.clear();
+  toStart.clear();
+  toDestroy.clear();
+  toRemove.clear();
+  atEnd.clear();
 }
 }  // namespace engine

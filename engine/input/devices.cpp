@@ -156,7 +156,10 @@ void Devices::Frame() {
       fingers[i].fresh = false;
     }
   }
-  pointers.clear(), typed.clear(), pressed.reset(), released.reset();
+  pointers.clear();
+  typed.clear();
+  pressed.reset();
+  released.reset();
   mouseMoved = {};
   size_t taken = 0;
   while (taken < waiting.size() && Apply(waiting[taken])) ++taken;

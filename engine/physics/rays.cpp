@@ -15,7 +15,10 @@ bool RayMeetsBox(glm::vec3 from, glm::vec3 way, glm::vec3 half, float& part, glm
     }
     const float near = (-std::copysign(half[i], way[i]) - from[i]) / way[i],
                 far = (std::copysign(half[i], way[i]) - from[i]) / way[i];
-    if (near > in) in = near, side = i;
+    if (near > in) {
+      in = near;
+      side = i;
+    }
     out = std::min(out, far);
   }
   if (side < 0 || in > out) return false;

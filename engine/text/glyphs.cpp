@@ -42,7 +42,10 @@ struct Atlas {
   Glyphs::Place Put(const Face::Picture& p) {
     Glyphs::Place out{{}, {}, p.size, p.at};
     if (!p.size.x || !p.size.y || p.size.x >= side || p.size.y >= side) return {};
-    if (pen.x + p.size.x > side) pen = {0, pen.y + row + 1}, row = 0;
+    if (pen.x + p.size.x > side) {
+      pen = {0, pen.y + row + 1};
+      row = 0;
+    }
     if (pen.y + p.size.y > side) {
       Begin();
       ++edition;

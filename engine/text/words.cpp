@@ -37,8 +37,14 @@ std::string FormatNumber(double number, std::string_view format) {
   size_t point = std::min(digits.find('.'), digits.size());
   while (int(digits.size() - point) - 1 > fixed && digits.back() == '0') digits.pop_back();
   if (digits.back() == '.') digits.pop_back();
-  if (whole == 0 && digits[0] == '0') digits.erase(0, 1), --point;
-  if (int(point) < whole) digits.insert(0, size_t(whole) - point, '0'), point = size_t(whole);
+  if (whole == 0 && digits[0] == '0') {
+    digits.erase(0, 1);
+    --point;
+  }
+  if (int(point) < whole) {
+    digits.insert(0, size_t(whole) - point, '0');
+    point = size_t(whole);
+  }
   if (groups)
     for (size_t i = point; i > 3; i -= 3) digits.insert(i - 3, 1, ',');
   return number < 0 && rounded > 0 ? "-" + digits : digits;

@@ -76,7 +76,10 @@ static bool Arrange(Object& o) {
   bool any = false;
   for (Object* c : o.Children())
     if (c->IsShown()) any |= Arrange(*c);
-  EachOn<Arranger>(o, [&](Arranger& a) { a.Arrange(), any = true; });
+  EachOn<Arranger>(o, [&](Arranger& a) {
+    a.Arrange();
+    any = true;
+  });
   return any;
 }
 
@@ -138,12 +141,18 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
   const Box box = below.OwnBox(), inCanvas = below.plane.Around(box);
   const bool outside = !inCanvas.Meets(around.clip);
   if (outside && around.rows == 1 && o.GetRect()) return;
-  if (around.rows >= 0 && IsInFront(o)) return inFront.emplace_back(&o, around), void();
+  if (around.rows >= 0 && IsInFront(o)) {
+    inFront.emplace_back(&o, around);
+    return;
+  }
 
   elements.push_back({&o, below.plane, box, around.clip});
   EachOn<Widget>(o, [&](const Widget& w) {
     below.tint *= w.Tint();
-    if (w.Clips()) below.clip = around.clip.Common(inCanvas), below.rows = 2;
+    if (w.Clips()) {
+      below.clip = around.clip.Common(inCanvas);
+      below.rows = 2;
+    }
   });
   if (draw && !outside) {
     const glm::vec2 shape = below.shape;

@@ -16,8 +16,14 @@ glm::vec4 Control::Tint() const {
 }
 void Control::Pointer(Act act, const Touched& touched) {
   int& count = act == Act::Down || act == Act::Up ? down : over;
-  if (act == Act::Down || act == Act::Enter) ++count, object().Changed();
-  if (act == Act::Up || act == Act::Exit) count = std::max(0, count - 1), object().Changed();
+  if (act == Act::Down || act == Act::Enter) {
+    ++count;
+    object().Changed();
+  }
+  if (act == Act::Up || act == Act::Exit) {
+    count = std::max(0, count - 1);
+    object().Changed();
+  }
   if (act == Act::Click && interactable) Clicked(touched);
 }
 

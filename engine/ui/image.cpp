@@ -58,20 +58,25 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
   }
   if (fillAmount < 1) {
     if (fill == Fill::Clock) return DrawClock(painter, box, place);
-    const glm::vec2 size = box.Size() * fillAmount;
-    const glm::vec2 uv = glm::vec2(place.uv.z - place.uv.x, place.uv.w - place.uv.y) * fillAmount;
+    const float part = fillAmount;
+    const glm::vec2 size = box.Size() * part;
+    const glm::vec2 uv = glm::vec2(place.uv.z - place.uv.x, place.uv.w - place.uv.y) * part;
     switch (fill) {
       case Fill::Right:
-        box.right = box.left + size.x, place.uv.z = place.uv.x + uv.x;
+        box.right = box.left + size.x;
+        place.uv.z = place.uv.x + uv.x;
         break;
       case Fill::Left:
-        box.left = box.right - size.x, place.uv.x = place.uv.z - uv.x;
+        box.left = box.right - size.x;
+        place.uv.x = place.uv.z - uv.x;
         break;
       case Fill::Up:
-        box.top = box.bottom + size.y, place.uv.y = place.uv.w - uv.y;
+        box.top = box.bottom + size.y;
+        place.uv.y = place.uv.w - uv.y;
         break;
       default:
-        box.bottom = box.top - size.y, place.uv.w = place.uv.y + uv.y;
+        box.bottom = box.top - size.y;
+        place.uv.w = place.uv.y + uv.y;
     }
   }
   if (cut > 0)

@@ -143,7 +143,10 @@ void InputField::Press(Key key, bool shift, bool control) {
     case Key::Tab:
       return FocusBeside(shift ? -1 : 1);
     case Key::A:
-      if (control) anchor = 0, MoveTo(text.size(), true);
+      if (control) {
+        anchor = 0;
+        MoveTo(text.size(), true);
+      }
       return;
     case Key::C:
     case Key::X:

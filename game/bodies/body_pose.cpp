@@ -40,7 +40,10 @@ void BodyPose::Frame() {
   const float speed = glm::length(ahead) * move.Speed();
 
   float towards = speed > .4f ? glm::degrees(std::atan2(ahead.x, ahead.z)) : 0, sign = 1;
-  if (std::abs(towards) > backwards) towards = std::remainder(towards + 180, 360.f), sign = -1;
+  if (std::abs(towards) > backwards) {
+    towards = std::remainder(towards + 180, 360.f);
+    sign = -1;
+  }
   towards = std::clamp(towards, -farthestLegs, farthestLegs);
   TurnLegs(towards, speed > .4f, seconds);
   aim = owner->IsMine ? move.AimAngle : Near(aim, move.AimAngle, 14, seconds);

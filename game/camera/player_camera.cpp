@@ -8,7 +8,6 @@
 #include "game/controls/input_manager.h"
 #include "game/data/util.h"
 #include "game/match/ingame.h"
-#include "game/match/modes.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/ui_manager.h"
 

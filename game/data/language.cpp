@@ -47,8 +47,10 @@ std::string WithLineBreaks(std::string_view text) {
   std::string out;
   out.reserve(text.size());
   for (size_t i = 0; i < text.size(); ++i)
-    if (text.substr(i, 2) == "\\n") out += '\n', ++i;
-    else out += text[i];
+    if (text.substr(i, 2) == "\\n") {
+      out += '\n';
+      ++i;
+    } else out += text[i];
   return out;
 }
 }  // namespace

@@ -23,6 +23,7 @@ void ResultUI::OnOpen() {
   hud.SetAssaultScope(false, "");
   Hide(hud.scoreUI);
   Hide(hud.optionUI->exitPopup);
+  Fill();
 }
 
 // A side that nobody plays on any more has lost.
@@ -34,7 +35,7 @@ static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
   else if (match.TeamInfo.at(REDTEAM).empty()) winner = BLUETEAM;
   return winner == side ? ResultUI::Win : winner == INDIVIDUAL ? ResultUI::Draw : ResultUI::Lose;
 }
-void ResultUI::Init() {
+void ResultUI::Fill() {
   const EGameModeType mode = Ingame::Instance->CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;

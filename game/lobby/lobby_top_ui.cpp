@@ -142,7 +142,8 @@ void LobbyTopUI::OnClick_FaceBook() { Browser::Open(socialPage.Text()); }
 void LobbyTopUI::OnClick_Notices() { Browser::Open(noticePage.Text()); }
 
 void LobbyTopUI::OnClick_QuickJoin() {
-  if (int why = WhyNotArmed(UserInfo::User(), 0)) return OpenTextUI(Texts::cannotPlay, why);
+  if (int why = WhyNotArmed(UserInfo::User(), EGameModeType::MODETYPE_SINGLE))
+    return OpenTextUI(Texts::cannotPlay, why);
   Run(Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}));
 }
 void LobbyTopUI::QuickJoin() {

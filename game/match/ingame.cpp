@@ -43,7 +43,10 @@ void Ingame::Initialize(eSceneType) {
   isIndividualMode = IsIndividual(CurrentGameMode);
   CountForVictory = room.condition;
   if (isIndividualMode) TeamInfo = {{INDIVIDUAL, {}}};
-  else TeamInfo = {{REDTEAM, {}}, {BLUETEAM, {}}}, TeamPlayInfo = {{REDTEAM, 0}, {BLUETEAM, 0}};
+  else {
+    TeamInfo = {{REDTEAM, {}}, {BLUETEAM, {}}};
+    TeamPlayInfo = {{REDTEAM, 0}, {BLUETEAM, 0}};
+  }
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
   InGameObject::DeathBlock = false;

@@ -38,8 +38,7 @@ Routine MatchEnd::ShowResult() {
   InGameUI::instance->optionUI->SetBlockRotate(true);
   if (hasPlayed) SendResults(match, *me);
   UserInfo::Room().success_played_game = true;
-  if (auto result = UIManager::OpenAndGet<ResultUI>()) result->Init();
-  else LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  if (!UIManager::OpenAndGet<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 
 void MatchEnd::PayReward(Character& me) const {

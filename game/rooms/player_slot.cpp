@@ -32,10 +32,10 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
       return {};
   }
 }
-// Number 0 stands for none, of which sixteen would only be in the way.
-Asset<Picture> Badge(int number, const char* kind) {
-  auto badge = number ? UIBase::GetImage(number, kind, 0) : nullptr;
-  return badge || !number ? badge : UIBase::GetImage(0, kind, 0);
+Asset<Picture> FaceOf(uint16_t character) {  // none of what is unknown
+  const auto name =
+      CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
+  return name ? UIBase::GetShopImage("Character", *name, false) : nullptr;
 }
 }  // namespace
 

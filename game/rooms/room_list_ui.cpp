@@ -90,8 +90,14 @@ void Lobby_WaitingRoomUI::Select(uint16_t room) {
   for (Ref<WaitingRoomOBJ>& row : roomList) Show(row->selected, room && row->info.room_id == room);
 }
 bool Lobby_WaitingRoomUI::IsOpen(const Room_Info* room) {
-  if (!room) return OpenTextUI(Texts::notice, Texts::roomGone), false;
-  if (!CanBeJoined(*room)) return OpenTextUI(Texts::chooseRoom, Texts::roomClosed), false;
+  if (!room) {
+    OpenTextUI(Texts::notice, Texts::roomGone);
+    return false;
+  }
+  if (!CanBeJoined(*room)) {
+    OpenTextUI(Texts::chooseRoom, Texts::roomClosed);
+    return false;
+  }
   return true;
 }
 void Lobby_WaitingRoomUI::OnClick_GoRoom() {

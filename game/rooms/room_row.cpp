@@ -24,6 +24,7 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   LeaderText->SetText(info.captain);
   UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
+  players->SetFill(float(info.currentuser_count) / float(std::max<int>(info.maxuser_count, 1)));
   StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(Texts::waiting + info.room_status));
   IntrudeText->SetText(GetText(info.room_intrude ? Texts::allowed : Texts::notAllowed));
   IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));

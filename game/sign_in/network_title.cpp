@@ -55,7 +55,10 @@ Routine Network_Title::SignIn() {
     LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 bool Network_Title::Refused() {
-  if (Tcp().IsClosedByServer()) return SessionErrorChecker::InputErrorMsg(), false;
+  if (Tcp().IsClosedByServer()) {
+    SessionErrorChecker::InputErrorMsg();
+    return false;
+  }
   ConnectLoginServer();
   CloseLoading();
   UIManager::CloseUI(eUItype::Popup_Create_Nickname);

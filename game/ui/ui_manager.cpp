@@ -94,7 +94,10 @@ bool UIManager::IsOpen(eUItype type) {
 
 Ref<UIBase> UIManager::ToOpen(eUItype type) {
   if (type == eUItype::None) return nullptr;
-  if (IsOpen(type)) return opening(type, true), nullptr;
+  if (IsOpen(type)) {
+    opening(type, true);
+    return nullptr;
+  }
   Ref<UIBase> ui = GetUI(type, false);
   if (!ui) ui = Create(type);
   if (!ui) return nullptr;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
@@ -94,6 +95,8 @@ TEST_F(Scene, BonesFollowTheObjectsOfTheirNames) {
 }
 
 TEST_F(Scene, LayersAreWrittenByName) {
+  static const EnumTable names("Ground = 8, Wood, Mine, FirstPerson = 23");
+  Layers::names = &names;
   const std::pair<const char*, uint32_t> cases[] = {{"all", ~0u},
                                                     {"FirstPerson", 1u << 23},
                                                     {"all -FirstPerson -Mine", ~(1u << 23 | 1u << 10)},

@@ -77,7 +77,7 @@ bool OnlineGame::Reads(const std::string& text) {
   return read;
 }
 std::string OnlineGame::Message() {
-  return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : "";
+  return UIManager::IsOpen<TextUI>() ? UIManager::GetUI<TextUI>(false)->text->text : std::string();
 }
 void OnlineGame::CloseMessage() { UIManager::GetUI<TextUI>(false)->Onclick_OK(); }
 void OnlineGame::ReturnToTitle() {

@@ -277,7 +277,7 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
   }
   game.Do(
       "expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
-  EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, 1);
+  EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, StatusType::Ready);
   game.servers.Ask("ann", LeaveRoomReq{});
   game.Do("expect startButton 3");  // the next captain
   Enter("ann", "secret");

@@ -25,7 +25,7 @@ struct Spectators : testing::Test {
   void Start() {
     for (const char* name : {"ann", "bob"}) {
       game.servers.Ask(name, EnterRoomReq{"", 1});
-      game.servers.Ask(name, GameReadyReq{1});
+      game.servers.Ask(name, GameReadyReq{StatusType::Ready});
     }
     game.Do("wait 70\npress startButton");
     for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
@@ -104,9 +104,12 @@ TEST_F(Spectators, AnObserversKeysLeadToEachView) {
 }
 
 TEST_F(Spectators, AnObserverComesLate) {
-  game.servers.Ask("ann", CreateRoomReq{.mode = 1, .name = "war", .maxUsers = 16, .observers = true, .intrude = true});
+  game.servers.Ask(
+      "ann",
+      CreateRoomReq{
+          .mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 16, .observers = true, .intrude = true});
   game.servers.Ask("bob", EnterRoomReq{"", 1});
-  game.servers.Ask("bob", GameReadyReq{1});
+  game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
   game.servers.Ask("ann", GameStartReq{});
   for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
   game.Do(

@@ -16,7 +16,7 @@ struct Owned {
 // The thirteen notices that end a sign-in; a client waits for every one.
 Owned DataOf(const std::string& account, RawClient& client) {
   Owned owned;
-  client.Send(GetDbDataReq{account, 8});
+  client.Send(GetDbDataReq{account, PlatformType::VARNID});
   owned.user = *client.Receive<UserDataInDbNotice>();
   EXPECT_FALSE(client.Receive<CharacterDataInDbNotice>()->characters.empty());
   auto wares = client.Receive<WareDataInDbNotice>();

@@ -77,9 +77,10 @@ TEST(OwnFighters, SeeNobodyThroughSmoke) {
     options.guests = true;
     Servers servers(options);
     RawClient ann = InLobby(servers, "ann");
-    const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = Team, .name = "war", .maxUsers = 8}).room;
+    const uint16_t room =
+        ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8}).room;
     servers.Ask("eve", EnterRoomReq{"", room});
-    servers.Ask("eve", GameReadyReq{1});
+    servers.Ask("eve", GameReadyReq{StatusType::Ready});
     ann.Ask<UserLocationAck>(UserLocationReq{1});
     servers.Advance(20);
     ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);

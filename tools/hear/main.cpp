@@ -23,12 +23,18 @@ static void Write(const Sound& sound, const std::string& file) {
 }
 
 int main(int count, char** arguments) {
-  if (count < 3) return Log::Line("hear FOLDER NAME...: writes FOLDER/NAME.wav for each sound"), 2;
+  if (count < 3) {
+    Log::Line("hear FOLDER NAME...: writes FOLDER/NAME.wav for each sound");
+    return 2;
+  }
   Content::Open("content");
   for (int i = 2; i < count; ++i) {
     const std::string name = arguments[i];
     auto sound = AssetCache::Load<Sound>("Sound/" + name);
-    if (!sound) return Log::Line("there is no sound \"{}\"", name), 1;
+    if (!sound) {
+      Log::Line("there is no sound \"{}\"", name);
+      return 1;
+    }
     Write(*sound, std::string(arguments[1]) + "/" + name + ".wav");
   }
   return ContentErrors::All().empty() ? 0 : 1;

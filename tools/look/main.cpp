@@ -154,7 +154,10 @@ bool LookFrom(std::string_view place) {
     return true;
   }
   const Ref<Object> mark = World::Root().Find(place);
-  if (!mark) return std::fprintf(stderr, "there is no place called %s\n", std::string(place).c_str()), false;
+  if (!mark) {
+    std::fprintf(stderr, "there is no place called %s\n", std::string(place).c_str());
+    return false;
+  }
   const bool isCamera = mark->Parent() && mark->Parent()->name == "CameraPosition";
   camera.object().SetPosition(mark->Position() + glm::vec3(0, isCamera ? 0 : 1.6f, 0));
   camera.object().SetRotation(mark->Rotation());
@@ -168,7 +171,10 @@ int main(int count, char** words) {
     if (std::string word = words[i]; word.starts_with("--") && i + 1 < count)
       options.given[word.substr(2)] = words[++i];
     else names.push_back(word);
-  if (names.size() != 2) return std::fputs(usage, stderr), 2;
+  if (names.size() != 2) {
+    std::fputs(usage, stderr);
+    return 2;
+  }
 
   Content::Open(options.Get<std::string>("content", "content"));
   const auto size = options.Get("size", glm::vec2(960, 540));
@@ -185,7 +191,10 @@ int main(int count, char** words) {
   glm::vec4 seen = names[0].ends_with('/') ? ShowFolder(names[0], options) : ShowPeople(names[0], options);
   const bool isSheet = seen.w > 0;
   if (!isSheet) seen = Show(names[0], options);
-  if (seen.w <= 0) return std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str()), 1;
+  if (seen.w <= 0) {
+    std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str());
+    return 1;
+  }
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));
   const float angle = isSheet ? 4 : options.Get("angle", 30.f),
               yaw = isSheet ? 0 : glm::radians(options.Get("yaw", 30.f)),

@@ -69,7 +69,11 @@ void GlMesh::Attribute(GLuint place, GLint parts, GLenum kind, bool normalized, 
 // ---- what is drawn into
 
 void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
-  if (!frame) glGenFramebuffers(1, &frame), glGenRenderbuffers(1, &colour), glGenRenderbuffers(1, &depth);
+  if (!frame) {
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(1, &colour);
+    glGenRenderbuffers(1, &depth);
+  }
   glBindRenderbuffer(GL_RENDERBUFFER, colour);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
   glBindRenderbuffer(GL_RENDERBUFFER, depth);

@@ -94,7 +94,8 @@ class Graphics {
   virtual void Finish() {}                                 // the picture is complete
   // What was drawn so far into a texture, or else onto the screen; the top row first.
   virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) {
-    return (void)texture, std::vector<glm::u8vec4>();
+    (void)texture;
+    return std::vector<glm::u8vec4>();
   }
   virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
 

@@ -252,7 +252,10 @@ struct Packer {
     const auto bone = std::find(model.worn.begin(), model.worn.end(), v.bone) - model.worn.begin();
     const glm::vec3 at = glm::round(v.at * metre / model.unit), normal = glm::round(v.normal * 127.f);
     const glm::vec4 colour = glm::round(glm::clamp(glm::vec4(v.finish.colour, v.finish.gloss), 0.f, 1.f) * 255.f);
-    for (int i = 0; i < 3; ++i) out.at[i] = int16_t(at[i]), out.normal[i] = int8_t(normal[i]);
+    for (int i = 0; i < 3; ++i) {
+      out.at[i] = int16_t(at[i]);
+      out.normal[i] = int8_t(normal[i]);
+    }
     for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
     out.bone = uint8_t(bone);
     out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.clear << 2);
@@ -358,7 +361,8 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     model->radius = glm::length(most - least) * .5f * metre;
     std::map<int, float> thick;  // round each bone
     for (const SolidVertex& v : builder.triangles) thick[v.bone] = std::max(thick[v.bone], glm::length(v.at));
-    for (const auto& [bone, around] : thick) model->reach = std::max(model->reach, (Apart(*model, bone, model->worn[0]) + around) * metre);
+    for (const auto& [bone, around] : thick)
+      model->reach = std::max(model->reach, (Apart(*model, bone, model->worn[0]) + around) * metre);
     model->detailRadius = root.Has("skeleton") ? bodyRadius : std::min(model->radius, largestRadius);
     builder.radius = model->detailRadius / metre;
   }

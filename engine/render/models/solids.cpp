@@ -32,7 +32,8 @@ std::vector<std::array<size_t, 3>> Ears(const std::vector<glm::vec2>& outline) {
       left.erase(left.begin() + long(i % n));
       tried = 0;
     } else {
-      ++i, ++tried;
+      ++i;
+      ++tried;
     }
   }
   return out;

@@ -12,7 +12,10 @@ namespace {
 Pass PassOf(const Camera& camera) {
   using Clear = Camera::Clear;
   Pass pass{.colour = camera.background};
-  if (camera.target) pass.surface = Surface::Texture, pass.texture = camera.target->View().get();
+  if (camera.target) {
+    pass.surface = Surface::Texture;
+    pass.texture = camera.target->View().get();
+  }
   pass.clearColour = camera.clear == Clear::Colour;  // the sky covers all
   pass.clearDepth = camera.clear != Clear::Nothing;
   return pass;
@@ -28,7 +31,10 @@ bool Drawing::Frame(What what) {
   };
   for (const Camera* c : Camera::All())
     if (isSeen(*c)) cameras.push_back(c);
-  if (what.onlyNews && cameras.empty() && IsFlatAsBefore()) return ForgetFlat(), false;
+  if (what.onlyNews && cameras.empty() && IsFlatAsBefore()) {
+    ForgetFlat();
+    return false;
+  }
   std::sort(cameras.begin(), cameras.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 

@@ -118,8 +118,15 @@ void AddLamps(PassLight& light) {
   for (const Light* l : Light::All()) {
     if (l->kind != Light::Kind::Lamp || l->intensity <= 0) continue;
     const float s = l->intensity * l->range / (1 + glm::distance(l->object().Position(), glm::vec3(light.eye)));
-    if (s > strength[0]) best[1] = best[0], strength[1] = strength[0], best[0] = l, strength[0] = s;
-    else if (s > strength[1]) best[1] = l, strength[1] = s;
+    if (s > strength[0]) {
+      best[1] = best[0];
+      strength[1] = strength[0];
+      best[0] = l;
+      strength[0] = s;
+    } else if (s > strength[1]) {
+      best[1] = l;
+      strength[1] = s;
+    }
   }
   for (size_t i = 0; i < 2; ++i)
     if (const Light* l = best[i]) {

@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <chrono>
 
 #include "allocations.h"
 #include "engine/app/showroom.h"
@@ -118,5 +119,6 @@ void Drawn(benchmark::State& state) {
   state.counters["triangles"] = double(Graphics::Get().triangles) / double(state.iterations());
 }
 BENCHMARK(OwnWork)->Iterations(3600)->Unit(benchmark::kMillisecond);
-BENCHMARK(Drawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
+// Processor time is that of all threads: the one to compare while others use the machine.
+BENCHMARK(Drawn)->Iterations(300)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }  // namespace

@@ -36,7 +36,7 @@ void PlayerCamera::Disabled() {
 void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
   const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
-  const float scope = isZoom && Zoom ? ScreenSpeedZoom * Zoom->fieldOfView / usualField : 1;
+  const float scope = isZoom && Zoom ? ScreenSpeedZoom / enlarges : 1;
   if (looks && !fixedAs) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
   const Ref<Character>& me = Character::MyPlayer;
   Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
@@ -72,8 +72,9 @@ void PlayerCamera::SniperRecoilStart() {
   kickedFrom = {pitch, yaw};
   followsKick = true;
 }
-void PlayerCamera::SetZoomFOV(float times) {
-  if (Zoom) Zoom->fieldOfView = usualField / (times > 0 ? times : 1);
+void PlayerCamera::SetZoomFOV(float times, float shown) {
+  enlarges = times > 0 ? times : 1;
+  if (Zoom) Zoom->fieldOfView = usualField / enlarges * shown;
 }
 
 void PlayerCamera::Reverse() {

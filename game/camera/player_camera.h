@@ -22,8 +22,8 @@ struct PlayerCamera : Component {
   void RotateValue(float newPitch, float newYaw);
   void Reverse();  // looks back, at once
   void Shake(float power);
-  void SetZoomFOV(float times);
-  void SniperRecoilStart();  // the view follows the whole of the next kick, and comes back
+  void SetZoomFOV(float times, float shown = 1);  // in a picture of that part of the screen's height
+  void SniperRecoilStart();                       // the view follows the whole of the next kick, and comes back
   void Death();
   void Revive();
 
@@ -55,6 +55,7 @@ struct PlayerCamera : Component {
   WatchedBodies bodies;
   Running ownBody, turning;
   float usualField = 60, pitch = 0, yaw = 0;
+  float enlarges = 1;              // what is seen through a scope
   float stoodAt = 0, climbed = 0;  // metres
   glm::vec2 kickedFrom{0};
   bool followsKick = false;

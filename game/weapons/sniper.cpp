@@ -9,6 +9,7 @@
 COMPONENT(Sniper, Gun)
 
 namespace {
+constexpr float ring = .6f;   // of the screen's height: the sight of a rifle
 constexpr float freed = .5f;  // of a shot's animation, or of the bolt's
 
 bool AimsWhileHeld() { return OptionUI::SniperMode != 0; }  // and fires when the button is let go
@@ -60,7 +61,7 @@ void Sniper::Zoom(bool on) {
   Show(eyes.Zoom, on);
   if (on) {
     MaterialInvisible();
-    eyes.SetZoomFOV(_Data.Zoom);
+    eyes.SetZoomFOV(_Data.Zoom, IsMarksman() ? 1 : ring);
   } else if (!Owner->Status.IsDeath()) {
     MaterialOrigin();
   }

@@ -38,7 +38,8 @@ void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::st
   const auto one = dynamic_cast<ProjectileGrenade*>(PoolingManager::Pooling.Create(name, from).get());
   if (!one) return;
   one->owner = &thrower;
-  one->drowned = false;
+  one->drowned = one->wentOff = false;
+  Show(one->object().Find("Shape"));
   one->Throw(velocity);
   if (const Ref<Weapon> weapon = thrower.Inven ? thrower.Inven->CurrentWeapon : nullptr)
     Effect::Create("Sound3D", weapon->_Data.SoundAttack, &one->object());
@@ -58,7 +59,7 @@ void ProjectileGrenade::Touched(const Touch& touch) {
     body.velocity *= glm::vec3(slowed, 1, slowed);
     body.angularDrag = brake;
   }
-  if (!Util::IsEventMode() || (!IsNamed(monkey) && !IsNamed(sheep))) return;
+  if (wentOff || !Util::IsEventMode() || (!IsNamed(monkey) && !IsNamed(sheep))) return;
   fuse.Stop();
   fuse = Run(Burn(0));
 }
@@ -68,6 +69,8 @@ bool ProjectileGrenade::IsNamed(const char* grenade) const { return object().nam
 Routine ProjectileGrenade::Burn(float seconds) {
   co_await Seconds(seconds);
   const bool mine = owner && owner->IsMine;
+  wentOff = true;
+  Hide(object().Find("Shape"));
   if (mine && !drowned) Explode();
   co_await NextFrame();
   if (mine && Util::IsEventMode() && IsNamed(sheep)) co_await Poison();

@@ -30,5 +30,5 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
 
   Ref<Character> owner;
   Running fuse;
-  bool drowned = false;
+  bool drowned = false, wentOff = false;
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/text/tags.h"
+#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -13,6 +14,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/ui/ui_manager.h"
+#include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 #include "online_game.h"
 
@@ -267,4 +269,34 @@ TEST_F(Duel, HasTheRightScoreOnABadLine) {
   EXPECT_EQ(Ann()->PlayData.KillCount, deaths);
   EXPECT_EQ(Ann()->PlayData.DeadCount, kills);
   EXPECT_EQ(Ingame::Instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
+}
+
+// In the event there is nothing but grenades; all but the first are bought.
+TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
+  game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});
+  game.Do(
+      "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect readyButton 5\nwait 70\npress readyButton\nwait 10");
+  game.servers.Ask("ann", GameStartReq{});
+  game.servers.Fight("ann", EnterReq{});
+  game.servers.Ask("ann", EndDataLoadingReq{});
+  ASSERT_TRUE(game.Until(HasBegun, 30));
+  FindAnn();
+  game.servers.Fight("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
+  Me()._PlayerCamera->RotateValue(30, Me().object().Angles().y);
+  const auto toss = [this] { game.Do("wait 60\nkey MouseLeft down\nwait 30\nkey MouseLeft up"); };
+  toss();
+  EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsDeath(); }, 5));
+  EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsAlive() && Me().Status.Current.HP > 50; }, 10));
+
+  ASSERT_TRUE(Me().m_event->Buy(int(EventGrenade::Type::SickSheep)));
+  game.Do("key Digit3");
+  Me()._PlayerCamera->RotateValue(24, Me().object().Angles().y);  // so far away that the blast spares him
+  toss();
+  int losses = 0;  // of health, a little each time
+  for (int frame = 0, health = Me().Status.Current.HP; frame < 300; ++frame) {
+    game.Do("wait 1");
+    losses += Me().Status.Current.HP < health;
+    health = Me().Status.Current.HP;
+  }
+  EXPECT_GT(losses, 5);
 }

@@ -134,21 +134,21 @@ void Content::Add(std::shared_ptr<AssetPack> pack) {
 bool Content::HasPack(std::string_view name) { return packs.contains(LowerCase(name)); }
 
 std::optional<File> Content::Read(std::string_view path, Endings endings) {
-  const std::string lower = LowerCase(path);
+  const std::string lower = LowerCase(NextPart(path, "#")), part(path);
   if (const Packed* p = PackFor(lower)) {
     auto i = p->files.find(lower);
     if (i == p->files.end() || !EndsWith(LowerCase(i->second), endings)) return {};
     auto bytes = p->pack->Read(i->second);
     if (!bytes) return {};
-    return File{p->pack->Name() + ":" + i->second, std::move(*bytes)};
+    return File{p->pack->Name() + ":" + i->second, std::move(*bytes), part};
   }
   for (const char* ending : endings)
     if (auto i = builtIn.find(lower + ending); i != builtIn.end())
-      return File{"content/" + i->second, ReadWhole(folder + "/" + i->second)};
+      return File{"content/" + i->second, ReadWhole(folder + "/" + i->second), part};
   return {};
 }
 bool Content::Has(std::string_view path, Endings endings) {
-  const std::string lower = LowerCase(path);
+  const std::string lower = LowerCase(NextPart(path, "#"));
   if (const Packed* p = PackFor(lower)) {
     auto i = p->files.find(lower);
     return i != p->files.end() && EndsWith(LowerCase(i->second), endings);

@@ -13,6 +13,7 @@ namespace engine {
 struct File {
   std::string name;  // "content/UI/TextUI.xml"
   std::string bytes;
+  std::string part;               // what is wanted of it, if not all: "legs" of "models/cast/sas#legs"
   std::string Stem() const;       // "TextUI"
   std::string_view Path() const;  // "UI/TextUI", as templates name it
 };
@@ -36,7 +37,7 @@ class AssetPack {
 
 // All content by path without ending, as code and templates name it: "UI/PopUp/Popup_Info". Letters' case does not
 // matter. Where a pack bears the name of the path's first folder, only that pack answers; else the built-in content.
-// No name leads out of the content.
+// No name leads out of the content. What follows a # names a part of the file, for its reader to find.
 struct Content {
   using Endings = std::initializer_list<const char*>;
 

@@ -10,7 +10,7 @@
 #include "game/ui/ui_manager.h"
 #include "game/weapons/gun_dual.h"
 
-COMPONENT(Equip3, Component, SMRs, Side, Bones)
+COMPONENT(Equip3, Component, Looks, Bones)
 
 namespace {
 using Part = EquipManager::Part;
@@ -28,34 +28,49 @@ std::string Replaced(std::string text, std::string_view what, std::string_view w
 }
 bool Contains(std::string_view text, std::string_view what) { return text.find(what) != text.npos; }
 
-// What a template lists to wear: names and models. These are read when somebody first wears them.
+// What a template lists to wear: a name, its model, and the models worn with it. They are read when somebody first
+// wears them. Of one name the first counts.
 struct Clothes {
   static constexpr Content::Endings endings = Template::endings;
   static std::shared_ptr<Clothes> Read(const File& file) {
     auto out = std::make_shared<Clothes>();
-    for (const Element& e : Markup::Read(file).children) out->all.emplace_back(e.Text("name"), e.Text("model"));
+    out->Add(Markup::Read(file));
     return out;
   }
-  std::vector<std::pair<std::string, std::string>> all;
+  std::map<std::string, std::vector<std::string>, std::less<>> all;
+
+ private:
+  void Add(const Element& e) {
+    if (!e.Has("model")) {
+      for (const Element& inside : e.children) Add(inside);
+      return;
+    }
+    std::vector<std::string> models = {std::string(e.Text("model"))};
+    for (const Element& with : e.children) models.emplace_back(with.Text("model"));
+    all.emplace(e.Text("name"), std::move(models));
+  }
 };
 
 // All that can be worn: what the templates Character/Man_... and Woman_... hold.
 struct Library {
-  std::vector<std::pair<std::string, std::string>> all;
+  decltype(Clothes::all) all;
 
   Library() {
     for (const std::string& path : Content::List("Character", Clothes::endings))
       if (Contains(LowerCase(path), "man_"))
-        if (const auto clothes = AssetCache::Load<Clothes>(path))
-          all.insert(all.end(), clothes->all.begin(), clothes->all.end());
+        if (const auto clothes = AssetCache::Load<Clothes>(path)) all.insert(clothes->all.begin(), clothes->all.end());
   }
   static const Library& Get() {
     static const Library library;
     return library;
   }
   Asset<Model> Find(std::string_view name) const {
-    const auto i = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.first == name; });
-    return i == all.end() ? nullptr : AssetCache::Load<Model>(i->second);
+    const auto i = all.find(name);
+    if (i == all.end()) return nullptr;
+    std::vector<Asset<Model>> models;
+    for (const std::string& path : i->second)
+      if (auto model = AssetCache::Load<Model>(path)) models.push_back(std::move(model));
+    return models.empty() ? nullptr : models.size() == 1 ? models[0] : Model::Joined(models);
   }
 };
 
@@ -76,7 +91,7 @@ Asset<Model> FindOfHead(const std::string& character, const char* what) {
   return Library::Get().Find("xq_c_" + character + "_" + what);
 }
 
-// What one part of the body shows. Without a mesh it stays bare, and the plain outfit leaves it so.
+// What one part of the body shows. Without a mesh it stays bare, and his own clothes leave it so.
 struct Info {
   Part part;
   Asset<Model> mesh;
@@ -150,39 +165,33 @@ class Pieces {
   std::string name;
 };
 
-Ref<ModelRenderer> SlotOf(const Equip3& body, Part part) {
-  for (const Ref<ModelRenderer>& slot : body.SMRs)
-    if (slot->object().name == NameOf(part)) return slot;
-  return nullptr;
-}
-void ShowSlot(const Equip3& body, Part part, bool on) {
-  if (const Ref<ModelRenderer> slot = SlotOf(body, part)) slot->object().SetActive(on);
-}
-void Put(const Equip3& body, const Info& info) {
-  const Ref<ModelRenderer> slot = SlotOf(body, info.part);
-  if (!slot) return;
-  slot->SetSkeleton(body.Bones);
-  slot->SetModel(info.mesh);
-  slot->object().SetActive(true);
+void Show(const Equip3& body) {
+  std::vector<Asset<Model>> all;
+  for (auto& [part, mesh] : body.SMRs)
+    if (mesh) all.push_back(mesh);
+  if (body.Side) all.push_back(body.Side);
+  body.Looks->SetSkeleton(body.Bones);
+  body.Looks->SetModel(Model::Joined(all));
 }
 
-void Dress(const Equip3& body, const std::vector<Info>& infos) {
+void Dress(Equip3& body, const std::vector<Info>& infos) {
   using enum EquipManager::Part;
-  for (const Ref<ModelRenderer>& slot : body.SMRs) slot->object().SetActive(false);
-  for (const Info& info : infos) Put(body, info);
-  const auto wears = [&](Part part) {
-    return std::any_of(infos.begin(), infos.end(), [&](const Info& i) { return i.part == part; });
-  };
-  ShowSlot(body, Head, !wears(Head_Set) && !wears(Face));
-  ShowSlot(body, Head2, !wears(Head_Set) && !wears(Face));
-  if (wears(Head_Set)) ShowSlot(body, Face, false);
+  body.SMRs.clear();
+  for (const Info& info : infos)
+    if (!NameOf(info.part).empty()) body.SMRs[info.part] = info.mesh;
+  if (!body.Shows(Head_Set) && !body.Shows(Face)) {
+    body.SMRs[Head] = body.Head;
+    body.SMRs[Head2] = body.Hair;
+  }
+  if (body.Shows(Head_Set)) body.SMRs.erase(Face);
 
-  const std::pair<const char*, Part> plainOutfit[] = {
-      {"upperbody", Chest},     {"leftarm", Arm_Short}, {"lefthand", Hand}, {"rightarm", Arm_ShortRight},
-      {"righthand", HandRight}, {"legs", Leg},          {"leftfoot", Foot}, {"rightfoot", FootRight}};
-  for (auto& [mesh, part] : plainOutfit)
-    if (const Ref<ModelRenderer> slot = SlotOf(body, part); slot && !slot->object().IsActive())
-      Put(body, {part, Library::Get().Find(std::string("xq_c_") + FigureOf(body) + "_" + mesh)});
+  const std::pair<const char*, Part> ownClothes[] = {
+      {"upperbody", Chest},         {"leftarm", Arm_Short},   {"lefthand", Hand},
+      {"rightarm", Arm_ShortRight}, {"righthand", HandRight}, {"legs", Leg},
+      {"leftfoot", Foot},           {"rightfoot", FootRight}, {"back", Chest_Back}};
+  for (auto& [mesh, part] : ownClothes)
+    if (!body.Shows(part)) body.SMRs[part] = FindMesh(body, std::string("xq_c_") + manOfMeshes + "_" + mesh);
+  Show(body);
 }
 
 // Items that the table doesn't know are left out.
@@ -248,8 +257,8 @@ Ref<Object> EquipManager::Create(const std::string& character) {
 
 void EquipManager::SetHead(Equip3& body, const std::string& character) {
   body._Name = LowerCase(character);
-  Put(body, {Part::Head, FindOfHead(body._Name, "head")});
-  Put(body, {Part::Head2, FindOfHead(body._Name, "hair")});
+  body.Head = FindOfHead(body._Name, "head");
+  body.Hair = FindOfHead(body._Name, "hair");
   Dress(body, {});
 }
 void EquipManager::SetCloth(Equip3& body, const std::vector<std::string>& itemcodes) {
@@ -258,10 +267,9 @@ void EquipManager::SetCloth(Equip3& body, const std::vector<std::string>& itemco
 void EquipManager::SetCloth(Equip3& body, std::span<const int32_t> cids) { Dress(body, InfosOf(body, cids, "CID")); }
 
 void EquipManager::SetTeam(Equip3& body, Colour colour) {
-  for (const Ref<ModelRenderer>& slot : body.SMRs) slot->team = colour;
-  body.Side->SetSkeleton(body.Bones);
-  body.Side->team = colour;
-  body.Side->object().SetActive(true);
+  body.Looks->team = colour;
+  body.Side = AssetCache::Load<Model>("models/man/side");
+  Show(body);
 }
 
 void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {

@@ -1,21 +1,15 @@
 #pragma once
+#include <map>
 #include <span>
 
 #include "engine/render/models/renderer.h"
 #include "game/bodies/character.h"
 #include "game/weapons/weapon.h"
 
-// What a body wears: one renderer for each part, all on its skeleton.
-struct Equip3 : Component {
-  std::vector<Ref<ModelRenderer>> SMRs;  // named like the part that they show
-  Ref<ModelRenderer> Side;               // over all of it, in a match
-  Ref<Object> Bones;
-  Ref<Weapon> _Weapon;  // in the hands of a body that is looked at
-  std::string _Name;    // of the character, in small letters
-};
+struct Equip3;
 
-// Dresses bodies: a head by the character's name, clothes by items, and the plain outfit wherever they leave something
-// uncovered. In the lobby bodies hold a weapon too; in a match the inventory sees to that.
+// Dresses bodies: a head by the character's name, clothes by items, and the character's own wherever they leave
+// something uncovered. In the lobby bodies hold a weapon too; in a match the inventory sees to that.
 struct EquipManager {
   ENUM_IN(Part, int, Head_Upper = 0, Head_Goggle = 1, Head_Band = 2, Head_Set = 3, Face = 6, Face_Mask = 7,
           Face_Goggle = 8, Chest = 11, Chest_Scabbard = 12, Chest_Back = 13, Hand = 16, Arm_Short = 17, Arm_Long = 18,
@@ -25,7 +19,7 @@ struct EquipManager {
 
   static Character::Gender GetGender(std::string_view character);
 
-  // A body to look at, in the plain outfit and without a weapon; none for a name that is no character's.
+  // A body to look at, in his own clothes and without a weapon; none for a name that is no character's.
   static Ref<Object> Create(const std::string& character);
 
   static void SetHead(Equip3& body, const std::string& character);
@@ -42,4 +36,16 @@ struct EquipManager {
   static void SetLobbyOrigin(bool isShopOff);  // after trying things on; true: made anew
   static std::vector<std::string> GetLobbyCloth();
   static std::string GetLobbyWeapon();
+};
+
+// What a body wears, all on its skeleton and drawn as one.
+struct Equip3 : Component {
+  std::map<EquipManager::Part, Asset<Model>> SMRs;  // what is seen of each part; none: it is bare
+  Asset<Model> Head, Hair, Side;                    // also under a mask; the colour of its side, in a match
+  Ref<ModelRenderer> Looks;
+  Ref<Object> Bones;
+  Ref<Weapon> _Weapon;  // in the hands of a body that is looked at
+  std::string _Name;    // of the character, in small letters
+
+  bool Shows(EquipManager::Part part) const { return SMRs.contains(part); }
 };

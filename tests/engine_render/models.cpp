@@ -5,8 +5,8 @@
 using namespace engine;
 
 namespace {
-std::shared_ptr<Model> Read(const std::string& inside) {
-  return Model::Read({"test.xml", "<Model><Material name=\"m\" colour=\"#808080\"/>\n" + inside + "</Model>"});
+std::shared_ptr<Model> Read(const std::string& inside, const std::string& part = "") {
+  return Model::Read({"test.xml", "<Model><Material name=\"m\" colour=\"#808080\"/>\n" + inside + "</Model>", part});
 }
 glm::vec3 PlaceOf(const Model& model, const char* bone) {
   for (auto& b : model.bones)
@@ -22,6 +22,31 @@ TEST(Models, MirroredBonesStandOnBothSidesAndAreNotInsideOut) {
   EXPECT_NEAR(glm::distance(PlaceOf(*model, "Hand R"), glm::vec3(.25f, .7f, 0)), 0, 1e-5f);
   EXPECT_NEAR(glm::distance(PlaceOf(*model, "Hand L"), glm::vec3(-.25f, .7f, 0)), 0, 1e-5f);
   for (auto& bone : model->bones) EXPECT_NEAR(glm::determinant(glm::mat3(bone.rest)), 1, 1e-4f) << bone.name;
+}
+
+// Where a corner of it stands, of all the same height.
+float Sideways(const Model& model) {
+  const ModelVertex& v = model.levels[Model::Near].vertices[0];
+  return (model.bones[size_t(model.worn[v.bone])].rest *
+          glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model.unit, 1))
+      .x;
+}
+
+TEST(Models, ArePartedAndJoinedAgain) {
+  const std::string body = R"(<Bone name="Spine" at="0 100 0"><Box part="shirt" mat="m" size="400 20 20"/></Bone>
+    <Group part="arm" mirror="x"><Bone name="Arm *" at="30 120 0"><Box mat="m" size="4 4 4"/></Bone></Group>)";
+  const auto whole = Read(body), shirt = Read(body, "shirt"), left = Read(body, "leftarm"),
+             right = Read(body, "rightarm");
+  EXPECT_NEAR(Sideways(*left), -.3f, .021f);
+  EXPECT_NEAR(Sideways(*right), .3f, .021f);
+  EXPECT_EQ(shirt->levels[Model::Near].indices.size(), 36u);
+  EXPECT_THROW(Read(body, "hat"), BadContent);
+
+  const auto joined = Model::Joined({left, shirt, right});
+  EXPECT_EQ(joined->levels[Model::Near].indices.size(), whole->levels[Model::Near].indices.size());
+  EXPECT_NEAR(Sideways(*joined), Sideways(*left), 1e-3f) << "also beside what is much larger";
+  EXPECT_EQ(joined->worn.size(), 3u);
+  EXPECT_EQ(Model::Joined({left, left})->worn.size(), 1u) << "bones of one name are one";
 }
 
 TEST(Models, LoseWhatIsTooSmallToBeSeenFromAfar) {

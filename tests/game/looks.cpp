@@ -18,8 +18,8 @@ Equip3& Make(const std::string& character) { return *EquipManager::Create(charac
 using Seen = std::set<std::pair<std::string, const Model*>>;
 Seen Of(const Equip3& body) {
   Seen out;
-  for (const Ref<ModelRenderer>& slot : body.SMRs)
-    if (slot->object().IsShown() && slot->model) out.emplace(slot->object().name, slot->model.get());
+  for (auto& [part, model] : body.SMRs)
+    if (model) out.emplace(NameOf(part), model.get());
   return out;
 }
 std::string Parts(const Equip3& body) {
@@ -27,11 +27,7 @@ std::string Parts(const Equip3& body) {
   for (auto& [part, model] : Of(body)) out += part + " ";
   return out;
 }
-size_t Triangles(const Equip3& body, Model::Level level) {
-  size_t out = 0;
-  for (auto& [part, model] : Of(body)) out += model->levels[level].indices.size() / 3;
-  return out;
-}
+size_t Triangles(const Equip3& body, Model::Level level) { return body.Looks->model->levels[level].indices.size() / 3; }
 
 struct Looks : testing::Test {
   void SetUp() override {
@@ -47,23 +43,23 @@ struct Looks : testing::Test {
 constexpr const char* plainOutfit = "Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head Leg ";
 }  // namespace
 
-TEST_F(Looks, EachCharacterHasAHeadAPictureAndIsLightEnough) {
-  std::set<const Model*> heads;
+TEST_F(Looks, EachCharacterHasAHeadClothesAPictureAndIsLightEnough) {
+  std::set<const Model*> models;
   const CsvTable& table = *CSVManager::instance().Table(CSVList::CharacterShopList);
   for (size_t i = 0; i < table.Rows(); ++i) {
     const std::string name = table.At(i).Text("NAME");
     if (table.At(i).Text("ITEMCODE")[0] != 'C') continue;
-    const Equip3& body = Make(name);
+    Equip3& body = Make(name);
+    EquipManager::SetTeam(body, Colour());
     for (auto& [part, model] : Of(body))
-      if (part == "Head") heads.insert(model);
-    EXPECT_EQ(Parts(body).find("Arm_Short Arm_ShortRight Chest Foot FootRight Hand HandRight Head "), 0u) << name;
-    EXPECT_LE(Triangles(body, Model::Near), 2500u) << name;
-    EXPECT_LE(Triangles(body, Model::Far), 700u) << name;
-    EXPECT_LE(Triangles(body, Model::Shadow), 400u) << name;
+      if (std::string_view(plainOutfit).find(part) != std::string::npos) models.insert(model);
+    EXPECT_LE(Triangles(body, Model::Near), 3700u) << name;
+    EXPECT_LE(Triangles(body, Model::Far), 1000u) << name;
+    EXPECT_LE(Triangles(body, Model::Shadow), 550u) << name;
     for (const char* folder : {"Character/", "Shop/Character/", "Shop_Character/"})
       EXPECT_TRUE(AssetCache::Load<Picture>(std::string("Images/") + folder + name)) << folder << name;
   }
-  EXPECT_EQ(heads.size(), 16u);
+  EXPECT_EQ(models.size(), 16u * 9) << "nobody wears what another does";
 }
 
 TEST_F(Looks, EachPieceIsWornByMenAndWomenAndHasAPicture) {

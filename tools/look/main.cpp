@@ -30,7 +30,7 @@ constexpr char usage[] =
     "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
     "saltyard_look maps/repair OUT.png --views \"Red; Blue; Alone; Cameras; Top; 0 1.6 -8 0 30\": a map from several places\n"
     "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at equal scale or each as large as can be\n"
-    "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8]: characters with what they wear and hold\n"
+    "saltyard_look \"SAS B2001 A0110; SDU\" OUT.png [--columns 8] [--side red]: characters with what they wear and hold\n"
     "A model's name is its path below content/models, the others' their paths below content.\n"
     "A template with a camera of its own is seen by that.\n";
 
@@ -97,7 +97,8 @@ glm::vec4 ShowFolder(const std::string& name, const Options& options) {
 }
 
 glm::vec4 ShowPeople(const std::string& who, const Options& options) {
-  const glm::vec2 size = People(who, size_t(std::max(1, options.Get("columns", 8))), options.Get("yaw", 30.f));
+  const glm::vec2 size = People(who, size_t(std::max(1, options.Get("columns", 8))), options.Get("yaw", 30.f),
+                                options.Get<std::string>("side", ""));
   return {0, size.y * .5f - .05f, 0, std::max(size.y, size.x * Screen::Size().y / Screen::Size().x) * .5f};
 }
 

@@ -13,7 +13,7 @@ std::vector<std::string> Cut(std::string_view text, std::string_view at) {
 }
 }  // namespace
 
-glm::vec2 People(const std::string& who, size_t columns, float yaw) {
+glm::vec2 People(const std::string& who, size_t columns, float yaw, const std::string& side) {
   constexpr glm::vec2 cell(1.05f, 2.1f);
   const std::vector<std::string> all = Cut(who, ";");
   columns = std::min(columns, all.size());
@@ -29,6 +29,7 @@ glm::vec2 People(const std::string& who, size_t columns, float yaw) {
                                      [](auto& item) { return item.starts_with('A') && isdigit(item.back()); });
     if (weapon != items.end()) EquipManager::SetWeapon(*body->Get<Equip3>(), *weapon);
     EquipManager::SetCloth(*body->Get<Equip3>(), items);
+    if (Colour colour; Colour::Read(side, colour)) EquipManager::SetTeam(*body->Get<Equip3>(), colour);
   }
   for (int i = 0; i < 30; ++i) World::Frame(1. / 60);
   return cell * glm::vec2(columns, rows);

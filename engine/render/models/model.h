@@ -34,6 +34,8 @@ struct ModelMesh {
 struct Model {
   static constexpr Content::Endings endings = {".xml"};
   static std::shared_ptr<Model> Read(const File& file);
+  // All of them in one, which is drawn at once. They are made for the same skeleton; bones of one name are one.
+  static std::shared_ptr<Model> Joined(const std::vector<std::shared_ptr<Model>>& parts);
 
   struct Bone {
     std::string name;

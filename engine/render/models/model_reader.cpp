@@ -66,6 +66,7 @@ struct ModelBuilder {
   Model& model;
   std::shared_ptr<Materials> shared = AssetCache::Load<Materials>("models/materials");
   Materials own;
+  std::string part = "";  // what is wanted; none: all of it
   Detail detail = details[0];
   float radius = 0;  // in centimetres
   std::vector<SolidVertex> triangles;
@@ -110,14 +111,19 @@ struct ModelBuilder {
     if (e.Has("mat")) around.finish = FinishNamed(e, e.Text("mat"));
     const std::string_view mirror = e.Text("mirror");
     if (mirror.size() > 1 || mirror.find_first_not_of("xyz") != mirror.npos) e.Fail("mirror is x, y or z");
-    One(e, around);
-    if (mirror.empty()) return;
+    if (IsWanted(e, "right")) One(e, around);
+    if (mirror.empty() || !IsWanted(e, "left")) return;
     glm::vec3 flip(1);
     flip[mirror[0] - 'x'] = -1;
     around.place = glm::scale(around.place, flip);
     around.mirrored = !around.mirrored;
     around.side = 'L';
     One(e, around);
+  }
+  bool IsWanted(const Element& e,
+                std::string_view side) const {  // of an "arm" that is mirrored, also the "leftarm" alone
+    const std::string_view of = e.Text("part");
+    return part.empty() || of.empty() || part == of || (part.starts_with(side) && part.substr(side.size()) == of);
   }
 
   void One(const Element& e, Around around) {
@@ -330,7 +336,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   if (root.name != "Model") root.Fail("a model's root is Model");
   auto model = std::make_shared<Model>();
   model->bones.push_back({"", -1, glm::mat4(1)});
-  ModelBuilder builder{*model};
+  ModelBuilder builder{.model = *model, .part = LowerCase(file.part)};
   if (root.Has("skeleton")) {
     const auto skeleton = Content::Read(root.Text("skeleton"), {".xml"});
     if (!skeleton) root.Fail("there is no skeleton \"" + std::string(root.Text("skeleton")) + "\"");

@@ -1,0 +1,56 @@
+#include <algorithm>
+#include <cmath>
+
+#include "model.h"
+
+namespace engine {
+namespace {
+int BoneFor(Model& to, const Model& from, int bone) {
+  const Model::Bone& own = from.bones[size_t(bone)];
+  const auto known = std::find_if(to.bones.begin(), to.bones.end(), [&](auto& b) { return b.name == own.name; });
+  if (known != to.bones.end()) return int(known - to.bones.begin());
+  const int parent = own.parent < 0 ? -1 : BoneFor(to, from, own.parent);
+  to.bones.push_back({own.name, parent, own.rest});
+  return int(to.bones.size()) - 1;
+}
+uint8_t WornFor(std::vector<int>& worn, int bone) {
+  const auto known = std::find(worn.begin(), worn.end(), bone);
+  if (known == worn.end()) return worn.push_back(bone), uint8_t(worn.size() - 1);
+  return uint8_t(known - worn.begin());
+}
+
+void Add(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bones, float unit) {
+  const auto first = uint32_t(to.vertices.size());
+  for (ModelVertex v : from.vertices) {
+    for (int16_t& x : v.at) x = int16_t(std::lround(float(x) * unit));
+    v.bone = bones[v.bone];
+    to.vertices.push_back(v);
+  }
+  for (uint32_t i : from.indices) to.indices.push_back(first + i);
+}
+}  // namespace
+
+std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& parts) {
+  auto out = std::make_shared<Model>();
+  glm::vec3 least(1e9f), most(-1e9f);
+  out->unit = 0;
+  for (const auto& part : parts) {
+    out->unit = std::max(out->unit, part->unit);
+    out->detailRadius = std::max(out->detailRadius, part->detailRadius);
+    least = glm::min(least, part->centre - part->radius);
+    most = glm::max(most, part->centre + part->radius);
+  }
+  out->centre = (least + most) * .5f;
+  for (const auto& part : parts)
+    out->radius = std::max(out->radius, glm::distance(out->centre, part->centre) + part->radius);
+  for (const auto& part : parts) {
+    std::vector<uint8_t> bones;
+    for (int worn : part->worn) bones.push_back(WornFor(out->worn, BoneFor(*out, *part, worn)));
+    for (size_t level = 0; level < LevelCount; ++level)
+      Add(out->levels[level], part->levels[level], bones, part->unit / out->unit);
+  }
+  for (ModelMesh& mesh : out->levels)
+    mesh.chunks.push_back({.centre = out->centre, .radius = out->radius, .count = uint32_t(mesh.indices.size())});
+  return out;
+}
+}  // namespace engine

@@ -184,6 +184,7 @@ void Dress(Equip3& body, const std::vector<Info>& infos) {
     body.SMRs[Head2] = body.Hair;
   }
   if (body.Shows(Head_Set)) body.SMRs.erase(Face);
+  if (body.Shows(Chest_Scabbard)) body.SMRs.try_emplace(Chest_Back);  // no room for what is his own there
 
   const std::pair<const char*, Part> ownClothes[] = {
       {"upperbody", Chest},         {"leftarm", Arm_Short},   {"lefthand", Hand},

@@ -110,6 +110,18 @@ TEST_F(Scene, LayersAreWrittenByName) {
   EXPECT_FALSE(LayerMask::Read("Grund", mask));
 }
 
+TEST_F(Scene, ANarrowScreenCutsNothingOffAtTheSides) {
+  camera->fieldOfView = 36;
+  camera->across = 60;
+  for (glm::ivec2 size : {glm::ivec2(200, 90), {160, 90}, {120, 90}}) {
+    Screen::SetSize(size);
+    World::Frame(0);
+    const glm::vec4 edge = camera->Projection() * glm::vec4(5.7f, 0, 10, 1);
+    EXPECT_LT(edge.x / edge.w, 1) << size.x;
+    EXPECT_EQ(camera->Angle() > glm::radians(36.5f), size.x == 120) << size.x;
+  }
+}
+
 TEST_F(Scene, CamerasWithATargetDrawWhileItIsShown) {
   Object* o = World::Make("scope");
   auto* scope = o->Add<Camera>();

@@ -1,5 +1,5 @@
 // Draws a model, a template or a picture of the content to a file, for whoever makes them:
-//   saltyard_look soldier out.png --yaw 30 --pitch 10
+//   saltyard_look cast/sas out.png --yaw 30 --pitch 10
 #include <algorithm>
 #include <cstdio>
 #include <ctime>

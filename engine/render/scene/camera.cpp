@@ -10,7 +10,7 @@ namespace engine {
 // Nearer, and depth could not tell a wall from what is behind it any more.
 constexpr float leastNear = .01f;
 
-COMPONENT(Camera, Component, fieldOfView, nearClip, farClip, layers, order, clear, background, target)
+COMPONENT(Camera, Component, fieldOfView, across, nearClip, farClip, layers, order, clear, background, target)
 
 bool LayerMask::Read(std::string_view text, LayerMask& to) {
   to.bits = 0;
@@ -41,12 +41,16 @@ bool Camera::IsDue() const {
 }
 
 glm::vec2 Camera::TargetSize() const { return target ? target->Size() : glm::vec2(Screen::Size()); }
+float Camera::Angle() const {
+  const glm::vec2 size = TargetSize();
+  return std::max(glm::radians(fieldOfView), 2 * std::atan(std::tan(glm::radians(across) / 2) * size.y / size.x));
+}
 glm::mat4 Camera::View() const {
   const glm::vec3 at = object().Position();
   return glm::lookAtLH(at, at + object().Forward(), object().Up());
 }
 glm::mat4 Camera::Projection() const {
   const glm::vec2 size = TargetSize();
-  return glm::perspectiveLH_NO(glm::radians(fieldOfView), size.x / size.y, std::max(nearClip, leastNear), farClip);
+  return glm::perspectiveLH_NO(Angle(), size.x / size.y, std::max(nearClip, leastNear), farClip);
 }
 }  // namespace engine

@@ -23,6 +23,7 @@ struct Camera : Live<Camera> {
   ENUM_IN(Clear, uint8_t, Sky, Colour, Depth, Nothing)
 
   float fieldOfView = 60;  // up and down, in degrees
+  float across = 0;        // at least so much from side to side: on a narrow screen there is more above and below
   float nearClip = .1f, farClip = 300;
   LayerMask layers;
   int order = 0;  // a higher one draws over a lower one
@@ -33,6 +34,7 @@ struct Camera : Live<Camera> {
   static Ref<Camera> Main();  // the lowest live one that draws into the picture
 
   glm::vec2 TargetSize() const;
+  float Angle() const;  // up and down, as it is on this screen; in radians
   glm::mat4 View() const;
   glm::mat4 Projection() const;
 

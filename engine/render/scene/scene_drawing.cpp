@@ -167,7 +167,7 @@ void DrawShadows(const Camera& main) {
 void DrawScene(const Camera& camera, Pass pass) {
   PassLight light = LightFor(camera);
   AddLamps(light);
-  const float pixels = camera.TargetSize().y / (2 * std::tan(glm::radians(camera.fieldOfView) / 2));
+  const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
   const Frustum from(light.toPicture, glm::vec3(light.eye), pixels);
   batch.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())

@@ -49,6 +49,12 @@ TEST(Models, ArePartedAndJoinedAgain) {
   EXPECT_EQ(Model::Joined({left, left})->worn.size(), 1u) << "bones of one name are one";
 }
 
+TEST(Models, HaveTheSameColoursFromAfar) {
+  const auto model = Read(R"(<Box mat="m" size="100 100 100"/>
+    <Group><Material name="m" colour="#ffffff"/><Box mat="m" at="0 100 0" size="90 90 90"/></Group>)");
+  for (const ModelMesh& level : model->levels) EXPECT_EQ(level.vertices[0].colour[0], 0x80);
+}
+
 TEST(Models, LoseWhatIsTooSmallToBeSeenFromAfar) {
   const auto model = Read(R"(<Box mat="m" size="100 100 100" bevel="1"/><Box mat="m" at="0 52 0" size="4 4 4"/>)");
   size_t last = ~0u;

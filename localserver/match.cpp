@@ -168,9 +168,15 @@ void Match::Live() {
     TellAll(AliveCheckAck{});
     for (auto& [user, fighter] : fighters) {
       Remind(user, fighter);
-      if (fighter.newcomer > 0) fighter.newcomer--, TellHowItStands(user);
+      if (fighter.newcomer > 0) {
+        --fighter.newcomer;
+        TellHowItStands(user);
+      }
     }
-    if (phase == Phase::Fight && newsAgain > 0) newsAgain--, TellAll(news);
+    if (phase == Phase::Fight && newsAgain > 0) {
+      --newsAgain;
+      TellAll(news);
+    }
   }
   if (phase == Phase::Loading) {
     if (IsComplete() || (waitsSince > 0 && now >= waitsSince + secondsToWait)) Begin();
@@ -404,7 +410,11 @@ void Match::Take(uint16_t user, const Packet& packet) {
   }
   constexpr uint16_t fromRequestToAnswer = 100;
   const Packet told{uint16_t(packet.id + fromRequestToAnswer), packet.payload};
-  if (id == IngameProtocol::Move) fighter.moved = told, fighter.movedAt = Now(), fighter.reminders = mostReminders;
+  if (id == IngameProtocol::Move) {
+    fighter.moved = told;
+    fighter.movedAt = Now();
+    fighter.reminders = mostReminders;
+  }
   if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellNews(told);
   else TellAll(told);
   if (id == IngameProtocol::MISSIONOBJ_DISMANTLING_REQ) EndRound(eTEAMFLAG::BLUETEAM);

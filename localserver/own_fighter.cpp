@@ -72,7 +72,10 @@ const OwnFighter::Enemy* OwnFighter::Look(const std::vector<Enemy>& enemies) con
     const float far = glm::length(enemy.at - at);
     const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < looksAside;
     const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticed);
-    if (far < least && isNoticed && ways.Sees(here, enemy.place)) least = far, nearest = &enemy;
+    if (far < least && isNoticed && ways.Sees(here, enemy.place)) {
+      least = far;
+      nearest = &enemy;
+    }
   }
   return nearest;
 }

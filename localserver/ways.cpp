@@ -80,7 +80,10 @@ int Ways::Nearest(glm::vec3 to) const {
   for (int i = 0; i < Count(); ++i) {
     const glm::vec3 way = At(i) - to;
     const float far = way.x * way.x + way.z * way.z + 4 * way.y * way.y;  // rather the same floor
-    if (far < least) least = far, nearest = i;
+    if (far < least) {
+      least = far;
+      nearest = i;
+    }
   }
   return nearest;
 }

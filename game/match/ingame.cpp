@@ -58,7 +58,7 @@ void Ingame::Initialize(eSceneType) {
   UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
   const bool amThere = players.CreateAll();
   OpenUI();
-  if (!amThere) return OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+  if (!amThere) return LoseMatch();
   if (Util::IsTraining()) Training::Create(CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
   entry.Begin();

@@ -6,6 +6,7 @@
 #include "game/match/results.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
+#include "game/ui/message_boxes.h"
 
 void LeaveMatch() {
   Network_Ingame::DisconnectDedicate();
@@ -13,4 +14,7 @@ void LeaveMatch() {
   UserInfo::Room().Init();
   if (Ingame::Instance->CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+void LoseMatch() {
+  OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
 }

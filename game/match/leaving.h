@@ -2,3 +2,4 @@
 
 // Out of a match before its end, and out of its room.
 void LeaveMatch();
+void LoseMatch();  // the same, once the player has read that he can't go on

@@ -40,7 +40,7 @@ void Freeze() {
 void OnDisconnected(const NetDisconAck& notice) {
   if (!notice.out || notice.user != UserInfo::GameID) return;
   Freeze();
-  OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+  LoseMatch();
 }
 void OnForcedOut(const UserForcedDisconnectNotice&) {
   Freeze();

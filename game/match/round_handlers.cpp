@@ -15,7 +15,7 @@ void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::Instance->entry.
 void OnGameStart(const GameStartNotice&) { Told::GameStartEvent(); }
 void OnLateEntry(const EndDataLoadingAck& answer) {
   if (!answer.refused) return Told::IntrusionWaitEvent();
-  OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+  LoseMatch();
 }
 void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
   if (XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(notice.user)) member->pos = notice.pos;

@@ -130,7 +130,10 @@ void CutEvenly(MapFaces& faces) {
       size_t k = 0;
       float longest = 0;
       for (size_t e = 0; e < 3; ++e)
-        if (const float l = glm::distance(t[i + e].at, t[i + (e + 1) % 3].at); l > longest) longest = l, k = e;
+        if (const float l = glm::distance(t[i + e].at, t[i + (e + 1) % 3].at); l > longest) {
+          longest = l;
+          k = e;
+        }
       const Corner a = t[i + k], b = t[i + (k + 1) % 3], c = t[i + (k + 2) % 3], m = Middle(a, b);
       if (longest < 2.5f) out.insert(out.end(), {a, b, c});
       else out.insert(out.end(), {a, m, c, m, b, c});

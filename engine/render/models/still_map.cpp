@@ -209,7 +209,11 @@ void StillMap::Making::TakeLamps(const Object& scene) {
   auto isOn = [](const Component& c) { return c.IsEnabled(); };
   scene.Each<Air>(
       [&](const Air& a) {
-        if (isOn(a)) first = first ? first : &a, print(a.Light().sky), print(a.Light().soil);
+        if (isOn(a)) {
+          first = first ? first : &a;
+          print(a.Light().sky);
+          print(a.Light().soil);
+        }
       },
       false);
   const PassLight air = (first ? first : &clearDay)->Light();
@@ -220,14 +224,19 @@ void StillMap::Making::TakeLamps(const Object& scene) {
         if (!isOn(l) || l.kind != engine::Light::Kind::Sun) return;
         lamps.sun = -l.object().Forward();
         lamps.sunColour = glm::vec3(l.colour) * (1.9f * l.intensity);
-        print(l.object().Forward()), print(l.colour), print(l.intensity);
+        print(l.object().Forward());
+        print(l.colour);
+        print(l.intensity);
       },
       false);
   scene.Each<StillLamp>(
       [&](const StillLamp& l) {
         if (!isOn(l)) return;
         lamps.lamps.push_back({l.object().Position(), glm::vec3(l.colour) * l.intensity, l.range});
-        print(l.object().Position()), print(l.colour), print(l.intensity), print(l.range);
+        print(l.object().Position());
+        print(l.colour);
+        print(l.intensity);
+        print(l.range);
       },
       false);
 }
@@ -241,7 +250,8 @@ std::string StillMap::Making::PrintOf(const Levels& levels) const {
   for (const MapFaces& faces : levels)
     for (const Corner& c : faces.corners) {
       const glm::ivec3 at(glm::round(c.at * 200.f)), colour(glm::round(faces.Of(c).colour * 100.f));
-      add(&at, sizeof at), add(&colour, sizeof colour);
+      add(&at, sizeof at);
+      add(&colour, sizeof colour);
     }
   add(lampsPrint.data(), lampsPrint.size());
   return std::string(reinterpret_cast<const char*>(&print), sizeof print);
@@ -293,7 +303,10 @@ void StillMap::Making::Work() {
   InParallel(levels.size(), [&](size_t level) { levels[level] = FacesOf(parts, Model::Level(level)); });
   glm::vec3 least(1e9f), most(-1e9f);
   for (const MapFaces& faces : levels)  // a simpler solid may reach a little further
-    for (const Corner& c : faces.corners) least = glm::min(least, c.at), most = glm::max(most, c.at);
+    for (const Corner& c : faces.corners) {
+      least = glm::min(least, c.at);
+      most = glm::max(most, c.at);
+    }
   model->bones.push_back({"", -1, glm::mat4(1)});
   model->worn.push_back(0);
   model->centre = (least + most) * .5f;

@@ -6,6 +6,7 @@ namespace localserver {
 void Match::GiveErrand(uint16_t user, Fighter& fighter) {
   using Goal = Ways::Goal;
   constexpr float toPlant = 4;  // seconds, as long as a client needs
+  constexpr float toWatch = 8;
   using enum EGameModeType;
   if (room.state.room_type != MODETYPE_TEAM && room.state.room_type != MODETYPE_CLAN) return;
   const bool red = SideOf(fighter) == eTEAMFLAG::REDTEAM;
@@ -20,9 +21,12 @@ void Match::GiveErrand(uint16_t user, Fighter& fighter) {
     if (goes && red) send(charge->at, toPlant, MissionObjInstallReq{user, area});
     if (goes && !red) send(charge->at, toPlant, MissionObjDismantlingReq{user});
   }
-  if (!red || !myTurn) return;
-  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))
-    send(boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
+  if (!myTurn) return;
+  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) {
+    if (red) send(boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
+    else fighter.own->Send({boat->at, toWatch, [] {}});
+  }
+  if (!red) return;
   if (const Goal* home = ways.FindGoal(Goal::Loot, 2)) {
     if (carrier == user) send(home->at, 0, AllAroundReq{AllAround::PlunderDataResult{true}});
     if (!carrier) send(lootAt, 0, AllAroundReq{AllAround::PlunderDataRun{true, user}});

@@ -17,15 +17,18 @@ float Short(float metres) { return std::round(metres * 100) / 100; }
 
 // The floor near that height; none for water, and where nobody can stand upright.
 std::optional<glm::vec3> Floor(glm::vec3 near) {
-  const auto hit = Physics::Ray(near + glm::vec3(0, stepsUp, 0), {0, -1, 0}, 2 * stepsUp, solids);
-  if (!hit || hit->object().Layer() == int(Layer::Sea) || hit->normal.y < .65f) return {};
-  if (!IsFree(hit->point + glm::vec3(0, .1f, 0), hit->point + glm::vec3(0, tall, 0))) return {};
-  return hit->point;
+  for (float aside : {0.f, .06f}) {  // a ray may fall into the joint between two parts, a body doesn't
+    const auto hit = Physics::Ray(near + glm::vec3(aside, stepsUp, aside), {0, -1, 0}, 2 * stepsUp, solids);
+    if (!hit || hit->object().Layer() == int(Layer::Sea) || hit->normal.y < .65f) continue;
+    const glm::vec3 at(near.x, hit->point.y, near.z);
+    if (IsFree(at + glm::vec3(0, .1f, 0), at + glm::vec3(0, tall, 0))) return at;
+  }
+  return {};
 }
 
 // Step by step, as wide as a body is.
 std::optional<glm::vec3> Walk(glm::vec3 from, glm::vec3 to) {
-  constexpr int steps = 3;
+  constexpr int steps = 4;  // no multiple of a stair's tread: on its edges a ray finds the upper or the lower one
   const glm::vec3 step = glm::vec3(to.x - from.x, 0, to.z - from.z) / float(steps);
   const glm::vec3 ahead = glm::normalize(step) * half, aside(-ahead.z, 0, ahead.x);
   for (int i = 0; i < steps; ++i) {

@@ -63,6 +63,7 @@ class Servers {
   void Fight(const std::string& player, const Request& request) {
     Fight(player, Pack(request));
   }
+  void Fight(const std::string& player, const Packet& packet);
   std::vector<Packet> HeardInMatch(const std::string& player);
 
   bool Break(const std::string& rule);    // see Faults::Set
@@ -71,7 +72,6 @@ class Servers {
  private:
   void Tell(const std::string& account, const Packet& packet);
   void Ask(const std::string& player, const Packet& packet);
-  void Fight(const std::string& player, const Packet& packet);
 
   struct Everything;
   std::unique_ptr<Everything> all;

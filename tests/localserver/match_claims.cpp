@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <random>
 
+#include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
@@ -127,4 +129,25 @@ TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
   EXPECT_LT(believed, 60);
   duel.servers.Advance(1);
   EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
+}
+
+// Whatever three clients send, the match goes on, in each mode and phase.
+TEST(MatchClaims, MayBeAnything) {
+  std::minstd_rand random(static_cast<unsigned>(1 + testing::UnitTest::GetInstance()->random_seed()));
+  std::vector<uint16_t> ids = DeclaredMessages(Server::Match);
+  std::erase(ids, static_cast<uint16_t>(ExitDuringPlayReq::id));
+  for (uint8_t map : {repair, nervegas}) {
+    Duel duel(map);
+    for (int i = 0; i < 30000; i++) {
+      Packet packet{ids[random() % ids.size()], std::vector<uint8_t>(random() % 100)};
+      for (uint8_t& byte : packet.payload) byte = static_cast<uint8_t>(random() % 4 ? random() % 5 : random());
+      if (random() % 4) packet.payload = Rewrite(packet, Server::Match);
+      duel.servers.Fight(std::array{"ann", "bob", "cid"}[random() % 3], packet);
+      if (i % 100 == 0) duel.servers.Advance(.3);
+    }
+    EXPECT_FALSE(duel.servers.HeardInMatch("bob").empty());
+    duel.servers.Ask("ann", LeaveRoomReq{});
+    duel.servers.Advance(1);
+    EXPECT_EQ(duel.servers.FindRoom(1)->state.members.size(), 2u);
+  }
 }

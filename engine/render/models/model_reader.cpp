@@ -349,7 +349,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   for (int level = 0; level < LevelCount; ++level) {
     builder.detail = details[level];
     builder.triangles.clear();
-    builder.own.all.clear();  // the last one of a name must not colour the first solids
+    builder.own.all.clear();          // the last one of a name must not colour the first solids
     model->bones.resize(ofSkeleton);  // the same ones come again
     builder.Read(root, {});
     triangles[size_t(level)] = level && builder.triangles.empty() ? triangles[size_t(level - 1)] : builder.triangles;

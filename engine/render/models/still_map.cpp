@@ -343,7 +343,7 @@ bool StillMap::Prepare(double seconds) {
     making->isLit = light;
     making->kept = kept;
     EachPart(*this, [&](const ModelRenderer& r) {
-      making->parts.push_back({r.model, r.BoneMatrix(0), glm::vec3(r.colour), glm::vec3(r.team)});
+      making->parts.push_back({r.model, r.object().Matrix(), glm::vec3(r.colour), glm::vec3(r.team)});
     });
     const Object* scene = &object();
     while (scene->Parent() && scene->Parent() != &World::Root()) scene = scene->Parent();

@@ -23,7 +23,11 @@ TEST(Maps, HaveTheirLightAndWays) {
     const std::string map = name;
     auto light = [&] { return Content::Read("light/" + map, {".light"})->bytes; };
     const std::string kept = light();
-    World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
+    World::ChangeScene([&] {
+      Object* scene = Template::Load("maps/" + map)->MakeDetached();
+      EXPECT_TRUE(scene->GetBelow<StillMap>()->Prepare(60));  // as behind the loading bar
+      return scene;
+    });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
     World::Scene()->GetBelow<StillMap>()->Show();
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";

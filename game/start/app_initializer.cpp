@@ -58,6 +58,7 @@ RoutineOf<bool> AppInitializer::PreProcessor() {
   CSVManager::instance().ReadAllCsv();
   TLanguageManager::Init();
   Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
+  Game_Optione::DoTexture_Filter_Quilty();
   InputManager::Load("Core/InputManager");
   if (!UIManager::instance) {
     Template::Load("Core/Canvas")->Make(&World::Root());

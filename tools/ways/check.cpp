@@ -13,11 +13,12 @@
 using namespace engine;
 
 namespace {
-constexpr float pace = 5.4f;   // metres a second, with a rifle
-constexpr float jump = 1.05f;  // what a jump gets a body onto
-constexpr float longest = 35;  // metres that one should see
-constexpr size_t room = 16;    // square metres that want a second door
-constexpr float bottom = 60;   // whoever falls farther has left the world
+constexpr float pace = 5.4f;     // metres a second, with a rifle
+constexpr float jump = 1.05f;    // what a jump gets a body onto
+constexpr float longest = 35;    // metres that one should see
+constexpr float soonest = 3.5f;  // seconds after which enemies may meet
+constexpr size_t room = 16;      // square metres that want a second door
+constexpr float bottom = 60;     // whoever falls farther has left the world
 
 // Water may be deep: then one falls through its surface.
 std::optional<glm::vec3> Below(glm::vec3 from) {
@@ -200,8 +201,8 @@ class Checker {
   void Play() {
     const int count = int(survey.Lookouts().size());
     int seen = 0, far = 0, bare = 0;
-    Line first{1e9f};
-    std::vector<Line> lines;
+    float first = 1e9f;
+    std::vector<Line> lines, early;
     std::vector<glm::vec3> open;
     const std::vector<float> red = Seconds(Survey::Red), blue = Seconds(Survey::Blue);
     for (int i = 0; i < count; ++i) {
@@ -213,7 +214,8 @@ class Checker {
         if (line.length > longest) lines.push_back(line);
         const size_t a = size_t(survey.Lookouts()[size_t(i)]), b = size_t(survey.Lookouts()[size_t(k)]);
         const float met = std::min(std::max(red[a], blue[b]), std::max(red[b], blue[a]));
-        if (met < first.length) first = {met, from, line.to};
+        first = std::min(first, met);
+        if (met < soonest) early.push_back({met, from, line.to});
       }
       if (!HasCover(from)) ++bare, open.push_back(from);
     }
@@ -221,9 +223,11 @@ class Checker {
     fmt::print(
         "{}: {:.1f} to {:.1f} s to the middle, enemies in sight after {:.1f} s; of what one sees, {} % is farther than {:.0f} m; {} % of all "
         "places have no cover within 4 m\n",
-        name, least, most, first.length, far * 100 / std::max(seen, 1), longest, bare * 100 / std::max(count, 1));
-    if (first.length < 3.5f) Advise("enemies meet too early, from " + Text(first.from) + " to " + Text(first.to));
-    NameLines(std::move(lines));
+        name, least, most, first, far * 100 / std::max(seen, 1), longest, bare * 100 / std::max(count, 1));
+    std::sort(early.begin(), early.end(), [](const Line& a, const Line& b) { return a.length < b.length; });
+    NameLines(early, [](float seconds) { return fmt::format("enemies meet after {:.1f} s", seconds); });
+    std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.length > b.length; });
+    NameLines(lines, [](float metres) { return fmt::format("one sees {:.0f} m", metres); });
     NameApart(open, 5, "no cover at ");
     DeadEnds();
   }
@@ -233,9 +237,8 @@ class Checker {
   };
   void Advise(const std::string& what) const { fmt::print("  {}\n", what); }
 
-  // The longest first, each for all that are like it.
-  void NameLines(std::vector<Line> lines) const {
-    std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.length > b.length; });
+  // The worst first, each for all that are like it.
+  void NameLines(const std::vector<Line>& lines, std::string (*what)(float)) const {
     std::vector<Line> told;
     for (const Line& line : lines) {
       auto isLike = [&](const Line& other) {
@@ -247,7 +250,7 @@ class Checker {
       if (told.size() == 6) break;
       if (std::any_of(told.begin(), told.end(), isLike)) continue;
       told.push_back(line);
-      Advise(fmt::format("one sees {:.0f} m from {} to {}", line.length, Text(line.from), Text(line.to)));
+      Advise(fmt::format("{} from {} to {}", what(line.length), Text(line.from), Text(line.to)));
     }
   }
   void NameApart(const std::vector<glm::vec3>& all, float apart, const char* what) const {

@@ -10,5 +10,5 @@ void Joint::Enabled() { Space::It().Add(*this); }
 void Joint::Disabled() { Space::It().Remove(*this); }
 
 COMPONENT(RigidBody, Component, kinematic, continuous, interpolated, mass, drag, angularDrag, bounce, friction)
-COMPONENT(Joint, Component, swing, twist)
+COMPONENT(Joint, Component, bend, swing, aside, twist)
 }  // namespace engine

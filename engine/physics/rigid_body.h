@@ -30,7 +30,9 @@ class RigidBody : public Component {
 // freely.
 class Joint : public Component {
  public:
-  float swing = 30, twist = 15;  // degrees to each side of the pose in which it begins
+  // Degrees. At `bend` it is as easy as can be, turned about the object's x against that body; from there it swings to
+  // both sides, and aside, and twists.
+  float bend = 0, swing = 30, aside = 30, twist = 15;
   void Enabled() override;
   void Disabled() override;
 };

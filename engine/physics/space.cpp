@@ -240,17 +240,19 @@ void Space::Connect(Link& l) {
   auto free = [](RigidBody* b) { return b && b->collider ? b->collider->inner->Free() : nullptr; };
   btRigidBody *a = free(trunk), *b = free(limb);
   if (!a || !b) return;
-  // The twist is about the limb's own length: from the pivot to the middle of its collider.
-  const btVector3 pivot = ToBullet(o.Position());
-  btVector3 x = b->getWorldTransform().getOrigin() - pivot;
-  x = x.length2() > 1e-8f ? x.normalized() : btVector3(0, -1, 0);
-  btVector3 y, z;
-  btPlaneSpace1(x, y, z);
-  const btTransform frame(btMatrix3x3(x.x(), y.x(), z.x(), x.y(), y.y(), z.y(), x.z(), y.z(), z.z()), pivot);
-  auto joint = std::make_unique<btConeTwistConstraint>(*a, *b, a->getWorldTransform().inverse() * frame,
-                                                       b->getWorldTransform().inverse() * frame);
-  const float swing = glm::radians(l.joint->swing);
-  joint->setLimit(swing, swing, glm::radians(l.joint->twist));
+  // In the limb: x is its own length, from the pivot to the middle of its collider, and z is what it bends about.
+  const glm::vec3 middle = limb->collider->centre;
+  const glm::vec3 along = glm::length(middle) > 0 ? glm::normalize(middle) : glm::vec3(0, -1, 0);
+  const glm::vec3 side = std::abs(along.x) < .9f ? glm::vec3(1, 0, 0) : glm::vec3(0, 0, 1);
+  const glm::vec3 across = glm::normalize(side - along * glm::dot(side, along));
+  const glm::quat axes = glm::quat_cast(glm::mat3(along, glm::cross(across, along), across));
+  const glm::quat natural = trunk->object().Rotation() * TurnOf({l.joint->bend, 0, 0});
+  const auto frame = [&](const glm::quat& turn, const btRigidBody& of) {
+    const glm::quat q = turn * axes;
+    return of.getWorldTransform().inverse() * btTransform(btQuaternion(q.x, q.y, q.z, q.w), ToBullet(o.Position()));
+  };
+  auto joint = std::make_unique<btConeTwistConstraint>(*a, *b, frame(natural, *a), frame(o.Rotation(), *b));
+  joint->setLimit(glm::radians(l.joint->swing), glm::radians(l.joint->aside), glm::radians(l.joint->twist));
   world.addConstraint(joint.get(), true);
   l.constraint = std::move(joint);
 }

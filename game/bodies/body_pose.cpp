@@ -8,6 +8,7 @@ COMPONENT(BodyPose, Component)
 
 namespace {
 constexpr float runs = 4, creeps = 3.6f;             // metres a second, as the clips go
+constexpr float climbing = 1.5f;                     // at most, of the clip's speed
 constexpr float flinches = 24;                       // degrees
 constexpr float legsTurn = 420;                      // degrees a second
 constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
@@ -21,6 +22,7 @@ void BodyPose::Created() {
   animator = object().GetBelow<Animator>();
   spine = object().Find("Bip01 Spine");
   chest = object().Find("Bip01 Spine2");
+  head = object().Find("Bip01 Head");
   arms = {chest->Find("Bip01 R UpperArm"), chest->Find("Bip01 L UpperArm")};
   animator->Set("Gender", float(owner->_Gender));
 }
@@ -53,10 +55,11 @@ void BodyPose::Frame() {
 
   const float pace = speed / glm::mix(creeps, runs, stands);
   animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * std::min(pace, 1.f));
-  animator->Set("MultiMove", std::max(pace, 1.f));
+  const bool climbs = move.m_isLadder && !move.IsGround();
+  animator->Set("MultiMove", climbs ? std::min(pace, climbing) : std::max(pace, 1.f));
   animator->Set("Height", stands);
-  animator->Set("Air", !move.IsGround() && !move.m_isLadder);
-  animator->Set("Ladder", move.m_isLadder && !move.IsGround());
+  animator->Set("Air", !move.IsGround() && !climbs);
+  animator->Set("Ladder", climbs);
 }
 // Who stands leaves his feet where they are until his chest has turned too far; then they step after it.
 void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
@@ -74,7 +77,9 @@ void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
 // A barrel that would stick in a wall is lowered as far as it takes. Walls don't run: a few looks a second will do.
 void BodyPose::FeelWall(float seconds) {
   constexpr float reach = 1, thick = .1f, most = 80;  // metres; degrees
-  if ((Time::frameNumber + owner->Id) % 6 == 0) {
+  if (owner->Move->m_isLadder) {                      // it is not held ahead
+    lowers = 0;
+  } else if ((Time::frameNumber + owner->Id) % 6 == 0) {
     const glm::vec3 along = TurnOf({aim, object().Angles().y, 0}) * glm::vec3(0, 0, 1);
     const auto wall = Physics::Ray(chest->Position(), along, reach, PersonModel::ObjectLayer);
     lowers = wall ? std::min(glm::degrees(std::acos(std::max(wall->distance - thick, 0.f) / reach)), most) : 0;
@@ -104,5 +109,8 @@ void BodyPose::LateFrame() {
   bend(*spine, {aim * .4f, -legs * .5f, 0});
   if (lowered > .5f)
     for (const Ref<Object>& arm : arms) bend(*arm, {lowered, 0, 0});
-  bend(*chest, glm::vec3(aim * .5f, -legs * .5f, 0) + glm::vec3(flinch.z, 0, -flinch.x));
+  const glm::vec3 thrown(flinch.z, 0, -flinch.x);
+  bend(*chest, glm::vec3(aim * .5f, -legs * .5f, 0) + thrown);
+  // However he bends to run or to crouch, he looks where he aims.
+  head->SetRotation(object().Rotation() * TurnOf(glm::vec3(aim * .9f, 0, 0) + thrown) * head->LocalRotation());
 }

@@ -21,7 +21,7 @@ struct BodyPose : Component {
   void FeelWall(float seconds);
   Ref<Character> owner;
   Ref<Animator> animator;
-  Ref<Object> spine, chest;
+  Ref<Object> spine, chest, head;
   std::array<Ref<Object>, 2> arms;
   float legs = 0, aim = 0;        // degrees
   float looked = 0;               // of the whole body

@@ -23,6 +23,7 @@ void Ragdoll::Loosen(bool on) {
 void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
   constexpr float strength = 2.6f;  // metres a second for each metre above the ground
   Loosen(true);
+  fell = Time::now;
   for (const Ref<RigidBody>& limb : limbs) {
     const float height = limb->object().Position().y - object().Position().y;
     limb->velocity = velocity + shove * (height * strength);
@@ -32,9 +33,23 @@ void Ragdoll::Rise() {
   Loosen(false);
   grip->SetLocalRotation(held);
 }
-// What the hand still holds comes to lie on its side.
+// Who lies moves less and less, and then no more.
+void Ragdoll::Settle() {
+  constexpr double calms = 1, rests = 2.6;  // seconds
+  constexpr float most = 12;
+  const double lies = Time::now - fell;
+  for (const Ref<RigidBody>& limb : limbs) {
+    limb->angularDrag = most * float(std::clamp((lies - calms) / (rests - calms), 0., 1.));
+    limb->kinematic = lies > rests;
+  }
+}
 void Ragdoll::LateFrame() {
   if (!falls) return;
+  Settle();
+  TurnWeapon();
+}
+// What the hand still holds comes to lie on its side.
+void Ragdoll::TurnWeapon() {
   constexpr float rate = 5;
   const glm::quat now = grip->Rotation();
   const glm::vec3 along = grip->Forward();

@@ -14,10 +14,13 @@ struct Ragdoll : Component {
 
  private:
   void Loosen(bool on);
+  void Settle();
+  void TurnWeapon();
   Ref<Animator> animator;
   Ref<Object> grip;  // of the right hand
   glm::quat held{1, 0, 0, 0};
   bool falls = false;
+  double fell = 0;
   Ref<CharacterController> feet;
   std::vector<Ref<RigidBody>> limbs;
   std::vector<Ref<Collider>> forms;

@@ -16,10 +16,10 @@ enum class KeyEvent : int32_t { KEY_EVENTS };
 #define ANIMATION_TYPES None, Idle, Reload, Fire, Equip, Unequip, Fire2, Idle2, Reload2, Move
 enum class AnimationType : int32_t { ANIMATION_TYPES };
 
-// How a body holds a weapon.
+// How a body holds a weapon. The last two are never sent.
 #define THIRD_TYPES                                                                                          \
   None, Rifle, Pistol, Knife, Grenade, Sniper, BaseballBat, DualSmg, Famas, GripRifle, Boltaction, Revolver, \
-      JapFlintlock, P90, Hatchet, Katana, Ots48k, Uzi, DualPistol
+      JapFlintlock, P90, Hatchet, Katana, Ots48k, Uzi, DualPistol, PumpAction, BeltFed
 enum class ThirdType : int32_t { THIRD_TYPES };
 
 #define GRENADE_TYPES None, Bomb, Flash, Smoke

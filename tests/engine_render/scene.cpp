@@ -5,6 +5,7 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/models/renderer.h"
+#include "engine/render/models/still_map.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/effects.h"
@@ -67,6 +68,44 @@ TEST_F(Scene, DrawsCopiesTogetherAndOnlyWhatIsSeen) {
   one->object().SetLayer(0);
   one->Enable(false);
   EXPECT_EQ(Triangles(), 50 * 12u);
+}
+
+TEST_F(Scene, WhatAMapHidesIsNotDrawn) {
+  Object* map = World::Make("map");
+  map->Add<StillMap>()->light = false;
+  Object* wall = World::Make("wall", map);
+  wall->SetPosition({0, 0, 5});
+  wall->SetLocalScale({4, 4, 1});
+  auto* r = wall->Add<ModelRenderer>();
+  r->still = true;
+  r->SetModel(cube);
+  const uint32_t alone = Triangles();
+  ModelRenderer* other = Cube({0, 0, 12});
+  const std::pair<glm::vec3, uint32_t> cases[] = {
+      {{0, 0, 12}, 0}, {{2, -2, 12}, 0}, {{5.2f, 0, 12}, 12}, {{0, 0, 3}, 12}, {{0, 0, 4.2f}, 12}};
+  for (auto [at, seen] : cases) {
+    other->object().SetPosition(at);
+    EXPECT_EQ(Triangles(), alone + seen) << at.x << " " << at.z;
+  }
+  other->object().SetPosition({0, 0, 12});
+  auto marked = std::make_shared<Material>();
+  marked->look = Material::Look::ThroughWalls;
+  other->material = marked;
+  EXPECT_EQ(Triangles(), alone + 12) << "marked, it shows through the wall";
+}
+
+TEST_F(Scene, ABodyIsSeenWhereverItsArmReaches) {
+  auto model = Model::Read({"arm.xml", R"(<Model><Material name="m" colour="#ffffff"/>
+    <Bone name="Hip"><Box mat="m" size="10 10 10"/><Bone name="Hand" at="0 50 0"><Box mat="m" size="10 10 10"/></Bone></Bone></Model>)"});
+  Object* body = World::Make("body");
+  Object* hand = World::Make("Hand", World::Make("Hip", body));
+  auto* r = body->Add<ModelRenderer>();
+  r->SetModel(Model::Joined({model}));
+  body->SetPosition({-9, 0, 3});
+  hand->SetPosition({-9, 1, 3});
+  EXPECT_EQ(Triangles(), 0u);
+  hand->SetPosition({0, 0, 3});
+  EXPECT_EQ(Triangles(), 24u);
 }
 
 TEST_F(Scene, ABurstBeginsWhereItsObjectIsPutInTheSameFrame) {

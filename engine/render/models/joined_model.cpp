@@ -45,12 +45,16 @@ std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& 
     out->radius = std::max(out->radius, glm::distance(out->centre, part->centre) + part->radius);
   for (const auto& part : parts) {
     std::vector<uint8_t> bones;
-    for (int worn : part->worn) bones.push_back(WornFor(out->worn, BoneFor(*out, *part, worn)));
+    for (size_t i = 0; i < part->worn.size(); ++i) {
+      const uint8_t worn = bones.emplace_back(WornFor(out->worn, BoneFor(*out, *part, part->worn[i])));
+      out->thick.resize(out->worn.size());
+      out->thick[worn] = std::max(out->thick[worn], part->thick[i]);
+    }
     for (size_t level = 0; level < LevelCount; ++level)
       Add(out->levels[level], part->levels[level], bones, part->unit / out->unit);
   }
   for (ModelMesh& mesh : out->levels)
-    mesh.chunks.push_back({.centre = out->centre, .radius = out->radius, .count = uint32_t(mesh.indices.size())});
+    mesh.chunks.push_back({.bounds = {out->centre, glm::vec3(out->radius)}, .count = uint32_t(mesh.indices.size())});
   return out;
 }
 }  // namespace engine

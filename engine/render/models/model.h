@@ -2,6 +2,7 @@
 #include <array>
 #include <map>
 
+#include "bounds.h"
 #include "engine/assets/asset.h"
 #include "engine/render/gl/graphics.h"
 
@@ -11,8 +12,7 @@ namespace engine {
 struct ModelMesh {
   struct Chunk {        // a part that is left out when it is not in view
     glm::vec3 cell{0};  // its place in the grid, the same in each level
-    glm::vec3 centre{0};
-    float radius = 0;
+    Bounds bounds;
     uint32_t first = 0, count = 0;  // of indices
     glm::vec3 normal{0};            // of all its faces; none: they look all ways
     float plane = 0;                // the farthest back of them, along the normal
@@ -47,12 +47,13 @@ struct Model {
   std::vector<Bone> bones;  // the first is the model itself
   std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
   std::array<ModelMesh, LevelCount> levels;
-  float unit = 1;      // of the vertices, in metres
-  bool isLit = false;  // its corners know their light: in place of bone, team and the normal's last number
+  float unit = 1;                // of the vertices, in metres
+  bool isLit = false;            // its corners know their light: in place of bone, team and the normal's last number
+  std::vector<glm::vec3> large;  // faces of a map that hide much, three corners each
   glm::vec3 centre{0};
   float radius = 0;
-  float reach = 0;         // from its first worn bone, whatever the pose
-  float detailRadius = 0;  // of the whole to which it belongs: parts of a body become simpler together
+  std::vector<float> thick;  // of each worn bone: how far its solids reach from it
+  float detailRadius = 0;    // of the whole to which it belongs: parts of a body become simpler together
 };
 
 }  // namespace engine

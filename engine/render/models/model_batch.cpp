@@ -29,27 +29,28 @@ void ModelBatch::Clear() {
   calls.clear();
 }
 
-void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& from) {
+void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Cover* cover) {
   const Model& model = *renderer.model;
-  const glm::vec4 sphere = renderer.Sphere();
-  if (!from.Sees(sphere, sphere.w)) return;
+  const Bounds bounds = renderer.Around();
+  if (!from.Sees(bounds) || (cover && cover->Hides(bounds))) return;
   const glm::mat4 place = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(place)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
-    const bool shadow = from.LevelOf(sphere, 1) == Model::Shadow;
+    const bool shadow = from.LevelOf(bounds.centre, 1) == Model::Shadow;
     for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
          ++level)
-      AddChunks(item, Model::Level(level), place, from);
+      AddChunks(item, Model::Level(level), place, from, cover);
   } else {
     const float size = glm::length(glm::vec3(place[0]));
-    item.mesh = &model.levels[from.LevelOf(sphere, model.detailRadius * size)];
+    item.mesh = &model.levels[from.LevelOf(bounds.centre, model.detailRadius * size)];
     item.count = uint32_t(item.mesh->indices.size());
-    Push(item, from.Distance(sphere));
+    Push(item, from.Distance(bounds.centre));
   }
 }
 
 // What a map hides of itself is not painted: its nearest pieces come before all else.
-void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from) {
+void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from,
+                           const Cover* cover) {
   item.mesh = &item.renderer->model->levels[level];
   const bool inOrder = item.renderer->model->isLit && level != Model::Shadow;  // else neighbours make one draw call
   float nearest = 0;
@@ -59,8 +60,8 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place
   const ModelMesh::Chunk* last = nullptr;
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
     const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
-                      (level == Model::Shadow || !chunk.LooksAway(eye)) &&
-                      from.Sees(inWorld(chunk.centre), chunk.radius * size);
+                      (level == Model::Shadow || !chunk.LooksAway(eye)) && from.Sees(chunk.bounds.Moved(place)) &&
+                      !(cover && cover->Hides(chunk.bounds.Moved(place)));
     if (item.count && (!seen || (inOrder && last && last->cell != chunk.cell))) {
       Push(item, nearest, inOrder);
       item.count = 0;
@@ -68,7 +69,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place
     if (!seen) continue;
     if (!item.count) item.first = chunk.first;
     item.count += chunk.count;
-    nearest = from.Distance(inWorld(chunk.centre));
+    nearest = from.Distance(inWorld(chunk.bounds.centre));
     last = &chunk;
   }
   Push(item, nearest, inOrder);
@@ -122,7 +123,10 @@ void ModelBatch::PutRows(const Item& item) {
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
   const glm::vec4 own = glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);
-  rows.emplace_back(glm::vec3(r.team), glows ? 1 : r.model->isLit ? 2 : r.still ? 0 : StillMap::ShadeAt(r.Sphere()));
+  rows.emplace_back(glm::vec3(r.team), glows            ? 1
+                                       : r.model->isLit ? 2
+                                       : r.still        ? 0
+                                                        : StillMap::ShadeAt(r.Around().centre));
   for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }
 

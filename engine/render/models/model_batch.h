@@ -1,4 +1,5 @@
 #pragma once
+#include "cover.h"
 #include "renderer.h"
 
 namespace engine {
@@ -8,9 +9,9 @@ class Frustum {
  public:
   Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels);  // pixels: the height of a metre a metre away
 
-  bool Sees(glm::vec3 centre, float radius) const {
+  bool Sees(const Bounds& bounds) const {
     for (const glm::vec4& p : planes)
-      if (glm::dot(glm::vec3(p), centre) + p.w < -radius) return false;
+      if (glm::dot(glm::vec3(p), bounds.centre) + p.w < -glm::dot(glm::abs(glm::vec3(p)), bounds.half)) return false;
     return true;
   }
   Model::Level LevelOf(glm::vec3 centre, float radius) const {  // as much detail as can be seen
@@ -35,8 +36,9 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& place, float unit);
 class ModelBatch {
  public:
   void Clear();
-  void Add(const ModelRenderer& renderer, Paint paint, const Frustum& from);  // nothing when it is out of view
-  void Finish();                                                              // after the last was added
+  // Nothing when it is out of view, or hidden by what covers it.
+  void Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Cover* cover = nullptr);
+  void Finish();  // after the last was added
   const std::vector<glm::vec4>& Instances() const { return rows; }
   void Draw(Paint first, Paint last) const;
 
@@ -49,7 +51,7 @@ class ModelBatch {
     Paint paint;
     bool mirrored;
   };
-  void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from);
+  void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from, const Cover* cover);
   void Push(Item item, float distance, bool nearFirst = false);
   void PutRows(const Item& item);
   std::vector<Item> items;

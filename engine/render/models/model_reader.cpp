@@ -291,8 +291,7 @@ struct Packer {
           mesh.indices.push_back(place->second);
         }
       chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
-      chunk.centre = (least + most) * .5f;
-      chunk.radius = glm::length(most - least) * .5f;
+      chunk.bounds = Bounds::Between(least, most);
       mesh.chunks.push_back(chunk);
     }
     mesh.vertices.shrink_to_fit();
@@ -317,18 +316,6 @@ struct Packer {
 const GraphicsMesh* ModelMesh::Uploaded() const {
   if (edition.Renew() || !uploaded) uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
   return uploaded.get();
-}
-
-// How far apart two bones can be: the way from one to the other.
-static float Apart(const Model& model, int a, int b) {
-  float way = 0;
-  while (a != b) {  // parents come before their children
-    int& lower = a > b ? a : b;
-    const int parent = model.bones[size_t(lower)].parent;
-    way += glm::distance(glm::vec3(model.bones[size_t(lower)].rest[3]), glm::vec3(model.bones[size_t(parent)].rest[3]));
-    lower = parent;
-  }
-  return way;
 }
 
 std::shared_ptr<Model> Model::Read(const File& file) {
@@ -366,10 +353,11 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     }
     model->centre = (least + most) * .5f * metre;
     model->radius = glm::length(most - least) * .5f * metre;
-    std::map<int, float> thick;  // round each bone
-    for (const SolidVertex& v : builder.triangles) thick[v.bone] = std::max(thick[v.bone], glm::length(v.at));
-    for (const auto& [bone, around] : thick)
-      model->reach = std::max(model->reach, (Apart(*model, bone, model->worn[0]) + around) * metre);
+    for (int bone : model->worn) {
+      float& thick = model->thick.emplace_back(0);
+      for (const SolidVertex& v : builder.triangles)
+        if (v.bone == bone) thick = std::max(thick, glm::length(v.at) * metre);
+    }
     model->detailRadius = root.Has("skeleton") ? bodyRadius : std::min(model->radius, largestRadius);
     builder.radius = model->detailRadius / metre;
   }

@@ -65,11 +65,19 @@ glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
   const Object* at = bone.object ? bone.object.get() : &object();
   return bone.isOwn ? at->Matrix() : at->Matrix() * bone.offset;
 }
-glm::vec4 ModelRenderer::Sphere() const {
-  const glm::mat4 m = bones.empty() ? object().Matrix() : BoneMatrix(0);
-  const float size =
-      std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
-  if (model->bones.size() == 1) return {glm::vec3(m * glm::vec4(model->centre, 1)), model->radius * size};
-  return {glm::vec3(m[3]), model->reach * size};
+Bounds ModelRenderer::Around() const {
+  const glm::mat4 place = bones.empty() ? object().Matrix() : BoneMatrix(0);
+  if (model->bones.size() == 1) {
+    const auto& chunks = model->levels[Model::Near].chunks;
+    return (chunks.size() == 1 ? chunks[0].bounds : Bounds{model->centre, glm::vec3(model->radius)}).Moved(place);
+  }
+  const float size = glm::length(glm::vec3(place[0]));
+  glm::vec3 least(1e9f), most(-1e9f);
+  for (size_t i = 0; i < bones.size(); ++i) {
+    const glm::vec3 at = (i ? BoneMatrix(i) : place)[3];
+    least = glm::min(least, at - model->thick[i] * size);
+    most = glm::max(most, at + model->thick[i] * size);
+  }
+  return Bounds::Between(least, most);
 }
 }  // namespace engine

@@ -44,7 +44,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
 
   // For whoever draws it.
   glm::mat4 BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit
-  glm::vec4 Sphere() const;                 // all of it lies inside: place and radius
+  Bounds Around() const;                    // in the world, as it is now
   static inline uint32_t stillChanges = 0;  // counts what changes among the still ones
 
  private:

@@ -138,14 +138,25 @@ ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
         most = glm::max(most, c.at);
         mesh.indices.push_back(corners.Of(Pack(faces, c, unit, isLit)));
       }
-    chunk.centre = (least + most) * .5f;
-    chunk.radius = glm::length(most - least) * .5f;
+    chunk.bounds = Bounds::Between(least, most);
     chunk.plane = glm::dot(chunk.normal, chunk.normal.x + chunk.normal.y + chunk.normal.z > 0 ? least : most);
     mesh.chunks.push_back(chunk);
   }
   mesh.vertices = corners.Take();
   mesh.vertices.shrink_to_fit();
   return mesh;
+}
+
+// From afar solids have no bevels, so there are no gaps between them.
+std::vector<glm::vec3> LargeFaces(const MapFaces& faces) {
+  constexpr float least = 1;  // square metres
+  std::vector<glm::vec3> out;
+  for (size_t i = 0; i < faces.corners.size(); i += 3) {
+    const Corner* c = &faces.corners[i];
+    if (glm::length(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at)) > least * 2)
+      out.insert(out.end(), {c[0].at, c[1].at, c[2].at});
+  }
+  return out;
 }
 
 // What moves asks here: how much darker than in the open each place is.
@@ -281,6 +292,7 @@ void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
   constexpr Fineness fineness[] = {{2.1f, .8f, .028f}, {4.1f, 1.5f, .05f}, {8.1f, 3, .08f}};
   InParallel(Model::Shadow, [&](size_t level) {
     Remove(levels[level], std::string_view(buried).substr(first[level]));
+    if (level == Model::Far) model->large = LargeFaces(levels[level]);
     CutAtCells(levels[level]);
     CutLongEdges(levels[level], fineness[level].longest);
   });
@@ -309,6 +321,7 @@ void StillMap::Making::Work() {
     }
   model->bones.push_back({"", -1, glm::mat4(1)});
   model->worn.push_back(0);
+  model->thick.push_back(0);
   model->centre = (least + most) * .5f;
   model->radius = glm::length(most - least) * .5f;
   model->detailRadius = 4.5f;
@@ -316,7 +329,11 @@ void StillMap::Making::Work() {
   model->unit = std::max({reach.x, reach.y, reach.z}) / 32767;
   model->isLit = isLit;
   if (isLit) Light(levels, least, most);
-  else InParallel(Model::Shadow, [&](size_t level) { CutAtCells(levels[level]); });
+  else
+    InParallel(Model::Shadow, [&](size_t level) {
+      if (level == Model::Far) model->large = LargeFaces(levels[level]);
+      CutAtCells(levels[level]);
+    });
   InParallel(levels.size(), [&](size_t level) {
     model->levels[level] = Join(levels[level], model->unit, isLit && level != Model::Shadow);
   });

@@ -5,6 +5,7 @@
 
 #include "drawing.h"
 #include "effects_drawing.h"
+#include "engine/render/models/cover.h"
 #include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -24,6 +25,7 @@ struct SunShadows {
 } shadows;
 
 ModelBatch batch;
+Cover cover;
 
 const Light* Sun() {
   const Light* best = nullptr;
@@ -66,19 +68,19 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   // What the sun sees of it: the less it has to cover, the finer the shadows.
   const glm::mat4 turn = FromSun(sun, glm::vec3(0), 1, 1, Surface::StillShadows);
   glm::vec3 least(1e9f), most(-1e9f);
-  auto add = [&](glm::vec3 centre, float radius) {
-    const glm::vec3 at = turn * glm::vec4(centre, 1);
-    least = glm::min(least, at - radius);
-    most = glm::max(most, at + radius);
+  auto add = [&](const Bounds& box) {
+    const Bounds seen = box.Moved(turn);
+    least = glm::min(least, seen.centre - seen.half);
+    most = glm::max(most, seen.centre + seen.half);
   };
   for (const ModelRenderer* r : ModelRenderer::All())
     if (ThrowsShadow(*r, true)) {
       const glm::mat4 place = r->BoneMatrix(0);
-      const auto& chunks = r->model->levels[Model::Shadow].chunks;
-      if (chunks.size() < 2) add(r->Sphere(), r->Sphere().w);
+      const ModelMesh& mesh = r->model->levels[Model::Shadow];
+      if (mesh.chunks.size() < 2) add(r->Around());
       else
-        for (const ModelMesh::Chunk& c : chunks)
-          add(place * glm::vec4(c.centre, 1), c.radius * glm::length(glm::vec3(place[0])) * .75f);
+        for (const ModelVertex& v : mesh.vertices)
+          add({place * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * r->model->unit, 1)});
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
   if (least.x > most.x) least = most = here;
@@ -139,7 +141,7 @@ void AddSeen(const ModelRenderer& r, const Frustum& from) {
   const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
   if (look == Material::Look::ShadowOnly) return;
   if (look == Material::Look::ThroughWalls) batch.Add(r, Paint::Hidden, from);
-  batch.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from);
+  batch.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from, &cover);
 }
 }  // namespace
 
@@ -169,6 +171,10 @@ void DrawScene(const Camera& camera, Pass pass) {
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
   const Frustum from(light.toPicture, glm::vec3(light.eye), pixels);
+  cover.Begin(light.toPicture, glm::vec3(light.eye));
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (r->model && !r->model->large.empty() && camera.layers >> r->object().Layer() & 1)
+      cover.Add(r->model->large, r->BoneMatrix(0));
   batch.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(*r, from);

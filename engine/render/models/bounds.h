@@ -1,0 +1,20 @@
+#pragma once
+#include <glm/glm.hpp>
+
+namespace engine {
+
+// What lies within it, along the axes.
+struct Bounds {
+  glm::vec3 centre{0}, half{0};
+
+  static Bounds Between(glm::vec3 least, glm::vec3 most) { return {(least + most) * .5f, (most - least) * .5f}; }
+  float Radius() const { return glm::length(half); }
+  // Around what was in it, when that is moved and turned.
+  Bounds Moved(const glm::mat4& m) const {
+    const glm::mat3 turn(m);
+    return {m * glm::vec4(centre, 1),
+            glm::abs(turn[0]) * half.x + glm::abs(turn[1]) * half.y + glm::abs(turn[2]) * half.z};
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,117 @@
+#include "cover.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+constexpr float slack = .05f;  // in metres: a face doesn't hide itself
+
+float BeyondNearClip(glm::vec4 p) { return p.z + p.w; }
+}  // namespace
+
+void Cover::Begin(const glm::mat4& m, glm::vec3 e) {
+  toPicture = m;
+  eye = e;
+  if (!isEmpty || nearest.empty()) nearest.assign(size_t(width) * height, 0);
+  isEmpty = true;
+}
+
+void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& place) {
+  const glm::mat4 m = toPicture * place;
+  const glm::vec3 from(glm::inverse(place) * glm::vec4(eye, 1));
+  for (size_t i = 0; i + 2 < faces.size(); i += 3) {
+    const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
+    if (glm::dot(glm::cross(b - a, c - a), from - a) <= 0) continue;  // seen from behind it isn't drawn
+    const glm::vec4 corners[3] = {m * glm::vec4(a, 1), m * glm::vec4(b, 1), m * glm::vec4(c, 1)};
+    auto isOutside = [&](int axis, float side) {
+      return std::all_of(corners, corners + 3, [&](const glm::vec4& p) { return p[axis] * side > p.w; });
+    };
+    if (isOutside(0, 1) || isOutside(0, -1) || isOutside(1, 1) || isOutside(1, -1)) continue;
+
+    // One by the distance is even across the picture: these numbers times x, y and 1.
+    const auto flat = [&](int k) { return glm::vec3(corners[k].x, corners[k].y, corners[k].w); };
+    const glm::vec3 normal = glm::cross(flat(1) - flat(0), flat(2) - flat(0));
+    const float way = glm::dot(normal, flat(0));
+    if (std::abs(way) < 1e-6f) continue;  // seen from its edge
+
+    glm::vec4 cut[4];
+    int count = 0;
+    for (int k = 0; k < 3; ++k) {
+      const glm::vec4 &p = corners[k], &q = corners[(k + 1) % 3];
+      const float here = BeyondNearClip(p), next = BeyondNearClip(q);
+      if (here > 0) cut[count++] = p;
+      if ((here > 0) != (next > 0)) cut[count++] = glm::mix(p, q, here / (here - next));
+    }
+    if (count > 2) Paint(cut, count, normal / way);
+  }
+}
+
+void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
+  float left[height], right[height];
+  glm::vec2 at[4];
+  float least = height, most = 0;
+  for (int i = 0; i < count; ++i) {
+    const glm::vec4& p = corners[i];
+    at[i] = (glm::vec2(p) / std::max(p.w, 1e-4f) * .5f + .5f) * glm::vec2(width, height);
+    least = std::min(least, at[i].y);
+    most = std::max(most, at[i].y);
+  }
+  // Only places whose middle is covered.
+  const int first = std::max(int(std::ceil(std::max(least, 0.f) - .5f)), 0),
+            end = int(std::ceil(std::min(most, float(height)) - .5f));
+  if (first >= end) return;
+  std::fill(left + first, left + end, float(width));
+  std::fill(right + first, right + end, 0.f);
+  for (int i = 0; i < count; ++i) {
+    const glm::vec2 &a = at[i], &b = at[(i + 1) % count], &low = a.y < b.y ? a : b, &high = a.y < b.y ? b : a;
+    const int from = std::max(int(std::ceil(std::max(low.y, 0.f) - .5f)), first),
+              to = std::min(int(std::ceil(std::min(high.y, float(height)) - .5f)), end);
+    const float slope = (high.x - low.x) / (high.y - low.y);
+    for (int y = from; y < to; ++y) {
+      const float x = low.x + (float(y) + .5f - low.y) * slope;
+      left[y] = std::min(left[y], x);
+      right[y] = std::max(right[y], x);
+    }
+  }
+  const float each = nearness.x * 2 / width;
+  for (int y = first; y < end; ++y) {
+    const int from = int(std::ceil(std::max(left[y], 0.f) - .5f)),
+              to = int(std::ceil(std::min(right[y], float(width)) - .5f));
+    const float start = nearness.x * (1.f / width - 1) + nearness.y * ((float(y) + .5f) * 2 / height - 1) + nearness.z;
+    float* row = &nearest[size_t(y * width)];
+    for (int x = from; x < to; ++x) row[x] = std::max(row[x], start + each * float(x));
+  }
+  isEmpty = false;
+}
+
+bool Cover::Hides(const Bounds& bounds) const {
+  if (isEmpty) return false;
+  const glm::vec4 centre = toPicture * glm::vec4(bounds.centre, 1);
+  const glm::vec3 half = bounds.half + slack;
+  const glm::vec4 x = toPicture[0] * half.x, y = toPicture[1] * half.y, z = toPicture[2] * half.z;
+  glm::vec2 least(1e9f), most(-1e9f);
+  float distance = 1e9f;
+  for (int i = 0; i < 8; ++i) {
+    const glm::vec4 p = centre + (i & 1 ? x : -x) + (i & 2 ? y : -y) + (i & 4 ? z : -z);
+    if (BeyondNearClip(p) <= 0) return false;
+    distance = std::min(distance, p.w);
+    least = glm::min(least, glm::vec2(p) / p.w);
+    most = glm::max(most, glm::vec2(p) / p.w);
+  }
+  // One place more on each side: what looks out a little may lie between their middles.
+  auto place = [](float at, int size) {
+    return int(std::floor((std::clamp(at, -1.f, 1.f) * .5f + .5f) * float(size)));
+  };
+  const int left = std::max(place(least.x, width) - 1, 0), right = std::min(place(most.x, width) + 2, width),
+            low = std::max(place(least.y, height) - 1, 0), high = std::min(place(most.y, height) + 2, height);
+  const float nearness = 1 / distance;
+  for (int row = low; row < high; ++row) {
+    const float* n = &nearest[size_t(row * width)];
+    float open = nearness;
+    for (int i = left; i < right; ++i) open = std::min(open, n[i]);
+    if (open < nearness) return false;
+  }
+  return true;
+}
+}  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 COMPONENT(DropDownRow, Button, caption, chosen)
-COMPONENT(DropDown, Control, options, value, caption, list, panel, rows, row, Close)
+COMPONENT(DropDown, Control, options, value, caption, list, panel, rows, row, clearOnTop, Close)
 
 void DropDown::ShowValue() {
   if (caption) caption->SetText(value >= 0 && value < int(options.size()) ? options[size_t(value)] : "");
@@ -74,7 +74,7 @@ void DropDown::PlaceList(float height) {
   const float half = canvas->object().Size().y / 2, margin = 16;
   const float unit = std::max(.01f, glm::length(own.plane.y));
   const float below = (own.plane.At({0, own.box.bottom}).y + half) / unit - margin,
-              above = (half - own.plane.At({0, own.box.top}).y) / unit - margin;
+              above = (half - own.plane.At({0, own.box.top}).y) / unit - std::max(margin, clearOnTop);
   const bool up = height > below && above > below;
   Rect rect = *panel->GetRect();
   rect.anchorMin.y = rect.anchorMax.y = up ? 1 : 0;

@@ -18,6 +18,7 @@ struct DropDown : Control {
   Maybe<Object> panel;  // in it, as high as its rows need and the screen allows
   Maybe<Object> rows;
   Prototype<DropDownRow> row;
+  float clearOnTop = 0;  // of the screen, where a bar of another canvas may lie over the list
   Action change;
 
   void Set(int to);  // tells whoever listens when it is another one

@@ -121,6 +121,8 @@ TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
       {"no late join", [&] { game.Do("press Lobby_EnterRoomUI/intrude"); }},
       {"teams swap", [&] { game.Do("press Lobby_EnterRoomUI/teamSwap"); }},
       {"cid goes", [&] { game.servers.Ask("cid", LeaveRoomReq{}), views.erase("cid"); }},
+      {"the first of many goals",
+       [&] { game.Do("press modeBox\npress DropDownRow[0]\nwait 10\npress conditionBox\npress DropDownRow[0]"); }},
       {"snipers only", [&] { game.Do("press modeBox\npress DropDownRow[3]"); }},
       {"the event, on its own map", [&] { game.Do("press modeBox\npress DropDownRow[4]"); }},
   };

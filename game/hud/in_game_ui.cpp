@@ -13,10 +13,10 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
-          killLogUI, optionUI, missionUI, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, uiEmblem, uiTitle,
-          uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr,
-          WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons, SelectedButtons, ScopeUIs,
-          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+          killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, uiEmblem,
+          uiTitle, uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn,
+          noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons, SelectedButtons,
+          ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
 static void FitToDevice(Object& in) {

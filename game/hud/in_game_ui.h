@@ -4,6 +4,7 @@
 #include "game/effects/effect.h"
 #include "game/hud/aim_ui.h"
 #include "game/hud/button_layout.h"
+#include "game/hud/goal_mark.h"
 #include "game/hud/grenade_mode_ui.h"
 #include "game/hud/hp_ui.h"
 #include "game/hud/joy_stick_ui.h"
@@ -33,6 +34,7 @@ struct InGameUI : UIBase {
   Ref<KillLogUI> killLogUI;
   Ref<OptionUI> optionUI;
   Ref<MissionUI> missionUI;
+  Ref<GoalMarks> goals;
   Ref<TextToSpeechUI> textToSpeechUI;
   Ref<ChattingSystem> chattingSystem;
   Ref<Object> ObserverUI;

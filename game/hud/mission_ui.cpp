@@ -1,6 +1,6 @@
 #include "game/hud/mission_ui.h"
 
-#include "game/data/language.h"
+#include "game/data/text_language.h"
 #include "game/hud/in_game_ui.h"
 
 COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg,
@@ -11,9 +11,11 @@ void MissionUI::ShowResoultMessage(int text) {
   if (!InGameUI::instance) return;
   MissionUI& panel = *InGameUI::instance->missionUI;
   if (!panel.ResultMessage) return;
-  panel.ResultMessage->GetBelow<Label>()->SetText(GetText(text));
   panel.message.Stop();
   panel.message = panel.Run(panel.ShowMessage());
+  TextLanguage& words = *panel.ResultMessage->GetBelow<TextLanguage>();
+  words.value = text;
+  words.SetText();
 }
 Routine MissionUI::ShowMessage() {
   Show(ResultMessage);

@@ -16,13 +16,15 @@ void BlastingMission::RoundStart() {
   charge = Charge::None;
   mine = false;
   askedUntil = 0;
-  for (const Ref<MissionItem>& area : areas) {
-    if (!area) continue;
-    Show(area);
-    Hide(area->planted);
+  for (size_t i = 0; i < std::size(areas); ++i) {
+    if (!areas[i]) continue;
+    Show(areas[i]);
+    Hide(areas[i]->planted);
+    Lead(i, &areas[i]->object(), GoalMark::Sign(GoalMark::PlaceA + i));
   }
 }
 void BlastingMission::RoundEnd() {
+  LeadNowhere();
   StopClock();
   StopWorking();
 }
@@ -86,7 +88,11 @@ void BlastingMission::Planted(uint16_t by, int index) {
     if (!area || (index != 1 && index != 2)) continue;
     Show(area, here);
     Show(area->planted, here);
+    Lead(size_t(area->index - 1), here ? &area->object() : nullptr, GoalMark::Charge);
   }
+  constexpr double arrives = 8;  // seconds
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Status.IsWatch && Time::now < began + arrives) return;  // it ticked before he came: since when?
   Tell(1622);
   Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
   clock = match.Run(CountDown());
@@ -99,7 +105,17 @@ void BlastingMission::Defused(uint16_t by) {
   Effect::Create("Sound2D", "bomb_defused", nullptr, 0, Effect::SoundType::Radio);
   StopClock();
 }
-void BlastingMission::Exploded() { Tell(1625); }
+void BlastingMission::Exploded() {
+  Tell(1625);
+  GoOff();
+}
+// By the player's own clock or another one, whichever is the first.
+void BlastingMission::GoOff() {
+  if (std::exchange(charge, Charge::Over) != Charge::Ticks) return;
+  if (ticking) ticking->Remove();
+  Effect::Create("Sound2D", "boom");
+  if (mine) ++Character::MyPlayer->PlayData.MissionCount;
+}
 
 void BlastingMission::Tell(int text) {
   MissionUI::ShowResoultMessage(text);
@@ -126,10 +142,7 @@ Routine BlastingMission::CountDown() {
     }
     co_await Seconds(1);
   }
-  if (ticking) ticking->Remove();
-  charge = Charge::Over;
-  Effect::Create("Sound2D", "boom");
-  if (mine) ++Character::MyPlayer->PlayData.MissionCount;
+  GoOff();
   if (match.IsCaptain) InGameSend::MissionObject_Explosion();
 }
 void BlastingMission::ShowTime(int seconds) {

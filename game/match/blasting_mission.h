@@ -27,11 +27,13 @@ class BlastingMission : public Mission {
   void Ask(const Character& player);
   void StopWorking();
   Routine CountDown();
+  void GoOff();
   void ShowTime(int seconds);
   void StopClock();
   void Tell(int text);
 
   Ingame& match;
+  const double began = Time::now;
   Ref<MissionItem> areas[2];
   Charge charge = Charge::None;
   bool mine = false;      // the player has planted it

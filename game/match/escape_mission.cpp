@@ -9,6 +9,7 @@ void EscapeMission::RoundStart() {
   escaped = false;
   tellAt = 0;
   Show(safeZone);
+  if (safeZone) Lead(0, &safeZone->object(), GoalMark::WayOut);
 }
 void EscapeMission::Update(Character& player) {
   if (tellAt > 0 && Time::now >= tellAt) Tell();

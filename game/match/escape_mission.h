@@ -7,6 +7,7 @@ class EscapeMission : public Mission {
   EscapeMission() : safeZone(MissionItem::Find(MissionItem::Type::Escape, 0)) {}
 
   void RoundStart() override;
+  void RoundEnd() override { LeadNowhere(); }
   void Update(Character& player) override;
 
   void Escaped(bool result);

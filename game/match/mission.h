@@ -1,5 +1,6 @@
 #pragma once
 #include "game/bodies/character.h"
+#include "game/hud/goal_mark.h"
 
 struct MissionUI;
 
@@ -14,6 +15,8 @@ struct Mission {
  protected:
   static constexpr double untilAgain = .5;  // seconds; what the player tells may be lost
   static MissionUI& Panel();
+  static void Lead(size_t mark, Ref<Object> goal, GoalMark::Sign sign);
+  static void LeadNowhere();
   static bool IsRed(const Character& player) { return player.GetTeamFlag() == eTEAMFLAG::REDTEAM; }
   static bool AmRed();
 };

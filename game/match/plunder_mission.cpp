@@ -26,7 +26,9 @@ void PlunderMission::Lay(glm::vec3 at) {
   carrier = 0;
   Hide(home);
   Hide(Panel().PlunderImg);
+  LeadNowhere();
   if (!loot) return;
+  Lead(0, &loot->object(), GoalMark::Loot);
   loot->object().SetPosition(at);
   if (Ref<RigidBody> body = loot->object().Get<RigidBody>()) body->velocity = {};
   Show(loot);
@@ -73,6 +75,8 @@ void PlunderMission::Taken(uint16_t by) {
   Hide(loot);
   Show(home);
   Show(Panel().PlunderImg, body->IsMine);
+  if (home) Lead(0, &home->object(), GoalMark::Home);
+  if (AmRed() && !body->IsMine) Lead(1, &body->object(), GoalMark::Loot);  // blue has to look for him
   mark = PoolingManager::Pooling.Create("PlunderObj");
   following = match.Run(FollowCarrier(body));
   MissionUI::ShowResoultMessage(AmRed() ? 1626 : 1627);

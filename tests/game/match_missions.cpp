@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
@@ -49,6 +51,12 @@ struct TeamMatch {
 
   OnlineGame game;
 };
+// Said in the middle of the screen.
+std::string News() { return InGameUI::instance->missionUI->ResultMessage->GetBelow<Label>()->text; }
+std::string LeadsTo(size_t mark) {
+  const GoalMark& one = *InGameUI::instance->goals->marks[mark];
+  return one.object().IsShown() ? std::string(one.metres->text) : "";
+}
 }  // namespace
 
 using enum MissionItem::Type;
@@ -59,15 +67,22 @@ TEST(Blasting, RedPlantsAndTheClockRunsOut) {
   for (int round = 0; round < 2; ++round) {
     EXPECT_TRUE(a->object().IsShown() && b->object().IsShown()) << round;
     EXPECT_FALSE(b->planted->IsShown()) << round;
+    match.Me().SetPosition(a->object().Position() + glm::vec3(20, 0, 0));
+    match.game.Do("wait 3");
+    EXPECT_EQ(LeadsTo(0), "20 m");
+    EXPECT_NE(LeadsTo(1), "");
     match.StandIn(Bomb, 2);
     match.game.Do("key e down\nwait 60\nkey e up\nwait 5");
     EXPECT_FALSE(b->planted->IsShown()) << "he let go too early";
     match.game.Do("key e down\nwait 600\nkey e up");
     EXPECT_TRUE(b->planted->IsShown());
     EXPECT_FALSE(a->object().IsShown());
+    EXPECT_EQ(LeadsTo(0), "");
     match.Tell(MissionObjInstallAck{{red, 1}});
     EXPECT_FALSE(a->object().IsShown()) << "another one was quicker";
-    match.game.Do("wait 2800");
+    match.game.Do(round ? "wait 1800" : "wait 2800");
+    if (round) match.Tell(MissionObjExplosionAck{});  // the captain's clock is a little ahead
+    match.game.Do("wait 5");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "it has gone off, once";
     match.NextRound();
   }
@@ -90,6 +105,7 @@ TEST(Escape, RedReachesTheBoatOnceARound) {
     match.StandIn(MissionItem::Type::Escape, 0);
     match.game.Do("wait 60");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round);
+    EXPECT_EQ(News(), GetText(1631));
     match.Me().SetPosition({0, 30, 0});
     match.NextRound();
   }

@@ -5,6 +5,7 @@
 #include "game/camera/player_camera.h"
 #include "game/camera/watched_bodies.h"
 #include "game/controls/input_manager.h"
+#include "game/hud/goal_mark.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/weapons/inventory.h"
 
@@ -76,18 +77,21 @@ void ObserverHpUI::Frame() {
 
 // ---- over their heads
 
-bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove) {
+bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& others) {
   constexpr glm::vec3 head{0, 2.1f, 0};
-  const Ref<Camera> eye = Camera::Main();
-  const glm::vec3 at = player.object().Position() + (fromAbove ? glm::vec3(0) : head);
-  const glm::vec4 seen = eye->Projection() * eye->View() * glm::vec4(at, 1);
-  if (seen.w <= 0) return false;
-  object().SetAnchoredPosition(glm::vec2(seen) / seen.w * object().Parent()->Size() / 2.f);
-  mark->SetAnchoredPosition({0, fromAbove ? 0 : 42});
-  ahead->SetLocalAngles({0, 0, fromAbove ? eye->object().Angles().y - player.object().Angles().y : 180});
+  constexpr float numberSize = 54;
+  const SeenPlace seen(player.object().Position() + (fromAbove ? glm::vec3(0) : head), object().Parent()->Size());
+  if (seen.isBehind) return false;
   side->SetColour(ColourOf(player));
   num->SetText(std::to_string(NumberOf(player)));
   UserName->SetText(player.Nickname);
+  const float nameWidth = UserName->PreferredSize().x;
+  const glm::vec2 middle = seen.at + glm::vec2(nameWidth / 2, fromAbove ? 0 : 42);
+  const float lift = others.Lift(middle, {numberSize + nameWidth, numberSize});
+  object().SetAnchoredPosition(seen.at);
+  mark->SetAnchoredPosition({0, middle.y - seen.at.y + lift});
+  const float turned = Camera::Main()->object().Angles().y - player.object().Angles().y;
+  ahead->SetLocalAngles({0, 0, fromAbove ? turned : 180});
   return true;
 }
 void ObserverUI::LateFrame() {
@@ -95,10 +99,11 @@ void ObserverUI::LateFrame() {
   if (!me || !me->_observerMove) return;
   const bool fromAbove = me->_observerMove->observerStatus == ObserverMove::top;
   size_t marked = 0;
+  marks.Begin();
   for (const Ref<Character>& player : WhoPlays()) {
     if (player->Status.IsDeath() || player == me->_PlayerCamera->Watched()) continue;
     if (marked == observerNums.size()) observerNums.push_back(ObseverTopviewItem.Make(numbers));
-    if (observerNums[marked]->Mark(*player, fromAbove)) Show(observerNums[marked++]);
+    if (observerNums[marked]->Mark(*player, fromAbove, marks)) Show(observerNums[marked++]);
   }
   for (; marked < observerNums.size(); ++marked) Hide(observerNums[marked]);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/apart.h"
 #include "engine/ui/widgets.h"
 #include "game/bodies/character.h"
 #include "game/engine.h"
@@ -37,7 +38,7 @@ struct ObserverTopViewNum : Component {
   Ref<Image> side;
   Ref<Label> num, UserName;
   Ref<Object> mark, ahead;
-  bool Mark(const Character& player, bool fromAbove);  // false: he is behind who watches
+  bool Mark(const Character& player, bool fromAbove, Apart& others);  // false: he is behind who watches
 };
 
 // What an observer sees beside the match: who plays, and what he can do.
@@ -54,4 +55,5 @@ struct ObserverUI : Component {
 
  private:
   std::vector<Ref<ObserverTopViewNum>> observerNums;
+  Apart marks;
 };

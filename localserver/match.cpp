@@ -138,6 +138,7 @@ void Match::TellHowItStands(uint16_t newcomer) {
   tell(Pack(AllAroundAck{{std::move(state)}}));
   if (HasTeams(room.state.room_type))
     tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer, scores[1], scores[0]}}}));
+  if (!news.payload.empty()) tell(news);
 }
 
 void Match::Leave(uint16_t user) {
@@ -252,6 +253,7 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
 void Match::StartRound() {
   phase = Phase::Fight;
   charged = carrier = newsAgain = 0;
+  news = {};
   if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   TellOfGame(RoundStartNotice{});
   std::vector<uint16_t> everybody;

@@ -38,6 +38,11 @@ void InputManager::Press(KeyEvent event, bool down) {
   if (!p.by) p.upIn = Time::frameNumber;
 }
 
+void InputManager::Drop(KeyEvent event) {
+  Pressed& p = pressed[size_t(event)];
+  if (p.by && !--p.by) p.downIn = 0;
+}
+
 TouchUseFlag InputManager::IsFingerUsed(int finger) {
   if (finger >= 0 && finger == stick) return TouchUseFlag::JOYSTICK;
   return finger >= 0 && finger == camera ? TouchUseFlag::CAMERA : TouchUseFlag::NONE;
@@ -48,6 +53,9 @@ void InputManager::ClearTouchEvent() { stick = camera = -1; }
 
 void ButtonInput::Pointer(Act act, const Touched&) {
   if (act != Act::Drag) Hold(act == Act::Down);
+}
+void ButtonInput::Disabled() {
+  if (std::exchange(isHeld, false)) InputManager::Drop(Key);
 }
 void ButtonInput::Hold(bool on) {
   if (std::exchange(isHeld, on) != on) InputManager::Press(Key, on);

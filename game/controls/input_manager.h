@@ -20,6 +20,7 @@ struct InputManager : MonoSingleTon<InputManager> {
   static bool GetKeyUp(KeyEvent event);
   // By a button of the screen; held until each that pressed it has let go.
   static void Press(KeyEvent event, bool down);
+  static void Drop(KeyEvent event);  // held no longer, and nobody has let go: a shot that waits for that isn't fired
 
   static TouchUseFlag IsFingerUsed(int finger);
   static bool HasFinger(TouchUseFlag by);
@@ -39,7 +40,7 @@ struct InputManager : MonoSingleTon<InputManager> {
 struct ButtonInput : Component, PointerTarget {
   KeyEvent Key = KeyEvent::None;
 
-  void Disabled() override { Hold(false); }
+  void Disabled() override;
   bool Answers(Act act) const override { return act == Act::Down || act == Act::Up || act == Act::Drag; }
   void Pointer(Act act, const Touched& touched) override;
 

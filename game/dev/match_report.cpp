@@ -5,6 +5,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
+#include "game/match/mission.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/inventory.h"
 
@@ -29,6 +30,13 @@ std::string Describe(const Character& body) {
   return line + (IsSeen(body) ? " seen\n" : "\n");
 }
 
+std::string Describe(const MissionItem& thing) {
+  const glm::vec3 at = thing.object().Position();
+  return fmt::format("goal {} {} {}{} at {:.0f} {:.0f}\n", NameOf(thing._Type), thing.index,
+                     thing.object().IsShown() ? "there" : "gone",
+                     thing.planted && thing.planted->IsShown() ? " planted" : "", at.x, at.z);
+}
+
 std::string HowItStands() {
   const Ref<Ingame>& match = Ingame::Instance;
   if (!match || !InGameUI::instance) throw std::runtime_error("no match");
@@ -44,8 +52,10 @@ std::string HowItStands() {
                                                          : "fight");
   for (const Ref<Character>& body : PoolingManager::Character.GetList())
     if (!body->isObserver) all += Describe(*body);
+  World::Scene()->Each<MissionItem>([&](MissionItem& thing) { all += Describe(thing); });
   return all;
 }
-const ConsoleCommand match{"match", "the score, and each player: where, how well, what done", HowItStands};
+const ConsoleCommand match{"match", "the score, each player: where, how well, what done; and the goals of the mission",
+                           HowItStands};
 
 }  // namespace

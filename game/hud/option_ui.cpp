@@ -13,12 +13,12 @@
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/sniper.h"
 
-COMPONENT(OptionUI, Component, module, exitPopup, scoreUI, hideAutoFire, CameraSensitivity, SnipertSensitivity,
-          GyroSensitivity, SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs,
-          SittingModeTabs, WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs, ScopeImgs, SetModuleOnOff,
-          OnClick_AutoFire, OnClick_JoystickMode, OnClick_SniperMode, OnClick_MeleeMode, OnClick_SittingMode,
-          OnClick_WalkingMode, OnClick_GyroscopeMode, OnClick_ScopeMode, OnClick_ButtonSetting, OnClick_OpenPopUp,
-          OnClick_ClosePopUp, OnClick_Options, OnClick_Exit)
+COMPONENT(OptionUI, Component, module, exitPopup, hideAutoFire, CameraSensitivity, SnipertSensitivity, GyroSensitivity,
+          SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs,
+          WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs, ScopeImgs, SetModuleOnOff, OnClick_AutoFire,
+          OnClick_JoystickMode, OnClick_SniperMode, OnClick_MeleeMode, OnClick_SittingMode, OnClick_WalkingMode,
+          OnClick_GyroscopeMode, OnClick_ScopeMode, OnClick_ButtonSetting, OnClick_OpenPopUp, OnClick_ClosePopUp,
+          OnClick_Options, OnClick_Exit)
 
 // A choice that a damaged file has kept marks nothing.
 static void Mark(const OptionUI::Objects& tabs, int index) {
@@ -125,7 +125,7 @@ void OptionUI::Frame() {
 }
 void OptionUI::BackKey() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;
-  Hide(scoreUI);
+  Hide(InGameUI::instance->scoreUI);
   Show(exitPopup, !exitPopup->IsActive());
 }
 void OptionUI::OnClick_OpenPopUp() {

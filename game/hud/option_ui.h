@@ -7,7 +7,7 @@ struct Choice;
 // What the player can choose during a match, and the way out of it. Each choice is kept at once.
 struct OptionUI : Component {
   using Objects = std::vector<Ref<Object>>;
-  Ref<Object> module, exitPopup, scoreUI, hideAutoFire;
+  Ref<Object> module, exitPopup, hideAutoFire;
   Ref<OptionSliderBar> CameraSensitivity, SnipertSensitivity, GyroSensitivity, SniperGyroSensitivity;
   // What marks each possible choice as chosen.
   Objects AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs, ScopeModeTabs,

@@ -5,6 +5,7 @@
 namespace {
 constexpr float loudest = .7f;  // a pace below is silent
 constexpr float between = .3f;  // seconds
+constexpr float heard = 30;     // metres
 
 const char* SoundOf(int ground) {
   switch (Layer(ground)) {
@@ -25,6 +26,9 @@ void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight) {
   untilNext -= float(Time::frame);
   if (pace < loudest || untilNext > 0) return;
   untilNext = between / weight;
-  if (const char* sound = SoundOf(ground))
-    if (const Ref<Effect> step = Effect::Create("Sound3D", sound)) step->object().SetPosition(at);
+  const char* sound = SoundOf(ground);
+  const Ref<Effect> step = sound ? Effect::Create("Sound3D", sound) : nullptr;
+  if (!step) return;
+  step->object().SetPosition(at);
+  step->SetDistance(heard);
 }

@@ -62,14 +62,15 @@ void PlayerCamera::Kick() {
   recoil.Update();
   const glm::vec2 kick = recoil.GetRot();
   if (followsKick) {
-    RotateValue(kickedFrom.x + kick.y, kickedFrom.y + kick.x);
+    Turn({kick.y - kicked.y, kick.x - kicked.x});  // the player may look elsewhere meanwhile
+    kicked = kick;
     followsKick = kick != glm::vec2(0);
   } else {
     Turn(glm::vec2(kick.y, kick.x) * kicks * float(Time::frame));
   }
 }
 void PlayerCamera::SniperRecoilStart() {
-  kickedFrom = {pitch, yaw};
+  kicked = recoil.GetRot();
   followsKick = true;
 }
 void PlayerCamera::SetZoomFOV(float times, float shown) {

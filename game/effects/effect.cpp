@@ -62,7 +62,11 @@ void Effect::EffectOff(std::string_view name) {
 
 void Effect::OnAwake() {
   hidesItself = true;
-  if (sound) own = sound->clip;
+  if (sound) {
+    own = sound->clip;
+    reaches = sound->farthest;
+    evenly = sound->linear;
+  }
   lamp = object().GetBelow<Light>();
   if (lamp) brightness = lamp->intensity;
   object().Each<ParticleSystem>([this](ParticleSystem& p) {
@@ -75,7 +79,10 @@ void Effect::OnInit() {
   plays = fades = false;
   began = Time::now;
   follows = nullptr;
-  if (sound) sound->volume = sound->pitch = 1;
+  if (!sound) return;
+  sound->volume = sound->pitch = 1;
+  sound->farthest = reaches;
+  sound->linear = evenly;
 }
 void Effect::OnActive() {
   if (!plays) Play(own, 0);  // somebody took it from the pool himself

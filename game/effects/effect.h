@@ -39,6 +39,8 @@ struct Effect : Pooling {
   std::vector<Ref<ParticleSystem>> particles;
   float emitting = 0, fading = 0;  // seconds: new particles are made, the last ones live
   Asset<Sound> own;
+  float reaches = 0;  // metres, as in the template
+  bool evenly = false;
   Ref<Light> lamp;
   float brightness = 0;  // of that, at first
   Ref<Object> follows;

@@ -22,6 +22,8 @@ void Knife::OnAwake() {
 void Knife::OnInit() {
   Weapon::OnInit();
   swings = false;
+  strike = 0;
+  Hide(trail);
 }
 void Knife::Init(Character& owner) {
   Weapon::Init(owner);
@@ -37,6 +39,7 @@ void Knife::Input() {
 void Knife::Fire() {
   if (swings) return;
   swings = InputBlock::Change = true;
+  TakeTurns();
   Animate(AnimationType::Fire);
   InGameSend::Animation(AnimationType::Fire, WeaponType);
   Owner->AnimatorManager->When(AnimationType::Fire, {cuts, [this] { Cut(); }}, {passed, [this] { Hide(trail); }},
@@ -45,10 +48,23 @@ void Knife::Fire() {
                                   InputBlock::Change = false;
                                 }});
 }
-void Knife::Cut() {
+// It has two strikes, which do the same harm.
+void Knife::TakeTurns() {
+  Owner->AnimatorManager->SetFloat("Strike", float(strike));
+  strike = 1 - strike;
+}
+void Knife::Swish() {
   Show(trail);
   const Ref<Effect> swing = Effect::Create("Sound3D", _Data.SoundAttack, &object());
   if (swing) swing->SetDistance(heard);
+}
+void Knife::Cut() {
+  Swish();
   const PlayerCamera::Line ahead = Owner->_PlayerCamera->GetRay();
   Shots::Send(*this, {&ahead, 1}, reach);
+}
+void Knife::ReceiveEvent(AnimationType type, ThirdType) {
+  if (type != AnimationType::Fire) return;
+  TakeTurns();
+  Owner->AnimatorManager->When(type, {cuts, [this] { Swish(); }}, {passed, [this] { Hide(trail); }});
 }

@@ -8,10 +8,14 @@ struct Knife : Weapon {
   void Init(Character& owner) override;
   void Input() override;
   void Fire() override;
+  void ReceiveEvent(AnimationType, ThirdType) override;
 
  private:
+  void TakeTurns();
+  void Swish();
   void Cut();
   Ref<Object> trail;
   float reach = 0;  // metres
   bool swings = false;
+  int strike = 0;  // the next one
 };

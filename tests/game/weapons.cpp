@@ -214,6 +214,19 @@ TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle; }));
 }
 
+TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
+  Take(210);
+  const Object& eyes = me->_PlayerCamera->object();
+  const auto pitch = [&] { return Util::AngleCheck(eyes.Angles().x); };
+  const glm::vec2 before(eyes.Angles());
+  Tap(Key::MouseLeft);
+  EXPECT_LT(pitch(), before.x - 1);
+  Devices::MouseBy({60, 0});
+  Wait(2);
+  EXPECT_NEAR(pitch(), before.x, .1f);
+  EXPECT_GT(std::abs(Util::AngleCheck(eyes.Angles().y - before.y)), 2);
+}
+
 TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
   me->_AutoFire->Set(true);
   const auto shootsAt = [&](float distance) {

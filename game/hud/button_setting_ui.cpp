@@ -6,7 +6,7 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, Press, BeginDrag, Drag, EndDrag)
-COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, scaleSlider, opacitySlider,
+COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, howTo, scaleSlider, opacitySlider,
           uiScaleCount, uiOpacityCount, uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity,
           OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
 
@@ -90,6 +90,7 @@ void ButtonSettingUI::Choose(ButtonSettingDrag* button) {
     ::Show(Buttons[i]->object().Child(markOfChosen), Buttons[i] == chosen);
     ::Show(IconTr->Child(i), Buttons[i] == chosen);
   }
+  ::Show(howTo, !chosen);
   ::Show(scaleObj, bool(chosen));
   ::Show(opacityObj, chosen && chosen->type != WeaponInfo);
   ::Show(hideObj, chosen && CanBeHidden(chosen->type));

@@ -32,7 +32,7 @@ struct ButtonSettingDrag : Component {
 // Where the touch buttons of a match lie, how large they are and how clear. Nothing is kept before the player saves it.
 struct ButtonSettingUI : UIBase {
   std::array<Ref<ButtonSettingDrag>, 17> Buttons;
-  Ref<Object> IconTr, scaleObj, opacityObj, hideObj;
+  Ref<Object> IconTr, scaleObj, opacityObj, hideObj, howTo;
   Ref<Slider> scaleSlider, opacitySlider;
   Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName;
   std::array<Ref<Object>, 2> HideBtns;  // shown, hidden

@@ -70,13 +70,17 @@ TEST_P(Thumbs, ArrangeTheButtons) {
   EXPECT_NEAR(At(Option).y, -900, pixel);
 
   Tap(jump + away);
-  const glm::vec2 knob(-22, 376);
+  const glm::vec2 knob(-50, 376);
   Drag(knob, knob + glm::vec2(400, 0));
+  const glm::vec2 opacityKnob(170, 296);
+  Drag(opacityKnob, opacityKnob - glm::vec2(400, 0));
   Tap(InMatch(Reload));
   game.Do("press HideBtns[1]\nwait 3");
   Save();
   EXPECT_LT(glm::distance(InMatch(Jump), jump + away), pixel);
   EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->LocalScale().x, ButtonLayout::mostScale);
+  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->GetBelow<Image>()->colour.a,
+                  ButtonLayout::leastOpacity);
   EXPECT_FALSE(InGameUI::instance->SettingButtons[size_t(Reload)]->IsActive());
 
   // Damaged values leave every button usable.

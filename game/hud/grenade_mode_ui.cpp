@@ -8,7 +8,7 @@
 
 RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt,
        bulletTxt)
-COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup, OnClick_Purchase)
+COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup, OnClick_Purchase, InfoPointerDown, InfoPointerUp)
 
 constexpr size_t firstSpecial = 1;  // the plain one is free
 

@@ -15,6 +15,8 @@ struct GrenadeModeUI : Component {
 
   void OnClick_Grenade(int index);
   void OnClick_Purchase(int index);
+  void InfoPointerDown() { Show(infoPopup); }
+  void InfoPointerUp() { Hide(infoPopup); }
   void RefreshPoint();
   void SetBulletCount();
   void ThrowGrenade(int index);

@@ -151,6 +151,7 @@ void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->
 void InGameUI::OnClick_ScoreUI() { Show(scoreUI, !scoreUI->object().IsActive()); }
 void InGameUI::OnClick_ChattingOnOff() {
   const bool opens = !chattingWindowObj->IsActive();
+  textToSpeechUI->ToggleTTS(false);
   Show(chattingWindowObj, opens);
   chattingSystem->OnClick_ChattingWindow(opens);
 }

@@ -31,9 +31,9 @@ std::string Quoted(std::string_view text) {
 void TextToSpeechUI::Frame() {
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   if (me && me->Status.IsDeath()) return;  // the key opens the chat
-  if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(!ttsDisplay->IsActive());
+  if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(true);
 }
-void TextToSpeechUI::ToggleTTS(bool on) { Show(ttsDisplay, on); }
+void TextToSpeechUI::ToggleTTS(bool on) { Show(ttsDisplay, on && !ttsDisplay->IsActive()); }
 
 void TextToSpeechUI::ReqTTS(int message) {
   ToggleTTS(false);

@@ -57,7 +57,8 @@ void main() {
   vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal.xyz, 0.)));
   vec4 paint = rows[first()], team = rows[first() + 1];
   float glows = float(team.a == 1.);
-  vec3 k = mix(!isLit() && mod(wear.y, 2.) == 1. ? team.rgb : colour.rgb, vec3(1.), glows) * paint.rgb;  // what glows has one colour
+  float side = float(!isLit() && mod(wear.y, 2.) == 1.);
+  vec3 k = mix(mix(colour.rgb, team.rgb, side), vec3(1.), glows) * paint.rgb;  // what glows has one colour
   k *= k;
   vec3 v = eye.xyz - p;
   float far = length(v);
@@ -83,6 +84,7 @@ void main() {
     float near = max(1. - dot(w, w) * lamps[i].w, 0.);
     a += k * lamps[i + 1].rgb * near * near * (max(dot(n, normalize(w)), 0.) + .25);
   }
+  a = max(a, k * side * .45);  // friend or foe is seen in the dark, too
   a = mix(a, k, glows);
   d *= 1. - glows;
   float fog = exp(-max(far - 8., 0.) * horizon.a);

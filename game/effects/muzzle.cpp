@@ -7,10 +7,17 @@
 namespace {
 constexpr float heard = 60;                       // metres
 constexpr float flashSeen = 15, flashAngle = 65;  // nearer, or less beside the view
+constexpr float grows = 12, largest = 2.5f;       // metres, from which on a flash is drawn larger; times
 constexpr float shortest = 4, farthest = 100;     // of a streak
 constexpr size_t mostStreaks = 3;                 // of one shot
 constexpr float handsDepth = .8f;                 // the own hands are drawn by a narrower camera
 
+// So that a shooter is found from afar, too.
+float GrownBy(const Object& muzzle) {
+  const Ref<Camera> eyes = Camera::Main();
+  const float way = eyes ? glm::distance(muzzle.Position(), eyes->object().Position()) : 0;
+  return std::clamp(way / grows, 1.f, largest);
+}
 bool IsSeen(const Object& muzzle) {
   const Ref<Camera> eyes = Camera::Main();
   if (!eyes) return true;
@@ -29,7 +36,7 @@ void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
   const char* name = IsSeen(muzzle) ? FlashOf(weapon) : "Sound3D";
   const Ref<Effect> flash = Effect::Show(name, muzzle.Position(), muzzle.Forward(), weapon._Data.SoundAttack);
   if (!flash) return;
-  flash->object().SetLocalScale(muzzle.LocalScale());  // each weapon has its own size of flame
+  flash->object().SetLocalScale(muzzle.LocalScale() * GrownBy(muzzle));  // each weapon has its own size of flame
   flash->SetDistance(heard);
 }
 

@@ -101,7 +101,9 @@ GrenadeType Grenade::KindOf() const {
 }
 
 void Grenade::ReceiveEvent(AnimationType type, ThirdType) {
-  if (type == AnimationType::Fire2) CallOut();
+  if (type != AnimationType::Fire2) return;
+  CallOut();
+  Owner->AnimatorManager->When(type, {flies, [this] { Hide(model); }}, {over, [this] { Show(model); }});
 }
 // Heard by the own side alone.
 void Grenade::CallOut() const {

@@ -5,7 +5,6 @@
 #include "game/data/util.h"
 #include "game/effects/marks.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 
@@ -45,8 +44,7 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
 
 // In a training the answer is the damage itself, else the health that is left.
 void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
-  if (!Util::IsTraining() && !Tutorial::IsTutorial())
-    return victim.NormalDamage(hit.value, hit.direction, weapon.Owner);
+  if (!Util::IsTraining()) return victim.NormalDamage(hit.value, hit.direction, weapon.Owner);
   Ref<HitBox> struck;
   victim.object().Each<HitBox>([&](HitBox& box) {
     if (!struck && box.object().name == hit.hitBox) struck = &box;

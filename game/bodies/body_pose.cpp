@@ -7,13 +7,19 @@
 COMPONENT(BodyPose, Component)
 
 namespace {
-constexpr float runs = 4, creeps = 3.6f;             // metres a second, as the clips go
+constexpr float clipsGo = 4;                         // metres a second
+constexpr float walking = .5f, hurries = .8f;        // the walk as the machine counts; the pace from which it is a run
 constexpr float climbing = 1.5f;                     // at most, of the clip's speed
 constexpr float flinches = 24;                       // degrees
 constexpr float legsTurn = 420;                      // degrees a second
 constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
-constexpr float farthestLegs = 70, backwards = 100;  // degrees from where it looks; beyond, it walks backwards
+constexpr float farthestLegs = 90, backwards = 100;  // degrees from where it looks; beyond, it walks backwards
 
+// A walk is only played faster, until it is nearly a run: halfway between them feet would slide.
+float GaitOf(float pace) {
+  const float more = (pace - hurries) / (1 - hurries) * (1 - walking);
+  return pace < walking ? pace : std::clamp(walking + more, walking, 1.f);
+}
 float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
 }  // namespace
 
@@ -39,7 +45,9 @@ void BodyPose::Frame() {
   const PlayerMove& move = *owner->Move;
   const float stands = owner->_PlayerSit->Stands();
   const glm::vec3 ahead = move.m_currentDir;
-  const float speed = glm::length(ahead) * move.Speed();
+  const bool climbs = move.m_isLadder && !move.IsGround();
+  const glm::vec3 way = move.Pace();
+  const float speed = climbs ? std::abs(way.y) : glm::length(glm::vec2(way.x, way.z));
 
   float towards = speed > .4f ? glm::degrees(std::atan2(ahead.x, ahead.z)) : 0, sign = 1;
   if (std::abs(towards) > backwards) {
@@ -53,10 +61,9 @@ void BodyPose::Frame() {
   if (!owner->IsMine) FeelWall(seconds);
   flinch *= std::exp(-9 * seconds);
 
-  const float pace = speed / glm::mix(creeps, runs, stands);
-  animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * std::min(pace, 1.f));
-  const bool climbs = move.m_isLadder && !move.IsGround();
-  animator->Set("MultiMove", climbs ? std::min(pace, climbing) : std::max(pace, 1.f));
+  const float pace = speed / clipsGo;
+  animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * GaitOf(pace));
+  animator->Set("MultiMove", climbs ? std::min(pace, climbing) : pace < walking ? 1 : pace);
   animator->Set("Height", stands);
   animator->Set("Air", !move.IsGround() && !climbs);
   animator->Set("Ladder", climbs);

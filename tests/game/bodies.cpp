@@ -191,6 +191,34 @@ TEST_F(Bodies, OfOthersGoOnEvenlyBetweenMessages) {
   EXPECT_NEAR(before, 2 * speed, speed * .2f) << "not far behind";
 }
 
+// Whichever way they go, and however fast.
+TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
+  const Ref<Character> other = InGameReceive::Find(65000);
+  const std::array feet = {other->object().Find("Bip01 R Foot"), other->object().Find("Bip01 L Foot")};
+  const auto slides = [&](glm::vec3 way) {  // metres a second; runners stand a quarter of the time
+    std::vector<float> speeds;
+    std::array<glm::vec3, 2> stood{};
+    glm::vec3 at(0, floorAt, 0);
+    other->SetPosition(at, {0, 0, 0});
+    for (int frame = 0; frame < 90; ++frame) {
+      if (frame % 6 == 0) other->Move->OtherTick(at, {0, 0, 0}, way);
+      Pass(1 / rate);
+      at += other->Move->Pace() / rate;
+      const size_t lower = feet[0]->Position().y < feet[1]->Position().y ? 0 : 1;
+      if (frame > 30) speeds.push_back(glm::distance(feet[lower]->Position(), stood[lower]) * rate);
+      stood = {feet[0]->Position(), feet[1]->Position()};
+    }
+    std::sort(speeds.begin(), speeds.end());
+    return speeds[speeds.size() / 4];
+  };
+  for (const auto& [sits, walks] : {std::pair(false, false), {false, true}, {true, false}})
+    for (const float angle : {0.f, 45.f, 90.f, 180.f}) {
+      other->ReceiveSetSitWalk(sits, walks);
+      Pass(.5f);
+      EXPECT_LT(slides(TurnOf({0, angle, 0}) * glm::vec3(0, 0, 1)), .8f) << angle << (sits ? " crouched" : "") << walks;
+    }
+}
+
 TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   using Part = HitBox::Part;
   const Ref<Character> dummy = InGameReceive::Find(65000);

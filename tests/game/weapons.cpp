@@ -170,6 +170,29 @@ TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
 }
 
+TEST_F(Range, KeysAskForTheLastWeaponThatCanBeTaken) {
+  me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  struct Case {
+    std::vector<Key> keys;
+    int grenades;
+    const char* taken;
+  };
+  for (const Case& c : {Case{{Key::Digit1, Key::Digit3}, 2, "Shiv"},
+                        {{Key::Digit3, Key::Digit4}, 2, "Frag Grenade"},
+                        {{Key::Digit4}, 0, "Breaker"},
+                        {{Key::Digit2}, 2, "Breaker"}}) {
+    me->Inven->Revive();
+    Wait(1.2);
+    me->Inven->Weapons[Inventory::Throw1]->CurrentMagazine = c.grenades;
+    for (const Key key : c.keys) Devices::Press(key, true);
+    Wait(.05);
+    for (const Key key : c.keys) Devices::Press(key, false);
+    Wait(1.5);
+    EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, c.taken);
+  }
+}
+
 TEST_F(Range, AGrenadeHurtsWhoIsNear) {
   for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
     Take(110, 250);

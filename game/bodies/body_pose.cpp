@@ -10,6 +10,7 @@ namespace {
 constexpr float clipsGo = 4;                         // metres a second
 constexpr float walking = .5f, hurries = .8f;        // the walk as the machine counts; the pace from which it is a run
 constexpr float climbing = 1.5f;                     // at most, of the clip's speed
+constexpr float landing = .45f;                      // of all the way down, that knees give
 constexpr float flinches = 24;                       // degrees
 constexpr float legsTurn = 420;                      // degrees a second
 constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
@@ -35,7 +36,8 @@ void BodyPose::Created() {
 void BodyPose::Enabled() {
   legs = aim = lowers = lowered = 0;
   looked = object().Angles().y;
-  steps = false;
+  steps = flew = false;
+  gives = 0;
   lean = before = flinch = {};
 }
 
@@ -64,8 +66,11 @@ void BodyPose::Frame() {
   const float pace = speed / clipsGo;
   animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * GaitOf(pace));
   animator->Set("MultiMove", climbs ? std::min(pace, climbing) : pace < walking ? 1 : pace);
-  animator->Set("Height", stands);
-  animator->Set("Air", !move.IsGround() && !climbs);
+  const bool flies = !move.IsGround() && !climbs;
+  if (std::exchange(flew, flies) && !flies) gives = landing;
+  gives = Near(gives, 0, 7, seconds);
+  animator->Set("Height", stands * (1 - gives));
+  animator->Set("Air", flies);
   animator->Set("Ladder", climbs);
 }
 // Who stands leaves his feet where they are until his chest has turned too far; then they step after it.

@@ -27,6 +27,8 @@ struct BodyPose : Component {
   float looked = 0;               // of the whole body
   bool steps = false;             // on the spot, after the chest
   float lowers = 0, lowered = 0;  // the weapon, before a wall: as far as it must, and as far as it has come
+  bool flew = false;              // a frame ago
+  float gives = 0;                // of the knees, after a landing; 1: all the way down
   glm::vec3 lean{0}, before{0};
   glm::vec3 flinch{0};  // degrees
 };

@@ -15,8 +15,8 @@
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
           killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, uiEmblem,
           uiTitle, uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn,
-          noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, SettingButtons, SelectedButtons,
-          ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+          noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons,
+          SelectedButtons, ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
 static void FitToDevice(Object& in) {
@@ -96,7 +96,7 @@ void InGameUI::SetObserver() {
   for (size_t i = 0; i < SettingButtons.size(); ++i)
     if (std::find(std::begin(kept), std::end(kept), i) == std::end(kept)) Hide(SettingButtons[i]);
   Hide(hpUI);
-  Hide(textToSpeechUI);
+  for (const Ref<Object>& speech : {Ref<Object>(&textToSpeechUI->object()), voiceKey}) Hide(speech);
   Show(ObserverUI);
 }
 Routine InGameUI::SetUpChat() {

@@ -42,7 +42,7 @@ struct InGameUI : UIBase {
   Ref<Image> uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI;
   Ref<Label> uiNickName, uiLatency, fps;
   Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
-      chattingWindowObj;
+      chattingWindowObj, voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
   std::array<Ref<Object>, 10> SelectedButtons;
   std::array<Ref<Object>, 7> ScopeUIs;

@@ -6,7 +6,9 @@
 #include "engine/text/tags.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
+#include "game/data/util.h"
 #include "game/effects/effect.h"
+#include "game/hud/in_game_ui.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
@@ -33,7 +35,12 @@ void TextToSpeechUI::Frame() {
   if (me && me->Status.IsDeath()) return;  // the key opens the chat
   if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(true);
 }
-void TextToSpeechUI::ToggleTTS(bool on) { Show(ttsDisplay, on && !ttsDisplay->IsActive()); }
+void TextToSpeechUI::ToggleTTS(bool on) {
+  const bool wasOpen = ttsDisplay->IsActive(), opens = on && !wasOpen;
+  if (opens == wasOpen) return;
+  Show(ttsDisplay, opens);
+  if (Util::IsPC()) InGameUI::instance->optionUI->SetBlockRotate(opens);  // a mouse is needed to choose
+}
 
 void TextToSpeechUI::ReqTTS(int message) {
   ToggleTTS(false);

@@ -1,6 +1,7 @@
 #include "game/hud/weapon_change_ui.h"
 
 #include "game/bodies/character.h"
+#include "game/controls/input_manager.h"
 #include "game/hud/weapon_pictures.h"
 
 COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, Select)
@@ -14,13 +15,19 @@ void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
   for (size_t i = 0; i < weapons.size(); ++i)
     if (weapons[i])
       if (const auto picture = WeaponPicture(weapons[i]->OriginName)) ButtonImage[i]->SetSprite(picture);
-  for (const Ref<Object>& mark : Select) Hide(mark);
   ShowChoices();
 }
 void WeaponChangeUI::Touch_WeaponeSelectButton(int slot, Weapon*) {
   if (slot == Slot::Main || slot == Slot::Sub) gun = size_t(slot);
   if (slot >= Slot::Throw1 && slot < Slot::SlotCount) grenade = size_t(slot);
   ShowChoices();
+}
+void WeaponChangeUI::Frame() {
+  using enum KeyEvent;
+  const auto held = [](auto... keys) { return (InputManager::GetKey(keys) || ...); };
+  Show(Select[0], held(Weapon1, Weapon2));
+  Show(Select[1], held(Weapon3));
+  Show(Select[2], held(Weapon4, Weapon5, Weapon6));
 }
 void WeaponChangeUI::ShowChoices() {
   const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();

@@ -6,10 +6,11 @@
 struct WeaponChangeUI : Component {
   std::array<Ref<Image>, 7> ButtonImage;
   std::array<Ref<Object>, 7> Buttons;
-  std::array<Ref<Object>, 3> Select;
+  std::array<Ref<Object>, 3> Select;  // shown while a finger is on guns, the knife, grenades
 
   void SetWeaponeChange(const Inventory::Set& weapons);
   void Touch_WeaponeSelectButton(int slot, Weapon* weapon);
+  void Frame() override;
 
  private:
   void ShowChoices();

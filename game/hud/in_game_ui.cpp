@@ -123,16 +123,10 @@ void InGameUI::ShowHeldKeys() {
   };
   constexpr Mark marks[] = {{KeyEvent::Jump, 3},        {KeyEvent::Reload, 4},      {KeyEvent::Interaction, 5},
                             {KeyEvent::Interaction, 6}, {KeyEvent::Interaction, 7}, {KeyEvent::Reverse, 8}};
-  for (const Mark& one : marks)
-    if (InputManager::GetKeyDown(one.key)) Show(SelectedButtons[one.mark]);
-    else if (InputManager::GetKeyUp(one.key)) Hide(SelectedButtons[one.mark]);
-  if (InputManager::GetKeyDown(KeyEvent::Fire)) {
-    Show(SelectedButtons[2], isFireButton1);
-    Show(SelectedButtons[9], !isFireButton1);
-  } else if (InputManager::GetKeyUp(KeyEvent::Fire)) {
-    Hide(SelectedButtons[2]);
-    Hide(SelectedButtons[9]);
-  }
+  for (const Mark& one : marks) Show(SelectedButtons[one.mark], InputManager::GetKey(one.key));
+  const bool fires = InputManager::GetKey(KeyEvent::Fire);
+  Show(SelectedButtons[2], fires && isFireButton1);
+  Show(SelectedButtons[9], fires && !isFireButton1);
 }
 // Who has died sees others clearly.
 void InGameUI::ShowWatched() {

@@ -6,9 +6,9 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, Press, BeginDrag, Drag, EndDrag)
-COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, howTo, scaleSlider, opacitySlider,
-          uiScaleCount, uiOpacityCount, uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale, OnClick_Opacity,
-          OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
+COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, howTo, actions, scaleSlider,
+          opacitySlider, uiScaleCount, uiOpacityCount, uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale,
+          OnClick_Opacity, OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
 
 using enum eGameButtonType;
 
@@ -57,13 +57,29 @@ void ButtonSettingDrag::Drag(glm::vec2 finger) {
   object().SetAnchoredPosition(PlaceOf(finger) + held);
   StayInside();
 }
-// All of it that is seen, which the mark surrounds.
+void ButtonSettingDrag::EndDrag() {
+  isDragged = false;
+  StayInReach();
+}
+ButtonSettingDrag::Box ButtonSettingDrag::Seen() const {
+  const Object& mark = *object().Child(markOfChosen);
+  const glm::vec2 scale(object().LocalScale()),
+      anchor = (object().GetRect()->anchorMin - .5f) * object().Parent()->Size();
+  return {anchor + object().AnchoredPosition() + mark.AnchoredPosition() * scale, mark.Size() * scale};
+}
 void ButtonSettingDrag::StayInside() {
-  const Object& seen = *object().Child(markOfChosen);
-  const glm::vec2 picture = object().Parent()->Size(), scale(object().LocalScale());
-  const glm::vec2 middle = (object().GetRect()->anchorMin - .5f) * picture + seen.AnchoredPosition() * scale;
-  const glm::vec2 most = glm::max((picture - seen.Size() * scale) / 2.f, glm::vec2(0));
-  object().SetAnchoredPosition(glm::clamp(object().AnchoredPosition() + middle, -most, most) - middle);
+  const Box seen = Seen();
+  const glm::vec2 most = glm::max((object().Parent()->Size() - seen.size) / 2.f, glm::vec2(0));
+  object().SetAnchoredPosition(object().AnchoredPosition() + glm::clamp(seen.middle, -most, most) - seen.middle);
+}
+// What is saved must not lie under the button that saves it.
+void ButtonSettingDrag::StayInReach() {
+  const Box seen = Seen();
+  const Object& above = *Editor().actions;
+  const glm::vec2 place = above.AnchoredPosition(), room = (above.Size() - seen.size) / 2.f;
+  if (glm::any(glm::greaterThan(glm::abs(seen.middle - place), room))) return;
+  object().SetAnchoredPosition(object().AnchoredPosition() +
+                               glm::vec2(0, place.y - above.Size().y / 2 - seen.middle.y));
 }
 
 // ---- all of them
@@ -115,6 +131,7 @@ void ButtonSettingUI::ChangeScale() {
   data.btnScale = (scaleSlider->value - sliderAtOne) * scaleOfSlider + 1;
   chosen->Set(data);
   chosen->StayInside();
+  chosen->StayInReach();
   ShowValues();
 }
 void ButtonSettingUI::ChangeOpacity() {

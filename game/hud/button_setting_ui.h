@@ -17,12 +17,17 @@ struct ButtonSettingDrag : Component {
   void Press(glm::vec2 finger);
   void BeginDrag(glm::vec2 finger);
   void Drag(glm::vec2 finger);
-  void EndDrag() { isDragged = false; }
+  void EndDrag();
 
  private:
   friend struct ButtonSettingUI;
   glm::vec2 PlaceOf(glm::vec2 finger) const;
   void StayInside();
+  void StayInReach();
+  struct Box {
+    glm::vec2 middle, size;
+  };
+  Box Seen() const;  // all of it, which the mark surrounds
   ButtonSettingUI& Editor() const;
   bool isHide = false, isDragged = false;
   float opacity = 1;
@@ -32,7 +37,7 @@ struct ButtonSettingDrag : Component {
 // Where the touch buttons of a match lie, how large they are and how clear. Nothing is kept before the player saves it.
 struct ButtonSettingUI : UIBase {
   std::array<Ref<ButtonSettingDrag>, 17> Buttons;
-  Ref<Object> IconTr, scaleObj, opacityObj, hideObj, howTo;
+  Ref<Object> IconTr, scaleObj, opacityObj, hideObj, howTo, actions;
   Ref<Slider> scaleSlider, opacitySlider;
   Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName;
   std::array<Ref<Object>, 2> HideBtns;  // shown, hidden

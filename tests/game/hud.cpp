@@ -74,7 +74,9 @@ TEST_P(Thumbs, ArrangeTheButtons) {
   Drag(knob, knob + glm::vec2(400, 0));
   const glm::vec2 opacityKnob(170, 296);
   Drag(opacityKnob, opacityKnob - glm::vec2(400, 0));
-  Tap(InMatch(Reload));
+  Drag(InMatch(Reload), glm::vec2(252, 100));
+  Drag(knob, knob - glm::vec2(400, 0));
+  EXPECT_LT(At(Reload).y, 60) << "small, it would be lost under what saves it";
   game.Do("press HideBtns[1]\nwait 3");
   Save();
   EXPECT_LT(glm::distance(InMatch(Jump), jump + away), pixel);

@@ -12,7 +12,8 @@ COMPONENT(Gun, Weapon)
 
 namespace {
 constexpr float range = 100;
-constexpr float freed = .5f;  // of a shot's animation: then the trigger works again
+constexpr float freed = .5f;           // of a shot's animation: then the trigger works again
+constexpr float out = .22f, in = .6f;  // of a reload, when a magazine leaves and the next one comes
 constexpr size_t pellets = 10;
 constexpr float pelletSpread = .05f;
 constexpr float reloadHeard = 20;  // metres
@@ -21,6 +22,11 @@ constexpr float reloadHeard = 20;  // metres
 void Gun::OnAwake() {
   Weapon::OnAwake();
   barrel = BarrelOf(object());
+  magazine = object().Find("Magazine");
+}
+void Gun::OnInit() {
+  Weapon::OnInit();
+  ShowMagazine(true);
 }
 void Gun::Init(Character& owner) {
   Weapon::Init(owner);
@@ -96,10 +102,19 @@ void Gun::ReloadReceive() {
   }
   reloads = true;
   Animate(AnimationType::Reload);
-  Owner->AnimatorManager->When(AnimationType::Reload, {1, [this] {
-                                                         if (IsMine()) InputBlock::Fire = InputBlock::Reload = false;
-                                                         ReloadBullet();
-                                                       }});
+  const PlayerAnimator::Moment end = {1, [this] {
+                                        if (IsMine()) InputBlock::Fire = InputBlock::Reload = false;
+                                        ReloadBullet();
+                                      }};
+  PlayerAnimator& hands = *Owner->AnimatorManager;
+  if (IsMine()) hands.When(AnimationType::Reload, end);
+  else
+    hands.When(AnimationType::Reload, {out, [this] { ShowMagazine(false); }}, {in, [this] { ShowMagazine(true); }},
+               end);
+}
+// Before the player's own eyes it is his hand that takes it away.
+void Gun::ShowMagazine(bool on) const {
+  if (magazine && !IsMine()) magazine->SetLocalScale(glm::vec3(on ? 1 : 0));
 }
 
 // ---- seen and heard

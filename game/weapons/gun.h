@@ -5,6 +5,7 @@
 // Fires where its bearer looks, scattered by the recoil.
 struct Gun : Weapon {
   void OnAwake() override;
+  void OnInit() override;
   void Init(Character& owner) override;
   void Input() override;
   void Fire() override;
@@ -41,4 +42,6 @@ struct Gun : Weapon {
 
  private:
   std::vector<PlayerCamera::Line> Aim() const;
+  void ShowMagazine(bool on) const;
+  Ref<Object> magazine;
 };

@@ -16,6 +16,9 @@ void Ragdoll::Loosen(bool on) {
   falls = on;
   feet->Enable(!on);
   animator->Enable(!on);
+  SetFree(on);
+}
+void Ragdoll::SetFree(bool on) {
   for (const Ref<RigidBody>& limb : limbs) limb->kinematic = !on;
   for (const Ref<Collider>& form : forms) form->trigger = !on;
 }
@@ -33,18 +36,17 @@ void Ragdoll::Rise() {
   Loosen(false);
   grip->SetLocalRotation(held);
 }
-// Who lies moves less and less, and then no more.
+// Who lies moves less and less, and then no more. What lies still would stop those who walk, unless rays alone meet it.
 void Ragdoll::Settle() {
   constexpr double calms = 1, rests = 2.6;  // seconds
   constexpr float most = 12;
   const double lies = Time::now - fell;
-  for (const Ref<RigidBody>& limb : limbs) {
+  for (const Ref<RigidBody>& limb : limbs)
     limb->angularDrag = most * float(std::clamp((lies - calms) / (rests - calms), 0., 1.));
-    limb->kinematic = lies > rests;
-  }
+  if (lies > rests) SetFree(false);
 }
 void Ragdoll::LateFrame() {
-  if (!falls) return;
+  if (!falls || limbs.front()->kinematic) return;
   Settle();
   TurnWeapon();
 }

@@ -14,6 +14,7 @@ struct Ragdoll : Component {
 
  private:
   void Loosen(bool on);
+  void SetFree(bool on);  // its limbs
   void Settle();
   void TurnWeapon();
   Ref<Animator> animator;

@@ -254,6 +254,19 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
   EXPECT_EQ(dummy->Status.Current.HP, 100);
 }
 
+TEST_F(Bodies, ThatLieStopNobody) {
+  const Ref<Character> dummy = InGameReceive::Find(65001);
+  for (const float lies : {.5f, 3.f}) {
+    dummy->SetPosition({0, floorAt, 2});
+    dummy->Damage({.hp = 100, .shooter = &Me()});
+    Put({0, .1f, 0});
+    Pass(lies);
+    Hold(Key::W, 1);
+    EXPECT_GT(At().z, 4) << lies;
+    Pass(5);  // it stands again
+  }
+}
+
 TEST_F(Bodies, OfThePlayerAreSeenFromOutsideWhenDead) {
   Put({0, .1f, 0});
   const Object& eye = Me()._PlayerCamera->object();

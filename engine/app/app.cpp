@@ -22,6 +22,7 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "engine/web/web.h"
+#include "frame_times.h"
 #include "options.h"
 #include "preferences.h"
 #include "scenes.h"
@@ -53,11 +54,13 @@ void TrustCertificate() {
 void Draw() {
   const bool isWanted = !wantedPicture.empty();
   if (!isWanted && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
+  FrameTimes::BeginDrawing();
   Picture::portraitsAtOnce = isWanted;
   Ui::Draw();
   isDrawn =
       Drawing::Frame({.scenes = isWanted || Graphics::Get().WarmUp(), .onlyNews = !isWanted && Window::HasPicture()});
   if (isWanted) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
+  FrameTimes::EndDrawing();
 }
 }  // namespace
 
@@ -80,10 +83,16 @@ void App::Begin(const Game& game, const Options& options) {
 }
 void App::Frame() {
   const double seconds = Clock::Next();
+  FrameTimes::Begin();
   SystemEvents::Take();
   Devices::Frame();
   World::Frame(seconds);
-  if (std::exchange(isDrawn, false) && isShown) Window::Present();
+  if (std::exchange(isDrawn, false) && isShown) {
+    FrameTimes::BeginDrawing();
+    Window::Present();
+    FrameTimes::EndDrawing();
+  }
+  FrameTimes::End();
 }
 bool App::SavePicture(const std::string& file) {
   if (!Window::IsOpen() && !Window::Open("", false)) return false;  // graphics take 60 MB: not before somebody looks

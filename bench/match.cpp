@@ -15,6 +15,7 @@
 #include "engine/ui/ui.h"
 #include "game/bodies/player_move.h"
 #include "game/match/ingame.h"
+#include "game/match/network_ingame.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/inventory.h"
 
@@ -23,7 +24,9 @@ namespace {
 struct Crowd {
   std::vector<Ref<Character>> all;
   int frame = 0;
-  std::vector<ShotHit> shot{{.normal = {0, 1, 0}, .hitBox = "ground", .layer = int(Layer::Ground)}};
+  MoveAck move;
+  FireAck shot;
+  Packet packet;
 
   void Come() {
     constexpr uint16_t weapons[] = {110, 111, 112, 150};
@@ -38,11 +41,21 @@ struct Crowd {
       body->SetTeamLook();
       all.push_back(body);
     }
+    shot.hits = {{.normal = {0, 1, 0}, .hitBox = "ground", .layer = int(Layer::Ground)}};
   }
-  void Shoot(const Character& body, Weapon& weapon) {
-    shot[0].direction = body.object().Forward();
-    shot[0].point = body.object().Position() + shot[0].direction * 9.f;
-    weapon.FireReceiveTry(shot, weapon.OriginName);
+  template <class Message>
+  void Tell(const Message& message) {
+    packet.id = uint16_t(Message::id);
+    packet.payload.clear();
+    PacketWriter(packet.payload).Write(message);
+    Network_Ingame::ReceiveInGameServer(packet);
+  }
+  void Shoot(const Character& body, const Weapon& weapon) {
+    shot.user = body.Id;
+    shot.weapon = weapon.OriginName;
+    shot.hits[0].direction = body.object().Forward();
+    shot.hits[0].point = body.object().Position() + shot.hits[0].direction * 9.f;
+    Tell(shot);
   }
   void Go() {
     ++frame;
@@ -51,7 +64,11 @@ struct Crowd {
       if ((frame + int(i)) % 6 == 0) {
         const float angle = float(frame) / 60 + float(i), yaw = glm::degrees(angle);
         const glm::vec3 middle(float(i % 5) * 6 - 12, 0, float(i / 5) * 5 - 12);
-        body.Move->OtherTick(middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 4.f, {0, yaw, 0}, {1, 0, 0});
+        move.user = body.Id;
+        move.position = middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 4.f;
+        move.yaw = yaw;
+        move.directionX = 1;
+        Tell(move);
       }
       const Ref<Weapon>& weapon = body.Inven->CurrentWeapon;
       if (weapon && (frame + int(i) * 5) % 60 < 30 && frame % 8 == 0) Shoot(body, *weapon);
@@ -62,6 +79,7 @@ Crowd crowd;
 
 void Play() {
   crowd.Go();
+  Devices::Press(Key::MouseLeft, crowd.frame % 100 < 60);
   Devices::Frame();
   World::Frame(1. / 60);
   Ui::Draw();
@@ -89,12 +107,14 @@ void OwnWork(benchmark::State& state) {
   std::vector<double> times;
   size_t costly = 0;
   for (auto _ : state) {
+    TellAllocations(true);
     const size_t before = Allocations();
     const auto start = std::chrono::steady_clock::now();
     Play();
     Drawing::Frame();
     times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     costly += Allocations() != before;
+    TellAllocations(false);
   }
   std::sort(times.begin(), times.end());
   state.counters["median_ms"] = times[times.size() / 2];

@@ -10,6 +10,12 @@ struct Slots {
   std::vector<uint32_t> numbers = std::vector<uint32_t>(4096, 1);
   std::vector<uint32_t> free;
   uint32_t next = 1;
+
+  Slots() { free.reserve(numbers.size()); }
+  void Grow() {
+    numbers.resize(numbers.size() * 2, 1);
+    free.reserve(numbers.size());  // so that no end of a life ever has to
+  }
 };
 Slots& All() {
   static Slots* slots = new Slots;  // lives may end after the last static object has gone
@@ -21,7 +27,7 @@ Life Life::Begin() {
   Slots& all = All();
   uint32_t slot = all.next;
   if (all.free.empty()) {
-    if (++all.next >= all.numbers.size()) all.numbers.resize(all.numbers.size() * 2, 1);
+    if (++all.next >= all.numbers.size()) all.Grow();
   } else {
     slot = all.free.back();
     all.free.pop_back();

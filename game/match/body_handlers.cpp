@@ -94,6 +94,6 @@ void OnKill(const KillInfoAck& kill) { Told::UpdateKillInfo(kill); }
 }  // namespace
 
 const Handlers bodyHandlers = {
-    On<OnMove>(),  On<OnSitWalk>(), On<OnInput>(),  On<OnAnimation>(), On<OnFire>(),
+    On<OnMove>(),  On<OnSitWalk>(), On<OnInput>(),  On<OnAnimation>(), OnOften<OnFire>(),
     On<OnThrow>(), On<OnBomb>(),    On<OnDamage>(), On<OnKill>(),
 };

@@ -47,7 +47,11 @@ void InGameSend::PickUp(uint16_t dead, const std::string& weapon) {
 // ---- harm
 
 void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapon) {
-  TellWhileOpen(FireReq{MyId(), weapon, hits});
+  static FireReq shot;  // keeps its memory from shot to shot
+  shot.user = MyId();
+  shot.weapon = weapon;
+  shot.hits = hits;
+  TellWhileOpen(shot);
 }
 void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
                       GrenadeType type) {

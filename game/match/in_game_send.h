@@ -31,9 +31,14 @@ struct InGameSend {
 
   template <class Message>
   static void Tell(const Message& message) {
-    Tell(Pack(message));
+    Packet packet{uint16_t(Message::id), std::exchange(spare, {})};
+    packet.payload.clear();
+    PacketWriter(packet.payload).Write(message);
+    Tell(packet);
+    spare = std::move(packet.payload);
   }
 
  private:
   static void Tell(const Packet& packet);
+  static inline std::vector<uint8_t> spare;  // the memory of the last message, for the next one
 };

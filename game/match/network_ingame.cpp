@@ -43,7 +43,7 @@ void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
 }
 
 void Network_Ingame::TrainAlone(bool alone) {
-  GameNet::Instance()->UDP.LoopBack(alone ? ReceiveInGameServer : std::function<void(Packet)>{});
+  GameNet::Instance()->UDP.LoopBack(alone ? ReceiveInGameServer : std::function<void(const Packet&)>{});
 }
 void Network_Ingame::DisconnectDedicate() {
   InGameSend::Tell(ExitDuringPlayReq{UserInfo::GameID});

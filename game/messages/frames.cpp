@@ -12,17 +12,14 @@ T NumberAt(const uint8_t* bytes) {
   return number;
 }
 
-std::vector<uint8_t> Frame(const Packet& packet, auto... header) {
-  std::vector<uint8_t> frame;
-  frame.reserve(udpHeader + packet.payload.size());
-  PacketWriter{frame}(header...);
-  frame.insert(frame.end(), packet.payload.begin(), packet.payload.end());
-  return frame;
-}
 }  // namespace
 
 std::vector<uint8_t> ToTcpFrame(const Packet& packet) {
-  return Frame(packet, int32_t(packet.payload.size()), packet.id);
+  std::vector<uint8_t> frame;
+  frame.reserve(tcpHeader + packet.payload.size());
+  PacketWriter{frame}(int32_t(packet.payload.size()), packet.id);
+  frame.insert(frame.end(), packet.payload.begin(), packet.payload.end());
+  return frame;
 }
 
 void TcpFrames::Feed(std::span<const uint8_t> more) {
@@ -42,11 +39,18 @@ std::optional<Packet> TcpFrames::Next() {
   return Packet{NumberAt<uint16_t>(frame + 4), {frame + tcpHeader, frame + tcpHeader + length}};
 }
 
-std::vector<uint8_t> ToUdpFrame(const Packet& packet) {
-  size_t length = udpHeader + packet.payload.size();
-  if (length > std::numeric_limits<int16_t>::max()) return {};
-  return Frame(packet, int16_t(length), packet.id, uint32_t{0});
+void AddUdpFrame(const Packet& packet, std::vector<uint8_t>& frames) {
+  const size_t length = udpHeader + packet.payload.size();
+  if (length > std::numeric_limits<int16_t>::max()) return;
+  PacketWriter{frames}(int16_t(length), packet.id, uint32_t{0});
+  frames.insert(frames.end(), packet.payload.begin(), packet.payload.end());
 }
+std::vector<uint8_t> ToUdpFrame(const Packet& packet) {
+  std::vector<uint8_t> frame;
+  AddUdpFrame(packet, frame);
+  return frame;
+}
+size_t UdpFrameLength(std::span<const uint8_t> frames) { return size_t(NumberAt<int16_t>(frames.data())); }
 
 std::optional<Packet> FromUdpFrame(std::span<const uint8_t> datagram) {
   if (datagram.size() < udpHeader) return {};

@@ -24,4 +24,6 @@ class TcpFrames {
 
 // Frames of the match server, one to a datagram: length with header (2 bytes), identifier (2), four zeros, payload.
 std::vector<uint8_t> ToUdpFrame(const Packet& packet);  // empty if the packet is too long for one
+void AddUdpFrame(const Packet& packet, std::vector<uint8_t>& frames);
+size_t UdpFrameLength(std::span<const uint8_t> frames);  // of the first one
 std::optional<Packet> FromUdpFrame(std::span<const uint8_t> datagram);

@@ -82,8 +82,12 @@ void MatchNet::SendPing(const Packet& packet) {
 }
 bool MatchNet::LoopedBack(const Packet& packet) {
   constexpr uint16_t fromRequestToAnswer = 100;
-  if (auto to = receiver) to({uint16_t(packet.id + fromRequestToAnswer), packet.payload});
-  return bool(receiver);
+  if (!receiver) return false;
+  Packet answer{uint16_t(packet.id + fromRequestToAnswer), std::exchange(spare, {})};
+  answer.payload = packet.payload;
+  receiver(answer);
+  spare = std::move(answer.payload);
+  return true;
 }
 
 // ---- both

@@ -54,12 +54,13 @@ class MatchNet {
   int Latency() const { return connection.Latency(); }
 
   // Whoever trains alone has no server: while there is a receiver, it gets what is sent at once, as the answer to it.
-  void LoopBack(std::function<void(Packet answer)> to) { receiver = std::move(to); }
+  void LoopBack(std::function<void(const Packet& answer)> to) { receiver = std::move(to); }
 
  private:
   bool LoopedBack(const Packet& packet);
   UdpConnection connection;
-  std::function<void(Packet)> receiver;
+  std::function<void(const Packet&)> receiver;
+  std::vector<uint8_t> spare;  // the memory of the last answer, for the next one
 };
 
 struct GameNet : MonoSingleTon<GameNet> {

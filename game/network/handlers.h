@@ -45,3 +45,20 @@ template <auto function>
 Handler On() {
   return HandlerOf<function>(function);
 }
+
+// For what comes many times a second and has lists: each one is read into the memory of the one before. All its fields
+// must always be sent.
+template <auto function, class Message>
+Handler OftenHandlerOf(void (*)(const Message&)) {
+  return {uint16_t(Message::id), [](const Packet& packet) {
+            static Message last;
+            Message message = std::exchange(last, {});
+            Unpack(packet.payload, message);
+            if (SoundNumbers::In(message)) function(message);
+            last = std::move(message);
+          }};
+}
+template <auto function>
+Handler OnOften() {
+  return OftenHandlerOf<function>(function);
+}

@@ -271,6 +271,28 @@ TcpConnection::Trouble TcpConnection::Check(double now) {
 struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   explicit Line(asio::io_context& io) : socket(io) {}
 
+  // The call that sends what waits: there is one at a time, and its memory is kept, too.
+  template <class T>
+  struct Memory {
+    using value_type = T;
+    Line* line;
+    explicit Memory(Line* of) : line(of) {}
+    template <class Other>
+    Memory(const Memory<Other>& other) : line(other.line) {}
+    T* allocate(size_t count) {
+      if (count * sizeof(T) > line->memory.size()) throw std::bad_alloc();
+      return reinterpret_cast<T*>(line->memory.data());
+    }
+    void deallocate(T*, size_t) {}
+    bool operator==(const Memory&) const = default;
+  };
+  struct SendAll {
+    std::shared_ptr<Line> line;
+    using allocator_type = Memory<std::byte>;
+    allocator_type get_allocator() const noexcept { return allocator_type(line.get()); }
+    void operator()() const { line->Write(); }
+  };
+
   Mailbox mailbox;
   std::atomic<int> latency = 0;
   std::atomic<Clock::duration::rep> pinged = 0;
@@ -283,9 +305,25 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
     WaitForDatagram();
   }
 
-  void Write(const std::vector<uint8_t>& datagram) {
-    asio::error_code lost;  // as any datagram may be
-    if (socket.is_open()) socket.send(asio::buffer(datagram), 0, lost);
+  // A match sends in nearly every frame, so the memory for it is kept. True: nobody is about to send it yet.
+  bool Add(const Packet& packet) {
+    std::lock_guard guard(lock);
+    const bool first = waiting.empty();
+    AddUdpFrame(packet, waiting);
+    return first && !waiting.empty();
+  }
+  void Write() {
+    {
+      std::lock_guard guard(lock);
+      std::swap(waiting, leaving);
+    }
+    for (std::span<const uint8_t> rest = leaving; !rest.empty();) {
+      const size_t length = UdpFrameLength(rest);
+      asio::error_code lost;  // as any datagram may be
+      if (socket.is_open()) socket.send(asio::buffer(rest.data(), length), 0, lost);
+      rest = rest.subspan(length);
+    }
+    leaving.clear();
   }
 
   void Close() {
@@ -323,6 +361,9 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   }
 
   udp::socket socket;
+  std::mutex lock;
+  std::vector<uint8_t> waiting, leaving;  // datagrams, one after the other; those that the other thread sends now
+  alignas(std::max_align_t) std::array<std::byte, 256> memory;
   bool ended = false;
   double average = -1;  // seconds; below 0: not known yet
 };
@@ -338,9 +379,9 @@ void UdpConnection::Close() {
 }
 
 bool UdpConnection::Send(const Packet& packet) {
-  auto datagram = ToUdpFrame(packet);
-  if (!line || datagram.empty() || datagram.size() > longestDatagram) return false;
-  thread.loop->Post([line = line, datagram = std::move(datagram)] { line->Write(datagram); });
+  constexpr size_t header = 8;
+  if (!line || header + packet.payload.size() > longestDatagram) return false;
+  if (line->Add(packet)) thread.loop->Post(Line::SendAll{line});
   return true;
 }
 

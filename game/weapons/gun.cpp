@@ -57,25 +57,26 @@ bool Gun::HasRound() {
   if (CurrentMagazine <= 0) RequestReload();
   return CurrentMagazine > 0;
 }
-std::vector<ShotHit> Gun::Shoot() {
+const std::vector<ShotHit>& Gun::Shoot() {
   Cool(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);
   EndSounds();
   --CurrentMagazine;
-  auto hits = Shots::Send(*this, Aim(), range);
+  const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), range);
   ShowBulletUI();
   const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
   if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
   InputBlock::Reload = InputBlock::Change = true;
   return hits;
 }
-std::vector<PlayerCamera::Line> Gun::Aim() const {
+const std::vector<PlayerCamera::Line>& Gun::Aim() const {
+  static std::vector<PlayerCamera::Line> all;
   const PlayerCamera& eyes = *Owner->_PlayerCamera;
   const glm::vec3 right = eyes.object().Right(), up = eyes.object().Up();
   PlayerCamera::Line aim = eyes.GetRay();
   const glm::vec2 impact = eyes.recoil.GetImpact();
   aim.along += right * impact.x + up * impact.y;
-  if (_Data._Group != Group::ShotGun) return {aim};
-  std::vector<PlayerCamera::Line> all(pellets, aim);
+  all.assign(_Data._Group == Group::ShotGun ? pellets : 1, aim);
+  if (all.size() == 1) return all;
   for (PlayerCamera::Line& one : all)
     one.along +=
         right * Random::Between(-pelletSpread, pelletSpread) + up * Random::Between(-pelletSpread, pelletSpread);

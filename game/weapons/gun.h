@@ -31,7 +31,7 @@ struct Gun : Weapon {
   void Light(Barrel&) const;
 
   bool HasRound();  // else it asks for a reload
-  std::vector<ShotHit> Shoot();
+  const std::vector<ShotHit>& Shoot();
   void FreeTheHands();  // after a shot, at a moment of its animation
   void RequestReload() const;
 
@@ -41,7 +41,7 @@ struct Gun : Weapon {
   void ReloadReceive() override;
 
  private:
-  std::vector<PlayerCamera::Line> Aim() const;
+  const std::vector<PlayerCamera::Line>& Aim() const;
   void ShowMagazine(bool on) const;
   Ref<Object> magazine;
 };

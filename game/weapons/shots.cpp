@@ -53,9 +53,9 @@ void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWea
 }
 }  // namespace
 
-std::vector<ShotHit> Shots::Send(Weapon& weapon, std::span<const PlayerCamera::Line> rays, float range) {
-  std::vector<ShotHit> hits;
-  hits.reserve(rays.size());
+const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCamera::Line> rays, float range) {
+  static std::vector<ShotHit> hits;  // keeps its memory from shot to shot
+  hits.clear();
   for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
   const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });
   if (struck != hits.end() && InGameUI::instance)

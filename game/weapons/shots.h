@@ -7,6 +7,6 @@
 // Shots, cuts included, go straight and at once. The player's own client finds what they hit and tells the match; when
 // that answers, everybody does to the victims what it says.
 struct Shots {
-  static std::vector<ShotHit> Send(Weapon&, std::span<const PlayerCamera::Line>, float range);
+  static const std::vector<ShotHit>& Send(Weapon&, std::span<const PlayerCamera::Line>, float range);
   static void Apply(const Weapon&, const std::vector<ShotHit>&, const std::string& shotWeapon);
 };

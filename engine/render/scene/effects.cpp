@@ -22,15 +22,16 @@ float Between(float least, float most) {  // not the game's own numbers: those m
 
 void ParticleSystem::Enabled() {
   Live::Enabled();
+  Clear();
   Play();
 }
 void ParticleSystem::Play() {
   started = filled = Time::now;
   playing = true;
   waiting = burst;
-  const float atOnce = float(burst) + rate * lifetime * (1 + vary);
-  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))) +
-                    1);  // now, not bit by bit in the frames to come
+  const float longest = lifetime * (1 + vary), bursts = loop && duration > 0 ? 2 + longest / duration : 1;
+  const float atOnce = float(burst) * bursts + rate * longest + 2;
+  particles.reserve(size_t(std::clamp(atOnce, 0.f, float(mostParticles))));  // now, not bit by bit in frames to come
 }
 void ParticleSystem::Stop() {
   Alive();
@@ -53,6 +54,8 @@ void ParticleSystem::Add(double when) {
 
 const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   const double now = Time::now;
+  auto isOver = [&](const Particle& p) { return now >= p.born + p.lifetime; };
+  std::erase_if(particles, isOver);  // first: the others may not have been looked at for a while
   for (; waiting > 0; --waiting) Add(started);
   if (playing) {
     const double end = loop ? now : std::min(now, started + duration);
@@ -64,7 +67,7 @@ const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
     }
     if (!loop && now > started + duration) playing = false;
   }
-  std::erase_if(particles, [&](const Particle& p) { return now >= p.born + p.lifetime; });
+  std::erase_if(particles, isOver);
   return particles;
 }
 

@@ -7,8 +7,7 @@ void Match::GiveErrand(uint16_t user, Fighter& fighter) {
   using Goal = Ways::Goal;
   constexpr float toPlant = 4;  // seconds, as long as a client needs
   constexpr float toWatch = 8;
-  using enum EGameModeType;
-  if (room.state.room_type != MODETYPE_TEAM && room.state.room_type != MODETYPE_CLAN) return;
+  if (!HasMission(room.state.room_type)) return;
   const bool red = SideOf(fighter) == eTEAMFLAG::REDTEAM;
   const bool myTurn = (fighter.pos / 2 + scores[0] + scores[1]) % 2;  // the others look after him
   auto send = [&](glm::vec3 to, float seconds, auto message) {

@@ -17,8 +17,6 @@ struct PlayerMove;
 struct PlayerSit;
 struct Ragdoll;
 
-ENUM(eMISSIONMODE, int, NONE = -1, BLASTING, ESCAPE, PLUNDER)
-
 // What a player has done in the match.
 struct GamePlayData {
   bool IsCaptain = false;

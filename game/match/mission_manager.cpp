@@ -8,24 +8,6 @@
 
 std::unique_ptr<Mission> MissionManager::mission;
 
-static eMISSIONMODE MissionOn(int map) {
-  switch (map) {
-    case 2:
-    case 4:
-    case 6:
-    case 57:
-    case 59:
-      return eMISSIONMODE::BLASTING;
-    case 5:
-    case 60:
-      return eMISSIONMODE::ESCAPE;
-    case 3:
-    case 18:
-      return eMISSIONMODE::PLUNDER;
-    default:
-      return eMISSIONMODE::NONE;
-  }
-}
 static std::unique_ptr<Mission> Make(eMISSIONMODE mode, Ingame& match) {
   switch (mode) {
     case eMISSIONMODE::BLASTING:
@@ -40,9 +22,7 @@ static std::unique_ptr<Mission> Make(eMISSIONMODE mode, Ingame& match) {
 }
 
 void MissionManager::Begin(Ingame& match) {
-  using enum EGameModeType;
-  const bool has = match.CurrentGameMode == MODETYPE_TEAM || match.CurrentGameMode == MODETYPE_CLAN;
-  const eMISSIONMODE mode = has ? MissionOn(UserInfo::Room().map) : eMISSIONMODE::NONE;
+  const eMISSIONMODE mode = HasMission(match.CurrentGameMode) ? MissionOn(UserInfo::Room().map) : eMISSIONMODE::NONE;
   if (Character::MyPlayer) Character::MyPlayer->PlayData.MissionMode = mode;
   mission = Make(mode, match);
   MissionRoundStart();

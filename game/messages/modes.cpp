@@ -1,8 +1,5 @@
 #include "game/messages/modes.h"
 
-#include <algorithm>
-#include <iterator>
-
 using enum EGameModeType;
 
 bool HasTeams(EGameModeType mode) { return HasRounds(mode) || CountsPoints(mode); }
@@ -35,11 +32,28 @@ const std::vector<uint8_t>& VictoryConditions(EGameModeType mode) {
   }
 }
 
+eMISSIONMODE MissionOn(int map) {
+  switch (map) {
+    case 2:
+    case 4:
+    case 6:
+    case 57:
+    case 59:
+      return eMISSIONMODE::BLASTING;
+    case 5:
+    case 60:
+      return eMISSIONMODE::ESCAPE;
+    case 3:
+    case 18:
+      return eMISSIONMODE::PLUNDER;
+    default:
+      return eMISSIONMODE::NONE;
+  }
+}
+bool HasMission(EGameModeType mode) { return mode == MODETYPE_TEAM || mode == MODETYPE_CLAN; }
 bool IsPlayedOn(EGameModeType mode, uint8_t map) {
-  constexpr uint8_t withoutTeams[] = {27, 57, 58, sniperValley};
   if (mode == MODETYPE_EVENT) return map == sniperValley;
-  return map && (mode != MODETYPE_TEAM ||
-                 std::find(std::begin(withoutTeams), std::end(withoutTeams), map) == std::end(withoutTeams));
+  return map && (!HasMission(mode) || MissionOn(map) != eMISSIONMODE::NONE);
 }
 uint8_t UsualMap(EGameModeType mode) { return mode == MODETYPE_EVENT ? sniperValley : desertCamp; }
 

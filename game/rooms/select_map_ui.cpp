@@ -19,12 +19,9 @@ void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Se
 
 void Popup_SelectMapUI::OnOpen(EGameModeType mode, uint8_t map) {
   UIBase::OnOpen();
-  constexpr uint8_t withoutTeams[] = {58, 49, 27, sniperValley};
-  const bool teams = mode == EGameModeType::MODETYPE_TEAM || mode == EGameModeType::MODETYPE_CLAN;
   for (size_t i = 0; i < std::size(gameMaps); ++i) {
     if (i == options.size()) options.push_back(mapOption.Make(slot));
-    options[i]->Init(gameMaps[i], teams && std::find(std::begin(withoutTeams), std::end(withoutTeams), gameMaps[i]) !=
-                                               std::end(withoutTeams));
+    options[i]->Init(gameMaps[i], !IsPlayedOn(mode, gameMaps[i]));
   }
   Select(map);
 }

@@ -1,6 +1,5 @@
 #include "game/bodies/name_label.h"
 
-#include "engine/text/tags.h"
 #include "game/bodies/character.h"
 
 COMPONENT(NameLabel, Component, text)

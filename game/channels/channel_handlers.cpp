@@ -10,7 +10,7 @@
 #include "game/network/game_net.h"
 
 static void OnChannelList(const ChannelListAck& reply) {
-  if (!Network_Lobby::IsChangingServer()) UIManager::OpenAndGet<ChannelSelectUI>()->Init(reply.channels);
+  if (!Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
 }
 
 static void OnEnterChannel(const EnterChannelAck& reply) {

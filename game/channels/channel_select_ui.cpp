@@ -26,7 +26,8 @@ void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num)
 
 // ---- choosing
 
-void ChannelSelectUI::Init(const std::vector<XQ_CHANNEL>& channels) {
+void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
+  UIBase::OnOpen();
   for (auto& old : cObj) World::Destroy(&old->object());
   cObj.clear();
   xq_channel = channels;

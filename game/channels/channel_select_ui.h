@@ -24,7 +24,8 @@ struct ChannelSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ChannelOBJ> row;
 
-  void Init(const std::vector<XQ_CHANNEL>& channels);
+  using UIBase::OnOpen;
+  void OnOpen(const std::vector<XQ_CHANNEL>& channels);
   void ChannelObjSelect(int number);
   void OnClick_Enter();
   void OnClick_Refresh();

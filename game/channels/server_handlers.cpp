@@ -6,9 +6,7 @@
 #include "game/sign_in/account_data.h"
 #include "game/ui/ui_manager.h"
 
-static void OnServerList(const PlatformServerListAck& reply) {
-  UIManager::OpenAndGet<ServerSelectUI>()->Init(reply.servers);
-}
+static void OnServerList(const PlatformServerListAck& reply) { UIManager::ShowUI<ServerSelectUI>(reply.servers); }
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
   WearEquipment();

@@ -23,11 +23,8 @@ void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
 
 // ---- the screen
 
-void ServerSelectUI::OnOpen() {
-  selectedServer.reset();
+void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
   UIBase::OnOpen();
-}
-void ServerSelectUI::Init(const std::vector<XQ_SERVER>& servers) {
   for (auto& old : sObj) World::Destroy(&old->object());
   sObj.clear();
   selectedServer.reset();

@@ -21,8 +21,8 @@ struct ServerSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ServerOBJ> row;
 
-  void OnOpen() override;
-  void Init(const std::vector<XQ_SERVER>& servers);
+  using UIBase::OnOpen;
+  void OnOpen(const std::vector<XQ_SERVER>& servers);
   void ServerObjSelect(const XQ_SERVER& server);
   void OnClick_Enter();
   void TouchRefresh();

@@ -1,7 +1,6 @@
 #include "game/lobby/lobby_main_ui.h"
 
 #include "engine/input/typing.h"
-#include "engine/text/tags.h"
 #include "game/channels/places.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"

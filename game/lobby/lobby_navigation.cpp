@@ -119,7 +119,7 @@ Routine LobbyTopUI::OpenInventory(int type) {
   co_await Seconds(.2);
   Run(CloseOthers(eUItype::InventoryUI));  // also when it is open already, below the shop
   BeforeMoveTap(TapNumber::Inventory);
-  UIManager::OpenAndGet<InventoryUI>()->OpenMenu(type);
+  UIManager::ShowUI<InventoryUI>()->OpenMenu(type);
   if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Inventory);
   OnClick_Menu(true);
 }

@@ -2,7 +2,6 @@
 
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
-#include "engine/text/tags.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/lobby/screens.h"

@@ -38,7 +38,7 @@ Routine MatchEnd::ShowResult() {
   InGameUI::instance->optionUI->SetBlockRotate(true);
   if (hasPlayed) SendResults(match, *me);
   UserInfo::Room().success_played_game = true;
-  if (!UIManager::OpenAndGet<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 
 void MatchEnd::PayReward(Character& me) const {

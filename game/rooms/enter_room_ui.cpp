@@ -207,7 +207,7 @@ void Lobby_EnterRoomUI::OnClick_Invite_Req() {
   Room().invite_button_click = true;
   Run(Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false}));
 }
-void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::OpenAndGet<Popup_InviteUI>()->ShowUsers(); }
+void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::ShowUI<Popup_InviteUI>(); }
 void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0); }
 
 void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {

@@ -19,13 +19,15 @@ void InviteOBJ::OnClick_SelectUser() { object().GetAbove<Popup_InviteUI>()->Sele
 
 void Popup_InviteUI::OnOpen() {
   UIBase::OnOpen();
-  inputField->SetText(UIUtil::GetRandomInviteMessage());
+  if (inputField->text.empty()) inputField->SetText(UIUtil::GetRandomInviteMessage());
   inputField->Focus(true);
+  ShowUsers();
 }
 void Popup_InviteUI::OnClose() {
   if (!object().IsActive()) return;
   UserInfo::Room().invite_button_click = false;
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});  // again with everybody's room
+  inputField->SetText("");
   UIBase::OnClose();
 }
 void Popup_InviteUI::ShowUsers() {

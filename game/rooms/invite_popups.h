@@ -19,12 +19,12 @@ struct Popup_InviteUI : UIBase {
 
   void OnOpen() override;
   void OnClose() override;
-  void ShowUsers();  // of the channel
   void Select(uint16_t user);
   void OnClick_Invite();
   void OnClick_Exit() { OnClose(); }
 
  private:
+  void ShowUsers();  // of the channel
   std::vector<Ref<InviteOBJ>> inviteObjs;
   uint16_t selectUser = 0;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/app/settings.h"
-#include "engine/text/tags.h"
 #include "game/data/user_info.h"
 #include "game/messages/address_cipher.h"
 #include "game/messages/channels.h"
@@ -78,9 +77,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
   if (!account) co_return Refused();
   if (account->result == banned) {
     CloseLoading();
-    auto notice = UIManager::OpenAndGet<Popup_BanNoticeUI>();
-    notice->NickNameText->SetText(User().platform_id);
-    notice->ReasonText->SetText("Violation of Terms of service");
+    UIManager::OpenUI<Popup_BanNoticeUI>(User().platform_id);
     co_return false;
   }
   User().my_usn = account->usn;
@@ -104,7 +101,7 @@ RoutineOf<bool> Network_Title::FindServer() {
     if (!list) co_return Refused();
     if (list->servers.empty()) {
       CloseLoading();
-      UIManager::OpenAndGet<InspectionUI>()->EmergencyinspectionSetting();
+      UIManager::ShowUI<InspectionUI>()->EmergencyinspectionSetting();
       co_return false;
     }
     auto server = std::find_if(list->servers.begin(), list->servers.end(), [](const XQ_SERVER& one) {

@@ -1,7 +1,6 @@
 #include "game/sign_in/nickname_popup.h"
 
 #include "engine/input/keys.h"
-#include "engine/text/tags.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/sign_in.h"

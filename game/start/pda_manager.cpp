@@ -42,7 +42,8 @@ RoutineOf<PDAManager::Names> PDAManager::Make_AssetPackDownloadList(Names packs)
     const PackStatus status = AssetDelivery::StatusOf(packs[i]);
     const auto size = status == PackStatus::Completed ? 0 : AssetDelivery::DownloadSize(packs[i]);
     if (!size) {  // until the store answers
-      UIManager::OpenAndGet<DownloadUI>()->uiProgress->SetText(GetText(Texts::downloadFailed));
+      UIManager::OpenUI<DownloadUI>();
+      UIManager::GetUI<DownloadUI>(true)->uiProgress->SetText(GetText(Texts::downloadFailed));
       co_await Seconds(5);
       continue;
     }

@@ -68,4 +68,9 @@ void TeamsOfServiceUI::OnClickBtn_CONSENT() {
 }
 void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
 
+void Popup_BanNoticeUI::OnOpen(const std::string& account) {
+  UIBase::OnOpen();
+  NickNameText->SetText(account);
+  ReasonText->SetText("Violation of Terms of service");
+}
 void Popup_BanNoticeUI::GameEnd_Btn() { SignOutAndQuit(); }

@@ -64,8 +64,7 @@ RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no) {
 }
 RoutineOf<bool> Popup_ReadyTextUI::Confirm(std::string title, std::string text) {
   return Answered([=](ButtonCallback answer) {
-    auto box = UIManager::GetUI<Popup_ReadyTextUI>(true);
-    box->OnOpen(title, text, false);
+    auto box = UIManager::ShowUI<Popup_ReadyTextUI>(title, text, false);
     box->callback = std::move(answer);
   });
 }
@@ -127,7 +126,7 @@ Spinner::~Spinner() {
 }
 double Spinner::Patience() const { return popup->delaytime; }
 
-void OpenLoadingUI(LoadingType type) { UIManager::GetUI<Popup_LoadingUI>(true)->OnOpen(type); }
+void OpenLoadingUI(LoadingType type) { UIManager::ShowUI<Popup_LoadingUI>(type); }
 void ShowLoading() {
   if (auto spinner = UIManager::GetUI<Popup_LoadingUI>(true); !spinner->IsOpened())
     spinner->OnOpen(LoadingType::Loading);
@@ -163,9 +162,7 @@ void NoticeUI::OnOpen(Text newTitle, Text newText) {
   title->SetText(UpperCase(newTitle.value));
   text->SetText(newText.value);
 }
-void OpenNoticeUI(Text title, Text text) {
-  UIManager::GetUI<NoticeUI>(true)->OnOpen(std::move(title), std::move(text));
-}
+void OpenNoticeUI(Text title, Text text) { UIManager::ShowUI<NoticeUI>(std::move(title), std::move(text)); }
 
 void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, float seconds) {
   UIBase::OnOpen();

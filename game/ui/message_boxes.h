@@ -34,7 +34,7 @@ struct TextUI : UIBase {
 };
 template <class... A>
 void OpenTextUI(A&&... args) {
-  UIManager::GetUI<TextUI>(true)->OnOpen(std::forward<A>(args)...);
+  UIManager::ShowUI<TextUI>(std::forward<A>(args)...);
 }
 
 // Asks the player something; no, too, when another message takes the place of the question.

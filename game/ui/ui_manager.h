@@ -15,17 +15,13 @@ struct UIManager : Component {
 
   void Created() override;
 
-  // GetUI makes a screen hidden when there is none yet and `create` says so. Whoever wants to fill a screen fetches it
-  // this way and opens it if it is closed.
+  // Makes a screen, hidden, when there is none yet and `create` says so.
   static Ref<UIBase> GetUI(eUItype type, bool create);
   template <class T>
   static Ref<T> GetUI(bool create) {
     for (auto& ui : uiList)
       if (auto* t = dynamic_cast<T*>(ui.get())) return t;
-    long type = 0;
-    return create && TableOf(eUItype{}).Find(TypeOf<T>().name, type)
-               ? dynamic_cast<T*>(GetUI(eUItype(type), true).get())
-               : nullptr;
+    return create ? dynamic_cast<T*>(GetUI(TypeOfScreen<T>(), true).get()) : nullptr;
   }
   static bool IsOpen(eUItype type);
   template <class T>
@@ -43,16 +39,18 @@ struct UIManager : Component {
   static Ref<UIBase> OpenUI(eUItype type);
   template <class T, class... A>
   static Ref<T> OpenUI(A&&... args) {
-    long type = 0;
-    TableOf(eUItype{}).Find(TypeOf<T>().name, type);
-    Ref<T> ui = dynamic_cast<T*>(ToOpen(eUItype(type)).get());
+    Ref<T> ui = dynamic_cast<T*>(ToOpen(TypeOfScreen<T>()).get());
     if (ui) ui->OnOpen(std::forward<A>(args)...);
     return ui;
   }
-  template <class T>
-  static Ref<T> OpenAndGet() {  // also when it is open already
-    OpenUI<T>();
-    return GetUI<T>(true);
+  // The same, but one that is open already is filled anew.
+  template <class T, class... A>
+  static Ref<T> ShowUI(A&&... args) {
+    if (!IsOpen<T>()) return OpenUI<T>(std::forward<A>(args)...);
+    opening(TypeOfScreen<T>(), true);
+    Ref<T> ui = GetUI<T>(false);
+    ui->OnOpen(std::forward<A>(args)...);
+    return ui;
   }
   static void OpenStandIn(eUItype type);  // of a screen that an answer of the server opens, while it is still to come
   static void CloseUI(eUItype type);
@@ -65,6 +63,12 @@ struct UIManager : Component {
   static void SetCanvas();
 
  private:
+  template <class T>
+  static eUItype TypeOfScreen() {
+    long type = 0;
+    TableOf(eUItype{}).Find(TypeOf<T>().name, type);
+    return eUItype(type);
+  }
   static Ref<UIBase> ToOpen(eUItype type);  // made or found, in the history, not opened yet
   static Ref<UIBase> Create(eUItype type);
 };

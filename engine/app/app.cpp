@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <iterator>
@@ -16,6 +15,7 @@
 #include "engine/audio/audio.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "engine/platform/platform.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/pictures/picture.h"
@@ -39,10 +39,6 @@ bool isDrawn = false;  // in this frame
 std::string wantedPicture;
 bool gotPicture = false;
 
-std::string UsersFolder(std::string name) {
-  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-  return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/" + LowerCase(name);
-}
 void TrustCertificate() {
   const std::string& file = trusted.Text();
   if (file.empty()) return;
@@ -65,7 +61,7 @@ void Draw() {
 }  // namespace
 
 void App::Begin(const Game& game, const Options& options) {
-  DataFolder::Open(options.data.empty() ? UsersFolder(game.name) : options.data);
+  DataFolder::Open(options.data.empty() ? Platform::DataFolder(LowerCase(game.name)) : options.data);
   Settings::ReadFile();
   for (const std::string& setting : options.set)
     if (!Settings::Set(setting)) throw std::invalid_argument("--set " + setting);

@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "engine/input/devices.h"
+#include "engine/platform/platform.h"
 
 namespace engine {
 
 // What the program was started with.
 struct Options {
-  std::string content = "content", data, scene;  // data: none is the user's own folder
+  std::string content = Platform::ContentFolder(), data, scene;  // data: none is the user's own folder
   std::vector<std::string> set;                  // name=value
   glm::ivec2 size{1920, 1080};                   // of the device
   DeviceKind device = DeviceKind::Desktop;

@@ -1,11 +1,10 @@
 #include "scenes.h"
 
-#include <malloc.h>
-
 #include <limits>
 
 #include "clock.h"
 #include "engine/assets/template.h"
+#include "engine/platform/platform.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/models/still_map.h"
 
@@ -69,7 +68,7 @@ void SceneLoad::Activate() {
   if (!Ready() || !work->scene) return;
   World::ChangeScene([scene = std::exchange(work->scene, nullptr)] {
     AssetCache::DropUnused();
-    malloc_trim(0);  // the system gets back what the old scene had, or the holes in it add up from match to match
+    Platform::GiveBackMemory();  // else the holes that old scenes leave add up from match to match
     return scene;
   });
 }

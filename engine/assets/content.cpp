@@ -9,6 +9,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "engine/platform/platform.h"
 
 namespace engine {
 namespace {
@@ -22,7 +23,10 @@ bool EndsWith(std::string_view name, Content::Endings endings) {
 }
 
 std::string folder = "content";
-std::map<std::string, std::string, std::less<>> builtIn;  // lower-case path with ending -> path as written
+struct BuiltIn {
+  std::string path, folder;  // as written
+};
+std::map<std::string, BuiltIn, std::less<>> builtIn;  // by lower-case path with ending
 
 struct Packed {
   std::shared_ptr<AssetPack> pack;
@@ -104,18 +108,23 @@ std::optional<std::string> AssetPack::Read(std::string_view file) const {
 
 // ---- all content
 
-bool Content::Open(const std::string& to) {
-  folder = to;
-  builtIn.clear();
+static void Index(const std::string& in) {
   std::error_code error;
-  for (auto i = fs::recursive_directory_iterator(to, error); i != fs::recursive_directory_iterator();
+  for (auto i = fs::recursive_directory_iterator(in, error); i != fs::recursive_directory_iterator();
        i.increment(error)) {
     if (error) break;
     if (!i->is_regular_file(error)) continue;
-    std::string path = i->path().lexically_relative(to).generic_string();
-    builtIn.emplace(LowerCase(path), path);
+    std::string path = i->path().lexically_relative(in).generic_string();
+    builtIn.emplace(LowerCase(path), BuiltIn{path, in});
   }
-  return !builtIn.empty();
+}
+bool Content::Open(const std::string& to) {
+  folder = to;
+  builtIn.clear();
+  Index(to);
+  if (builtIn.empty()) return false;
+  Index(Platform::MadeContentFolder());
+  return true;
 }
 const std::string& Content::Folder() { return folder; }
 void Content::Forget() {
@@ -144,7 +153,7 @@ std::optional<File> Content::Read(std::string_view path, Endings endings) {
   }
   for (const char* ending : endings)
     if (auto i = builtIn.find(lower + ending); i != builtIn.end())
-      return File{"content/" + i->second, ReadWhole(folder + "/" + i->second), part};
+      return File{"content/" + i->second.path, ReadWhole(i->second.folder + "/" + i->second.path), part};
   return {};
 }
 bool Content::Has(std::string_view path, Endings endings) {
@@ -165,7 +174,7 @@ std::vector<std::string> Content::List(std::string_view in, Endings endings) {
   }
   const std::string start = lower.empty() ? "" : lower + "/";
   for (auto i = builtIn.lower_bound(start); i != builtIn.end() && i->first.starts_with(start); ++i)
-    if (EndsWith(i->first, endings)) out.emplace_back(WithoutEnding(i->second));
+    if (EndsWith(i->first, endings)) out.emplace_back(WithoutEnding(i->second.path));
   return out;
 }
 }  // namespace engine

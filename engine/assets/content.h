@@ -41,7 +41,7 @@ class AssetPack {
 struct Content {
   using Endings = std::initializer_list<const char*>;
 
-  static bool Open(const std::string& folder);  // false when nothing is there
+  static bool Open(const std::string& folder);  // and what was made while building; false when nothing is there
   static const std::string& Folder();
   static void Add(std::shared_ptr<AssetPack> pack);  // once for each name
   static bool HasPack(std::string_view name);

@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "engine/core/world.h"
-#include "recipe.h"
+#include "engine/platform/platform.h"
 #include "speakers.h"
 
 namespace engine {
@@ -15,7 +15,7 @@ void Audio::SetVolume(float volume) {
 std::vector<float> Audio::Heard() { return Speakers::It().heard; }
 void Audio::Say(std::string text, std::string voice) {
   std::thread([text = std::move(text), voice = std::move(voice)] {
-    World::Post([said = ToSamples(Speak(text, voice, 170))] { Speakers::It().Say(said); });
+    World::Post([said = Platform::Speak(text, voice, 170)] { Speakers::It().Say(said); });
   }).detach();
 }
 

@@ -10,7 +10,7 @@ struct Audio {
   enum class Clock { Device, Game };
   static void Open(Clock clock = Clock::Device);         // else the first sound opens it
   static void SetVolume(float volume);                   // of everything, 0 to 1
-  static void Say(std::string text, std::string voice);  // speaks as soon as it is ready
+  static void Say(std::string text, std::string voice);  // as soon as it is ready, as if over the radio
   static std::vector<float> Heard();                     // on game time: left and right of the last frame, by turns
 };
 
@@ -36,14 +36,13 @@ class AudioSource : public Component {
   void Stop();
   void Seek(float seconds);
   float At() const;  // seconds into the clip
-  bool IsPlaying() const { return voice || waits; }
+  bool IsPlaying() const { return voice; }
   void Enabled() override;
   void Disabled() override;
 
  private:
   friend class Speakers;
   uint32_t voice = 0;
-  bool waits = false;  // its sound is being made
   float start = 0;
 };
 

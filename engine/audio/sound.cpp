@@ -1,74 +1,47 @@
 #include "sound.h"
 
-#include <atomic>
-#include <deque>
-#include <mutex>
-#include <thread>
+#include <algorithm>
+#include <cstring>
 
-#include "engine/assets/markup.h"
-#include "recipe.h"
+#include <sndfile.hh>
 
 namespace engine {
+namespace {
+struct Bytes {
+  std::string_view all;
+  sf_count_t at = 0;
 
-struct Sound::Made {
-  Recipe recipe;
-  std::once_flag once;
-  std::atomic<bool> done = false;
-  bool begun = false;
-  std::vector<int16_t> samples;
-
-  const std::vector<int16_t>& Get() {
-    std::call_once(once, [&] {
-      samples = ToSamples(recipe.Render());
-      done = true;
-    });
-    return samples;
+  static Bytes& Of(void* user) { return *static_cast<Bytes*>(user); }
+  static sf_count_t Size(void* user) { return sf_count_t(Of(user).all.size()); }
+  static sf_count_t Tell(void* user) { return Of(user).at; }
+  static sf_count_t Seek(sf_count_t by, int from, void* user) {
+    const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? Tell(user) : Size(user);
+    return Of(user).at = std::clamp<sf_count_t>(start + by, 0, Size(user));
   }
-
-  // Made in the order in which they were needed, on a thread that ends when there is nothing more to do. Music has a
-  // thread of its own: it takes seconds, and a shot cannot wait for it.
-  static void Later(std::shared_ptr<Made> sound) {
-    struct Waiting {
-      std::mutex mutex;
-      std::deque<std::weak_ptr<Made>> all;
-      bool working = false;
-    };
-    constexpr float longest = 5;                    // of a sound that isn't music
-    static Waiting* const queues = new Waiting[2];  // the threads may outlast the static objects
-    Waiting& waiting = queues[sound->recipe.all.length > longest];
-    std::lock_guard lock(waiting.mutex);
-    waiting.all.push_back(sound);
-    if (std::exchange(waiting.working, true)) return;
-    std::thread([&waiting] {
-      for (;;) {
-        std::shared_ptr<Made> next;
-        {
-          std::lock_guard inner(waiting.mutex);
-          if (waiting.all.empty()) {
-            waiting.working = false;
-            return;
-          }
-          next = waiting.all.front().lock();
-          waiting.all.pop_front();
-        }
-        if (next) next->Get();
-      }
-    }).detach();
+  static sf_count_t Read(void* to, sf_count_t count, void* user) {
+    Bytes& bytes = Of(user);
+    count = std::min(count, Size(user) - bytes.at);
+    std::memcpy(to, bytes.all.data() + bytes.at, size_t(count));
+    bytes.at += count;
+    return count;
   }
 };
+}  // namespace
 
 std::shared_ptr<Sound> Sound::Read(const File& file) {
+  constexpr sf_count_t longest = 300;  // seconds
+  SF_VIRTUAL_IO access{Bytes::Size, Bytes::Seek, Bytes::Read, nullptr, Bytes::Tell};
+  Bytes bytes{file.bytes};
+  SndfileHandle in(access, &bytes);
+  if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1) throw BadContent(0, "not a sound");
+  if (in.frames() > longest * in.samplerate()) throw BadContent(0, "too long");
   auto sound = std::make_shared<Sound>();
-  sound->made = std::make_shared<Made>();
-  sound->made->recipe = Recipe::Read(Markup::Read(file));
-  sound->length = sound->made->recipe.all.length;
-  sound->channels = sound->made->recipe.stereo ? 2 : 1;
   sound->name = file.Stem();
+  sound->channels = in.channels();
+  sound->rate = in.samplerate();
+  sound->samples.resize(size_t(in.frames() * in.channels()));
+  sound->samples.resize(size_t(in.read(sound->samples.data(), sf_count_t(sound->samples.size()))));
   return sound;
 }
-bool Sound::IsMade() const { return made->done; }
-void Sound::Make() const {
-  if (!std::exchange(made->begun, true)) Made::Later(made);
-}
-const std::vector<int16_t>& Sound::Samples() const { return made->Get(); }
+float Sound::Length() const { return float(samples.size() / size_t(channels)) / float(rate); }
 }  // namespace engine

@@ -7,29 +7,23 @@
 #include "engine/assets/asset.h"
 
 namespace engine {
-struct Recipe;
 
-// A sound written as a recipe, docs/sounds.md says how. Its length is known at once; its samples are made when it is
-// first needed.
+// A recorded sound, or one that was made from a recipe while building: docs/sounds.md.
 class Sound {
  public:
-  static constexpr Content::Endings endings = {".xml"};
-  static constexpr int rate = 44100;
+  static constexpr Content::Endings endings = {".wav", ".flac", ".ogg"};
   static std::shared_ptr<Sound> Read(const File& file);
 
   const std::string& Name() const { return name; }  // of its file, without folder and ending
-  float Length() const { return length; }           // seconds
+  float Length() const;                             // seconds
   int Channels() const { return channels; }
-  bool IsMade() const;
-  void Make() const;                            // beside the game
-  const std::vector<int16_t>& Samples() const;  // waits until it is
+  int Rate() const { return rate; }
+  const std::vector<int16_t>& Samples() const { return samples; }  // left and right by turns
 
  private:
-  struct Made;
   std::string name;
-  float length = 0;
-  int channels = 1;
-  std::shared_ptr<Made> made;
+  int channels = 1, rate = 44100;
+  std::vector<int16_t> samples;
 };
 
 }  // namespace engine

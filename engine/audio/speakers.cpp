@@ -1,14 +1,17 @@
 #include "speakers.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
-#include <filesystem>
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/platform/platform.h"
 
 namespace engine {
 namespace {
+constexpr int rate = 44100;  // on game time
+
 // OpenAL looks along -z.
 void Set(ALuint source, ALenum what, glm::vec3 v) { alSource3f(source, what, v.x, v.y, -v.z); }
 }  // namespace
@@ -27,14 +30,12 @@ Speakers::Speakers() {
 
 void Speakers::Open(Audio::Clock clock) {
   if (device) return;
-  // Without a sound card only those over the network are asked: the others would complain on the terminal.
-  setenv("ALSOFT_LOGLEVEL", "0", false);
-  if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
+  Platform::PrepareSound();
   if (clock == Audio::Clock::Device) device = alcOpenDevice(nullptr);
   onGameTime = !device;
   if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);
   const ALCint attributes[] = {
-      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Sound::rate, 0};
+      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
   context = alcCreateContext(device, onGameTime ? attributes : nullptr);
   if (!context || !alcMakeContextCurrent(context)) return Log::Line("no sound: OpenAL gives no context");
   alEnable(AL_SOURCE_DISTANCE_MODEL);
@@ -50,26 +51,17 @@ void Speakers::SetVolume(float to) {
   if (context) alListenerf(AL_GAIN, to);
 }
 
-// On game time nobody listens: what isn't made yet is silence of the same length.
 ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
-  auto& known = sound->IsMade() ? buffers : silences;
-  if (auto i = known.find(sound.get()); i != known.end() && !i->second.sound.expired()) return i->second.id;
-  std::erase_if(known, [](auto& b) {
+  if (auto i = buffers.find(sound.get()); i != buffers.end() && !i->second.sound.expired()) return i->second.id;
+  std::erase_if(buffers, [](auto& b) {
     if (b.second.sound.expired()) alDeleteBuffers(1, &b.second.id);
     return b.second.sound.expired();
   });
   ALuint id = 0;
   alGenBuffers(1, &id);
-  if (sound->IsMade()) {
-    const auto& samples = sound->Samples();
-    alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                 ALsizei(samples.size() * 2), Sound::rate);
-  } else {
-    constexpr int slow = 2000;
-    const std::vector<uint8_t> silence(size_t(sound->Length() * slow) + 1, 128);
-    alBufferData(id, AL_FORMAT_MONO8, silence.data(), ALsizei(silence.size()), slow);
-  }
-  known[sound.get()] = {sound, id};
+  alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound->Samples().data(),
+               ALsizei(sound->Samples().size() * 2), sound->Rate());
+  buffers[sound.get()] = {sound, id};
   return id;
 }
 
@@ -77,14 +69,6 @@ void Speakers::Play(AudioSource& s) {
   Open(Audio::Clock::Device);
   if (!context) return;
   playing.push_back(&s);
-  if (onGameTime || s.clip->IsMade()) Begin(s);
-  else {
-    s.clip->Make();
-    s.waits = true;
-  }
-}
-void Speakers::Begin(AudioSource& s) {
-  s.waits = false;
   const ALuint buffer = BufferOf(s.clip);
   auto takeVoice = [&s] {
     alGetError();
@@ -120,18 +104,33 @@ void Speakers::Stop(AudioSource& s) {
   if (s.voice) alDeleteSources(1, &s.voice);
   s.voice = 0;
   s.start = 0;
-  s.waits = false;
   std::erase(playing, &s);
 }
-void Speakers::Say(const std::vector<int16_t>& samples) {
+// Neither the deep nor the bright part of a voice comes over a radio.
+static ALuint Radio() {
+  static const ALuint radio = [] {
+    ALuint filter = 0;
+    alGenFilters(1, &filter);
+    alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
+    alFilterf(filter, AL_BANDPASS_GAIN, .6f);
+    alFilterf(filter, AL_BANDPASS_GAINLF, .1f);
+    alFilterf(filter, AL_BANDPASS_GAINHF, .3f);
+    return filter;
+  }();
+  return radio;
+}
+void Speakers::Say(const std::vector<float>& speech) {
   Open(Audio::Clock::Device);
-  if (!context || samples.empty()) return;
+  if (!context || speech.empty()) return;
+  std::vector<int16_t> samples(speech.size());
+  std::transform(speech.begin(), speech.end(), samples.begin(), [](float s) { return int16_t(std::lround(s * 32767)); });
   ALuint source = 0, buffer = 0;
   alGenSources(1, &source);
   alGenBuffers(1, &buffer);
-  alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2), Sound::rate);
+  alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2), Platform::speechRate);
   alSourcei(source, AL_BUFFER, ALint(buffer));
   alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcei(source, AL_DIRECT_FILTER, ALint(Radio()));
   alSourcePlay(source);
   saying.push_back(source);
 }
@@ -162,21 +161,16 @@ void Speakers::PlaceListener() const {
 void Speakers::Step() {
   if (!context) return;
   PlaceListener();
-  now = playing;  // which changes on the way
-  for (AudioSource* s : now)
-    if (s->waits && !s->clip) Stop(*s);
-    else if (s->waits && s->clip->IsMade()) Begin(*s);
-  for (const AudioSource* s : playing)
-    if (s->voice) Update(*s);
+  for (const AudioSource* s : playing) Update(*s);
   if (onGameTime) Render();
   auto ended = [](ALuint source) {
     ALint state = 0;
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     return state != AL_PLAYING;
   };
-  now = playing;
+  now = playing;  // which changes on the way
   for (AudioSource* s : now)
-    if (s->voice && ended(s->voice)) Stop(*s);
+    if (ended(s->voice)) Stop(*s);
   std::erase_if(saying, [&](ALuint source) {
     if (!ended(source)) return false;
     ALint buffer = 0;
@@ -188,7 +182,7 @@ void Speakers::Step() {
   });
 }
 void Speakers::Render() {
-  owed += Time::frame * Sound::rate;
+  owed += Time::frame * rate;
   const auto count = size_t(owed);
   owed -= double(count);
   heard.resize(count * 2);

@@ -19,7 +19,7 @@ class Speakers {
   void SetVolume(float to);
   void Play(AudioSource& s);
   void Stop(AudioSource& s);
-  void Say(const std::vector<int16_t>& samples);
+  void Say(const std::vector<float>& speech);
 
   float volume = 1;
   std::vector<AudioListener*> listeners;
@@ -31,7 +31,6 @@ class Speakers {
     ALuint id;
   };
   Speakers();
-  void Begin(AudioSource& s);
   bool MakeRoomFor(const AudioSource& s);
   std::pair<int, float> Weight(const AudioSource& s) const;  // rank, loudness
   ALuint BufferOf(const Asset<Sound>& sound);
@@ -46,7 +45,7 @@ class Speakers {
   double owed = 0;  // samples of game time not rendered yet
   std::vector<AudioSource*> playing, now;
   std::vector<ALuint> saying;  // with buffers of their own
-  std::map<const Sound*, Buffer> buffers, silences;
+  std::map<const Sound*, Buffer> buffers;
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 
 #include "engine/assets/content.h"
 #include "engine/core/log.h"
+#include "engine/platform/platform.h"
 
 namespace engine {
 namespace {
@@ -27,7 +28,7 @@ fs::path Locate(const std::string& file) {  // never outside these two folders
   const fs::path own = fs::path(Content::Folder()) / "Font" / fs::path(file).filename();
   return fs::exists(own)
              ? own
-             : fs::path("/usr/share/fonts/truetype") / fs::path("/" + file).lexically_normal().relative_path();
+             : fs::path(Platform::FontFolder()) / fs::path("/" + file).lexically_normal().relative_path();
 }
 }  // namespace
 

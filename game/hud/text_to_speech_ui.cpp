@@ -2,12 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "engine/audio/sound.h"
-#include "engine/text/tags.h"
+#include "engine/audio/audio.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/data/util.h"
-#include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/match_rounds.h"
@@ -15,20 +13,7 @@
 
 COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
 
-namespace {
-constexpr uint8_t toRed = 7, toBlue = 8;
-
-std::string Quoted(std::string_view text) {
-  std::string out;
-  for (char letter : text) {
-    if (letter == '&') out += "&amp;";
-    else if (letter == '<') out += "&lt;";
-    else if (letter == '"') out += "&quot;";
-    else out += letter;
-  }
-  return out;
-}
-}  // namespace
+static constexpr uint8_t toRed = 7, toBlue = 8;
 
 void TextToSpeechUI::Frame() {
   const Ref<Character>& me = Network_Ingame::MyCharacter;
@@ -68,8 +53,5 @@ void TTSManager::Speak(const std::string& text) {
   static double speaksUntil = 0;
   if (Time::now < speaksUntil) return;
   speaksUntil = Time::now + lasts;
-  const auto recipe = fmt::format(
-      R"(<Sound length="{}" loudness="-15"><Use template="parts/sounds/radio" text="{}" voice="en-us" speed="165"/></Sound>)",
-      lasts, Quoted(text.substr(0, longest)));
-  Effect::Create("Sound2D", Sound::Read({"speech.xml", recipe}), nullptr);
+  Audio::Say(text.substr(0, longest), "en-us");
 }

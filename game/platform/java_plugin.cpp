@@ -1,10 +1,8 @@
 #include "game/platform/java_plugin.h"
 
-#include <cstdlib>
-#include <fstream>
-
 #include "engine/app/settings.h"
 #include "engine/core/text.h"
+#include "engine/platform/platform.h"
 #include "game/messages/md5.h"
 
 static const Setting platform{"platform", "android", "what the device is: android or iphone"};
@@ -13,17 +11,11 @@ static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty: th
 static const Setting permissions{"permissions", "held",
                                  "those of the device: held, granted (the player is asked and agrees) or refused"};
 
-static std::string FirstLine(const char* file) {
-  std::string line;
-  std::getline(std::ifstream(file), line);
-  return line;
-}
-
 bool JavaPlugin::IsIPhone() { return platform.Text() == "iphone"; }
 
 // Tells this machine from others, but not which one it is.
 std::string JavaPlugin::GetUniqueIdntifier() {
-  static const std::string id = Md5Text("saltyard" + FirstLine("/etc/machine-id"));
+  static const std::string id = Md5Text("saltyard" + Platform::DeviceNumber());
   return id;
 }
 
@@ -34,15 +26,11 @@ static eCountyType CountryOf(std::string_view code) {
   return eCountyType::None;
 }
 
-// As set, else from the system's language: "th_TH.UTF-8".
+// As set, else from the system's language.
 eCountyType JavaPlugin::FindCountry() {
   if (std::string set = country.Text(); !set.empty()) return CountryOf(set);
-  for (const char* name : {"LC_ALL", "LANG"}) {
-    const std::string_view language = std::getenv(name) ? std::getenv(name) : "";
-    if (language.size() < 5) continue;
-    if (eCountyType country = CountryOf(language.substr(3, 2)); country != eCountyType::None) return country;
-  }
-  return eCountyType::None;
+  const std::string locale = Platform::Locale();
+  return locale.empty() ? eCountyType::None : CountryOf(locale.substr(3));
 }
 
 static bool wasAsked = false;

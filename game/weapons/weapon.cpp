@@ -22,9 +22,7 @@ constexpr std::string_view ownView = "_1";
 Asset<Sound> SoundOf(const CsvTable::Row& row, std::string_view column) {
   std::string name = row.Text(column);
   if (name.ends_with(".mp3")) name.resize(name.size() - 4);
-  const Asset<Sound> sound = Effect::SoundNamed(name);
-  if (sound) sound->Make();
-  return sound;
+  return Effect::SoundNamed(name);
 }
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <sndfile.hh>
 #include <sstream>
 
 #include "engine/assets/template.h"
@@ -19,9 +20,13 @@ struct Sounds : testing::Test {
     EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
     fs::remove_all(folder);
   }
-  Asset<Sound> Write(const std::string& name, const std::string& text) {
+  Asset<Sound> Tone(const std::string& name, int seconds) {
+    constexpr int rate = 22050;
+    std::vector<float> samples(size_t(seconds * rate));
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = .3f * std::sin(float(i) * 600 * 6.2831853f / rate);
     fs::create_directories(folder / "Sound");
-    std::ofstream(folder / "Sound" / (name + ".xml")) << text;
+    SndfileHandle((folder / "Sound" / (name + ".flac")).string(), SFM_WRITE, SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 1, rate)
+        .write(samples.data(), sf_count_t(samples.size()));
     Content::Open(folder);
     return AssetCache::Load<Sound>("Sound/" + name);
   }
@@ -35,58 +40,12 @@ struct Sounds : testing::Test {
     for (size_t i = 0; i < heard.size(); ++i) sum[int(i % 2)] += heard[i] * heard[i];
     return glm::sqrt(sum / float(heard.size() / 2));
   }
-  static float Loudest(const std::vector<int16_t>& samples, double from, double to) {
-    int most = 0;
-    for (size_t i = size_t(from * Sound::rate); i < size_t(to * Sound::rate) && i < samples.size(); ++i)
-      most = std::max(most, std::abs(int(samples[i])));
-    return float(most) / 32768;
-  }
 };
-
-TEST_F(Sounds, AreMadeFromTheirRecipes) {
-  auto tone = Write("Tone", R"(<Sound length="1" loudness="-20"><Sine at=".25" length=".5" pitch="1000"/></Sound>)");
-  ASSERT_TRUE(tone);
-  EXPECT_EQ(tone->Name(), "Tone");
-  EXPECT_EQ(tone->Length(), 1);
-  const auto& samples = tone->Samples();
-  ASSERT_EQ(samples.size(), size_t(Sound::rate));
-  EXPECT_EQ(Loudest(samples, 0, .25), 0);
-  EXPECT_NEAR(Loudest(samples, .3, .7), .1f * std::sqrt(2.f), .005f) << "its loudness is what the recipe says";
-  EXPECT_EQ(Loudest(samples, .76, 1), 0);
-  int rising = 0;
-  for (size_t i = size_t(.3 * Sound::rate); i < size_t(.7 * Sound::rate); ++i)
-    rising += samples[i - 1] < 0 && samples[i] >= 0;
-  EXPECT_NEAR(rising, 400, 1);
-
-  const auto& tune =
-      Write("Tune", R"(<Sound length="1"><Notes beat=".25" play="A4 - A5*2"><Square decay=".2"/></Notes></Sound>)")
-          ->Samples();
-  EXPECT_GT(Loudest(tune, 0, .2), .05f);
-  EXPECT_EQ(Loudest(tune, .26, .49), 0);
-  EXPECT_GT(Loudest(tune, .5, .7), .05f);
-}
-
-TEST_F(Sounds, SayWhatIsWrongWithARecipe) {
-  const std::pair<const char*, const char*> cases[] = {
-      {"<Sound><Sine/></Sound>", "needs a length"},
-      {"<Sound length=\"1\"><Sinus/></Sound>", "no layer \"Sinus\""},
-      {"<Sound length=\"1\"><Notes play=\"A4 H2\"/></Sound>", "no note: H2"},
-      {"<Sound length=\"1\"><Sine pich=\"2\"/></Sound>", "no \"pich\""},
-      {"<Sound length=\"1e9\"/>", "too long"}};
-  int number = 0;
-  for (auto& [text, error] : cases) {
-    ContentErrors::Clear();
-    Write("Wrong" + std::to_string(++number), text);
-    ASSERT_EQ(ContentErrors::All().size(), 1u) << text;
-    EXPECT_NE(ContentErrors::All()[0].find(error), std::string::npos) << ContentErrors::All()[0];
-  }
-  ContentErrors::Clear();
-}
 
 TEST_F(Sounds, PlaySeekAndEndOnGameTime) {
   Object* o = World::Make("o");
   auto* source = o->Add<AudioSource>();
-  source->clip = Write("Long", R"(<Sound length="1"><Sine/></Sound>)");
+  source->clip = Tone("Long", 1);
   source->Seek(.4f);
   source->Play();
   Pass(.3);
@@ -115,8 +74,7 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   ear->Add<AudioListener>();
   Object* o = World::Make("o");
   auto* source = o->Add<AudioSource>();
-  source->clip = Write("Hum", R"(<Sound length="2" loops="true"><Sine pitch="600"/></Sound>)");
-  source->clip->Samples();
+  source->clip = Tone("Hum", 2);
   source->loop = source->positional = source->linear = true;
   source->farthest = 20;
   source->Play();
@@ -137,6 +95,16 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   Audio::SetVolume(1);
 }
 
+TEST_F(Sounds, ThatAreDamagedAreNamed) {
+  fs::create_directories(folder / "Sound");
+  std::ofstream(folder / "Sound/Rubbish.wav") << "RIFFrubbish";
+  Content::Open(folder);
+  EXPECT_FALSE(AssetCache::Load<Sound>("Sound/Rubbish"));
+  ASSERT_EQ(ContentErrors::All().size(), 1u);
+  EXPECT_NE(ContentErrors::All()[0].find("Rubbish.wav"), std::string::npos);
+  ContentErrors::Clear();
+}
+
 TEST(SoundContent, HasEverySoundOfTheWeaponTableAndNoErrors) {
   Content::Open(CONTENT_FOLDER);
   for (const std::string& path : Content::List("Sound", {".xml"})) EXPECT_TRUE(AssetCache::Load<Sound>(path)) << path;
@@ -153,7 +121,7 @@ TEST(SoundContent, HasEverySoundOfTheWeaponTableAndNoErrors) {
     for (std::string cell; std::getline(row, cell, ',');) cells.push_back(cell);
     for (size_t i = 21; i < cells.size(); ++i)
       if (!cells[i].empty()) {
-        EXPECT_TRUE(Content::Has("Sound/" + cells[i], {".xml"})) << cells[3] << ": " << cells[i];
+        EXPECT_TRUE(Content::Has("Sound/" + cells[i], Sound::endings)) << cells[3] << ": " << cells[i];
       }
   }
 }

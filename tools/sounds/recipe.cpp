@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "sound.h"
 
 namespace engine {
 namespace {
-constexpr float rate = float(Sound::rate);
+constexpr float rate = float(Recipe::rate);
 constexpr float turn = 6.2831853f;
 constexpr float afterwards = 2;  // seconds in which echoes may ring on
 
@@ -135,7 +134,7 @@ struct Player {
   static void Tone(const Layer& l, float note, Channel& c, float length) {
     if (l.kind == Layer::Kind::Noise) return Noise(l.seed, c);
     if (l.kind == Layer::Kind::Voice) {
-      const Channel said = Speak(l.text, l.voice, l.speed);
+      const Channel said = Platform::Speak(l.text, l.voice, l.speed);
       std::copy_n(said.begin(), std::min(said.size(), c.size()), c.begin());
       return;
     }
@@ -209,12 +208,6 @@ float LoudestMoment(const Signal& s) {
 
 float Glide::At(float part) const {
   return from == to || from <= 0 || to <= 0 ? from : from * std::pow(to / from, part);
-}
-
-std::vector<int16_t> ToSamples(const std::vector<float>& sound) {
-  std::vector<int16_t> out(sound.size());
-  for (size_t i = 0; i < sound.size(); ++i) out[i] = int16_t(std::lround(sound[i] * 32767));
-  return out;
 }
 
 std::vector<float> Recipe::Render() const {

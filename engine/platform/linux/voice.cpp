@@ -7,8 +7,7 @@
 #include <cstring>
 
 #include "engine/core/log.h"
-#include "recipe.h"
-#include "sound.h"
+#include "engine/platform/platform.h"
 
 extern char** environ;
 
@@ -53,7 +52,7 @@ std::string Ask(const std::string& text, const std::string& voice, int speed) {
 }
 }  // namespace
 
-std::vector<float> Speak(const std::string& text, const std::string& voice, float speed) {
+std::vector<float> Platform::Speak(const std::string& text, const std::string& voice, float speed) {
   constexpr size_t header = 44, longestText = 4000;
   const std::string wave = Ask(text.substr(0, longestText), voice, int(speed));
   if (wave.size() <= header) return {};

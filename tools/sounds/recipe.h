@@ -3,9 +3,10 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-struct Element;
+#include "engine/assets/asset.h"
+#include "engine/platform/platform.h"
 
+namespace engine {
 // A value that may glide from one to another while a layer sounds.
 struct Glide {
   float from = 0, to = 0;
@@ -38,18 +39,17 @@ struct Layer {
   std::vector<Layer> inside;
 };
 
+// A sound written as text; docs/sounds.md says how.
 struct Recipe {
+  static constexpr int rate = Platform::speechRate;
+  static constexpr Content::Endings endings = {".xml"};
+  static std::shared_ptr<Recipe> Read(const File& file);
+
   Layer all;
   float loudness = -16;  // of its loudest moment, in decibels below the most there is
   bool loops = false;    // what rings on at the end is heard at the beginning
   bool stereo = false;
 
-  static Recipe Read(const Element& root);
   std::vector<float> Render() const;  // stereo: left and right by turns
 };
-std::vector<int16_t> ToSamples(const std::vector<float>& sound);  // as the device takes them
-
-// At the sounds' rate; empty without a speaker.
-std::vector<float> Speak(const std::string& text, const std::string& voice, float speed);
-
 }  // namespace engine

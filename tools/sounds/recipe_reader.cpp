@@ -117,14 +117,15 @@ Layer ReadLayer(const Element& e) {
 }
 }  // namespace
 
-Recipe Recipe::Read(const Element& root) {
+std::shared_ptr<Recipe> Recipe::Read(const File& file) {
+  const Element root = Markup::Read(file);
   if (root.name != "Sound") root.Fail("a sound's root is Sound");
-  Recipe r;
-  r.all = ReadLayer(root);
-  if (!(r.all.length > 0)) root.Fail("a sound needs a length");
-  r.loudness = glm::clamp(root.Number("loudness", r.loudness), -60.f, 0.f);
-  r.loops = root.Flag("loops");
-  r.stereo = root.Flag("stereo");
-  return r;
+  auto recipe = std::make_shared<Recipe>();
+  recipe->all = ReadLayer(root);
+  if (!(recipe->all.length > 0)) root.Fail("a sound needs a length");
+  recipe->loudness = glm::clamp(root.Number("loudness", recipe->loudness), -60.f, 0.f);
+  recipe->loops = root.Flag("loops");
+  recipe->stereo = root.Flag("stereo");
+  return recipe;
 }
 }  // namespace engine

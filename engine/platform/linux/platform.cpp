@@ -1,0 +1,43 @@
+#include "engine/platform/platform.h"
+
+#include <malloc.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+namespace {
+std::string Variable(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+}  // namespace
+
+std::string Platform::ContentFolder() { return "content"; }
+std::string Platform::MadeContentFolder() { return SALTYARD_MADE_CONTENT; }
+std::string Platform::FontFolder() { return "/usr/share/fonts/truetype"; }
+std::string Platform::DataFolder(const std::string& game) {
+  const std::string data = Variable("XDG_DATA_HOME"), home = Variable("HOME");
+  return (data.empty() ? (home.empty() ? "." : home) + "/.local/share" : data) + "/" + game;
+}
+
+// Without a sound card only those over the network are asked: the others would complain on the terminal.
+void Platform::PrepareSound() {
+  setenv("ALSOFT_LOGLEVEL", "0", false);
+  if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
+}
+
+std::string Platform::Locale() {
+  for (const char* name : {"LC_ALL", "LANG"})
+    if (const std::string locale = Variable(name); locale.size() >= 5 && locale[2] == '_') return locale.substr(0, 5);
+  return "";
+}
+std::string Platform::DeviceNumber() {
+  std::string number;
+  std::ifstream file("/etc/machine-id");
+  std::getline(file, number);
+  return number;
+}
+void Platform::GiveBackMemory() { malloc_trim(0); }
+}  // namespace engine

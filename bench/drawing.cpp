@@ -37,7 +37,7 @@ void AddBody(const std::string& character, glm::vec3 at, float yaw, int look) {
 // As much as a match's screen has: panels, and small pictures in place of letters.
 FlatMesh Hud() {
   FlatMesh mesh;
-  const PicturePlace letter = AssetCache::Load<Picture>("effects/dot")->Drawn({12, 12});
+  const AtlasRegion letter = AssetCache::Load<Picture>("effects/dot")->Drawn({12, 12});
   auto add = [&](glm::vec2 at, glm::vec2 size, glm::u8vec4 colour) {
     const auto first = uint32_t(mesh.vertices.size());
     for (glm::vec2 corner : {glm::vec2(0, 0), {1, 0}, {1, 1}, {0, 1}})

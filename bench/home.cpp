@@ -11,7 +11,7 @@
 static void Home(benchmark::State& state) {
   Content::Open("content");
   Markup::UseStyles("theme");
-  CSVManager::instance().ReadAllCsv();
+  CSVManager::Instance().ReadAllCsv();
   TLanguageManager::Init();
   Ui::Begin();
   Template::Load("Core/Canvas")->Make(&World::Root());

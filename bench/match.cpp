@@ -30,7 +30,7 @@ struct Crowd {
 
   void Come() {
     constexpr uint16_t weapons[] = {110, 111, 112, 150};
-    const auto& places = Ingame::Instance->IndividualSpawnPosition;
+    const auto& places = Ingame::instance->IndividualSpawnPosition;
     for (uint16_t i = 0; i < 15; ++i) {
       XQ_GAMEROOM_USERINFO player{
           .id = uint16_t(100 + i), .nickname = "player " + std::to_string(i), .country = uint16_t(1001 + i)};

@@ -40,7 +40,7 @@ BENCHMARK(FromTheProgramToTheFirstPicture)->Unit(benchmark::kMillisecond)->UseRe
 static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out again
   localserver::Options options;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
-  options.guests = false;
+  options.bots = false;
   localserver::Servers servers(options);
   const std::string folder = std::filesystem::temp_directory_path() / "saltyard-bench",
                     certificate = folder + "/servers.pem";

@@ -13,16 +13,16 @@ constexpr uint16_t forEver = 15000;
 constexpr int32_t finishedTutorial = 8;
 
 // The places of a weapon set, each with what belongs there.
-struct Place {
+struct Slot {
   XQ_WARE::Slot index;
   int slot, group;  // group -1: any
 };
-constexpr Place places[] = {{XQ_WARE::Main, 0, -1},     {XQ_WARE::Second, 1, -1}, {XQ_WARE::Melee, 2, -1},
-                            {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
+constexpr Slot slots[] = {{XQ_WARE::Main, 0, -1},     {XQ_WARE::Second, 1, -1}, {XQ_WARE::Melee, 2, -1},
+                          {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
 
-const Weapon* FirstFor(const Place& place, const Goods& goods) {
+const Weapon* FirstFor(const Slot& slot, const Goods& goods) {
   auto fits = [&](const Weapon& weapon) {
-    return weapon.slot == place.slot && (place.group < 0 || weapon.group == place.group);
+    return weapon.slot == slot.slot && (slot.group < 0 || weapon.group == slot.group);
   };
   auto found = std::find_if(goods.weapons.begin(), goods.weapons.end(), fits);
   return found == goods.weapons.end() ? nullptr : &*found;
@@ -36,11 +36,11 @@ void Outfit(Account& account, const Goods& goods) {
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
   account.wares.wares = {{1, {}}, {2, {}}};
-  for (const Place& place : places) {
-    const Weapon* weapon = FirstFor(place, goods);
+  for (const Slot& slot : slots) {
+    const Weapon* weapon = FirstFor(slot, goods);
     if (!weapon) continue;
     int32_t serial = account.AddItem(weapon->code).iasn;
-    for (XQ_WARE& ware : account.wares.wares) ware.iware[place.index] = serial;
+    for (XQ_WARE& ware : account.wares.wares) ware.iware[slot.index] = serial;
   }
 }
 
@@ -69,10 +69,10 @@ void Enrich(Account& account, const Goods& goods) {
   if (account.characters.characters.empty()) return;
   XQ_CHARACTER& character = account.characters.characters[0];
   character.exp = 255000;  // half-way through the rank
-  size_t place = 0;
+  size_t slot = 0;
   for (const char* worn : {"B2003", "B2016", "B2029", "B2034", "B2039"})  // beret, vest, holster, boots, radio
     for (const XQ_ITEM& item : account.items.items)
-      if (item.itemcode == worn) character.equip_status[place++] = item.iasn;
+      if (item.itemcode == worn) character.equip_status[slot++] = item.iasn;
   character.win = 412;
   character.lose = 305;
   character.kill = 9120;

@@ -32,13 +32,13 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Complain(const std::string& what) { world.journal.Complain(Name() + ": " + what); }
 
   void ComplainOfLayout(const Packet& packet);
-  bool IsClient() const { return stream; }  // else one of the servers' own players
+  bool IsClient() const { return stream; }  // else a bot
 
   virtual std::string Name() const { return server; }   // for the journal
   virtual bool Admits(uint16_t) const { return true; }  // false: the request comes too early
   virtual void Greet() {}                               // just connected
   virtual void Leave() {}                               // connected no longer
-  virtual void Hear(const Packet&) {}                   // what one of the servers' own players is told
+  virtual void Hear(const Packet&) {}                   // what a bot is told
 
   World& world;
 
@@ -47,7 +47,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Wait();                                 // for a dead line
   const std::string server;                    // the name that faults go by
   std::string request;                         // the one being handled, by its short name
-  Stream* stream = nullptr;                    // none: gone, or one of the servers' own players
+  Stream* stream = nullptr;                    // none: gone, or a bot
   std::function<void(std::string_view)> take;  // what has arrived
   std::string unsent, unheard;                 // while the line is dead
   bool waits = false;

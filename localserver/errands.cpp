@@ -1,4 +1,4 @@
-// What the servers' own players do for their side's mission.
+// What bots do for their side's mission.
 #include "localserver/match.h"
 
 namespace localserver {

@@ -17,7 +17,7 @@ struct Channel {
   CHANNEL_TYPE type = CHANNEL_TYPE::CT_GENERAL;
 };
 
-// Somebody on a game server: a client, or one of the servers' own players.
+// Somebody on a game server: a client, or a bot.
 struct Player : Connection {
   explicit Player(GameServer& server);
   std::string Name() const override;
@@ -59,7 +59,7 @@ class GameServer {
     }
   }
 
-  // One of the servers' own players asks just as a client does.
+  // A bot asks just as a client does.
   template <class Request>
   void Ask(Player& player, const Request& request) {
     AskPacket(player, Pack(request));

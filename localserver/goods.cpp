@@ -38,7 +38,7 @@ void Read(const std::string& contentFolder, const char* table,
 
 template <class Integer = int>
 Integer Number(const std::string& text) {
-  return static_cast<Integer>(std::atoll(text.c_str()));
+  return Integer(std::atoll(text.c_str()));
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --break WHAT:HOW      WHAT: session, game, match, manager, identity, or a request such as login or createroom
                         HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: the line);
                         may be given several times
-  --no-guests           nobody but clients: else a few players of the servers' own keep rooms and come to yours
+  --no-bots             nobody but clients: else a few bots keep rooms and come to yours
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
@@ -117,8 +117,8 @@ Arguments Parsed(int count, char** words) {
     if (word == "--help") {
       std::cout << usage;
       std::exit(0);
-    } else if (word == "--no-guests") {
-      options.guests = false;
+    } else if (word == "--no-bots") {
+      options.bots = false;
       arguments.special = true;
     } else if (word == "--quiet") {
       arguments.quiet = true;

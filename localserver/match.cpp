@@ -49,7 +49,7 @@ bool Match::HasOpponents() const {
   return false;
 }
 
-// --- the servers' own players
+// --- bots
 
 static const Weapon* WeaponOf(const Account& account, const Goods& goods) {
   const XQ_ITEM* item =
@@ -64,7 +64,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   const Player* player = server.FindPlayer(member.id);
   fighter.client = player && player->IsClient();
   if (player && player->FightsByHimself() && !fighter.watches && !ways.IsEmpty())
-    fighter.own = std::make_unique<OwnFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
+    fighter.own = std::make_unique<BotFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
                                                [this, user = member.id](const Packet& packet) { Take(user, packet); });
   Place(member.id, fighter, fighter.pos);
 }
@@ -84,7 +84,7 @@ glm::vec3 Match::Beginning(const Fighter& fighter, size_t place) const {
 void Match::LiveOwn() {
   for (auto& [user, fighter] : fighters) {
     if (!fighter.own || fighter.health <= 0 || phase != Phase::Fight) continue;
-    std::vector<OwnFighter::Enemy> enemies;
+    std::vector<BotFighter::Enemy> enemies;
     for (auto& [other, one] : fighters)
       if (other != user && one.health > 0 && AreEnemies(fighter, one) && one.IsThere()) {
         enemies.push_back(one.seen);
@@ -363,7 +363,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
   if (found == fighters.end() || phase == Phase::Over) return;
   Fighter& fighter = found->second;
   if (!CanBeTrue(user, fighter, packet)) return;
-  const auto id = static_cast<IngameProtocol>(packet.id);
+  const auto id = IngameProtocol(packet.id);
   switch (id) {
     case IngameProtocol::NG_PLAY_LATENCY_REQ:
       if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{float(std::max(clockEnds - Now(), 0.0))}));

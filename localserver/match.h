@@ -6,8 +6,8 @@
 
 #include "game/messages/match.h"
 #include "localserver/allowance.h"
+#include "localserver/bot_fighter.h"
 #include "localserver/game_server.h"
-#include "localserver/own_fighter.h"
 
 namespace localserver {
 
@@ -37,7 +37,7 @@ class Match {
   static constexpr int wholeHealth = 100;
 
   struct Fighter {
-    Tell tell;  // none: one of the servers' own, or not here yet
+    Tell tell;  // none: a bot, or not here yet
     uint8_t pos = 0;
     bool client = false, loaded = false;
     bool watches = false;  // hears everything and does nothing
@@ -46,8 +46,8 @@ class Match {
     int newcomer = 0;        // how often he is still told how it stands
     int32_t set = 0;         // of weapons
     double revives = 0;      // when; 0: lives, or waits for the next round
-    OwnFighter::Enemy seen;  // as others know him
-    std::unique_ptr<OwnFighter> own;
+    BotFighter::Enemy seen;  // as others know him
+    std::unique_ptr<BotFighter> own;
     Packet moved;  // where he was told to be
     double movedAt = 0;
     int reminders = 0;

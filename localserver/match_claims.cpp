@@ -66,7 +66,7 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
   using enum IngameProtocol;
   constexpr double clocksDiffer = 5;
   const bool lives = fighter.health > 0;
-  const auto id = static_cast<IngameProtocol>(packet.id);
+  const auto id = IngameProtocol(packet.id);
   if (id == NG_GAME_PROTOCOL_ALL_AROUND_REQ) return CanBeTrue(user, fighter, Unpack<AllAroundReq>(packet.payload).fact);
   if (id == MISSIONOBJ_EXPLOSION_REQ) return charged && Now() >= explodes - clocksDiffer;
   if (id < Fire) return true;  // of the connection

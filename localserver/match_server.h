@@ -14,7 +14,7 @@ class MatchServer {
 
   void Start(Room& room);
   Match* Of(const Player& player);                        // none: he is in no match
-  void Take(const Player& player, const Packet& packet);  // of one of the servers' own
+  void Take(const Player& player, const Packet& packet);  // of a bot
 
  private:
   // Over a line with its faults.

@@ -125,7 +125,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 };
 
 struct Network::Sockets::DatagramPort : Datagrams {
-  DatagramPort(Sockets& owner, const udp::endpoint& place) : owner(owner), socket(owner.io, place) {
+  DatagramPort(Sockets& owner, const udp::endpoint& endpoint) : owner(owner), socket(owner.io, endpoint) {
     socket.non_blocking(true);
   }
 
@@ -194,12 +194,12 @@ Network::Network(Time time) : sockets(std::make_unique<Sockets>()), time(time) {
 Network::~Network() { Stop(); }
 
 uint16_t Network::Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept) {
-  tcp::endpoint place(asio::ip::make_address(address), port);
+  tcp::endpoint endpoint(asio::ip::make_address(address), port);
   auto listener = std::make_unique<Sockets::Listener>(Sockets::Listener{tcp::acceptor(sockets->io), std::move(accept)});
   asio::error_code error;
-  listener->acceptor.open(place.protocol());
+  listener->acceptor.open(endpoint.protocol());
   listener->acceptor.set_option(tcp::acceptor::reuse_address(true));
-  listener->acceptor.bind(place, error);
+  listener->acceptor.bind(endpoint, error);
   if (!error) listener->acceptor.listen(asio::socket_base::max_listen_connections, error);
   if (error) throw PortTaken(address + ":" + std::to_string(port) + ": " + error.message());
   listener->acceptor.non_blocking(true);

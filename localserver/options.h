@@ -20,7 +20,7 @@ struct Options {
   std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
   std::string content = "content";                            // the folder with the tables of what there is to own
   std::string authority;  // the file that keeps it for the next start; none: a new one each time
-  bool guests = true;     // players of our own, on the first game server
+  bool bots = true;       // on the first game server
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;
 

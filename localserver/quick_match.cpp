@@ -1,4 +1,4 @@
-// A match without choosing a room: whoever waits is put together, with the servers' own players for company.
+// A match without choosing a room: whoever waits is put together, with bots for company.
 #include <algorithm>
 
 #include "game/messages/rooms.h"
@@ -15,7 +15,7 @@ void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Fault::Refuse)});
 }
 
-// Those who wait in the same channel, then own players who have nothing to do.
+// Those who wait in the same channel, then bots who have nothing to do.
 std::vector<Player*> Company(const Player& first) {
   std::vector<Player*> company;
   for (bool clients : {true, false}) {

@@ -47,7 +47,7 @@ bool Room::Plays(uint16_t user) const {
          });
 }
 
-uint8_t Room::FreePlace() const {
+uint8_t Room::FreeSeat() const {
   if (HasTeams(state.room_type)) {
     long blue = 0, red = 0;
     for (const XQ_GAMEROOM_USERINFO& member : state.members)

@@ -26,7 +26,7 @@ struct Room {
   bool Plays(uint16_t user) const;  // the room's match, or loads it
   bool Observes(const XQ_GAMEROOM_USERINFO& member) const { return state.observer && member.pos >= firstObserver; }
 
-  uint8_t FreePlace() const;  // in the smaller team, where there are teams; `most` if the room is full
+  uint8_t FreeSeat() const;  // in the smaller team, where there are teams; `most` if the room is full
   bool CanStart() const;
   Room_Info Info() const;
 };

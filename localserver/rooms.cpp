@@ -113,7 +113,7 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
   victim->Send(ForcedLeaveRoomAck{});
 }
 
-void ChangePlace(Player& player, const UserLocationReq& request) {
+void ChangeSeat(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
   if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) || player.Told(Fault::Refuse)) {
@@ -135,13 +135,13 @@ void GetReady(Player& player, const GameReadyReq& request) {
 void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
   if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not shuffle the teams");
   std::vector<XQ_GAMEROOM_USERINFO>& members = player.room->state.members;
-  std::vector<uint8_t> places;
-  for (auto& member : members) places.push_back(member.pos);
-  std::rotate(places.begin(), places.begin() + 1, places.end());
+  std::vector<uint8_t> seats;
+  for (auto& member : members) seats.push_back(member.pos);
+  std::rotate(seats.begin(), seats.begin() + 1, seats.end());
   PlatformClanTeamAllChangeNotice notice;
   for (size_t i = 0; i < members.size(); ++i) {
-    members[i].pos = places[i];
-    notice.places.push_back({members[i].id, places[i]});
+    members[i].pos = seats[i];
+    notice.seats.push_back({members[i].id, seats[i]});
   }
   player.server.TellRoom(*player.room, notice);
 }
@@ -177,7 +177,7 @@ Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request
 }
 
 void Join(Player& player, Room& room) {
-  room.state.members.push_back(MemberOf(player, room.FreePlace()));
+  room.state.members.push_back(MemberOf(player, room.FreeSeat()));
   room.state.members.back().captain = room.state.members.size() == 1;
   player.room = &room;
 }
@@ -207,7 +207,7 @@ void LeaveRoom(Player& player) {
   if (played && room.status != Room_Info::Waiting && !HasClientInMatch(server, room)) EndMatch(server, room);
 }
 
-const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(),  On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),
-                               On<Kick>(),      On<ChangePlace>(), On<GetReady>(),  On<ShuffleTeams>(), On<Invite>()};
+const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(), On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),
+                               On<Kick>(),      On<ChangeSeat>(), On<GetReady>(),  On<ShuffleTeams>(), On<Invite>()};
 
 }  // namespace localserver

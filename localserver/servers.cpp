@@ -3,8 +3,8 @@
 #include <map>
 
 #include "game/messages/channels.h"
+#include "localserver/bots.h"
 #include "localserver/game_server.h"
-#include "localserver/guests.h"
 #include "localserver/identity.h"
 #include "localserver/match_server.h"
 #include "localserver/session_server.h"
@@ -17,7 +17,7 @@ Options Options::ForTests(const std::string& content) {
   Options options;
   options.content = content;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
-  options.guests = false;
+  options.bots = false;
   options.time = Network::Time::Handed;
   return options;
 }
@@ -57,7 +57,7 @@ struct Servers::Everything {
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(world, options.gamePort);
     options.webPort = web.Listen(options.address, options.webPort);
-    if (options.guests) guests = std::make_unique<Guests>(*world.gameServers.at(0));
+    if (options.bots) bots = std::make_unique<Bots>(*world.gameServers.at(0));
     world.network.Start();
   }
   ~Everything() { world.network.Stop(); }
@@ -67,7 +67,7 @@ struct Servers::Everything {
   WebServer web{world.network, authority, world.faults};
   IdentityService identity{world};
   SessionServer session{world};
-  std::unique_ptr<Guests> guests;
+  std::unique_ptr<Bots> bots;
   std::map<std::string, std::shared_ptr<OtherPlayer>> others;
 };
 
@@ -105,8 +105,8 @@ std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
   });
 }
 
-Servers::Place Servers::PlaceOf(const std::string& account) {
-  return all->world.network.Ask([&]() -> Place {
+Servers::Whereabouts Servers::WhereIs(const std::string& account) {
+  return all->world.network.Ask([&]() -> Whereabouts {
     for (auto& server : all->world.gameServers)
       for (const Player* player : server->players)
         if (player->account->name == account && player->room) return {player->room->id, server->number};

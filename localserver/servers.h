@@ -41,10 +41,10 @@ class Servers {
 
   // For tests: what the servers have, and what they may do at any moment.
   std::optional<Room> FindRoom(uint16_t room, uint16_t gameServer = 0);
-  struct Place {
+  struct Whereabouts {
     uint16_t room = 0, gameServer = 0;  // 0: in no room
   };
-  Place PlaceOf(const std::string& account);
+  Whereabouts WhereIs(const std::string& account);
   void EndMatch(uint16_t room, uint16_t gameServer = 0);
   template <class Message>
   void Tell(const std::string& account, const Message& message) {

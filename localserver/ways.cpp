@@ -50,15 +50,15 @@ Ways::Ways(const std::string& contentFolder, int map) {
   for (Goal goal; numbers >> goal.kind >> goal.index >> goal.at.x >> goal.at.y >> goal.at.z;) goals.push_back(goal);
   if (!(file >> count)) return;
   std::getline(file, line);
-  places.resize(count);
+  waypoints.resize(count);
   for (size_t i = 0; i < count && std::getline(file, line); ++i) {
     std::istringstream numbers(line);
-    Place& place = places[i];
-    numbers >> place.at.x >> place.at.y >> place.at.z >> place.lookout;
+    Waypoint& waypoint = waypoints[i];
+    numbers >> waypoint.at.x >> waypoint.at.y >> waypoint.at.z >> waypoint.lookout;
     for (size_t next; numbers >> next;) {
       if (next >= count) continue;
-      place.next.push_back(int(next));
-      places[next].next.push_back(int(i));
+      waypoint.next.push_back(int(next));
+      waypoints[next].next.push_back(int(i));
     }
   }
   while (std::getline(file, line)) sights.push_back(line.substr(std::min<size_t>(line.size(), 1)));
@@ -70,8 +70,8 @@ const Ways::Goal* Ways::FindGoal(Goal::Kind kind, int index) const {
   return found == goals.end() ? nullptr : &*found;
 }
 
-glm::vec3 Ways::Begin(Beginning kind, size_t place) const {
-  return beginnings[kind].empty() ? glm::vec3(0) : beginnings[kind][place % beginnings[kind].size()];
+glm::vec3 Ways::Begin(Beginning kind, size_t waypoint) const {
+  return beginnings[kind].empty() ? glm::vec3(0) : beginnings[kind][waypoint % beginnings[kind].size()];
 }
 
 int Ways::Nearest(glm::vec3 to) const {
@@ -89,15 +89,15 @@ int Ways::Nearest(glm::vec3 to) const {
 }
 
 bool Ways::Sees(int one, int other) const {
-  const auto [first, second] = std::minmax({places[size_t(one)].lookout, places[size_t(other)].lookout});
+  const auto [first, second] = std::minmax({waypoints[size_t(one)].lookout, waypoints[size_t(other)].lookout});
   if (first == second) return true;
   const size_t bit = second - first - 1;
   return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);
 }
 
 std::vector<int> Ways::Path(int from, int to, unsigned mood) const {
-  std::vector<float> cost(places.size(), 1e9f);
-  std::vector<int> before(places.size(), -1);
+  std::vector<float> cost(waypoints.size(), 1e9f);
+  std::vector<int> before(waypoints.size(), -1);
   using Step = std::pair<float, int>;
   std::priority_queue<Step, std::vector<Step>, std::greater<>> open;
   cost[size_t(from)] = 0;

@@ -20,26 +20,26 @@ class Ways {
     glm::vec3 at{0};
   };
   const Goal* FindGoal(Goal::Kind kind, int index) const;
-  glm::vec3 Begin(Beginning kind, size_t place) const;
+  glm::vec3 Begin(Beginning kind, size_t waypoint) const;
 
-  bool IsEmpty() const { return places.empty(); }
-  int Count() const { return int(places.size()); }
-  glm::vec3 At(int place) const { return places[size_t(place)].at; }
-  const std::vector<int>& Next(int place) const { return places[size_t(place)].next; }
+  bool IsEmpty() const { return waypoints.empty(); }
+  int Count() const { return int(waypoints.size()); }
+  glm::vec3 At(int waypoint) const { return waypoints[size_t(waypoint)].at; }
+  const std::vector<int>& Next(int waypoint) const { return waypoints[size_t(waypoint)].next; }
   int Nearest(glm::vec3 to) const;
   bool Sees(int one, int other) const;
   // The last step first; empty when there is none. Each mood has other parts of the map that it would rather go round.
   std::vector<int> Path(int from, int to, unsigned mood) const;
 
  private:
-  struct Place {
+  struct Waypoint {
     glm::vec3 at{0};
     std::vector<int> next;
     size_t lookout = 0;  // stands for what it sees
   };
   std::vector<glm::vec3> beginnings[3];
   std::vector<Goal> goals;
-  std::vector<Place> places;
+  std::vector<Waypoint> waypoints;
   std::vector<std::string> sights;  // of each lookout: the later ones that it sees, six in a letter
 };
 

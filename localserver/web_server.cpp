@@ -70,7 +70,7 @@ uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
 
 void WebServer::On(const std::string& path, const std::string& server, const std::string& request,
                    std::function<WebAnswer(const WebRequest&)> answer) {
-  places[path] = {server, ShortName(request), std::move(answer)};
+  routes[path] = {server, ShortName(request), std::move(answer)};
 }
 
 void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view bytes) {
@@ -86,11 +86,11 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
 }
 
 void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {
-  auto place = places.find(request.path);
-  if (place == places.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
+  auto route = routes.find(request.path);
+  if (route == routes.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
 
-  WebAnswer answer = place->second.answer(request);
-  switch (faults.Of(place->second.server, place->second.request)) {
+  WebAnswer answer = route->second.answer(request);
+  switch (faults.Of(route->second.server, route->second.request)) {
     case Fault::Silent:
       Hold(*client, 1);
       return;

@@ -38,7 +38,7 @@ class WebServer {
   int Held() const { return held; }  // requests kept waiting on purpose
 
  private:
-  struct Place {
+  struct Route {
     std::string server, request;
     std::function<WebAnswer(const WebRequest&)> answer;
   };
@@ -51,7 +51,7 @@ class WebServer {
   Network& network;
   const Authority& authority;
   const Faults& faults;
-  std::map<std::string, Place> places;
+  std::map<std::string, Route> routes;
   int held = 0;
 };
 

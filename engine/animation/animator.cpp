@@ -72,15 +72,15 @@ float Animator::Progress(size_t layer) {
   return layer < layers.size() ? layers[layer].progress : 0;
 }
 
-void Animator::Hold(std::string_view tip, Ref<Object> place) {
+void Animator::Hold(std::string_view tip, Ref<Object> grip) {
   auto i = std::find_if(held.begin(), held.end(), [&](auto& h) { return h.first == tip; });
   if (i == held.end()) i = held.insert(i, {std::string(tip), nullptr});
-  i->second = place;
+  i->second = grip;
 }
 
 Ref<Object> Animator::Held(std::string_view tip) const {
-  for (auto& [name, place] : held)
-    if (name == tip) return place;
+  for (auto& [name, grip] : held)
+    if (name == tip) return grip;
   return nullptr;
 }
 
@@ -219,9 +219,9 @@ void Animator::Show() {
 
 void Animator::Lead(const Machine::Limb& of, const Limb& l) {
   const BonePose& wanted = pose[size_t(of.tip)];
-  const Ref<Object> place = Held(bound->bones[size_t(of.tip)]);
-  if (wanted.weight <= 0 && !place) return;
-  const Object& from = place ? *place : *l.tip;
+  const Ref<Object> grip = Held(bound->bones[size_t(of.tip)]);
+  if (wanted.weight <= 0 && !grip) return;
+  const Object& from = grip ? *grip : *l.tip;
   glm::vec3 at = from.Position();
   glm::quat turn = from.Rotation();
   const glm::quat facing = l.facing->Rotation();

@@ -23,7 +23,7 @@ class Animator : public Component {
   float Progress(size_t layer = 0);  // of the current state, in lengths: 1 at its first end, and on
 
   // A hand keeps to a place, say on a weapon, as long as no clip leads it elsewhere.
-  void Hold(std::string_view tip, Ref<Object> place);
+  void Hold(std::string_view tip, Ref<Object> grip);
   Ref<Object> Held(std::string_view tip) const;
 
   void Enabled() override;

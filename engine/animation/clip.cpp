@@ -30,10 +30,10 @@ BonePose Mix(const BonePose& from, const BonePose& to, float part) {
 
 BonePose Clip::Sample(size_t bone, float progress) const {
   progress = loops ? progress - std::floor(progress) : std::clamp(progress, 0.f, 1.f);
-  const float place = progress * float(frameCount - 1);
-  const size_t frame = std::min(size_t(place), frameCount - 2);
+  const float exact = progress * float(frameCount - 1);
+  const size_t frame = std::min(size_t(exact), frameCount - 2);
   const BonePose &a = frames[frame * bones.size() + bone], &b = frames[(frame + 1) * bones.size() + bone];
-  const float part = place - float(frame);
+  const float part = exact - float(frame);
   const float side = glm::dot(a.turn, b.turn) < 0 ? -part : part;
   return {glm::normalize(a.turn * (1 - part) + b.turn * side), glm::mix(a.at, b.at, part),
           glm::mix(a.size, b.size, part), 1};

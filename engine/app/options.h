@@ -11,8 +11,8 @@ namespace engine {
 // What the program was started with.
 struct Options {
   std::string content = Platform::ContentFolder(), data, scene;  // data: none is the user's own folder
-  std::vector<std::string> set;                  // name=value
-  glm::ivec2 size{1920, 1080};                   // of the device
+  std::vector<std::string> set;                                  // name=value
+  glm::ivec2 size{1920, 1080};                                   // of the device
   DeviceKind device = DeviceKind::Desktop;
   bool headless = false, console = false, settings = false, help = false;
 

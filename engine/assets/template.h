@@ -54,19 +54,19 @@ class Template : public std::enable_shared_from_this<Template> {
     const Member* field;
     int index;  // -1: not a list
   };
-  struct Place {  // where something is written
+  struct Line {  // where something is written
     std::shared_ptr<const std::string> file;
     int line;
   };
   struct Setting {
     int component;
-    Place place;
+    Line line;
     const Member* field;
     std::string text;
   };
   struct Linking {
     int node, owner, component;
-    Place place;
+    Line line;
     std::vector<Step> path;
     const Template* source;  // of a row that code copies
   };
@@ -94,7 +94,7 @@ class Template : public std::enable_shared_from_this<Template> {
   std::deque<Node> nodes;
   std::vector<Linking> links;
   std::vector<Binding> bindings;
-  std::vector<std::shared_ptr<Template>> inner;  // rows written in place
+  std::vector<std::shared_ptr<Template>> inner;  // rows written inside
   const Type* rootType = nullptr;
 };
 

@@ -10,7 +10,7 @@ struct TemplateMaker {
   const Template& t;
   std::vector<Object*> made = std::vector<Object*>(t.nodes.size());
 
-  static void Complain(const Template::Place& at, const std::string& what) {
+  static void Complain(const Template::Line& at, const std::string& what) {
     ContentErrors::Add(at.file ? *at.file : "", at.line, what);
   }
   static bool IsPath(std::string_view text) { return text.find('/') != text.npos; }
@@ -48,7 +48,7 @@ struct TemplateMaker {
       if (!s.field->kind->Set(reinterpret_cast<char*>(o->components[size_t(s.component)].get()) + s.field->offset,
                               s.text) &&
           (!IsPath(s.text) || ContentErrors::IsNews(s.text)))
-        Complain(s.place,
+        Complain(s.line,
                  fmt::format("{}=\"{}\" cannot be read, or names something that isn't there", s.field->name, s.text));
   }
   void Link(const Template::Linking& l) const {
@@ -63,7 +63,7 @@ struct TemplateMaker {
       }
     }
     if (l.source ? !kind->Use(f, *l.source) : !kind->Link(f, *made[size_t(l.node)]))
-      Complain(l.place, fmt::format("{} takes another kind of element", l.path.back().field->name));
+      Complain(l.line, fmt::format("{} takes another kind of element", l.path.back().field->name));
   }
   void Bind(const Template::Binding& b) const {
     for (auto& c : made[size_t(b.node)]->components)

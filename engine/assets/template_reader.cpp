@@ -237,8 +237,8 @@ struct TemplateReader {
       int& count = scope->counts[std::string(id)];
       index = index < 0 ? count : index;
       count = index + 1;
-      if (const size_t places = kind->Fixed() ? kind->Fixed() : mostInList; size_t(index) >= places)
-        return e.Complain(fmt::format("{} has places for {}", id, places));
+      if (const size_t slots = kind->Fixed() ? kind->Fixed() : mostInList; size_t(index) >= slots)
+        return e.Complain(fmt::format("{} has places for {}", id, slots));
       kind = kind->Element();
     } else if (index >= 0) {
       return e.Complain(fmt::format("{} is no list", id));

@@ -5,7 +5,7 @@
 namespace engine {
 
 // Sounds run on the sound device's own time. Without one, or when the game runs on a clock of its own, they run on game
-// time: they play, end and can be asked for their place all the same, but nothing is made of them unless asked for.
+// time: they play, end and can be asked how far they are all the same, but nothing is made of them unless asked for.
 struct Audio {
   enum class Clock { Device, Game };
   static void Open(Clock clock = Clock::Device);         // else the first sound opens it
@@ -32,7 +32,7 @@ class AudioSource : public Component {
   float nearest = 1, farthest = 500;
   int rank = 0;  // when too much sounds at once, the lowest is left out, and of these the faintest
 
-  void Play();  // from the place that was sought, else from the beginning
+  void Play();  // from where Seek went, else from the beginning
   void Stop();
   void Seek(float seconds);
   float At() const;  // seconds into the clip

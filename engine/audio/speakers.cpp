@@ -123,7 +123,8 @@ void Speakers::Say(const std::vector<float>& speech) {
   Open(Audio::Clock::Device);
   if (!context || speech.empty()) return;
   std::vector<int16_t> samples(speech.size());
-  std::transform(speech.begin(), speech.end(), samples.begin(), [](float s) { return int16_t(std::lround(s * 32767)); });
+  std::transform(speech.begin(), speech.end(), samples.begin(),
+                 [](float s) { return int16_t(std::lround(s * 32767)); });
   ALuint source = 0, buffer = 0;
   alGenSources(1, &source);
   alGenBuffers(1, &buffer);

@@ -9,17 +9,17 @@ class Live : public Base {
  public:
   static const std::vector<T*>& All() { return all; }
   void Enabled() override {
-    place = all.size();
+    index = all.size();
     all.push_back(static_cast<T*>(this));
   }
   void Disabled() override {
-    all.back()->place = place;
-    all[place] = all.back();
+    all.back()->index = index;
+    all[index] = all.back();
     all.pop_back();
   }
 
  private:
-  size_t place = 0;
+  size_t index = 0;
   static inline std::vector<T*> all;
 };
 

@@ -52,7 +52,7 @@ class Component {
   const Type* type = nullptr;
   bool enabled = true, created = false, started = false, live = false;
   bool ending = false;  // it isn't enabled again, whatever its last hooks do
-  int32_t place[HookCount] = {-1, -1, -1};
+  int32_t hookIndex[HookCount] = {-1, -1, -1};
 };
 
 // The place of a screen's element in its parent, in units of 1920 x 1080.

@@ -15,7 +15,7 @@ class OrderedMap {
  public:
   Value* Find(const Key& key) {
     auto i = index.find(key);
-    return i == index.end() ? nullptr : &places[i->second]->second;
+    return i == index.end() ? nullptr : &slots[i->second]->second;
   }
   const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
   bool Has(const Key& key) const { return index.contains(key); }
@@ -29,14 +29,14 @@ class OrderedMap {
   bool Remove(const Key& key) {
     auto i = index.find(key);
     if (i == index.end()) return false;
-    places[i->second].reset();
+    slots[i->second].reset();
     free.push_back(i->second);
     index.erase(i);
     return true;
   }
   void Clear() {
     index.clear();
-    places.clear();
+    slots.clear();
     free.clear();
   }
   size_t Size() const { return index.size(); }
@@ -46,8 +46,8 @@ class OrderedMap {
   class Iterator {
    public:
     Iterator(Map* m, size_t i) : map(m), at(i) { Skip(); }
-    auto& operator*() const { return *map->places[at]; }
-    auto* operator->() const { return &*map->places[at]; }
+    auto& operator*() const { return *map->slots[at]; }
+    auto* operator->() const { return &*map->slots[at]; }
     Iterator& operator++() {
       ++at;
       Skip();
@@ -57,30 +57,30 @@ class OrderedMap {
 
    private:
     void Skip() {
-      while (at < map->places.size() && !map->places[at]) ++at;
+      while (at < map->slots.size() && !map->slots[at]) ++at;
     }
     Map* map;
     size_t at;
   };
   auto begin() { return Iterator<OrderedMap>(this, 0); }
-  auto end() { return Iterator<OrderedMap>(this, places.size()); }
+  auto end() { return Iterator<OrderedMap>(this, slots.size()); }
   auto begin() const { return Iterator<const OrderedMap>(this, 0); }
-  auto end() const { return Iterator<const OrderedMap>(this, places.size()); }
+  auto end() const { return Iterator<const OrderedMap>(this, slots.size()); }
 
  private:
   Value* Insert(const Key& key, Value value) {
-    size_t at = places.size();
+    size_t at = slots.size();
     if (free.empty()) {
-      places.emplace_back();
+      slots.emplace_back();
     } else {
       at = free.back();
       free.pop_back();
     }
-    places[at].emplace(key, std::move(value));
+    slots[at].emplace(key, std::move(value));
     index.emplace(key, at);
-    return &places[at]->second;
+    return &slots[at]->second;
   }
-  std::deque<std::optional<std::pair<const Key, Value>>> places;
+  std::deque<std::optional<std::pair<const Key, Value>>> slots;
   std::vector<size_t> free;
   std::unordered_map<Key, size_t> index;
 };

@@ -64,7 +64,7 @@ void World::Enter(Component& c) {
   c.live = true;
   for (int h = 0; h < HookCount; ++h)
     if (c.type->hooks & (1 << h)) {
-      c.place[h] = int32_t(hooked[h].size());
+      c.hookIndex[h] = int32_t(hooked[h].size());
       hooked[h].push_back(&c);
     }
   if (!c.started) toStart.push_back(&c);
@@ -73,9 +73,9 @@ void World::Enter(Component& c) {
 void World::Leave(Component& c) {
   c.live = false;
   for (int h = 0; h < HookCount; ++h)
-    if (c.place[h] >= 0) {
-      hooked[h][size_t(c.place[h])] = nullptr;
-      c.place[h] = -1;
+    if (c.hookIndex[h] >= 0) {
+      hooked[h][size_t(c.hookIndex[h])] = nullptr;
+      c.hookIndex[h] = -1;
       ++gone[h];
     }
   Faults::Guard(c, "Disabled", [&] { c.Disabled(); });
@@ -96,7 +96,7 @@ void World::Visit(Hook h) {
   auto& list = hooked[h];
   if (gone[h] * 4 > int(list.size())) {
     std::erase(list, nullptr);
-    for (size_t i = 0; i < list.size(); ++i) list[i]->place[h] = int32_t(i);
+    for (size_t i = 0; i < list.size(); ++i) list[i]->hookIndex[h] = int32_t(i);
     gone[h] = 0;
   }
   for (size_t i = 0, n = list.size(); i < n; ++i)

@@ -1,6 +1,6 @@
 #include "collider.h"
 
-#include "engine/core/form.h"
+#include "engine/core/mesh_source.h"
 #include "space.h"
 
 namespace engine {
@@ -54,7 +54,7 @@ struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes fir
 }  // namespace
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const {
   for (auto& c : object().Components())
-    if (auto* form = dynamic_cast<Form*>(c.get()))
+    if (auto* form = dynamic_cast<MeshSource*>(c.get()))
       if (const std::vector<glm::vec3> corners = form->Triangles(); corners.size() > 2)
         return std::make_unique<MeshShape>(corners, scale);
   return std::make_unique<btEmptyShape>();

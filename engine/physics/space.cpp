@@ -10,10 +10,10 @@ namespace {
 constexpr float fastestTurn = 20;  // radians a second; thrown things are given far more than the eye can follow
 
 // An object's matrix taken apart. A mirrored one is mirrored along x.
-struct Placed {
+struct Transform {
   glm::mat3 turn;
   glm::vec3 at, scale;
-  explicit Placed(const glm::mat4& m) : turn(m), at(m[3]) {
+  explicit Transform(const glm::mat4& m) : turn(m), at(m[3]) {
     for (int i = 0; i < 3; ++i) scale[i] = std::max(glm::length(turn[i]), 1e-6f);
     if (glm::determinant(turn) < 0) scale.x = -scale.x;
     for (int i = 0; i < 3; ++i) turn[i] /= scale[i];
@@ -65,7 +65,7 @@ bool Space::Stops(const Collider& c, const Object& walker) {
 void Space::Add(Collider& c) {
   c.inner = std::make_unique<Collider::Inner>();
   if (Ref<RigidBody> b = c.object().Get<RigidBody>(); b && b->IsLive()) Join(*b, c);
-  c.inner->shape = c.MakeShape(Placed(c.object().Matrix()).scale);
+  c.inner->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
   Insert(c);
   if (dynamic_cast<CharacterController*>(&c)) walkers.push_back(&c);
 }
@@ -78,7 +78,7 @@ void Space::Remove(Collider& c) {
 }
 void Space::Reshape(Collider& c) {
   Withdraw(c);
-  c.inner->shape = c.MakeShape(Placed(c.object().Matrix()).scale);
+  c.inner->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
   Insert(c);
 }
 void Space::Join(RigidBody& b, Collider& c) {
@@ -154,7 +154,7 @@ void Space::Withdraw(Collider& c) {
 
 void Space::Place(Collider& c) {
   auto& in = *c.inner;
-  const Placed p(c.object().Matrix());
+  const Transform p(c.object().Matrix());
   in.moved = false;
   in.offset = c.centre * p.scale;
   const btTransform to(btMatrix3x3(p.turn[0].x, p.turn[1].x, p.turn[2].x, p.turn[0].y, p.turn[1].y, p.turn[2].y,

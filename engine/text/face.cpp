@@ -26,9 +26,8 @@ FT_Library Library() {
 namespace fs = std::filesystem;
 fs::path Locate(const std::string& file) {  // never outside these two folders
   const fs::path own = fs::path(Content::Folder()) / "Font" / fs::path(file).filename();
-  return fs::exists(own)
-             ? own
-             : fs::path(Platform::FontFolder()) / fs::path("/" + file).lexically_normal().relative_path();
+  return fs::exists(own) ? own
+                         : fs::path(Platform::FontFolder()) / fs::path("/" + file).lexically_normal().relative_path();
 }
 }  // namespace
 

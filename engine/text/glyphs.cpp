@@ -4,6 +4,8 @@
 #include <cstring>
 #include <unordered_map>
 
+#include "engine/render/pictures/packer.h"
+
 namespace engine {
 namespace {
 constexpr int side = 2048, white = 4;
@@ -23,43 +25,38 @@ struct Hash {
 struct Atlas {
   std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(side) * side);
   std::shared_ptr<Texture> texture;
-  std::unordered_map<Key, Glyphs::Place, Hash> places;
-  glm::ivec2 pen{0};
-  int row = 0, changedFrom = side, changedTo = 0;
+  std::unordered_map<Key, Glyphs::Entry, Hash> entries;
+  Packer packer{side};
+  int changedFrom = side, changedTo = 0;
   uint32_t edition = 1;
   GraphicsEdition madeFor;
 
   Atlas() { Begin(); }
   void Begin() {
-    places.clear();
+    entries.clear();
     std::fill(pixels.begin(), pixels.end(), uint8_t(0));
     for (int y = 0; y < white; ++y) std::memset(&pixels[size_t(y) * side], 255, white);
-    pen = {white + 1, 0};
-    row = white;
+    glm::ivec2 corner;
+    packer.Clear();
+    packer.Take(glm::ivec2(white + 1), corner);
     changedFrom = 0;
     changedTo = side;
   }
-  Glyphs::Place Put(const Face::Picture& p) {
-    Glyphs::Place out{{}, {}, p.size, p.at};
-    if (!p.size.x || !p.size.y || p.size.x >= side || p.size.y >= side) return {};
-    if (pen.x + p.size.x > side) {
-      pen = {0, pen.y + row + 1};
-      row = 0;
-    }
-    if (pen.y + p.size.y > side) {
+  Glyphs::Entry Put(const Face::Picture& p) {
+    glm::ivec2 at;
+    const glm::ivec2 whole = p.size + 1;  // a dark rim keeps neighbours apart
+    if (!p.size.x || !p.size.y || std::max(whole.x, whole.y) > side - white) return {};
+    if (!packer.Take(whole, at)) {
       Begin();
       ++edition;
+      packer.Take(whole, at);
     }
-    row = std::max(row, p.size.y);
     for (int y = 0; y < p.size.y; ++y)
-      std::memcpy(&pixels[size_t(pen.y + y) * side + size_t(pen.x)], &p.coverage[size_t(y) * size_t(p.size.x)],
+      std::memcpy(&pixels[size_t(at.y + y) * side + size_t(at.x)], &p.coverage[size_t(y) * size_t(p.size.x)],
                   size_t(p.size.x));
-    changedFrom = std::min(changedFrom, pen.y);
-    changedTo = std::max(changedTo, pen.y + p.size.y);
-    out.from = glm::vec2(pen) / float(side);
-    out.to = glm::vec2(pen + p.size) / float(side);
-    pen.x += p.size.x + 1;
-    return out;
+    changedFrom = std::min(changedFrom, at.y);
+    changedTo = std::max(changedTo, at.y + p.size.y);
+    return {glm::vec2(at) / float(side), glm::vec2(at + p.size) / float(side), p.size, p.at};
   }
 };
 Atlas& The() {
@@ -68,13 +65,13 @@ Atlas& The() {
 }
 }  // namespace
 
-const Glyphs::Place& Glyphs::Find(const Face& face, uint32_t glyph, float pixels, float x) {
+const Glyphs::Entry& Glyphs::Find(const Face& face, uint32_t glyph, float pixels, float x) {
   const int shift = int((x - std::floor(x)) * 4);
   const Key key{&face, glyph, uint16_t(std::lround(pixels * 4)), uint16_t(shift)};
   auto& atlas = The();
-  if (auto i = atlas.places.find(key); i != atlas.places.end()) return i->second;
-  const Place place = atlas.Put(face.Draw(glyph, float(key.quarters) / 4, float(shift) / 4));
-  return atlas.places[key] = place;
+  if (auto i = atlas.entries.find(key); i != atlas.entries.end()) return i->second;
+  const Entry entry = atlas.Put(face.Draw(glyph, float(key.quarters) / 4, float(shift) / 4));
+  return atlas.entries[key] = entry;
 }
 glm::vec2 Glyphs::White() { return glm::vec2(white / 2.f / side); }
 uint32_t Glyphs::Edition() { return The().edition; }

@@ -106,13 +106,13 @@ void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const
   hb_shape(shaper, buffer, nullptr, 0);
   unsigned n = 0;
   const hb_glyph_info_t* info = hb_buffer_get_glyph_infos(buffer, &n);
-  const hb_glyph_position_t* place = hb_buffer_get_glyph_positions(buffer, nullptr);
+  const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
   int em = 1000;
   hb_font_get_scale(shaper, &em, nullptr);
   const float unit = scale / float(em);
   for (unsigned i = 0; i < n; ++i)
-    to.push_back({&face, info[i].codepoint, info[i].cluster, -1, float(place[i].x_advance) * unit,
-                  glm::vec2(place[i].x_offset, place[i].y_offset) * unit});
+    to.push_back({&face, info[i].codepoint, info[i].cluster, -1, float(positions[i].x_advance) * unit,
+                  glm::vec2(positions[i].x_offset, positions[i].y_offset) * unit});
 }
 
 // ---- lines

@@ -15,7 +15,7 @@ void Canvas::Created() {
   static uint32_t made = 0;
   number = ++made;
   object().Watch(&changes);
-  Place();
+  Fit();
 }
 
 // ---- its place
@@ -26,7 +26,7 @@ float Canvas::PixelsPerUnit() const {
   return std::min(fit.x, fit.y);
 }
 // Over everything, places are pixels from the bottom left. Before a camera it fills the view at its distance.
-void Canvas::Place() {
+void Canvas::Fit() {
   const glm::vec2 target = TargetSize();
   const float perUnit = PixelsPerUnit();
   Rect rect;
@@ -91,7 +91,7 @@ void Canvas::Settle() {
   if (changed) elementsOld = meshOld = true;
   picture = target;
   sharpness = density;
-  Place();  // a canvas that follows its camera stays as it is
+  Fit();  // a canvas that follows its camera stays as it is
   // What is arranged anew may change what holds it.
   for (int round = 0; round < 3 && changed; ++round) {
     const uint32_t before = changes.count;
@@ -194,17 +194,17 @@ const std::vector<Canvas::Element>& Canvas::Elements() {
 
 // ---- pixels
 
-bool Canvas::Find(const Element& e, glm::vec2 pixel, glm::vec2& place) const {
+bool Canvas::Find(const Element& e, glm::vec2 pixel, glm::vec2& point) const {
   const glm::vec2 in = (pixel - TargetSize() / 2.f) / PixelsPerUnit() - glm::vec2(e.plane.origin);
   const glm::mat2 axes{glm::vec2(e.plane.x), glm::vec2(e.plane.y)};
   if (std::abs(glm::determinant(axes)) < 1e-9f) return false;  // seen from its edge
-  place = glm::inverse(axes) * in;
+  point = glm::inverse(axes) * in;
   return true;
 }
 
-bool Canvas::PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place) {
+bool Canvas::ToLocal(Object& element, glm::vec2 pixel, glm::vec2& point) {
   Ref<Canvas> canvas = element.GetAbove<Canvas>();
-  return canvas && canvas->Find(canvas->Locate(element), pixel, place);
+  return canvas && canvas->Find(canvas->Locate(element), pixel, point);
 }
 
 // ---- each frame

@@ -31,9 +31,9 @@ struct Canvas : Live<Canvas> {
 
   float PixelsPerUnit() const;
   // Where it lies under that pixel, from the bottom left.
-  bool Find(const Element& element, glm::vec2 pixel, glm::vec2& place) const;
+  bool Find(const Element& element, glm::vec2 pixel, glm::vec2& point) const;
 
-  static bool PlaceIn(Object& element, glm::vec2 pixel, glm::vec2& place);  // whatever canvas it is on
+  static bool ToLocal(Object& element, glm::vec2 pixel, glm::vec2& point);  // whatever canvas it is on
 
   static void ArrangeAll();
   static void DrawAll();
@@ -54,7 +54,7 @@ struct Canvas : Live<Canvas> {
   Camera* Eye() const { return camera && camera->IsLive() ? camera.get() : nullptr; }
   glm::vec2 TargetSize() const;
   Around Top() const;
-  void Place();
+  void Fit();
   void Settle();          // puts everything in its place
   void Build(bool draw);  // the list of elements, and the mesh when it shall be drawn
   void Visit(Object& o, const Around& around, bool draw);

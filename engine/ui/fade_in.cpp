@@ -7,9 +7,11 @@ COMPONENT(FadeIn, Widget)
 
 Routine FadeIn::Appear() {
   constexpr float length = .12f, longestStep = 1 / 30.f;  // the first frame of a screen may take long
-  for (float time = 0; part = 1 - std::pow(1 - std::min(time / length, 1.f), 2.f), object().Changed(), part < 1;) {
+  for (float time = 0;; time += std::min(float(Time::realFrame), longestStep)) {
+    part = 1 - std::pow(1 - std::min(time / length, 1.f), 2.f);
+    object().Changed();
+    if (part >= 1) co_return;
     co_await NextFrame();
-    time += std::min(float(Time::realFrame), longestStep);
   }
 }
 

@@ -43,46 +43,46 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
   }
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 
-  PicturePlace place{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
-  if (sprite) place = sprite->Drawn(painter.Pixels(box) * detail);
-  if (mirror) std::swap(place.uv.x, place.uv.z);
+  AtlasRegion region{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
+  if (sprite) region = sprite->Drawn(painter.Pixels(box) * detail);
+  if (mirror) std::swap(region.uv.x, region.uv.z);
   if (round) {
     Painter::Corner corners[12];
     for (int i = 0; i < 12; ++i) {
       const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))},
           part = p * glm::vec2(.5f, -.5f) + .5f;
       corners[i] = {box.Middle() + p * box.Size() / 2.f,
-                    glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), above};
+                    glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), above};
     }
-    return painter.Shape(place.texture, corners, 12);
+    return painter.Shape(region.texture, corners, 12);
   }
   if (fillAmount < 1) {
-    if (fill == Fill::Clock) return DrawClock(painter, box, place);
+    if (fill == Fill::Clock) return DrawClock(painter, box, region);
     const float part = fillAmount;
     const glm::vec2 size = box.Size() * part;
-    const glm::vec2 uv = glm::vec2(place.uv.z - place.uv.x, place.uv.w - place.uv.y) * part;
+    const glm::vec2 uv = glm::vec2(region.uv.z - region.uv.x, region.uv.w - region.uv.y) * part;
     switch (fill) {
       case Fill::Right:
         box.right = box.left + size.x;
-        place.uv.z = place.uv.x + uv.x;
+        region.uv.z = region.uv.x + uv.x;
         break;
       case Fill::Left:
         box.left = box.right - size.x;
-        place.uv.x = place.uv.z - uv.x;
+        region.uv.x = region.uv.z - uv.x;
         break;
       case Fill::Up:
         box.top = box.bottom + size.y;
-        place.uv.y = place.uv.w - uv.y;
+        region.uv.y = region.uv.w - uv.y;
         break;
       default:
         box.bottom = box.top - size.y;
-        place.uv.w = place.uv.y + uv.y;
+        region.uv.w = region.uv.y + uv.y;
     }
   }
   if (cut > 0)
-    return painter.Plate(place.texture, box, place.uv, std::min({cut, box.Size().x, box.Size().y}), above, below);
-  if (place.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);
-  painter.Part(place.texture, box, place.uv, above, below);
+    return painter.Plate(region.texture, box, region.uv, std::min({cut, box.Size().x, box.Size().y}), above, below);
+  if (region.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);
+  painter.Part(region.texture, box, region.uv, above, below);
 }
 
 // Nine parts: corners keep their size, edges and middle stretch.
@@ -91,10 +91,10 @@ void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& abov
   const float shrink =
       std::min({1.f, size.x / std::max(1.f, border.x + border.z), size.y / std::max(1.f, border.y + border.w)});
   const glm::vec4 b = border * shrink;
-  const PicturePlace place = sprite->Drawn(painter.Pixels({0, 0, own.x * shrink, own.y * shrink}));
+  const AtlasRegion region = sprite->Drawn(painter.Pixels({0, 0, own.x * shrink, own.y * shrink}));
   const float x[] = {box.left, box.left + b.x, box.right - b.z, box.right},
               y[] = {box.top, box.top - b.y, box.bottom + b.w, box.bottom};
-  const glm::vec2 from(place.uv.x, place.uv.y), span = glm::vec2(place.uv.z, place.uv.w) - from;
+  const glm::vec2 from(region.uv.x, region.uv.y), span = glm::vec2(region.uv.z, region.uv.w) - from;
   const float u[] = {0, border.x / own.x, 1 - border.z / own.x, 1},
               v[] = {0, border.y / own.y, 1 - border.w / own.y, 1};
   for (int row = 0; row < 3; ++row)
@@ -104,19 +104,20 @@ void Image::DrawBordered(Painter& painter, const Box& box, const glm::vec4& abov
       const glm::vec4 uv{from + span * glm::vec2(u[column], v[row]),
                          from + span * glm::vec2(u[column + 1], v[row + 1])};
       auto at = [&](float height) { return glm::mix(above, below, (box.top - height) / size.y); };
-      painter.Part(place.texture, part, uv, at(part.top), at(part.bottom));
+      painter.Part(region.texture, part, uv, at(part.top), at(part.bottom));
     }
 }
 
 // From the top, as a clock's hand goes.
-void Image::DrawClock(Painter& painter, const Box& box, const PicturePlace& place) {
+void Image::DrawClock(Painter& painter, const Box& box, const AtlasRegion& region) {
   const glm::vec2 middle = box.Middle(), half = box.Size() / 2.f;
   Painter::Corner corners[8];
   size_t count = 0;
   auto add = [&](glm::vec2 p) {  // from -1 to 1
     const glm::vec2 part = p * glm::vec2(.5f, -.5f) + .5f;
     corners[count++] = {middle + p * half,
-                        glm::mix(glm::vec2(place.uv.x, place.uv.y), glm::vec2(place.uv.z, place.uv.w), part), colour};
+                        glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part),
+                        colour};
   };
   const float end = fillAmount * 8;  // eighths of the way round; the corners lie at 1, 3, 5 and 7
   static constexpr glm::vec2 rim[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
@@ -130,7 +131,7 @@ void Image::DrawClock(Painter& painter, const Box& box, const PicturePlace& plac
     const float angle = std::min(end, side * 4.f + 4) * glm::radians(45.f);
     const glm::vec2 hand(std::sin(angle), std::cos(angle));
     add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
-    painter.Shape(place.texture, corners, count);
+    painter.Shape(region.texture, corners, count);
   }
 }
 }  // namespace engine

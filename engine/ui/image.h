@@ -29,7 +29,7 @@ struct Image : Widget {
  private:
   void DrawIn(Painter& painter, const Box& whole);
   void DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below);
-  void DrawClock(Painter& painter, const Box& box, const PicturePlace& place);
+  void DrawClock(Painter& painter, const Box& box, const AtlasRegion& region);
 };
 
 // Cuts what lies in it at its edges.

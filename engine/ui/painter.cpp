@@ -161,8 +161,8 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
   letters.before = now;
 
   const float row = text.LinePitch() * text.Scale() * fontSize, height = text.Size(fontSize).y;
-  const int column = int(align) % 3, place = int(align) / 3;
-  const float top = place == 0 ? box.top : place == 2 ? box.bottom + height : box.Middle().y + height / 2;
+  const int column = int(align) % 3, upright = int(align) / 3;
+  const float top = upright == 0 ? box.top : upright == 2 ? box.bottom + height : box.Middle().y + height / 2;
   const float edge = std::max(1.f, std::round(now / 22));  // all around, so that letters hold on snow as on sand
   const glm::vec2 shifts[] = {{-edge, edge}, {edge, edge}, {-edge, -edge}, {edge, -edge}, {0, 0}};
   for (int layer = shadow ? 0 : 4; layer < 5; ++layer) {
@@ -193,7 +193,7 @@ void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, c
   Point points[mostCorners];
   if (sharp) {
     const glm::vec2 at = glm::vec2(plane.At(pen)) * perUnit + half;
-    const Glyphs::Place& p = Glyphs::Find(*g.face, g.id, drawn, at.x);
+    const Glyphs::Entry& p = Glyphs::Find(*g.face, g.id, drawn, at.x);
     if (!p.size.x) return;
     const glm::vec2 corner = glm::vec2(std::floor(at.x), std::round(at.y)) + glm::vec2(p.at) + shift - half;
     const glm::vec2 a = corner / perUnit, b = (corner + glm::vec2(p.size.x, -p.size.y)) / perUnit;
@@ -203,7 +203,7 @@ void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, c
     points[2] = {{b.x, b.y, z}, p.to, colour * tint};
     points[3] = {{a.x, b.y, z}, {p.from.x, p.to.y}, colour * tint};
   } else {
-    const Glyphs::Place& p = Glyphs::Find(*g.face, g.id, drawn, 0);
+    const Glyphs::Entry& p = Glyphs::Find(*g.face, g.id, drawn, 0);
     if (!p.size.x) return;
     const float unit = fontSize / drawn;
     const glm::vec2 a = pen + (glm::vec2(p.at) + shift) * unit, b = a + glm::vec2(p.size.x, -p.size.y) * unit;

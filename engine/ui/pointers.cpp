@@ -34,9 +34,9 @@ bool Catches(const Object& o) {
   EachOn<Widget>(o, [&](const Widget& w) { catches |= w.Catches(); });
   return catches;
 }
-bool Covers(const Object& o, glm::vec2 place) {
+bool Covers(const Object& o, glm::vec2 point) {
   for (auto& c : o.Components())
-    if (auto* shape = dynamic_cast<const TouchShape*>(c.get()); shape && c->IsEnabled() && !shape->Covers(place))
+    if (auto* shape = dynamic_cast<const TouchShape*>(c.get()); shape && c->IsEnabled() && !shape->Covers(point))
       return false;
   return true;
 }
@@ -44,9 +44,9 @@ Object* Topmost(glm::vec2 pixel) {
   for (Canvas* canvas : Canvas::FromTop()) {
     const auto& elements = canvas->Elements();
     for (auto e = elements.rbegin(); e != elements.rend(); ++e) {
-      glm::vec2 place;
-      if (canvas->Find(*e, pixel, place) && e->box.Has(place) && e->clip.Has(glm::vec2(e->plane.At(place))) &&
-          Catches(*e->object) && Covers(*e->object, place))
+      glm::vec2 point;
+      if (canvas->Find(*e, pixel, point) && e->box.Has(point) && e->clip.Has(glm::vec2(e->plane.At(point))) &&
+          Catches(*e->object) && Covers(*e->object, point))
         return e->object;
     }
   }

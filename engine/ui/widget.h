@@ -34,7 +34,7 @@ void EachOn(const Object& element, F f) {
 
 // For elements whose shape is not their rectangle.
 struct TouchShape {
-  virtual bool Covers(glm::vec2 place) const = 0;  // from its pivot
+  virtual bool Covers(glm::vec2 point) const = 0;  // from its pivot
 
  protected:
   ~TouchShape() = default;

@@ -13,15 +13,15 @@
 
 namespace engine {
 namespace {
-constexpr double patience = 20;  // seconds for a whole answer
+constexpr double timeout = 20;  // seconds for a whole answer
 constexpr size_t mostBytes = 16 << 20;
 constexpr const char* protocols = "https";
 }  // namespace
 
 struct WebTransfer {
   std::string address, certificate;
-  double deadline = Time::realNow + patience;  // by the game's clock, which a test may drive
-  std::atomic<bool> done = false;              // the rest belongs to the worker until then
+  double deadline = Time::realNow + timeout;  // by the game's clock, which a test may drive
+  std::atomic<bool> done = false;             // the rest belongs to the worker until then
   long status = 0;
   std::string text, error;
   CURL* handle = nullptr;
@@ -75,7 +75,7 @@ class Worker {
     curl_easy_setopt(t.handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(t.handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(t.handle, CURLOPT_QUICK_EXIT, 1L);  // nobody waits for the address of a server that is given up
-    curl_easy_setopt(t.handle, CURLOPT_TIMEOUT_MS, long(patience * 1000));
+    curl_easy_setopt(t.handle, CURLOPT_TIMEOUT_MS, long(timeout * 1000));
     curl_easy_setopt(t.handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(t.handle, CURLOPT_WRITEDATA, &t.text);
     curl_easy_setopt(t.handle, CURLOPT_PRIVATE, &t);

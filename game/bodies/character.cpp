@@ -50,7 +50,7 @@ void Character::OnAwake() {
 Ref<Character> Character::CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine) {
   if (InGameReceive::Find(player.id)) return nullptr;
   const auto force =
-      CSVManager::instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
+      CSVManager::Instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
   const Gender gender = EquipManager::GetGender(force.value_or(""));
   const Ref<Character> body = gender == Gender::None ? nullptr : PoolingManager::Character.Create(NameOf(gender));
   if (!body) return nullptr;

@@ -96,7 +96,7 @@ Routine Character::ReviveInTraining() {
 }
 void Character::Revive(int spawn) {
   if (isObserver) return;
-  const auto& places = Ingame::Instance->IndividualSpawnPosition;
+  const auto& places = Ingame::instance->IndividualSpawnPosition;
   const bool isAlone = GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
   if (isAlone && (spawn < 0 || size_t(spawn) >= places.size())) return;
   Run(ReviveAt(isAlone ? places[size_t(spawn)] : StartPosition));
@@ -130,7 +130,7 @@ Routine Character::ReviveAt(Ref<Object> place) {
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;
-  co_await Seconds(Ingame::Instance->CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer
+  co_await Seconds(Ingame::instance->CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer
                                                                                            : protectedFor);
   Status.Current.Invincibility = false;
 }

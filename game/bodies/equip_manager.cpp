@@ -204,7 +204,7 @@ std::vector<Info> InfosOf(const Equip3& body, std::span<const T> items, const ch
     if constexpr (std::is_same_v<T, int32_t>) key = item ? std::to_string(item) : "";
     else key = item;
     if (key.empty()) continue;
-    CSVManager& tables = CSVManager::instance();
+    CSVManager& tables = CSVManager::Instance();
     const auto object = tables.GetStringItem(CSVList::Equipitems, keyColumn, key, "OBJECT");
     if (!object) continue;
     Pieces pieces(body, *object, tables.GetIntItem(CSVList::Equipitems, keyColumn, key, "CHR_ITEM"));
@@ -275,7 +275,7 @@ void EquipManager::SetTeam(Equip3& body, Colour colour) {
 
 void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {
   TakeWeapon(body);
-  const auto name = CSVManager::instance().GetStringItem(CSVList::Weapon, "ITEMCODE", itemcode, "NAME");
+  const auto name = CSVManager::Instance().GetStringItem(CSVList::Weapon, "ITEMCODE", itemcode, "NAME");
   const auto source = name && !itemcode.empty() ? Template::Load("Weapon/" + *name) : nullptr;
   if (source) body._Weapon = source->Make<Weapon>(body.object().Find(weaponHand).get());
   if (body._Weapon) body._Weapon->object().SetLayer(body.object().Layer(), true);
@@ -293,7 +293,7 @@ void EquipManager::SetLobbyOrigin(bool isShopOff) {
   const XQ_CHARACTER* own = OwnCharacter();
   if (!own) return;
   const auto name =
-      CSVManager::instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
+      CSVManager::Instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
   UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
 }
 

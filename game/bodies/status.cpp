@@ -15,7 +15,7 @@ static void Add(StatusCharacter& to, CSVList table, const char* keyColumn, int k
       {"PROTECT_LEGS_2", &StatusCharacter::ProtectLeg},
       {"ADD_POINT_2", &StatusCharacter::AddPoint}};
   for (auto [column, value] : columns) {
-    const float bonus = CSVManager::instance().GetFloatItem(table, keyColumn, std::to_string(key), column);
+    const float bonus = CSVManager::Instance().GetFloatItem(table, keyColumn, std::to_string(key), column);
     if (std::isfinite(bonus)) to.*value += bonus;
   }
 }

@@ -13,7 +13,7 @@ COMPONENT(ObserverMove, Component)
 
 void ObserverMove::Created() {
   owner = object().Get<Character>();
-  const Ref<Object> places = Ingame::Instance ? Ingame::Instance->object().Find("CameraPosition") : nullptr;
+  const Ref<Object> places = Ingame::instance ? Ingame::instance->object().Find("CameraPosition") : nullptr;
   if (!places) return;
   topPoint = places->Child("Top");
   ceiling = places->Child("Ceiling");

@@ -126,14 +126,14 @@ void PlayerCamera::ChooseWhom() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !(isObserver || me->Status.IsDeath()) || ownBody) return;
   const bool isOver =
-      watching.who ? watching.LiesForLong() && HasRounds(Ingame::Instance->CurrentGameMode) : !isObserver;
+      watching.who ? watching.LiesForLong() && HasRounds(Ingame::instance->CurrentGameMode) : !isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
   if (InputManager::GetKeyDown(KeyEvent::Jump)) watching.within = !watching.within;
 }
 void PlayerCamera::WatchNext() {
   const Character& me = *Character::MyPlayer;
   const bool ownTeamOnly = !isObserver && me.GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
-  const bool livingOnly = ownTeamOnly || HasRounds(Ingame::Instance->CurrentGameMode);
+  const bool livingOnly = ownTeamOnly || HasRounds(Ingame::instance->CurrentGameMode);
   std::vector<Ref<Character>> others = WhoPlays();
   std::erase_if(others, [&](const Ref<Character>& one) {
     return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());

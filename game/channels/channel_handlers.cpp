@@ -18,7 +18,7 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   UserInfo::User().my_channel_type = reply.channelType;
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowPlace();
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowChannel();
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->QuickMatchSetting();
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});

@@ -1,13 +1,13 @@
 #include "game/channels/channel_select_ui.h"
 
-#include "game/channels/places.h"
+#include "game/channels/channel_names.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/step_back.h"
 #include "game/messages/channels.h"
 #include "game/network/ask.h"
 
-COMPONENT(ChannelOBJ, PlaceRow, channel_state, channel_name, OnClick_ChannelOBJ)
+COMPONENT(ChannelOBJ, SelectRow, channel_state, channel_name, OnClick_ChannelOBJ)
 COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_Refresh)
 COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
 
@@ -51,7 +51,7 @@ void ChannelSelectUI::OnClick_Enter() {
   const XQ_CHANNEL& channel = xq_channel[size_t(selectedChannel) - 1];
   const CHANNEL_TYPE type = channel.channel_type;
   if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(Texts::channel, Texts::onlyBeginners);
-  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(Texts::notice, Texts::noFreePlace);
+  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(Texts::notice, Texts::noFreeSlot);
   if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && User().clan_in_grade <= GradeInClan::GRADE_AWAITER)
     return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
   Run(GoTo(selectedChannel));
@@ -72,7 +72,7 @@ Routine ChannelSelectUI::GoTo(int number) {
     if (reply->result == 1 || reply->result == 2) OpenTextUI(Texts::channel, Texts::onlyBeginners);
     if (reply->result == 5) OpenTextUI(Texts::channel, Texts::chooseChannel);
   }
-  OpenTextUI(Texts::notice, Texts::noFreePlace, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
 int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
   constexpr int room = 20;

@@ -1,13 +1,13 @@
 #pragma once
 #include <set>
 
-#include "game/channels/place_row.h"
+#include "game/channels/select_row.h"
 #include "game/messages/records.h"
 #include "game/ui/ui_base.h"
 
 struct ChannelSelectUI;
 
-struct ChannelOBJ : PlaceRow {
+struct ChannelOBJ : SelectRow {
   Ref<Label> channel_state, channel_name;
   int channel_num = 0;  // its place in the server's list, from 1
 

@@ -1,13 +1,13 @@
 #include "game/channels/server_select_ui.h"
 
-#include "game/channels/places.h"
+#include "game/channels/channel_names.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/step_back.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
 
-COMPONENT(ServerOBJ, PlaceRow, server_state, server_name, OnClick_ServerOBJ)
+COMPONENT(ServerOBJ, SelectRow, server_state, server_name, OnClick_ServerOBJ)
 COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh)
 COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 

@@ -1,11 +1,11 @@
 #pragma once
-#include "game/channels/place_row.h"
+#include "game/channels/select_row.h"
 #include "game/messages/records.h"
 #include "game/ui/ui_base.h"
 
 struct ServerSelectUI;
 
-struct ServerOBJ : PlaceRow {
+struct ServerOBJ : SelectRow {
   Ref<Label> server_state, server_name;
   XQ_SERVER server;
 

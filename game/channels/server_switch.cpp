@@ -11,10 +11,10 @@ using UserInfo::User;
 // Out of the channel, to the session server with the time that the old game server gave, and into the first free
 // channel of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
 static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
-  constexpr int freePlaces = 5;
+  constexpr int freeSlots = 5;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return Texts::notConnected;
-  const auto place = co_await Ask<UserGameServerIpAck>(PlatformServerIpReq{server.server_number});
-  if (!place) co_return Texts::notConnected;
+  const auto ip = co_await Ask<UserGameServerIpAck>(PlatformServerIpReq{server.server_number});
+  if (!ip) co_return Texts::notConnected;
   const auto left = co_await Ask<ExitGameServerAck>(ExitGameServerReq{});
   if (!left) co_return Texts::notConnected;
 
@@ -24,7 +24,7 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
   const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, User().timestamp, User().loginserver_id});
   if (!known || !known->accepted) co_return Texts::notConnected;
 
-  const auto connected = co_await EnterGameServer(place->address, server, true);
+  const auto connected = co_await EnterGameServer(ip->address, server, true);
   if (!connected || connected->result != 0 || !co_await FetchAccount()) co_return Texts::notConnected;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
   if (!messenger || messenger->result != 0) co_return Texts::notConnected;
@@ -32,12 +32,12 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
   const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});
   if (!list) co_return Texts::notConnected;
   auto free = std::find_if(list->channels.begin(), list->channels.end(), [](const XQ_CHANNEL& channel) {
-    return channel.current_user_count <= channel.max_user_count - freePlaces;
+    return channel.current_user_count <= channel.max_user_count - freeSlots;
   });
-  if (free == list->channels.end()) co_return Texts::noFreePlace;
+  if (free == list->channels.end()) co_return Texts::noFreeSlot;
   User().my_channel = uint8_t(free - list->channels.begin() + 1);
   const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
-  co_return reply && reply->entered ? 0 : Texts::noFreePlace;
+  co_return reply && reply->entered ? 0 : Texts::noFreeSlot;
 }
 
 void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }

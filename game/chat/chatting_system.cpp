@@ -55,8 +55,8 @@ void ChattingSystem::Write(const std::string& colour, const std::string& name, c
   const Ref<Label> line = isFull ? contentTr->Child(0)->Get<Label>() : itemGrid.Make(contentTr);
   line->object().SetLast();
   const bool alone = Network_Ingame::MyCharacter->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
-  line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? 2721 : 2722), Harmless(name),
-                            Harmless(message)));
+  line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? Texts::toAll : Texts::toTeam),
+                            Harmless(name), Harmless(message)));
   if (object().IsShown()) Run(ScrollUp());
 }
 Routine ChattingSystem::ScrollUp() {

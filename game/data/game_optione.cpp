@@ -38,7 +38,7 @@ void Game_Optione::Load() {
   loaded = true;
   const CsvTable kept(DataFolder::Read(file).value_or(""));
   const bool whole = kept.Rows() && !HasBlankCell(kept);
-  const CSVManager::Row first = CSVManager::instance().At(CSVList::GameOption, 0);
+  const CSVManager::Row first = CSVManager::Instance().At(CSVList::GameOption, 0);
   bool complete = whole;
   for (Option* option : All()) {
     const float standard = first.Float(option->column);
@@ -46,7 +46,7 @@ void Game_Optione::Load() {
     option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
     complete = complete && kept.Has(option->column);
   }
-  if (!complete && CSVManager::instance().Rows(CSVList::GameOption)) Option::Save();
+  if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
 }
 void Option::Save() {
   std::string names, values;

@@ -13,12 +13,12 @@ namespace {
 using Language = TLanguageManager::Language;
 
 // Lines are cut at every comma, and quotes mean nothing: a text holds no comma.
-struct Texts {
+struct Table {
   std::shared_ptr<TextAsset> file;
   std::unordered_map<int, std::array<std::string_view, 4>> lines;
   int last = 0;
 
-  explicit Texts(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
+  explicit Table(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
     std::string_view rest = file->text;
     for (int number = 1; !rest.empty(); ++number) {
       const std::string_view line = NextPart(rest, "\n");
@@ -34,7 +34,7 @@ struct Texts {
     last = std::max(last, id);
   }
 };
-std::unique_ptr<Texts> texts;
+std::unique_ptr<Table> texts;
 Language chosen = Language::None;
 
 bool Load() {
@@ -67,7 +67,7 @@ void TLanguageManager::ChangeLanguage(Language language) {
   changed();
 }
 
-void TLanguageManager::Use(std::shared_ptr<TextAsset> table) { texts = std::make_unique<Texts>(std::move(table)); }
+void TLanguageManager::Use(std::shared_ptr<TextAsset> table) { texts = std::make_unique<Table>(std::move(table)); }
 
 TLanguageManager::Language TLanguageManager::Chosen() {
   if (chosen != Language::None) return chosen;

@@ -6,7 +6,7 @@
 // One instance for the whole run, made when it is first asked for.
 template <class T>
 struct Singleton {
-  static T& instance() {
+  static T& Instance() {
     static T* one = new T;
     return *one;
   }

@@ -15,7 +15,7 @@ bool Util::IsIngame() {
   return scenes && scenes->currentScene >= eSceneType::ffa_Desert &&
          scenes->currentScene <= eSceneType::Snipe_ValleySniper;
 }
-static EGameModeType Mode() { return Ingame::Instance ? Ingame::Instance->CurrentGameMode : INVALID_MODE_TYPE; }
+static EGameModeType Mode() { return Ingame::instance ? Ingame::instance->CurrentGameMode : INVALID_MODE_TYPE; }
 bool Util::IsTraining() { return IsAlone(Mode()); }
 bool Util::IsEventMode() { return Mode() == MODETYPE_EVENT; }
 bool Util::IsPC() { return Devices::Kind() == DeviceKind::Desktop; }

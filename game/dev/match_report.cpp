@@ -38,7 +38,7 @@ std::string Describe(const MissionItem& thing) {
 }
 
 std::string HowItStands() {
-  const Ref<Ingame>& match = Ingame::Instance;
+  const Ref<Ingame>& match = Ingame::instance;
   if (!match || !InGameUI::instance) throw std::runtime_error("no match");
   auto score = [&](eTEAMFLAG side) {
     auto found = match->TeamPlayInfo.find(side);

@@ -44,7 +44,7 @@ void ButtonSettingDrag::Tap() {
 }
 glm::vec2 ButtonSettingDrag::PlaceOf(glm::vec2 finger) const {
   glm::vec2 place{0};
-  Canvas::PlaceIn(*object().Parent(), finger, place);
+  Canvas::ToLocal(*object().Parent(), finger, place);
   return place;
 }
 void ButtonSettingDrag::Press(glm::vec2 finger) { held = object().AnchoredPosition() - PlaceOf(finger); }

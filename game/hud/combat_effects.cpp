@@ -85,7 +85,7 @@ void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
   size_t which = 0;
   if (!isSniper) {
     constexpr std::array ownScopes{"", "M4A1", "G36C", "KRISS", "XM-8", "MP7A1"};
-    const std::string base = CSVManager::instance().GetStringItem(CSVList::Weapon, "NAME", weapon, "BASE").value_or("");
+    const std::string base = CSVManager::Instance().GetStringItem(CSVList::Weapon, "NAME", weapon, "BASE").value_or("");
     const auto own = std::find(ownScopes.begin() + 1, ownScopes.end(), base);
     if (own != ownScopes.end()) which = size_t(own - ownScopes.begin());
     struct Tint {

@@ -163,7 +163,7 @@ void InGameUI::Death() {
   ChangeFireIcon(false);
   Show(chattingButton);
   using enum EGameModeType;
-  const EGameModeType mode = Ingame::Instance->CurrentGameMode;
+  const EGameModeType mode = Ingame::instance->CurrentGameMode;
   if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
 }
 void InGameUI::Revive(bool isMine, int hp) {

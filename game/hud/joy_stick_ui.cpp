@@ -66,6 +66,6 @@ void JoyStickUI::Let() {
 
 glm::vec2 JoyStickUI::PlaceOf(glm::vec2 pixel) const {
   glm::vec2 place{0};
-  Canvas::PlaceIn(object(), pixel, place);
+  Canvas::ToLocal(object(), pixel, place);
   return place;
 }

@@ -28,7 +28,7 @@ void ResultUI::OnOpen() {
 
 // A side that nobody plays on any more has lost.
 static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
-  const Ingame& match = *Ingame::Instance;
+  const Ingame& match = *Ingame::instance;
   const int blue = match.TeamPlayInfo.at(BLUETEAM), red = match.TeamPlayInfo.at(REDTEAM);
   eTEAMFLAG winner = blue == red ? INDIVIDUAL : red < blue ? BLUETEAM : REDTEAM;
   if (match.TeamInfo.at(BLUETEAM).empty()) winner = REDTEAM;
@@ -36,7 +36,7 @@ static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
   return winner == side ? ResultUI::Win : winner == INDIVIDUAL ? ResultUI::Draw : ResultUI::Lose;
 }
 void ResultUI::Fill() {
-  const EGameModeType mode = Ingame::Instance->CurrentGameMode;
+  const EGameModeType mode = Ingame::instance->CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);

@@ -28,7 +28,7 @@ void ScoreItem::SetData(Character& player, bool isResult, bool existAssist) {
 }
 
 std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
-  const auto& sides = Ingame::Instance->TeamInfo;
+  const auto& sides = Ingame::instance->TeamInfo;
   const auto found = sides.find(side);
   if (found == sides.end()) return {};
   std::vector<Ref<Character>> players = found->second;

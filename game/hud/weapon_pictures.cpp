@@ -19,6 +19,6 @@ Asset<Picture> WeaponPicture(std::string name) {
 }
 Asset<Picture> WeaponOutline(std::string name) {
   const auto base =
-      CSVManager::instance().GetStringItem(CSVList::Weapon, "NAME", Without(std::move(name), "_1"), "BASE");
+      CSVManager::Instance().GetStringItem(CSVList::Weapon, "NAME", Without(std::move(name), "_1"), "BASE");
   return UIBase::GetShopImage("Ingame", "Ingame_" + (base && !base->empty() ? *base : "AK74"), false);
 }

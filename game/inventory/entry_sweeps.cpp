@@ -9,8 +9,8 @@
 #include "game/network/game_net.h"
 
 namespace {
-constexpr auto places = {XQ_WARE::Main,    XQ_WARE::Second, XQ_WARE::Melee,
-                         XQ_WARE::Grenade, XQ_WARE::Smoke,  XQ_WARE::Flash};
+constexpr auto slots = {XQ_WARE::Main,    XQ_WARE::Second, XQ_WARE::Melee,
+                        XQ_WARE::Grenade, XQ_WARE::Smoke,  XQ_WARE::Flash};
 constexpr uint32_t extraSets = 1017;  // the item that gives two more weapon sets
 
 void TakeOffLostClothes(LobbyUserData& user) {
@@ -31,7 +31,7 @@ void CountWeaponSets(LobbyUserData& user) {
     Log::Line("Delete Type C,D");
   }
   for (size_t set = 2; set < sets.size(); ++set)
-    for (auto place : {XQ_WARE::Grenade, XQ_WARE::Smoke, XQ_WARE::Flash}) sets[set].iware[place] = sets[0].iware[place];
+    for (auto slot : {XQ_WARE::Grenade, XQ_WARE::Smoke, XQ_WARE::Flash}) sets[set].iware[slot] = sets[0].iware[slot];
 }
 }  // namespace
 
@@ -41,8 +41,8 @@ void RemoveTimeleftZeroItem() {
   TakeOffLostClothes(user);
   CountWeaponSets(user);
   for (XQ_WARE& set : user.xq_ware)
-    for (auto place : places)
-      if (!user.xq_item.Has(set.iware[place])) set.iware[place] = 0;
+    for (auto slot : slots)
+      if (!user.xq_item.Has(set.iware[slot])) set.iware[slot] = 0;
 
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
     if (*shown < 0 || *shown > 10000) *shown = 0;
@@ -60,8 +60,8 @@ void WeaponDurationCheck() {
   LobbyUserData& user = UserInfo::User();
   if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
   for (XQ_WARE& set : user.xq_ware)
-    for (auto place : {XQ_WARE::Main, XQ_WARE::Second})
-      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[place]); weapon && weapon->duration == 0)
-        set.iware[place] = 0;
+    for (auto slot : {XQ_WARE::Main, XQ_WARE::Second})
+      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[slot]); weapon && weapon->duration == 0)
+        set.iware[slot] = 0;
   Send(SaveWareDataInDbReq{user.xq_ware});
 }

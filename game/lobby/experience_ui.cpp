@@ -13,6 +13,6 @@ void ExperienceUI::Init() {
   const double from = rank ? rankMaxPoint[rank - 1] : 0, to = rankMaxPoint[rank];
   const double part = std::clamp((double(std::max<int64_t>(0, total)) - from) / (to - from), 0., 1.);
   ImageExp->SetFill(float(part));
-  TextLevel->SetText(fmt::format("{} {}", GetText(5106), UserInfo::User().rank));
+  TextLevel->SetText(fmt::format("{} {}", GetText(Texts::level), UserInfo::User().rank));
   TextExp->SetText(fmt::format("{:.0f} %", part * 100));
 }

@@ -1,7 +1,7 @@
 #include "game/lobby/lobby_main_ui.h"
 
 #include "engine/input/typing.h"
-#include "game/channels/places.h"
+#include "game/channels/channel_names.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
@@ -25,7 +25,7 @@ void Lobby_MainUI::OnCreate() {
   UIBase::OnCreate();
   TLanguageManager::changed.Add(this, [this] {
     ExpUI->Init();
-    ShowPlace();
+    ShowChannel();
   });
 }
 void Lobby_MainUI::OnOpen() {
@@ -37,7 +37,7 @@ void Lobby_MainUI::OnOpen() {
   NickNameColorChange();
   ExpUI->Init();
   UserInfoSetting();
-  ShowPlace();
+  ShowChannel();
   AskForTheLobby();
   ViewCharacter(false);
   WeaponDurationCheck();
@@ -76,10 +76,9 @@ void Lobby_MainUI::GoOn() {
 }
 // The room opens by itself under the loading screen, unless it is gone.
 Routine Lobby_MainUI::BackIntoRoom() {
-  constexpr double patience = 10;
+  constexpr double timeout = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
-  for (const double until = Time::now + patience; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI);
-       co_await NextFrame()) {
+  for (const double until = Time::now + timeout; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
     if (!kicked && Time::now < until) continue;
     if (!kicked) {  // the server may still have him there
@@ -94,7 +93,7 @@ Routine Lobby_MainUI::BackIntoRoom() {
 
 // ---- who the player is
 
-void Lobby_MainUI::ShowPlace() {
+void Lobby_MainUI::ShowChannel() {
   ServerText->SetText(MyServerName());
   ChannelText->SetText(MyChannelName());
 }

@@ -16,7 +16,7 @@ struct Lobby_MainUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void ShowPlace();  // after the player has gone to another server or channel
+  void ShowChannel();  // after the player has gone to another server or channel
   void UserInfoSetting();
   void NickNameChenage();
   void NickNameColorChange();

@@ -61,7 +61,7 @@ void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
   WearEquipment();
   for (const XQ_CHARACTER& character : user.xq_character) {
     if (character.ig_usn != user.fg_usn) continue;
-    const auto name = CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character.army),
+    const auto name = CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character.army),
                                                            "FORCEFULLNAME");
     characterNameText->SetText(name.value_or(""));
     SpawnCharacter(name.value_or(""), destroyCheck);

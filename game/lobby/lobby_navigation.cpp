@@ -41,7 +41,7 @@ void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
 }
 void LobbyTopUI::NameWayBack() {
   const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
-  exitButtonText->SetText(GetText(shown ? shown->wayBack : 22));
+  exitButtonText->SetText(GetText(shown ? shown->wayBack : Texts::back));
 }
 
 // ---- the menu
@@ -158,14 +158,14 @@ void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
 // The one that lies above all others; a line that goes by itself does not count.
 static UIBase* TopPopup(const LobbyTopUI& bar) {
   UIBase* top = nullptr;
-  const auto place = [](const UIBase& popup) {
+  const auto layer = [](const UIBase& popup) {
     const auto& all = popup.object().Parent()->Children();
     return std::find(all.begin(), all.end(), &popup.object()) - all.begin();
   };
   for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
     const bool counts =
         popup.get() != &bar && popup->object().IsActive() && !dynamic_cast<Popup_NoticeText*>(popup.get());
-    if (counts && (!top || place(*popup) > place(*top))) top = popup.get();
+    if (counts && (!top || layer(*popup) > layer(*top))) top = popup.get();
   }
   return top;
 }

@@ -18,11 +18,11 @@ void Network_Lobby::Frame() {
 
 // Who sits in a room and waits for the others asks for nothing, and would never learn that he is alone.
 void Network_Lobby::NoticeHangUp() {
-  constexpr double patience = 5;  // servers hang up when they send players elsewhere, too
+  constexpr double timeout = 5;  // servers hang up when they send players elsewhere, too
   const bool alone = GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() &&
                      !UIManager::IsOpen(eUItype::Popup_LoadingUI);
   if (!alone) heardUntil = Time::now;
-  else if (Time::now > heardUntil + patience) SessionErrorChecker::InputErrorMsg();
+  else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg();
 }
 
 void Network_Lobby::BackToTitle(bool isOK) {

@@ -7,7 +7,8 @@
 // The first five ranks have names of their own; then each name stands for five, told apart by their grade.
 std::string RankName(int rank) {
   constexpr int single = 5;
-  if (rank < single) return GetText(51 + std::max(0, rank));
+  if (rank < single) return GetText(Texts::firstRank + std::max(0, rank));
   const int above = rank - single;
-  return GetText(std::min(56 + above / 5, 69)) + " " + GetText(2300 + above % 5);
+  return GetText(std::min(Texts::firstGradedRank + above / 5, Texts::lastRank)) + " " +
+         GetText(Texts::firstGrade + above % 5);
 }

@@ -67,7 +67,7 @@ void Popup_RankUPUI::OnClick_OK() {
 
 void Popup_SupplyKeyAcquisition::OnOpen(int keys) {
   UIBase::OnOpen();
-  itemName->SetText(fmt::format("{} x{}", GetText(2324), keys));
+  itemName->SetText(fmt::format("{} x{}", GetText(Texts::supplyKey), keys));
 }
 void Popup_SupplyKeyAcquisition::OnClick_OK() {
   OnClose();

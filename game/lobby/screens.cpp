@@ -7,8 +7,8 @@ const std::vector<LobbyScreen>& LobbyScreens() {
   using Page = Lobby_MainUI::Page;
   static const std::vector<LobbyScreen> all = {
       {.screen = Lobby_MainUI, .character = Page::MainLobby, .money = true, .chat = true},
-      {.screen = Lobby_WaitingRoomUI, .chat = true, .wayBack = 1762},
-      {.screen = Lobby_EnterRoomUI, .chat = true, .wayBack = 1763},
+      {.screen = Lobby_WaitingRoomUI, .chat = true, .wayBack = Texts::lobby},
+      {.screen = Lobby_EnterRoomUI, .chat = true, .wayBack = Texts::leaveRoom},
       {.screen = ServerSelectUI},
       {.screen = ChannelSelectUI},
       {.screen = ButtonSettingUI},

@@ -8,7 +8,7 @@ struct LobbyScreen {
   Lobby_MainUI::Page character = Lobby_MainUI::Page::None;  // where the player's own stands
   bool showsCharacter = true;                               // else it comes when the screen itself says so
   bool money = false, chat = false;                         // shown beside it
-  int wayBack = 22;                                         // text of the button that leads away from it
+  int wayBack = Texts::back;                                // text of the button that leads away from it
 
   bool inMenu = false;              // of which one is open at a time
   TapNumber tab = TapNumber::None;  // what the server is told before

@@ -55,7 +55,8 @@ void BlastingMission::Work(Character& player, const MissionItem& area) {
   if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
   if (!bar.object().IsActive()) bar.Set(0);
   Show(&bar);
-  (red ? Panel().Red_BlastingMissionMessage : Panel().Blue_BlastingMissionMessage)->SetText(GetText(red ? 1621 : 1623));
+  (red ? Panel().Red_BlastingMissionMessage : Panel().Blue_BlastingMissionMessage)
+      ->SetText(GetText(red ? Texts::planting : Texts::defusing));
   bar.Set(bar.value + float(Time::frame));
   if (bar.value >= bar.most) Finish(player, area);
 }

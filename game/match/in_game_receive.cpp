@@ -13,18 +13,18 @@ Ref<Character> InGameReceive::Find(uint16_t id) {
 void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
   const Ref<Character> killer = Find(kill.killer), dead = Find(kill.dead);
   const bool enemies = killer && dead && killer != dead && Character::IsEnemy(*killer, *dead);
-  if (!Ingame::Instance || (!Util::IsTraining() && !Ingame::Instance->rounds.ledger.IsNews(kill, enemies))) return;
+  if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.IsNews(kill, enemies))) return;
   KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
   if (dead) dead->ReceiveOtherDeath(kill.headshot, kill.killer);
 }
 
 void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
-  if (!Ingame::Instance) return;
+  if (!Ingame::instance) return;
   for (const AllAround::Respawn& spawn : spawns.users) {
-    Ingame::Instance->rounds.ledger.Revived(spawn.user);
+    Ingame::instance->rounds.ledger.Revived(spawn.user);
     const Ref<Character> body = Find(spawn.user);
     if (!body) {
-      Ingame::Instance->players.Spawned(spawn.user);
+      Ingame::instance->players.Spawned(spawn.user);
       continue;
     }
     if (body->IsMine) {
@@ -38,6 +38,6 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
 }
 
 void InGameReceive::PlayerLeft(uint16_t id) {
-  if (Ingame::Instance) Ingame::Instance->rounds.ledger.Gone(id);
+  if (Ingame::instance) Ingame::instance->rounds.ledger.Gone(id);
   if (const Ref<Character> body = Find(id)) ExitPlayerEvent(*body);
 }

@@ -21,7 +21,7 @@ COMPONENT(Ingame, SceneBase)
 using enum eTEAMFLAG;
 
 void Ingame::Created() {
-  Instance = this;
+  instance = this;
   auto places = [this](const char* name) {
     std::vector<Ref<Object>> all;
     if (Ref<Object> of = object().Find(name)) all.assign(of->Children().begin(), of->Children().end());

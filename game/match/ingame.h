@@ -9,7 +9,7 @@
 
 // The first component of a map: the match. It knows who plays and how it stands; what happens is done by its parts.
 struct Ingame : SceneBase {
-  static inline Ref<Ingame> Instance;
+  static inline Ref<Ingame> instance;
 
   EGameModeType CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;
   bool isIndividualMode = true;

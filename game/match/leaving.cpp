@@ -12,7 +12,7 @@ void LeaveMatch() {
   Network_Ingame::DisconnectDedicate();
   Send(ExitGameReq{});
   UserInfo::Room().Init();
-  if (Ingame::Instance->CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
+  if (Ingame::instance->CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 void LoseMatch() {

@@ -20,19 +20,19 @@ void Network_Ingame::Frame() {
 
 void Network_Ingame::PhysicsStep() {
   auto net = GameNet::Instance();
-  if (IsChangingScene() || !Ingame::Instance || !net) return;
+  if (IsChangingScene() || !Ingame::instance || !net) return;
   constexpr int most = 1000;  // a flood must not hold up the frame
   for (int count = 0; count < most; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;
     ReceiveInGameServer(*packet);
   }
-  Ingame::Instance->entry.Watch(float(Time::frame));
+  Ingame::instance->entry.Watch(float(Time::frame));
 }
 void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
   static const HandlerTable handlers = TableOf({bodyHandlers, matchEventHandlers, allAroundHandlers});
-  if (!Ingame::Instance) return;
-  Ingame::Instance->entry.Heard();
+  if (!Ingame::instance) return;
+  Ingame::instance->entry.Heard();
   auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;
   try {

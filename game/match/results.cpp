@@ -16,7 +16,7 @@ static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
 // ---- wear
 
 static bool WearsOut(const XQ_ITEM& item) {
-  const auto row = CSVManager::instance().Find(CSVList::Weapon, "ITEMCODE", item.itemcode);
+  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", item.itemcode);
   if (!row) return false;
   const weaponType type = Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT"));
   return type >= weaponType::AssaultRifle && type <= weaponType::SecondaryWeapon;

@@ -11,7 +11,7 @@
 namespace {
 using Told = InGameReceive;
 
-void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::Instance->entry.Allowed(); }
+void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::instance->entry.Allowed(); }
 void OnGameStart(const GameStartNotice&) { Told::GameStartEvent(); }
 void OnLateEntry(const EndDataLoadingAck& answer) {
   if (!answer.refused) return Told::IntrusionWaitEvent();
@@ -32,7 +32,7 @@ void OnEventInfo(const PlatformGerilaEventInfoAck& info) {
   UserInfo::Room().guelilla_eventroom = info.eventRoom;
   UserInfo::Room().event_exp = info.exp;
   UserInfo::Room().event_sp = info.sp;
-  Ingame::Instance->end.OpenResult();
+  Ingame::instance->end.OpenResult();
 }
 }  // namespace
 

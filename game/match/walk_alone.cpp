@@ -15,7 +15,7 @@ static const Setting loadout{"loadout", "110 220 240 250 252 253",
                              "numbers of the weapons with which a map is walked alone"};
 
 static void Prepare() {
-  CSVManager::instance().ReadAllCsv();
+  CSVManager::Instance().ReadAllCsv();
   TLanguageManager::Init();
   InputManager::Load("Core/InputManager");
   Template::Load("Core/Canvas")->Make(&World::Root());
@@ -47,5 +47,5 @@ void WalkAlone::Begin() {
   long scene = 0;
   if (TableOf(eSceneType{}).Find(World::Scene()->name, scene))
     LoadSceneManager::instance->currentScene = eSceneType(scene);
-  Ingame::Instance->Initialize(eSceneType::Lobby);
+  Ingame::instance->Initialize(eSceneType::Lobby);
 }

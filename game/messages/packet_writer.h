@@ -38,7 +38,7 @@ class PacketWriter {
   template <class Count, class Between, class T>
   void Write(CountedList<Count, Between, T> field) {
     size_t count = std::min<size_t>(field.list.size(), std::numeric_limits<Count>::max());
-    Write(static_cast<Count>(count));
+    Write(Count(count));
     Write(field.between);
     for (size_t i = 0; i < count; ++i) Write(field.list[i]);
   }

@@ -180,7 +180,7 @@ struct PlatformClanTeamAllChangeReq {
   FIELDS()
 };
 
-struct MemberPlace {
+struct MemberSeat {
   uint16_t user = 0;
   uint8_t pos = 0;
   FIELDS(user, pos)
@@ -188,8 +188,8 @@ struct MemberPlace {
 
 struct PlatformClanTeamAllChangeNotice {
   static constexpr auto id = XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE;
-  std::vector<MemberPlace> places;
-  FIELDS(Counted<uint32_t>(places))
+  std::vector<MemberSeat> seats;
+  FIELDS(Counted<uint32_t>(seats))
 };
 
 struct GameReadyReq {

@@ -4,7 +4,7 @@
 
 #include "game/network/session_error_checker.h"
 
-bool Patience::IsOver() {
+bool Timeout::IsOver() {
   const NetContent& server = GameNet::Instance()->TCP;
   if (server.IsConnecting()) until = Time::now + most;
   return (Time::now >= until || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();

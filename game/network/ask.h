@@ -4,9 +4,9 @@
 #include "game/ui/message_boxes.h"
 
 // How long a server may keep silent.
-class Patience {
+class Timeout {
  public:
-  explicit Patience(double seconds = 10) : most(seconds), until(Time::now + seconds) {}
+  explicit Timeout(double seconds = 10) : most(seconds), until(Time::now + seconds) {}
   bool IsOver();  // never while a connection is being made, or a lost one is told; at once when the server has hung up
 
  private:
@@ -38,8 +38,8 @@ void TellSilence();  // the second time in a row it is taken for a lost connecti
 template <class Condition>
 RoutineOf<bool> InTime(Condition condition) {
   Spinner spinner;
-  Patience patience(spinner.Patience());
-  co_await Until([&] { return condition() || patience.IsOver(); });
+  Timeout timeout(spinner.Timeout());
+  co_await Until([&] { return condition() || timeout.IsOver(); });
   const bool come = condition();
   if (!come) TellSilence();
   co_return come;

@@ -83,9 +83,9 @@ struct SocketThread::Loop : std::enable_shared_from_this<Loop> {
       asio::io_context own;
       asio::error_code unknown;
       const auto found = udp::resolver(own).resolve(udp::v4(), name, "", unknown);
-      const auto place = found.empty() ? asio::ip::address() : found.begin()->endpoint().address();
+      const auto peer = found.empty() ? asio::ip::address() : found.begin()->endpoint().address();
       auto tell = [=] {
-        if (auto line = to.lock()) line->ConnectTo({place, port});
+        if (auto line = to.lock()) line->ConnectTo({peer, port});
       };
       if (auto still = loop.lock()) still->Post(tell);
     }).detach();
@@ -125,10 +125,10 @@ struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   std::atomic<uint64_t> progress = 0;
   std::string ownAddress;  // there before the line is open
 
-  void ConnectTo(const tcp::endpoint& place) {
+  void ConnectTo(const tcp::endpoint& peer) {
     if (state == State::Ended) return;
-    if (place.address().is_unspecified()) return End(Trouble::NotConnected);  // it would be this machine
-    socket.async_connect(place, [self = shared_from_this()](auto error) {
+    if (peer.address().is_unspecified()) return End(Trouble::NotConnected);  // it would be this machine
+    socket.async_connect(peer, [self = shared_from_this()](auto error) {
       if (error) return self->End(Trouble::NotConnected);
       self->socket.set_option(tcp::no_delay(true), error);
       self->socket.non_blocking(true, error);
@@ -260,7 +260,7 @@ TcpConnection::Trouble TcpConnection::Check(double now) {
   const bool waits = line->state == Line::State::Connecting || (line->state == Line::State::Open && line->unsent > 0);
   if (!waits || line->progress != progress) waitingSince = now;
   progress = line->progress;
-  if (now - waitingSince < patience) return Trouble::None;
+  if (now - waitingSince < timeout) return Trouble::None;
   const Trouble trouble = IsConnecting() ? Trouble::NotConnected : Trouble::NotSent;
   Close();
   return trouble;
@@ -298,9 +298,9 @@ struct UdpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
   std::atomic<Clock::duration::rep> pinged = 0;
 
   // A connected socket only hears its own server.
-  void ConnectTo(const udp::endpoint& place) {
+  void ConnectTo(const udp::endpoint& peer) {
     asio::error_code error;
-    if (ended || place.address().is_unspecified() || socket.connect(place, error)) return;
+    if (ended || peer.address().is_unspecified() || socket.connect(peer, error)) return;
     socket.non_blocking(true, error);
     WaitForDatagram();
   }

@@ -28,7 +28,7 @@ class SocketThread {
 // To the session server or to a game server.
 class TcpConnection {
  public:
-  static constexpr double patience = 10;  // seconds for connecting, and for whatever waits to be sent
+  static constexpr double timeout = 10;  // seconds for connecting, and for whatever waits to be sent
 
   explicit TcpConnection(SocketThread& thread) : thread(thread) {}
   ~TcpConnection() { Close(); }

@@ -47,8 +47,8 @@ std::string SignedAddressOf(const std::string& path, Query query, std::vector<st
 
 // Whatever an answer holds, it reads as what was expected or as nothing.
 template <class T>
-T Get(const nlohmann::json& reply, const char* place) {
-  const nlohmann::json::json_pointer pointer(place);
+T Get(const nlohmann::json& reply, const char* path) {
+  const nlohmann::json::json_pointer pointer(path);
   if (!reply.contains(pointer)) return {};
   const nlohmann::json& value = reply[pointer];
   if constexpr (std::is_same_v<T, std::string>) return value.is_string() ? value.get<T>() : T{};

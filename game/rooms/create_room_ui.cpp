@@ -19,7 +19,7 @@ void Popup_CreateRoomUI::OnOpen() {
   // Before the switches, which heed it.
   mode = clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE;
   count = clans ? 16 : 12;
-  room_name->SetText(GetText(1980 + Random::Below(5)));
+  room_name->SetText(GetText(Texts::firstRoomName + Random::Below(5)));
   for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
   for (auto toggle : {autoFire, inGameView}) toggle->Set(true);
   intrude->Set(!clans);

@@ -19,7 +19,7 @@ COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, room
           OnClick_ClanTeamChange)
 
 namespace {
-constexpr double patience = 10;  // seconds, for an answer that unlocks a button
+constexpr double timeout = 10;  // seconds, for an answer that unlocks a button
 
 using UserInfo::Room;
 uint16_t MyId() { return UserInfo::User().id; }
@@ -72,7 +72,7 @@ void Lobby_EnterRoomUI::OnClose() {
 
 void Lobby_EnterRoomUI::ShowRoom() {
   const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
-  roomName->SetText(IsTraining() ? GetText(5210) : info.room_name);
+  roomName->SetText(IsTraining() ? GetText(Texts::practiceRoom) : info.room_name);
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
@@ -120,7 +120,7 @@ void Lobby_EnterRoomUI::ShowActions() {
   Show(readyButton, !start && !ready);
   Show(cancelReadyButton, !start && ready);
   Show(waitForCaptain, !start && ready);
-  startText->SetText(GetText(Room().room_status == Room_Info::Waiting ? 5222 : 5223));
+  startText->SetText(GetText(Room().room_status == Room_Info::Waiting ? Texts::start : Texts::joinMatch));
   startButton->SetInteractable(Room().room_status != Room_Info::Loading && !holding && !changingTeams);
   Show(kickButton, captain && !IsTraining());
   Show(inviteButton, !IsTraining());
@@ -142,7 +142,7 @@ static int WhyNotArmed() {
 }
 void Lobby_EnterRoomUI::OnClick_Ready() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  if (!me || (readyAsked && Time::now < readyAsked + patience)) return;
+  if (!me || (readyAsked && Time::now < readyAsked + timeout)) return;
   if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
   const bool ready = me->ready == StatusType::Ready;
   Send(GameReadyReq{ready ? StatusType::None : StatusType::Ready});

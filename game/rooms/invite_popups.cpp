@@ -62,11 +62,11 @@ void Popup_InviteMessageUI::OnOpen(const InvitationAck& of, float seconds) {
   timeRemaining = seconds;
   ShowPicture(*mapImage, GetImage(invitation.map, "MapImage", 0));
   mapTypeText->SetText(MapName(invitation.map));
-  inviteIdText->SetText(UIUtil::GetLanguageText(1967, {invitation.inviter}));
+  inviteIdText->SetText(UIUtil::GetLanguageText(Texts::invitesYou, {invitation.inviter}));
   inviteMessageText->SetText(invitation.message);
   gameTypeText->SetText(ModeName(invitation.gameType));
   conditionText->SetText(ConditionText(invitation.condition, invitation.gameType));
-  intrudeText->SetText(GetText(invitation.intrude ? 1942 : 1943));
+  intrudeText->SetText(GetText(invitation.intrude ? Texts::lateJoin : Texts::noLateJoin));
 }
 void Popup_InviteMessageUI::Frame() {
   timeGauge->SetFill(timeRemaining / timeMax);

@@ -33,13 +33,13 @@ int WhyNotStarted(EGameModeType mode) {
     case MODETYPE_TEAMSLAYER:
       return Texts::notEveryoneReady;
     case MODETYPE_TEAM_SNIPERX:
-      return 3208;
+      return Texts::teamsNeedMore;
     case MODETYPE_CLAN:
     case MODETYPE_CLAN_SNIPERX:
     case MODETYPE_GUNBBANG_TEAM:
     case MODETYPE_CTC:
     case MODETYPE_CLAN_LADDER:
-      return 3000;
+      return Texts::tryAgain;
     default:
       return 0;
   }

@@ -19,13 +19,13 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
   const Colour green{.37f, .84f, .55f}, grey{.62f, .68f, .76f};
   switch (who.ready) {
     case StatusType::Ready:
-      return who.captain ? State{} : State{5220, green};
+      return who.captain ? State{} : State{Texts::ready, green};
     case StatusType::Loading:
     case StatusType::Ingame:
     case StatusType::LoadingEnd:
-      return {5230, grey};
+      return {Texts::inMatch, grey};
     case StatusType::Inventory:
-      return {5231, grey};
+      return {Texts::inInventory, grey};
     case StatusType::Other:
       return {Texts::waiting, grey};
     default:
@@ -34,7 +34,7 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
 }
 Asset<Picture> FaceOf(uint16_t character) {  // none of what is unknown
   const auto name =
-      CSVManager::instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
+      CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
   return name ? UIBase::GetShopImage("Character", *name, false) : nullptr;
 }
 }  // namespace
@@ -60,7 +60,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Show(captainObj, who.captain);
   Show(mine, who.id == UserInfo::User().id);
   const State state = StateOf(who);
-  Show(readyObj, state.text == 5220);
+  Show(readyObj, state.text == Texts::ready);
   stateText->SetText(state.text ? GetText(state.text) : "");
   stateText->SetColour(state.colour);
 }

@@ -32,19 +32,16 @@ void OnCreateRoom(const CreateRoomAck& reply) {
 int WhyNotEntered(int result) {
   switch (result) {
     case 1:
-      return 2026;
+    case 3:
+    case 6:
+    case 11:
+      return Texts::roomNotEntered;
     case 2:
       return Texts::roomGone;
-    case 3:
-      return 2028;
     case 4:
-      return List()->SelectRoomInfo.room_intrude ? 1985 : Texts::roomClosed;
+      return List()->SelectRoomInfo.room_intrude ? Texts::matchNotJoined : Texts::roomClosed;
     case 5:
-      return Texts::noFreePlace;
-    case 6:
-      return 2030;
-    case 11:
-      return 2029;
+      return Texts::noFreeSlot;
     default:
       return 0;
   }

@@ -149,10 +149,10 @@ void Lobby_WaitingRoomUI::OnClick_Filter_Intrusion(int value, bool on) {
   if (on) UserInfo::User().filter_Intrusion = FILTER_INTRUSION(value);
 }
 
-template <class Place>
-void Lobby_WaitingRoomUI::Sort(Place place) {  // 1: to the top, -1: to the end
+template <class Priority>
+void Lobby_WaitingRoomUI::Sort(Priority priority) {  // 1: to the top, -1: to the end
   for (Ref<WaitingRoomOBJ>& row : roomList) {
-    const int to = row->info.room_id ? place(row->info) : 0;
+    const int to = row->info.room_id ? priority(row->info) : 0;
     if (to > 0) row->object().SetSibling(0);
     if (to < 0) row->object().SetLast();
   }

@@ -54,8 +54,8 @@ struct Lobby_WaitingRoomUI : UIBase {
  private:
   WaitingRoomOBJ* Find(uint16_t room) const;  // 0: a free row
   bool IsOpen(const Room_Info* room);         // or says why not
-  template <class Place>
-  void Sort(Place place);
+  template <class Priority>
+  void Sort(Priority priority);
   void DivisionRoomList();
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   uint16_t chosen = 0, invitedTo = 0;

@@ -51,8 +51,8 @@ void OnCaptain(const ChangeOrderNotice& notice) {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->KeepToPlayableMaps();
 }
 void OnTeams(const PlatformClanTeamAllChangeNotice& notice) {
-  for (const MemberPlace& place : notice.places)
-    if (XQ_GAMEROOM_USERINFO* member = Room().Find(place.user)) member->pos = place.pos;
+  for (const MemberSeat& seat : notice.seats)
+    if (XQ_GAMEROOM_USERINFO* member = Room().Find(seat.user)) member->pos = seat.pos;
   ShowMembers();
 }
 

@@ -32,7 +32,7 @@ int WhyNotArmed(const LobbyUserData& user, EGameModeType mode) {
   for (const XQ_WARE& ware : user.xq_ware) {
     const XQ_ITEM* main = user.xq_item.Find(ware.iware[XQ_WARE::Main]);
     const int group =
-        main ? CSVManager::instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") : 0;
+        main ? CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", main->itemcode, "GROUP") : 0;
     if (main && Sort_LobbyUIItem::GetWeaponType(group, 0) != weaponType::SniperRifle) return onlySniperRifles;
   }
   return 0;

@@ -24,6 +24,7 @@ void LoadingUI::ImageSetting(eSceneType scene) {
   Show(LefttopLogo, isMap);
 }
 void LoadingUI::NoticeSetting(eSceneType scene) {
-  t_notice->SetText(scene == eSceneType::Lobby ? GetText(1973) + "..."
-                                               : GetText(scene == eSceneType::Title ? 2110 : 2109));
+  t_notice->SetText(scene == eSceneType::Lobby
+                        ? GetText(Texts::loading) + "..."
+                        : GetText(scene == eSceneType::Title ? Texts::titleLoads : Texts::matchLoads));
 }

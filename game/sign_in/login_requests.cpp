@@ -20,7 +20,7 @@ PlatformLoginReq PlatformLogin_Req() {
   const bool toldCountry = user.platform_type == PlatformType::Google || user.platform_type == PlatformType::VARNID;
   return {.platformType = user.platform_type,
           .platformId = user.platform_id,
-          .country = toldCountry ? int(JavaPlugin::instance().CountryType) : 0,
+          .country = toldCountry ? int(JavaPlugin::Instance().CountryType) : 0,
           .email = user.User_email,
           .system = JavaPlugin::IsIPhone() ? 1 : 0};
 }

@@ -28,7 +28,7 @@ static void Remember(AutoLogin way) {
 void LoginUI::OnOpen() {
   UIBase::OnOpen();
   version_code->SetText(std::string("V. ") + version);
-  JavaPlugin::instance().CountryType = JavaPlugin::FindCountry();
+  JavaPlugin::Instance().CountryType = JavaPlugin::FindCountry();
   LoginButtonInit();
   UIManager::CloseUI(eUItype::LoadingUI);
   CheckService();

@@ -95,7 +95,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
 }
 
 RoutineOf<bool> Network_Title::FindServer() {
-  constexpr int freePlaces = 50;
+  constexpr int freeSlots = 50;
   for (;;) {
     const auto list = co_await Ask<ServerListAck>(ServerListReq{User().loginserver_id});
     if (!list) co_return Refused();
@@ -105,7 +105,7 @@ RoutineOf<bool> Network_Title::FindServer() {
       co_return false;
     }
     auto server = std::find_if(list->servers.begin(), list->servers.end(), [](const XQ_SERVER& one) {
-      return one.server_type == eGameServerType::Normal && one.user_count <= one.max_user - freePlaces;
+      return one.server_type == eGameServerType::Normal && one.user_count <= one.max_user - freeSlots;
     });
     if (server == list->servers.end()) {
       TellToWait();
@@ -113,12 +113,12 @@ RoutineOf<bool> Network_Title::FindServer() {
       continue;
     }
     User().my_usn = int(list->usn);
-    const auto place = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
-    if (!place) co_return Refused();
+    const auto ip = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
+    if (!ip) co_return Refused();
     Tcp().Disconnect();
     co_await Seconds(1);
     const auto connected =
-        co_await EnterGameServer(DecipherAddress(place->address, addressPassword.Text()), *server, false);
+        co_await EnterGameServer(DecipherAddress(ip->address, addressPassword.Text()), *server, false);
     if (!connected) co_return Refused();
     if (connected->result == 0) break;
   }
@@ -151,9 +151,9 @@ RoutineOf<bool> Network_Title::FindChannel() {
     const auto list = co_await Ask<ChannelListAck>(ChannelListReq{true});
     if (!list) co_return Refused();
     auto find = [&](CHANNEL_TYPE type) {
-      constexpr int freePlaces = 5;
+      constexpr int freeSlots = 5;
       return std::find_if(list->channels.begin(), list->channels.end(), [&](const XQ_CHANNEL& channel) {
-        return channel.channel_type == type && channel.current_user_count < channel.max_user_count - freePlaces;
+        return channel.channel_type == type && channel.current_user_count < channel.max_user_count - freeSlots;
       });
     };
     auto found = User().rank == 0 ? find(CHANNEL_TYPE::CT_RANK_CHANNEL) : list->channels.end();

@@ -17,7 +17,7 @@ COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_s
 void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
   UIBase::OnOpen();
   isItem = byItem;
-  Title->SetText(GetText(isItem ? 2603 : Texts::nickname, true));
+  Title->SetText(GetText(isItem ? Texts::changeNickname : Texts::nickname, true));
   Show(Yellowinfo, isItem);
   Show(CancleButton, isItem);
   Show(ExitButton, !isItem);
@@ -37,8 +37,8 @@ void Popup_Create_Nickname::OnClick_NicknameCheck() {
 }
 void Popup_Create_Nickname::NicknameCheckAck(bool taken) {
   const std::string wrong = WhatIsWrongWith(inputfield->text);
-  if (!wrong.empty()) return Fail(GetText(2003) + " \n[" + wrong + "]");
-  if (taken) return Fail(GetText(2007));
+  if (!wrong.empty()) return Fail(GetText(Texts::nicknameBad) + " \n[" + wrong + "]");
+  if (taken) return Fail(GetText(Texts::nicknameTaken));
   create_ready = true;
   ShowMark(Check_success);
 }

@@ -36,13 +36,13 @@ std::string WhatIsWrongWith(std::string_view nickname) {
   for (std::string_view rest = nickname; !rest.empty();) {
     const std::string_view before = rest;
     const char32_t c = NextCharacter(rest);
-    if (IsEmoji(c)) return GetText(2016);
+    if (IsEmoji(c)) return GetText(Texts::noEmoji);
     blank = blank || IsBlank(c);
     hangul = hangul || IsHangul(c);
     if (!IsLatin(c) && !IsHangul(c) && !IsBlank(c)) return std::string(before.substr(0, before.size() - rest.size()));
   }
-  if (blank) return GetText(2015);
-  if (const size_t length = Utf16Length(nickname); length < 2 || length > 12) return GetText(2017);
+  if (blank) return GetText(Texts::noBlanks);
+  if (const size_t length = Utf16Length(nickname); length < 2 || length > 12) return GetText(Texts::twoToTwelveLetters);
   if (std::string word = ReservedIn(nickname); !word.empty()) return word;
-  return hangul ? GetText(2024) : "";
+  return hangul ? GetText(Texts::onlyLatinLetters) : "";
 }

@@ -55,7 +55,7 @@ bool AppInitializer::EndWith(Text title, Text text) {
 }
 
 RoutineOf<bool> AppInitializer::PreProcessor() {
-  CSVManager::instance().ReadAllCsv();
+  CSVManager::Instance().ReadAllCsv();
   TLanguageManager::Init();
   Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
   Game_Optione::DoTexture_Filter_Quilty();
@@ -81,10 +81,10 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
 }
 
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
-  constexpr double patience = 10;
+  constexpr double timeout = 10;
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = Web::Get(managerUrl.Text());
-    const double latest = Time::realNow + patience;
+    const double latest = Time::realNow + timeout;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
       co_await Seconds(1);  // it may be back in a moment
@@ -109,21 +109,21 @@ RoutineOf<bool> AppInitializer::Check_Version() {
 static Text Describe(PADError error) {
   switch (error) {
     case PADError::AppUnavailable:
-      return 3506;
+      return Texts::deviceUnfit;
     case PADError::NetworkError:
       return Texts::downloadFailed;
     case PADError::InsufficientStorage:
-      return 3501;
+      return Texts::diskFull;
     case PADError::AssetBundleLoadingError:
       return Texts::filesDamaged;
     case PADError::Canceled:
-      return 3507;
+      return Texts::downloadCanceled;
     case PADError::InternalError:
-      return 3504;
+      return Texts::downloadBroken;
     case PADError::PlayStoreNotFound:
-      return 3505;
+      return Texts::noStore;
     default:
-      return GetText(3500) + fmt::format(" [{}]", int(error));
+      return GetText(Texts::filesNotLoaded) + fmt::format(" [{}]", int(error));
   }
 }
 RoutineOf<bool> AppInitializer::Check_Bundle() {

@@ -13,7 +13,7 @@ void DownloadUI::OnOpen() {
   Run(Tips());
 }
 void DownloadUI::SetDownloadGage(float percent) {
-  uiNotice->SetText(GetText(2103) + fmt::format("{:.2f} %", percent));
+  uiNotice->SetText(GetText(Texts::downloading) + fmt::format("{:.2f} %", percent));
   uiDownGage->SetFill(percent / 100);
 }
 Routine DownloadUI::Tips() {

@@ -40,7 +40,7 @@ void InspectionUI::OnOpen() {
   Say(data.NoticeText, data.InspectionTime);
 }
 void InspectionUI::EmergencyinspectionSetting() {
-  const std::string both = GetText(2044);
+  const std::string both = GetText(Texts::closedForMaintenance);
   const size_t end = both.find('\n');
   Say(both.substr(0, end), end == both.npos ? "" : both.substr(end + 1));
 }

@@ -142,11 +142,11 @@ void MapOnDrag::OnClickToggle() {
       return ShowPage(i);
 }
 
-bool RaycastMask::Covers(glm::vec2 place) const {
+bool RaycastMask::Covers(glm::vec2 point) const {
   bool inside = false;  // a line from there to the right crosses the outline an odd number of times
   for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
     const glm::vec2 a = outline[i], b = outline[j];
-    if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (b.x - a.x) * (place.y - a.y) / (b.y - a.y))
+    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (b.x - a.x) * (point.y - a.y) / (b.y - a.y))
       inside = !inside;
   }
   return inside;

@@ -121,7 +121,7 @@ struct upperText : Component {
 struct RaycastMask : Component, TouchShape {
   std::vector<glm::vec2> outline;  // corners, as seen from the pivot
 
-  bool Covers(glm::vec2 place) const override;
+  bool Covers(glm::vec2 point) const override;
   void MouseEnter();
   void MouseExit();
 };

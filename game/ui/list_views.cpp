@@ -34,14 +34,14 @@ void recycleScrollView::Put(Row& row, int at) {
 }
 void recycleScrollView::Fill(Row& row) {
   for (size_t c = 0; c < row.cells.size(); ++c) {
-    const int place = row.at * int(row.cells.size()) + int(c);
-    const bool there = place < int(order.size());
+    const int index = row.at * int(row.cells.size()) + int(c);
+    const bool there = index < int(order.size());
     row.cells[c]->SetActive(there);
-    if (there) GetItemInfo(*row.cells[c], place);
+    if (there) GetItemInfo(*row.cells[c], index);
   }
 }
-void recycleScrollView::GetItemInfo(Object& cell, int place) {
-  if (auto item = cell.Get<recycleCcrollItem>()) item->MyInfoNum = order[size_t(place)];
+void recycleScrollView::GetItemInfo(Object& cell, int index) {
+  if (auto item = cell.Get<recycleCcrollItem>()) item->MyInfoNum = order[size_t(index)];
 }
 
 // However far a fling went, the rows follow until the view is full again.
@@ -62,9 +62,9 @@ void recycleScrollView::UpdateToDo() {
   UpdateTodoSomething();
 }
 
-void recycleScrollView::MoveFirstNum(int place) {
-  if (place <= 0 || place < front || place >= int(order.size())) return;
-  std::rotate(order.begin() + front, order.begin() + place, order.begin() + place + 1);
+void recycleScrollView::MoveFirstNum(int index) {
+  if (index <= 0 || index < front || index >= int(order.size())) return;
+  std::rotate(order.begin() + front, order.begin() + index, order.begin() + index + 1);
   ++front;
 }
 void recycleScrollView::ResetShowItem() {

@@ -17,11 +17,11 @@ struct recycleScrollView : Component {
 
   void FirstSet(int entries);                         // once, when the content has its size
   void UpdateToDo();                                  // on every change of the scroll position
-  virtual void GetItemInfo(Object& cell, int place);  // fills a cell for the entry at that place of the order
+  virtual void GetItemInfo(Object& cell, int index);  // fills a cell for the entry at that place of the order
   virtual void UpdateTodoSomething() {}
 
   // The order of the entries: those moved first stay in front.
-  void MoveFirstNum(int place);
+  void MoveFirstNum(int index);
   void ResetShowItem();
   const std::vector<int>& ItemArrayNumList() const { return order; }
   int sibling() const { return front; }  // how many were moved

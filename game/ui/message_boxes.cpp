@@ -124,7 +124,7 @@ Spinner::Spinner() : popup(UIManager::GetUI<Popup_LoadingUI>(true)) {
 Spinner::~Spinner() {
   if (popup && !--popup->holders && !popup->opened) popup->Disappear();
 }
-double Spinner::Patience() const { return popup->delaytime; }
+double Spinner::Timeout() const { return popup->delaytime; }
 
 void OpenLoadingUI(LoadingType type) { UIManager::ShowUI<Popup_LoadingUI>(type); }
 void ShowLoading() {

@@ -73,7 +73,7 @@ class Spinner {
   Spinner();
   ~Spinner();
   Spinner(const Spinner&) = delete;
-  double Patience() const;  // seconds
+  double Timeout() const;  // seconds
 
  private:
   Ref<Popup_LoadingUI> popup;

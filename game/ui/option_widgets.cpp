@@ -117,9 +117,9 @@ void ToggleGroupEx::InitAllToggles() {
   for (auto& t : Toggles())
     if (auto* ex = dynamic_cast<ToggleEx*>(t.get())) ex->Init();
 }
-Ref<Toggle> ToggleGroupEx::GetToggle(int place) const {
+Ref<Toggle> ToggleGroupEx::GetToggle(int index) const {
   const auto all = Toggles();
-  return size_t(place) < all.size() ? all[size_t(place)] : nullptr;
+  return size_t(index) < all.size() ? all[size_t(index)] : nullptr;
 }
 Ref<Toggle> ToggleGroupEx::GetToggle(std::string_view name) const {
   for (auto& t : Toggles())

@@ -86,6 +86,6 @@ struct ToggleEx : Toggle {
 
 struct ToggleGroupEx : ToggleGroup {
   void InitAllToggles();  // as their template has them; nobody is told
-  Ref<Toggle> GetToggle(int place) const;
+  Ref<Toggle> GetToggle(int index) const;
   Ref<Toggle> GetToggle(std::string_view name) const;
 };

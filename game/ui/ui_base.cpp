@@ -94,7 +94,7 @@ std::string UIBase::GetMoneyToString(int money) {
   return digits;
 }
 Colour UIBase::NicknameColour(const std::string& code) {
-  return returnColor(CSVManager::instance().GetStringItem(CSVList::Colors, "Code", code, "ColorValue").value_or(""));
+  return returnColor(CSVManager::Instance().GetStringItem(CSVList::Colors, "Code", code, "ColorValue").value_or(""));
 }
 Colour UIBase::returnColor(std::string_view code) {
   if (code.empty()) return {};

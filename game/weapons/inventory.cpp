@@ -22,7 +22,7 @@ COMPONENT(Inventory, Component)
 namespace {
 constexpr int firstKey = int(KeyEvent::Weapon1);
 
-bool IsSniperMatch() { return Ingame::Instance && Ingame::Instance->CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
+bool IsSniperMatch() { return Ingame::instance && Ingame::instance->CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
 }  // namespace
 
 // ---- sets
@@ -53,7 +53,7 @@ void Inventory::Init() {
 // By its number; 0 leaves a place empty.
 Ref<Weapon> Inventory::MakeOwned(int number) const {
   const auto name = number
-                        ? CSVManager::instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
+                        ? CSVManager::Instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
                         : std::nullopt;
   return Make(name.value_or(""));
 }

@@ -20,7 +20,7 @@ glm::vec2 Toward(glm::vec2 from, glm::vec2 to, float step) {
 }  // namespace
 
 Recoil::Data Recoil::Data::Read(int id) {
-  const auto row = CSVManager::instance().Find(CSVList::Recoil, "ID", std::to_string(id));
+  const auto row = CSVManager::Instance().Find(CSVList::Recoil, "ID", std::to_string(id));
   if (!row) return {};
   return {.Incline = row->Float("INCLINE"),
           .ImpactMax = row->Float("IMPACT_DOME_MAX"),

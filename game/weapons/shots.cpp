@@ -3,7 +3,7 @@
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 #include "game/data/util.h"
-#include "game/effects/marks.h"
+#include "game/effects/decals.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
@@ -38,7 +38,7 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
     if (victim && !victim->Status.Current.Invincibility && Character::IsEnemy(*weapon.Owner, *victim))
       Wound(weapon, *box, *victim, hit);
   }
-  Marks::Leave(weapon, hit);
+  Decals::Leave(weapon, hit);
   return hit;
 }
 
@@ -70,10 +70,10 @@ void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const 
     if (hit.value == -1) {
       const Ref<Character> player = Character::MyPlayer;
       if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen)
-        Marks::Leave(weapon, hit);
+        Decals::Leave(weapon, hit);
     } else if (const Ref<Character> victim = InGameReceive::Find(hit.victim)) {
       Strike(weapon, hit, shotWeapon, *victim);
-      Marks::Wound(weapon, hit);
+      Decals::Wound(weapon, hit);
     }
   }
 }

@@ -27,7 +27,7 @@ Asset<Sound> SoundOf(const CsvTable::Row& row, std::string_view column) {
 }  // namespace
 
 std::optional<Weapon::Data> Weapon::GetData(std::string_view name) {
-  const auto row = CSVManager::instance().Find(CSVList::Weapon, "NAME", name);
+  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "NAME", name);
   if (!row) return std::nullopt;
   Data data;
   data._Group = Group(row->Int("GROUP"));

@@ -1,4 +1,4 @@
-#include "engine/core/form.h"
+#include "engine/core/mesh_source.h"
 #include "space.h"
 
 // A single triangle that looks up.

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 // A square of the given half size and colour at a place of the mesh.
-void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, PicturePlace picture = {}) {
+void AddSquare(FlatMesh& mesh, glm::vec2 at, float half, glm::u8vec4 colour, AtlasRegion picture = {}) {
   const auto first = uint32_t(mesh.vertices.size());
   const glm::vec4 uv = picture.uv;
   mesh.vertices.push_back({{at.x - half, at.y + half, 0}, {uv.x, uv.y}, colour});
@@ -62,9 +62,9 @@ TEST(FlatDrawing, ShowsPicturesColoursAndOrder) {
 TEST(Pictures, TakeThePlacesOfThoseThatWent) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   const std::vector<glm::u8vec4> pixels(400 * 400);
-  const PicturePlace stays = PlaceInAtlas({400, 400}, pixels.data());
-  for (int i = 0; i < 9; ++i) EXPECT_EQ(PlaceInAtlas({400, 400}, pixels.data()).texture, stays.texture) << i;
-  const PicturePlace other = PlaceInAtlas({400, 400}, pixels.data());
+  const AtlasRegion stays = AddToAtlas({400, 400}, pixels.data());
+  for (int i = 0; i < 9; ++i) EXPECT_EQ(AddToAtlas({400, 400}, pixels.data()).texture, stays.texture) << i;
+  const AtlasRegion other = AddToAtlas({400, 400}, pixels.data());
   EXPECT_NE(other.uv, stays.uv);
   Window::Close();
 }

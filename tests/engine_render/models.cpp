@@ -8,7 +8,7 @@ namespace {
 std::shared_ptr<Model> Read(const std::string& inside, const std::string& part = "") {
   return Model::Read({"test.xml", "<Model><Material name=\"m\" colour=\"#808080\"/>\n" + inside + "</Model>", part});
 }
-glm::vec3 PlaceOf(const Model& model, const char* bone) {
+glm::vec3 PositionOf(const Model& model, const char* bone) {
   for (auto& b : model.bones)
     if (b.name == bone) return b.rest[3];
   return glm::vec3(-99);
@@ -19,8 +19,8 @@ TEST(Models, MirroredBonesStandOnBothSidesAndAreNotInsideOut) {
   const auto model = Read(R"(<Bone name="Arm *" at="20 100 0" mirror="x"><Box mat="m" at="0 -10 0" size="4 20 4"/>
     <Bone name="Hand *" at="5 -30 0"><Box mat="m" at="3 0 0" size="6 6 6"/></Bone></Bone>)");
   ASSERT_EQ(model->bones.size(), 5u);
-  EXPECT_NEAR(glm::distance(PlaceOf(*model, "Hand R"), glm::vec3(.25f, .7f, 0)), 0, 1e-5f);
-  EXPECT_NEAR(glm::distance(PlaceOf(*model, "Hand L"), glm::vec3(-.25f, .7f, 0)), 0, 1e-5f);
+  EXPECT_NEAR(glm::distance(PositionOf(*model, "Hand R"), glm::vec3(.25f, .7f, 0)), 0, 1e-5f);
+  EXPECT_NEAR(glm::distance(PositionOf(*model, "Hand L"), glm::vec3(-.25f, .7f, 0)), 0, 1e-5f);
   for (auto& bone : model->bones) EXPECT_NEAR(glm::determinant(glm::mat3(bone.rest)), 1, 1e-4f) << bone.name;
 }
 

@@ -225,7 +225,9 @@ TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   std::map<Part, HitBox*> boxes;
   dummy->object().Each<HitBox>([&](HitBox& box) { boxes[box.Part_] = &box; });
   StatusCharacter& wears = dummy->Status.Current;
-  wears.ProtectHead = 20, wears.ProtectUpper = 10, wears.ProtectLeg = 40;
+  wears.ProtectHead = 20;
+  wears.ProtectUpper = 10;
+  wears.ProtectLeg = 40;
   constexpr std::tuple<Part, int, int> cases[] = {
       {Part::Head, 64, 38}, {Part::Arm, 27, 16}, {Part::Body, 49, 29}, {Part::Leg, 15, 9}};
   for (auto [part, aimed, byItself] : cases) {

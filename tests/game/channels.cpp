@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/channels/places.h"
+#include "game/channels/channel_names.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/channels.h"
@@ -46,8 +46,8 @@ TEST(Server, NeedNotBeEntered) {
   EXPECT_EQ(game.Message(), GetText(1600)) << "for clans";
   game.CloseMessage();
   game.Do("press ServerOBJ[0]\npress enter\nexpect rooms 1");
-  for (const char* place : {"Server", "Channel"})
-    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress exitBtn\nexpect rooms 1", place));
+  for (const char* kind : {"Server", "Channel"})
+    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress exitBtn\nexpect rooms 1", kind));
 }
 
 TEST(Server, FailedChangeLeadsToTheTitle) {

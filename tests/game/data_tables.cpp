@@ -43,7 +43,7 @@ struct BuiltIn : testing::Test {
 };
 
 TEST_F(BuiltIn, AllTablesAndTextsAreThere) {
-  auto& csv = CSVManager::instance();
+  auto& csv = CSVManager::Instance();
   csv.ReadAllCsv();
   for (int i = 1; i < int(CSVList::End); ++i) EXPECT_TRUE(csv.Table(CSVList(i))) << NameOf(CSVList(i));
   EXPECT_EQ(csv.GetStringItem(CSVList::Colors, "Code", "0", "ColorValue").has_value(), true);

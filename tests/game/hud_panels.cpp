@@ -128,7 +128,7 @@ TEST_F(Hud, KillsTakeTheFirstFreeLine) {
 }
 
 TEST_F(Hud, RanksEachSide) {
-  Ingame& match = *Ingame::Instance;
+  Ingame& match = *Ingame::instance;
   const int kills[] = {5, 7, 7, 2};
   for (int i = 0; i < 4; ++i) Dummy(i).PlayData.KillCount = kills[i];
   match.TeamInfo = {{BLUETEAM, {&Dummy(0), &Dummy(1), &Dummy(2)}}, {REDTEAM, {&Dummy(3), &Me()}}};

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/devices.h"
-#include "game/channels/places.h"
+#include "game/channels/channel_names.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/inventory/entry_sweeps.h"

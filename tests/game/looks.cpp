@@ -33,7 +33,7 @@ struct Looks : testing::Test {
   void SetUp() override {
     Log::Quiet(true);
     Content::Open(CONTENT_FOLDER);
-    CSVManager::instance().ReadAllCsv();
+    CSVManager::Instance().ReadAllCsv();
   }
   void TearDown() override {
     EXPECT_EQ(Faults::All(), std::vector<std::string>());
@@ -45,7 +45,7 @@ constexpr const char* plainOutfit = "Arm_Short Arm_ShortRight Chest Foot FootRig
 
 TEST_F(Looks, EachCharacterHasAHeadClothesAPictureAndIsLightEnough) {
   std::set<const Model*> models;
-  const CsvTable& table = *CSVManager::instance().Table(CSVList::CharacterShopList);
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::CharacterShopList);
   for (size_t i = 0; i < table.Rows(); ++i) {
     const std::string name = table.At(i).Text("NAME");
     if (table.At(i).Text("ITEMCODE")[0] != 'C') continue;
@@ -63,7 +63,7 @@ TEST_F(Looks, EachCharacterHasAHeadClothesAPictureAndIsLightEnough) {
 }
 
 TEST_F(Looks, EachPieceIsWornByMenAndWomenAndHasAPicture) {
-  const CsvTable& table = *CSVManager::instance().Table(CSVList::Equipitems);
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::Equipitems);
   for (const char* character : {"SAS", "EID"}) {
     Equip3& body = Make(character);
     const Seen plain = Of(body);

@@ -21,7 +21,7 @@
 using enum EGameModeType;
 
 namespace {
-// The player and ann, who is one of the servers' own, fight on a real match server.
+// The player and ann, who is a bot, fight on a real match server.
 struct Duel : testing::Test {
   Duel() { game.EnterLobby("veteran"); }
 
@@ -91,7 +91,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
 
 TEST_F(Duel, IsFoughtInRounds) {
   Begin("press modes[1]\n");
-  Ingame& match = *Ingame::Instance;
+  Ingame& match = *Ingame::instance;
   const eTEAMFLAG mine = Me().GetTeamFlag(), hers = Ann()->GetTeamFlag();
   EXPECT_NE(mine, hers);
   Kill();
@@ -268,7 +268,7 @@ TEST_F(Duel, HasTheRightScoreOnABadLine) {
   EXPECT_EQ(Me().PlayData.DeadCount, deaths);
   EXPECT_EQ(Ann()->PlayData.KillCount, deaths);
   EXPECT_EQ(Ann()->PlayData.DeadCount, kills);
-  EXPECT_EQ(Ingame::Instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
+  EXPECT_EQ(Ingame::instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
 }
 
 // In the event there is nothing but grenades; all but the first are bought.

@@ -67,7 +67,10 @@ TEST(Title, CanBeReturnedToForEver) {
     game.ReturnToTitle();
     GameNet::Instance()->GetRSAPublicKey();  // is made by a thread of its own
     game.Do("wait 10");
-    if (i == 1) objects = Object::Count(), threads = Entries("/proc/self/task"), files = Entries("/proc/self/fd");
+    if (i != 1) continue;  // by then everything has been made that stays
+    objects = Object::Count();
+    threads = Entries("/proc/self/task");
+    files = Entries("/proc/self/fd");
   }
   EXPECT_EQ(Object::Count(), objects);
   EXPECT_LE(Entries("/proc/self/task"), threads);

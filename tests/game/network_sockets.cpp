@@ -25,12 +25,12 @@ bool Soon(auto condition) {
 // The other end, byte by byte.
 struct Peer {
   explicit Peer(int type = SOCK_STREAM, int backlog = 4) : listener(socket(AF_INET, type, 0)) {
-    sockaddr_in place{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t size = sizeof place;
-    bind(listener, reinterpret_cast<sockaddr*>(&place), size);
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t size = sizeof address;
+    bind(listener, reinterpret_cast<sockaddr*>(&address), size);
     if (type == SOCK_STREAM) listen(listener, backlog);
-    getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
-    port = ntohs(place.sin_port);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
   }
   ~Peer() {
     Close();

@@ -38,7 +38,7 @@ class RestlessPlayer {
     if (SessionErrorChecker::IsUp()) game.CloseMessage();
     game.Do("wait 1");
     if (!InLobby()) ComeBack();
-    EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.PlaceOf("veteran").room; }, 30))
+    EXPECT_TRUE(game.Until([&] { return UserInfo::Room().room_id == game.servers.WhereIs("veteran").room; }, 30))
         << Tell();
     EXPECT_FALSE(Pressable().empty()) << Tell();
   }
@@ -93,7 +93,7 @@ class RestlessPlayer {
       if (IsWaiting()) {
         game.Do("wait 60");
       } else if (LoadSceneManager::instance->currentScene != eSceneType::Title) {
-        const auto [room, server] = game.servers.PlaceOf("veteran");
+        const auto [room, server] = game.servers.WhereIs("veteran");
         if (room && game.servers.FindRoom(room, server)->status == Room_Info::Playing)
           game.servers.EndMatch(room, server);
         if (Console::Run("press ResultUI/exit") != "ok") game.Do("wait 600");
@@ -111,7 +111,7 @@ class RestlessPlayer {
     std::string all = "after";
     for (size_t i = done.size() > 25 ? done.size() - 25 : 0; i < done.size(); ++i) all += "\n  " + done[i];
     all += "\nroom " + std::to_string(UserInfo::Room().room_id) + ", for the servers " +
-           std::to_string(game.servers.PlaceOf("veteran").room);
+           std::to_string(game.servers.WhereIs("veteran").room);
     return all + "\n" + Console::Run("tree");
   }
 

@@ -52,8 +52,8 @@ void PressSomething(Numbers& numbers) {
   }
   const auto shown = ListShown();
   if (shown.empty()) return;
-  const PixelBox place = shown[Below(numbers, shown.size())].pixels;
-  Devices::MouseTo(glm::vec2(place.from + place.to) / 2.f);
+  const PixelBox box = shown[Below(numbers, shown.size())].pixels;
+  Devices::MouseTo(glm::vec2(box.from + box.to) / 2.f);
   for (bool down : {true, false}) Devices::Press(Key::MouseLeft, down);
 }
 }  // namespace

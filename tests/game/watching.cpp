@@ -63,7 +63,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
   EXPECT_EQ(Who(ann).Status.Current.HP, 100);
   for (int round = 1; round <= 5; ++round) {
     Shoot("ann", ann, bob);
-    EXPECT_EQ(Ingame::Instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], round);
+    EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], round);
     EXPECT_TRUE(Who(bob).Status.IsDeath());
     if (round < 5) game.Do("wait 330");
   }
@@ -120,7 +120,7 @@ TEST_F(Spectators, AnObserverComesLate) {
   Shoot("ann", ann, bob);
   game.Do("wait 330");
   EXPECT_TRUE(Who(bob).Status.IsAlive()) << "the next round has begun for those who play";
-  EXPECT_EQ(Ingame::Instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], 1);
+  EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], 1);
 }
 
 // Who has died sees himself for a moment, and then how his side fights on.

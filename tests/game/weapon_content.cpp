@@ -13,7 +13,7 @@ struct WeaponContent : testing::Test {
   void SetUp() override {
     Log::Quiet(true);
     Content::Open(CONTENT_FOLDER);
-    CSVManager::instance().ReadAllCsv();
+    CSVManager::Instance().ReadAllCsv();
   }
   void TearDown() override {
     for (Object* o : made) World::Destroy(o);
@@ -40,7 +40,7 @@ void ExpectModel(Object& weapon, const std::string& name) {
 }  // namespace
 
 TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
-  const CsvTable& table = *CSVManager::instance().Table(CSVList::Weapon);
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
   for (size_t i = 0; i < table.Rows(); ++i) {
     const auto row = table.At(i);
     const std::string name = row.Text("NAME");

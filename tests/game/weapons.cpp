@@ -77,7 +77,7 @@ struct Range : testing::Test {
 
 // A weapon shoots again only when its hands have come to a certain moment: one that is missing would end here.
 TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
-  const CsvTable& table = *CSVManager::instance().Table(CSVList::Weapon);
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
   for (size_t i = 0; i < table.Rows(); ++i) {
     const auto row = table.At(i);
     if (row.Int("ROUND") < 1 || row.Int("SLOT") > 1 || row.Int("SLOT") < 0) continue;

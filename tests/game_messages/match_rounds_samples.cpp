@@ -10,7 +10,11 @@ TEST(Samples, IntoTheMatch) {
 TEST(Samples, Rounds) {
   ExpectSample(EndGameRoundReq{.winner = eTEAMFLAG::BLUETEAM}, "01");
   UserDeadNotice dead;
-  dead.killer = 258, dead.dead = 259, dead.weapon = "M9", dead.headshot = true, dead.kills = 12;
+  dead.killer = 258;
+  dead.dead = 259;
+  dead.weapon = "M9";
+  dead.headshot = true;
+  dead.kills = 12;
   ExpectSample(dead, "0201 0301 'M9'00 01 0C000000");
   UserReviveNotice back;
   back.users = {{.user = 258, .set = 2, .spawn = 15}, {.user = 259, .set = 0, .spawn = 1}};

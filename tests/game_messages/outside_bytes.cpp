@@ -15,7 +15,7 @@ TEST(OutsideBytes, AreReadAsFarAsTheyGo) {
        "XQ_SAVENICKNAME_ACK saved=1 nickname=\"\uFFFD\uFFFD\uFFFD\uFFFD\uFFFDok\""},
       // The count promises four thousand million members.
       {XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, "FFFFFFFF 0201 03",
-       "XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE places=[{ user=258 pos=3 }]"},
+       "XQ_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE seats=[{ user=258 pos=3 }]"},
       {XQ_TITLE_COMPLETELIST_NOTICE, "01000000 FEFFFFFF 0800000001",
        "XQ_TITLE_COMPLETELIST_NOTICE current=1 titles=[]"},
       {XQ_CONNECTION_ACK, "00 0700 FFFFFFFF 0102", "XQ_CONNECTION_ACK result=0 gameServer=7 serverKey=2 bytes"},

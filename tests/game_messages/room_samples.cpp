@@ -86,7 +86,7 @@ TEST(Samples, RoomMembers) {
   ExpectSample(UserLocationReq{.pos = 3}, "03");
   ExpectSample(UserLocationAck{.result = 1, .user = 258, .pos = 3}, "01 0201 03");
   ExpectSample(ChangeOrderNotice{.user = 258, .superOrder = true}, "0201 01");
-  ExpectSample(PlatformClanTeamAllChangeNotice{.places = {{258, 3}, {259, 4}}}, "02000000 0201 03 0301 04");
+  ExpectSample(PlatformClanTeamAllChangeNotice{.seats = {{258, 3}, {259, 4}}}, "02000000 0201 03 0301 04");
   ExpectSample(GameReadyReq{.status = StatusType::Inventory}, "00 00 05 00");
   ExpectSample(GameReadyAck{.status = StatusType::Inventory}, "00 00 05 00");
   ExpectSample(GameReadyNotice{.user = 258, .status = StatusType::Ready}, "0201 01");

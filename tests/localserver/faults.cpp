@@ -58,7 +58,7 @@ TEST(Faults, WebRequestHeldBackOnPurposeIsCounted) {
 // Whatever clients send, the servers live on.
 TEST(Faults, AnythingMaySafelyBeSent) {
   Options options = Options::ForTests(CONTENT_FOLDER);
-  options.guests = true;
+  options.bots = true;
   Servers servers(options);
   std::minstd_rand random(7);
   std::vector<uint16_t> ids = DeclaredMessages();

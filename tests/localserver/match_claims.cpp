@@ -26,7 +26,9 @@ struct Duel {
     servers.Ask("cid", GameReadyReq{StatusType::Ready});
     servers.Ask("ann", GameStartReq{});
     const Room room = *servers.FindRoom(1);
-    ann = room.state.members.at(0).id, bob = room.state.members.at(1).id, cid = room.state.members.at(2).id;
+    ann = room.state.members.at(0).id;
+    bob = room.state.members.at(1).id;
+    cid = room.state.members.at(2).id;
     for (const char* name : {"ann", "bob", "cid"}) {
       servers.Fight(name, EnterReq{});
       servers.Ask(name, EndDataLoadingReq{});

@@ -7,11 +7,11 @@
 #include <unistd.h>
 
 RawClient::RawClient(const std::string& address, uint16_t port) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
-  sockaddr_in place{};
-  place.sin_family = AF_INET;
-  place.sin_port = htons(port);
-  inet_pton(AF_INET, address.c_str(), &place.sin_addr);
-  if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0)
+  sockaddr_in endpoint{};
+  endpoint.sin_family = AF_INET;
+  endpoint.sin_port = htons(port);
+  inet_pton(AF_INET, address.c_str(), &endpoint.sin_addr);
+  if (connect(socket, reinterpret_cast<sockaddr*>(&endpoint), sizeof endpoint) != 0)
     throw std::runtime_error("cannot connect to " + address);
 }
 

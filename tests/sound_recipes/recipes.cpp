@@ -6,7 +6,9 @@
 
 using namespace engine;
 
-static std::vector<float> Render(const std::string& text) { return Recipe::Read({"content/Sound/Test.xml", text})->Render(); }
+static std::vector<float> Render(const std::string& text) {
+  return Recipe::Read({"content/Sound/Test.xml", text})->Render();
+}
 static float Loudest(const std::vector<float>& samples, double from, double to) {
   float most = 0;
   for (size_t i = size_t(from * Recipe::rate); i < size_t(to * Recipe::rate) && i < samples.size(); ++i)
@@ -21,10 +23,12 @@ TEST(Recipes, SoundAsTheySay) {
   EXPECT_NEAR(Loudest(tone, .3, .7), .1f * std::sqrt(2.f), .005f) << "its loudness is what the recipe says";
   EXPECT_EQ(Loudest(tone, .76, 1), 0);
   int rising = 0;
-  for (size_t i = size_t(.3 * Recipe::rate); i < size_t(.7 * Recipe::rate); ++i) rising += tone[i - 1] < 0 && tone[i] >= 0;
+  for (size_t i = size_t(.3 * Recipe::rate); i < size_t(.7 * Recipe::rate); ++i)
+    rising += tone[i - 1] < 0 && tone[i] >= 0;
   EXPECT_NEAR(rising, 400, 1);
 
-  const auto tune = Render(R"(<Sound length="1"><Notes beat=".25" play="A4 - A5*2"><Square decay=".2"/></Notes></Sound>)");
+  const auto tune =
+      Render(R"(<Sound length="1"><Notes beat=".25" play="A4 - A5*2"><Square decay=".2"/></Notes></Sound>)");
   EXPECT_GT(Loudest(tune, 0, .2), .05f);
   EXPECT_EQ(Loudest(tune, .26, .49), 0);
   EXPECT_GT(Loudest(tune, .5, .7), .05f);

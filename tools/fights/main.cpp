@@ -1,4 +1,4 @@
-// Lets the servers' own players fight many rounds on the maps, five against five and as fast as the machine can, and
+// Lets bots fight many rounds on the maps, five against five and as fast as the machine can, and
 // tells how fair and how lively each map is:
 //
 //   saltyard_fights [--rounds 100] [--missions true] [--plans FOLDER] [MAP...]

@@ -29,7 +29,10 @@ void Plan::Draw(const std::string& file) const {
   glm::vec3 least(1e9f), most(-1e9f);
   std::vector<int> order(size_t(ways.Count()));
   std::iota(order.begin(), order.end(), 0);
-  for (int i : order) least = glm::min(least, ways.At(i)), most = glm::max(most, ways.At(i));
+  for (int i : order) {
+    least = glm::min(least, ways.At(i));
+    most = glm::max(most, ways.At(i));
+  }
   std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return ways.At(a).y < ways.At(b).y; });
   const float width = most.x - least.x + 4, height = most.z - least.z + 8;
 

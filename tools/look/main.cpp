@@ -54,7 +54,7 @@ void ShowPicture(const std::string& name) {
   const auto picture = AssetCache::Load<Picture>(name);
   const glm::vec2 whole = Screen::Size(),
                   size = picture->Size() * std::min(whole.x / picture->Size().x, whole.y / picture->Size().y);
-  const PicturePlace place = picture->Drawn(size);
+  const AtlasRegion place = picture->Drawn(size);
   const glm::vec2 half = size / whole;
   const glm::u8vec4 grey(60, 66, 78, 255), white(255);
   for (glm::vec2 at : {glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1), glm::vec2(-1, -1)})

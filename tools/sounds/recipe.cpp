@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-
 namespace engine {
 namespace {
 constexpr float rate = float(Recipe::rate);

@@ -87,7 +87,7 @@ class Checker {
     if (!cameras || !cameras->Child("Top") || !cameras->Child("Cameras"))
       return Fault("CameraPosition needs Top and Cameras");
     float highest = -1e9f;
-    for (const auto& place : survey.Places()) highest = std::max(highest, place.at.y);
+    for (const auto& waypoint : survey.Waypoints()) highest = std::max(highest, waypoint.at.y);
     if (cameras->Child("Top")->Position().y < highest + 12) Fault("Top is too near to the highest floor");
   }
 
@@ -105,8 +105,8 @@ class Checker {
   void Begins() {
     for (auto kind : {Survey::Alone, Survey::Red, Survey::Blue})
       for (const glm::vec3& at : survey.Beginnings(kind)) {
-        const int place = survey.Nearest(at);
-        if (place < 0 || glm::distance(survey.Places()[size_t(place)].at, at) > 1.2f)
+        const int waypoint = survey.Nearest(at);
+        if (waypoint < 0 || glm::distance(survey.Waypoints()[size_t(waypoint)].at, at) > 1.2f)
           Fault("nobody can walk from the beginning at " + Text(at));
         for (int i = 0; i < 8; ++i) {
           const float angle = float(i) * .7854f;
@@ -135,7 +135,7 @@ class Checker {
       if (reached.emplace(cell, at).second) open.push_back(cell);
       return cell;
     };
-    for (const auto& place : survey.Places()) back.insert(reach(place.at));
+    for (const auto& waypoint : survey.Waypoints()) back.insert(reach(waypoint.at));
     for (; !open.empty(); open.pop_front()) {
       const Cell from = open.front();
       const glm::vec3 at = reached[from];
@@ -165,8 +165,8 @@ class Checker {
       for (int i = 0; i < 16 && !back.count(cell); ++i) {
         const float angle = float(i) * .3927f;
         const glm::vec3 ends = runner.Run(at, {std::sin(angle), 0, std::cos(angle)}, true);
-        const int place = survey.Nearest(ends);
-        if (place >= 0 && glm::distance(survey.Places()[size_t(place)].at, ends) < 1.2f) comesBack(cell);
+        const int waypoint = survey.Nearest(ends);
+        if (waypoint >= 0 && glm::distance(survey.Waypoints()[size_t(waypoint)].at, ends) < 1.2f) comesBack(cell);
       }
       follow();
       if (!back.count(cell)) Name("nobody comes back from ", at);
@@ -210,14 +210,17 @@ class Checker {
       for (int k = i + 1; k < count; ++k) {
         if (!survey.Sees(i, k)) continue;
         const Line line{glm::distance(from, Place(k)), from, Place(k)};
-        ++seen, far += line.length > longest;
+        ++seen;
+        far += line.length > longest;
         if (line.length > longest) lines.push_back(line);
         const size_t a = size_t(survey.Lookouts()[size_t(i)]), b = size_t(survey.Lookouts()[size_t(k)]);
         const float met = std::min(std::max(red[a], blue[b]), std::max(red[b], blue[a]));
         first = std::min(first, met);
         if (met < soonest) early.push_back({met, from, line.to});
       }
-      if (!HasCover(from)) ++bare, open.push_back(from);
+      if (HasCover(from)) continue;
+      ++bare;
+      open.push_back(from);
     }
     const auto [least, most] = ToTheMiddle();
     fmt::print(
@@ -272,35 +275,35 @@ class Checker {
 
   // Whoever stands in a door shuts it: what is then cut off had no other way in.
   void DeadEnds() const {
-    const auto& places = survey.Places();
+    const auto& waypoints = survey.Waypoints();
     std::vector<glm::vec3> ends;
-    for (size_t door = 0; door < places.size(); ++door) {
-      std::vector<char> been(places.size());
-      for (size_t i = 0; i < places.size(); ++i) been[i] = glm::distance(places[i].at, places[door].at) < 1.3f;
+    for (size_t door = 0; door < waypoints.size(); ++door) {
+      std::vector<char> been(waypoints.size());
+      for (size_t i = 0; i < waypoints.size(); ++i) been[i] = glm::distance(waypoints[i].at, waypoints[door].at) < 1.3f;
       std::vector<std::vector<int>> parts;
-      for (size_t i = 0; i < places.size(); ++i) {
+      for (size_t i = 0; i < waypoints.size(); ++i) {
         if (been[i]) continue;
         std::vector<int> part{int(i)};
         been[i] = 1;
         for (size_t k = 0; k < part.size(); ++k)
-          for (int next : places[size_t(part[k])].next)
+          for (int next : waypoints[size_t(part[k])].next)
             if (!std::exchange(been[size_t(next)], 1)) part.push_back(next);
         parts.push_back(std::move(part));
       }
       std::sort(parts.begin(), parts.end(), [](auto& a, auto& b) { return a.size() > b.size(); });
       for (size_t i = 1; i < parts.size() && parts[i].size() >= room; ++i) {
         glm::vec3 middle(0);
-        for (int place : parts[i]) middle += places[size_t(place)].at / float(parts[i].size());
+        for (int waypoint : parts[i]) middle += waypoints[size_t(waypoint)].at / float(parts[i].size());
         ends.push_back(middle);
       }
     }
     NameApart(ends, 6, "only one way leads to ");
   }
 
-  glm::vec3 Place(int lookout) const { return survey.Places()[size_t(survey.Lookouts()[size_t(lookout)])].at; }
+  glm::vec3 Place(int lookout) const { return survey.Waypoints()[size_t(survey.Lookouts()[size_t(lookout)])].at; }
   // To all places, from that side's nearest beginning.
   std::vector<float> Seconds(Survey::Beginning side) const {
-    std::vector<float> least(survey.Places().size(), 1e9f);
+    std::vector<float> least(survey.Waypoints().size(), 1e9f);
     for (const glm::vec3& at : survey.Beginnings(side)) {
       const std::vector<float> far = survey.Distances(survey.Nearest(at));
       for (size_t i = 0; i < far.size(); ++i) least[i] = std::min(least[i], far[i] / pace);

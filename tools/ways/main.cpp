@@ -1,4 +1,4 @@
-// Works out where bodies can walk on the maps and what sees what, for the local servers' own players:
+// Works out where bodies can walk on the maps and what sees what, for the local servers' bots:
 //
 //   saltyard_ways [MAP...]           writes content/ways/MAP.txt, for all maps without an argument
 //   saltyard_ways --check [MAP...]   names what is wrong with them, and how they play

@@ -80,11 +80,12 @@ void Survey::Write(std::ostream& out) const {
     out << ' ' << int(goal->_Type) << ' ' << goal->index << ' ' << Short(at.x) << ' ' << Short(at.y) << ' '
         << Short(at.z);
   }
-  out << '\n' << places.size() << '\n';
-  for (size_t i = 0; i < places.size(); ++i) {
-    const Place& place = places[i];
-    out << Short(place.at.x) << ' ' << Short(place.at.y) << ' ' << Short(place.at.z) << ' ' << place.lookout;
-    for (int next : place.next)
+  out << '\n' << waypoints.size() << '\n';
+  for (size_t i = 0; i < waypoints.size(); ++i) {
+    const Waypoint& waypoint = waypoints[i];
+    out << Short(waypoint.at.x) << ' ' << Short(waypoint.at.y) << ' ' << Short(waypoint.at.z) << ' '
+        << waypoint.lookout;
+    for (int next : waypoint.next)
       if (next > int(i)) out << ' ' << next;
     out << '\n';
   }
@@ -92,16 +93,16 @@ void Survey::Write(std::ostream& out) const {
 }
 
 int Survey::Nearest(glm::vec3 to) const {
-  auto far = [&](const Place& p) {
+  auto far = [&](const Waypoint& p) {
     return glm::distance(p.at * glm::vec3(1, 2, 1), to * glm::vec3(1, 2, 1));
   };  // rather the same floor
   const auto nearest =
-      std::min_element(places.begin(), places.end(), [&](auto& a, auto& b) { return far(a) < far(b); });
-  return nearest == places.end() ? -1 : int(nearest - places.begin());
+      std::min_element(waypoints.begin(), waypoints.end(), [&](auto& a, auto& b) { return far(a) < far(b); });
+  return nearest == waypoints.end() ? -1 : int(nearest - waypoints.begin());
 }
 
 std::vector<float> Survey::Distances(int from) const {
-  std::vector<float> all(places.size(), 1e9f);
+  std::vector<float> all(waypoints.size(), 1e9f);
   using Step = std::pair<float, int>;
   std::priority_queue<Step, std::vector<Step>, std::greater<>> next;
   next.emplace(all[size_t(from)] = 0, from);
@@ -109,23 +110,25 @@ std::vector<float> Survey::Distances(int from) const {
     const auto [so, at] = next.top();
     next.pop();
     if (so > all[size_t(at)]) continue;
-    for (int to : places[size_t(at)].next)
-      if (const float far = so + glm::distance(places[size_t(at)].at, places[size_t(to)].at); far < all[size_t(to)])
+    for (int to : waypoints[size_t(at)].next)
+      if (const float far = so + glm::distance(waypoints[size_t(at)].at, waypoints[size_t(to)].at);
+          far < all[size_t(to)])
         next.emplace(all[size_t(to)] = far, to);
   }
   return all;
 }
 
 bool Survey::Sees(int lookout, int other) const {
-  const glm::vec3 a = places[size_t(lookouts[size_t(lookout)])].at, b = places[size_t(lookouts[size_t(other)])].at;
+  const glm::vec3 a = waypoints[size_t(lookouts[size_t(lookout)])].at,
+                  b = waypoints[size_t(lookouts[size_t(other)])].at;
   return glm::distance(a, b) < farthest && IsFree(a + glm::vec3(0, eyes, 0), b + glm::vec3(0, chest, 0));
 }
 
 int Survey::Add(glm::vec3 at) {
   const auto [known, isNew] = numbers.try_emplace(
-      {int(std::lround(at.x * 2)), int(std::lround(at.y / 1.2f)), int(std::lround(at.z * 2))}, int(places.size()));
+      {int(std::lround(at.x * 2)), int(std::lround(at.y / 1.2f)), int(std::lround(at.z * 2))}, int(waypoints.size()));
   if (isNew) {
-    places.push_back({at, {}});
+    waypoints.push_back({at, {}});
     open.push_back(known->second);
   }
   return known->second;
@@ -135,14 +138,14 @@ void Survey::Explore(int from) {
   for (int x = -1; x <= 1; ++x)
     for (int z = -1; z <= 1; ++z) {
       if (!x && !z) continue;
-      const glm::vec3 at = places[size_t(from)].at;
+      const glm::vec3 at = waypoints[size_t(from)].at;
       const glm::vec3 grid(std::round(at.x / apart) * apart, 0, std::round(at.z / apart) * apart);
       const auto reached = Walk(at, grid + glm::vec3(float(x), 0, float(z)) * apart);
       if (!reached || !Walk(*reached, at)) continue;
       const int to = Add(*reached);
       if (to == from) continue;
       for (auto [one, other] : {std::pair(from, to), std::pair(to, from)}) {
-        auto& next = places[size_t(one)].next;
+        auto& next = waypoints[size_t(one)].next;
         if (std::find(next.begin(), next.end(), other) == next.end()) next.push_back(other);
       }
     }
@@ -151,26 +154,26 @@ void Survey::Explore(int from) {
 // One in each square of two metres, if there is a way to it.
 void Survey::ChooseLookouts() {
   auto isEven = [](float metres) { return std::lround(metres) % 2 == 0; };
-  auto choose = [&](int place) {
-    places[size_t(place)].lookout = int(lookouts.size());
-    lookouts.push_back(place);
+  auto choose = [&](int waypoint) {
+    waypoints[size_t(waypoint)].lookout = int(lookouts.size());
+    lookouts.push_back(waypoint);
   };
-  for (int i = 0; i < int(places.size()); ++i)
-    if (isEven(places[size_t(i)].at.x) && isEven(places[size_t(i)].at.z)) choose(i);
+  for (int i = 0; i < int(waypoints.size()); ++i)
+    if (isEven(waypoints[size_t(i)].at.x) && isEven(waypoints[size_t(i)].at.z)) choose(i);
   // Between several it's a toss: if all took the one to the west, who comes from there would be seen later than he
   // sees.
   std::minstd_rand random;
   const auto chosen = int(lookouts.size());
-  for (int i = 0; i < int(places.size()); ++i) {
-    Place& place = places[size_t(i)];
-    if (place.lookout >= 0) continue;
+  for (int i = 0; i < int(waypoints.size()); ++i) {
+    Waypoint& waypoint = waypoints[size_t(i)];
+    if (waypoint.lookout >= 0) continue;
     std::vector<int> near;
-    for (int next : place.next)
-      if (const int lookout = places[size_t(next)].lookout;
+    for (int next : waypoint.next)
+      if (const int lookout = waypoints[size_t(next)].lookout;
           lookout >= 0 && lookout < chosen && lookouts[size_t(lookout)] == next)
         near.push_back(lookout);
     if (near.empty()) choose(i);
-    else place.lookout = near[random() % near.size()];
+    else waypoint.lookout = near[random() % near.size()];
   }
 }
 

@@ -17,7 +17,7 @@ bool IsFree(glm::vec3 from, glm::vec3 to);
 
 class Survey {
  public:
-  struct Place {
+  struct Waypoint {
     glm::vec3 at;
     std::vector<int> next;
     int lookout = -1;  // the one near it that stands for what it sees
@@ -30,7 +30,7 @@ class Survey {
   // the later ones that it sees, six in a letter.
   void Write(std::ostream& out) const;
 
-  const std::vector<Place>& Places() const { return places; }
+  const std::vector<Waypoint>& Waypoints() const { return waypoints; }
   const std::vector<int>& Lookouts() const { return lookouts; }
   const std::vector<glm::vec3>& Beginnings(Beginning kind) const { return beginnings[size_t(kind)]; }
   int Nearest(glm::vec3 to) const;               // none: -1
@@ -45,7 +45,7 @@ class Survey {
 
   std::vector<std::vector<glm::vec3>> beginnings;
   std::vector<const MissionItem*> goals;
-  std::vector<Place> places;
+  std::vector<Waypoint> waypoints;
   std::vector<int> lookouts;
   std::map<std::tuple<int, int, int>, int> numbers;
   std::deque<int> open;

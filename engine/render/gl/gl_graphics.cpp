@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/screen.h"
-#include "gl_glow.h"
+#include "gl_bloom.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
 
@@ -15,10 +15,10 @@ enum Block { PassBlock, RowsBlock };
 
 struct Program {
   GLuint id = 0;
-  GLint place = -1, rowsEach = -1;
+  GLint transform = -1, rowsEach = -1;
 
   Program(const std::string& vertex, const std::string& fragment) : id(MakeProgram(vertex, fragment)) {
-    place = glGetUniformLocation(id, "place");
+    transform = glGetUniformLocation(id, "transform");
     rowsEach = glGetUniformLocation(id, "rowsEach");
     glUseProgram(id);
     for (auto [name, unit] : {std::pair{"picture", PictureUnit}, {"still", StillUnit}, {"moving", MovingUnit}})
@@ -85,11 +85,11 @@ class GlGraphics : public Graphics {
   }
   void SetSamples(int to) override { samples = to; }
 
-  void Glow(float strength) override {
-    if (!glow) glow = std::make_unique<GlGlow>();
+  void Bloom(float strength) override {
+    if (!bloom) bloom = std::make_unique<GlBloom>();
     if (isDirect) BindScreen();
     else picture.BindForReading();
-    const GlTexture& light = glow->Make(Screen::Size(), nothing);
+    const GlTexture& light = bloom->Make(Screen::Size(), nothing);
     BindPicture();
     const auto s = uint8_t(std::clamp(strength, 0.f, 1.f) * 255);
     const glm::u8vec4 colour(s, s, s, 255);
@@ -154,11 +154,11 @@ class GlGraphics : public Graphics {
     const Paint paint = call.paint;
     const Program& program = ProgramFor(paint);
     glUseProgram(program.id);
-    const bool flat = paint == Paint::Flat, clear = flat || paint == Paint::Transparent;
+    const bool flat = paint == Paint::Flat, blends = flat || paint == Paint::Transparent;
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(paint == Paint::Hidden ? GL_GREATER : GL_LEQUAL);
     glDepthMask(paint == Paint::Solid || paint == Paint::Shadow);
-    Switch(GL_BLEND, clear);
+    Switch(GL_BLEND, blends);
     Switch(GL_CULL_FACE, !flat && paint != Paint::Sky);
     Switch(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
     glFrontFace(call.mirrored ? GL_CCW : GL_CW);  // the world is left-handed
@@ -170,7 +170,7 @@ class GlGraphics : public Graphics {
     if (flat) {
       const auto* texture = dynamic_cast<const GlTexture*>(call.texture);
       glBindTexture(GL_TEXTURE_2D, texture ? texture->id : white->id);
-      glUniformMatrix4fv(program.place, 1, GL_FALSE, glm::value_ptr(call.place));
+      glUniformMatrix4fv(program.transform, 1, GL_FALSE, glm::value_ptr(call.transform));
     } else {
       glUniform1i(program.rowsEach, GLint(call.rowsEach));
       glBindBufferRange(GL_UNIFORM_BUFFER, RowsBlock, blocks[RowsBlock], GLintptr(call.firstRow * sizeof(glm::vec4)),
@@ -252,7 +252,7 @@ class GlGraphics : public Graphics {
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, nothing = 0;
-  std::unique_ptr<GlGlow> glow;
+  std::unique_ptr<GlBloom> bloom;
   std::shared_ptr<GraphicsMesh> glowMesh;
   int samples = 0;
   Paint warm = Paint::Solid;  // the next one

@@ -61,9 +61,9 @@ void GlMesh::Fill(const void* vertices, size_t bytes, std::span<const uint32_t> 
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STATIC_DRAW);
 }
-void GlMesh::Attribute(GLuint place, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset) {
-  glEnableVertexAttribArray(place);
-  glVertexAttribPointer(place, parts, kind, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
+void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset) {
+  glEnableVertexAttribArray(location);
+  glVertexAttribPointer(location, parts, kind, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
 }
 
 // ---- what is drawn into

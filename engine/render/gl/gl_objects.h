@@ -24,7 +24,7 @@ struct GlMesh : GraphicsMesh {
   GlMesh();
   ~GlMesh() override;
   void Fill(const void* vertices, size_t bytes, std::span<const uint32_t> indices);
-  static void Attribute(GLuint place, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset);
+  static void Attribute(GLuint location, GLint parts, GLenum kind, bool normalized, size_t stride, size_t offset);
 };
 
 // Where the picture is drawn before it is shown.

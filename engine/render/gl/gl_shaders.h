@@ -9,13 +9,13 @@ layout(location = 0) in vec3 at;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 colour;
 layout(location = 3) in float glow;
-uniform mat4 place;
+uniform mat4 transform;
 out vec2 t;
 out vec4 c;
 void main() {
   t = uv;
   c = vec4(colour.rgb * colour.a, colour.a * (1. - glow));
-  gl_Position = place * vec4(at, 1.);
+  gl_Position = transform * vec4(at, 1.);
 })";
 constexpr char flatFragment[] = R"(
 uniform sampler2D picture;

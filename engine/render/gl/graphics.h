@@ -59,7 +59,7 @@ struct DrawCall {
   uint32_t first = 0, count = 0;  // of indices
 
   // Flat ones.
-  glm::mat4 place{1};  // to -1..1
+  glm::mat4 transform{1};  // to -1..1
   const Texture* texture = nullptr;
 
   // Models: for each copy its colour, its team's colour and three rows for each bone, from this row of the pass on.
@@ -99,7 +99,7 @@ class Graphics {
   }
   virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
 
-  virtual void Glow(float strength) { (void)strength; }  // of what is bright in the picture so far
+  virtual void Bloom(float strength) { (void)strength; }  // of what is bright in the picture so far
 
   // The first use of each paint takes up to a tenth of a second. So the first frames show the screens alone, and one
   // paint is used, unseen, in each of them. True when that is done.

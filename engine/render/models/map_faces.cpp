@@ -38,26 +38,26 @@ Corner Middle(const Corner& a, const Corner& b) {
   return m;
 }
 const ModelMesh& MeshFor(const MapPart& part, Model::Level joined) {
-  return part.model->levels[LevelFor(joined, *part.model, glm::length(glm::vec3(part.place[0])))];
+  return part.model->levels[LevelFor(joined, *part.model, glm::length(glm::vec3(part.transform[0])))];
 }
 
 void Add(MapFaces& faces, const MapPart& part, const ModelMesh& mesh) {
-  const auto& [model, place, colour, team] = part;
-  const glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(place)));
-  const bool mirrored = glm::determinant(glm::mat3(place)) < 0;
-  const float own = .965f + .07f * MapNoise(glm::vec3(place[3]));  // no two are quite the same
+  const auto& [model, transform, colour, team] = part;
+  const glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(transform)));
+  const bool mirrored = glm::determinant(glm::mat3(transform)) < 0;
+  const float own = .965f + .07f * MapNoise(glm::vec3(transform[3]));  // no two are quite the same
   std::vector<Corner> placed;
   placed.reserve(mesh.vertices.size());
   for (const ModelVertex& v : mesh.vertices) {
     Corner& c = placed.emplace_back();
-    c.at = place * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit, 1);
+    c.at = transform * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit, 1);
     c.normal = glm::normalize(turn * glm::vec3(v.normal[0], v.normal[1], v.normal[2]));
     c.surface = uint32_t(faces.surfaces.size());
     const glm::vec3 painted = glm::vec3(v.colour[0], v.colour[1], v.colour[2]) / 255.f;
     faces.surfaces.push_back({.colour = (v.team & 1 ? team : painted) * colour * own,
                               .gloss = float(v.colour[3]) / 255,
                               .glows = bool(v.team & 2),
-                              .clear = bool(v.team & 4)});
+                              .translucent = bool(v.team & 4)});
   }
   for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
     for (size_t k : {size_t(0), size_t(mirrored ? 2 : 1), size_t(mirrored ? 1 : 2)})

@@ -10,7 +10,7 @@ struct MapFaces {
   struct Surface {
     glm::vec3 colour;
     float gloss;
-    bool glows, clear;  // clear: light passes from its other side
+    bool glows, translucent;  // light passes from its other side
   };
   struct Corner {
     glm::vec3 at, normal;
@@ -38,7 +38,7 @@ struct MapFaces {
 // One of the models that become a map.
 struct MapPart {
   std::shared_ptr<Model> model;
-  glm::mat4 place;
+  glm::mat4 transform;
   glm::vec3 colour, team;
 };
 MapFaces FacesOf(const std::vector<MapPart>& parts, Model::Level joined);

@@ -97,27 +97,27 @@ int Rounded(float x) {  // as std::round does it, without the call
   return whole + (rest >= .5f) - (rest <= -.5f);
 }
 uint64_t KeyOf(glm::vec3 at, glm::vec3 normal) {  // within a centimetre, alike
-  auto place = [](float x) { return uint64_t(Rounded(x * 100) + 30000); };
+  auto index = [](float x) { return uint64_t(Rounded(x * 100) + 30000); };
   auto way = [](float x) { return uint64_t(Rounded(x * 7) + 7); };
-  return place(at.x) << 46 | place(at.y) << 29 | place(at.z) << 12 | way(normal.x) << 8 | way(normal.y) << 4 |
+  return index(at.x) << 46 | index(at.y) << 29 | index(at.z) << 12 | way(normal.x) << 8 | way(normal.y) << 4 |
          way(normal.z);
 }
 }  // namespace
 
 KnownLight::KnownLight(std::function<const MapLight&()> l, std::string k) : light(std::move(l)), kept(std::move(k)) {
-  places.Expect(kept.size() / 3);
+  points.Expect(kept.size() / 3);
 }
 uint32_t KnownLight::Ask(glm::vec3 at, glm::vec3 normal) {
-  const size_t known = places.All().size();
-  const uint32_t place = places.Of(KeyOf(at, normal));
-  if (place == known && kept.size() < (known + 1) * 3) asked.emplace_back(at, normal);
-  return place;
+  const size_t known = points.All().size();
+  const uint32_t index = points.Of(KeyOf(at, normal));
+  if (index == known && kept.size() < (known + 1) * 3) asked.emplace_back(at, normal);
+  return index;
 }
 void KnownLight::Answer() {
   if (asked.empty()) return;
   isNew = true;
-  const size_t first = places.All().size() - asked.size();
-  kept.resize(places.All().size() * 3);
+  const size_t first = points.All().size() - asked.size();
+  kept.resize(points.All().size() * 3);
   const MapLight& l = light();
   InParallel(asked.size(), [&](size_t i) {
     const glm::vec3 found = glm::round(l.At(asked[i].first, asked[i].second) * 255.f);

@@ -45,8 +45,8 @@ class KnownLight {
   KnownLight(std::function<const MapLight&()> light, std::string kept);
   uint32_t Ask(glm::vec3 at, glm::vec3 normal);  // answers with the place's number
   void Answer();                                 // then the light of all that were asked for is known
-  glm::vec3 Of(uint32_t place) const {
-    const char* c = &kept[place * size_t(3)];
+  glm::vec3 Of(uint32_t index) const {
+    const char* c = &kept[index * size_t(3)];
     return glm::vec3(uint8_t(c[0]), uint8_t(c[1]), uint8_t(c[2])) / 255.f;
   }
   const std::string& Kept() const { return kept; }
@@ -56,7 +56,7 @@ class KnownLight {
   std::function<const MapLight&()> light;  // made when it is needed
   std::string kept;
   bool isNew = false;
-  Numbering<uint64_t> places;
+  Numbering<uint64_t> points;
   std::vector<std::pair<glm::vec3, glm::vec3>> asked;  // those that the file does not know
 };
 

@@ -33,15 +33,15 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& 
   const Model& model = *renderer.model;
   const Bounds bounds = renderer.Around();
   if (!from.Sees(bounds) || (cover && cover->Hides(bounds))) return;
-  const glm::mat4 place = renderer.BoneMatrix(0);
-  Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(place)) < 0};
+  const glm::mat4 transform = renderer.BoneMatrix(0);
+  Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(transform)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
     const bool shadow = from.LevelOf(bounds.centre, 1) == Model::Shadow;
     for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
          ++level)
-      AddChunks(item, Model::Level(level), place, from, cover);
+      AddChunks(item, Model::Level(level), transform, from, cover);
   } else {
-    const float size = glm::length(glm::vec3(place[0]));
+    const float size = glm::length(glm::vec3(transform[0]));
     item.mesh = &model.levels[from.LevelOf(bounds.centre, model.detailRadius * size)];
     item.count = uint32_t(item.mesh->indices.size());
     Push(item, from.Distance(bounds.centre));
@@ -49,19 +49,19 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& 
 }
 
 // What a map hides of itself is not painted: its nearest pieces come before all else.
-void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from,
+void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                            const Cover* cover) {
   item.mesh = &item.renderer->model->levels[level];
   const bool inOrder = item.renderer->model->isLit && level != Model::Shadow;  // else neighbours make one draw call
   float nearest = 0;
-  auto inWorld = [&](glm::vec3 p) { return glm::vec3(place * glm::vec4(p, 1)); };
-  const float size = glm::length(glm::vec3(place[0]));
-  const glm::vec3 eye(glm::inverse(place) * glm::vec4(from.Eye(), 1));
+  auto inWorld = [&](glm::vec3 p) { return glm::vec3(transform * glm::vec4(p, 1)); };
+  const float size = glm::length(glm::vec3(transform[0]));
+  const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));
   const ModelMesh::Chunk* last = nullptr;
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
     const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
-                      (level == Model::Shadow || !chunk.LooksAway(eye)) && from.Sees(chunk.bounds.Moved(place)) &&
-                      !(cover && cover->Hides(chunk.bounds.Moved(place)));
+                      (level == Model::Shadow || !chunk.LooksAway(eye)) && from.Sees(chunk.bounds.Moved(transform)) &&
+                      !(cover && cover->Hides(chunk.bounds.Moved(transform)));
     if (item.count && (!seen || (inOrder && last && last->cell != chunk.cell))) {
       Push(item, nearest, inOrder);
       item.count = 0;
@@ -77,7 +77,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& place
 
 void ModelBatch::Push(Item item, float distance, bool nearFirst) {
   if (!item.count) return;
-  // Same paint, same winding, same mesh: side by side. What is clear comes the farthest first.
+  // Same paint, same winding, same mesh: side by side. What is transparent comes the farthest first.
   uint32_t far;
   std::memcpy(&far, &distance, 4);
   // What is marked comes after the colour that shows through what hides it: else it would hide itself.

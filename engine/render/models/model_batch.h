@@ -30,7 +30,7 @@ class Frustum {
 
 uint32_t BeginRows(std::vector<glm::vec4>& rows);  // of one draw call: answers with the first
 // Three rows that bring a bone's vertices to their place.
-void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& place, float unit);
+void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& transform, float unit);
 
 // Gathers the models that a pass shows and turns them into few draw calls: copies of one mesh are drawn at once.
 class ModelBatch {
@@ -51,7 +51,7 @@ class ModelBatch {
     Paint paint;
     bool mirrored;
   };
-  void AddChunks(Item item, Model::Level level, const glm::mat4& place, const Frustum& from, const Cover* cover);
+  void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from, const Cover* cover);
   void Push(Item item, float distance, bool nearFirst = false);
   void PutRows(const Item& item);
   std::vector<Item> items;

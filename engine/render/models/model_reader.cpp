@@ -39,12 +39,12 @@ struct Materials {
     if (e.name != "Material" || !Colour::Read(e.Text("colour"), colour))
       return e.Complain("a Material has a name and a colour");
     all[std::string(e.Text("name"))] = {glm::vec3(colour), e.Number("gloss", .2f), e.Flag("team"),
-                                        e.Flag("soft"),    e.Flag("glows"),        e.Flag("clear")};
+                                        e.Flag("soft"),    e.Flag("glows"),        e.Flag("translucent")};
   }
   std::map<std::string, Finish, std::less<>> all;
 };
 
-glm::mat4 Placed(const Element& e) {
+glm::mat4 TransformOf(const Element& e) {
   return glm::translate(glm::mat4(1), e.Triple("at")) * glm::mat4_cast(TurnOf(e.Triple("turn")));
 }
 std::vector<glm::vec2> Pairs(const Element& e, std::string_view attribute) {
@@ -73,7 +73,7 @@ struct ModelBuilder {
 
   struct Around {
     int bone = 0;
-    glm::mat4 place{1};  // inside the bone; a mirror turns it inside out
+    glm::mat4 transform{1};  // inside the bone; a mirror turns it inside out
     bool mirrored = false;
     char side = 'R';
     Finish finish;
@@ -89,7 +89,7 @@ struct ModelBuilder {
   void Skeleton(const Element& e, int parent) {
     for (const Element& c : e.children) {
       if (c.name.starts_with("with.")) continue;
-      glm::mat4 at = Placed(c);
+      glm::mat4 at = TransformOf(c);
       at[3] = glm::vec4(glm::vec3(at[3]) / metre, 1);
       const std::string name(c.Text("name", c.Text("id", c.name)));
       model.bones.push_back({name, parent, model.bones[size_t(parent)].rest * at});
@@ -115,7 +115,7 @@ struct ModelBuilder {
     if (mirror.empty() || !IsWanted(e, "left")) return;
     glm::vec3 flip(1);
     flip[mirror[0] - 'x'] = -1;
-    around.place = glm::scale(around.place, flip);
+    around.transform = glm::scale(around.transform, flip);
     around.mirrored = !around.mirrored;
     around.side = 'L';
     One(e, around);
@@ -127,10 +127,10 @@ struct ModelBuilder {
   }
 
   void One(const Element& e, Around around) {
-    around.place *= Placed(e);
+    around.transform *= TransformOf(e);
     const glm::vec3 scale = e.Triple("scale", glm::vec3(1));
     if (e.name == "Bone") EnterBone(e, around);
-    around.place = glm::scale(around.place, scale);
+    around.transform = glm::scale(around.transform, scale);
     if (scale.x * scale.y * scale.z < 0) around.mirrored = !around.mirrored;
     if (scale.x < 0) around.side = around.side == 'R' ? 'L' : 'R';
     if (e.name != "Model" && e.name != "Group" && e.name != "Bone") Solid(e, around);
@@ -155,10 +155,10 @@ struct ModelBuilder {
     if (const int known = FindBone(name); known >= 0) {
       if (e.Has("at") || e.Has("turn")) e.Complain("the bone is there already: it has its place");
       around.bone = known;
-      around.place = flip;
+      around.transform = flip;
       return;
     }
-    glm::mat4 rest = model.bones[size_t(around.bone)].rest * around.place * flip;
+    glm::mat4 rest = model.bones[size_t(around.bone)].rest * around.transform * flip;
     glm::vec3 size;
     for (int i = 0; i < 3; ++i) {
       size[i] = glm::length(glm::vec3(rest[i]));
@@ -166,12 +166,12 @@ struct ModelBuilder {
     }
     model.bones.push_back({name, around.bone, rest});
     around.bone = int(model.bones.size()) - 1;
-    around.place = glm::scale(glm::mat4(1), size) * flip;
+    around.transform = glm::scale(glm::mat4(1), size) * flip;
   }
 
   void Solid(const Element& e, const Around& around) {
     const size_t before = triangles.size();
-    SolidMaker make{triangles, around.place, around.mirrored, around.bone, around.finish};
+    SolidMaker make{triangles, around.transform, around.mirrored, around.bone, around.finish};
     Shape(e, make);
     if (triangles.size() > mostTriangles * 3) e.Fail("too many triangles");
     glm::vec3 least(1e9f), most(-1e9f);
@@ -195,21 +195,21 @@ struct ModelBuilder {
     } else if (e.name == "Plate") {
       make.Plate(Pairs(e, "outline"), e.Number("width", 1), bevel);
     } else if (e.name == "Turned") {
-      make.place *= Along(e);
+      make.transform *= Along(e);
       make.Turned(Pairs(e, "profile"), sides, flat, e.Flag("facets"));
     } else if (e.name == "Tube") {
-      make.place *= Along(e);
+      make.transform *= Along(e);
       make.Turned(TubeProfile(e, bevel), sides, flat, e.Flag("facets"));
     } else if (e.name == "Ball") {
-      make.place = glm::scale(make.place, e.Triple("size", glm::vec3(1)) * .5f) *
-                   glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
+      make.transform = glm::scale(make.transform, e.Triple("size", glm::vec3(1)) * .5f) *
+                       glm::rotate(glm::mat4(1), glm::radians(-90.f), {1, 0, 0});
       make.Turned(BallProfile(e.Number("cut"), std::max(3, sides / 2)), sides, 1, e.Flag("facets"));
     } else if (e.name == "Limb") {
       const glm::vec2 r = e.Pair("r", glm::vec2(1));
       const glm::vec3 from = e.Triple("from"), way = e.Triple("to", {0, 1, 0}) - from;
       const float length = glm::length(way);
       if (length < 1e-3f) e.Fail("a Limb goes from one place to another");
-      make.place *= TowardsZ(from, way / length);
+      make.transform *= TowardsZ(from, way / length);
       make.Turned(LimbProfile(r, length), sides, flat, e.Flag("facets"));
     } else {
       e.Fail("there is no solid \"" + e.name + "\"");
@@ -264,7 +264,7 @@ struct Packer {
     }
     for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
     out.bone = uint8_t(bone);
-    out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.clear << 2);
+    out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.translucent << 2);
     return out;
   }
 
@@ -285,10 +285,10 @@ struct Packer {
           most = glm::max(most, at);
           const auto next = uint32_t(mesh.vertices.size());
           const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i]));
-          const auto [place, isNew] =
+          const auto [transform, isNew] =
               known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
           if (!isNew) mesh.vertices.pop_back();
-          mesh.indices.push_back(place->second);
+          mesh.indices.push_back(transform->second);
         }
       chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
       chunk.bounds = Bounds::Between(least, most);

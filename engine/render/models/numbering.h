@@ -11,10 +11,13 @@ template <class T>
 class Numbering {
  public:
   uint32_t Of(const T& thing) {
-    if (all.size() * 2 >= places.size()) Spread(places.size() * 2 + 1024);
-    uint32_t& place = places[Find(thing)];
-    if (place == none) place = uint32_t(all.size()), all.push_back(thing);
-    return place;
+    if (all.size() * 2 >= slots.size()) Spread(slots.size() * 2 + 1024);
+    uint32_t& slot = slots[Find(thing)];
+    if (slot == none) {
+      slot = uint32_t(all.size());
+      all.push_back(thing);
+    }
+    return slot;
   }
   const std::vector<T>& All() const { return all; }
   std::vector<T> Take() { return std::move(all); }
@@ -31,16 +34,16 @@ class Numbering {
     uint64_t hash = 0;
     for (uint64_t b : bits) hash = ((hash ^ b) * 0x9e3779b97f4a7c15ull) ^ (hash >> 29);
     hash ^= hash >> 32;
-    size_t i = hash & (places.size() - 1);
-    while (places[i] != none && std::bit_cast<Bits>(all[places[i]]) != bits) i = (i + 1) & (places.size() - 1);
+    size_t i = hash & (slots.size() - 1);
+    while (slots[i] != none && std::bit_cast<Bits>(all[slots[i]]) != bits) i = (i + 1) & (slots.size() - 1);
     return i;
   }
   void Spread(size_t room) {
-    places.assign(std::bit_ceil(room), none);
-    for (uint32_t i = 0; i < all.size(); ++i) places[Find(all[i])] = i;
+    slots.assign(std::bit_ceil(room), none);
+    for (uint32_t i = 0; i < all.size(); ++i) slots[Find(all[i])] = i;
   }
   std::vector<T> all;
-  std::vector<uint32_t> places;  // a power of two, half of them free
+  std::vector<uint32_t> slots;  // a power of two, half of them free
 };
 
 }  // namespace engine

@@ -79,10 +79,10 @@ RayTree::Hit RayTree::First(glm::vec3 from, glm::vec3 way, float reach) const {
   });
   return hit;
 }
-bool RayTree::IsInside(glm::vec3 place, glm::vec3 way) const {
+bool RayTree::IsInside(glm::vec3 point, glm::vec3 way) const {
   float reach = 100;
   bool inside = false;
-  Walk(place, way, reach, [&](const Triangle&, float distance, bool i) {
+  Walk(point, way, reach, [&](const Triangle&, float distance, bool i) {
     reach = distance;
     inside = i;
     return false;

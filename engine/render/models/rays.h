@@ -19,7 +19,7 @@ class RayTree {
     bool inside = false;  // met from behind: the ray began in a solid
   };
   Hit First(glm::vec3 from, glm::vec3 way, float reach) const;
-  bool IsInside(glm::vec3 place, glm::vec3 way) const;  // of a solid
+  bool IsInside(glm::vec3 point, glm::vec3 way) const;  // of a solid
   bool Any(glm::vec3 from, glm::vec3 way, float reach) const;
 
  private:

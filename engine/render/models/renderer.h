@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/form.h"
 #include "engine/core/live.h"
+#include "engine/core/mesh_source.h"
 #include "engine/core/read_only.h"
 #include "model.h"
 
@@ -28,7 +28,7 @@ struct Renderer : Component {
 
 // A model where its object stands. Its bones are the objects of their names below `skeleton`, or below its own object;
 // one that isn't there keeps its place in the model.
-struct ModelRenderer : Live<ModelRenderer, Renderer>, Form {
+struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   ReadOnly<ModelRenderer, Asset<Model>> model;
   ReadOnly<ModelRenderer, Maybe<Object>> skeleton;
   Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side

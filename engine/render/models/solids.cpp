@@ -49,9 +49,9 @@ Finish SolidMaker::Worn() const {
 }
 
 void SolidMaker::Triangle(const Finish& f, const glm::vec3 (&at)[3], const glm::vec3 (&normal)[3]) const {
-  const glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(place)));
+  const glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(transform)));
   for (int i : {0, mirrored ? 2 : 1, mirrored ? 1 : 2})
-    triangles.push_back({glm::vec3(place * glm::vec4(at[i], 1)), glm::normalize(turn * normal[i]), f, bone});
+    triangles.push_back({glm::vec3(transform * glm::vec4(at[i], 1)), glm::normalize(turn * normal[i]), f, bone});
 }
 void SolidMaker::Face(const Finish& f, const std::vector<glm::vec3>& corners, glm::vec3 outwards) const {
   glm::vec3 n(0);

@@ -8,10 +8,10 @@ namespace engine {
 struct Finish {
   glm::vec3 colour{.5f};
   float gloss = .2f;
-  bool team = false;   // takes on the colour of whoever wears it
-  bool soft = false;   // its edges do not wear
-  bool glows = false;  // as bright as ever, wherever it is; on maps only
-  bool clear = false;  // light passes through it; on maps only
+  bool team = false;         // takes on the colour of whoever wears it
+  bool soft = false;         // its edges do not wear
+  bool glows = false;        // as bright as ever, wherever it is; on maps only
+  bool translucent = false;  // light passes through it; on maps only
 };
 
 struct SolidVertex {
@@ -23,7 +23,7 @@ struct SolidVertex {
 // Makes the triangles of simple solids, in centimetres. Bevelled edges are a shade lighter and glossier, as if worn.
 struct SolidMaker {
   std::vector<SolidVertex>& triangles;  // three vertices each
-  glm::mat4 place{1};
+  glm::mat4 transform{1};
   bool mirrored = false;
   int bone = 0;
   Finish finish;

@@ -64,13 +64,13 @@ void TakeLight(MapFaces& faces, KnownLight& known) {
   auto behind = [&](const Corner& c) { return known.Ask(c.at - c.normal * .12f, -c.normal); };
   for (Corner& c : faces.corners) {
     if (c.light == MapFaces::unknown) c.light = known.Ask(c.at, c.normal);
-    if (faces.Of(c).clear) behind(c);
+    if (faces.Of(c).translucent) behind(c);
   }
   known.Answer();
   for (Corner& c : faces.corners) {
     const MapFaces::Surface& surface = faces.Of(c);
     glm::vec3 light = surface.glows ? glm::vec3(.8f) : known.Of(c.light);
-    if (surface.clear && !surface.glows) light = glm::max(light, known.Of(behind(c)));
+    if (surface.translucent && !surface.glows) light = glm::max(light, known.Of(behind(c)));
     const glm::uvec3 bytes(light * 255.f + .5f);
     c.light = bytes.r << 16 | bytes.g << 8 | bytes.b;
   }
@@ -174,15 +174,15 @@ struct Shades {
     size = glm::ivec3(glm::ceil((to - least) / shadeSide));
     size.y = std::min(size.y, 4);
     lost.assign(size_t(size.x * size.y * size.z), 0);
-    std::vector<uint32_t> places;
+    std::vector<uint32_t> points;
     for (int i = 0; i < int(lost.size()); ++i)
       for (float up : {1.f, -1.f}) {
         const glm::vec3 cell(i % size.x, i / size.x / size.z, i / size.x % size.z);
-        places.push_back(known.Ask(least + (cell + .5f) * shadeSide, {0, up, 0}));
+        points.push_back(known.Ask(least + (cell + .5f) * shadeSide, {0, up, 0}));
       }
     known.Answer();
-    for (size_t i = 0; i < places.size(); ++i) {
-      const glm::vec3 light = known.Of(places[i]);
+    for (size_t i = 0; i < points.size(); ++i) {
+      const glm::vec3 light = known.Of(points[i]);
       lost[i / 2] += glm::dot(light * light, glm::vec3(MapLight::brightest / 2));
     }
     const float open = *std::max_element(lost.begin(), lost.end()) * .6f;
@@ -395,9 +395,9 @@ void StillMap::Show() {
 
 void StillMap::Destroyed() { shades = {}; }
 
-float StillMap::ShadeAt(glm::vec3 place) {
+float StillMap::ShadeAt(glm::vec3 point) {
   if (shades.lost.empty()) return 0;
-  const glm::vec3 p = (place - shades.least) / shadeSide - .5f, f = p - glm::floor(p);
+  const glm::vec3 p = (point - shades.least) / shadeSide - .5f, f = p - glm::floor(p);
   const glm::ivec3 c = glm::floor(p);
   auto row = [&](int y, int z) {
     return glm::mix(shades.At(c + glm::ivec3(0, y, z)), shades.At(c + glm::ivec3(1, y, z)), f.x);

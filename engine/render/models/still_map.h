@@ -25,7 +25,7 @@ struct StillMap : Live<StillMap> {
   void Destroyed() override;
 
   // How much of the sky's light is lost at a place, for what moves there: 0 to 1.
-  static float ShadeAt(glm::vec3 place);
+  static float ShadeAt(glm::vec3 point);
 
  private:
   struct Making;

@@ -1,51 +1,17 @@
 #include "atlas.h"
 
 #include <algorithm>
-#include <map>
 #include <vector>
+
+#include "packer.h"
 
 namespace engine {
 namespace {
 constexpr int side = 1024;
 
-// Rows of pictures of like height, from the top down. Who goes leaves his place to others.
 struct Page {
-  struct Row {
-    int top, height;
-    std::map<int, int> used;  // from left to right: where each begins and ends
-
-    int Gap(int width) const {
-      int left = 0;
-      for (auto [from, to] : used) {
-        if (from - left >= width) return left;
-        left = to;
-      }
-      return side - left >= width ? left : -1;
-    }
-  };
   std::shared_ptr<Texture> texture = Texture::Make(glm::ivec2(side), Texture::Format::Colour);
-  std::vector<Row> rows;
-
-  bool Take(glm::ivec2 size, glm::ivec2& at) {
-    Row* best = nullptr;
-    for (Row& r : rows)
-      if (r.height >= size.y && r.height <= size.y * 3 / 2 + 8 && (!best || r.height < best->height) &&
-          r.Gap(size.x) >= 0)
-        best = &r;
-    if (!best) {
-      while (!rows.empty() && rows.back().used.empty()) rows.pop_back();
-      const int top = rows.empty() ? 0 : rows.back().top + rows.back().height;
-      if (top + size.y > side) return false;
-      best = &rows.emplace_back(Row{top, size.y, {}});
-    }
-    at = {best->Gap(size.x), best->top};
-    best->used[at.x] = at.x + size.x;
-    return true;
-  }
-  void Leave(glm::ivec2 at) {
-    for (Row& r : rows)
-      if (r.top == at.y) r.used.erase(at.x);
-  }
+  Packer packer{side};
 };
 std::vector<std::weak_ptr<Page>> pages;
 
@@ -60,7 +26,7 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 }
 }  // namespace
 
-PicturePlace PlaceInAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
+AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
   if (std::max(whole.x, whole.y) > side) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
@@ -70,14 +36,14 @@ PicturePlace PlaceInAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   glm::ivec2 at;
   std::shared_ptr<Page> page;
   for (auto& one : pages)
-    if (page = one.lock(); page->Take(whole, at)) break;
+    if (page = one.lock(); page->packer.Take(whole, at)) break;
     else page = nullptr;
   if (!page) {
     page = std::make_shared<Page>();
     pages.push_back(page);
-    page->Take(whole, at);
+    page->packer.Take(whole, at);
   }
-  const std::shared_ptr<Texture> texture(page->texture.get(), [page, at](Texture*) { page->Leave(at); });
+  const std::shared_ptr<Texture> texture(page->texture.get(), [page, at](Texture*) { page->packer.Leave(at); });
   texture->Update(at, whole, WithRim(size, pixels).data());
   const glm::vec2 from = glm::vec2(at + 1) / float(side), to = glm::vec2(at + 1 + size) / float(side);
   return {texture, {from, to}};

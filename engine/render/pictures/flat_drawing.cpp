@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 struct Item {
   const FlatMesh* mesh;
-  glm::mat4 place;
+  glm::mat4 transform;
   const Camera* seenBy;
   int order;
   uint32_t version = mesh->version;
@@ -51,19 +51,19 @@ void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera&
   Add({&mesh, toWorld, &seenBy, order});
 }
 
-void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& place) {
+void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& transform) {
   Upload(mesh);
   for (const FlatRange& range : mesh.ranges)
     Graphics::Get().Draw({.paint = Paint::Flat,
                           .mesh = mesh.uploaded.get(),
                           .first = range.first,
                           .count = range.count,
-                          .place = place,
+                          .transform = transform,
                           .texture = range.texture.get()});
 }
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture) {
   for (const Item& item : items)
-    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, toPicture * item.place);
+    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, toPicture * item.transform);
 }
 bool IsOnScreen(const Texture* texture) {
   return texture && std::any_of(items.begin(), items.end(), [&](const Item& item) {

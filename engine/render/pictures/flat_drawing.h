@@ -5,10 +5,10 @@ namespace engine {
 
 // Draws what was said to be seen by that camera; none: over everything.
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture);
-bool IsOnScreen(const Texture* texture);                          // somewhere in this frame
-bool HidesScenes();                                               // something that was said covers the whole picture
-bool IsFlatAsBefore();                                            // the same was said for the last frame
-void ForgetFlat();                                                // at the end of each frame's drawing
-void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& place);  // at once
+bool IsOnScreen(const Texture* texture);  // somewhere in this frame
+bool HidesScenes();                       // something that was said covers the whole picture
+bool IsFlatAsBefore();                    // the same was said for the last frame
+void ForgetFlat();                        // at the end of each frame's drawing
+void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& transform);  // at once
 
 }  // namespace engine

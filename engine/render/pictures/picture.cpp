@@ -82,7 +82,7 @@ glm::vec2 Picture::Size() const { return size.x > 0 ? size : glm::vec2(Screen::S
 
 void Picture::FollowGraphics() {
   if (!edition.Renew()) return;
-  places.clear();
+  regions.clear();
   view = nullptr;
 }
 const std::shared_ptr<Texture>& Picture::View() {
@@ -92,20 +92,20 @@ const std::shared_ptr<Texture>& Picture::View() {
   return view;
 }
 
-PicturePlace Picture::Drawn(glm::vec2 pixels) {
+AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   if (isView) return {View(), {0, 1, 1, 0}};  // cameras draw upwards
   FollowGraphics();
   const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
-  for (auto& [made, place] : places)  // a press that shrinks a button a little is no reason to decode again
-    if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return place;
+  for (auto& [made, region] : regions)  // a press that shrinks a button a little is no reason to decode again
+    if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
   static uint64_t taken = 0;
   if (portrait && !portraitsAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
   Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, wanted);
   if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
-  PicturePlace& place = places.emplace_back(wanted, PlaceInAtlas(decoded.size, decoded.all.data())).second;
-  place.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });
-  return place;
+  AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(decoded.size, decoded.all.data())).second;
+  region.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });
+  return region;
 }
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 struct Portrait;
 
 // Where a picture's pixels lie on the graphics side: many share one texture. It lasts as long as anybody keeps it.
-struct PicturePlace {
+struct AtlasRegion {
   std::shared_ptr<Texture> texture;
   glm::vec4 uv{0, 0, 1, 1};  // left, top, right, bottom
   bool isOpaque = false;     // nothing shines through it
@@ -20,8 +20,8 @@ struct Picture {
   static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);
 
-  glm::vec2 Size() const;                // as authored
-  PicturePlace Drawn(glm::vec2 pixels);  // for a place of so many pixels; without a texture: in one of the next frames
+  glm::vec2 Size() const;               // as authored
+  AtlasRegion Drawn(glm::vec2 pixels);  // for a place of so many pixels; without a texture: in one of the next frames
   const std::shared_ptr<Texture>& View();  // of a camera; none: it is no such picture
 
   // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.
@@ -35,7 +35,7 @@ struct Picture {
   bool isView = false;
   std::shared_ptr<Texture> view;
   glm::ivec2 viewSize{0};
-  std::vector<std::pair<glm::ivec2, PicturePlace>> places;  // by their size in pixels
+  std::vector<std::pair<glm::ivec2, AtlasRegion>> regions;  // by their size in pixels
   GraphicsEdition edition;
 };
 

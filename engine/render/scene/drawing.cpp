@@ -48,7 +48,7 @@ bool Drawing::Frame(What what) {
     DrawFlat(camera, camera->Projection() * camera->View());
   }
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
-  if (hasPicture && !Bloom::All().empty()) graphics.Glow(Bloom::All()[0]->strength);
+  if (hasPicture && !Bloom::All().empty()) graphics.Bloom(Bloom::All()[0]->strength);
   graphics.Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
   DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();

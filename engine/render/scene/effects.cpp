@@ -71,7 +71,7 @@ const std::vector<ParticleSystem::Particle>& ParticleSystem::Alive() {
   return particles;
 }
 
-glm::vec3 ParticleSystem::PlaceOf(const Particle& p, float age) const {
+glm::vec3 ParticleSystem::PositionOf(const Particle& p, float age) const {
   const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
   return p.at + p.way * way - glm::vec3(0, gravity * .5f * age * age, 0);
 }

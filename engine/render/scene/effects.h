@@ -41,7 +41,7 @@ struct ParticleSystem : Live<ParticleSystem, Renderer> {
     float size, turned, spin;
   };
   const std::vector<Particle>& Alive();  // now
-  glm::vec3 PlaceOf(const Particle& p, float age) const;
+  glm::vec3 PositionOf(const Particle& p, float age) const;
 
  private:
   void Add(double when);

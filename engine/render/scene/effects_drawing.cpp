@@ -41,11 +41,11 @@ class EffectMesh {
     const glm::vec4 uv = Use(s->picture ? s->picture : dot, 64);
     for (const auto& p : s->Alive()) {
       const float age = float(Time::now - p.born), part = age / p.lifetime;
-      const glm::vec3 at = s->PlaceOf(p, age);
+      const glm::vec3 at = s->PositionOf(p, age);
       const float half = glm::mix(s->size.x, s->size.y, part) * p.size * .5f;
       glm::vec3 x = right, y = up;
       if (s->stretch > 0) {
-        const glm::vec3 way = at - s->PlaceOf(p, std::max(age - s->stretch, 0.f));
+        const glm::vec3 way = at - s->PositionOf(p, std::max(age - s->stretch, 0.f));
         y = way * .5f / half + glm::normalize(p.way) * .2f;
         x = glm::normalize(glm::cross(y, eye - at));
       } else if (s->spin > 0) {
@@ -83,11 +83,11 @@ class EffectMesh {
     return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
   glm::vec4 Use(const Asset<Picture>& picture, float pixels) {
-    const PicturePlace place =
-        picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : PicturePlace{};
-    if (mesh.ranges.empty() || mesh.ranges.back().texture != place.texture)
-      mesh.ranges.push_back({.texture = place.texture, .first = uint32_t(mesh.indices.size())});
-    return place.uv;
+    const AtlasRegion region =
+        picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : AtlasRegion{};
+    if (mesh.ranges.empty() || mesh.ranges.back().texture != region.texture)
+      mesh.ranges.push_back({.texture = region.texture, .first = uint32_t(mesh.indices.size())});
+    return region.uv;
   }
   void Quad(glm::vec4 uv, glm::vec3 at, glm::vec3 x, glm::vec3 y, glm::u8vec4 colour, float glow) {
     const auto next = uint32_t(mesh.vertices.size());

@@ -75,12 +75,12 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   };
   for (const ModelRenderer* r : ModelRenderer::All())
     if (ThrowsShadow(*r, true)) {
-      const glm::mat4 place = r->BoneMatrix(0);
+      const glm::mat4 transform = r->BoneMatrix(0);
       const ModelMesh& mesh = r->model->levels[Model::Shadow];
       if (mesh.chunks.size() < 2) add(r->Around());
       else
         for (const ModelVertex& v : mesh.vertices)
-          add({place * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * r->model->unit, 1)});
+          add({transform * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * r->model->unit, 1)});
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
   if (least.x > most.x) least = most = here;

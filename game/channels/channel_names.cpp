@@ -1,4 +1,4 @@
-#include "game/channels/places.h"
+#include "game/channels/channel_names.h"
 
 #include <fmt/format.h>
 
@@ -17,19 +17,20 @@ static int OwnNumber(int channel, CHANNEL_TYPE type) {
 }
 
 std::string ServerName(int number, eGameServerType type) {
-  if (type == eGameServerType::Clan) return GetText(1903) + " " + GetText(Texts::server);
+  if (type == eGameServerType::Clan) return GetText(Texts::clan) + " " + GetText(Texts::server);
   return fmt::format("{} {}", GetText(Texts::server), number + 1);  // players count from 1
 }
 std::string ChannelName(int number, CHANNEL_TYPE type) {
   const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
                    : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
                                                            : 0;
-  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(1915), OwnNumber(number, type));
+  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(Texts::channel),
+                     OwnNumber(number, type));
 }
 
 std::string MyServerName() {
   if (Util::IsClanGameServerType()) return GetText(Texts::clan, true);
-  return fmt::format("{}.{}", GetText(1879), UserInfo::User().my_server + 1);
+  return fmt::format("{}.{}", GetText(Texts::server), UserInfo::User().my_server + 1);
 }
 std::string MyChannelName() {
   const CHANNEL_TYPE type = Util::GetGameChannelType();

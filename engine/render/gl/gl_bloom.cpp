@@ -1,4 +1,4 @@
-#include "gl_glow.h"
+#include "gl_bloom.h"
 
 #include "gl_program.h"
 
@@ -25,12 +25,12 @@ void main() {
 constexpr float brightest = .85f;  // what is darker does not shine
 }  // namespace
 
-GlGlow::GlGlow() : program(MakeProgram(vertex, fragment)) {
+GlBloom::GlBloom() : program(MakeProgram(vertex, fragment)) {
   step = glGetUniformLocation(program, "step");
   cut = glGetUniformLocation(program, "cut");
 }
 
-const GlTexture& GlGlow::Make(glm::ivec2 picture, GLuint anyArray) {
+const GlTexture& GlBloom::Make(glm::ivec2 picture, GLuint anyArray) {
   const glm::ivec2 size = glm::max(picture / 4, 1);
   if (!small || small->Size() != size)
     for (auto* t : {&small, &blurred}) *t = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);

@@ -2,7 +2,7 @@
 #include "game/weapons/weapon.h"
 
 // What shots and cuts leave on what they hit.
-struct Marks {
+struct Decals {
   static void Leave(const Weapon&, const ShotHit&);  // on walls, ground and water; nothing elsewhere
   static void Wound(const Weapon&, const ShotHit&);
 };

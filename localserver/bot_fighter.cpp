@@ -1,4 +1,4 @@
-#include "localserver/own_fighter.h"
+#include "localserver/bot_fighter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,7 +22,7 @@ float Turn(float from, float to) { return std::remainder(to - from, 360.f); }
 
 }  // namespace
 
-OwnFighter::OwnFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell)
+BotFighter::BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell)
     : ways(ways),
       user(user),
       weapon(weapon),
@@ -30,7 +30,7 @@ OwnFighter::OwnFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Te
       random(user),
       skill(.16f + .05f * float(user % 5)) {}
 
-void OwnFighter::Spawn(glm::vec3 place) {
+void BotFighter::Spawn(glm::vec3 place) {
   at = ways.At(ways.Nearest(place));
   path.clear();
   errand = {};
@@ -42,12 +42,12 @@ void OwnFighter::Spawn(glm::vec3 place) {
   fuse = 0;
 }
 
-void OwnFighter::Send(Errand to) {
+void BotFighter::Send(Errand to) {
   errand = std::move(to);
   path.clear();
 }
 
-void OwnFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
+void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   untilReady -= seconds;
   moves = false;
   LetBurst(enemies, seconds);
@@ -64,7 +64,7 @@ void OwnFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
 }
 
 // The nearest one whom nothing hides, and who is not behind him.
-const OwnFighter::Enemy* OwnFighter::Look(const std::vector<Enemy>& enemies) const {
+const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) const {
   const int here = ways.Nearest(at);
   const Enemy* nearest = nullptr;
   float least = 60;
@@ -80,14 +80,14 @@ const OwnFighter::Enemy* OwnFighter::Look(const std::vector<Enemy>& enemies) con
   return nearest;
 }
 
-void OwnFighter::TurnTo(glm::vec3 to, float seconds) {
+void BotFighter::TurnTo(glm::vec3 to, float seconds) {
   const glm::vec3 way = to - at;
   const float most = turnsASecond * seconds;
   yaw = std::fmod(yaw + std::clamp(Turn(yaw, YawTo(way)), -most, most) + 360, 360.f);
   pitch = std::clamp(Degrees(std::atan2(-way.y, std::max(std::hypot(way.x, way.z), .1f))), -60.f, 60.f);
 }
 
-void OwnFighter::Fight(const Enemy& enemy) {
+void BotFighter::Fight(const Enemy& enemy) {
   if (untilReady > 0 || std::abs(Turn(yaw, YawTo(enemy.at - at))) > aimed) return;
   if (magazine == 0) {
     magazine = rounds;
@@ -104,11 +104,11 @@ void OwnFighter::Fight(const Enemy& enemy) {
   else if (grenades > 0 && far > 10 && far < 25 && Chance() < .15f) Throw(enemy);
 }
 
-void OwnFighter::Duck(bool down) {
+void BotFighter::Duck(bool down) {
   if (std::exchange(ducks, down) != down) Say(SitWalkReq{user, down, false});
 }
 
-void OwnFighter::Throw(const Enemy& enemy) {
+void BotFighter::Throw(const Enemy& enemy) {
   constexpr float gravity = 9.81f, flies = 1.2f, slips = 2;  // seconds, metres
   grenades--;
   fuse = burns;
@@ -118,26 +118,23 @@ void OwnFighter::Throw(const Enemy& enemy) {
   const glm::vec3 velocity = (grenadeAt - from) / flies + glm::vec3(0, gravity * flies / 2, 0);
   Say(ThrowGrenadeReq{user, GrenadeType::Bomb, from, velocity, "Frag Grenade", 100});
 }
-void OwnFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
+void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
   if (fuse <= 0) return;
   fuse -= seconds;
   if (fuse > 0) return;
-  BombReq burst{.user = user,
-                .type = static_cast<int32_t>(GrenadeType::Bomb),
-                .weapon = "Frag Grenade",
-                .effect = "Bomb3",
-                .at = grenadeAt};
+  BombReq burst{
+      .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = "Frag Grenade", .effect = "Bomb3", .at = grenadeAt};
   const int place = ways.Nearest(grenadeAt);
   for (const Enemy& enemy : enemies) {
     const float inside = burstReach - glm::length(enemy.at - grenadeAt);
     if (inside <= 0 || !ways.Sees(place, enemy.place)) continue;
     burst.victims.push_back(enemy.user);
-    burst.values.push_back(static_cast<int32_t>(inside * harmOfAMetre));
+    burst.values.push_back(int32_t(inside * harmOfAMetre));
   }
   Say(burst);
 }
 
-void OwnFighter::Shoot(const Enemy& enemy) {
+void BotFighter::Shoot(const Enemy& enemy) {
   const float far = glm::length(enemy.at - at);
   const float luck = skill * std::clamp(1.25f - far / 45, .15f, 1.f) * (enemy.runs ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
@@ -148,7 +145,7 @@ void OwnFighter::Shoot(const Enemy& enemy) {
   if (hits) {
     shot.victim = enemy.user;
     const int damage = weapon ? weapon->damage : usualDamage;
-    shot.value = static_cast<int32_t>(static_cast<float>(damage) * (inTheHead ? toHeads : toBodies));
+    shot.value = int32_t(float(damage) * (inTheHead ? toHeads : toBodies));
     shot.head = inTheHead;
     shot.hitBox = inTheHead ? "Bip01 Head" : "Bip01 Spine1";
   }
@@ -156,7 +153,7 @@ void OwnFighter::Shoot(const Enemy& enemy) {
 }
 
 // To what he has been sent for, to where an enemy is, or just somewhere.
-void OwnFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
+void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
   constexpr float near = 2;
   if (IsSent() && glm::length(errand.at - at) < near) {
     errand.seconds -= seconds;

@@ -1,4 +1,4 @@
-#include "game/effects/marks.h"
+#include "game/effects/decals.h"
 
 #include "game/data/game_optione.h"
 #include "game/hud/in_game_ui.h"
@@ -27,7 +27,7 @@ const char* NameOf(const Weapon& weapon, int layer) {
 }
 }  // namespace
 
-void Marks::Leave(const Weapon& weapon, const ShotHit& hit) {
+void Decals::Leave(const Weapon& weapon, const ShotHit& hit) {
   const char* name = hit.normal == glm::vec3(0) ? nullptr : NameOf(weapon, hit.layer);
   const Ref<Effect> mark =
       name ? Effect::Show(name, hit.point + hit.normal * Random::Between(.002f, .01f), hit.normal) : nullptr;
@@ -36,7 +36,7 @@ void Marks::Leave(const Weapon& weapon, const ShotHit& hit) {
   mark->SetDistance(heard);
 }
 
-void Marks::Wound(const Weapon& weapon, const ShotHit& hit) {
+void Decals::Wound(const Weapon& weapon, const ShotHit& hit) {
   static const Asset<Sound> sounds[] = {Effect::SoundNamed("hit2"), Effect::SoundNamed("hit3"),
                                         Effect::SoundNamed("hit4")};
   if (weapon.isWaterGun || (InGameUI::instance && InGameUI::instance->HitSound != 1)) return;

@@ -1,4 +1,4 @@
-#include "localserver/own_fighter.h"
+#include "localserver/bot_fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -12,15 +12,15 @@
 using namespace localserver;
 
 // On each map they find each other, never leave its ways, and shoot only at whom they see.
-TEST(OwnFighters, FightLikePeople) {
+TEST(BotFighters, FightLikePeople) {
   for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
     SCOPED_TRACE(map);
     const Ways ways(CONTENT_FOLDER, map);
     ASSERT_GT(ways.Count(), 300);
-    std::vector<std::unique_ptr<OwnFighter>> all;
+    std::vector<std::unique_ptr<BotFighter>> all;
     int shots = 0, hits = 0;
     for (uint16_t user = 0; user < 6; ++user) {
-      all.push_back(std::make_unique<OwnFighter>(ways, user, nullptr, [&, user](const Packet& packet) {
+      all.push_back(std::make_unique<BotFighter>(ways, user, nullptr, [&, user](const Packet& packet) {
         if (packet.id != uint16_t(FireReq::id)) return;
         const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
         ++shots;
@@ -32,7 +32,7 @@ TEST(OwnFighters, FightLikePeople) {
     }
     for (int tick = 0; tick < 1200; ++tick) {
       for (uint16_t user = 0; user < all.size(); ++user) {
-        std::vector<OwnFighter::Enemy> enemies;
+        std::vector<BotFighter::Enemy> enemies;
         for (uint16_t other = 0; other < all.size(); ++other)
           if (other != user) enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
         const glm::vec3 before = all[user]->At();
@@ -48,11 +48,11 @@ TEST(OwnFighters, FightLikePeople) {
 }
 
 // A client who does nothing sees them fight for the charge, the boat and the loot.
-TEST(OwnFighters, PlayMissions) {
+TEST(BotFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {
     SCOPED_TRACE(int(map));
     Options options = Options::ForTests(CONTENT_FOLDER);
-    options.guests = true;
+    options.bots = true;
     Servers servers(options);
     RawClient ann = InLobby(servers, "ann");
     ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
@@ -70,11 +70,11 @@ TEST(OwnFighters, PlayMissions) {
 }
 
 // A player who stands in the middle of a fight is shot at, unless smoke is round her.
-TEST(OwnFighters, SeeNobodyThroughSmoke) {
+TEST(BotFighters, SeeNobodyThroughSmoke) {
   for (const bool smokes : {false, true}) {
     SCOPED_TRACE(smokes);
     Options options = Options::ForTests(CONTENT_FOLDER);
-    options.guests = true;
+    options.bots = true;
     Servers servers(options);
     RawClient ann = InLobby(servers, "ann");
     const uint16_t room =

@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// A component that gives its object a form: a model. Physics can take it over.
-struct Form {
+// A component that has triangles: a model. Physics can make a collider of them.
+struct MeshSource {
   // Three corners each, in metres, as the object sees them. (b - a) x (c - a) leads outwards.
   virtual std::vector<glm::vec3> Triangles() const = 0;
 
  protected:
-  ~Form() = default;
+  ~MeshSource() = default;
 };
 
 }  // namespace engine

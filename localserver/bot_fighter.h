@@ -1,4 +1,4 @@
-// One of the servers' own players in a match. He walks the map's ways, looks for enemies, takes a moment to notice
+// A bot in a match. He walks the map's ways, looks for enemies, takes a moment to notice
 // them, turns to them and shoots as people do: in bursts, and not always well. He ducks and throws a grenade now and
 // then. What he does he tells like a client.
 #pragma once
@@ -12,7 +12,7 @@
 
 namespace localserver {
 
-class OwnFighter {
+class BotFighter {
  public:
   struct Enemy {
     uint16_t user = 0;
@@ -23,7 +23,7 @@ class OwnFighter {
   };
   using Tell = std::function<void(const Packet&)>;
 
-  OwnFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell);
+  BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell);
 
   // What he has to do somewhere, before he goes where he likes again.
   struct Errand {
@@ -32,7 +32,7 @@ class OwnFighter {
     std::function<void()> done;
   };
   void Send(Errand errand);
-  bool IsSent() const { return static_cast<bool>(errand.done); }
+  bool IsSent() const { return bool(errand.done); }
 
   void Spawn(glm::vec3 at);
   void Live(const std::vector<Enemy>& enemies, float seconds);

@@ -4,9 +4,9 @@
 namespace engine {
 
 // What is bright shines around itself: a small copy of the picture, blurred both ways and added to it.
-class GlGlow {
+class GlBloom {
  public:
-  GlGlow();
+  GlBloom();
   // Reads what is bound for reading; answers with the texture to be added.
   const GlTexture& Make(glm::ivec2 picture, GLuint anyArray);
 

@@ -8,10 +8,10 @@ using namespace localserver;
 
 namespace {
 
-struct GuestsOfTheServers : testing::Test {
-  static Options WithGuests() {
+struct BotsOfTheServers : testing::Test {
+  static Options WithBots() {
     Options options = Options::ForTests(CONTENT_FOLDER);
-    options.guests = true;
+    options.bots = true;
     return options;
   }
   Room_Info Called(const std::string& title) {
@@ -22,13 +22,13 @@ struct GuestsOfTheServers : testing::Test {
   }
   void TearDown() override { EXPECT_EQ(servers.Complaints(), std::vector<std::string>()); }
 
-  Servers servers{WithGuests()};
+  Servers servers{WithBots()};
   RawClient ann = InLobby(servers, "ann");
 };
 
 }  // namespace
 
-TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
+TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
   struct {
     const char* client;
     uint8_t channel;
@@ -47,14 +47,14 @@ TEST_F(GuestsOfTheServers, ComeToAClientsRoomAndPlay) {
   }
 }
 
-TEST_F(GuestsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
+TEST_F(BotsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
   RawClient bob = InLobby(servers, "bob");
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
   servers.Advance(14);
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
 }
 
-TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {
+TEST_F(BotsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   servers.Advance(5);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);
   ann.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
@@ -62,7 +62,7 @@ TEST_F(GuestsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   EXPECT_TRUE(ann.Receive<DataLoadingStart>());
 }
 
-TEST_F(GuestsOfTheServers, PlayAmongThemselves) {
+TEST_F(BotsOfTheServers, PlayAmongThemselves) {
   std::set<uint8_t> seen;
   for (int second = 0; second < 200; ++second) {
     servers.Advance(1);
@@ -71,7 +71,7 @@ TEST_F(GuestsOfTheServers, PlayAmongThemselves) {
   EXPECT_TRUE(seen.contains(0) && seen.contains(1) && seen.contains(2));
 }
 
-TEST_F(GuestsOfTheServers, ShowOnePersonEveryState) {
+TEST_F(BotsOfTheServers, ShowOnePersonEveryState) {
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
   std::set<StatusType> ready;
   for (int second = 0; second < 90; ++second) {

@@ -3,7 +3,7 @@
 #include "game/engine.h"
 
 // A server or a channel in the list of them.
-struct PlaceRow : Component {
+struct SelectRow : Component {
   Ref<Label> user_count;
   Ref<Object> OffObj;  // covers a full one
   Ref<Object> bgs[2];  // chosen or not

@@ -1,4 +1,4 @@
-#include "localserver/guests.h"
+#include "localserver/bots.h"
 
 #include <algorithm>
 
@@ -59,8 +59,8 @@ constexpr int untilInventory = 15, untilBack = 4, untilLeaving = 20, untilReturn
 
 }  // namespace
 
-struct Guests::Guest : Player {
-  Guest(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
+struct Bots::Bot : Player {
+  Bot(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
 
   bool FightsByHimself() const override { return true; }
   void Hear(const Packet& packet) override {
@@ -81,109 +81,109 @@ struct Guests::Guest : Player {
   bool wasInInventory = false;
 };
 
-Guests::Guests(GameServer& server) : server(server) {
+Bots::Bots(GameServer& server) : server(server) {
   for (const Habits& habits : everybody) {
-    auto guest = guests.emplace_back(std::make_shared<Guest>(server, habits));
+    auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
-    account.user.rank = habits.channel == beginners ? 0 : int32_t(guests.size()) * 3;
+    account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3;
     const auto& forces = server.world.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
-      character.army = forces[guests.size() % forces.size()].id;
+      character.army = forces[bots.size() % forces.size()].id;
     if (habits.channel == clans) account.clan = {"tide", "High Tide", GradeInClan::GRADE_REGULAR};
-    server.Admit(*guest, account);
-    guest->Ask(EnterChannelReq{habits.channel});
+    server.Admit(*bot, account);
+    bot->Ask(EnterChannelReq{habits.channel});
   }
   Live();
 }
 
-void Guests::Live() {
-  for (auto& guest : guests) Live(*guest);
+void Bots::Live() {
+  for (auto& bot : bots) Live(*bot);
   server.world.network.After(1, [this] { Live(); });
 }
 
-void Guests::Live(Guest& guest) {
-  ++guest.idle;
-  if (!guest.room) return LiveOutside(guest);
-  if (guest.room->IsCaptain(guest.id)) return LiveAsCaptain(guest);
-  LiveAsMember(guest);
+void Bots::Live(Bot& bot) {
+  ++bot.idle;
+  if (!bot.room) return LiveOutside(bot);
+  if (bot.room->IsCaptain(bot.id)) return LiveAsCaptain(bot);
+  LiveAsMember(bot);
 }
 
-void Guests::LiveOutside(Guest& guest) {
-  if (guest.idle < (guest.habits.restless ? untilReturn : untilComing)) return;
-  if (guest.habits.room) return CreateOwnRoom(guest);
-  if (guest.invitation.room) {
-    InvitationAck invitation = std::exchange(guest.invitation, {});
-    return guest.Ask(EnterRoomReq{invitation.password, invitation.room});
+void Bots::LiveOutside(Bot& bot) {
+  if (bot.idle < (bot.habits.restless ? untilReturn : untilComing)) return;
+  if (bot.habits.room) return CreateOwnRoom(bot);
+  if (bot.invitation.room) {
+    InvitationAck invitation = std::exchange(bot.invitation, {});
+    return bot.Ask(EnterRoomReq{invitation.password, invitation.room});
   }
   for (auto& [id, room] : server.rooms) {
-    if (room.channel != guest.channel) continue;
-    bool wanted = guest.habits.friends ? room.title == guest.habits.friends : WantsCompany(room);
+    if (room.channel != bot.channel) continue;
+    bool wanted = bot.habits.friends ? room.title == bot.habits.friends : WantsCompany(room);
     if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
-      return guest.Ask(EnterRoomReq{"", id});
+      return bot.Ask(EnterRoomReq{"", id});
   }
 }
 
-void Guests::LiveAsCaptain(Guest& guest) {
-  Room& room = *guest.room;
-  if (!guest.habits.room && !HasClient(room)) return guest.Ask(LeaveRoomReq{});  // inherited it
+void Bots::LiveAsCaptain(Bot& bot) {
+  Room& room = *bot.room;
+  if (!bot.habits.room && !HasClient(room)) return bot.Ask(LeaveRoomReq{});  // inherited it
   if (room.status == Room_Info::Waiting) {
-    if (guest.idle >= untilStart && room.CanStart()) return guest.Ask(GameStartReq{});
-    if (guest.idle >= untilGivingUp && HasClient(room)) guest.Ask(LeaveRoomReq{});  // somebody else may be the captain
+    if (bot.idle >= untilStart && room.CanStart()) return bot.Ask(GameStartReq{});
+    if (bot.idle >= untilGivingUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // somebody else may be the captain
   } else if (!HasClientInMatch(server, room)) {  // nobody else knows when this match is loaded and over
-    if (room.status == Room_Info::Loading && guest.idle >= untilLoaded) BeginMatch(server, room);
-    if (guest.idle < untilMatchEnds) return;
-    guest.idle = 0;
+    if (room.status == Room_Info::Loading && bot.idle >= untilLoaded) BeginMatch(server, room);
+    if (bot.idle < untilMatchEnds) return;
+    bot.idle = 0;
     EndMatch(server, room);
   }
 }
 
-void Guests::LiveAsMember(Guest& guest) {
-  if (guest.room->status != Room_Info::Waiting) return;
+void Bots::LiveAsMember(Bot& bot) {
+  if (bot.room->status != Room_Info::Waiting) return;
   using enum StatusType;
-  const StatusType status = guest.room->Find(guest.id)->ready;
-  if (!guest.habits.friends && !HasClient(*guest.room)) return guest.Ask(LeaveRoomReq{});
-  if (status == None && guest.idle >= untilReady) return guest.Ask(GameReadyReq{Ready});
-  if (!guest.habits.restless) return;
-  if (status == Inventory && guest.idle >= untilBack) {
-    guest.Ask(GameReadyReq{Other});
-  } else if (status == Other && guest.idle >= untilBack) {
-    guest.wasInInventory = true;
-    guest.Ask(GameReadyReq{None});
-  } else if (status == Ready && !guest.wasInInventory && guest.idle >= untilInventory) {
-    guest.Ask(GameReadyReq{Inventory});
-  } else if (status == Ready && guest.wasInInventory && guest.idle >= untilLeaving) {
-    guest.wasInInventory = false;
-    guest.Ask(LeaveRoomReq{});
+  const StatusType status = bot.room->Find(bot.id)->ready;
+  if (!bot.habits.friends && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
+  if (status == None && bot.idle >= untilReady) return bot.Ask(GameReadyReq{Ready});
+  if (!bot.habits.restless) return;
+  if (status == Inventory && bot.idle >= untilBack) {
+    bot.Ask(GameReadyReq{Other});
+  } else if (status == Other && bot.idle >= untilBack) {
+    bot.wasInInventory = true;
+    bot.Ask(GameReadyReq{None});
+  } else if (status == Ready && !bot.wasInInventory && bot.idle >= untilInventory) {
+    bot.Ask(GameReadyReq{Inventory});
+  } else if (status == Ready && bot.wasInInventory && bot.idle >= untilLeaving) {
+    bot.wasInInventory = false;
+    bot.Ask(LeaveRoomReq{});
   }
 }
 
-void Guests::CreateOwnRoom(Guest& guest) {
-  const Habits& habits = guest.habits;
+void Bots::CreateOwnRoom(Bot& bot) {
+  const Habits& habits = bot.habits;
   std::string password = habits.password;
-  guest.Ask(CreateRoomReq{.mode = habits.mode,
-                          .name = habits.room,
-                          .maxUsers = habits.most,
-                          .autoFire = true,
-                          .isPrivate = !password.empty(),
-                          .password = password,
-                          .observers = habits.observers,
-                          .intrude = true});
+  bot.Ask(CreateRoomReq{.mode = habits.mode,
+                        .name = habits.room,
+                        .maxUsers = habits.most,
+                        .autoFire = true,
+                        .isPrivate = !password.empty(),
+                        .password = password,
+                        .observers = habits.observers,
+                        .intrude = true});
 }
 
-bool Guests::HasClient(const Room& room) const {
+bool Bots::HasClient(const Room& room) const {
   return std::any_of(server.players.begin(), server.players.end(),
                      [&](const Player* player) { return player->room == &room && player->IsClient(); });
 }
 
-bool Guests::WantsCompany(const Room& room) const {
-  auto isGuest = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
+bool Bots::WantsCompany(const Room& room) const {
+  auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
   auto mayCome = [&](const Player* player) {
     return player->IsClient() && !player->room && player->channel == room.channel;
   };
   const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(), mayCome);  // people go first
   return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
-         std::count_if(room.state.members.begin(), room.state.members.end(), isGuest) < company;
+         std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < company;
 }
 
 }  // namespace localserver

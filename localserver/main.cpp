@@ -21,7 +21,7 @@ constexpr int portsTaken = 3;
 
 const char* const usage = R"(saltyard_servers: everything a client needs to connect to, on this machine
 
-  --address A           of the session server and the web services (127.0.0.1); another one is that of a game server, too
+  --address A           of session server and web services (127.0.0.1); another one is that of a game server, too
   --game-addresses A,B  one game server on each (127.0.0.2,127.0.0.3,127.0.0.4)
   --session-port N      (27930)
   --game-port N         (27931)
@@ -37,8 +37,8 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
-It prints the ready accounts and what a client must be told, then runs until it is interrupted. Where the user's servers run
-already, it prints what a client must be told to use them, and ends. Exit code 3: the ports asked for are taken.
+It prints the ready accounts and what a client must be told, then runs until it is interrupted. Where his servers run already,
+it prints what a client must be told to use them, and ends. Exit code 3: the ports asked for are taken.
 )";
 
 struct Arguments {

@@ -2,7 +2,7 @@
 #include "space.h"
 
 // A single triangle that looks up.
-struct Slab : Component, Form {
+struct Slab : Component, MeshSource {
   std::vector<glm::vec3> Triangles() const override { return {{0, 0, 0}, {0, 0, 4}, {4, 0, 0}}; }
 };
 COMPONENT(Slab, Component)

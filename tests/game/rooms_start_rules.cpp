@@ -54,3 +54,13 @@ TEST(StartRules, LatecomersFillTheSmallerTeam) {
     EXPECT_EQ(WhyNotJoin(room, 100), 0) << int(free);
   }
 }
+
+TEST(StartRules, MissionsNeedAMapThatHasOne) {
+  constexpr auto event = EGameModeType::MODETYPE_EVENT;
+  constexpr uint8_t cargoShip = 58, repairCenter = 57, warehouse = 49;
+  const std::tuple<EGameModeType, uint8_t, bool> cases[] = {
+      {team, repairCenter, true}, {team, warehouse, false},    {clans, cargoShip, false},     {solo, warehouse, true},
+      {event, desertCamp, false}, {event, sniperValley, true}, {deathmatch, cargoShip, true}, {solo, 0, false}};
+  for (auto [mode, map, isPlayed] : cases)
+    EXPECT_EQ(IsPlayedOn(mode, map), isPlayed) << int(mode) << " on " << int(map);
+}

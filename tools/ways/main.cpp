@@ -35,7 +35,7 @@ int main(int count, char** words) {
     }
     std::ofstream out("content/ways/" + map + ".txt");
     survey.Write(out);
-    std::cout << map << ": " << survey.Places().size() << " places\n";
+    std::cout << map << ": " << survey.Waypoints().size() << " places\n";
   }
   return areRight ? 0 : 1;
 }

@@ -110,7 +110,9 @@ class Checker {
           Fault("nobody can walk from the beginning at " + Text(at));
         for (int i = 0; i < 8; ++i) {
           const float angle = float(i) * .7854f;
-          if (IsFree(at + glm::vec3(0, .9f, 0), at + glm::vec3(std::sin(angle) * .5f, .9f, std::cos(angle) * .5f)))
+          // A ray doesn't hit what it begins in: who stands in a solid sees out of it, but nobody sees him.
+          const glm::vec3 chest = at + glm::vec3(0, .9f, 0), way(std::sin(angle), 0, std::cos(angle));
+          if (IsFree(chest, chest + way * .5f) && (!IsFree(chest, chest + way * 3.f) || IsFree(chest + way * 3.f, chest)))
             continue;
           Fault("something sticks into the beginning at " + Text(at));
           break;

@@ -88,6 +88,12 @@ void InGameUI::SetButtonPosition() {
     if (isOffered) button.SetActive(!data.isHide);
   }
   joystickUI->isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0 ? JoyStickUI::Left : JoyStickUI::Right;
+  if (me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
+}
+void InGameUI::HideWhatOnlyTheLivingDo() {
+  using enum eGameButtonType;
+  for (eGameButtonType type : {Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
+    Hide(SettingButtons[size_t(type)]);
 }
 
 // Who only watches moves, and has nothing to fight with.
@@ -102,7 +108,7 @@ void InGameUI::SetObserver() {
 Routine InGameUI::SetUpChat() {
   co_await Seconds(.5);
   const Ref<Character>& me = Character::MyPlayer;
-  if (me && me->Status.IsDeath()) Show(chattingButton);
+  if (me && me->Status.IsDeath()) OfferChat(true);
   else InGameChattingSetting(false);
 }
 
@@ -161,7 +167,8 @@ void InGameUI::Damage(bool light) {
 }
 void InGameUI::Death() {
   ChangeFireIcon(false);
-  Show(chattingButton);
+  HideWhatOnlyTheLivingDo();
+  OfferChat(true);
   using enum EGameModeType;
   const EGameModeType mode = Ingame::instance->CurrentGameMode;
   if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
@@ -169,6 +176,7 @@ void InGameUI::Death() {
 void InGameUI::Revive(bool isMine, int hp) {
   if (!isMine) return;
   InGameChattingSetting(false);
+  SetButtonPosition();
   hpUI->Attack(hp, false);
   if (!Util::IsTraining()) weaponInfoUI->AppearChangeBtn(false);
   ChangeFireIcon(true);
@@ -194,8 +202,13 @@ void InGameUI::CreateNoticeObject(const std::string& text) {
   UIManager::OpenUI<Popup_NoticeText>(text, *noticeTr, 0, 10);  // one at a time
 }
 void InGameUI::InGameChattingSetting(bool shown) {
-  Show(chattingButton, shown);
+  OfferChat(shown);
   Show(chattingWindowObj, shown);
+}
+// Its key is that of the quick messages.
+void InGameUI::OfferChat(bool offered) {
+  Show(chattingButton, offered);
+  Show(voiceKey, !offered && !UserInfo::Room().isObserverUI);
 }
 void InGameUI::SetRoundWin(bool shown, eTEAMFLAG winner) {
   Show(WinTeamTr, shown);

@@ -83,6 +83,8 @@ struct InGameUI : UIBase {
   ButtonLayout AuthoredLayout() const;
   void SetUserInfo();
   void SetObserver();
+  void HideWhatOnlyTheLivingDo();
+  void OfferChat(bool offered);
   void ShowHeldKeys();
   void ShowWatched();
   void ShowFrameRate();

@@ -21,6 +21,11 @@ int main(int count, char** words) {
   if (checks) maps.erase(maps.begin());
   Content::Open("content");
   Markup::UseStyles("theme");
+  for (const std::string& map : maps) {
+    if (Content::Has("maps/" + map, Template::endings)) continue;
+    std::cerr << "There is no map \"" << map << "\".\nsaltyard_ways [--check] [MAP...]\n";
+    return 2;
+  }
   if (maps.empty())
     for (const std::string& path : Content::List("maps", Template::endings))
       maps.push_back(path.substr(path.rfind('/') + 1));

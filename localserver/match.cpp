@@ -281,6 +281,14 @@ void Match::End() {
   if (std::exchange(phase, Phase::Over) != Phase::Over) EndMatch(server, room);
 }
 
+bool Match::IsForgotten() {
+  constexpr double lastWords = 4;  // seconds
+  if (room.status != Room_Info::Waiting) return false;
+  phase = Phase::Over;
+  if (endedAt == 0) endedAt = Now();
+  return Now() > endedAt + lastWords;
+}
+
 // --- harm
 
 int Match::Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head) {
@@ -360,7 +368,7 @@ void Match::Judge(uint16_t, const AllAroundReq& fact) {
 
 void Match::Take(uint16_t user, const Packet& packet) {
   auto found = fighters.find(user);
-  if (found == fighters.end() || phase == Phase::Over) return;
+  if (found == fighters.end() || (phase == Phase::Over && packet.id != uint16_t(MoveReq::id))) return;
   Fighter& fighter = found->second;
   if (!CanBeTrue(user, fighter, packet)) return;
   const auto id = IngameProtocol(packet.id);

@@ -23,6 +23,8 @@ class Match {
   void Take(uint16_t user, const Packet& packet);
   void Leave(uint16_t user);
   void Live();  // several times a second
+  bool IsOf(const Room& one) const { return &one == &room; }
+  bool IsForgotten();  // some time after its end: until then they tell each other where they have stopped
 
   template <class Message>
   void TellAll(const Message& message) {
@@ -114,6 +116,7 @@ class Match {
   std::map<uint16_t, Fighter> fighters;
   Phase phase = Phase::Loading;
   int scores[2] = {};  // of red and blue: rounds or points
+  double endedAt = 0;
   double clockEnds = 0, nextRound = 0, asked = 0;
   struct Smoke {
     glm::vec3 at{0};

@@ -30,7 +30,8 @@ void MatchServer::Live() {
   for (auto next = matches.begin(); next != matches.end();) {
     auto match = next++;  // it may end now
     auto room = server.rooms.find(match->first);
-    if (room == server.rooms.end() || room->second.status == Room_Info::Waiting) matches.erase(match);
+    const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
+    if (!isThere || match->second.IsForgotten()) matches.erase(match);
     else match->second.Live();
   }
   server.world.network.After(often, [this] { Live(); });
@@ -75,7 +76,9 @@ void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagr
 }
 
 void MatchServer::Take(const Player& player, const Packet& packet) {
-  if (Match* match = Of(player)) match->Take(player.id, packet);
+  if (!player.room) return;
+  auto match = matches.find(player.room->id);  // it may have just ended
+  if (match != matches.end() && match->second.IsOf(*player.room)) match->second.Take(player.id, packet);
 }
 
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {

@@ -1,18 +1,27 @@
 #pragma once
 #include "game/engine.h"
 
-// Another player's body is told some ten times a second where it is. In between it goes on evenly, so that it arrives
-// when the next message is due.
+// Another player's body is told some ten times a second where it is; now and then such a word is late, lost, or
+// overtaken by the next one. The body goes from place to place a little later, as much as the line makes necessary.
 class Glide {
  public:
-  void To(const Object& body, glm::vec3 place, float yaw);
+  // ahead: where it runs, in the world; speed: as fast as it can be, metres a second.
+  void To(const Object& body, glm::vec3 place, float yaw, glm::vec3 ahead, float speed);
   void Step(Object& body);
-  void Stop() { left = 0; }
+  void Stop() { *this = {}; }
 
  private:
-  glm::vec3 place{0}, velocity{0};
-  float yaw = 0, turning = 0;  // degrees, and a second
-  float left = 0;              // seconds until it is there
-  float apart = .1f;           // seconds between two messages
-  double toldAt = -1;
+  struct Leg {
+    glm::vec3 to{0};
+    float yaw = 0, seconds = 0;
+  };
+  bool IsOvertaken(glm::vec3 way, glm::vec3 ahead);
+  void Follow(float seconds);
+
+  std::vector<Leg> legs;       // still to go
+  glm::vec3 told{0}, at{0};    // the last place, and how far it has come
+  float toldYaw = 0, yaw = 0;  // degrees
+  float late = 0;              // seconds by which messages come late at the worst
+  double toldAt = -10;
+  bool moves = false, stands = true, jumps = false, dropped = false;
 };

@@ -134,7 +134,7 @@ void PlayerMove::TellLadder() {
 // ---- others
 
 void PlayerMove::OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction) {
-  glide.To(object(), position, angles.y);
+  glide.To(object(), position, angles.y, TurnOf(angles) * direction, Speed() * diagonal);
   m_InputDir = direction;
 }
 

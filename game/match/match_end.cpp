@@ -30,6 +30,7 @@ Routine MatchEnd::ShowResult() {
   const Ref<Character> me = Network_Ingame::MyCharacter;
   const bool hasPlayed = me && !me->isObserver;
   if (hasPlayed) PayReward(*me);
+  TellWhereIStop();
   InGameSend::ReadyToSend = false;
   InputBlock::All = true;
   HoldAllBodies();

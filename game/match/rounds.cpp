@@ -35,9 +35,11 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   }
 }
 
-static void TellWhereIStop() {
+void TellWhereIStop() {
+  constexpr int lastWords = 3;  // no other will follow, and some are lost
   const Ref<Character>& me = Character::MyPlayer;
-  if (me && me->_PlayerCamera && me->Status.IsAlive())
+  if (!me || !me->_PlayerCamera || me->Status.IsDeath()) return;
+  for (int i = 0; i < lastWords; ++i)
     InGameSend::CharacterMove(me->object().Position(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
 }
 

@@ -21,4 +21,5 @@ class Rounds {
   Ingame& match;
 };
 
+void TellWhereIStop();
 void HoldAllBodies();  // where they are

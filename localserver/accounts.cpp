@@ -29,15 +29,17 @@ const Weapon* FirstFor(const Slot& slot, const Goods& goods) {
 }
 
 // What everybody begins with: a character and two sets of weapons.
-void Outfit(Account& account, const Goods& goods) {
+void Outfit(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.user.tutorialStage = finishedTutorial;
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
+  if (!options.clan.empty()) account.clan = {options.clan, options.clan, GradeInClan::GRADE_REGULAR};
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
   account.wares.wares = {{1, {}}, {2, {}}};
   for (const Slot& slot : slots) {
-    const Weapon* weapon = FirstFor(slot, goods);
+    const Weapon* wanted = slot.index == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
+    const Weapon* weapon = wanted ? wanted : FirstFor(slot, goods);
     if (!weapon) continue;
     int32_t serial = account.AddItem(weapon->code).iasn;
     for (XQ_WARE& ware : account.wares.wares) ware.iware[slot.index] = serial;
@@ -109,7 +111,7 @@ void Account::AddCharacter(uint16_t force) {
   if (user.fg_usn == 0) user.fg_usn = character.ig_usn;
 }
 
-Accounts::Accounts(const Goods& goods) : goods(goods) {
+Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), options(options) {
   for (const char* name : {"veteran", "newcomer", "banned"}) ByName(name).passwordMd5 = Md5Text("play");
   Enrich(ByName("veteran"), goods);
   ByName("banned").banned = true;
@@ -142,7 +144,7 @@ void Accounts::Restart(Account& account) {
   fresh.usn = account.usn;
   fresh.name = account.name;
   fresh.id = account.id;
-  Outfit(fresh, goods);
+  Outfit(fresh, goods, options);
   account = std::move(fresh);
 }
 
@@ -151,7 +153,7 @@ Account& Accounts::New(std::string name, std::string id) {
   account.usn = 500 + int32_t(all.size());
   account.name = std::move(name);
   account.id = std::move(id);
-  Outfit(account, goods);
+  Outfit(account, goods, options);
   return account;
 }
 

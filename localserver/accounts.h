@@ -7,6 +7,7 @@
 
 #include "game/messages/account.h"
 #include "localserver/goods.h"
+#include "localserver/options.h"
 
 namespace localserver {
 
@@ -43,7 +44,7 @@ struct Account {
 
 class Accounts {
  public:
-  explicit Accounts(const Goods& goods);
+  Accounts(const Goods& goods, const Options& options);
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
@@ -56,6 +57,7 @@ class Accounts {
   Account& New(std::string name, std::string id);
 
   const Goods& goods;
+  const Options& options;
   std::deque<Account> all;  // references stay good
 };
 

@@ -34,6 +34,8 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
                         HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: the line);
                         may be given several times
   --no-bots             nobody but clients: else a few bots keep rooms and come to yours
+  --main-weapon CODE    new accounts have it in their hands, as A0210, the rifle of sniper matches
+  --clan NAME           new accounts are its members
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
@@ -108,6 +110,16 @@ Arguments Parsed(int count, char** words) {
       {"--break",
        [&](auto& value) {
          arguments.faults.push_back(value);
+         arguments.special = true;
+       }},
+      {"--main-weapon",
+       [&](auto& value) {
+         options.mainWeapon = value;
+         arguments.special = true;
+       }},
+      {"--clan",
+       [&](auto& value) {
+         options.clan = value;
          arguments.special = true;
        }},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},

@@ -23,7 +23,7 @@ struct World {
   Journal journal;
   Faults faults;
   Goods goods;
-  Accounts accounts{goods};
+  Accounts accounts{goods, options};
   Network network;
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
 };

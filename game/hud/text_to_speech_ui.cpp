@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/audio/audio.h"
+#include "engine/input/pointer.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/data/util.h"
@@ -13,9 +14,22 @@
 
 COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
 
-static constexpr uint8_t toRed = 7, toBlue = 8;
+namespace {
+constexpr uint8_t toRed = 7, toBlue = 8;
+
+std::string Shortened(const std::string& text) {
+  constexpr size_t longest = 160;  // bytes
+  size_t length = std::min(text.size(), longest);
+  while (length < text.size() && (text[length] & 0xC0) == 0x80) --length;  // between two letters
+  return text.substr(0, length);
+}
+bool IsThai(const std::string& text) {
+  return text.find("\xE0\xB8") != text.npos || text.find("\xE0\xB9") != text.npos;
+}
+}  // namespace
 
 void TextToSpeechUI::Frame() {
+  CloseByTap();
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   if (me && me->Status.IsDeath()) return;  // the key opens the chat
   if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(true);
@@ -24,7 +38,15 @@ void TextToSpeechUI::ToggleTTS(bool on) {
   const bool wasOpen = ttsDisplay->IsActive(), opens = on && !wasOpen;
   if (opens == wasOpen) return;
   Show(ttsDisplay, opens);
+  isTapped = false;
   if (Util::IsPC()) InGameUI::instance->optionUI->SetBlockRotate(opens);  // a mouse is needed to choose
+}
+void TextToSpeechUI::CloseByTap() {
+  if (!ttsDisplay->IsActive()) return;
+  for (const PointerEvent& event : PointerEvents::All()) {
+    if (event.phase == PointerEvent::Phase::Down) isTapped = true;
+    else if (event.phase == PointerEvent::Phase::Up && isTapped) return ToggleTTS(false);
+  }
 }
 
 void TextToSpeechUI::ReqTTS(int message) {
@@ -48,10 +70,9 @@ Routine TextToSpeechUI::ShowBubble() {
 }
 
 void TTSManager::Speak(const std::string& text) {
-  constexpr size_t longest = 80;
   constexpr float lasts = 3;  // seconds
   static double speaksUntil = 0;
   if (Time::now < speaksUntil) return;
   speaksUntil = Time::now + lasts;
-  Audio::Say(text.substr(0, longest), "en-us");
+  Audio::Say(Shortened(text), IsThai(text) ? "th" : "en-us");
 }

@@ -14,8 +14,10 @@ struct TextToSpeechUI : Component {
   void Frame() override;
 
  private:
+  void CloseByTap();
   Routine ShowBubble();
   Running bubble;
+  bool isTapped = false;  // somewhere, since the messages are shown
 };
 
 struct TTSManager {

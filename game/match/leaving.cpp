@@ -8,11 +8,14 @@
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 
-void LeaveMatch() {
+void LeaveRoomAndMatch() {
   Network_Ingame::DisconnectDedicate();
   Send(ExitGameReq{});
   UserInfo::Room().Init();
   if (Ingame::instance->CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
+}
+void LeaveMatch() {
+  LeaveRoomAndMatch();
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 void LoseMatch() {

@@ -1,4 +1,5 @@
 // What the game server tells of the room's members while they play.
+#include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/lobby/network_lobby.h"
@@ -42,7 +43,8 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 void OnSignedOut(const ForcedDisconnectUserAck&) {
-  Network_Ingame::DisconnectDedicate();
+  LeaveRoomAndMatch();
+  InputBlock::All = true;
   OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
 // Ready-made messages are for the own side alone.

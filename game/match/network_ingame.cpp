@@ -13,8 +13,8 @@ static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneMa
 
 // What is about other rooms can wait: the lobby asks for it again.
 void Network_Ingame::Frame() {
-  static const HandlerTable handlers =
-      TableOf({accountNoticeHandlers, roomMemberHandlers, matchMemberHandlers, roundHandlers, matchRoomHandlers});
+  static const HandlerTable handlers = TableOf({accountNoticeHandlers, roomMemberHandlers, matchMemberHandlers,
+                                                roundHandlers, matchRoomHandlers, eventHandlers});
   ReciveTCPMessage(*this, handlers);
 }
 
@@ -30,7 +30,7 @@ void Network_Ingame::PhysicsStep() {
   Ingame::instance->entry.Watch(float(Time::frame));
 }
 void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
-  static const HandlerTable handlers = TableOf({bodyHandlers, matchEventHandlers, allAroundHandlers});
+  static const HandlerTable handlers = TableOf({bodyHandlers, matchEventHandlers, allAroundHandlers, eventHandlers});
   if (!Ingame::instance) return;
   Ingame::instance->entry.Heard();
   auto handler = handlers.find(packet.id);

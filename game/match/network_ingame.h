@@ -16,3 +16,4 @@ struct Network_Ingame : Component {
 
 extern const Handlers bodyHandlers, matchEventHandlers, allAroundHandlers;  // of the match server
 extern const Handlers roundHandlers, matchRoomHandlers;                     // of the game server
+extern const Handlers eventHandlers;                                        // of either

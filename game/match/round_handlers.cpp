@@ -38,5 +38,6 @@ void OnEventInfo(const PlatformGerilaEventInfoAck& info) {
 
 const Handlers roundHandlers = {
     On<OnAllowed>(),    On<OnGameStart>(), On<OnLateEntry>(), On<OnLatePlayer>(), On<OnRoundEnd>(),
-    On<OnRoundStart>(), On<OnKill>(),      On<OnSpawns>(),    On<OnGameEnd>(),    On<OnEventInfo>(),
+    On<OnRoundStart>(), On<OnKill>(),      On<OnSpawns>(),    On<OnGameEnd>(),
 };
+const Handlers eventHandlers = {On<OnEventInfo>()};

@@ -94,6 +94,17 @@ TEST_F(Scene, WhatAMapHidesIsNotDrawn) {
   EXPECT_EQ(Triangles(), alone + 12) << "marked, it shows through the wall";
 }
 
+TEST_F(Scene, PiecesOfAWideThingAreDrawnOnce) {
+  auto lake = Model::Read(
+      {"lake.xml", R"(<Model><Material name="m" colour="#ffffff"/><Box mat="m" size="1700 4 7200"/></Model>)"});
+  Screen::SetSize({960, 540});
+  World::Frame(0);
+  Object* o = World::Make("lake");
+  o->SetPosition({0, -2, 38});
+  o->Add<ModelRenderer>()->SetModel(lake);
+  EXPECT_LE(Triangles(), lake->levels[Model::Near].indices.size() / 3);
+}
+
 TEST_F(Scene, ABodyIsSeenWhereverItsArmReaches) {
   auto model = Model::Read({"arm.xml", R"(<Model><Material name="m" colour="#ffffff"/>
     <Bone name="Hip"><Box mat="m" size="10 10 10"/><Bone name="Hand" at="0 50 0"><Box mat="m" size="10 10 10"/></Bone></Bone></Model>)"});

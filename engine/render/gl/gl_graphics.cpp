@@ -101,10 +101,13 @@ class GlGraphics : public Graphics {
   }
 
   bool WarmUp() override {
-    if (warm == Paint::Count) return true;
+    constexpr std::pair<Paint, Shadows> all[] = {{Paint::Solid, Shadows::All},       {Paint::Solid, Shadows::Still},
+                                                 {Paint::Solid, Shadows::None},      {Paint::Hidden, Shadows::All},
+                                                 {Paint::Transparent, Shadows::All}, {Paint::Shadow, Shadows::All},
+                                                 {Paint::Sky, Shadows::All}};
+    if (warm == std::size(all)) return true;
     if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
-    const Paint paint = warm;
-    warm = Paint(int(warm) + 1);
+    const auto [paint, on] = all[warm++];
     const ModelVertex corner{};
     const uint32_t indices[] = {0, 0, 0};
     const auto mesh = MakeModelMesh({&corner, 1}, indices);
@@ -113,7 +116,7 @@ class GlGraphics : public Graphics {
     Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
            .light = &light,
            .instances = rows});
-    OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5});
+    OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .shadows = on});
     return false;
   }
 
@@ -152,7 +155,7 @@ class GlGraphics : public Graphics {
  protected:
   void OnDraw(const DrawCall& call) override {
     const Paint paint = call.paint;
-    const Program& program = ProgramFor(paint);
+    const Program& program = ProgramFor(paint, call.shadows);
     glUseProgram(program.id);
     const bool flat = paint == Paint::Flat, blends = flat || paint == Paint::Transparent;
     glEnable(GL_DEPTH_TEST);
@@ -185,10 +188,12 @@ class GlGraphics : public Graphics {
 
  private:
   // Each is made when first needed: the first picture needs the flat one alone.
-  const Program& ProgramFor(Paint paint) {
+  const Program& ProgramFor(Paint paint, Shadows on) {
     using namespace std::string_literals;
     using namespace shaders;
-    auto& program = programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
+    auto& program = paint == Paint::Solid && on != Shadows::All
+                        ? sparing[size_t(on)]
+                        : programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
     if (program) return *program;
     auto make = [&](const std::string& vertex, const std::string& fragment) {
       program = std::make_unique<Program>(vertex, fragment);
@@ -196,9 +201,13 @@ class GlGraphics : public Graphics {
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
     else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
-    else if (paint == Paint::Transparent)
-      make("#define CLEAR\n"s + pass + body + solidVertex, "#define CLEAR\n"s + grading + solidFragment);
-    else make(pass + ""s + body + solidVertex, grading + ""s + solidFragment);
+    else {
+      const std::string what = paint == Paint::Transparent ? "#define CLEAR\n#define SUN\n#define MOVING\n"
+                               : on == Shadows::All        ? "#define SUN\n#define MOVING\n"
+                               : on == Shadows::Still      ? "#define LIT\n#define SUN\n"
+                                                           : "#define LIT\n";
+      make(what + pass + body + solidVertex, what + grading + solidFragment);
+    }
     return *program;
   }
   GlShadowMap& ShadowMap(Surface surface) {
@@ -250,13 +259,14 @@ class GlGraphics : public Graphics {
   bool isDirect = false;  // the picture is drawn onto the screen itself
   std::unique_ptr<GlTexture> white;
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
+  std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid ones on which fewer shadows fall
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, nothing = 0;
   std::unique_ptr<GlBloom> bloom;
   std::shared_ptr<GraphicsMesh> glowMesh;
   int samples = 0;
-  Paint warm = Paint::Solid;  // the next one
-  int waited = 0;             // frames
+  size_t warm = 0;  // the next one
+  int waited = 0;   // frames
 };
 }  // namespace
 

@@ -41,7 +41,11 @@ layout(location = 3) in vec4 colour;
 layout(std140) uniform Rows { vec4 rows[1024]; };
 uniform int rowsEach;
 int first() { return gl_InstanceID * rowsEach; }
+#ifdef LIT
+bool isLit() { return true; }
+#else
 bool isLit() { return rows[first() + 1].a > 1.5; }  // then wear and normal.w are its light
+#endif
 vec3 turned(vec4 v) {
   int r = first() + 2 + (isLit() ? 0 : int(wear.x) * 3);
   return vec3(dot(rows[r], v), dot(rows[r + 1], v), dot(rows[r + 2], v));
@@ -49,7 +53,15 @@ vec3 turned(vec4 v) {
 )";
 
 constexpr char solidVertex[] = R"(
-out vec3 a, d, s, m;
+out vec3 a;
+#ifdef SUN
+out vec3 d, s;
+#else
+vec3 d;
+#endif
+#ifdef MOVING
+out vec3 m;
+#endif
 #ifdef CLEAR
 out float alpha;
 #endif
@@ -94,8 +106,12 @@ void main() {
   a = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), a, fog);
   d *= fog;
   vec4 moved = vec4(p + n * .03, 1.);
+#ifdef SUN
   s = (toStill * moved).xyz;
+#endif
+#ifdef MOVING
   m = (toMoving * moved).xyz;
+#endif
 #ifdef CLEAR
   alpha = paint.a;
 #endif
@@ -111,16 +127,27 @@ vec3 graded(vec3 c) {
 
 constexpr char solidFragment[] = R"(
 uniform sampler2DShadow still, moving;
-in vec3 a, d, s, m;
+in vec3 a;
+#ifdef SUN
+in vec3 d, s;
+#endif
+#ifdef MOVING
+in vec3 m;
+#endif
 #ifdef CLEAR
 in float alpha;
 #endif
 out vec4 o;
 void main() {
+  vec3 c = a;
+#ifdef SUN
   float light = texture(still, s);
+#ifdef MOVING
   vec2 aside = abs(m.xy - .5);
   if (max(aside.x, aside.y) < .5) light = min(light, texture(moving, m));  // it covers little of the picture
-  vec3 c = a + d * light;
+#endif
+  c += d * light;
+#endif
   c = graded(c);
 #ifdef CLEAR
   o = vec4(c, 1.) * alpha;

@@ -31,6 +31,9 @@ enum class Paint : uint8_t {
   Count
 };
 
+// Whose shadows may fall on what is drawn; the fewer, the cheaper. On None no sun falls at all.
+enum class Shadows : uint8_t { None, Still, All };
+
 // What a pass draws into. Scenes are drawn into the picture; it is then brought to the screen, in whose pixels all flat
 // things over it are drawn. The shadows of what stands still are kept for many frames.
 enum class Surface : uint8_t { Picture, Screen, Texture, StillShadows, MovingShadows };
@@ -65,6 +68,7 @@ struct DrawCall {
   // Models: for each copy its colour, its team's colour and three rows for each bone, from this row of the pass on.
   uint32_t copies = 1, firstRow = 0, rowsEach = 0;
   bool mirrored = false;
+  Shadows shadows = Shadows::All;  // fewer only for solid models that know their light
 };
 constexpr uint32_t rowsInSight = 1024;  // of one draw call
 constexpr uint32_t rowsBoundary = 16;   // a draw call's first row is a multiple of it

@@ -15,6 +15,23 @@ Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pix
   }
 }
 
+void SunReach::Begin(glm::vec3 towardsSun, const glm::mat4& m) {
+  sun = towardsSun;
+  fromSun = m;
+  moving.clear();
+}
+void SunReach::Add(const Bounds& b) { moving.push_back(b.Moved(fromSun)); }
+Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal) const {
+  if (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0) return Shadows::None;
+  constexpr float soft = .01f;  // shadows have soft edges
+  const Bounds here = bounds.Moved(fromSun);
+  const bool any = std::any_of(moving.begin(), moving.end(), [&](const Bounds& m) {
+    const glm::vec3 apart = glm::abs(m.centre - here.centre) - m.half - here.half;
+    return apart.x < soft && apart.y < soft && m.centre.z - m.half.z < here.centre.z + here.half.z;
+  });
+  return any ? Shadows::All : Shadows::Still;
+}
+
 uint32_t BeginRows(std::vector<glm::vec4>& rows) {
   rows.resize((rows.size() + rowsBoundary - 1) / rowsBoundary * rowsBoundary);
   return uint32_t(rows.size());
@@ -29,17 +46,17 @@ void ModelBatch::Clear() {
   calls.clear();
 }
 
-void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Cover* cover) {
+void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Sparing* sparing) {
   const Model& model = *renderer.model;
   const Bounds bounds = renderer.Around();
-  if (!from.Sees(bounds) || (cover && cover->Hides(bounds))) return;
+  if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) return;
   const glm::mat4 transform = renderer.BoneMatrix(0);
   Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(transform)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
     const bool shadow = from.LevelOf(bounds.centre, 1) == Model::Shadow;
     for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
          ++level)
-      AddChunks(item, Model::Level(level), transform, from, cover);
+      AddChunks(item, Model::Level(level), transform, from, sparing);
   } else {
     const float size = glm::length(glm::vec3(transform[0]));
     item.mesh = &model.levels[from.LevelOf(bounds.centre, model.detailRadius * size)];
@@ -50,27 +67,38 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& 
 
 // What a map hides of itself is not painted: its nearest pieces come before all else.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
-                           const Cover* cover) {
+                           const Sparing* sparing) {
   item.mesh = &item.renderer->model->levels[level];
   const bool inOrder = item.renderer->model->isLit && level != Model::Shadow;  // else neighbours make one draw call
   float nearest = 0;
   auto inWorld = [&](glm::vec3 p) { return glm::vec3(transform * glm::vec4(p, 1)); };
   const float size = glm::length(glm::vec3(transform[0]));
   const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));
-  const ModelMesh::Chunk* last = nullptr;
+  constexpr uint32_t few = 60 * 3;  // so many triangles more cost less than another draw call
+  glm::vec3 cell(1e9f);
+  bool isLevel = false;
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
-    const bool seen = from.LevelOf(inWorld(chunk.cell), item.renderer->model->detailRadius * size) == level &&
-                      (level == Model::Shadow || !chunk.LooksAway(eye)) && from.Sees(chunk.bounds.Moved(transform)) &&
-                      !(cover && cover->Hides(chunk.bounds.Moved(transform)));
-    if (item.count && (!seen || (inOrder && last && last->cell != chunk.cell))) {
+    const bool isNewCell = cell != chunk.cell;
+    if (isNewCell) {
+      cell = chunk.cell;
+      isLevel = from.LevelOf(inWorld(cell), item.renderer->model->detailRadius * size) == level;
+    }
+    if (isNewCell && (inOrder || !isLevel)) {
       Push(item, nearest, inOrder);
       item.count = 0;
     }
-    if (!seen) continue;
+    if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
+    const Bounds bounds = chunk.bounds.Moved(transform);
+    if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) continue;
+    const Shadows shadows = sparing && inOrder ? sparing->sun.On(bounds, chunk.normal) : Shadows::All;
+    if (item.count && (shadows != item.shadows || chunk.first > item.first + item.count + few)) {
+      Push(item, nearest, inOrder);
+      item.count = 0;
+    }
     if (!item.count) item.first = chunk.first;
-    item.count += chunk.count;
-    nearest = from.Distance(inWorld(chunk.bounds.centre));
-    last = &chunk;
+    item.count = chunk.first + chunk.count - item.first;
+    item.shadows = shadows;
+    nearest = from.Distance(bounds.centre);
   }
   Push(item, nearest, inOrder);
 }
@@ -99,8 +127,8 @@ void ModelBatch::Finish() {
     const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
     const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
-                       last->mirrored == item.mirrored && last->first == item.first && last->count == item.count &&
-                       (last->copies + 1) * each <= rowsInSight;
+                       last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
+                       last->count == item.count && (last->copies + 1) * each <= rowsInSight;
     if (joins) {
       ++last->copies;
     } else {
@@ -111,7 +139,8 @@ void ModelBatch::Finish() {
                        .copies = 1,
                        .firstRow = BeginRows(rows),
                        .rowsEach = each,
-                       .mirrored = item.mirrored});
+                       .mirrored = item.mirrored,
+                       .shadows = item.shadows});
     }
     PutRows(item);
   }

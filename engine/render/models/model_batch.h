@@ -28,6 +28,25 @@ class Frustum {
   float pixels;
 };
 
+// The sun, and where the shadows of what moves can fall.
+class SunReach {
+ public:
+  void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun);
+  void Add(const Bounds& moving);
+  Shadows On(const Bounds& bounds, glm::vec3 normal) const;  // of all its faces; none: they look all ways
+
+ private:
+  glm::vec3 sun{0, 1, 0};
+  glm::mat4 fromSun{1};
+  std::vector<Bounds> moving;  // as the sun sees it
+};
+
+// What a camera need not draw, or can draw more cheaply.
+struct Sparing {
+  Cover cover;
+  SunReach sun;
+};
+
 uint32_t BeginRows(std::vector<glm::vec4>& rows);  // of one draw call: answers with the first
 // Three rows that bring a bone's vertices to their place.
 void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& transform, float unit);
@@ -37,7 +56,7 @@ class ModelBatch {
  public:
   void Clear();
   // Nothing when it is out of view, or hidden by what covers it.
-  void Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Cover* cover = nullptr);
+  void Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Sparing* sparing = nullptr);
   void Finish();  // after the last was added
   const std::vector<glm::vec4>& Instances() const { return rows; }
   void Draw(Paint first, Paint last) const;
@@ -50,8 +69,10 @@ class ModelBatch {
     uint32_t first, count;
     Paint paint;
     bool mirrored;
+    Shadows shadows = Shadows::All;
   };
-  void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from, const Cover* cover);
+  void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
+                 const Sparing* sparing);
   void Push(Item item, float distance, bool nearFirst = false);
   void PutRows(const Item& item);
   std::vector<Item> items;

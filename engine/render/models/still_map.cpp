@@ -102,24 +102,27 @@ ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, bool isLit)
   return v;
 }
 
-// Half of a map looks away from the player. Most faces look along an axis: those that do lie together in each cell, and
-// neighbours are often seen together.
+// Half of a map looks away from the player, or from the sun. Most faces look along an axis: those that do lie together
+// in each cell. Smaller pieces of them can be left out when something hides them.
+constexpr glm::vec3 pieceSide(4, 3, 4);
 constexpr glm::vec3 facings[] = {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}, {0, 0, -1}, {0, 1, 0}, {0, 0, 0}};
 int FacingOf(const Corner* c) {
   const glm::vec3 normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
   int i = 0;
   while (i < 6 && !(glm::dot(normal, facings[i]) > .9999f)) ++i;
-  return i;
+  const bool isRound = std::any_of(c, c + 3, [&](const Corner& k) { return glm::dot(k.normal, facings[i]) < .9999f; });
+  return isRound ? 6 : i;
 }
 
 ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
   ModelMesh mesh;
-  std::map<std::array<int, 3>, std::vector<uint32_t>> cells;  // and which way their faces look
+  std::map<std::array<int, 6>, std::vector<uint32_t>> cells;  // which way their faces look, and pieces
   auto last = cells.end();                                    // neighbours come together
   for (size_t i = 0; i < faces.corners.size(); i += 3) {
     const Corner* t = &faces.corners[i];
-    const glm::ivec3 c = glm::floor((t[0].at + t[1].at + t[2].at) / (3 * mapCellSide));
-    const std::array cell{c.x, c.z, FacingOf(t)};
+    const glm::vec3 middle = (t[0].at + t[1].at + t[2].at) / 3.f;
+    const glm::ivec3 c = glm::floor(middle / mapCellSide), piece = glm::floor(middle / pieceSide);
+    const std::array cell{c.x, c.z, FacingOf(t), piece.x, piece.y, piece.z};
     if (last == cells.end() || last->first != cell) last = cells.try_emplace(cell).first;
     last->second.push_back(uint32_t(i));
   }
@@ -147,7 +150,6 @@ ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
   return mesh;
 }
 
-// From afar solids have no bevels, so there are no gaps between them.
 std::vector<glm::vec3> LargeFaces(const MapFaces& faces) {
   constexpr float least = 1;  // square metres
   std::vector<glm::vec3> out;
@@ -292,7 +294,7 @@ void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
   constexpr Fineness fineness[] = {{2.1f, .8f, .028f}, {4.1f, 1.5f, .05f}, {8.1f, 3, .08f}};
   InParallel(Model::Shadow, [&](size_t level) {
     Remove(levels[level], std::string_view(buried).substr(first[level]));
-    if (level == Model::Far) model->large = LargeFaces(levels[level]);
+    if (level == Model::Near) model->large = LargeFaces(levels[level]);
     CutAtCells(levels[level]);
     CutLongEdges(levels[level], fineness[level].longest);
   });
@@ -331,7 +333,7 @@ void StillMap::Making::Work() {
   if (isLit) Light(levels, least, most);
   else
     InParallel(Model::Shadow, [&](size_t level) {
-      if (level == Model::Far) model->large = LargeFaces(levels[level]);
+      if (level == Model::Near) model->large = LargeFaces(levels[level]);
       CutAtCells(levels[level]);
     });
   InParallel(levels.size(), [&](size_t level) {

@@ -5,7 +5,6 @@
 
 #include "drawing.h"
 #include "effects_drawing.h"
-#include "engine/render/models/cover.h"
 #include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -25,7 +24,7 @@ struct SunShadows {
 } shadows;
 
 ModelBatch batch;
-Cover cover;
+Sparing sparing;
 
 const Light* Sun() {
   const Light* best = nullptr;
@@ -141,7 +140,8 @@ void AddSeen(const ModelRenderer& r, const Frustum& from) {
   const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
   if (look == Material::Look::ShadowOnly) return;
   if (look == Material::Look::ThroughWalls) batch.Add(r, Paint::Hidden, from);
-  batch.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from, &cover);
+  batch.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
+            &sparing);
 }
 }  // namespace
 
@@ -149,6 +149,7 @@ void DrawShadows(const Camera& main) {
   const Light* light = Sun();
   if (!Drawing::shadows || !light || light->shadows == Light::Shadows::None) {
     shadows.still = shadows.moving = glm::mat4(0);
+    sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1));
     shadows.drawnChanges = ~0u;
     return;
   }
@@ -163,6 +164,9 @@ void DrawShadows(const Camera& main) {
   const glm::mat4 fromSun =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
   DrawShadowMap(Surface::MovingShadows, fromSun, false);
+  sparing.sun.Begin(sun, fromSun);
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (ThrowsShadow(*r, false)) sparing.sun.Add(r->Around());
   shadows.moving = ToMap(fromSun);
 }
 
@@ -171,10 +175,10 @@ void DrawScene(const Camera& camera, Pass pass) {
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
   const Frustum from(light.toPicture, glm::vec3(light.eye), pixels);
-  cover.Begin(light.toPicture, glm::vec3(light.eye));
+  sparing.cover.Begin(light.toPicture, glm::vec3(light.eye));
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && !r->model->large.empty() && camera.layers >> r->object().Layer() & 1)
-      cover.Add(r->model->large, r->BoneMatrix(0));
+      sparing.cover.Add(r->model->large, r->BoneMatrix(0));
   batch.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(*r, from);

@@ -22,13 +22,34 @@ struct IgnoringCase {
 
 // ---- taking one
 
+// Once read they stay, through all matches.
+struct Effect::KnownSound {
+  std::string path;
+  Asset<Sound> sound;
+  bool isRead = false;
+
+  const Asset<Sound>& Get() {
+    if (!std::exchange(isRead, true)) sound = AssetCache::Load<Sound>(path);
+    return sound;
+  }
+  static auto& All() {
+    static std::map<std::string, KnownSound, IgnoringCase> all;
+    if (all.empty())
+      for (const std::string& path : Content::List("Sound", Sound::endings))
+        all.emplace(path.substr(path.rfind('/') + 1), KnownSound{path, nullptr});
+    return all;
+  }
+};
 Asset<Sound> Effect::SoundNamed(std::string_view name) {
-  static std::map<std::string, Asset<Sound>, IgnoringCase> all;
-  if (all.empty())
-    for (const std::string& path : Content::List("Sound", Sound::endings))
-      all.emplace(path.substr(path.rfind('/') + 1), AssetCache::Load<Sound>(path));
-  const auto found = all.find(name);
-  return found == all.end() ? nullptr : found->second;
+  const auto found = KnownSound::All().find(name);
+  return found == KnownSound::All().end() ? nullptr : found->second.Get();
+}
+Steps Effect::ReadSounds() {
+  Steps steps;
+  for (auto& [name, known] : KnownSound::All())
+    if (!known.isRead && !name.ends_with("_music"))  // that is for the screens which play it
+      steps.push_back([&known = known] { known.Get(); });
+  return steps;
 }
 
 Ref<Effect> Effect::Create(std::string_view effect, std::string_view sound, Object* at, float offset, SoundType type) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/steps.h"
 #include "engine/audio/audio.h"
 #include "engine/render/scene/effects.h"
 #include "engine/render/scene/light.h"
@@ -16,6 +17,7 @@ struct Effect : Pooling {
                           const Asset<Sound>& sound = nullptr);
   static void EffectOff(std::string_view name);  // all that run
   static Asset<Sound> SoundNamed(std::string_view name);
+  static Steps ReadSounds();  // all, before somebody has to wait for one
 
   void SetVolume(float);
   void SetSpeed(float);
@@ -34,6 +36,7 @@ struct Effect : Pooling {
   void OnRemove() override;
 
  private:
+  struct KnownSound;
   void Play(const Asset<Sound>& clip, float offset);
 
   std::vector<Ref<ParticleSystem>> particles;

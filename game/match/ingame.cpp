@@ -7,6 +7,7 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
+#include "game/match/match_needs.h"
 #include "game/match/mission_manager.h"
 #include "game/match/network_ingame.h"
 #include "game/match/training.h"
@@ -51,14 +52,29 @@ void Ingame::Initialize(eSceneType) {
   InputBlock::All = true;
   InGameObject::DeathBlock = false;
   Network_Ingame::TrainAlone(Util::IsTraining());
-  PoolingManager::PreLoad();
+  Character::MyPlayer = Network_Ingame::MyCharacter = nullptr;
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(CurrentGameMode));
-  Listen();
-
   UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
-  const bool amThere = players.CreateAll();
-  OpenUI();
-  if (!amThere) return LoseMatch();
+  Listen();
+  Run(MakeAll());
+}
+
+// Behind the loading screen, which would stand still if all came in one frame.
+Routine Ingame::MakeAll() {
+  Steps steps = MatchNeeds();
+  for (auto& step : players.CreateAll()) steps.push_back(std::move(step));
+  steps.push_back([this] { OpenUI(); });
+  ShareOfFrame share;
+  for (auto& step : steps) {
+    step();
+    if (!UIManager::IsOpen(eUItype::LoadingUI)) continue;  // nobody looks
+    co_await share;
+    if (LoadSceneManager::instance->isChanging) co_return;  // he has left meanwhile
+  }
+  Begin();
+}
+void Ingame::Begin() {
+  if (!Network_Ingame::MyCharacter) return LoseMatch();
   if (Util::IsTraining()) Training::Create(CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
   entry.Begin();

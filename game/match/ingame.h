@@ -34,6 +34,8 @@ struct Ingame : SceneBase {
 
  private:
   void Listen();
+  Routine MakeAll();
   void OpenUI();
+  void Begin();
   float sinceProbe = 0;
 };

@@ -13,11 +13,15 @@ using enum eTEAMFLAG;
 
 // ---- at the beginning
 
-bool Players::CreateAll() {
-  Character::MyPlayer = Network_Ingame::MyCharacter = nullptr;
-  for (auto& [id, member] : UserInfo::Room().room_userdata) Create(member, member.nickname == UserInfo::User().nick);
-  ColourNames();
-  return bool(Network_Ingame::MyCharacter);
+Steps Players::CreateAll() {
+  Steps steps;
+  for (auto& [id, unused] : UserInfo::Room().room_userdata)
+    steps.push_back([this, id = id] {
+      if (const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(id))  // he may have left meanwhile
+        Create(*member, member->nickname == UserInfo::User().nick);
+    });
+  steps.push_back([this] { ColourNames(); });
+  return steps;
 }
 
 bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {

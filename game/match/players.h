@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "engine/app/steps.h"
 #include "game/bodies/character.h"
 
 struct Ingame;
@@ -10,7 +11,7 @@ class Players {
  public:
   explicit Players(Ingame& match) : match(match) {}
 
-  bool CreateAll();                // of the room's members; false when the player's own is missing
+  Steps CreateAll();               // of the room's members, one in each step
   void ComesLate(uint16_t user);   // while rounds are played he waits for the next one
   void Spawned(uint16_t user);     // somebody without a body
   void Remove(Character& player);  // he has gone

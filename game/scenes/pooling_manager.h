@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/steps.h"
 #include "game/data/singleton.h"
 #include "game/scenes/pooling.h"
 
@@ -16,6 +17,7 @@ struct PoolingManager : MonoSingleTon<PoolingManager> {
   static inline PoolingList<::InGameObject> InGameObject{"InGameObject"};
   static inline bool IsLoad = false;  // they are being filled
 
-  static void PreLoad();  // the effects, so that a match makes none while it is played
+  // The effects and what is thrown, one kind in each step.
+  static Steps PreLoad();
   static void ClearAll();
 };

@@ -53,6 +53,20 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   EXPECT_EQ(World::Scene()->name, "Title");
 }
 
+TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  FillRoom();
+  LoadSceneManager::instance->LoadScene(eSceneType::Missle);
+  EXPECT_TRUE(game.Until([] { return bool(UIManager::GetUI(eUItype::InGameUI, false)); }));
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::InGameUI));
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  game.Do("wait 30");
+  EXPECT_TRUE(UIManager::IsOpen(eUItype::LoadingUI));
+  EXPECT_FALSE(UIManager::GetUI(eUItype::InGameUI, false));
+  game.Do("expect Lobby_MainUI 20");
+}
+
 TEST(Scenes, OneThatIsMissingLeadsToTheTitle) {
   OnlineGame game;
   game.EnterLobby("veteran");

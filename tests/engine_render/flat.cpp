@@ -59,6 +59,15 @@ TEST(FlatDrawing, ShowsPicturesColoursAndOrder) {
   Window::Close();
 }
 
+TEST(Pictures, CoverAllInEverySize) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  auto ground =
+      Picture::Read({"ground.svg", R"(<svg width="1920" height="1080"><rect width="1920" height="1080"/></svg>)"});
+  for (glm::vec2 size : {glm::vec2(201.6f, 114.4f), {256, 200}, {61, 512}, {3, 700}})
+    EXPECT_TRUE(ground->Drawn(size).isOpaque) << size.x << " x " << size.y;
+  Window::Close();
+}
+
 TEST(Pictures, TakeThePlacesOfThoseThatWent) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   const std::vector<glm::u8vec4> pixels(400 * 400);

@@ -37,7 +37,13 @@ glm::vec2 SizeOfPixels(const std::string& bytes) {  // a PNG says it at a fixed 
 }
 bool IsShapes(const std::string& name) { return name.ends_with(".svg"); }
 
-Pixels Decode(const std::string& name, const std::string& bytes, glm::ivec2 wanted) {
+// Shapes of this size, made as large as fits: a last row or column that they cover only in part is left out, or
+// something would shine through the edge of a picture that covers all.
+glm::ivec2 Covered(glm::vec2 size, glm::ivec2 wanted) {
+  const float scale = std::min(float(wanted.x) / size.x, float(wanted.y) / size.y);
+  return glm::max(glm::ivec2(size * scale + .01f), 1);
+}
+Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size, glm::ivec2 wanted) {
   SDL_RWops* in = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   SDL_Surface* raw = IsShapes(name) ? IMG_LoadSizedSVG_RW(in, wanted.x, wanted.y) : IMG_Load_RW(in, 0);
   SDL_RWclose(in);
@@ -48,10 +54,11 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::ivec2 want
     return {{1, 1}, {glm::u8vec4(0)}};
   }
   Pixels out{{surface->w, surface->h}, {}};
-  out.all.resize(size_t(surface->w) * size_t(surface->h));
-  for (int y = 0; y < surface->h; ++y)
-    std::memcpy(&out.all[size_t(y * surface->w)], static_cast<char*>(surface->pixels) + y * surface->pitch,
-                size_t(surface->w) * 4);
+  if (IsShapes(name)) out.size = glm::min(out.size, Covered(size, wanted));
+  out.all.resize(size_t(out.size.x) * size_t(out.size.y));
+  for (int y = 0; y < out.size.y; ++y)
+    std::memcpy(&out.all[size_t(y * out.size.x)], static_cast<char*>(surface->pixels) + y * surface->pitch,
+                size_t(out.size.x) * 4);
   SDL_FreeSurface(surface);
   for (auto& p : out.all) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
   return out;
@@ -102,7 +109,7 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
   static uint64_t taken = 0;
   if (portrait && !portraitsAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
-  Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, wanted);
+  Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, size, wanted);
   if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
   AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(decoded.size, decoded.all.data())).second;
   region.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });

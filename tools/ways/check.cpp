@@ -112,7 +112,8 @@ class Checker {
           const float angle = float(i) * .7854f;
           // A ray doesn't hit what it begins in: who stands in a solid sees out of it, but nobody sees him.
           const glm::vec3 chest = at + glm::vec3(0, .9f, 0), way(std::sin(angle), 0, std::cos(angle));
-          if (IsFree(chest, chest + way * .5f) && (!IsFree(chest, chest + way * 3.f) || IsFree(chest + way * 3.f, chest)))
+          if (IsFree(chest, chest + way * .5f) &&
+              (!IsFree(chest, chest + way * 3.f) || IsFree(chest + way * 3.f, chest)))
             continue;
           Fault("something sticks into the beginning at " + Text(at));
           break;

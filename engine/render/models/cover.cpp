@@ -108,9 +108,9 @@ bool Cover::Hides(const Bounds& bounds) const {
   const float nearness = 1 / distance;
   for (int row = low; row < high; ++row) {
     const float* n = &nearest[size_t(row * width)];
-    float open = nearness;
-    for (int i = left; i < right; ++i) open = std::min(open, n[i]);
-    if (open < nearness) return false;
+    bool isOpen = false;  // looked at several at once, so none ends the row early
+    for (int i = left; i < right; ++i) isOpen |= n[i] < nearness;
+    if (isOpen) return false;
   }
   return true;
 }

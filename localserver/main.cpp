@@ -90,12 +90,14 @@ Arguments Parsed(int count, char** words) {
       arguments.portsWanted = true;
     };
   };
+  auto special = [&](std::string& to) {
+    return [&](const std::string& value) {
+      to = value;
+      arguments.special = true;
+    };
+  };
   const std::map<std::string, std::function<void(const std::string&)>> known = {
-      {"--address",
-       [&](auto& value) {
-         options.address = value;
-         arguments.special = true;
-       }},
+      {"--address", special(options.address)},
       {"--game-addresses",
        [&](auto& value) {
          options.gameAddresses = Split(value);
@@ -112,16 +114,8 @@ Arguments Parsed(int count, char** words) {
          arguments.faults.push_back(value);
          arguments.special = true;
        }},
-      {"--main-weapon",
-       [&](auto& value) {
-         options.mainWeapon = value;
-         arguments.special = true;
-       }},
-      {"--clan",
-       [&](auto& value) {
-         options.clan = value;
-         arguments.special = true;
-       }},
+      {"--main-weapon", special(options.mainWeapon)},
+      {"--clan", special(options.clan)},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
   for (int i = 1; i < count; ++i) {

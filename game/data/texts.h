@@ -50,5 +50,10 @@ constexpr int cannotPlay = 1765, noMainWeapon = 1766, onlySniperRifles = 3322, m
               notEveryoneReady = 1956, alone = 1957, blueNeedsMore = 1948, redNeedsMore = 1949, tooFewPlayers = 3209,
               tooFewBesidesObservers = 2112, tooLateToJoin = 2025, matchLost = 2111, pleaseWait = 2204,
               waitingForOthers = 2205, layoutSaved = 1203, teamsNeedMore = 3208, tryAgain = 3000, matchLoads = 2109,
-              titleLoads = 2110, planting = 1621, defusing = 1623;
+              titleLoads = 2110;
+
+// Missions, as the own side sees them.
+constexpr int planting = 1621, planted = 1622, defusing = 1623, defused = 1624, exploded = 1625, weHaveLoot = 1626,
+              redHasLoot = 1627, lootDropped = 1628, weBroughtLoot = 1629, redBroughtLoot = 1630, weEscaped = 1631,
+              weDidNotEscape = 1632, weStoppedRed = 1633, redEscaped = 1634;
 }  // namespace Texts

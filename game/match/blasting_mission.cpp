@@ -94,7 +94,7 @@ void BlastingMission::Planted(uint16_t by, int index) {
   constexpr double arrives = 8;  // seconds
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Status.IsWatch && Time::now < began + arrives) return;  // it ticked before he came: since when?
-  Tell(1622);
+  Tell(Texts::planted);
   Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
   clock = match.Run(CountDown());
 }
@@ -102,12 +102,12 @@ void BlastingMission::Defused(uint16_t by) {
   if (charge != Charge::Ticks) return;
   charge = Charge::Over;
   if (Character::MyPlayer && by == Character::MyPlayer->Id) ++Character::MyPlayer->PlayData.MissionCount;
-  Tell(1624);
+  Tell(Texts::defused);
   Effect::Create("Sound2D", "bomb_defused", nullptr, 0, Effect::SoundType::Radio);
   StopClock();
 }
 void BlastingMission::Exploded() {
-  Tell(1625);
+  Tell(Texts::exploded);
   GoOff();
 }
 // By the player's own clock or another one, whichever is the first.

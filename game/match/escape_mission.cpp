@@ -27,5 +27,6 @@ void EscapeMission::Tell() {
 void EscapeMission::Escaped(bool result) {
   tellAt = 0;
   escaped = escaped || Time::now >= closedUntil;
-  MissionUI::ShowResoultMessage(AmRed() ? (result ? 1631 : 1632) : (result ? 1634 : 1633));
+  MissionUI::ShowResoultMessage(AmRed() ? (result ? Texts::weEscaped : Texts::weDidNotEscape)
+                                        : (result ? Texts::redEscaped : Texts::weStoppedRed));
 }

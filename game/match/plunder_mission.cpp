@@ -79,7 +79,7 @@ void PlunderMission::Taken(uint16_t by) {
   if (AmRed() && !body->IsMine) Lead(1, &body->object(), GoalMark::Loot);  // blue has to look for him
   mark = PoolingManager::Pooling.Create("PlunderObj");
   following = match.Run(FollowCarrier(body));
-  MissionUI::ShowResoultMessage(AmRed() ? 1626 : 1627);
+  MissionUI::ShowResoultMessage(AmRed() ? Texts::weHaveLoot : Texts::redHasLoot);
 }
 Routine PlunderMission::FollowCarrier(Ref<Character> body) {
   glm::vec3 at = body->object().Position();
@@ -95,9 +95,9 @@ void PlunderMission::Dropped(glm::vec3 at) {
   constexpr float rolled = 2;
   if (!carrier && loot && glm::distance(loot->object().Position(), at) < rolled) return;  // told again
   Lay(at + aboveTheGround);
-  MissionUI::ShowResoultMessage(1628);
+  MissionUI::ShowResoultMessage(Texts::lootDropped);
 }
 void PlunderMission::Delivered(bool result) {
   tellAt = 0;
-  if (result) MissionUI::ShowResoultMessage(AmRed() ? 1629 : 1630);
+  if (result) MissionUI::ShowResoultMessage(AmRed() ? Texts::weBroughtLoot : Texts::redBroughtLoot);
 }

@@ -96,8 +96,8 @@ class GlGraphics : public Graphics {
     const FlatVertex corners[] = {
         {{-1, -1, -1}, {0, 0}, colour, 1}, {{3, -1, -1}, {2, 0}, colour, 1}, {{-1, 3, -1}, {0, 2}, colour, 1}};
     const uint32_t indices[] = {0, 1, 2};
-    glowMesh = MakeFlatMesh(corners, indices, std::move(glowMesh));
-    OnDraw({.paint = Paint::Flat, .mesh = glowMesh.get(), .count = 3, .texture = &light});
+    bloomMesh = MakeFlatMesh(corners, indices, std::move(bloomMesh));
+    OnDraw({.paint = Paint::Flat, .mesh = bloomMesh.get(), .count = 3, .texture = &light});
   }
 
   bool WarmUp() override {
@@ -202,7 +202,7 @@ class GlGraphics : public Graphics {
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
     else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
     else {
-      const std::string what = paint == Paint::Transparent ? "#define CLEAR\n#define SUN\n#define MOVING\n"
+      const std::string what = paint == Paint::Transparent ? "#define TRANSPARENT\n#define SUN\n#define MOVING\n"
                                : on == Shadows::All        ? "#define SUN\n#define MOVING\n"
                                : on == Shadows::Still      ? "#define LIT\n#define SUN\n"
                                                            : "#define LIT\n";
@@ -263,7 +263,7 @@ class GlGraphics : public Graphics {
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, nothing = 0;
   std::unique_ptr<GlBloom> bloom;
-  std::shared_ptr<GraphicsMesh> glowMesh;
+  std::shared_ptr<GraphicsMesh> bloomMesh;
   int samples = 0;
   size_t warm = 0;  // the next one
   int waited = 0;   // frames

@@ -62,7 +62,7 @@ vec3 d;
 #ifdef MOVING
 out vec3 m;
 #endif
-#ifdef CLEAR
+#ifdef TRANSPARENT
 out float alpha;
 #endif
 void main() {
@@ -112,7 +112,7 @@ void main() {
 #ifdef MOVING
   m = (toMoving * moved).xyz;
 #endif
-#ifdef CLEAR
+#ifdef TRANSPARENT
   alpha = paint.a;
 #endif
   gl_Position = toPicture * vec4(p, 1.);
@@ -134,7 +134,7 @@ in vec3 d, s;
 #ifdef MOVING
 in vec3 m;
 #endif
-#ifdef CLEAR
+#ifdef TRANSPARENT
 in float alpha;
 #endif
 out vec4 o;
@@ -149,7 +149,7 @@ void main() {
   c += d * light;
 #endif
   c = graded(c);
-#ifdef CLEAR
+#ifdef TRANSPARENT
   o = vec4(c, 1.) * alpha;
 #else
   o = vec4(c, 1.);

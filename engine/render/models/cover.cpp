@@ -17,9 +17,9 @@ void Cover::Begin(const glm::mat4& m, glm::vec3 e) {
   isEmpty = true;
 }
 
-void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& place) {
-  const glm::mat4 m = toPicture * place;
-  const glm::vec3 from(glm::inverse(place) * glm::vec4(eye, 1));
+void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
+  const glm::mat4 m = toPicture * transform;
+  const glm::vec3 from(glm::inverse(transform) * glm::vec4(eye, 1));
   for (size_t i = 0; i + 2 < faces.size(); i += 3) {
     const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
     if (glm::dot(glm::cross(b - a, c - a), from - a) <= 0) continue;  // seen from behind it isn't drawn

@@ -11,8 +11,8 @@ namespace engine {
 class Cover {
  public:
   void Begin(const glm::mat4& toPicture, glm::vec3 eye);
-  void Add(std::span<const glm::vec3> faces, const glm::mat4& place);  // three corners each
-  bool Hides(const Bounds& bounds) const;                              // in the world
+  void Add(std::span<const glm::vec3> faces, const glm::mat4& transform);  // three corners each
+  bool Hides(const Bounds& bounds) const;                                  // in the world
 
  private:
   static constexpr int width = 320, height = 180;

@@ -285,10 +285,10 @@ struct Packer {
           most = glm::max(most, at);
           const auto next = uint32_t(mesh.vertices.size());
           const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i]));
-          const auto [transform, isNew] =
+          const auto [entry, isNew] =
               known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
           if (!isNew) mesh.vertices.pop_back();
-          mesh.indices.push_back(transform->second);
+          mesh.indices.push_back(entry->second);
         }
       chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
       chunk.bounds = Bounds::Between(least, most);

@@ -268,6 +268,9 @@ const Command* FindCommand(std::string_view name) {
 ConsoleCommand::ConsoleCommand(const char* name, const char* use, std::string (*answer)()) {
   OfTheGame().push_back({name, use, [answer](Words&) { return answer(); }});
 }
+ConsoleCommand::ConsoleCommand(const char* name, const char* use, std::string (*answer)(std::string_view words)) {
+  OfTheGame().push_back({name, use, [answer](Words& words) { return answer(words.Rest()); }});
+}
 
 std::string Console::Run(std::string_view line) {
   TheLog();

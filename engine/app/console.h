@@ -14,6 +14,7 @@ struct Console {
 //   static const ConsoleCommand match{"match", "how it stands", HowItStands};
 struct ConsoleCommand {
   ConsoleCommand(const char* name, const char* use, std::string (*answer)());
+  ConsoleCommand(const char* name, const char* use, std::string (*answer)(std::string_view words));
 };
 
 }  // namespace engine

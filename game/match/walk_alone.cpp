@@ -44,8 +44,8 @@ static void FillRoom() {
 void WalkAlone::Begin() {
   Prepare();
   FillRoom();
-  long scene = 0;
-  if (TableOf(eSceneType{}).Find(World::Scene()->name, scene))
-    LoadSceneManager::instance->currentScene = eSceneType(scene);
+  auto scene = long(eSceneType::ffa_RepairCenter);  // one for development is played like that
+  TableOf(eSceneType{}).Find(World::Scene()->name, scene);
+  LoadSceneManager::instance->currentScene = eSceneType(scene);
   Ingame::instance->Initialize(eSceneType::Lobby);
 }

@@ -3,13 +3,14 @@
 #include "engine/app/app.h"
 #include "engine/app/console.h"
 #include "engine/app/scenes.h"
+#include "engine/render/models/renderer.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/find.h"
 #include "engine/ui/ui.h"
 #include "game/engine.h"
 #include "offline_game.h"
 
-static void Pass(int count) {
+static void PassFrames(int count) {
   while (count--) {
     App::Frame();
     Ui::Draw();
@@ -22,17 +23,34 @@ TEST(DevScenes, EachOpensAndLeadsBack) {
   options.size = {960, 540};
   const OfflineGame game("dev", options);
   Scenes::Show("dev");
-  Pass(3);
+  PassFrames(3);
   std::vector<std::string> buttons;
   for (const ShownElement& e : ListShown())
     if (e.type == "Button") buttons.push_back("Button[\"" + e.text + "\"]");
   EXPECT_GE(buttons.size(), 6u);
   for (const std::string& button : buttons) {
     EXPECT_EQ(Console::Run("press " + button), "ok") << button;
-    Pass(20);
+    PassFrames(20);
     EXPECT_NE(World::Scene()->name, "dev") << button;
     EXPECT_EQ(Console::Run("key back"), "ok");
-    Pass(3);
+    PassFrames(3);
     EXPECT_EQ(World::Scene()->name, "dev") << button;
+  }
+}
+
+TEST(DevScenes, PartsOfAMatchAreLeftOutAndComeBack) {
+  Options options;
+  options.device = DeviceKind::Phone;
+  const OfflineGame game("dev_match", options);
+  Scenes::Show("dev_match");
+  ASSERT_EQ(Console::Run("expect InGameUI 20"), "ok");
+  const auto drawn = [] { return ModelRenderer::All().size(); };
+  const size_t before = drawn();
+  for (const char* button : {"Hide Map Render", "Hide Character Render"}) {
+    const std::string press = std::string("press Button[\"") + button + "\"]";
+    EXPECT_EQ(Console::Run(press), "ok");
+    EXPECT_LT(drawn(), before) << button;
+    EXPECT_EQ(Console::Run(press), "ok");
+    EXPECT_EQ(drawn(), before) << button;
   }
 }

@@ -17,7 +17,7 @@ struct Finger {
   int id;
   glm::vec2 at{0}, downAt{0};
   Ref<Object> pressed, dragged, over;
-  bool down = false, dragging = false, held = false;
+  bool down = false, onElement = false, dragging = false, held = false;
   double nextHold = 0;
 };
 std::vector<Finger> fingers;
@@ -88,6 +88,7 @@ void Down(int id) {
   MoveOver(id, top);
   Finger& f = FingerOf(id);
   f.down = true;
+  f.onElement = top;
   f.dragging = f.held = false;
   f.downAt = f.at;
   f.nextHold = Time::realNow + holdAfter;
@@ -166,4 +167,8 @@ void Pointers::Frame() {
   }
 }
 Ref<Object> Pointers::At(glm::vec2 pixel) { return Topmost({pixel.x, float(Screen::Size().y) - pixel.y}); }
+bool Pointers::IsOnElement(int finger) {
+  return std::any_of(fingers.begin(), fingers.end(),
+                     [finger](const Finger& f) { return f.id == finger && f.down && f.onElement; });
+}
 }  // namespace engine

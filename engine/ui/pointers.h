@@ -10,6 +10,7 @@ struct Pointers {
   static void Frame();  // all events of this frame, and buttons that are held
 
   static Ref<Object> At(glm::vec2 pixel);  // the element that a press there would meet; from the top left
+  static bool IsOnElement(int finger);     // came down on one, and is still down
 };
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include "engine/core/screen.h"
 #include "engine/input/touch.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/pointers.h"
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
 #include "game/data/util.h"
@@ -34,9 +35,10 @@ void JoyStickUI::Frame() {
     if (MayPull(touch)) return Take(touch);
 }
 
-// A player's thumb stays low; who only watches has nothing else above it.
+// A player's thumb stays low; who only watches has nothing else above it. What lies under a finger has it for itself.
 bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
-  if (touch.phase != ScreenTouch::Phase::Began || InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA)
+  if (touch.phase != ScreenTouch::Phase::Began || Pointers::IsOnElement(touch.finger) ||
+      InputManager::IsFingerUsed(touch.finger) == TouchUseFlag::CAMERA)
     return false;
   const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;

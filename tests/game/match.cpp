@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/ui/find.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
 #include "game/data/user_info.h"
@@ -66,6 +67,11 @@ TEST(Practice, IsPlayedByFingers) {
       "touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 30\ntouch 2 down 838 388\nwait 40\ntouch 1 up\ntouch 2 up\nwait 20");
   EXPECT_GT(glm::distance(start, Me().object().Position()), 2) << "he runs";
   EXPECT_LT(Me().Inven->CurrentWeapon->CurrentMagazine, full) << "and shoots";
+  const glm::vec3 stands = Me().object().Position();
+  const glm::ivec2 trigger = PixelsOf(*InGameUI::instance->SettingButtons[size_t(eGameButtonType::Shot2)]).from + 20;
+  game.Do(fmt::format("touch 1 down {0} {1}\nwait 2\ntouch 1 move {0} {2}\nwait 30\ntouch 1 up\nwait 20", trigger.x,
+                      trigger.y, trigger.y - 60));
+  EXPECT_EQ(Me().object().Position(), stands) << "a finger on a button doesn't pull the stick beside it";
   StandBefore(*dummy);
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);

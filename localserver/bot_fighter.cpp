@@ -30,8 +30,8 @@ BotFighter::BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Te
       random(user),
       skill(.16f + .05f * float(user % 5)) {}
 
-void BotFighter::Spawn(glm::vec3 place) {
-  at = ways.At(ways.Nearest(place));
+void BotFighter::Spawn(glm::vec3 point) {
+  at = ways.At(ways.Nearest(point));
   path.clear();
   errand = {};
   noticed = 0;
@@ -72,7 +72,7 @@ const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) con
     const float far = glm::length(enemy.at - at);
     const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < looksAside;
     const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticed);
-    if (far < least && isNoticed && ways.Sees(here, enemy.place)) {
+    if (far < least && isNoticed && ways.Sees(here, enemy.waypoint)) {
       least = far;
       nearest = &enemy;
     }
@@ -124,10 +124,10 @@ void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
   if (fuse > 0) return;
   BombReq burst{
       .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = "Frag Grenade", .effect = "Bomb3", .at = grenadeAt};
-  const int place = ways.Nearest(grenadeAt);
+  const int burstAt = ways.Nearest(grenadeAt);
   for (const Enemy& enemy : enemies) {
     const float inside = burstReach - glm::length(enemy.at - grenadeAt);
-    if (inside <= 0 || !ways.Sees(place, enemy.place)) continue;
+    if (inside <= 0 || !ways.Sees(burstAt, enemy.waypoint)) continue;
     burst.victims.push_back(enemy.user);
     burst.values.push_back(int32_t(inside * harmOfAMetre));
   }
@@ -165,7 +165,7 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     if (path.empty()) errand = {};
   } else if (path.empty()) {
     const bool hunts = !enemies.empty() && Chance() < .6f;
-    const int goal = hunts ? enemies[random() % enemies.size()].place : int(random() % unsigned(ways.Count()));
+    const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal, random());
   }
   for (float left = pace * seconds; left > 0 && !path.empty();) {

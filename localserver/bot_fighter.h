@@ -17,7 +17,7 @@ class BotFighter {
   struct Enemy {
     uint16_t user = 0;
     glm::vec3 at{0};
-    int place = 0;  // of the ways
+    int waypoint = 0;  // the nearest
     bool runs = false;
     bool isHidden = false;  // by smoke
   };

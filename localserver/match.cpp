@@ -66,18 +66,18 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   if (player && player->FightsByHimself() && !fighter.watches && !ways.IsEmpty())
     fighter.own = std::make_unique<BotFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
                                                [this, user = member.id](const Packet& packet) { Take(user, packet); });
-  Place(member.id, fighter, fighter.pos);
+  PutAt(member.id, fighter, fighter.pos);
 }
 
-void Match::Place(uint16_t user, Fighter& fighter, size_t place) {
-  const glm::vec3 at = Beginning(fighter, place);
+void Match::PutAt(uint16_t user, Fighter& fighter, size_t spawn) {
+  const glm::vec3 at = Beginning(fighter, spawn);
   fighter.seen = {user, at, ways.IsEmpty() ? 0 : ways.Nearest(at), false};
   if (fighter.own) fighter.own->Spawn(at);
 }
 
-glm::vec3 Match::Beginning(const Fighter& fighter, size_t place) const {
+glm::vec3 Match::Beginning(const Fighter& fighter, size_t spawn) const {
   const eTEAMFLAG side = SideOf(fighter);
-  if (side == eTEAMFLAG::INDIVIDUAL) return ways.Begin(Ways::Alone, place);
+  if (side == eTEAMFLAG::INDIVIDUAL) return ways.Begin(Ways::Alone, spawn);
   return ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
 }
 
@@ -236,16 +236,16 @@ void Match::Begin() {
 }
 
 void Match::Spawn(const std::vector<uint16_t>& users) {
-  constexpr int places = 16;
+  constexpr int spawns = 16;
   UserReviveNotice notice;
   for (uint16_t user : users) {
     Fighter& fighter = fighters.at(user);
     fighter.health = wholeHealth;
     fighter.revives = 0;
     fighter.lives = Now();
-    const int place = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % places;
-    notice.users.push_back({user, fighter.set, uint8_t(place)});
-    Place(user, fighter, size_t(place));
+    const int spawn = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % spawns;
+    notice.users.push_back({user, fighter.set, uint8_t(spawn)});
+    PutAt(user, fighter, size_t(spawn));
   }
   TellOfGame(notice);
 }

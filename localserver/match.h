@@ -87,8 +87,8 @@ class Match {
   void LiveOwn();
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
   void GiveErrand(uint16_t user, Fighter& fighter);  // for the mission
-  glm::vec3 Beginning(const Fighter& fighter, size_t place) const;
-  void Place(uint16_t user, Fighter& fighter, size_t place);
+  glm::vec3 Beginning(const Fighter& fighter, size_t spawn) const;
+  void PutAt(uint16_t user, Fighter& fighter, size_t spawn);
 
   // Rounds and the end.
   void Begin();

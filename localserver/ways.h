@@ -11,12 +11,12 @@ const std::map<int, std::string>& MapNames();  // by the numbers that clients kn
 
 class Ways {
  public:
-  Ways(const std::string& contentFolder, int map);  // without places when nobody has worked them out
+  Ways(const std::string& contentFolder, int map);  // without waypoints when nobody has worked them out
 
   enum Beginning { Alone, Red, Blue };
   struct Goal {
     enum Kind { Charge = 1, Boat = 2, Loot = 3 };
-    int kind = 0, index = 0;  // 1 and 2: the places for the charge; the loot and its home
+    int kind = 0, index = 0;  // 1 and 2: where the charge can be planted; the loot and its home
     glm::vec3 at{0};
   };
   const Goal* FindGoal(Goal::Kind kind, int index) const;

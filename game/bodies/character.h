@@ -95,7 +95,7 @@ struct Character : InGameObject {
   void ShowWhereFrom(const Character& shooter);
   void Death();
   void ReportKill(const Hit& hit);
-  Routine ReviveAt(Ref<Object> place);
+  Routine ReviveAt(Ref<Object> point);
   Routine ReviveInTraining();
   Routine Protect();
   Routine TellSet();

@@ -96,15 +96,15 @@ Routine Character::ReviveInTraining() {
 }
 void Character::Revive(int spawn) {
   if (isObserver) return;
-  const auto& places = Ingame::instance->IndividualSpawnPosition;
+  const auto& spawns = Ingame::instance->IndividualSpawnPosition;
   const bool isAlone = GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
-  if (isAlone && (spawn < 0 || size_t(spawn) >= places.size())) return;
-  Run(ReviveAt(isAlone ? places[size_t(spawn)] : StartPosition));
+  if (isAlone && (spawn < 0 || size_t(spawn) >= spawns.size())) return;
+  Run(ReviveAt(isAlone ? spawns[size_t(spawn)] : StartPosition));
 }
-Routine Character::ReviveAt(Ref<Object> place) {
+Routine Character::ReviveAt(Ref<Object> point) {
   RenderEnable(false);
   ragdoll->Rise();
-  SetPosition(place->Position(), place->Angles());
+  SetPosition(point->Position(), point->Angles());
   if (IsMine) InGameSend::CharacterMove(object().Position(), object().Angles().y, {}, _PlayerCamera->GetAimAngle());
   co_await NextFrame();  // animation has taken the bones up again
 

@@ -11,25 +11,25 @@ bool Glide::IsOvertaken(glm::vec3 way, glm::vec3 ahead) {
   return dropped = back && !dropped;  // twice in a row he is pushed
 }
 
-void Glide::To(const Object& body, glm::vec3 place, float angle, glm::vec3 ahead, float speed) {
+void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead, float speed) {
   if (!std::exchange(moves, true)) {
     told = at = body.Position();
     toldYaw = yaw = body.Angles().y;
   }
   const float waited = float(Time::now - std::exchange(toldAt, Time::now));
   if (waited < .5f) late = std::max(late * .97f, waited - apart);
-  const glm::vec3 way = place - told;
-  if (glm::length(place - at) > tooFar) {
+  const glm::vec3 way = point - told;
+  if (glm::length(point - at) > tooFar) {
     legs.clear();
-    at = place;
+    at = point;
     yaw = angle;
     jumps = true;
   } else if (IsOvertaken(way, ahead)) {
     return;
   } else if (way != glm::vec3(0) || angle != toldYaw) {
-    legs.push_back({place, angle, std::max(apart, glm::length(glm::vec2(way.x, way.z)) / std::max(speed, 1.f))});
+    legs.push_back({point, angle, std::max(apart, glm::length(glm::vec2(way.x, way.z)) / std::max(speed, 1.f))});
   }
-  told = place;
+  told = point;
   toldYaw = angle;
   stands = ahead == glm::vec3(0);
 }

@@ -2,11 +2,11 @@
 #include "game/engine.h"
 
 // Another player's body is told some ten times a second where it is; now and then such a word is late, lost, or
-// overtaken by the next one. The body goes from place to place a little later, as much as the line makes necessary.
+// overtaken by the next one. The body goes from point to point a little later, as much as the line makes necessary.
 class Glide {
  public:
   // ahead: where it runs, in the world; speed: as fast as it can be, metres a second.
-  void To(const Object& body, glm::vec3 place, float yaw, glm::vec3 ahead, float speed);
+  void To(const Object& body, glm::vec3 point, float yaw, glm::vec3 ahead, float speed);
   void Step(Object& body);
   void Stop() { *this = {}; }
 
@@ -19,7 +19,7 @@ class Glide {
   void Follow(float seconds);
 
   std::vector<Leg> legs;       // still to go
-  glm::vec3 told{0}, at{0};    // the last place, and how far it has come
+  glm::vec3 told{0}, at{0};    // the last point, and how far it has come
   float toldYaw = 0, yaw = 0;  // degrees
   float late = 0;              // seconds by which messages come late at the worst
   double toldAt = -10;

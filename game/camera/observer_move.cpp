@@ -13,15 +13,15 @@ COMPONENT(ObserverMove, Component)
 
 void ObserverMove::Created() {
   owner = object().Get<Character>();
-  const Ref<Object> places = Ingame::instance ? Ingame::instance->object().Find("CameraPosition") : nullptr;
-  if (!places) return;
-  topPoint = places->Child("Top");
-  ceiling = places->Child("Ceiling");
+  const Ref<Object> points = Ingame::instance ? Ingame::instance->object().Find("CameraPosition") : nullptr;
+  if (!points) return;
+  topPoint = points->Child("Top");
+  ceiling = points->Child("Ceiling");
   usualNear = Camera::Main()->nearClip;
   usualField = Camera::Main()->fieldOfView;
   if (!Air::All().empty()) usualFog = Air::All()[0]->fog;
-  for (Object* place : places->Children())
-    if (place->name == "Cameras") mapCameras.push_back(place);
+  for (Object* point : points->Children())
+    if (point->name == "Cameras") mapCameras.push_back(point);
 }
 void ObserverMove::Init() { wanted = m_currentDir = {}; }
 

@@ -6,8 +6,8 @@
 struct Character;
 struct Weapon;
 
-std::vector<Ref<Character>> WhoPlays();  // by their places in the room
-int NumberOf(const Character& player);   // as who watches knows him: his place, or that within his team
+std::vector<Ref<Character>> WhoPlays();  // by their seats in the room
+int NumberOf(const Character& player);   // as who watches knows him: his seat, or that within his team
 
 // How others' bodies are drawn for who watches them: not at all while he sees with their eyes, and through walls if he
 // wants that.

@@ -42,19 +42,19 @@ void ButtonSettingDrag::Set(const ButtonSettingData& data) {
 void ButtonSettingDrag::Tap() {
   if (!isDragged) Editor().Choose(this);
 }
-glm::vec2 ButtonSettingDrag::PlaceOf(glm::vec2 finger) const {
-  glm::vec2 place{0};
-  Canvas::ToLocal(*object().Parent(), finger, place);
-  return place;
+glm::vec2 ButtonSettingDrag::Local(glm::vec2 finger) const {
+  glm::vec2 point{0};
+  Canvas::ToLocal(*object().Parent(), finger, point);
+  return point;
 }
-void ButtonSettingDrag::Press(glm::vec2 finger) { held = object().AnchoredPosition() - PlaceOf(finger); }
+void ButtonSettingDrag::Press(glm::vec2 finger) { held = object().AnchoredPosition() - Local(finger); }
 void ButtonSettingDrag::BeginDrag(glm::vec2 finger) {
   isDragged = true;
   Editor().Take(this);
   Drag(finger);
 }
 void ButtonSettingDrag::Drag(glm::vec2 finger) {
-  object().SetAnchoredPosition(PlaceOf(finger) + held);
+  object().SetAnchoredPosition(Local(finger) + held);
   StayInside();
 }
 void ButtonSettingDrag::EndDrag() {
@@ -76,10 +76,10 @@ void ButtonSettingDrag::StayInside() {
 void ButtonSettingDrag::StayInReach() {
   const Box seen = Seen();
   const Object& above = *Editor().actions;
-  const glm::vec2 place = above.AnchoredPosition(), room = (above.Size() - seen.size) / 2.f;
-  if (glm::any(glm::greaterThan(glm::abs(seen.middle - place), room))) return;
+  const glm::vec2 middle = above.AnchoredPosition(), room = (above.Size() - seen.size) / 2.f;
+  if (glm::any(glm::greaterThan(glm::abs(seen.middle - middle), room))) return;
   object().SetAnchoredPosition(object().AnchoredPosition() +
-                               glm::vec2(0, place.y - above.Size().y / 2 - seen.middle.y));
+                               glm::vec2(0, middle.y - above.Size().y / 2 - seen.middle.y));
 }
 
 // ---- all of them

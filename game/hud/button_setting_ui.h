@@ -21,7 +21,7 @@ struct ButtonSettingDrag : Component {
 
  private:
   friend struct ButtonSettingUI;
-  glm::vec2 PlaceOf(glm::vec2 finger) const;
+  glm::vec2 Local(glm::vec2 finger) const;
   void StayInside();
   void StayInReach();
   struct Box {

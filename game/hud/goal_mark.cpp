@@ -6,9 +6,9 @@
 COMPONENT(GoalMark, Component, signs, metres, beyond)
 COMPONENT(GoalMarks, Component, marks)
 
-SeenPlace::SeenPlace(glm::vec3 place, glm::vec2 screen) {
+SeenPoint::SeenPoint(glm::vec3 point, glm::vec2 screen) {
   const Ref<Camera> eye = Camera::Main();
-  const glm::vec4 seen = eye->Projection() * eye->View() * glm::vec4(place, 1);
+  const glm::vec4 seen = eye->Projection() * eye->View() * glm::vec4(point, 1);
   isBehind = seen.w <= 0;
   at = glm::vec2(seen) * screen / 2.f / std::max(std::abs(seen.w), .01f);
 }
@@ -29,7 +29,7 @@ void GoalMark::Follow(Apart& others) {
   const float aside = Util::IsMobile() ? 480 : 860;  // thumbs need the rest
   constexpr float highest = 310;
   constexpr glm::vec2 size{110, 96};
-  const SeenPlace seen(goal->Position() + above, object().Parent()->Size());
+  const SeenPoint seen(goal->Position() + above, object().Parent()->Size());
   constexpr float higher = 36;
   const float out = std::max(std::abs(seen.at.x) / aside, std::abs(seen.at.y) / highest);
   const bool isAside = seen.isBehind || std::abs(seen.at.x) > aside;

@@ -3,12 +3,12 @@
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
-// Where a place of the scene is seen, in units from the middle of the screen.
-struct SeenPlace {
+// Where a point of the scene is seen, in units from the middle of the screen.
+struct SeenPoint {
   glm::vec2 at{0};  // behind the eye: the way to it
   bool isBehind = false;
 
-  SeenPlace(glm::vec3 place, glm::vec2 screen);
+  SeenPoint(glm::vec3 point, glm::vec2 screen);
 };
 
 // Leads the player to a goal, and tells how far away it is. Where he doesn't see that, it stays at the edge and points

@@ -43,17 +43,17 @@ bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
   const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
   if ((at.x < .5f) != (isLeft == Left) || (at.y > .65f && !(me && me->isObserver))) return false;
-  const bool isOnIt = glm::distance(PlaceOf(touch.position), rests) < object().Size().x * .75f;
+  const bool isOnIt = glm::distance(Local(touch.position), rests) < object().Size().x * .75f;
   return OptionUI::JoystickMode != staysFixed || isOnIt;
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);
-  began = OptionUI::JoystickMode == staysFixed ? rests : PlaceOf(touch.position);
+  began = OptionUI::JoystickMode == staysFixed ? rests : Local(touch.position);
   if (background) background->SetAnchoredPosition(began);
   Pull(touch.position);
 }
 void JoyStickUI::Pull(glm::vec2 to) {
-  const glm::vec2 way = PlaceOf(to) - began;
+  const glm::vec2 way = Local(to) - began;
   const float length = glm::length(way), reach = object().Size().x / 2;
   if (pointer) pointer->SetAnchoredPosition(began + way * std::min(1.f, reach / std::max(length, 1.f)));
   const float dead = deadPart * 1080;
@@ -66,8 +66,8 @@ void JoyStickUI::Let() {
   if (pointer) pointer->SetAnchoredPosition(rests);
 }
 
-glm::vec2 JoyStickUI::PlaceOf(glm::vec2 pixel) const {
-  glm::vec2 place{0};
-  Canvas::ToLocal(object(), pixel, place);
-  return place;
+glm::vec2 JoyStickUI::Local(glm::vec2 pixel) const {
+  glm::vec2 point{0};
+  Canvas::ToLocal(object(), pixel, point);
+  return point;
 }

@@ -23,7 +23,7 @@ struct JoyStickUI : Component {
   void Take(const engine::ScreenTouch& touch);
   void Pull(glm::vec2 to);
   void Let();
-  glm::vec2 PlaceOf(glm::vec2 pixel) const;
-  glm::vec2 rests{0};  // places in its own element
+  glm::vec2 Local(glm::vec2 pixel) const;
+  glm::vec2 rests{0};  // in its own element
   glm::vec2 began{0};
 };

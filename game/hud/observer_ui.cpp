@@ -80,7 +80,7 @@ void ObserverHpUI::Frame() {
 bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& others) {
   constexpr glm::vec3 head{0, 2.1f, 0};
   constexpr float numberSize = 54;
-  const SeenPlace seen(player.object().Position() + (fromAbove ? glm::vec3(0) : head), object().Parent()->Size());
+  const SeenPoint seen(player.object().Position() + (fromAbove ? glm::vec3(0) : head), object().Parent()->Size());
   if (seen.isBehind) return false;
   side->SetColour(ColourOf(player));
   num->SetText(std::to_string(NumberOf(player)));

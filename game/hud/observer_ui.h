@@ -24,7 +24,7 @@ struct ObserverHpUI_Item : Component {
   int shownHealth = -1;
 };
 
-// Everybody who plays: the teams side by side, or all in the order of their places.
+// Everybody who plays: the teams side by side, or all in the order of their seats.
 struct ObserverHpUI : Component {
   std::array<Ref<ObserverHpUI_Item>, 12> items;  // left and right in turn
   void Frame() override;
@@ -43,8 +43,8 @@ struct ObserverTopViewNum : Component {
 
 // What an observer sees beside the match: who plays, and what he can do.
 struct ObserverUI : Component {
-  // Lit while he flies, sees through walls, follows somebody, stands at a place of the map, looks from above, has the
-  // list.
+  // Lit while he flies, sees through walls, follows somebody, looks from one of the map's cameras, looks from above,
+  // has the list.
   std::array<Ref<Object>, 6> ButtonSelects;
   Ref<ObserverHpUI> HpUI;
   Ref<Object> Penetration, numbers;

@@ -23,14 +23,14 @@ using enum eTEAMFLAG;
 
 void Ingame::Created() {
   instance = this;
-  auto places = [this](const char* name) {
+  auto points = [this](const char* name) {
     std::vector<Ref<Object>> all;
     if (Ref<Object> of = object().Find(name)) all.assign(of->Children().begin(), of->Children().end());
     return all;
   };
-  IndividualSpawnPosition = places("IndividualSpawnPosition");
-  RedTeamSpawnPosition = places("RedTeamSpawnPosition");
-  BlueTeamSpawnPosition = places("BlueTeamSpawnPosition");
+  IndividualSpawnPosition = points("IndividualSpawnPosition");
+  RedTeamSpawnPosition = points("RedTeamSpawnPosition");
+  BlueTeamSpawnPosition = points("BlueTeamSpawnPosition");
 }
 void Ingame::Started() {
   if (!LoadSceneManager::instance) WalkAlone::Begin();

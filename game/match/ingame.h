@@ -18,7 +18,7 @@ struct Ingame : SceneBase {
   int CurrentRound = 1;
   std::map<eTEAMFLAG, std::vector<Ref<Character>>> TeamInfo;  // who plays: both teams, or INDIVIDUAL alone
   std::map<eTEAMFLAG, int> TeamPlayInfo;                      // rounds or points of both teams
-  // Where players begin, as the map names the places.
+  // Where players begin, as the map names these points.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 
   Players players{*this};

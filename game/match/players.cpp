@@ -54,8 +54,8 @@ Object& Players::SpawnOf(eTEAMFLAG side, uint8_t pos) const {
   const auto& spawns = side == INDIVIDUAL ? match.IndividualSpawnPosition
                        : side == BLUETEAM ? match.BlueTeamSpawnPosition
                                           : match.RedTeamSpawnPosition;
-  const size_t place = side == INDIVIDUAL ? pos : pos / 2;
-  return spawns.empty() ? match.object() : *spawns[place % spawns.size()];
+  const size_t spawn = side == INDIVIDUAL ? pos : pos / 2;
+  return spawns.empty() ? match.object() : *spawns[spawn % spawns.size()];
 }
 
 void Players::ColourNames() const {

@@ -1,9 +1,9 @@
-// Sixteen armed players who run about on a real map and shoot: what a frame costs the client, and what it takes to draw
-// it.
+// Sixteen armed players who run about on a real map and shoot, all of it before the player's eyes: what a frame costs
+// the client, and what it takes to draw it.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 #include "allocations.h"
 #include "engine/app/showroom.h"
@@ -13,7 +13,7 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/bodies/player_move.h"
+#include "game/camera/player_camera.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/scenes/pooling_manager.h"
@@ -63,9 +63,9 @@ struct Crowd {
       Character& body = *all[i];
       if ((frame + int(i)) % 6 == 0) {
         const float angle = float(frame) / 60 + float(i), yaw = glm::degrees(angle);
-        const glm::vec3 middle(float(i % 5) * 6 - 12, 0, float(i / 5) * 5 - 12);
+        const glm::vec3 middle(float(i % 5) * 4 - 6, 0, 17 - float(i / 5) * 5);
         move.user = body.Id;
-        move.position = middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 4.f;
+        move.position = middle + glm::vec3(std::sin(angle), 0, std::cos(angle)) * 2.f;
         move.yaw = yaw;
         move.directionX = 1;
         Tell(move);
@@ -79,6 +79,7 @@ Crowd crowd;
 
 void Play() {
   crowd.Go();
+  Character::MyPlayer->_PlayerCamera->RotateValue(8, 120);  // the kick of his weapon would turn it upwards
   Devices::Press(Key::MouseLeft, crowd.frame % 100 < 60);
   Devices::Frame();
   World::Frame(1. / 60);
@@ -94,47 +95,73 @@ void Prepare() {
     Showroom::Open("ffa_RepairCenter");
     for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
     crowd.Come();
-    Devices::Press(Key::W, true);
+    Character::MyPlayer->SetPosition({-9.5f, 3.1f, 18.6f}, {0, 120, 0});
     return true;
   }();
   (void)once;
   for (int i = 0; i < 300; ++i) Play(), Drawing::Frame();
 }
 
+// What each frame costs the processor, whoever else uses it.
+class FrameCosts {
+ public:
+  explicit FrameCosts(clockid_t c) : clock(c) {}
+  void Begin() { begun = Spent(); }
+  void End() { costs.push_back(Spent() - begun); }
+  double Of(double part) {  // so many of them cost less
+    std::sort(costs.begin(), costs.end());
+    return costs[size_t(double(costs.size()) * part)];
+  }
+
+ private:
+  double Spent() const {  // milliseconds
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+  }
+  clockid_t clock;
+  double begun = 0;
+  std::vector<double> costs;
+};
+
 void OwnWork(benchmark::State& state) {
   Window::Close();
   Prepare();
-  std::vector<double> times;
+  FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
   size_t costly = 0;
   for (auto _ : state) {
     TellAllocations(true);
     const size_t before = Allocations();
-    const auto start = std::chrono::steady_clock::now();
+    all.Begin();
     Play();
+    drawing.Begin();
     Drawing::Frame();
-    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    drawing.End();
+    all.End();
     costly += Allocations() != before;
     TellAllocations(false);
   }
-  std::sort(times.begin(), times.end());
-  state.counters["median_ms"] = times[times.size() / 2];
-  state.counters["99_of_100_ms"] = times[times.size() * 99 / 100];
+  state.counters["median_ms"] = all.Of(.5);
+  state.counters["of_drawing"] = drawing.Of(.5);
+  state.counters["99_of_100"] = all.Of(.99);
   state.counters["frames_that_allocate"] = double(costly);
 }
+// On a quiet machine a frame takes the time of its own thread, and of the others as much as each of them has to do.
 void Drawn(benchmark::State& state) {
   if (!Window::Open("bench", false)) return state.SkipWithError("no graphics here");
   Prepare();
-  std::vector<double> times;
+  FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID), time(CLOCK_MONOTONIC);
   Graphics::Get().calls = Graphics::Get().triangles = 0;
   for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
+    for (FrameCosts* c : {&own, &all, &time}) c->Begin();
     Play();
     Drawing::Frame();
     Window::Present();
-    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    for (FrameCosts* c : {&own, &all, &time}) c->End();
   }
-  std::sort(times.begin(), times.end());
-  state.counters["median_ms"] = times[times.size() / 2];
+  state.counters["own_ms"] = own.Of(.5);
+  state.counters["all_threads"] = all.Of(.5);
+  state.counters["least_time"] = time.Of(0);
   state.counters["calls"] = double(Graphics::Get().calls) / double(state.iterations());
   state.counters["triangles"] = double(Graphics::Get().triangles) / double(state.iterations());
 }

@@ -229,16 +229,24 @@ int main(int count, char** words) {
     Drawing::Frame();
     if (const int frames = options.Get("bench", 0)) {
       Drawing::samples = 0;
-      std::vector<double> times;  // of the processor, whoever else uses the machine
+      // Of the processor, whoever else uses the machine.
+      std::vector<double> own, all;
+      auto spent = [](clockid_t clock) {
+        timespec t;
+        clock_gettime(clock, &t);
+        return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
+      };
       for (int i = 0; i < frames; ++i) {
-        const std::clock_t begun = std::clock();
+        const double ownBegun = spent(CLOCK_THREAD_CPUTIME_ID), allBegun = spent(CLOCK_PROCESS_CPUTIME_ID);
         Drawing::Frame();
         Window::Present();
-        times.push_back(double(std::clock() - begun) * 1000 / CLOCKS_PER_SEC);
+        own.push_back(spent(CLOCK_THREAD_CPUTIME_ID) - ownBegun);
+        all.push_back(spent(CLOCK_PROCESS_CPUTIME_ID) - allBegun);
       }
-      std::sort(times.begin(), times.end());
-      std::printf("view %d: least %.1f ms, median %.1f ms of processor\n", number + 1, times[0],
-                  times[times.size() / 2]);
+      std::sort(own.begin(), own.end());
+      std::sort(all.begin(), all.end());
+      std::printf("view %d: least %.1f ms, median %.1f ms of this thread; %.1f and %.1f ms of all\n", number + 1,
+                  own[0], own[own.size() / 2], all[0], all[all.size() / 2]);
       Graphics::Get().calls = Graphics::Get().triangles = 0;
       Drawing::Frame();
     }

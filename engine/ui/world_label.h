@@ -5,7 +5,8 @@
 namespace engine {
 
 // Text at a place of the scene, always upright and sharp: names over heads, distances. Walls hide it, unless it says
-// `through`. It becomes smaller with the distance in three steps, so that its letters are drawn only thrice.
+// `through`. It becomes smaller with the distance in three steps, so that its letters are drawn only thrice. Of a crowd
+// only the nearest few are read: whoever would cover a nearer one fades away, and none leaves its place.
 struct WorldLabel : Live<WorldLabel> {
   std::string text;
   Asset<Font> font;
@@ -18,6 +19,8 @@ struct WorldLabel : Live<WorldLabel> {
  private:
   TextLayout layout;
   Painter::Letters letters;
+  bool isChosen = false;
+  float strength = 0;  // of its colour
 };
 
 }  // namespace engine

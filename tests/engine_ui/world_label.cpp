@@ -1,0 +1,62 @@
+#include "engine/ui/world_label.h"
+
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/camera.h"
+#include "engine/render/scene/drawing.h"
+#include "ui_test.h"
+
+using namespace engine;
+
+namespace {
+struct VertexCounter : Graphics {
+  size_t vertices = 0;
+  std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
+                                             std::shared_ptr<GraphicsMesh> instead) override {
+    vertices = v.size();
+    return instead ? instead : Graphics::MakeFlatMesh(v, i, nullptr);
+  }
+};
+
+// Nine people, each with a name over his head.
+struct Names : UiTest {
+  VertexCounter* graphics = nullptr;
+  std::vector<Object*> people;
+
+  void SetUp() override {
+    auto counter = std::make_unique<VertexCounter>();
+    graphics = counter.get();
+    Graphics::Use(std::move(counter));
+    UiTest::SetUp();
+    World::Make("eye")->Add<Camera>();
+    for (int i = 0; i < 9; ++i) {
+      people.push_back(World::Make("somebody"));
+      people[size_t(i)]->Add<WorldLabel>()->text = "Ann";
+    }
+  }
+  void TearDown() override {
+    UiTest::TearDown();
+    Graphics::Use(nullptr);
+  }
+  size_t Read(float seconds = .5f) {
+    for (int i = 0; i < int(seconds * 60); ++i) {
+      Frames();
+      Ui::Draw();
+      Drawing::Frame();
+    }
+    return graphics->vertices;
+  }
+};
+}  // namespace
+
+TEST_F(Names, OfACrowdTheNearestAreRead) {
+  for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
+  people[0]->SetPosition({0, 0, 8});
+  const size_t one = Read();
+  ASSERT_GT(one, 0u);
+  for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, 8 + .1f * float(i)});
+  EXPECT_EQ(Read(), one) << "they stand behind each other";
+  people[8]->SetPosition({2, 0, 8});
+  EXPECT_EQ(Read(), 2 * one) << "he has stepped aside";
+  for (size_t i = 0; i < people.size(); ++i) people[i]->SetPosition({1.2f * (float(i) - 4), 0, 8});
+  EXPECT_EQ(Read(), 4 * one) << "more than a few are not read";
+}

@@ -3,6 +3,7 @@
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
+#include "game/weapons/inventory.h"
 
 COMPONENT(BodyPose, Component)
 
@@ -12,6 +13,7 @@ constexpr float walking = .5f, hurries = .8f;        // the walk as the machine 
 constexpr float climbing = 1.5f;                     // at most, of the clip's speed
 constexpr float landing = .45f;                      // of all the way down, that knees give
 constexpr float flinches = 24;                       // degrees
+constexpr float across = .45f;                       // to the left, of what a weapon is lowered before a wall
 constexpr float legsTurn = 420;                      // degrees a second
 constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
 constexpr float farthestLegs = 90, backwards = 100;  // degrees from where it looks; beyond, it walks backwards
@@ -88,10 +90,12 @@ void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
 }
 // A barrel that would stick in a wall is lowered as far as it takes. Walls don't run: a few looks a second will do.
 void BodyPose::FeelWall(float seconds) {
-  constexpr float reach = 1, thick = .1f, most = 80;  // metres; degrees
-  if (owner->Move->m_isLadder) {                      // it is not held ahead
+  constexpr float arms = .5f, thick = .13f, most = 88;  // metres; degrees
+  if (owner->Move->m_isLadder) {                        // it is not held ahead
     lowers = 0;
   } else if ((Time::frameNumber + owner->Id) % 6 == 0) {
+    const Ref<Weapon> held = owner->Inven ? owner->Inven->CurrentWeapon : nullptr;
+    const float reach = arms + (held ? held->length : 0);
     const glm::vec3 along = TurnOf({aim, object().Angles().y, 0}) * glm::vec3(0, 0, 1);
     const auto wall = Physics::Ray(chest->Position(), along, reach, PersonModel::ObjectLayer);
     lowers = wall ? std::min(glm::degrees(std::acos(std::max(wall->distance - thick, 0.f) / reach)), most) : 0;
@@ -116,13 +120,15 @@ glm::vec3 BodyPose::Shoved() const { return object().Rotation() * flinch / flinc
 
 void BodyPose::LateFrame() {
   if (owner->Status.IsDeath()) return;
-  animator->object().SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
+  Object& figure = animator->object();
+  const glm::quat body = object().Rotation(), held = glm::inverse(figure.Rotation()) * chest->Rotation();
+  figure.SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
   auto bend = [](Object& o, glm::vec3 by) { o.SetLocalRotation(TurnOf(by) * o.LocalRotation()); };
   bend(*spine, {aim * .4f, -legs * .5f, 0});
   if (lowered > .5f)
     for (const Ref<Object>& arm : arms) bend(*arm, {lowered, 0, 0});
   const glm::vec3 thrown(flinch.z, 0, -flinch.x);
-  bend(*chest, glm::vec3(aim * .5f, -legs * .5f, 0) + thrown);
-  // However he bends to run or to crouch, he looks where he aims.
-  head->SetRotation(object().Rotation() * TurnOf(glm::vec3(aim * .9f, 0, 0) + thrown) * head->LocalRotation());
+  // However he bends to run or to crouch, his weapon and his eyes are where he aims.
+  chest->SetRotation(body * TurnOf(glm::vec3(aim, -lowered * across, 0) + thrown) * held);
+  head->SetRotation(body * TurnOf(glm::vec3(aim * .9f, 0, 0) + thrown) * head->LocalRotation());
 }

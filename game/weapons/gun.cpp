@@ -121,6 +121,7 @@ void Gun::ShowMagazine(bool on) const {
 // ---- seen and heard
 
 void Gun::FireReceive(const std::vector<ShotHit>& hits) {
+  ShowMagazine(true);
   Animate(AnimationType::Fire);
   Blast(hits);
 }

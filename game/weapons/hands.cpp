@@ -25,8 +25,7 @@ float Near(float from, float to, float rate, float seconds) { return to + (from 
 
 void Hands::Hold(const Weapon& weapon) {
   heavy = std::min(float(weapon._Data.Weight) / heaviest, 1.f);
-  const Ref<Object> muzzle = weapon.object().Find("flame");
-  reach = arms + (muzzle ? muzzle->LocalPosition().z : 0);
+  reach = arms + weapon.length;
 }
 void Hands::Kick(float strength) { back += strength; }
 

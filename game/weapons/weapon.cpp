@@ -56,6 +56,7 @@ void Weapon::Animate(AnimationType type) const {
 void Weapon::OnAwake() {
   PersonModel::OnAwake();
   OriginName = object().name.substr(0, object().name.find(ownView));
+  if (const Ref<Object> muzzle = object().Find("flame")) length = muzzle->LocalPosition().z;
 }
 void Weapon::Init(Character& owner) {
   Owner = &owner;
@@ -151,7 +152,9 @@ void Weapon::ShowBulletUI() const {
 
 void Weapon::FireReceiveTry(const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
   Shots::Apply(*this, hits, shotWeapon);
-  if (!IsMine()) FireReceive(hits);
+  if (IsMine()) return;
+  reloads = false;  // he has loaded, though he is still seen loading: his own hands may be faster
+  FireReceive(hits);
 }
 void Weapon::ReloadReceiveTry() {
   if (!reloads && !isLeaving) ReloadReceive();

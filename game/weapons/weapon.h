@@ -31,6 +31,7 @@ struct Weapon : PersonModel {
 
   Kind WeaponType = Kind::None;
   bool isWaterGun = false;
+  float length = 0;  // from the grip to the muzzle; metres
 
   Data _Data;
   std::string OriginName;  // as the table names it

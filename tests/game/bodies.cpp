@@ -219,6 +219,23 @@ TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
     }
 }
 
+TEST_F(Bodies, PointTheirWeaponWhereTheyLook) {
+  const Ref<Character> other = InGameReceive::Find(65000);
+  for (const float pitch : {-50.f, 0.f, 50.f})
+    for (const glm::vec3 way : {glm::vec3(0), {0, 0, 1}, {1, 0, 0}, {-1, 0, -1}}) {
+      glm::vec3 at(0, floorAt, 0);
+      other->SetPosition(at, {0, 0, 0});
+      other->Move->AimAngle = pitch;
+      for (int frame = 0; frame < 60; ++frame) {
+        if (frame % 6 == 0) other->Move->OtherTick(at, {0, 0, 0}, way);
+        Pass(1 / rate);
+        at += other->Move->Pace() / rate;
+      }
+      const glm::vec3 barrel = other->RightHand->Forward(), look = TurnOf({pitch, 0, 0}) * glm::vec3(0, 0, 1);
+      EXPECT_GT(glm::dot(barrel, look), .998f) << pitch << " going " << way.x << " " << way.z;
+    }
+}
+
 TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   using Part = HitBox::Part;
   const Ref<Character> dummy = InGameReceive::Find(65000);

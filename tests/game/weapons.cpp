@@ -170,6 +170,19 @@ TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
 }
 
+// Others are told only when a reload begins.
+TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
+  Weapon& gun = *dummy->Inven->CurrentWeapon;
+  const Ref<Object> magazine = gun.object().Find("Magazine");
+  for (int times = 0; times < 2; ++times) {
+    gun.ReloadReceiveTry();
+    Wait(1);
+    EXPECT_EQ(magazine->LocalScale().x, 0) << times;
+    gun.FireReceiveTry({}, gun.OriginName);
+    EXPECT_EQ(magazine->LocalScale().x, 1) << times;
+  }
+}
+
 TEST_F(Range, KeysAskForTheLastWeaponThatCanBeTaken) {
   me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
   me->Inven->ReceiveType(Inventory::TypeValue::B);
@@ -294,15 +307,21 @@ TEST_F(Range, NoBarrelSticksInAWall) {
   wall->SetLayer(int(Layer::Metal));
   wall->SetLocalScale({4, 4, 1});
   wall->Add<BoxCollider>();
-  const Ref<Object> muzzle = dummy->Inven->CurrentWeapon->object().Find("flame");
-  for (const float distance : {2.f, .9f, .6f, .4f}) {
-    dummy->SetPosition({0, 50, front - distance}, {0, 0, 0});
+  for (const uint16_t number : {110, 220, 210}) {
+    dummy->Inven->Init();
+    dummy->Inven->SetType({.primary_unique_id = number});
+    dummy->Inven->Revive();
+    const Weapon& held = *dummy->Inven->CurrentWeapon;
+    const Ref<Object> muzzle = held.object().Find("flame");
+    for (const float distance : {2.f, .9f, .6f, .4f}) {
+      dummy->SetPosition({0, 50, front - distance}, {0, 0, 0});
+      Wait(.8);
+      EXPECT_LT(muzzle->Position().z, front) << held.OriginName << " at " << distance;
+    }
+    dummy->SetPosition({0, 50, front - 2}, {0, 0, 0});
     Wait(.8);
-    EXPECT_LT(muzzle->Position().z, front) << distance;
+    EXPECT_GT(muzzle->Position().z, front - 1.7f + held.length) << held.OriginName << " isn't raised again";
   }
-  dummy->SetPosition({0, 50, front - 2}, {0, 0, 0});
-  Wait(.8);
-  EXPECT_GT(muzzle->Position().z, front - 1.4f) << "it isn't raised again";
 }
 
 // What a fight needs was made before it.

@@ -9,7 +9,8 @@
 
 using namespace engine;
 
-Object* Film(const Template& made, const std::string& moments, const std::string& parameters, float yaw, bool falls) {
+Object* Film(const Template& made, const std::string& moments, const std::string& parameters, float yaw, bool falls,
+             const std::string& weapon) {
   const std::vector<float> times = ReadNumbers(moments).value_or(std::vector<float>{0});
   Object* all = World::Make("film");
   std::vector<Object*> copies;
@@ -18,7 +19,10 @@ Object* Film(const Template& made, const std::string& moments, const std::string
     copies[i]->SetPosition(glm::vec3(std::cos(yaw), 0, -std::sin(yaw)) *
                            (1.1f * (float(times.size() - 1) / 2 - float(i))));
   }
-  all->Each<Equip3>([](Equip3& body) { EquipManager::SetHead(body, body.object().name == "Woman" ? "SDU" : "SAS"); });
+  all->Each<Equip3>([&](Equip3& body) {
+    EquipManager::SetHead(body, body.object().name == "Woman" ? "SDU" : "SAS");
+    if (!weapon.empty()) EquipManager::SetWeapon(body, weapon);
+  });
   auto eachAnimator = [&](size_t copy, auto f) { copies[copy]->Each<Animator>(f); };
   auto set = [&](std::string_view what) {
     for (size_t i = 0; i < copies.size(); ++i) eachAnimator(i, [&](Animator& a) { a.SetAll(what); });

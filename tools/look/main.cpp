@@ -26,7 +26,8 @@ namespace {
 constexpr char usage[] =
     "saltyard_look MODEL, TEMPLATE or PICTURE OUT.png [--yaw 30] [--pitch 10] [--distance METRES] [--angle 30] [--at \"0 1 0\"]\n"
     "              [--size \"960 540\"] [--content FOLDER] [--time SECONDS] [--plain true]: no floor\n"
-    "              [--film \"0 .2 .4\"]: a template at several moments, side by side; [--fall true]: its bodies are set free\n"
+    "              [--film \"0 .2 .4\"]: a template at several moments, side by side; [--fall true]: its bodies are set free;\n"
+    "              [--holds A0110]: they hold that weapon\n"
     "              [--set \"Move=9; Trigger\"]: parameters of its animators, before and after the film begins\n"
     "saltyard_look maps/repair OUT.png --views \"Red; Blue; Alone; Cameras; Top; 0 1.6 -8 0 30\": a map from several places\n"
     "saltyard_look weapons/ OUT.png [--columns 5] [--fill true]: all models of a folder, at equal scale or each as large as can be\n"
@@ -75,8 +76,9 @@ glm::vec4 Show(const std::string& name,
     object = World::Make(name);
     object->Add<ModelRenderer>()->SetModel(model);
   } else if (auto made = Template::Load(name)) {
-    object = Film(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""),
-                  glm::radians(options.Get("yaw", 30.f)), options.Get("fall", false));
+    object =
+        Film(*made, options.Get<std::string>("film", "0"), options.Get<std::string>("set", ""),
+             glm::radians(options.Get("yaw", 30.f)), options.Get("fall", false), options.Get<std::string>("holds", ""));
   }
   if (!object) return glm::vec4(0);
   glm::vec3 least(1e9f), most(-1e9f);

@@ -226,8 +226,11 @@ void Animator::Lead(const Machine::Limb& of, const Limb& l) {
   glm::quat turn = from.Rotation();
   const glm::quat facing = l.facing->Rotation();
   if (wanted.weight > 0) {
-    at = glm::mix(at, l.in->Position() + facing * (wanted.at * l.in->WorldScale()), wanted.weight);
-    turn = glm::slerp(turn, facing * wanted.turn, wanted.weight);
+    const glm::vec3 ledAt = l.in->Position() + facing * (wanted.at * l.in->WorldScale());
+    const glm::quat ledTurn = facing * wanted.turn;
+    const bool isLedAlone = wanted.weight >= 1;  // then where it was doesn't matter, not even in the last digit
+    at = isLedAlone ? ledAt : glm::mix(at, ledAt, wanted.weight);
+    turn = isLedAlone ? ledTurn : glm::slerp(turn, ledTurn, wanted.weight);
   }
   if (l.tip.get() != l.end.get()) {  // from the point in the hand back to the hand
     turn = turn * glm::inverse(l.tip->LocalRotation());

@@ -14,6 +14,8 @@ struct BonePose {
 
   void Add(const BonePose& other, float part);  // a sum of several, until Even
   void Even();                                  // makes one pose of the sum
+
+  bool operator==(const BonePose&) const = default;
 };
 BonePose Mix(const BonePose& from, const BonePose& to, float part);
 

@@ -64,6 +64,7 @@ struct Curve {
     size_t i = 0;
     while (keys[i + 1].at < moment) ++i;
     const Key &a = keys[i], &b = keys[i + 1];
+    if (a.value == b.value) return a.value;
     const float span = b.at - a.at, t = (moment - a.at) / span, s = 1 - t;
     if (a.straight) return glm::mix(a.value, b.value, t);
     return a.value * (s * s * (1 + 2 * t)) + b.value * (t * t * (3 - 2 * t)) +

@@ -71,7 +71,8 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
 TEST_F(Costs, OnlyWhatThePlayerSeesChangeIsDrawnAgain) {
   Object* screen = Make(R"xml(<Panel anchor="fill" size="0 0"><Label name="below" text="a"/>
     <Image name="ground" anchor="fill" size="0 0" colour="#102030"/><Label name="above" text="a"/></Panel>)xml");
-  World::Make("Camera")->Add<Camera>();
+  Object* eye = World::Make("Camera");
+  eye->Add<Camera>();
   auto isDrawn = [] {
     World::Frame(1. / 60);
     Ui::Draw();
@@ -86,5 +87,7 @@ TEST_F(Costs, OnlyWhatThePlayerSeesChangeIsDrawnAgain) {
   EXPECT_TRUE(isDrawn());
   screen->Find("ground")->SetActive(false);
   EXPECT_TRUE(isDrawn());
-  EXPECT_TRUE(isDrawn()) << "a scene is always drawn";
+  EXPECT_FALSE(isDrawn()) << "nothing moves in the scene either";
+  eye->SetLocalAngles({0, 1, 0});
+  EXPECT_TRUE(isDrawn());
 }

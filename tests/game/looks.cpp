@@ -3,7 +3,11 @@
 #include <set>
 
 #include "engine/animation/animator.h"
+#include "engine/app/clock.h"
+#include "engine/assets/template.h"
+#include "engine/core/screen.h"
 #include "engine/render/pictures/picture.h"
+#include "engine/render/scene/drawing.h"
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
@@ -150,6 +154,24 @@ TEST_F(Looks, TheLobbyShowsTheWeaponOfTheViewedSet) {
     EXPECT_EQ(EquipManager::GetLobbyWeapon(), code) << used << " " << viewed;
   }
   user = {};
+}
+
+TEST_F(Looks, TheTitleIsNotDrawnAgainWhileItsPeopleRest) {
+  Screen::SetSize({960, 540});
+  World::Frame(0);
+  Template::Load("parts/title_set")->Make();
+  auto draws = [](double seconds) {
+    int count = 0;
+    for (double t = 0; t < seconds; t += Clock::step) {
+      World::Frame(Clock::step);
+      count += Drawing::Frame({.onlyNews = true});
+    }
+    return count;
+  };
+  EXPECT_GT(draws(7), 300);
+  draws(.5);
+  EXPECT_EQ(draws(4), 0);
+  EXPECT_GT(draws(4), 100) << "they move again";
 }
 
 TEST(LobbyLook, TryingThingsOnEndsInTheOwnClothes) {

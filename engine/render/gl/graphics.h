@@ -45,6 +45,8 @@ struct PassLight {
   glm::vec4 eye{0}, sun{0, 1, 0, 0};                               // towards the sun
   glm::vec4 sunColour{0}, sky{0}, soil{0}, horizon{0}, zenith{0};  // of the horizon: the fog's density too
   std::array<glm::vec4, 4> lamps{};                                // two: place and reach, colour
+
+  bool operator==(const PassLight&) const = default;
 };
 
 struct Pass {
@@ -69,6 +71,8 @@ struct DrawCall {
   uint32_t copies = 1, firstRow = 0, rowsEach = 0;
   bool mirrored = false;
   Shadows shadows = Shadows::All;  // fewer only for solid models that know their light
+
+  bool operator==(const DrawCall&) const = default;
 };
 constexpr uint32_t rowsInSight = 1024;  // of one draw call
 constexpr uint32_t rowsBoundary = 16;   // a draw call's first row is a multiple of it

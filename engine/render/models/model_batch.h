@@ -60,6 +60,7 @@ class ModelBatch {
   void Finish();  // after the last was added
   const std::vector<glm::vec4>& Instances() const { return rows; }
   void Draw(Paint first, Paint last) const;
+  bool LooksLike(const ModelBatch& other) const { return calls == other.calls && rows == other.rows; }
 
  private:
   struct Item {

@@ -1,6 +1,8 @@
 #include "drawing.h"
 
 #include <algorithm>
+#include <deque>
+#include <tuple>
 
 #include "engine/render/models/still_map.h"
 #include "engine/render/pictures/flat_drawing.h"
@@ -8,19 +10,6 @@
 #include "scene_drawing.h"
 
 namespace engine {
-namespace {
-Pass PassOf(const Camera& camera) {
-  using Clear = Camera::Clear;
-  Pass pass{.colour = camera.background};
-  if (camera.target) {
-    pass.surface = Surface::Texture;
-    pass.texture = camera.target->View().get();
-  }
-  pass.clearColour = camera.clear == Clear::Colour;  // the sky covers all
-  pass.clearDepth = camera.clear != Clear::Nothing;
-  return pass;
-}
-}  // namespace
 
 bool Drawing::Frame(What what) {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
@@ -31,24 +20,35 @@ bool Drawing::Frame(What what) {
   };
   for (const Camera* c : Camera::All())
     if (isSeen(*c)) cameras.push_back(c);
-  if (what.onlyNews && cameras.empty() && IsFlatAsBefore()) {
-    ForgetFlat();
-    return false;
-  }
   std::sort(cameras.begin(), cameras.end(),
             [](auto* a, auto* b) { return !a->target != !b->target ? bool(a->target) : a->order < b->order; });
 
+  static ScenePass shadows;
+  static std::deque<ScenePass> views;  // of the cameras, in their order
   if (!cameras.empty())
     for (StillMap* map : StillMap::All()) map->Show();
+  if (views.size() < cameras.size()) views.resize(cameras.size());
+  const Camera* main = cameras.empty() ? nullptr : Camera::Main().get();
+  const float bloom = Bloom::All().empty() ? 0 : Bloom::All()[0]->strength;
+  static std::tuple<size_t, int, float> before;
+  const std::tuple now(cameras.size(), samples, bloom);
+  bool isNew = std::exchange(before, now) != now || !IsFlatAsBefore();
+  if (main) isNew |= shadows.GatherShadows(*main);
+  for (size_t i = 0; i < cameras.size(); ++i) isNew |= views[i].Gather(*cameras[i]);
+  if (what.onlyNews && !isNew) {
+    ForgetFlat();
+    return false;
+  }
+
   Graphics& graphics = Graphics::Get();
   graphics.SetSamples(samples);
-  if (const Camera* main = Camera::Main(); main && !cameras.empty()) DrawShadows(*main);
-  for (const Camera* camera : cameras) {
-    DrawScene(*camera, PassOf(*camera));
-    DrawFlat(camera, camera->Projection() * camera->View());
+  if (main) shadows.DrawShadows();
+  for (size_t i = 0; i < cameras.size(); ++i) {
+    views[i].Draw();
+    DrawFlat(cameras[i], cameras[i]->Projection() * cameras[i]->View());
   }
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
-  if (hasPicture && !Bloom::All().empty()) graphics.Bloom(Bloom::All()[0]->strength);
+  if (hasPicture && bloom > 0) graphics.Bloom(bloom);
   graphics.Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
   DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();

@@ -17,16 +17,16 @@ struct Item {
 
 class EffectMesh {
  public:
-  void Begin(const Camera& camera, const PassLight& light) {
-    eye = light.eye;
-    right = camera.object().Right();
-    up = camera.object().Up();
-    haze = glm::sqrt(glm::vec3(light.horizon));
-    fog = light.horizon.a;
+  EffectMesh(const Camera& camera, const PassLight& light, FlatMesh& to)
+      : mesh(to),
+        eye(light.eye),
+        right(camera.object().Right()),
+        up(camera.object().Up()),
+        haze(glm::sqrt(glm::vec3(light.horizon))),
+        fog(light.horizon.a) {
     mesh.Clear();
     ++mesh.version;
   }
-  const FlatMesh& Done() const { return mesh; }
 
   void Add(const PictureRenderer* r) {
     const glm::mat4& m = r->object().Matrix();
@@ -102,13 +102,13 @@ class EffectMesh {
     mesh.ranges.back().count += uint32_t(indices.size());
   }
 
-  FlatMesh mesh;
-  glm::vec3 eye, right, up, haze;
-  float fog = 0;
+  FlatMesh& mesh;
+  const glm::vec3 eye, right, up, haze;
+  const float fog;
 };
 }  // namespace
 
-const FlatMesh& GatherEffects(const Camera& camera, const PassLight& light) {
+void GatherEffects(const Camera& camera, const PassLight& light, FlatMesh& to) {
   static std::vector<Item> items;
   items.clear();
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
@@ -125,9 +125,7 @@ const FlatMesh& GatherEffects(const Camera& camera, const PassLight& light) {
   gather(TrailRenderer::All());
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.distance > b.distance; });
 
-  static EffectMesh mesh;
-  mesh.Begin(camera, light);
+  EffectMesh mesh(camera, light, to);
   for (const Item& item : items) std::visit([&](auto* effect) { mesh.Add(effect); }, item.effect);
-  return mesh.Done();
 }
 }  // namespace engine

@@ -23,7 +23,6 @@ struct SunShadows {
   GraphicsEdition edition;
 } shadows;
 
-ModelBatch batch;
 Sparing sparing;
 
 const Light* Sun() {
@@ -51,16 +50,16 @@ bool ThrowsShadow(const ModelRenderer& r, bool still) {
   return r.model && r.still == still && !(Drawing::shadowless >> r.object().Layer() & 1) &&
          (!r.material || r.material->look != Material::Look::Transparent);
 }
-void DrawShadowMap(Surface surface, const glm::mat4& fromSun, bool still) {
+void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still) {
   const Frustum sun(fromSun, glm::vec3(0), 0);
-  batch.Clear();
+  models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (ThrowsShadow(*r, still)) batch.Add(*r, Paint::Shadow, sun);
-  batch.Finish();
-  PassLight light;
-  light.toPicture = fromSun;
-  Graphics::Get().Begin({.surface = surface, .light = &light, .instances = batch.Instances()});
-  batch.Draw(Paint::Shadow, Paint::Shadow);
+    if (ThrowsShadow(*r, still)) models.Add(*r, Paint::Shadow, sun);
+  models.Finish();
+}
+void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& models) {
+  Graphics::Get().Begin({.surface = surface, .light = &light, .instances = models.Instances()});
+  models.Draw(Paint::Shadow, Paint::Shadow);
 }
 
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
@@ -90,10 +89,12 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   const float reach = std::clamp(std::max(half.x, half.y), 1.f, farthestStill);
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
-  const glm::mat4 fromSun =
-      FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
-  DrawShadowMap(Surface::StillShadows, fromSun, true);
-  shadows.still = ToMap(fromSun);
+  PassLight light;
+  light.toPicture = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
+  static ModelBatch models;
+  AddSeenBySun(models, light.toPicture, true);
+  DrawShadowMap(Surface::StillShadows, light, models);
+  shadows.still = ToMap(light.toPicture);
 }
 
 PassLight LightFor(const Camera& camera) {
@@ -136,42 +137,57 @@ void AddLamps(PassLight& light) {
     }
 }
 
-void AddSeen(const ModelRenderer& r, const Frustum& from) {
+void AddSeen(ModelBatch& models, const ModelRenderer& r, const Frustum& from) {
   const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
   if (look == Material::Look::ShadowOnly) return;
-  if (look == Material::Look::ThroughWalls) batch.Add(r, Paint::Hidden, from);
-  batch.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
-            &sparing);
+  if (look == Material::Look::ThroughWalls) models.Add(r, Paint::Hidden, from);
+  models.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
+             &sparing);
 }
 }  // namespace
 
-void DrawShadows(const Camera& main) {
+bool ScenePass::Things::operator==(const Things& other) const {
+  return target == other.target && clear == other.clear && background == other.background && light == other.light &&
+         models.LooksLike(other.models) && effects == other.effects;
+}
+
+bool ScenePass::GatherShadows(const Camera& main) {
+  std::swap(now, before);
   const Light* light = Sun();
   if (!Drawing::shadows || !light || light->shadows == Light::Shadows::None) {
     shadows.still = shadows.moving = glm::mat4(0);
     sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1));
     shadows.drawnChanges = ~0u;
-    return;
+    return false;  // what cameras see tells that there are none
   }
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
-  if (shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges ||
-      shadows.lastSun != sun) {
+  const bool isStillNew =
+      shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun;
+  if (isStillNew) {
     DrawStillShadows(sun, eye);
     shadows.drawnChanges = ModelRenderer::stillChanges;
     shadows.lastSun = sun;
   }
-  const glm::mat4 fromSun =
+  const glm::mat4& fromSun = now.light.toPicture =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
-  DrawShadowMap(Surface::MovingShadows, fromSun, false);
+  AddSeenBySun(now.models, fromSun, false);
   sparing.sun.Begin(sun, fromSun);
   for (const ModelRenderer* r : ModelRenderer::All())
     if (ThrowsShadow(*r, false)) sparing.sun.Add(r->Around());
   shadows.moving = ToMap(fromSun);
+  return isStillNew || !(now == before);
+}
+void ScenePass::DrawShadows() const {
+  if (shadows.moving != glm::mat4(0)) DrawShadowMap(Surface::MovingShadows, now.light, now.models);
 }
 
-void DrawScene(const Camera& camera, Pass pass) {
-  PassLight light = LightFor(camera);
+bool ScenePass::Gather(const Camera& camera) {
+  std::swap(now, before);
+  now.target = camera.target ? camera.target->View().get() : nullptr;
+  now.clear = camera.clear;
+  now.background = camera.background;
+  PassLight& light = now.light = LightFor(camera);
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
   const Frustum from(light.toPicture, glm::vec3(light.eye), pixels);
@@ -179,19 +195,26 @@ void DrawScene(const Camera& camera, Pass pass) {
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && !r->model->large.empty() && camera.layers >> r->object().Layer() & 1)
       sparing.cover.Add(r->model->large, r->BoneMatrix(0));
-  batch.Clear();
+  now.models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(*r, from);
-  batch.Finish();
-
-  const FlatMesh& effects = GatherEffects(camera, light);
-  pass.light = &light;
-  pass.instances = batch.Instances();
+    if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(now.models, *r, from);
+  now.models.Finish();
+  GatherEffects(camera, light, now.effects);
+  return !(now == before);
+}
+void ScenePass::Draw() const {
+  using Clear = Camera::Clear;
   Graphics& graphics = Graphics::Get();
-  graphics.Begin(pass);
-  batch.Draw(Paint::Solid, Paint::Hidden);
-  if (camera.clear == Camera::Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
-  batch.Draw(Paint::Transparent, Paint::Transparent);
-  if (!effects.indices.empty()) DrawFlatMesh(effects, light.toPicture);
+  graphics.Begin({.surface = now.target ? Surface::Texture : Surface::Picture,
+                  .texture = now.target,
+                  .clearColour = now.clear == Clear::Colour,  // the sky covers all
+                  .clearDepth = now.clear != Clear::Nothing,
+                  .colour = now.background,
+                  .light = &now.light,
+                  .instances = now.models.Instances()});
+  now.models.Draw(Paint::Solid, Paint::Hidden);
+  if (now.clear == Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
+  now.models.Draw(Paint::Transparent, Paint::Transparent);
+  if (!now.effects.indices.empty()) DrawFlatMesh(now.effects, now.light.toPicture);
 }
 }  // namespace engine

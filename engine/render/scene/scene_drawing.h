@@ -1,11 +1,31 @@
 #pragma once
 #include "camera.h"
-#include "engine/render/gl/graphics.h"
+#include "engine/render/models/model_batch.h"
 
 namespace engine {
 
-// The models of the scene. First, once a frame, what has changed in the shadows; then what each camera sees.
-void DrawShadows(const Camera& main);
-void DrawScene(const Camera& camera, Pass pass);
+// All that one pass draws of the scene. It is gathered before anything is drawn, so that a picture in which nothing has
+// changed can stay as it is: whoever gathers says whether something has since the last time.
+class ScenePass {
+ public:
+  // First what moves, as the sun sees it, for the shadows around this camera; then what each camera sees itself.
+  bool GatherShadows(const Camera& main);
+  bool Gather(const Camera& camera);
+
+  void DrawShadows() const;
+  void Draw() const;
+
+ private:
+  struct Things {
+    Texture* target = nullptr;
+    Camera::Clear clear = Camera::Clear::Nothing;
+    glm::vec4 background{0};
+    PassLight light;
+    ModelBatch models;
+    FlatMesh effects;
+    bool operator==(const Things& other) const;
+  };
+  Things now, before;
+};
 
 }  // namespace engine

@@ -55,7 +55,7 @@ constexpr int company = 3;  // so many come to a client's room
 
 // In seconds since the last thing that somebody did.
 constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
-constexpr int untilInventory = 15, untilBack = 4, untilLeaving = 20, untilReturn = 10, untilGivingUp = 45;
+constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
 
 }  // namespace
 
@@ -110,7 +110,7 @@ void Bots::Live(Bot& bot) {
 }
 
 void Bots::LiveOutside(Bot& bot) {
-  if (bot.idle < (bot.habits.restless ? untilReturn : untilComing)) return;
+  if (bot.idle < untilComing) return;
   if (bot.habits.room) return CreateOwnRoom(bot);
   if (bot.invitation.room) {
     InvitationAck invitation = std::exchange(bot.invitation, {});
@@ -143,17 +143,16 @@ void Bots::LiveAsMember(Bot& bot) {
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
   if (!bot.habits.friends && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
-  if (status == None && bot.idle >= untilReady) return bot.Ask(GameReadyReq{Ready});
-  if (!bot.habits.restless) return;
-  if (status == Inventory && bot.idle >= untilBack) {
+  const bool looksAround = bot.habits.restless && !bot.wasInInventory;
+  if (status == None && bot.idle >= untilReady) {
+    bot.Ask(GameReadyReq{looksAround ? Inventory : Ready});
+  } else if (status == Inventory && bot.idle >= untilBack) {
     bot.Ask(GameReadyReq{Other});
   } else if (status == Other && bot.idle >= untilBack) {
     bot.wasInInventory = true;
     bot.Ask(GameReadyReq{None});
-  } else if (status == Ready && !bot.wasInInventory && bot.idle >= untilInventory) {
-    bot.Ask(GameReadyReq{Inventory});
-  } else if (status == Ready && bot.wasInInventory && bot.idle >= untilLeaving) {
-    bot.wasInInventory = false;
+  } else if (bot.habits.restless && status == Ready && bot.idle >= untilLeaving && !bot.room->CanStart()) {
+    bot.wasInInventory = false;  // nobody who is ready to play waits for him
     bot.Ask(LeaveRoomReq{});
   }
 }

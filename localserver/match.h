@@ -53,8 +53,8 @@ class Match {
     Packet moved;  // where he was told to be
     double movedAt = 0;
     int reminders = 0;
-    double lives = 0;                                     // since then
-    Allowance steps{12, 15}, shots{2, 4}, bursts{.5, 3};  // metres, seconds of shooting, grenades
+    double lives = 0;                                    // since then
+    Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
 
     bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
   };

@@ -3,11 +3,13 @@
 #include <fmt/format.h>
 
 #include "game/bodies/character.h"
+#include "game/controls/input_manager.h"
+#include "game/data/util.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 
 RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt,
-       bulletTxt)
+       bulletTxt, price)
 COMPONENT(GrenadeModeUI, Component, grenadeItem, uiPoint, infoPopup, OnClick_Purchase, InfoPointerDown, InfoPointerUp)
 
 constexpr size_t firstSpecial = 1;  // the plain one is free
@@ -18,7 +20,8 @@ void GrenadeModeUI::Started() {
     Show(grenadeItem[i].noneObj, i >= firstSpecial);
     Hide(grenadeItem[i].purchaseObj);
     Hide(grenadeItem[i].coolTimeObj);
-    grenadeItem[i].bulletTxt->SetText(i >= firstSpecial ? "-" : "");
+    grenadeItem[i].bulletTxt->SetText("");
+    grenadeItem[i].price->SetText(std::to_string(EventGrenade::InfoOf(EventGrenade::Type(i)).Price));
   }
   OnClick_Grenade(0);
   RefreshPoint();
@@ -31,6 +34,15 @@ void GrenadeModeUI::OnClick_Grenade(int index) {
     Show(item.selectObj, i == chosen);
     item.mainObj->SetAnchoredPosition({item.mainObj->AnchoredPosition().x, i == chosen ? raised : 0});
   }
+}
+
+// On a computer the mouse aims: there the key of one that he can afford buys it.
+void GrenadeModeUI::Frame() {
+  if (Util::IsMobile() || InputBlock::All) return;
+  for (int i = 0; i < int(grenadeItem.size()); ++i)
+    if (grenadeItem[size_t(i)].purchaseObj->IsActive() &&
+        InputManager::GetKeyDown(KeyEvent(int(KeyEvent::Weapon1) + i)))
+      OnClick_Purchase(i);
 }
 
 void GrenadeModeUI::RefreshPoint() {
@@ -54,7 +66,7 @@ void GrenadeModeUI::SetBulletCount() {
   if (!me || !me->Inven) return;
   for (size_t i = firstSpecial; i < grenadeItem.size(); ++i) {
     const Ref<Weapon>& grenade = me->Inven->Weapons[i];
-    if (!grenade) continue;
+    if (!grenade || grenadeItem[i].noneObj->IsActive()) continue;
     grenadeItem[i].bulletTxt->SetText(std::to_string(grenade->CurrentMagazine));
     if (grenade->CurrentMagazine == 0 && chosen == int(i)) OnClick_Grenade(0);
   }

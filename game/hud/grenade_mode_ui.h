@@ -7,7 +7,7 @@ struct GrenadeModeUI : Component {
   struct GrenadeItem {
     Ref<Object> mainObj, selectObj, coolTimeObj, noneObj, purchaseObj;
     Ref<Image> coolTimeImg;
-    Ref<Label> coolTimeTxt, bulletTxt;
+    Ref<Label> coolTimeTxt, bulletTxt, price;
   };
   std::array<GrenadeItem, 4> grenadeItem;
   Ref<Label> uiPoint;
@@ -22,6 +22,7 @@ struct GrenadeModeUI : Component {
   void ThrowGrenade(int index);
 
   void Started() override;
+  void Frame() override;
 
  private:
   Routine CoolTimer(int index);

@@ -88,6 +88,9 @@ void InGameUI::SetButtonPosition() {
     if (isOffered) button.SetActive(!data.isHide);
   }
   joystickUI->isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0 ? JoyStickUI::Left : JoyStickUI::Right;
+  using enum eGameButtonType;
+  if (Util::IsEventMode())  // there are only grenades, which have a panel of their own
+    for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
   if (me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
 }
 void InGameUI::HideWhatOnlyTheLivingDo() {

@@ -43,6 +43,9 @@ TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
     client.Ask<CreateRoomAck>(CreateRoomReq{.mode = c.mode, .name = "duel", .maxUsers = 8});
     servers.Advance(14);
     EXPECT_EQ(client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
+    for (int second = 0; second < 40; ++second, servers.Advance(1))
+      for (auto& member : client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members)
+        EXPECT_TRUE(member.captain || member.ready == StatusType::Ready) << "the captain waits for nobody again";
     EXPECT_TRUE(client.Ask<GameStartAck>(GameStartReq{}).started);
   }
 }

@@ -288,8 +288,8 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsDeath(); }, 5));
   EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsAlive() && Me().Status.Current.HP > 50; }, 10));
 
-  ASSERT_TRUE(Me().m_event->Buy(int(EventGrenade::Type::SickSheep)));
-  game.Do("key Digit3");
+  game.Do("key Digit3\nwait 5\nkey Digit3");  // bought, and taken
+  EXPECT_LT(Me().m_event->Point, 700);
   Me()._PlayerCamera->RotateValue(24, Me().object().Angles().y);  // so far away that the blast spares him
   toss();
   int losses = 0;  // of health, a little each time

@@ -19,6 +19,7 @@ constexpr float jumpsAbove = .62f;       // metres: who is about to land may jum
 constexpr double ladderLasts = .12;      // seconds; at its top one leaves and enters it again and again
 constexpr double letsGoFor = .4;         // of the ladder, to jump off
 constexpr float longestPart = 1 / 50.f;  // of a frame, so that a slow machine walks the same way
+constexpr float longestFrame = .25f;     // what a stall takes longer is lost, or he would run on blindly
 }  // namespace
 
 void PlayerMove::Created() {
@@ -78,8 +79,9 @@ void PlayerMove::Jump() {
 void PlayerMove::Update() {
   if (owner->Status.IsDeath()) return Init();
   if (owner->IsMine) {
-    const int parts = std::max(1, int(std::ceil(float(Time::frame) / longestPart - .01f)));
-    for (int i = 0; i < parts; ++i) Walk(float(Time::frame) / float(parts));
+    const float seconds = std::min(float(Time::frame), longestFrame);
+    const int parts = std::max(1, int(std::ceil(seconds / longestPart - .01f)));
+    for (int i = 0; i < parts; ++i) Walk(seconds / float(parts));
     TellLadder();
   } else {
     Ease(float(Time::frame));

@@ -24,7 +24,8 @@ void JoyStickUI::Started() {
 }
 
 void JoyStickUI::Frame() {
-  if (!Util::IsMobile() || UIManager::IsOpen(eUItype::TextUI)) return;
+  if (!Util::IsMobile()) return;
+  if (UIManager::IsOpen(eUItype::TextUI)) return Let();  // nobody runs on while he reads
   const auto& touches = Touches::All();
   const auto own = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {
     return t.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(t.finger) == TouchUseFlag::JOYSTICK;

@@ -113,6 +113,16 @@ TEST_F(Bodies, JumpAndFallAtAnyRate) {
   }
 }
 
+TEST_F(Bodies, DoNotRunOnWhileThePictureStandsStill) {
+  Put({0, .1f, -20});
+  Devices::Press(Key::W, true);
+  Pass(1);
+  const float before = At().z;
+  World::Frame(3);
+  Devices::Press(Key::W, false);
+  EXPECT_LT(At().z, before + 2);
+}
+
 TEST_F(Bodies, OneScriptEndsInOnePlaceAtAnyRate) {
   Box({0, .2f, 12}, {8, .4f, 8});
   glm::vec3 first{0};

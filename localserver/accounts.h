@@ -32,6 +32,8 @@ struct Account {
   TitleCompleteListNotice titles;
   uint8_t wareInUse = 0;
 
+  float rivals = .8f;  // how good bots are against him: better when he has won, worse when he has lost
+
   const XQ_CHARACTER* MainCharacter() const;
   const XQ_ITEM* FindItem(int64_t serial) const;
   XQ_ITEM* FindItem(int64_t serial) { return const_cast<XQ_ITEM*>(std::as_const(*this).FindItem(serial)); }

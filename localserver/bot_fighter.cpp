@@ -22,13 +22,8 @@ float Turn(float from, float to) { return std::remainder(to - from, 360.f); }
 
 }  // namespace
 
-BotFighter::BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell)
-    : ways(ways),
-      user(user),
-      weapon(weapon),
-      tell(std::move(tell)),
-      random(user),
-      skill(.16f + .05f * float(user % 5)) {}
+BotFighter::BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, BotSkill skill, Tell tell)
+    : ways(ways), user(user), weapon(weapon), tell(std::move(tell)), random(user), skill(skill) {}
 
 void BotFighter::Spawn(glm::vec3 point) {
   at = ways.At(ways.Nearest(point));
@@ -52,7 +47,8 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   moves = false;
   LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
-    if (std::exchange(noticed, enemy->user) != enemy->user) untilReady = std::max(untilReady, .45f + .5f * Chance());
+    if (std::exchange(noticed, enemy->user) != enemy->user)
+      untilReady = std::max(untilReady, skill.reacts * (.65f + .7f * Chance()));
     TurnTo(enemy->at, seconds);
     Fight(*enemy);
   } else {
@@ -136,7 +132,7 @@ void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
 
 void BotFighter::Shoot(const Enemy& enemy) {
   const float far = glm::length(enemy.at - at);
-  const float luck = skill * std::clamp(1.25f - far / 45, .15f, 1.f) * (enemy.runs ? .6f : 1.f);
+  const float luck = skill.aim * std::clamp(1.25f - far / 45, .15f, 1.f) * (enemy.runs ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
   glm::vec3 to = enemy.at + glm::vec3(0, inTheHead ? head : chest, 0);

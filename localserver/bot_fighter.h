@@ -12,6 +12,11 @@
 
 namespace localserver {
 
+struct BotSkill {
+  float aim = .26f;    // the part of his shots that hit whoever stands near
+  float reacts = .7f;  // seconds before he turns on an enemy, more or less
+};
+
 class BotFighter {
  public:
   struct Enemy {
@@ -23,7 +28,7 @@ class BotFighter {
   };
   using Tell = std::function<void(const Packet&)>;
 
-  BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, Tell tell);
+  BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, BotSkill skill, Tell tell);
 
   // What he has to do somewhere, before he goes where he likes again.
   struct Errand {
@@ -59,7 +64,7 @@ class BotFighter {
   const Weapon* const weapon;  // may be none
   const Tell tell;
   std::minstd_rand random;
-  const float skill;
+  const BotSkill skill;
 
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;

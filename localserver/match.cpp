@@ -1,7 +1,9 @@
 #include "localserver/match.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/geometric.hpp>
+#include <numeric>
 
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
@@ -14,6 +16,7 @@ constexpr double secondsToWait = 15, secondsToRevive = 5, pauseBetweenRounds = 5
 constexpr double secondsBetweenMoves = .1;
 constexpr double secondsToExplode = 48;  // a little more than the clients count
 constexpr int pointsOfAKill = 5, mostReminders = 3;
+constexpr float afterRound = 1.06f, afterMatch = 1.25f;  // so much better or worse are bots then
 
 bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
 
@@ -21,6 +24,11 @@ bool IsBlue(eTEAMFLAG side) { return side == eTEAMFLAG::BLUETEAM; }
 
 Match::Match(GameServer& server, Room& room)
     : server(server), room(room), ways(server.world.options.content, room.state.map) {
+  std::vector<float> ofPeople;
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members)
+    if (const Player* player = server.FindPlayer(member.id); player && !player->FightsByHimself())
+      ofPeople.push_back(player->account->rivals);
+  if (!ofPeople.empty()) rivals = std::accumulate(ofPeople.begin(), ofPeople.end(), 0.f) / float(ofPeople.size());
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
   if (std::any_of(fighters.begin(), fighters.end(), [](auto& one) { return one.second.own != nullptr; }))
     waitsSince = Now();
@@ -51,7 +59,7 @@ bool Match::HasOpponents() const {
 
 // --- bots
 
-static const Weapon* WeaponOf(const Account& account, const Goods& goods) {
+const Weapon* WeaponOf(const Account& account, const Goods& goods) {
   const XQ_ITEM* item =
       account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
   return item ? goods.FindWeapon(item->itemcode) : nullptr;
@@ -65,8 +73,26 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   fighter.client = player && player->IsClient();
   if (player && player->FightsByHimself() && !fighter.watches && !ways.IsEmpty())
     fighter.own = std::make_unique<BotFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
+                                               SkillOf(member.id),
                                                [this, user = member.id](const Packet& packet) { Take(user, packet); });
   PutAt(member.id, fighter, fighter.pos);
+}
+
+// There are better and worse ones. They are easier where a person would win less often against the same ones.
+BotSkill Match::SkillOf(uint16_t bot) const {
+  const EGameModeType mode = room.state.room_type;
+  const float level = rivals * (HasRounds(mode) ? .65f : IsIndividual(mode) ? .75f : 1);
+  return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
+}
+
+// So that a person wins about as often as he loses, whatever he can.
+void Match::Learn(float much, const std::function<bool(const Fighter&)>& hasWon) {
+  for (auto& [user, fighter] : fighters) {
+    Player* player = server.FindPlayer(user);
+    if (!player || player->FightsByHimself() || fighter.watches) continue;
+    float& level = player->account->rivals;
+    level = std::clamp(hasWon(fighter) ? level * much : level / much, .2f, 3.f);
+  }
 }
 
 void Match::PutAt(uint16_t user, Fighter& fighter, size_t spawn) {
@@ -226,6 +252,11 @@ void Match::TimeIsUp() {
 
 // --- rounds
 
+bool Match::IsBest(const Fighter& one) const {
+  if (CountsPoints(room.state.room_type)) return scores[IsBlue(SideOf(one))] > scores[!IsBlue(SideOf(one))];
+  return std::all_of(fighters.begin(), fighters.end(), [&](auto& other) { return other.second.kills <= one.kills; });
+}
+
 void Match::Begin() {
   phase = Phase::Fight;
   for (auto& [user, fighter] : fighters) fighter.lives = Now();
@@ -274,11 +305,14 @@ void Match::EndRound(eTEAMFLAG winner) {
   phase = Phase::Pause;
   nextRound = Now() + pauseBetweenRounds;
   TellOfGame(EndGameRoundReq{winner});
+  Learn(afterRound, [&](const Fighter& one) { return SideOf(one) == winner; });
   if (++scores[IsBlue(winner)] >= room.state.condition) End();
 }
 
 void Match::End() {
-  if (std::exchange(phase, Phase::Over) != Phase::Over) EndMatch(server, room);
+  if (std::exchange(phase, Phase::Over) == Phase::Over) return;
+  if (!HasRounds(room.state.room_type)) Learn(afterMatch, [this](const Fighter& one) { return IsBest(one); });
+  EndMatch(server, room);
 }
 
 bool Match::IsForgotten() {

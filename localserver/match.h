@@ -84,6 +84,8 @@ class Match {
   void Judge(uint16_t user, const DamageReq& harm);
   void Judge(uint16_t user, const AllAroundReq& fact);
 
+  BotSkill SkillOf(uint16_t bot) const;
+  void Learn(float much, const std::function<bool(const Fighter&)>& hasWon);
   void LiveOwn();
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
   void GiveErrand(uint16_t user, Fighter& fighter);  // for the mission
@@ -95,6 +97,7 @@ class Match {
   void StartRound();
   void EndRound(eTEAMFLAG winner);
   void EndRoundIfDecided();
+  bool IsBest(const Fighter& one) const;
   void TimeIsUp();
   void End();
   void StartClock();
@@ -113,6 +116,7 @@ class Match {
   GameServer& server;
   Room& room;
   const Ways ways;
+  float rivals = 1;  // how good bots are
   std::map<uint16_t, Fighter> fighters;
   Phase phase = Phase::Loading;
   int scores[2] = {};  // of red and blue: rounds or points
@@ -131,5 +135,7 @@ class Match {
   Packet news;            // the last of the mission
   int newsAgain = 0;      // how often it is told again
 };
+
+const Weapon* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none
 
 }  // namespace localserver

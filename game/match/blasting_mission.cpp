@@ -131,6 +131,7 @@ Routine BlastingMission::CountDown() {
   constexpr int whole = 45;
   Show(Panel().BlastingMissionTimer);
   for (int left = whole; left >= 0; --left) {
+    if (!InGameUI::instance) co_return;  // he has left
     ShowTime(left);
     if (const char* sound = left == whole ? "bombtimer1"
                             : left == 25  ? "bombtimer2"

@@ -7,6 +7,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "localserver/match_server.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -20,7 +21,7 @@ TEST(BotFighters, FightLikePeople) {
     std::vector<std::unique_ptr<BotFighter>> all;
     int shots = 0, hits = 0;
     for (uint16_t user = 0; user < 6; ++user) {
-      all.push_back(std::make_unique<BotFighter>(ways, user, nullptr, [&, user](const Packet& packet) {
+      all.push_back(std::make_unique<BotFighter>(ways, user, nullptr, BotSkill{}, [&, user](const Packet& packet) {
         if (packet.id != uint16_t(FireReq::id)) return;
         const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
         ++shots;
@@ -106,4 +107,31 @@ TEST(BotFighters, SeeNobodyThroughSmoke) {
     }
     EXPECT_EQ(hits > 0, !smokes) << hits;
   }
+}
+
+// Ann only stands there and loses; the next ones she meets are not as good.
+TEST(BotFighters, AreEasierForWhoHasLost) {
+  struct Bot : Player {
+    using Player::Player;
+    bool FightsByHimself() const override { return true; }
+  };
+  World world(Options::ForTests(CONTENT_FOLDER));
+  GameServer& server = *world.gameServers[0];
+  const auto ann = std::make_shared<Player>(server);
+  const auto bot = std::make_shared<Bot>(server);
+  world.network.Start();
+  world.network.Ask([&] {
+    Room& room = MakeRoom(server, 1, {.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
+    server.Admit(*ann, world.accounts.ByName("ann"));
+    server.Admit(*bot, world.accounts.ByName("bot"));
+    Join(*ann, room);
+    Join(*bot, room);
+    StartMatch(server, room);
+    server.matchServer->Of(*ann)->Enter(ann->id, [](const Packet&) {});
+    server.Ask(*ann, EndDataLoadingReq{});
+  });
+  const float before = ann->account->rivals;
+  for (int minute = 0; minute < 11 && ann->room->status != Room_Info::Waiting; ++minute) world.network.Advance(60);
+  world.network.Stop();
+  EXPECT_LT(ann->account->rivals, before);
 }

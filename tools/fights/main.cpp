@@ -2,9 +2,10 @@
 // tells how fair and how lively each map is:
 //
 //   saltyard_fights [--rounds 100] [--missions true] [--plans FOLDER] [MAP...]
+//   saltyard_fights --newcomers solo|team|points [--aim .25] [--reacts .4] [MAP...]
 //
 // With missions red has its errand, and blue has to prevent it. A plan shows from above where people stood, died and
-// shot from.
+// shot from. Newcomers are people in their first matches against bots; aim is the part of their shots that hits.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -13,6 +14,7 @@
 #include "game/messages/match_rounds.h"
 #include "localserver/game_server.h"
 #include "localserver/match_server.h"
+#include "newcomers.h"
 #include "plan.h"
 
 using namespace localserver;
@@ -122,12 +124,21 @@ void FightOn(int map, const std::string& name, int rounds, bool missions, const 
 
 int main(int count, char** words) {
   std::vector<std::string> wanted;
-  std::map<std::string, std::string> options = {{"--rounds", "100"}};
+  std::map<std::string, std::string> options = {{"--rounds", "100"}, {"--aim", ".25"}, {"--reacts", ".4"}};
   for (int i = 1; i < count; ++i)
     if (std::string_view(words[i]).starts_with("--") && i + 1 < count) options[words[i]] = words[i + 1], i++;
     else wanted.push_back(words[i]);
-  std::printf("map             red blue  seconds  contact  died within 3 m     never went to\n");
-  for (auto& [map, name] : MapNames())
-    if (wanted.empty() || std::find(wanted.begin(), wanted.end(), name) != wanted.end())
+  auto number = [&](const char* option) { return float(std::atof(options[option].c_str())); };
+  const std::map<std::string, EGameModeType> modes = {{"solo", EGameModeType::MODETYPE_SINGLE},
+                                                      {"team", EGameModeType::MODETYPE_TEAM},
+                                                      {"points", EGameModeType::MODETYPE_TEAMSLAYER}};
+  const auto mode = modes.find(options["--newcomers"]);
+  std::puts(mode == modes.end() ? "map             red blue  seconds  contact  died within 3 m     never went to"
+                                : "map            won their first match, second ...   kills deaths");
+  for (auto& [map, name] : MapNames()) {
+    if (!wanted.empty() && std::find(wanted.begin(), wanted.end(), name) == wanted.end()) continue;
+    if (mode != modes.end()) PlayNewcomers(map, name, mode->second, {number("--aim"), number("--reacts")});
+    else
       FightOn(map, name, std::atoi(options["--rounds"].c_str()), options["--missions"] == "true", options["--plans"]);
+  }
 }

@@ -1,0 +1,156 @@
+#include "newcomers.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "localserver/match.h"
+#include "localserver/match_server.h"
+
+using namespace localserver;
+
+namespace {
+
+constexpr int people = 60, matches = 6, botsOfARoom = 3;
+constexpr float often = .1f;  // seconds
+
+struct Bot : Player {
+  using Player::Player;
+  bool FightsByHimself() const override { return true; }
+};
+
+// For the servers he is a client like any other.
+class Newcomer : public Player {
+ public:
+  Newcomer(GameServer& server, const Ways& ways, BotSkill skill) : Player(server), ways(ways), skill(skill) {}
+
+  void Play();  // the match of his room
+  bool IsOver() const { return isOver; }
+  bool HasWon() const;
+  int Kills() const { return kills.contains(id) ? kills.at(id) : 0; }
+
+  int deaths = 0;
+
+ private:
+  void Hear(const Packet& packet) override;
+  void HearMatch(const Packet& packet);
+  void Live();
+  void Begin(uint8_t place);
+  bool HaveTeams() const { return HasTeams(room->state.room_type); }
+  bool IsFriend(uint16_t user) const { return HaveTeams() && room->Find(user)->IsBlue() == room->Find(id)->IsBlue(); }
+
+  const Ways& ways;
+  const BotSkill skill;
+  std::unique_ptr<BotFighter> body;
+  std::map<uint16_t, BotFighter::Enemy> enemies;  // who live
+  std::map<uint16_t, int> kills;
+  int rounds[2] = {};  // lost and won
+  bool lives = false, isOver = false;
+};
+
+void Newcomer::Play() {
+  isOver = lives = false;
+  rounds[0] = rounds[1] = 0;
+  kills.clear();
+  body = std::make_unique<BotFighter>(ways, id, WeaponOf(*account, world.goods), skill,
+                                      [this](const Packet& packet) { server.matchServer->Take(*this, packet); });
+  server.matchServer->Of(*this)->Enter(id, [this](const Packet& packet) { HearMatch(packet); });
+  server.Ask(*this, EndDataLoadingReq{});
+  Live();
+}
+void Newcomer::Live() {
+  if (isOver) return;
+  std::vector<BotFighter::Enemy> all;
+  for (auto& [user, enemy] : enemies) all.push_back(enemy);
+  if (lives) body->Live(all, often);
+  world.network.After(often, [this] { Live(); });
+}
+void Newcomer::Begin(uint8_t place) {
+  lives = true;
+  body->Spawn(HaveTeams() ? ways.Begin(place % 2 ? Ways::Blue : Ways::Red, place / 2) : ways.Begin(Ways::Alone, place));
+}
+
+void Newcomer::Hear(const Packet& packet) {
+  if (packet.id == GameStartNotice::id) Begin(room->Find(id)->pos);
+  if (packet.id == GameEndAck::id) isOver = true;
+  if (packet.id == EndGameRoundReq::id) {
+    const bool blue = Unpack<EndGameRoundReq>(packet.payload).winner == eTEAMFLAG::BLUETEAM;
+    rounds[blue == room->Find(id)->IsBlue()]++;
+    lives = false;
+  }
+  if (packet.id == UserReviveNotice::id)
+    for (const AllAround::Respawn& one : Unpack<UserReviveNotice>(packet.payload).users)
+      if (one.user == id) Begin(one.spawn);
+}
+void Newcomer::HearMatch(const Packet& packet) {
+  if (packet.id == uint16_t(MoveAck::id)) {
+    const auto move = Unpack<MoveAck>(packet.payload);
+    const bool runs = move.directionX != 0 || move.directionZ != 0;
+    if (move.user != id && !IsFriend(move.user))
+      enemies[move.user] = {move.user, move.position, ways.Nearest(move.position), runs};
+  } else if (packet.id == uint16_t(KillInfoAck::id)) {
+    const auto kill = Unpack<KillInfoAck>(packet.payload);
+    kills[kill.killer] = kill.kills;
+    enemies.erase(kill.dead);
+    if (kill.dead != id) return;
+    ++deaths;
+    lives = false;
+  }
+}
+
+bool Newcomer::HasWon() const {
+  if (HasRounds(room->state.room_type)) return rounds[1] > rounds[0];
+  int ours = 0, theirs = 0;
+  for (auto& [user, count] : kills) {
+    if (user == id || IsFriend(user)) ours += count;
+    else theirs = HaveTeams() ? theirs + count : std::max(theirs, count);
+  }
+  return ours > theirs;
+}
+
+}  // namespace
+
+void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkill skill) {
+  World world(Options::ForTests("content"));
+  const Ways ways(world.options.content, map);
+  GameServer& server = *world.gameServers[0];
+  std::vector<std::shared_ptr<Newcomer>> newcomers;
+  std::vector<std::shared_ptr<Bot>> bots;
+  auto enter = [&](auto player, const std::string& account, Room& room) {
+    server.Admit(*player, world.accounts.ByName(account));
+    Join(*player, room);
+    return player;
+  };
+  world.network.Start();
+  world.network.Ask([&] {
+    for (int i = 0; i < people; ++i) {
+      Room& room = MakeRoom(server, 1, {.mode = mode, .name = "first", .maxUsers = 8});
+      room.state.map = uint8_t(map);
+      const std::string number = std::to_string(i);
+      newcomers.push_back(enter(std::make_shared<Newcomer>(server, ways, skill), "newcomer " + number, room));
+      for (int j = 0; j < botsOfARoom; ++j)
+        bots.push_back(enter(std::make_shared<Bot>(server), number + " " + std::to_string(j), room));
+    }
+  });
+  std::printf("%-14s", name.c_str());
+  int kills = 0, deaths = 0;
+  for (int match = 0; match < matches; ++match) {
+    world.network.Ask([&] {
+      for (auto& one : newcomers) {
+        StartMatch(server, *one->room);
+        one->Play();
+      }
+    });
+    while (!std::all_of(newcomers.begin(), newcomers.end(), [](auto& one) { return one->IsOver(); }))
+      world.network.Advance(5);
+    std::printf(
+        " %3d %%",
+        int(std::count_if(newcomers.begin(), newcomers.end(), [](auto& one) { return one->HasWon(); })) * 100 / people);
+    for (auto& one : newcomers) kills += one->Kills();
+  }
+  world.network.Stop();
+  for (auto& one : newcomers) deaths += one->deaths;
+  std::printf("  %6.1f %6.1f\n", double(kills) / people / matches, double(deaths) / people / matches);
+  std::fflush(stdout);
+}

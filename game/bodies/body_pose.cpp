@@ -37,6 +37,7 @@ void BodyPose::Created() {
 }
 void BodyPose::Enabled() {
   legs = aim = lowers = lowered = 0;
+  points = 1;
   looked = object().Angles().y;
   steps = flew = false;
   gives = 0;
@@ -61,6 +62,7 @@ void BodyPose::Frame() {
   towards = std::clamp(towards, -farthestLegs, farthestLegs);
   TurnLegs(towards, speed > .4f, seconds);
   aim = owner->IsMine ? move.AimAngle : Near(aim, move.AimAngle, 14, seconds);
+  points = Near(points, climbs ? 0 : 1, 12, seconds);
   Lean(ahead, seconds);
   if (!owner->IsMine) FeelWall(seconds);
   flinch *= std::exp(-9 * seconds);
@@ -124,11 +126,11 @@ void BodyPose::LateFrame() {
   const glm::quat body = object().Rotation(), held = glm::inverse(figure.Rotation()) * chest->Rotation();
   figure.SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
   auto bend = [](Object& o, glm::vec3 by) { o.SetLocalRotation(TurnOf(by) * o.LocalRotation()); };
-  bend(*spine, {aim * .4f, -legs * .5f, 0});
+  bend(*spine, {aim * points * .4f, -legs * .5f, 0});
   if (lowered > .5f)
     for (const Ref<Object>& arm : arms) bend(*arm, {lowered, 0, 0});
   const glm::vec3 thrown(flinch.z, 0, -flinch.x);
-  // However he bends to run or to crouch, his weapon and his eyes are where he aims.
-  chest->SetRotation(body * TurnOf(glm::vec3(aim, -lowered * across, 0) + thrown) * held);
+  // However he bends to run or to crouch, his weapon and his eyes are where he aims. On a ladder his hands are busy.
+  chest->SetRotation(body * TurnOf(glm::vec3(aim * points, -lowered * across, 0) + thrown) * held);
   head->SetRotation(body * TurnOf(glm::vec3(aim * .9f, 0, 0) + thrown) * head->LocalRotation());
 }

@@ -27,6 +27,7 @@ struct BodyPose : Component {
   float looked = 0;               // of the whole body
   bool steps = false;             // on the spot, after the chest
   float lowers = 0, lowered = 0;  // the weapon, before a wall: as far as it must, and as far as it has come
+  float points = 1;               // how much of the aim its chest follows: none on a ladder
   bool flew = false;              // a frame ago
   float gives = 0;                // of the knees, after a landing; 1: all the way down
   glm::vec3 lean{0}, before{0};

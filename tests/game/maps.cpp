@@ -1,13 +1,18 @@
 // What is made from the maps, and has to be made again when they change.
 #include <gtest/gtest.h>
 
+#include "engine/app/scenes.h"
 #include "engine/assets/content.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/render/models/still_map.h"
+#include "engine/render/scene/effects.h"
+#include "game/bodies/character.h"
+#include "game/effects/map_behaviours.h"
 #include "game/engine.h"
 #include "localserver/ways.h"
+#include "offline_game.h"
 
 using localserver::Ways;
 
@@ -46,5 +51,20 @@ TEST(Maps, HaveTheirLightAndWays) {
       for (size_t blue = 0; blue < 8; ++blue)
         EXPECT_FALSE(ways.Sees(ways.Nearest(ways.Begin(Ways::Red, red)), ways.Nearest(ways.Begin(Ways::Blue, blue))))
             << red << " sees " << blue;
+  }
+}
+
+TEST(Maps, ShowTheirDustOnlyToWhoIsNear) {
+  const OfflineGame game("ffa_RepairCenter");
+  Scenes::Show("ffa_RepairCenter");
+  const auto pass = [] {
+    for (int i = 0; i < 130; ++i) World::Frame(1. / 60);
+  };
+  pass();
+  const Ref<MapEffectManager> dust = World::Scene()->GetBelow<MapEffectManager>();
+  for (const auto& [away, isShown] : {std::pair(40.f, false), {5.f, true}}) {
+    Character::MyPlayer->SetPosition(dust->object().Position() + glm::vec3(0, 0, away));
+    pass();
+    EXPECT_EQ(dust->object().Get<ParticleSystem>()->IsEnabled(), isShown) << away;
   }
 }

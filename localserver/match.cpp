@@ -162,9 +162,11 @@ void Match::TellHowItStands(uint16_t newcomer) {
     if (user != newcomer && !one.watches)
       state.users.push_back({user, one.health, one.seen.at, one.kills, one.deaths, one.slot});
   tell(Pack(AllAroundAck{{std::move(state)}}));
+  for (auto& [user, one] : fighters)
+    if (!one.stance.packet.payload.empty()) tell(one.stance.packet);
   if (HasTeams(room.state.room_type))
     tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer, scores[1], scores[0]}}}));
-  if (!news.payload.empty()) tell(news);
+  if (!ofTheMission.packet.payload.empty()) tell(ofTheMission.packet);
 }
 
 void Match::Leave(uint16_t user) {
@@ -200,10 +202,7 @@ void Match::Live() {
         TellHowItStands(user);
       }
     }
-    if (phase == Phase::Fight && newsAgain > 0) {
-      --newsAgain;
-      TellAll(news);
-    }
+    if (phase == Phase::Fight) TellAgain(ofTheMission);
   }
   if (phase == Phase::Loading) {
     if (IsComplete() || (waitsSince > 0 && now >= waitsSince + secondsToWait)) Begin();
@@ -227,16 +226,21 @@ void Match::Live() {
 // Datagrams may be lost, and the last word about somebody is not followed by another one.
 void Match::Remind(uint16_t user, Fighter& fighter) {
   constexpr double quiet = .3;
+  TellAgain(fighter.stance);
   if (fighter.reminders == 0 || Now() < fighter.movedAt + quiet) return;
   --fighter.reminders;
   if (!fighter.moved.payload.empty()) TellAll(fighter.moved);
   if (fighter.health > 0 && fighter.health < wholeHealth) TellAll(DamageAck{{0, user, fighter.health, ""}});
 }
 
-void Match::TellNews(const Packet& ofTheMission) {
-  news = ofTheMission;
-  newsAgain = mostReminders;
-  TellAll(news);
+void Match::TellNews(News& news, const Packet& packet) {
+  news = {packet, mostReminders};
+  TellAll(packet);
+}
+void Match::TellAgain(News& news) {
+  if (news.timesLeft == 0) return;
+  --news.timesLeft;
+  TellAll(news.packet);
 }
 
 void Match::StartClock() {
@@ -273,6 +277,7 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
     Fighter& fighter = fighters.at(user);
     fighter.health = wholeHealth;
     fighter.revives = 0;
+    fighter.stance = {};  // he stands
     fighter.lives = Now();
     const int spawn = HasTeams(room.state.room_type) ? fighter.pos : (fighter.pos + 5 * (fighter.deaths + 1)) % spawns;
     notice.users.push_back({user, fighter.set, uint8_t(spawn)});
@@ -283,8 +288,8 @@ void Match::Spawn(const std::vector<uint16_t>& users) {
 
 void Match::StartRound() {
   phase = Phase::Fight;
-  charged = carrier = newsAgain = 0;
-  news = {};
+  charged = carrier = 0;
+  ofTheMission = {};
   if (const Ways::Goal* loot = ways.FindGoal(Ways::Goal::Loot, 1)) lootAt = loot->at;
   TellOfGame(RoundStartNotice{});
   std::vector<uint16_t> everybody;
@@ -390,7 +395,7 @@ void Match::Judge(uint16_t, const AllAroundReq& fact) {
     if (loot->run && carrier) return;  // another one was quicker
     carrier = loot->run ? loot->user : 0;
     if (!loot->run) lootAt = loot->position;
-    return TellNews(Pack(AllAroundAck{fact}));
+    return TellNews(ofTheMission, Pack(AllAroundAck{fact}));
   }
   TellAll(AllAroundAck{fact});
   const auto* escape = std::get_if<AllAround::EscapeDataResult>(&fact.fact);
@@ -459,7 +464,8 @@ void Match::Take(uint16_t user, const Packet& packet) {
     fighter.movedAt = Now();
     fighter.reminders = mostReminders;
   }
-  if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellNews(told);
+  if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellNews(ofTheMission, told);
+  else if (id == IngameProtocol::SitWalk) TellNews(fighter.stance, told);
   else TellAll(told);
   if (id == IngameProtocol::MISSIONOBJ_DISMANTLING_REQ) EndRound(eTEAMFLAG::BLUETEAM);
   if (id == IngameProtocol::MISSIONOBJ_EXPLOSION_REQ) EndRound(eTEAMFLAG::REDTEAM);

@@ -38,6 +38,11 @@ class Match {
  private:
   static constexpr int wholeHealth = 100;
 
+  // Datagrams may be lost. What isn't soon followed by another one of its kind is told a few times.
+  struct News {
+    Packet packet;
+    int timesLeft = 0;
+  };
   struct Fighter {
     Tell tell;  // none: a bot, or not here yet
     uint8_t pos = 0;
@@ -53,6 +58,7 @@ class Match {
     Packet moved;  // where he was told to be
     double movedAt = 0;
     int reminders = 0;
+    News stance;                                         // whether he crouches
     double lives = 0;                                    // since then
     Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
 
@@ -102,7 +108,8 @@ class Match {
   void End();
   void StartClock();
   void Remind(uint16_t user, Fighter& fighter);
-  void TellNews(const Packet& ofTheMission);
+  void TellNews(News& news, const Packet& packet);
+  void TellAgain(News& news);
   void TellHowItStands(uint16_t newcomer);
   void Spawn(const std::vector<uint16_t>& users);
 
@@ -132,8 +139,7 @@ class Match {
   double explodes = 0;    // if no client has told so by then
   uint16_t carrier = 0;   // of the loot
   glm::vec3 lootAt{0};    // while nobody carries it
-  Packet news;            // the last of the mission
-  int newsAgain = 0;      // how often it is told again
+  News ofTheMission;
 };
 
 const Weapon* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none

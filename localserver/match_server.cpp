@@ -72,7 +72,7 @@ void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagr
   if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
-  if (player) Take(*player, *packet);
+  if (player && !doubles[player->id].Has(*packet, server.world.network.Now())) Take(*player, *packet);
 }
 
 void MatchServer::Take(const Player& player, const Packet& packet) {

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 
+#include "game/messages/doubles.h"
 #include "localserver/match.h"
 
 namespace localserver {
@@ -28,6 +29,7 @@ class MatchServer {
   Datagrams& port;
   std::map<uint16_t, Match> matches;              // by room
   std::map<Datagrams::Sender, uint16_t> entered;  // users
+  std::map<uint16_t, Doubles> doubles;            // of each user
 };
 
 }  // namespace localserver

@@ -25,7 +25,7 @@ void Network_Ingame::PhysicsStep() {
   for (int count = 0; count < most; ++count) {
     const auto packet = net->UDP.RecvPacket();
     if (!packet) break;
-    ReceiveInGameServer(*packet);
+    if (!doubles.Has(*packet, Time::now)) ReceiveInGameServer(*packet);
   }
   Ingame::instance->entry.Watch(float(Time::frame));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/bodies/character.h"
+#include "game/messages/doubles.h"
 #include "game/network/handlers.h"
 
 // Takes what the game server and the match's server say during a match.
@@ -12,6 +13,9 @@ struct Network_Ingame : Component {
 
   void Frame() override;        // the game server
   void PhysicsStep() override;  // the match server
+
+ private:
+  Doubles doubles;
 };
 
 extern const Handlers bodyHandlers, matchEventHandlers, allAroundHandlers;  // of the match server

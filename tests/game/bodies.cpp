@@ -1,6 +1,9 @@
 // The player's own body, walked through solids built high above a real map.
 #include <gtest/gtest.h>
 
+#include <map>
+#include <random>
+
 #include "allocations.h"
 #include "engine/app/console.h"
 #include "engine/app/showroom.h"
@@ -177,28 +180,40 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
   }
 }
 
-// Ten messages a second, some of them late.
-TEST_F(Bodies, OfOthersGoOnEvenlyBetweenMessages) {
+// Ten messages a second tell of somebody who runs and then stands; some are late, overtaken or lost.
+TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
+  constexpr float speed = 5, runs = 8, delay = .05f;
   const Ref<Character> other = InGameReceive::Find(65000);
-  other->SetPosition({0, floorAt, 5});
-  constexpr float speed = 5;
-  float slowest = 99, fastest = 0, before = 0, next = 0;
-  for (float now = 0; now < 2; now += 1 / rate) {
-    if (now >= next) {
-      other->Move->OtherTick({now * speed, floorAt, 5}, {0, 90, 0}, {0, 0, 1});
-      next += int(now * 10) % 3 ? .1f : .115f;
+  for (auto [jitter, lost] : {std::pair(0.f, 0u), {.1f, 5u}}) {  // seconds, percent
+    SCOPED_TRACE(jitter);
+    std::minstd_rand random(7);
+    std::multimap<float, float> underWay;  // when they arrive: where he is
+    std::vector<float> steps;
+    float next = 0, before = -20;
+    other->SetPosition({before, floorAt, 5}, {0, 90, 0});
+    for (float now = 0; now < runs + 1; now += 1 / rate) {
+      const float truth = std::min(now, runs) * speed - 20;
+      if (now >= next && now < runs + .2f) {  // then there is no more to tell
+        next += .1f;
+        const float late = jitter * float(random() % 100) / 100;
+        if (random() % 100 >= lost || now > runs) underWay.emplace(now + delay + late, truth);
+      }
+      for (; !underWay.empty() && underWay.begin()->first <= now; underWay.erase(underWay.begin())) {
+        const float x = underWay.begin()->second;
+        other->Move->OtherTick({x, floorAt, 5}, {0, 90, 0}, {0, 0, x < runs * speed - 20 ? 1 : 0});
+      }
+      Pass(1 / rate);
+      const float x = other->object().Position().x;
+      if (now > 1 && now < runs) steps.push_back((x - before) * rate);
+      EXPECT_LT(truth - x, speed * .4f);
+      before = x;
     }
-    Pass(1 / rate);
-    const float x = other->object().Position().x;
-    if (now > .5f) {
-      slowest = std::min(slowest, (x - before) * rate);
-      fastest = std::max(fastest, (x - before) * rate);
-    }
-    before = x;
+    std::sort(steps.begin(), steps.end());
+    EXPECT_GT(steps.front(), 0) << "never back";
+    EXPECT_GT(steps[steps.size() / 20], speed * .8f);
+    EXPECT_LT(steps.back(), speed * 1.4f);
+    EXPECT_NEAR(before, runs * speed - 20, .01f) << "he stands where he stopped";
   }
-  EXPECT_GT(slowest, speed * .7f);
-  EXPECT_LT(fastest, speed * 1.4f);
-  EXPECT_NEAR(before, 2 * speed, speed * .2f) << "not far behind";
 }
 
 // Whichever way they go, and however fast.

@@ -2,6 +2,8 @@
 
 #include "game/match/kill_ledger.h"
 #include "game/match/reward.h"
+#include "game/messages/doubles.h"
+#include "game/messages/match.h"
 
 using enum EGameModeType;
 
@@ -78,4 +80,13 @@ TEST(KillLedger, CountsEachKillOnce) {
   ledger.Gone(ann);
   ledger.Revived(bob);
   EXPECT_TRUE(kill(ann, bob, 1)) << "another one in her place";
+}
+
+TEST(Doubles, AreFoundWhereTheyWouldCountTwice) {
+  const Packet shot = Pack(FireReq{.user = 1, .weapon = "Longshore"}), other = Pack(FireReq{.user = 2}),
+               step = Pack(MoveReq{1});
+  Doubles doubles;
+  const std::tuple<const Packet&, double, bool> arrivals[] = {{shot, 1, false}, {other, 1, false}, {shot, 1.3, true},
+                                                              {shot, 2, false}, {step, 2, false},  {step, 2, false}};
+  for (auto& [packet, now, isDouble] : arrivals) EXPECT_EQ(doubles.Has(packet, now), isDouble) << now << packet.id;
 }

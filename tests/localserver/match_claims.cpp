@@ -153,3 +153,14 @@ TEST(MatchClaims, MayBeAnything) {
     EXPECT_EQ(duel.servers.FindRoom(1)->state.members.size(), 2u);
   }
 }
+
+// A datagram may be lost, and for a while he does nothing else.
+TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
+  Duel duel(repair);
+  EXPECT_TRUE(duel.IsBelieved("ann", SitWalkReq{duel.ann, true, false}));
+  duel.servers.Advance(1.5);
+  int told = 0;
+  for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+    if (packet.id == uint16_t(SitWalkAck::id)) told += Unpack<SitWalkAck>(packet.payload).sit;
+  EXPECT_GE(told, 1);
+}

@@ -4,6 +4,7 @@
 #include "game/bodies/player_sit.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
+#include "game/data/frame_parts.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
@@ -12,14 +13,13 @@
 COMPONENT(PlayerMove, Component)
 
 namespace {
-constexpr float heaviness = 1.8f;        // of a body, compared with a thing
-constexpr float diagonal = 1.2f;         // faster than straight on
-constexpr double jumpsAgain = .5;        // seconds
-constexpr float jumpsAbove = .62f;       // metres: who is about to land may jump
-constexpr double ladderLasts = .12;      // seconds; at its top one leaves and enters it again and again
-constexpr double letsGoFor = .4;         // of the ladder, to jump off
-constexpr float longestPart = 1 / 50.f;  // of a frame, so that a slow machine walks the same way
-constexpr float longestFrame = .25f;     // what a stall takes longer is lost, or he would run on blindly
+constexpr float heaviness = 1.8f;     // of a body, compared with a thing
+constexpr float diagonal = 1.2f;      // faster than straight on
+constexpr double jumpsAgain = .5;     // seconds
+constexpr float jumpsAbove = .62f;    // metres: who is about to land may jump
+constexpr double ladderLasts = .12;   // seconds; at its top one leaves and enters it again and again
+constexpr double letsGoFor = .4;      // of the ladder, to jump off
+constexpr double longestFrame = .25;  // what a stall takes longer is lost, or he would run on blindly
 }  // namespace
 
 void PlayerMove::Created() {
@@ -79,9 +79,7 @@ void PlayerMove::Jump() {
 void PlayerMove::Update() {
   if (owner->Status.IsDeath()) return Init();
   if (owner->IsMine) {
-    const float seconds = std::min(float(Time::frame), longestFrame);
-    const int parts = std::max(1, int(std::ceil(seconds / longestPart - .01f)));
-    for (int i = 0; i < parts; ++i) Walk(seconds / float(parts));
+    InParts(std::min(Time::frame, longestFrame), [this](float seconds) { Walk(seconds); });
     TellLadder();
   } else {
     Ease(float(Time::frame));

@@ -6,6 +6,7 @@
 #include "game/bodies/player_sit.h"
 #include "game/camera/observer_move.h"
 #include "game/controls/input_manager.h"
+#include "game/data/frame_parts.h"
 #include "game/data/util.h"
 #include "game/match/ingame.h"
 #include "game/scenes/load_scene_manager.h"
@@ -41,7 +42,7 @@ void PlayerCamera::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
   if (me && me->Status.IsAlive()) {
-    Kick();
+    InParts(Time::frame, [this](float seconds) { Kick(seconds); });
     if (me->Move) {
       me->Move->AimAngle = pitch;
       me->object().SetAngles({0, yaw, 0});
@@ -58,15 +59,15 @@ void PlayerCamera::RotateValue(float newPitch, float newYaw) {
   pitch = yaw = 0;
   Turn({std::remainder(newPitch, 360.f), newYaw});
 }
-void PlayerCamera::Kick() {
-  recoil.Update();
+void PlayerCamera::Kick(float seconds) {
+  recoil.Update(seconds);
   const glm::vec2 kick = recoil.GetRot();
   if (followsKick) {
     Turn({kick.y - kicked.y, kick.x - kicked.x});  // the player may look elsewhere meanwhile
     kicked = kick;
     followsKick = kick != glm::vec2(0);
   } else {
-    Turn(glm::vec2(kick.y, kick.x) * kicks * float(Time::frame));
+    Turn(glm::vec2(kick.y, kick.x) * kicks * seconds);
   }
 }
 void PlayerCamera::SniperRecoilStart() {

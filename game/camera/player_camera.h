@@ -42,7 +42,7 @@ struct PlayerCamera : Component {
 
  private:
   void Turn(glm::vec2 by);
-  void Kick();
+  void Kick(float seconds);
   void ChooseWhom();
   void PlaceEye(const Character& me);
   float Climbed(const Character& me);

@@ -48,15 +48,14 @@ float Recoil::Fire(int shotsPerMinute) {
   return most;
 }
 
-void Recoil::Update() {
-  UpdateRot();
-  UpdateImpact(float(Time::frame));
-  UpdateCross(float(Time::frame));
+void Recoil::Update(float seconds) {
+  UpdateRot(seconds);
+  UpdateImpact(seconds);
+  UpdateCross(seconds);
 }
 
 // A kick runs to its goal at once; the goal falls back to 0, and the way there is slow.
-void Recoil::UpdateRot() {
-  const auto seconds = float(Time::frame);
+void Recoil::UpdateRot(float seconds) {
   if (rot.goal.y != rot.current.y)
     rot.current = Toward(rot.current, rot.goal, seconds * (rot.goal.y != 0 ? 100.f : 5.f));
   else rot.goal.y = 0;

@@ -16,8 +16,7 @@ class Recoil {
   Data Current;
 
   float Fire(int shotsPerMinute);  // how hard it was
-  void Update();                   // each frame
-  void UpdateRot();
+  void Update(float seconds);
 
   glm::vec2 GetRot() const { return rot.current; }  // sideways, and down
   glm::vec2 GetImpact() const;                      // where the next shot goes beside its aim
@@ -28,6 +27,7 @@ class Recoil {
   struct Pair {
     T current{0}, goal{0};
   };
+  void UpdateRot(float seconds);
   void UpdateImpact(float seconds);
   void UpdateCross(float seconds);
   Pair<float> crossFire, crossMove, impact;

@@ -95,15 +95,17 @@ TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
   }
 }
 
-TEST_F(Range, ARateOfFireIsTheSameOnAllMachines) {
+TEST_F(Range, ABurstTakesAsLongAndClimbsAsHighOnAllMachines) {
   Weapon& gun = Take(160);  // a thousand shots a minute
   for (const double frames : {20, 60, 144}) {
     gun.InitBullet();
+    me->_PlayerCamera->RotateValue(0, 0);
     const double began = Time::now;
     Devices::Press(Key::MouseLeft, true);
     EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 10; }, 5, 1 / frames));
     Devices::Press(Key::MouseLeft, false);
     EXPECT_NEAR(Time::now - began, 19 * .06, .1) << frames;
+    EXPECT_NEAR(Util::AngleCheck(me->_PlayerCamera->GetAimAngle()), -.8f, .5f) << frames;
     Wait(.5);
   }
 }

@@ -137,6 +137,8 @@ void Match::Enter(uint16_t user, Tell tell) {
   Fighter& fighter = fighters[user];
   fighter.tell = std::move(tell);
   fighter.tell(Pack(EnterAck{user}));
+  const Packet& news = ofTheMission.packet;  // he may have missed it in a silence
+  if (phase == Phase::Fight && !news.payload.empty()) fighter.tell(news);
 }
 
 void Match::Loaded(Player& player) {
@@ -172,10 +174,7 @@ void Match::TellHowItStands(uint16_t newcomer) {
 void Match::Leave(uint16_t user) {
   auto found = fighters.find(user);
   if (found == fighters.end()) return;
-  if (carrier == user) {
-    carrier = 0;
-    lootAt = found->second.seen.at;
-  }
+  if (carrier == user) DropLoot(found->second.seen.at);
   fighters.erase(found);
   TellAll(ExitDuringPlayAck{{user}});
   if (phase == Phase::Loading) return;
@@ -219,7 +218,7 @@ void Match::Live() {
       TellAll(MissionObjExplosionAck{});
       EndRound(eTEAMFLAG::REDTEAM);
     }
-    if (now >= clockEnds) TimeIsUp();
+    if (now >= clockEnds && !charged) TimeIsUp();
   }
 }
 
@@ -250,8 +249,10 @@ void Match::StartClock() {
 }
 void Match::TimeIsUp() {
   using enum eTEAMFLAG;
-  if (HasRounds(room.state.room_type)) EndRound(Living(REDTEAM) > Living(BLUETEAM) ? REDTEAM : BLUETEAM);
-  else End();
+  if (!HasRounds(room.state.room_type)) return End();
+  if (ways.FindGoal(Ways::Goal::Boat, 0)) TellAll(AllAroundAck{{AllAround::EscapeDataResult{false}}});
+  const bool wasRedsTask = HasMission(room.state.room_type);
+  EndRound(!wasRedsTask && Living(REDTEAM) > Living(BLUETEAM) ? REDTEAM : BLUETEAM);
 }
 
 // --- rounds
@@ -348,7 +349,7 @@ void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool h
   const eTEAMFLAG side = SideOf(killer);
   const bool enemy = by != victim && AreEnemies(killer, dead);
   ++dead.deaths;
-  if (carrier == victim) Judge(victim, AllAroundReq{AllAround::PlunderDataRun{false, 0, dead.seen.at}});
+  if (carrier == victim) DropLoot(dead.seen.at);
   if (enemy) killer.kills++;
   const KillInfoAck news{by, victim, weapon, head, killer.kills};
   TellAll(news);
@@ -390,11 +391,16 @@ void Match::Judge(uint16_t user, const DamageReq& harm) {
   told.value = Harm(user, harm.victim, harm.value, harm.weapon, false);
   TellAll(told);
 }
+void Match::DropLoot(glm::vec3 at) {
+  carrier = 0;
+  lootAt = at;
+  TellNews(ofTheMission, Pack(AllAroundAck{{AllAround::PlunderDataRun{false, 0, at}}}));
+}
 void Match::Judge(uint16_t, const AllAroundReq& fact) {
   if (const auto* loot = std::get_if<AllAround::PlunderDataRun>(&fact.fact)) {
-    if (loot->run && carrier) return;  // another one was quicker
-    carrier = loot->run ? loot->user : 0;
-    if (!loot->run) lootAt = loot->position;
+    if (!loot->run) return DropLoot(loot->position);
+    if (carrier) return;  // another one was quicker
+    carrier = loot->user;
     return TellNews(ofTheMission, Pack(AllAroundAck{fact}));
   }
   TellAll(AllAroundAck{fact});

@@ -89,6 +89,7 @@ class Match {
   void Judge(uint16_t user, const BombReq& burst);
   void Judge(uint16_t user, const DamageReq& harm);
   void Judge(uint16_t user, const AllAroundReq& fact);
+  void DropLoot(glm::vec3 at);
 
   BotSkill SkillOf(uint16_t bot) const;
   void Learn(float much, const std::function<bool(const Fighter&)>& hasWon);

@@ -44,6 +44,11 @@ struct Duel {
       if (packet.id == uint16_t(Request::id) + 100) return true;
     return false;
   }
+  eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL: it goes on
+    for (const Packet& packet : servers.Heard("bob"))
+      if (packet.id == uint16_t(EndGameRoundReq::id)) return Unpack<EndGameRoundReq>(packet.payload).winner;
+    return eTEAMFLAG::INDIVIDUAL;
+  }
   bool IsFactBelieved(const std::string& by, const AllAround::Fact& fact) { return IsBelieved(by, AllAroundReq{fact}); }
 
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
@@ -94,6 +99,21 @@ TEST(MatchClaims, OfTheLootFitItsCarrier) {
   duel.servers.Fight("ann", ExitDuringPlayReq{ann});
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "who carried it has left";
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
+}
+
+// Red is one more, but has its task to do.
+TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
+  Duel duel(repair);
+  duel.servers.Advance(190);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
+  duel.servers.Advance(20);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::BLUETEAM);
+  duel.servers.Advance(195);
+  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{duel.ann, 1}));
+  duel.servers.Advance(40);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
+  duel.servers.Advance(10);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::REDTEAM);
 }
 
 TEST(MatchClaims, OfHarmFitTheWeapon) {

@@ -233,6 +233,41 @@ TEST_F(Scene, AModelFirstDrawnWithoutGraphicsIsSeenOnceThereAreSome) {
   EXPECT_TRUE(IsRed(Middle()));
 }
 
+TEST_F(Scene, APortraitIsTakenWithoutHarmToItsFirstFrame) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Content::Open(CONTENT_FOLDER);
+  Cube({0, 0, 5}, {1, 0, 0});
+  Object* sign = World::Make("sign");
+  sign->SetPosition({2, 0, 5});
+  sign->Add<PictureRenderer>()->picture =
+      Picture::Read({"rifle.xml", R"(<Portrait model="models/rifle" size="32 18"/>)"});
+  EXPECT_TRUE(IsRed(Middle()));
+}
+
+TEST_F(Scene, SmokeHidesWhatIsInItAndNothingBeforeIt) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  Object* o = World::Make("smoke");
+  o->SetPosition({0, 0, 10});
+  auto* smoke = o->Add<ParticleSystem>();
+  smoke->speed = smoke->vary = 0;
+  smoke->size = {9, 9};
+  smoke->endColour = {};
+  smoke->Play();
+  ModelRenderer* red = Cube({0, 0, 0}, {1, 0, 0});
+  for (int samples : {0, 4})
+    for (int count : {1, 40}) {  // so many are drawn with fewer pixels
+      Drawing::samples = samples;
+      smoke->burst = count;
+      smoke->Clear();
+      smoke->Play();
+      red->object().SetPosition({0, 0, 5});
+      EXPECT_TRUE(IsRed(Middle())) << count << " " << samples;
+      red->object().SetPosition({0, 0, 15});
+      EXPECT_GT(Middle().g, 200) << count << " " << samples;
+    }
+  Drawing::samples = 0;
+}
+
 TEST_F(Scene, FarSceneryLeavesTheShadowsNearThePlayer) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
   auto still = [&](glm::vec3 at, float size) {

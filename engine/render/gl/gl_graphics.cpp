@@ -5,6 +5,7 @@
 
 #include "engine/core/screen.h"
 #include "gl_bloom.h"
+#include "gl_haze.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
 
@@ -83,7 +84,10 @@ class GlGraphics : public Graphics {
                        &out[size_t((size.y - 1 - y) * size.x)]);
     return out;
   }
-  void SetSamples(int to) override { samples = to; }
+  void SetPicture(int to, bool haze) override {
+    samples = to;
+    hasHaze = haze;
+  }
 
   void Bloom(float strength) override {
     if (!bloom) bloom = std::make_unique<GlBloom>();
@@ -91,13 +95,17 @@ class GlGraphics : public Graphics {
     else picture.BindForReading();
     const GlTexture& light = bloom->Make(Screen::Size(), nothing);
     BindPicture();
-    const auto s = uint8_t(std::clamp(strength, 0.f, 1.f) * 255);
-    const glm::u8vec4 colour(s, s, s, 255);
-    const FlatVertex corners[] = {
-        {{-1, -1, -1}, {0, 0}, colour, 1}, {{3, -1, -1}, {2, 0}, colour, 1}, {{-1, 3, -1}, {0, 2}, colour, 1}};
-    const uint32_t indices[] = {0, 1, 2};
-    bloomMesh = MakeFlatMesh(corners, indices, std::move(bloomMesh));
-    OnDraw({.paint = Paint::Flat, .mesh = bloomMesh.get(), .count = 3, .texture = &light});
+    LayOver(light, std::clamp(strength, 0.f, 1.f), 1, -1);
+  }
+
+  void BeginHaze(float nearest) override {
+    if (!haze) haze = std::make_unique<GlHaze>();
+    haze->Begin(Screen::Size(), picture.Depths(), nothing);
+    nearestHaze = nearest;
+  }
+  void EndHaze() override {
+    BindPicture();
+    LayOver(haze->Drawn(), 1, 0, nearestHaze);
   }
 
   bool WarmUp() override {
@@ -105,6 +113,11 @@ class GlGraphics : public Graphics {
                                                  {Paint::Solid, Shadows::None},      {Paint::Hidden, Shadows::All},
                                                  {Paint::Transparent, Shadows::All}, {Paint::Shadow, Shadows::All},
                                                  {Paint::Sky, Shadows::All}};
+    if (warm == std::size(all) && !haze) {
+      picture.Bind(Screen::Size(), samples);
+      BeginHaze(-1);
+      return false;
+    }
     if (warm == std::size(all)) return true;
     if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
     const auto [paint, on] = all[warm++];
@@ -229,8 +242,20 @@ class GlGraphics : public Graphics {
     glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bytes), data);
   }
 
+  // Over the whole picture, behind what stands nearer than that depth.
+  void LayOver(const GlTexture& texture, float strength, float glow, float depth) {
+    const auto s = uint8_t(strength * 255);
+    const glm::u8vec4 colour(s, s, s, 255);
+    const FlatVertex corners[] = {{{-1, -1, depth}, {0, 0}, colour, glow},
+                                  {{3, -1, depth}, {2, 0}, colour, glow},
+                                  {{-1, 3, depth}, {0, 2}, colour, glow}};
+    const uint32_t indices[] = {0, 1, 2};
+    whole = MakeFlatMesh(corners, indices, std::move(whole));
+    OnDraw({.paint = Paint::Flat, .mesh = whole.get(), .count = 3, .texture = &texture});
+  }
   void BindPicture() {
-    isDirect = !samples && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
+    isDirect =
+        !samples && !hasHaze && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
     isDirect ? BindScreen() : picture.Bind(Screen::Size(), samples);
   }
   glm::ivec2 Bars() const {
@@ -263,8 +288,11 @@ class GlGraphics : public Graphics {
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, nothing = 0;
   std::unique_ptr<GlBloom> bloom;
-  std::shared_ptr<GraphicsMesh> bloomMesh;
+  std::unique_ptr<GlHaze> haze;
+  std::shared_ptr<GraphicsMesh> whole;
   int samples = 0;
+  bool hasHaze = false;
+  float nearestHaze = -1;
   size_t warm = 0;  // the next one
   int waited = 0;   // frames
 };

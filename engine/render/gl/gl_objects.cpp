@@ -68,19 +68,31 @@ void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalize
 
 // ---- what is drawn into
 
+static void MakeDepths(GLuint& texture, glm::ivec2 size, GLint filter) {
+  if (!texture) glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+}
 void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
   if (!frame) {
     glGenFramebuffers(1, &frame);
     glGenRenderbuffers(1, &colour);
     glGenRenderbuffers(1, &depth);
   }
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glBindRenderbuffer(GL_RENDERBUFFER, colour);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
-  glBindRenderbuffer(GL_RENDERBUFFER, depth);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  if (samples) {
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  } else {
+    MakeDepths(depths, size, GL_NEAREST);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths, 0);
+  }
 }
 void GlFrame::Bind(glm::ivec2 to, int wanted) {
   if (size != to || samples != wanted || !drawn.frame) {
@@ -92,20 +104,21 @@ void GlFrame::Bind(glm::ivec2 to, int wanted) {
   glBindFramebuffer(GL_FRAMEBUFFER, drawn.frame);
   glViewport(0, 0, size.x, size.y);
 }
-void GlFrame::BindForReading() {
+void GlFrame::Smooth(GLbitfield what) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.frame);
   if (!samples) return;
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, smoothed.frame);
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, what, GL_NEAREST);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothed.frame);
+}
+void GlFrame::BindForReading() { Smooth(GL_COLOR_BUFFER_BIT); }
+GLuint GlFrame::Depths() {
+  Smooth(GL_DEPTH_BUFFER_BIT);
+  return samples ? smoothed.depths : drawn.depths;
 }
 
 GlShadowMap::GlShadowMap(int s) : side(s) {
-  glGenTextures(1, &texture);
-  glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, side, side, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  MakeDepths(texture, glm::ivec2(side), GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);

@@ -105,9 +105,18 @@ class Graphics {
     (void)texture;
     return std::vector<glm::u8vec4>();
   }
-  virtual void SetSamples(int samples) { (void)samples; }  // for smooth edges; 0: none
+  // Of the pictures to come: samples for smooth edges, 0 for none, and whether there is haze in them.
+  virtual void SetPicture(int samples, bool hasHaze) {
+    (void)samples;
+    (void)hasHaze;
+  }
 
   virtual void Bloom(float strength) { (void)strength; }  // of what is bright in the picture so far
+
+  // Flat things that are soft and cover much, as smoke does, cost less between these two, after all solids. None of
+  // them is nearer than that depth, -1 to 1.
+  virtual void BeginHaze(float nearest) { (void)nearest; }
+  virtual void EndHaze() {}
 
   // The first use of each paint takes up to a tenth of a second. So the first frames show the screens alone, and one
   // paint is used, unseen, in each of them. True when that is done.

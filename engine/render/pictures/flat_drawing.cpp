@@ -51,9 +51,10 @@ void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera&
   Add({&mesh, toWorld, &seenBy, order});
 }
 
-void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& transform) {
+void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const glm::mat4& transform) {
+  if (ranges.empty()) return;
   Upload(mesh);
-  for (const FlatRange& range : mesh.ranges)
+  for (const FlatRange& range : ranges)
     Graphics::Get().Draw({.paint = Paint::Flat,
                           .mesh = mesh.uploaded.get(),
                           .first = range.first,
@@ -63,7 +64,7 @@ void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& transform) {
 }
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture) {
   for (const Item& item : items)
-    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, toPicture * item.transform);
+    if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, item.mesh->ranges, toPicture * item.transform);
 }
 bool IsOnScreen(const Texture* texture) {
   return texture && std::any_of(items.begin(), items.end(), [&](const Item& item) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "flat.h"
 
 namespace engine {
@@ -9,6 +11,6 @@ bool IsOnScreen(const Texture* texture);  // somewhere in this frame
 bool HidesScenes();                       // something that was said covers the whole picture
 bool IsFlatAsBefore();                    // the same was said for the last frame
 void ForgetFlat();                        // at the end of each frame's drawing
-void DrawFlatMesh(const FlatMesh& mesh, const glm::mat4& transform);  // at once
+void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const glm::mat4& transform);  // at once
 
 }  // namespace engine

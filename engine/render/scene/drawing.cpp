@@ -34,14 +34,18 @@ bool Drawing::Frame(What what) {
   const std::tuple now(cameras.size(), samples, bloom);
   bool isNew = std::exchange(before, now) != now || !IsFlatAsBefore();
   if (main) isNew |= shadows.GatherShadows(*main);
-  for (size_t i = 0; i < cameras.size(); ++i) isNew |= views[i].Gather(*cameras[i]);
+  bool hasHaze = false;
+  for (size_t i = 0; i < cameras.size(); ++i) {
+    isNew |= views[i].Gather(*cameras[i]);
+    hasHaze |= views[i].HasHaze();
+  }
   if (what.onlyNews && !isNew) {
     ForgetFlat();
     return false;
   }
 
   Graphics& graphics = Graphics::Get();
-  graphics.SetSamples(samples);
+  graphics.SetPicture(samples, hasHaze);
   if (main) shadows.DrawShadows();
   for (size_t i = 0; i < cameras.size(); ++i) {
     views[i].Draw();

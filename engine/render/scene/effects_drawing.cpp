@@ -10,10 +10,22 @@
 namespace engine {
 namespace {
 using Effect = std::variant<const PictureRenderer*, ParticleSystem*, TrailRenderer*>;
+enum Turn { Before, Haze, After };
 struct Item {
-  float distance;
+  Turn turn;
+  float distance;  // ahead
   Effect effect;
+
+  bool operator<(const Item& o) const { return turn != o.turn ? turn < o.turn : distance > o.distance; }
 };
+
+// Whether its particles cover the picture more than once: then they cost more than all that stands there.
+bool IsHaze(ParticleSystem& s, float distance, float angle) {
+  if (s.stretch > 0) return false;
+  const float size = (s.size.x + s.size.y) * .5f * s.object().WorldScale().x;
+  const float high = std::min(size / (2 * std::tan(angle / 2) * std::max(distance - size, .01f)), 1.f);
+  return high * high * float(s.Alive().size()) > 2;
+}
 
 class EffectMesh {
  public:
@@ -27,6 +39,8 @@ class EffectMesh {
     mesh.Clear();
     ++mesh.version;
   }
+
+  void BeginRange() { mesh.ranges.push_back({.first = uint32_t(mesh.indices.size())}); }
 
   void Add(const PictureRenderer* r) {
     const glm::mat4& m = r->object().Matrix();
@@ -85,8 +99,8 @@ class EffectMesh {
   glm::vec4 Use(const Asset<Picture>& picture, float pixels) {
     const AtlasRegion region =
         picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : AtlasRegion{};
-    if (mesh.ranges.empty() || mesh.ranges.back().texture != region.texture)
-      mesh.ranges.push_back({.texture = region.texture, .first = uint32_t(mesh.indices.size())});
+    if (mesh.ranges.empty() || (mesh.ranges.back().count && mesh.ranges.back().texture != region.texture)) BeginRange();
+    mesh.ranges.back().texture = region.texture;
     return region.uv;
   }
   void Quad(glm::vec4 uv, glm::vec3 at, glm::vec3 x, glm::vec3 y, glm::u8vec4 colour, float glow) {
@@ -108,24 +122,57 @@ class EffectMesh {
 };
 }  // namespace
 
-void GatherEffects(const Camera& camera, const PassLight& light, FlatMesh& to) {
+void Effects::Gather(const Camera& camera, const PassLight& light) {
   static std::vector<Item> items;
   items.clear();
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
   auto gather = [&](const auto& all) {
     for (auto* r : all) {
-      const glm::vec3 way = r->object().Position() - eye;
-      const float distance = glm::dot(way, ahead);
+      const float distance = glm::dot(r->object().Position() - eye, ahead);
       if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip)
-        items.push_back({distance, r});
+        items.push_back({Before, distance, r});
     }
   };
   gather(PictureRenderer::All());
   gather(ParticleSystem::All());
   gather(TrailRenderer::All());
-  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.distance > b.distance; });
 
-  EffectMesh mesh(camera, light, to);
-  for (const Item& item : items) std::visit([&](auto* effect) { mesh.Add(effect); }, item.effect);
+  float nearest = 1e9f;  // of the haze, by its middle
+  for (Item& item : items)
+    if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsHaze(**s, item.distance, camera.Angle())) {
+      item.turn = Haze;
+      nearest = std::min(nearest, item.distance);
+    }
+  for (Item& item : items)
+    if (item.turn == Before && item.distance < nearest && nearest < 1e9f) item.turn = After;
+  std::sort(items.begin(), items.end());
+
+  EffectMesh to(camera, light, mesh);
+  uint32_t firstVertex[4] = {};
+  auto item = items.begin();
+  for (Turn turn : {Before, Haze, After}) {
+    firstRange[turn] = mesh.ranges.size();
+    if (item != items.end() && item->turn == turn) to.BeginRange();
+    for (; item != items.end() && item->turn == turn; ++item)
+      std::visit([&](auto* effect) { to.Add(effect); }, item->effect);
+    firstVertex[turn + 1] = uint32_t(mesh.vertices.size());
+  }
+  nearest = 1e9f;
+  for (uint32_t i = firstVertex[Haze]; i < firstVertex[After]; ++i)
+    if (const float distance = glm::dot(mesh.vertices[i].at - eye, ahead); distance > camera.nearClip)
+      nearest = std::min(nearest, distance);
+  const glm::vec4 there = camera.Projection() * glm::vec4(0, 0, nearest, 1);
+  nearestHaze = there.z / there.w;
+}
+
+void Effects::Draw(const glm::mat4& toPicture, bool isPicture) const {
+  const std::span ranges(mesh.ranges);
+  const auto [before, haze, after] = firstRange;
+  DrawFlatMesh(mesh, ranges.first(haze), toPicture);
+  const bool isApart = isPicture && HasHaze();
+  if (isApart) Graphics::Get().BeginHaze(nearestHaze);
+  DrawFlatMesh(mesh, ranges.subspan(haze, after - haze), toPicture);
+  if (isApart) Graphics::Get().EndHaze();
+  DrawFlatMesh(mesh, ranges.subspan(after), toPicture);
 }
 }  // namespace engine

@@ -4,7 +4,6 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "drawing.h"
-#include "effects_drawing.h"
 #include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -199,7 +198,7 @@ bool ScenePass::Gather(const Camera& camera) {
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && camera.layers >> r->object().Layer() & 1) AddSeen(now.models, *r, from);
   now.models.Finish();
-  GatherEffects(camera, light, now.effects);
+  now.effects.Gather(camera, light);
   return !(now == before);
 }
 void ScenePass::Draw() const {
@@ -215,6 +214,6 @@ void ScenePass::Draw() const {
   now.models.Draw(Paint::Solid, Paint::Hidden);
   if (now.clear == Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
   now.models.Draw(Paint::Transparent, Paint::Transparent);
-  if (!now.effects.indices.empty()) DrawFlatMesh(now.effects, now.light.toPicture);
+  now.effects.Draw(now.light.toPicture, !now.target);
 }
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 #include "camera.h"
+#include "effects_drawing.h"
 #include "engine/render/models/model_batch.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ class ScenePass {
   bool GatherShadows(const Camera& main);
   bool Gather(const Camera& camera);
 
+  bool HasHaze() const { return !now.target && now.effects.HasHaze(); }
   void DrawShadows() const;
   void Draw() const;
 
@@ -22,7 +24,7 @@ class ScenePass {
     glm::vec4 background{0};
     PassLight light;
     ModelBatch models;
-    FlatMesh effects;
+    Effects effects;
     bool operator==(const Things& other) const;
   };
   Things now, before;

@@ -42,18 +42,36 @@ void BotFighter::Send(Errand to) {
   path.clear();
 }
 
+bool BotFighter::IsThere() const {
+  constexpr float near = 2;
+  return IsSent() && glm::distance(errand.at, at) < near;
+}
+
+void BotFighter::Guard(glm::vec3 what) {
+  constexpr float nearest = 3, farthest = 12, stays = 1;
+  const int guarded = ways.Nearest(what);
+  auto isPost = [&](int place) {
+    const float far = glm::distance(ways.At(place), what);
+    return far > nearest && far < farthest && ways.Sees(place, guarded);
+  };
+  int post = int(random() % unsigned(ways.Count()));
+  for (int left = ways.Count(); left > 0 && !isPost(post); --left) post = (post + 1) % ways.Count();
+  Send({ways.At(post), stays * (1 + Chance()), [] {}});
+}
+
 void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   untilReady -= seconds;
   moves = false;
   LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
+    const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
     if (std::exchange(noticed, enemy->user) != enemy->user)
-      untilReady = std::max(untilReady, skill.reacts * (.65f + .7f * Chance()));
+      untilReady = std::max(untilReady, surprise * skill.reacts * (.65f + .7f * Chance()));
     TurnTo(enemy->at, seconds);
     Fight(*enemy);
   } else {
     noticed = 0;
-    Duck(false);
+    Duck(IsThere());
     Walk(enemies, seconds);
   }
   Say(MoveReq{user, at, yaw, 0, moves ? 1.f : 0.f, pitch});
@@ -132,7 +150,7 @@ void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
 
 void BotFighter::Shoot(const Enemy& enemy) {
   const float far = glm::length(enemy.at - at);
-  const float luck = skill.aim * std::clamp(1.25f - far / 45, .15f, 1.f) * (enemy.runs ? .6f : 1.f);
+  const float luck = skill.aim * std::clamp(1.25f - far / 45, .15f, 1.f) * (enemy.runs || enemy.ducks ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
   glm::vec3 to = enemy.at + glm::vec3(0, inTheHead ? head : chest, 0);
@@ -150,12 +168,7 @@ void BotFighter::Shoot(const Enemy& enemy) {
 
 // To what he has been sent for, to where an enemy is, or just somewhere.
 void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
-  constexpr float near = 2;
-  if (IsSent() && glm::length(errand.at - at) < near) {
-    errand.seconds -= seconds;
-    if (errand.seconds <= 0) std::exchange(errand, {}).done();
-    return;
-  }
+  if (IsThere()) return Wait(enemies, seconds);
   if (path.empty() && IsSent()) {
     path = ways.Path(ways.Nearest(at), ways.Nearest(errand.at), random());
     if (path.empty()) errand = {};
@@ -177,6 +190,22 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     }
     left -= far;
   }
+}
+
+// Turns to whom he hears, and else looks now here, now there.
+void BotFighter::Wait(const std::vector<Enemy>& enemies, float seconds) {
+  constexpr float hears = 18, looks = 1.2f;  // metres, seconds
+  const int place = int(random() % unsigned(ways.Count()));
+  if (Chance() < seconds / looks && ways.Sees(ways.Nearest(at), place)) watched = ways.At(place);
+  float least = hears;
+  for (const Enemy& enemy : enemies)
+    if (const float far = glm::distance(enemy.at, at); enemy.runs && far < least) {
+      least = far;
+      watched = enemy.at;
+    }
+  TurnTo(watched, seconds);
+  errand.seconds -= seconds;
+  if (errand.seconds <= 0) std::exchange(errand, {}).done();
 }
 
 }  // namespace localserver

@@ -23,7 +23,7 @@ class BotFighter {
     uint16_t user = 0;
     glm::vec3 at{0};
     int waypoint = 0;  // the nearest
-    bool runs = false;
+    bool runs = false, ducks = false;
     bool isHidden = false;  // by smoke
   };
   using Tell = std::function<void(const Packet&)>;
@@ -37,6 +37,7 @@ class BotFighter {
     std::function<void()> done;
   };
   void Send(Errand errand);
+  void Guard(glm::vec3 what);  // for a while, from a place near it
   bool IsSent() const { return bool(errand.done); }
 
   void Spawn(glm::vec3 at);
@@ -44,6 +45,7 @@ class BotFighter {
   glm::vec3 At() const { return at; }
 
  private:
+  bool IsThere() const;  // where he has been sent
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
@@ -51,6 +53,7 @@ class BotFighter {
   void Throw(const Enemy& enemy);
   void LetBurst(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
+  void Wait(const std::vector<Enemy>& enemies, float seconds);
   void TurnTo(glm::vec3 to, float seconds);
   float Chance() { return std::uniform_real_distribution<float>(0, 1)(random); }
 
@@ -70,6 +73,7 @@ class BotFighter {
   float yaw = 0, pitch = 0;
   std::vector<int> path;
   Errand errand;
+  glm::vec3 watched{0};  // while he waits
   uint16_t noticed = 0;  // the enemy he turns to
   float untilReady = 0;  // seconds: to react, between bursts, to reload
   int burst = 0, magazine = 0;

@@ -236,6 +236,11 @@ void Match::TellNews(News& news, const Packet& packet) {
   news = {packet, mostReminders};
   TellAll(packet);
 }
+void Match::TellOfTheMission(const Packet& packet) {
+  TellNews(ofTheMission, packet);
+  for (auto& [user, fighter] : fighters)
+    if (fighter.own) fighter.own->Send({});  // there is something else to do now
+}
 void Match::TellAgain(News& news) {
   if (news.timesLeft == 0) return;
   --news.timesLeft;
@@ -394,14 +399,14 @@ void Match::Judge(uint16_t user, const DamageReq& harm) {
 void Match::DropLoot(glm::vec3 at) {
   carrier = 0;
   lootAt = at;
-  TellNews(ofTheMission, Pack(AllAroundAck{{AllAround::PlunderDataRun{false, 0, at}}}));
+  TellOfTheMission(Pack(AllAroundAck{{AllAround::PlunderDataRun{false, 0, at}}}));
 }
 void Match::Judge(uint16_t, const AllAroundReq& fact) {
   if (const auto* loot = std::get_if<AllAround::PlunderDataRun>(&fact.fact)) {
     if (!loot->run) return DropLoot(loot->position);
     if (carrier) return;  // another one was quicker
     carrier = loot->user;
-    return TellNews(ofTheMission, Pack(AllAroundAck{fact}));
+    return TellOfTheMission(Pack(AllAroundAck{fact}));
   }
   TellAll(AllAroundAck{fact});
   const auto* escape = std::get_if<AllAround::EscapeDataResult>(&fact.fact);
@@ -447,7 +452,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
       const MoveReq move = Unpack<MoveReq>(packet.payload);
       if (!CanHaveWalked(fighter, move.position)) return;
       fighter.seen = {user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position),
-                      move.directionX != 0 || move.directionZ != 0};
+                      move.directionX != 0 || move.directionZ != 0, fighter.seen.ducks};
       break;
     }
     case IngameProtocol::Input: {
@@ -458,7 +463,9 @@ void Match::Take(uint16_t user, const Packet& packet) {
     }
     case IngameProtocol::Animation:
     case IngameProtocol::ThrowGrenade:
+      break;
     case IngameProtocol::SitWalk:
+      fighter.seen.ducks = Unpack<SitWalkReq>(packet.payload).sit;
       break;
     default:
       return;
@@ -470,7 +477,7 @@ void Match::Take(uint16_t user, const Packet& packet) {
     fighter.movedAt = Now();
     fighter.reminders = mostReminders;
   }
-  if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellNews(ofTheMission, told);
+  if (id == IngameProtocol::MISSIONOBJ_INSTALL_REQ) TellOfTheMission(told);
   else if (id == IngameProtocol::SitWalk) TellNews(fighter.stance, told);
   else TellAll(told);
   if (id == IngameProtocol::MISSIONOBJ_DISMANTLING_REQ) EndRound(eTEAMFLAG::BLUETEAM);

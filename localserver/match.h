@@ -96,6 +96,8 @@ class Match {
   void LiveOwn();
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
   void GiveErrand(uint16_t user, Fighter& fighter);  // for the mission
+  void Attack(uint16_t user, const Fighter& fighter);
+  void Defend(uint16_t user, BotFighter& bot);
   glm::vec3 Beginning(const Fighter& fighter, size_t spawn) const;
   void PutAt(uint16_t user, Fighter& fighter, size_t spawn);
 
@@ -110,6 +112,7 @@ class Match {
   void StartClock();
   void Remind(uint16_t user, Fighter& fighter);
   void TellNews(News& news, const Packet& packet);
+  void TellOfTheMission(const Packet& packet);
   void TellAgain(News& news);
   void TellHowItStands(uint16_t newcomer);
   void Spawn(const std::vector<uint16_t>& users);

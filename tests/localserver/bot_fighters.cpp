@@ -48,6 +48,18 @@ TEST(BotFighters, FightLikePeople) {
   }
 }
 
+TEST(BotFighters, GuardWhatTheySee) {
+  const Ways ways(CONTENT_FOLDER, 57);
+  const glm::vec3 charge = ways.FindGoal(Ways::Goal::Charge, 2)->at;
+  BotFighter bot(ways, 1, nullptr, BotSkill{}, [](const Packet&) {});
+  bot.Spawn(ways.Begin(Ways::Blue, 0));
+  bot.Guard(charge);
+  for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Live({}, .1f);
+  EXPECT_FALSE(bot.IsSent()) << "after a while he looks for another place";
+  EXPECT_LT(glm::distance(bot.At(), charge), 15);
+  EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(charge)));
+}
+
 // A client who does nothing sees them fight for the charge, the boat and the loot.
 TEST(BotFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {

@@ -6,6 +6,7 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "game/data/csv_manager.h"
+#include "game/data/util.h"
 
 namespace {
 constexpr const char* file = "Option/GameOption.csv";
@@ -38,7 +39,7 @@ void Game_Optione::Load() {
   loaded = true;
   const CsvTable kept(DataFolder::Read(file).value_or(""));
   const bool whole = kept.Rows() && !HasBlankCell(kept);
-  const CSVManager::Row first = CSVManager::Instance().At(CSVList::GameOption, 0);
+  const CSVManager::Row first = CSVManager::Instance().At(CSVList::GameOption, Util::IsMobile() ? 1 : 0);
   bool complete = whole;
   for (Option* option : All()) {
     const float standard = first.Float(option->column);

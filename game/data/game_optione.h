@@ -33,7 +33,7 @@ struct Fraction : Option {  // 0 to 1
 };
 
 // What the player has chosen in the settings, and how it is applied. It lies in "Option/GameOption.csv" of the data
-// folder; the table "GameOption" has the first choices.
+// folder; the table "GameOption" has the first choices, of computers and of phones.
 struct Game_Optione {
   static inline Choice OptimizationValue{"Optimization"}, TextureQullityValue{"TextureQullity"},
       TexturefillterValue{"Texturefillter"}, ShdowEffectValue{"ShdowEffect"}, fogEffectValue{"fogEffect"},

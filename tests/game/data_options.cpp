@@ -56,7 +56,7 @@ TEST_F(Options, AreKept) {
   EXPECT_EQ(Game_Optione::lobbySoundValue, 0);
   EXPECT_EQ(Game_Optione::RadioSundValue, .25f);
   EXPECT_EQ(Game_Optione::JoystickModeValue, 2);
-  EXPECT_EQ(Game_Optione::CameraSensitivifyValue, .5f);
+  EXPECT_EQ(Game_Optione::CameraSensitivifyValue, .15f);
 }
 
 TEST_F(Options, DrawingFollows) {

@@ -47,7 +47,8 @@ glm::mat4 ToMap(const glm::mat4& m) {
 
 bool ThrowsShadow(const ModelRenderer& r, bool still) {
   return r.model && r.still == still && !(Drawing::shadowless >> r.object().Layer() & 1) &&
-         (!r.material || r.material->look != Material::Look::Transparent);
+         (!r.material || r.material->look != Material::Look::Transparent) &&
+         (still || r.Around().Radius() < movingReach);  // hills and seas of the backdrop throw none
 }
 void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still) {
   const Frustum sun(fromSun, glm::vec3(0), 0);
@@ -172,8 +173,9 @@ bool ScenePass::GatherShadows(const Camera& main) {
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
   AddSeenBySun(now.models, fromSun, false);
   sparing.sun.Begin(sun, fromSun);
+  const Frustum seen(fromSun, glm::vec3(0), 0);
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (ThrowsShadow(*r, false)) sparing.sun.Add(r->Around());
+    if (ThrowsShadow(*r, false) && seen.Sees(r->Around())) sparing.sun.Add(r->Around());
   shadows.moving = ToMap(fromSun);
   return isStillNew || !(now == before);
 }

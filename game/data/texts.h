@@ -55,5 +55,6 @@ constexpr int cannotPlay = 1765, noMainWeapon = 1766, onlySniperRifles = 3322, m
 // Missions, as the own side sees them.
 constexpr int planting = 1621, planted = 1622, defusing = 1623, defused = 1624, exploded = 1625, weHaveLoot = 1626,
               redHasLoot = 1627, lootDropped = 1628, weBroughtLoot = 1629, redBroughtLoot = 1630, weEscaped = 1631,
-              weDidNotEscape = 1632, weStoppedRed = 1633, redEscaped = 1634;
+              weDidNotEscape = 1632, weStoppedRed = 1633, redEscaped = 1634, redPlants = 2361, redEscapes = 2362,
+              redSteals = 5771;
 }  // namespace Texts

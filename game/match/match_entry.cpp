@@ -11,6 +11,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
+#include "game/rooms/mode_texts.h"
 #include "game/ui/message_boxes.h"
 #include "game/weapons/inventory.h"
 
@@ -92,8 +93,10 @@ void MatchEntry::Start() {
   InGameSend::ReadyToSend = true;
   UIManager::CloseUI(eUItype::NoticeUI);
   const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
-  if (const char* briefing = Briefing(my.MissionMode, my.TeamFlag))
+  if (const char* briefing = Briefing(my.MissionMode, my.TeamFlag)) {
     Effect::Create("Sound2D", briefing, nullptr, 0, Effect::SoundType::Radio);
+    MissionUI::ShowResoultMessage(MissionText(my.MissionMode));
+  }
   if (Util::IsTraining()) InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
   InputManager::ClearTouchEvent();
 }

@@ -62,13 +62,25 @@ std::string ConditionText(int condition, EGameModeType mode) {
                                             : GetText(unit->second));
 }
 
+int MissionText(eMISSIONMODE mission) {
+  switch (mission) {
+    case eMISSIONMODE::BLASTING:
+      return Texts::redPlants;
+    case eMISSIONMODE::ESCAPE:
+      return Texts::redEscapes;
+    case eMISSIONMODE::PLUNDER:
+      return Texts::redSteals;
+    default:
+      return 0;
+  }
+}
 std::string MissionText(EGameModeType mode, int map) {
-  constexpr int shanghai = 5, gasPlant = 18;
   switch (mode) {
     case MODETYPE_SINGLE:
       return GetText(2360);
     case MODETYPE_TEAM:
-      return map == gasPlant ? "" : GetText(map == shanghai ? 2362 : 2361);
+    case MODETYPE_CLAN:
+      return GetText(MissionText(MissionOn(map)));
     case MODETYPE_TRAINING:
       return GetText(2364);
     case MODETYPE_TEAMSLAYER:

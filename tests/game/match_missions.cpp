@@ -18,7 +18,8 @@ constexpr uint16_t me = 1, red = 3, blue = 4;
 
 // A team match without a match server: what the player does comes back as his own answer, what others do is told here.
 struct TeamMatch {
-  TeamMatch(int map, eSceneType scene, eTEAMFLAG side) {
+  TeamMatch(int map, eSceneType scene, eTEAMFLAG side, DeviceKind device = DeviceKind::Desktop)
+      : game({.device = device}) {
     game.EnterLobby("veteran");
     constexpr uint16_t force = 1001;
     GameRoomData& room = UserInfo::Room();
@@ -45,6 +46,11 @@ struct TeamMatch {
   }
   void StandIn(MissionItem::Type type, int index) {
     Character::MyPlayer->SetPosition(MissionItem::Find(type, index)->object().Position());
+    game.Do("wait 5");
+  }
+  void StandBeforeLoot() {
+    const glm::vec3 at = MissionItem::Find(MissionItem::Type::Plunder, 1)->object().Position();
+    Me().SetPosition(glm::vec3(at.x + 1.8f, 0, at.z), {0, -90, 0});
     game.Do("wait 5");
   }
   Character& Me() { return *Character::MyPlayer; }
@@ -111,13 +117,21 @@ TEST(Escape, RedReachesTheBoatOnceARound) {
   }
 }
 
+// Each mission is done with the one button for what lies before the player.
+TEST(Plunder, LootIsTakenByAFinger) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM, DeviceKind::Phone);
+  match.StandBeforeLoot();
+  match.game.Do("press PlunderObjBtn\nwait 5");
+  EXPECT_FALSE(MissionItem::Find(MissionItem::Type::Plunder, 1)->object().IsShown());
+}
+
 TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
   TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
   const Ref<MissionItem> loot = MissionItem::Find(MissionItem::Type::Plunder, 1);
   const glm::vec3 start = loot->object().Position();
   auto take = [&] {
-    match.Me().SetPosition(glm::vec3(loot->object().Position().x + 1.8f, 0, loot->object().Position().z), {0, -90, 0});
-    match.game.Do("wait 5\nkey e down\nwait 2\nkey e up\nwait 2");
+    match.StandBeforeLoot();
+    match.game.Do("key e down\nwait 2\nkey e up\nwait 2");
   };
   take();
   EXPECT_FALSE(loot->object().IsShown());

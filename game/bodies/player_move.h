@@ -23,6 +23,7 @@ struct PlayerMove : Component, TouchWatcher {
 
   void Place();            // it was put elsewhere
   glm::vec3 Pace() const;  // metres a second
+  glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : above, 0); }  // if it stops now
 
   bool IsGround() const { return isGround; }
   bool IsFront() const { return m_InputDir.z > 0; }

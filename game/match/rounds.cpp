@@ -1,6 +1,7 @@
 #include "game/match/rounds.h"
 
 #include "game/bodies/player_move.h"
+#include "game/camera/observer_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/util.h"
@@ -38,9 +39,9 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
 void TellWhereIStop() {
   constexpr int lastWords = 3;  // no other will follow, and some are lost
   const Ref<Character>& me = Character::MyPlayer;
-  if (!me || !me->_PlayerCamera || me->Status.IsDeath()) return;
+  if (!me || !me->Move || me->Status.IsDeath()) return;
   for (int i = 0; i < lastWords; ++i)
-    InGameSend::CharacterMove(me->object().Position(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
+    InGameSend::CharacterMove(me->Move->LandsAt(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
 }
 
 void Rounds::End(eTEAMFLAG winner) {
@@ -87,6 +88,8 @@ void Rounds::ShowScores() const {
 }
 
 void HoldAllBodies() {
-  for (const Ref<Character>& body : PoolingManager::Character.GetList())
+  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
     if (body->Move) body->Move->Init();
+    if (body->_observerMove) body->_observerMove->Init();
+  }
 }

@@ -51,6 +51,12 @@ struct Duel : testing::Test {
     game.Do("wait " + std::to_string(frames));
     for (const char* server : {"match", "game"}) game.Mend(server);
   }
+  glm::vec3 HeardOfMe() {  // by ann
+    glm::vec3 at{0};
+    for (const Packet& packet : game.servers.HeardInMatch("ann"))
+      if (packet.id == uint16_t(MoveAck::id)) at = Unpack<MoveAck>(packet.payload).position;
+    return at;
+  }
   void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
     game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .value = damage}}});
     game.Do("wait 5");
@@ -94,8 +100,12 @@ TEST_F(Duel, IsFoughtInRounds) {
   Ingame& match = *Ingame::instance;
   const eTEAMFLAG mine = Me().GetTeamFlag(), hers = Ann()->GetTeamFlag();
   EXPECT_NE(mine, hers);
+  game.servers.Fight("ann", EnterReq{});
+  game.Do("key space\nwait 10");
   Kill();
   EXPECT_FALSE(InGameSend::ReadyToSend) << "the round is over";
+  game.Do("wait 60");
+  EXPECT_NEAR(HeardOfMe().y, Me().object().Position().y, .1f) << "he has landed since, for her as well";
   Hit(Me().Id, 100);
   EXPECT_TRUE(Me().Status.IsAlive()) << "nobody dies between rounds";
   game.Do("wait 330");

@@ -16,14 +16,14 @@ void ExpectNoBytes() {
 TEST(Samples, WithoutABody) {
   ExpectNoBytes<PlatformBackgroundCheckAck, PlatformBundleCheckAck, PlatformWithdrawReq, LeaveChannelReq,
                 LeaveChannelAck, RoomListReq, MessengerGetRequestUserFriendListReq, MessengerExMessengerOpen,
-                ClanInfoReq, PlatformMailCheckReq, AttendanceInfoReq, PlatformBattlePassInfoReq, EmblemStateReq,
-                PlatformDiscountItemListReq, PlatformEventAttendenceInfoReq, PlatformTutorialEmblemCompleteReq,
-                PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq, PlatformTutorialRewardAck,
-                PlatformIngamePossibleCheckReq, PlatformIngamePossibleCheckAck, EndDataLoadingReq, GameStartNotice,
-                RoundStartNotice, PlatformGerilaEventInfoReq, PlayLatencyReq, AliveCheckAck, UserForcedDisconnectNotice,
-                GameStartReq, GameEndAck, PlatformQuickMatchCheckReq, SearchInServerReq, UserListInRoomReq,
-                LeaveRoomReq, LeaveRoomAck, ForcedLeaveRoomAck, PlatformClanTeamAllChangeReq, ConnectAck,
-                ForcedDisconnectUserAck, ConnectionAcceptAck, ExitGameServerReq, PlatformServerListReq,
-                PlatformReconnectNotice, MessengerExLoginReq, CheckBalanceReq, LeaveForceSettingReq,
-                PlatformRandomNicknameReq>();
+                ClanInfoReq, PlatformMailCheckReq, AttendanceInfoReq, PlatformCheckIngameMissionRewardInfoReq,
+                PlatformBattlePassInfoReq, EmblemStateReq, PlatformDiscountItemListReq, PlatformEventAttendenceInfoReq,
+                PlatformTutorialEmblemCompleteReq, PlatformTutorialTitleCompleteReq, PlatformTutorialRewardReq,
+                PlatformTutorialRewardAck, PlatformIngamePossibleCheckReq, PlatformIngamePossibleCheckAck,
+                EndDataLoadingReq, GameStartNotice, RoundStartNotice, PlatformGerilaEventInfoReq, PlayLatencyReq,
+                AliveCheckAck, UserForcedDisconnectNotice, GameStartReq, GameEndAck, PlatformQuickMatchCheckReq,
+                SearchInServerReq, UserListInRoomReq, LeaveRoomReq, LeaveRoomAck, ForcedLeaveRoomAck,
+                PlatformClanTeamAllChangeReq, ConnectAck, ForcedDisconnectUserAck, ConnectionAcceptAck,
+                ExitGameServerReq, PlatformServerListReq, PlatformReconnectNotice, MessengerExLoginReq, CheckBalanceReq,
+                LeaveForceSettingReq, PlatformRandomNicknameReq>();
 }

@@ -135,6 +135,14 @@ void Promote(Player& player) {
   player.server.TellRoom(*player.room, UserRankNotice{member.pos, rank});
 }
 
+// The end of a match makes nobody ready for his client; others may have come back before him and be ready again.
+void TellWhoIsReady(Player& player) {
+  AllUserStateNotice notice;
+  for (const XQ_GAMEROOM_USERINFO& member : player.room->state.members)
+    if (member.id != player.id && member.ready != StatusType::None) notice.states.push_back({member.id, member.ready});
+  player.Send(notice);
+}
+
 // Back in the lobby, or there for the first time. A match that the last client has left is over.
 void Return(Player& player, const EndClientLoadingReq&) {
   if (player.room) {
@@ -142,8 +150,12 @@ void Return(Player& player, const EndClientLoadingReq&) {
     const bool played = room.Plays(player.id);
     if (Match* match = player.server.matchServer->Of(player)) match->Leave(player.id);
     player.server.TellRoom(room, ClientLoadingNotice{player.id, true}, &player);
-    if (room.status == Room_Info::Waiting) player.Send(GameEndAck{});
-    else room.Find(player.id)->ready = StatusType::None;
+    if (room.status == Room_Info::Waiting) {
+      player.Send(GameEndAck{});
+      TellWhoIsReady(player);
+    } else {
+      room.Find(player.id)->ready = StatusType::None;
+    }
     if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room))
       EndMatch(player.server, room);
   }

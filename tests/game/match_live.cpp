@@ -90,8 +90,11 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   }
   game.Do("expect ResultUI/exit 15");
   EXPECT_EQ(UserInfo::User().salary, money + 210) << "for ten kills and one death";
-  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she has been quicker
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 70");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  game.Do("press startButton\nwait 5");
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading) << game.Message();
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
 

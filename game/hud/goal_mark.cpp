@@ -2,6 +2,7 @@
 
 #include "engine/render/scene/camera.h"
 #include "game/data/util.h"
+#include "game/hud/in_game_ui.h"
 
 COMPONENT(GoalMark, Component, signs, metres, beyond)
 COMPONENT(GoalMarks, Component, marks)
@@ -44,7 +45,12 @@ void GoalMark::Follow(Apart& others) {
 void GoalMarks::LeadNowhere() {
   for (const Ref<GoalMark>& mark : marks) mark->LeadTo(nullptr, GoalMark::PlaceA);
 }
+// They leave what he can do here legible.
 void GoalMarks::LateFrame() {
+  constexpr glm::vec2 words{300, 80}, aboveTheButton{0, 112};
   apart.Begin();
+  const Object& use = *InGameUI::instance->SettingButtons[size_t(eGameButtonType::Interaction)];
+  if (std::any_of(use.Children().begin(), use.Children().end(), [](Object* one) { return one->IsActive(); }))
+    apart.Lift(use.AnchoredPosition() + aboveTheButton, words);
   for (const Ref<GoalMark>& mark : marks) mark->Follow(apart);
 }

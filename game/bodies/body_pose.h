@@ -7,7 +7,7 @@ struct Character;
 // How a body is seen to move: the legs go where it walks, the chest looks where it aims, and it leans into what it
 // does.
 struct BodyPose : Component {
-  void Flinch(glm::vec3 away);  // from who has hit it
+  void Flinch(glm::vec3 away);  // from what has hit it
   glm::vec3 Shoved() const;     // by the last hit; 1 when it is new
 
   void Created() override;

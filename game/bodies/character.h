@@ -91,7 +91,7 @@ struct Character : InGameObject {
   void Init(uint16_t id, Object& spawn, bool isMine);
   void See();  // through the scene's camera
   void Act();
-  void Hurt(int damage, Character* shooter);
+  void Hurt(int damage, glm::vec3 force, Character* shooter);
   void ShowWhereFrom(const Character& shooter);
   void Death();
   void ReportKill(const Hit& hit);

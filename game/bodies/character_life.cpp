@@ -24,17 +24,18 @@ constexpr int lightHurt = 3;
 void Character::Damage(const Hit& hit) {
   if (!Util::IsTraining()) return NormalDamage(hit.hp, hit.force, hit.shooter);
   if (Status.IsDeath()) return;
-  Hurt(hit.hp, hit.shooter);
+  Hurt(hit.hp, hit.force, hit.shooter);
   if (Status.IsDeath()) ReportKill(hit);
 }
-void Character::NormalDamage(int healthLeft, glm::vec3, Character* shooter) {
+void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter) {
   const int damage = Status.Current.HP - std::max(healthLeft, 0);
-  if (Status.IsAlive() && damage > 0) Hurt(damage, shooter);  // else it is told late, or twice
+  if (Status.IsAlive() && damage > 0) Hurt(damage, force, shooter);  // else it is told late, or twice
 }
-void Character::Hurt(int damage, Character* shooter) {
+void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
   if (isObserver) return;
   Status.Damage(damage);
-  if (shooter) pose->Flinch(object().Position() - shooter->object().Position());
+  if (force == glm::vec3(0) && shooter) force = object().Position() - shooter->object().Position();
+  pose->Flinch(force);
   if (!IsMine) {
     m_hitMine |= shooter && shooter->IsMine;
     return;

@@ -298,6 +298,20 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
   EXPECT_EQ(dummy->Status.Current.HP, 100);
 }
 
+// Whoever threw it.
+TEST_F(Bodies, FallAwayFromABurst) {
+  const Ref<Character> dummy = InGameReceive::Find(65001);
+  for (const float way : {-1.f, 1.f}) {
+    Put({0, .1f, 0});
+    dummy->SetPosition({0, floorAt, 5}, {0, 0, 0});
+    Pass(.5f);
+    dummy->Damage({.hp = 200, .force = {0, 3, 4 * way}, .shooter = &Me()});
+    Pass(1.5f);
+    EXPECT_GT((dummy->Head->Position().z - 5) * way, .5f) << way;
+    Pass(5);  // it stands again
+  }
+}
+
 TEST_F(Bodies, ThatLieStopNobody) {
   const Ref<Character> dummy = InGameReceive::Find(65001);
   for (const float lies : {.5f, 3.f}) {

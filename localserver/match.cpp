@@ -138,7 +138,7 @@ void Match::Enter(uint16_t user, Tell tell) {
   fighter.tell = std::move(tell);
   fighter.tell(Pack(EnterAck{user}));
   const Packet& news = ofTheMission.packet;  // he may have missed it in a silence
-  if (phase == Phase::Fight && !news.payload.empty()) fighter.tell(news);
+  if (fighter.loaded && phase == Phase::Fight && !news.payload.empty()) fighter.tell(news);
 }
 
 void Match::Loaded(Player& player) {

@@ -91,9 +91,10 @@ void BlastingMission::Planted(uint16_t by, int index) {
     Show(area->planted, here);
     Lead(size_t(area->index - 1), here ? &area->object() : nullptr, GoalMark::Charge);
   }
-  constexpr double arrives = 8;  // seconds
+  constexpr double arrives = 8, comesBack = 3;  // seconds
   const Ref<Character>& me = Character::MyPlayer;
-  if (me && me->Status.IsWatch && Time::now < began + arrives) return;  // it ticked before he came: since when?
+  const bool hasJustCome = me && me->Status.IsWatch && Time::now < began + arrives;
+  if (hasJustCome || Time::now < match.entry.enteredAt + comesBack) return;  // it ticked before: since when?
   Tell(Texts::planted);
   Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
   clock = match.Run(CountDown());

@@ -67,6 +67,7 @@ void MatchEntry::EnterMatchServer() const {
 void MatchEntry::Entered(uint16_t user) {
   if (user != UserInfo::GameID) return;
   answered = true;
+  enteredAt = Time::now;
   if (std::exchange(isConnectedDedicate, true)) return;
   InGameSend::ReadyToSend = true;
   Send(EndDataLoadingReq{});

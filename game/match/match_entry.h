@@ -18,6 +18,8 @@ class MatchEntry {
   void Heard() { silence = 0; }  // something of the match server
   void Watch(float seconds);     // each physics step
 
+  double enteredAt = 0;  // the last time: what is told just then may be older
+
  private:
   void Ask();
   void EnterMatchServer() const;

@@ -104,6 +104,16 @@ TEST(Blasting, BlueDefuses) {
   EXPECT_EQ(match.Me().PlayData.MissionCount, 1);
 }
 
+TEST(Blasting, WhoComesBackReadsNoWrongTime) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 300");
+  match.Tell(EnterAck{me});
+  match.Tell(MissionObjInstallAck{{red, 1}});
+  EXPECT_TRUE(MissionItem::Find(Bomb, 1)->planted->IsShown());
+  EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive())
+      << "nobody has told him how long it ticks";
+}
+
 TEST(Escape, RedReachesTheBoatOnceARound) {
   TeamMatch match(5, eSceneType::ffa_shanghai, eTEAMFLAG::REDTEAM);
   for (int round = 1; round < 3; ++round) {

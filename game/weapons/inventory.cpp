@@ -128,8 +128,12 @@ void Inventory::Ask(size_t slot) {
 // ---- into the hands
 
 void Inventory::Receive(KeyEvent key) {
+  constexpr double shortTime = .4;
   const auto slot = size_t(int(key) - firstKey);
   if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == CurrentWeapon) return;
+  const bool isAgain = std::exchange(received, slot) == slot && Time::now < receivedAt + shortTime;
+  if (isAgain && CurrentWeapon) return;  // the message has come twice
+  receivedAt = Time::now;
   if (!CurrentWeapon) return Take(slot);
   CurrentWeapon->Unequip([this, slot] {
     CurrentWeapon = nullptr;

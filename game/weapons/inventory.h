@@ -40,4 +40,6 @@ struct Inventory : Component {
 
   std::vector<Set> sets;
   size_t current = 0;
+  size_t received = SlotCount;  // the last change that the server told
+  double receivedAt = -1;
 };

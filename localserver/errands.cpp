@@ -37,7 +37,7 @@ void Match::Defend(uint16_t user, BotFighter& bot) {
     bot.Send({charge->at, toPlant, [this, user] { Take(user, Pack(MissionObjDismantlingReq{user})); }});
   }
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) bot.Guard(boat->at);
-  if (const Goal* home = ways.FindGoal(Goal::Loot, 2)) bot.Guard(carrier ? home->at : lootAt);
+  if (ways.FindGoal(Goal::Loot, 1)) bot.Guard(carrier ? fighters.at(carrier).seen.at : lootAt);
 }
 
 }  // namespace localserver

@@ -33,7 +33,11 @@ void Watching::Place(Object& eye, float pitch, float yaw) {
       isDown ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
   const glm::quat turn = TurnOf({isDown ? std::max(pitch, 25.f) : pitch, yaw, 0});
   const glm::vec3 back = turn * glm::vec3(0, 0, -1);
-  const auto wall = Physics::Ray(at, back, away + aside, PersonModel::ObjectLayer);
-  eye.SetPosition(at + back * (wall ? std::max(0.f, wall->distance - aside) : away));
+  float room = away;
+  for (float side : {-aside, aside}) {  // one alone may pass between two parts of a wall
+    const auto wall = Physics::Ray(at + turn * glm::vec3(side, 0, 0), back, away + aside, PersonModel::ObjectLayer);
+    if (wall) room = std::clamp(wall->distance - aside, 0.f, room);
+  }
+  eye.SetPosition(at + back * room);
   eye.SetRotation(turn);
 }

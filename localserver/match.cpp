@@ -78,10 +78,9 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   PutAt(member.id, fighter, fighter.pos);
 }
 
-// There are better and worse ones. They are easier where a person would win less often against the same ones.
+// There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.
 BotSkill Match::SkillOf(uint16_t bot) const {
-  const EGameModeType mode = room.state.room_type;
-  const float level = rivals * (HasRounds(mode) ? .65f : IsIndividual(mode) ? .75f : 1);
+  const float level = rivals * (IsIndividual(room.state.room_type) ? .75f : 1);
   return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
 }
 

@@ -6,6 +6,7 @@
 COMPONENT(RotateObject, Component, rotateAngle, axis)
 COMPONENT(Rotateobject, Component, speed)
 COMPONENT(MapEffectManager, Component, fCheckDistance, fCheckTime)
+COMPONENT(SimpleBillboard, Component, fCycleTime)
 
 void RotateObject::Frame() {
   if (axis == glm::vec3(0)) return;
@@ -23,4 +24,11 @@ void MapEffectManager::Frame() {
   fDecreaseTime = fCheckTime;
   const bool isNear = glm::distance(object().Position(), eyes->object().Position()) <= fCheckDistance;
   object().Each<Renderer>([isNear](Renderer& r) { r.Enable(isNear); });
+}
+
+void SimpleBillboard::Frame() {
+  fFlickerAddTime += Time::frame;
+  if (fFlickerAddTime < fCycleTime) return;
+  fFlickerAddTime = 0;
+  object().Each<Renderer>([](Renderer& r) { r.Enable(!r.IsEnabled()); });
 }

@@ -24,3 +24,12 @@ struct MapEffectManager : Component {
  private:
   float fDecreaseTime = 0;
 };
+
+// Blinks: warning lights.
+struct SimpleBillboard : Component {
+  float fCycleTime = 1;  // seconds that it is shown, and then not
+  void Frame() override;
+
+ private:
+  double fFlickerAddTime = 0;
+};

@@ -68,3 +68,17 @@ TEST(Maps, ShowTheirDustOnlyToWhoIsNear) {
     EXPECT_EQ(dust->object().Get<ParticleSystem>()->IsEnabled(), isShown) << away;
   }
 }
+
+TEST(Maps, HaveLightsThatBlink) {
+  const OfflineGame game("ffa_RepairCenter");
+  World::ChangeScene([] { return Template::Load("maps/missle")->MakeDetached(); });
+  World::Frame(1. / 60);
+  const Ref<SimpleBillboard> beacon = World::Scene()->GetBelow<SimpleBillboard>();
+  int changes = 0;
+  bool wasOn = true;
+  for (int i = 0; i < 240; ++i) {
+    World::Frame(1. / 60);
+    changes += std::exchange(wasOn, beacon->object().Get<ModelRenderer>()->IsEnabled()) != wasOn;
+  }
+  EXPECT_EQ(changes, 4) << "in four seconds";
+}

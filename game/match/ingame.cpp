@@ -1,5 +1,6 @@
 #include "game/match/ingame.h"
 
+#include "engine/render/scene/drawing.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -63,14 +64,19 @@ void Ingame::Initialize(eSceneType) {
 Routine Ingame::MakeAll() {
   Steps steps = MatchNeeds();
   for (auto& step : players.CreateAll()) steps.push_back(std::move(step));
-  steps.push_back([this] { OpenUI(); });
+  const auto makeNext = [&] {
+    if (steps.empty()) return Drawing::MakeNextReady();
+    steps.front()();
+    steps.pop_front();
+    return true;
+  };
   ShareOfFrame share;
-  for (auto& step : steps) {
-    step();
+  while (makeNext()) {
     if (!UIManager::IsOpen(eUItype::LoadingUI)) continue;  // nobody looks
     co_await share;
     if (LoadSceneManager::instance->isChanging) co_return;  // he has left meanwhile
   }
+  OpenUI();
   Begin();
 }
 void Ingame::Begin() {

@@ -24,6 +24,7 @@ struct ModelMesh {
   std::vector<Chunk> chunks;
 
   const GraphicsMesh* Uploaded() const;  // when first drawn
+  bool IsUploaded() const { return uploaded && !edition.IsVoid(); }
 
  private:
   mutable std::shared_ptr<GraphicsMesh> uploaded;

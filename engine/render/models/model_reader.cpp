@@ -314,7 +314,10 @@ struct Packer {
 }  // namespace
 
 const GraphicsMesh* ModelMesh::Uploaded() const {
-  if (edition.Renew() || !uploaded) uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
+  if (!IsUploaded()) {
+    edition.Renew();
+    uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
+  }
   return uploaded.get();
 }
 

@@ -4,6 +4,7 @@
 #include <deque>
 #include <tuple>
 
+#include "engine/render/gl/window.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -57,5 +58,16 @@ bool Drawing::Frame(What what) {
   DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();
   return true;
+}
+
+bool Drawing::MakeNextReady() {
+  if (!Window::IsOpen()) return false;
+  for (StillMap* map : StillMap::All()) map->Show();
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (r->model)
+      for (const ModelMesh& mesh : r->model->levels)
+        if (!mesh.IsUploaded()) return mesh.Uploaded();
+  const Ref<Camera> main = Camera::Main();
+  return main && RenewStillShadows(*main);
 }
 }  // namespace engine

@@ -12,6 +12,9 @@ struct Drawing {
   // all that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
   static bool Frame(What what);
   static void Frame() { Frame({}); }
+  // The first picture of a scene would have to wait for much: this makes the next of it ready, while something else is
+  // shown. False: there is nothing left.
+  static bool MakeNextReady();
 
   static inline uint32_t shadowless = 0;  // layers whose things throw none
 

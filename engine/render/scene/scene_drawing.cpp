@@ -151,24 +151,35 @@ bool ScenePass::Things::operator==(const Things& other) const {
          models.LooksLike(other.models) && effects == other.effects;
 }
 
+static const Light* SunWithShadows() {
+  const Light* sun = Drawing::shadows ? Sun() : nullptr;
+  return sun && sun->shadows != Light::Shadows::None ? sun : nullptr;
+}
+bool RenewStillShadows(const Camera& main) {
+  const Light* light = SunWithShadows();
+  if (!light) return false;
+  const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
+  const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
+  if (!shadows.edition.Renew() && !isFar && shadows.drawnChanges == ModelRenderer::stillChanges &&
+      shadows.lastSun == sun)
+    return false;
+  DrawStillShadows(sun, eye);
+  shadows.drawnChanges = ModelRenderer::stillChanges;
+  shadows.lastSun = sun;
+  return true;
+}
+
 bool ScenePass::GatherShadows(const Camera& main) {
   std::swap(now, before);
   const Light* light = Sun();
-  if (!Drawing::shadows || !light || light->shadows == Light::Shadows::None) {
+  if (!SunWithShadows()) {
     shadows.still = shadows.moving = glm::mat4(0);
     sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1));
     shadows.drawnChanges = ~0u;
     return false;  // what cameras see tells that there are none
   }
+  const bool isStillNew = RenewStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
-  const bool isStillNew =
-      shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun;
-  if (isStillNew) {
-    DrawStillShadows(sun, eye);
-    shadows.drawnChanges = ModelRenderer::stillChanges;
-    shadows.lastSun = sun;
-  }
   const glm::mat4& fromSun = now.light.toPicture =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
   AddSeenBySun(now.models, fromSun, false);

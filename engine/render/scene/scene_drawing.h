@@ -30,4 +30,7 @@ class ScenePass {
   Things now, before;
 };
 
+// The shadows of what stands still, kept for many frames. True when they had to be drawn.
+bool RenewStillShadows(const Camera& main);
+
 }  // namespace engine

@@ -27,7 +27,8 @@ struct ContentErrors {
 // A picture, sound, model, font... of the content, shared by all that use it. A kind of asset has
 //   static constexpr Content::Endings endings = {".svg", ".png"};
 //   static std::shared_ptr<T> Read(const File& file);        // throws BadContent
-// and does its heavy work when it is first used, not here: a screen may open before its pictures are decoded.
+// and does its heavy work when it is first used, not here: a screen may open before its pictures are decoded. One that
+// has `opensFiles`, too, gets those on the disk without their bytes.
 template <class T>
 using Asset = std::shared_ptr<T>;
 
@@ -35,7 +36,8 @@ struct AssetCache {
   template <class T>
   static Asset<T> Load(std::string_view path) {  // none when it is missing or broken
     return std::static_pointer_cast<T>(Find(path, &TypeTag<T>, [](std::string_view p) -> std::shared_ptr<void> {
-      auto file = Content::Read(p, T::endings);
+      auto file = Content::Read(
+          p, T::endings, !requires { T::opensFiles; });
       try {
         return file ? T::Read(*file) : nullptr;
       } catch (const BadContent& e) {

@@ -41,8 +41,12 @@ const Packed* PackFor(std::string_view lowerPath) {
   return &i->second;
 }
 std::string ReadWhole(const std::string& file) {
-  std::ifstream in(file, std::ios::binary);
-  return {std::istreambuf_iterator<char>(in), {}};
+  std::ifstream in(file, std::ios::binary | std::ios::ate);
+  std::string all(size_t(std::max<std::streamoff>(in.tellg(), 0)), 0);
+  in.seekg(0);
+  in.read(all.data(), std::streamsize(all.size()));  // at once: some files are large
+  all.resize(size_t(in.gcount()));
+  return all;
 }
 }  // namespace
 
@@ -142,7 +146,7 @@ void Content::Add(std::shared_ptr<AssetPack> pack) {
 }
 bool Content::HasPack(std::string_view name) { return packs.contains(LowerCase(name)); }
 
-std::optional<File> Content::Read(std::string_view path, Endings endings) {
+std::optional<File> Content::Read(std::string_view path, Endings endings, bool whole) {
   const std::string lower = LowerCase(NextPart(path, "#")), part(path);
   if (const Packed* p = PackFor(lower)) {
     auto i = p->files.find(lower);
@@ -152,8 +156,10 @@ std::optional<File> Content::Read(std::string_view path, Endings endings) {
     return File{p->pack->Name() + ":" + i->second, std::move(*bytes), part};
   }
   for (const char* ending : endings)
-    if (auto i = builtIn.find(lower + ending); i != builtIn.end())
-      return File{"content/" + i->second.path, ReadWhole(i->second.folder + "/" + i->second.path), part};
+    if (auto i = builtIn.find(lower + ending); i != builtIn.end()) {
+      const std::string place = i->second.folder + "/" + i->second.path;
+      return File{"content/" + i->second.path, whole ? ReadWhole(place) : "", part, place};
+    }
   return {};
 }
 bool Content::Has(std::string_view path, Endings endings) {

@@ -14,6 +14,7 @@ struct File {
   std::string name;  // "content/UI/TextUI.xml"
   std::string bytes;
   std::string part;               // what is wanted of it, if not all: "legs" of "models/cast/sas#legs"
+  std::string onDisk;             // where it can be opened, if it isn't packed
   std::string Stem() const;       // "TextUI"
   std::string_view Path() const;  // "UI/TextUI", as templates name it
 };
@@ -46,7 +47,8 @@ struct Content {
   static void Add(std::shared_ptr<AssetPack> pack);  // once for each name
   static bool HasPack(std::string_view name);
 
-  static std::optional<File> Read(std::string_view path, Endings endings);  // ".svg", ".png": the first that is there
+  // ".svg", ".png": the first that is there. If not `whole`, its bytes may stay on the disk.
+  static std::optional<File> Read(std::string_view path, Endings endings, bool whole = true);
   static bool Has(std::string_view path, Endings endings);
   // Paths without ending, sorted; all below it.
   static std::vector<std::string> List(std::string_view folder, Endings endings);

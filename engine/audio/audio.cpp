@@ -33,15 +33,11 @@ void AudioSource::Stop() {
 }
 void AudioSource::Seek(float seconds) {
   if (!clip || !(seconds >= 0)) return;
-  seconds = std::min(seconds, clip->Length());
-  if (voice) alSourcef(voice, AL_SEC_OFFSET, seconds);
-  start = seconds;
+  start = std::min(seconds, clip->Length());
+  if (music) Play();
+  else if (voice) alSourcef(voice, AL_SEC_OFFSET, start);
 }
-float AudioSource::At() const {
-  float at = start;
-  if (voice) alGetSourcef(voice, AL_SEC_OFFSET, &at);
-  return at;
-}
+float AudioSource::At() const { return voice ? Speakers::It().At(*this) : start; }
 void AudioSource::Enabled() {
   if (atOnce) Play();
 }

@@ -44,6 +44,8 @@ class AudioSource : public Component {
   friend class Speakers;
   uint32_t voice = 0;
   float start = 0;
+  Asset<Sound> music;  // a long clip that plays, and its sample that is read next
+  int64_t next = 0;
 };
 
 }  // namespace engine

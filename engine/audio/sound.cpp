@@ -28,20 +28,37 @@ struct Bytes {
 };
 }  // namespace
 
+struct Sound::Reader {
+  std::string kept;  // of a packed one
+  Bytes bytes;
+  SndfileHandle in;
+
+  explicit Reader(const File& file) : kept(file.bytes), bytes{kept} {
+    SF_VIRTUAL_IO access{Bytes::Size, Bytes::Seek, Bytes::Read, nullptr, Bytes::Tell};
+    in = kept.empty() ? SndfileHandle(file.onDisk) : SndfileHandle(access, &bytes);
+  }
+};
+
 std::shared_ptr<Sound> Sound::Read(const File& file) {
-  constexpr sf_count_t longest = 300;  // seconds
-  SF_VIRTUAL_IO access{Bytes::Size, Bytes::Seek, Bytes::Read, nullptr, Bytes::Tell};
-  Bytes bytes{file.bytes};
-  SndfileHandle in(access, &bytes);
+  constexpr sf_count_t longest = 300, readAtOnce = 20;  // seconds
+  auto reader = std::make_shared<Reader>(file);
+  SndfileHandle& in = reader->in;
   if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1) throw BadContent(0, "not a sound");
   if (in.frames() > longest * in.samplerate()) throw BadContent(0, "too long");
   auto sound = std::make_shared<Sound>();
   sound->name = file.Stem();
   sound->channels = in.channels();
   sound->rate = in.samplerate();
-  sound->samples.resize(size_t(in.frames() * in.channels()));
-  sound->samples.resize(size_t(in.read(sound->samples.data(), sf_count_t(sound->samples.size()))));
+  sound->length = in.frames();
+  sound->reader = std::move(reader);
+  if (sound->length > readAtOnce * sound->rate) return sound;
+  sound->samples.resize(size_t(sound->length * sound->channels));
+  sound->Read(0, sound->samples);
+  sound->reader = nullptr;
   return sound;
 }
-float Sound::Length() const { return float(samples.size() / size_t(channels)) / float(rate); }
+void Sound::Read(int64_t from, std::vector<int16_t>& to) const {
+  reader->in.seek(from, SEEK_SET);
+  to.resize(size_t(std::max<sf_count_t>(reader->in.read(to.data(), sf_count_t(to.size())), 0)));
+}
 }  // namespace engine

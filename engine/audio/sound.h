@@ -12,18 +12,26 @@ namespace engine {
 class Sound {
  public:
   static constexpr Content::Endings endings = {".wav", ".flac", ".ogg"};
+  static constexpr bool opensFiles = true;
   static std::shared_ptr<Sound> Read(const File& file);
 
-  const std::string& Name() const { return name; }  // of its file, without folder and ending
-  float Length() const;                             // seconds
+  const std::string& Name() const { return name; }              // of its file, without folder and ending
+  float Length() const { return float(length) / float(rate); }  // seconds
   int Channels() const { return channels; }
   int Rate() const { return rate; }
-  const std::vector<int16_t>& Samples() const { return samples; }  // left and right by turns
+
+  // Music is read bit by bit while it plays.
+  bool IsLong() const { return bool(reader); }
+  const std::vector<int16_t>& Samples() const { return samples; }  // all of a short one; left and right by turns
+  void Read(int64_t from, std::vector<int16_t>& to) const;         // fills it, or makes it shorter at the end
 
  private:
+  struct Reader;
   std::string name;
   int channels = 1, rate = 44100;
+  int64_t length = 0;  // samples on each side
   std::vector<int16_t> samples;
+  std::shared_ptr<Reader> reader;
 };
 
 }  // namespace engine

@@ -11,6 +11,23 @@
 namespace engine {
 namespace {
 constexpr int rate = 44100;  // on game time
+constexpr int ahead = 4;     // so many pieces of music wait to be heard, each for half a second
+
+ALuint MakeBuffer(const Sound& sound, const std::vector<int16_t>& samples) {
+  ALuint buffer = 0;
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, sound.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+               ALsizei(samples.size() * 2), sound.Rate());
+  return buffer;
+}
+// The pieces of music that are over; of one that was stopped, all.
+std::vector<ALuint> TakeHeard(ALuint source) {
+  ALint count = 0;
+  alGetSourcei(source, AL_BUFFERS_PROCESSED, &count);
+  std::vector<ALuint> out(size_t(std::max(count, 0)));
+  if (count > 0) alSourceUnqueueBuffers(source, count, out.data());
+  return out;
+}
 
 // OpenAL looks along -z.
 void Set(ALuint source, ALenum what, glm::vec3 v) { alSource3f(source, what, v.x, v.y, -v.z); }
@@ -57,10 +74,7 @@ ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
     if (b.second.sound.expired()) alDeleteBuffers(1, &b.second.id);
     return b.second.sound.expired();
   });
-  ALuint id = 0;
-  alGenBuffers(1, &id);
-  alBufferData(id, sound->Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound->Samples().data(),
-               ALsizei(sound->Samples().size() * 2), sound->Rate());
+  const ALuint id = MakeBuffer(*sound, sound->Samples());
   buffers[sound.get()] = {sound, id};
   return id;
 }
@@ -69,7 +83,7 @@ void Speakers::Play(AudioSource& s) {
   Open(Audio::Clock::Device);
   if (!context) return;
   playing.push_back(&s);
-  const ALuint buffer = BufferOf(s.clip);
+  const ALuint buffer = s.clip->IsLong() ? 0 : BufferOf(s.clip);
   auto takeVoice = [&s] {
     alGetError();
     alGenSources(1, &s.voice);
@@ -80,9 +94,16 @@ void Speakers::Play(AudioSource& s) {
     std::erase(playing, &s);
     return;
   }
-  alSourcei(s.voice, AL_BUFFER, ALint(buffer));
+  const bool isLater = s.start > 0 && s.start < s.clip->Length();
+  if (buffer) {
+    alSourcei(s.voice, AL_BUFFER, ALint(buffer));
+  } else {
+    s.music = s.clip;
+    s.next = isLater ? int64_t(s.start * float(s.music->Rate())) : 0;
+    Feed(s);
+  }
   Update(s);
-  if (s.start > 0 && s.start < s.clip->Length()) alSourcef(s.voice, AL_SEC_OFFSET, s.start);
+  if (isLater && buffer) alSourcef(s.voice, AL_SEC_OFFSET, s.start);
   s.start = 0;
   alSourcePlay(s.voice);
 }
@@ -101,11 +122,48 @@ bool Speakers::MakeRoomFor(const AudioSource& s) {
   return true;
 }
 void Speakers::Stop(AudioSource& s) {
+  if (s.music) {
+    alSourceStop(s.voice);
+    for (const ALuint buffer : TakeHeard(s.voice)) alDeleteBuffers(1, &buffer);
+    s.music = nullptr;
+  }
   if (s.voice) alDeleteSources(1, &s.voice);
   s.voice = 0;
   s.start = 0;
   std::erase(playing, &s);
 }
+
+// ---- music
+
+void Speakers::Feed(AudioSource& s) {
+  for (const ALuint buffer : TakeHeard(s.voice)) alDeleteBuffers(1, &buffer);
+  const Sound& music = *s.music;
+  const auto sides = size_t(music.Channels());
+  auto read = [&](int64_t from) {
+    piece.resize(size_t(music.Rate()) / 2 * sides);
+    music.Read(s.next = from, piece);
+    s.next += int64_t(piece.size() / sides);
+    return !piece.empty();
+  };
+  ALint waiting = 0, state = 0;
+  alGetSourcei(s.voice, AL_BUFFERS_QUEUED, &waiting);
+  for (; waiting < ahead && (read(s.next) || (s.loop && read(0))); ++waiting) {
+    const ALuint buffer = MakeBuffer(music, piece);
+    alSourceQueueBuffers(s.voice, 1, &buffer);
+  }
+  alGetSourcei(s.voice, AL_SOURCE_STATE, &state);
+  if (waiting && state == AL_STOPPED) alSourcePlay(s.voice);  // a frame was longer than all that waited
+}
+float Speakers::At(const AudioSource& s) const {
+  float at = 0;
+  alGetSourcef(s.voice, AL_SEC_OFFSET, &at);
+  if (!s.music) return at;
+  ALint waiting = 0;
+  alGetSourcei(s.voice, AL_BUFFERS_QUEUED, &waiting);
+  at += float(s.next) / float(s.music->Rate()) - float(waiting) * .5f;
+  return at < 0 ? at + s.music->Length() : at;
+}
+
 // Neither the deep nor the bright part of a voice comes over a radio.
 static ALuint Radio() {
   static const ALuint radio = [] {
@@ -139,7 +197,7 @@ void Speakers::Say(const std::vector<float>& speech) {
 void Speakers::Update(const AudioSource& s) {
   alSourcef(s.voice, AL_GAIN, std::max(0.f, s.volume));
   alSourcef(s.voice, AL_PITCH, std::clamp(s.pitch, .1f, 10.f));
-  alSourcei(s.voice, AL_LOOPING, s.loop);
+  alSourcei(s.voice, AL_LOOPING, s.loop && !s.music);
   alSourcei(s.voice, AL_SOURCE_RELATIVE, !s.positional);
   Set(s.voice, AL_POSITION, s.positional ? s.object().Position() : glm::vec3(0));
   alSourcei(s.voice, AL_DISTANCE_MODEL,
@@ -162,7 +220,10 @@ void Speakers::PlaceListener() const {
 void Speakers::Step() {
   if (!context) return;
   PlaceListener();
-  for (const AudioSource* s : playing) Update(*s);
+  for (AudioSource* s : playing) {
+    Update(*s);
+    if (s->music) Feed(*s);
+  }
   if (onGameTime) Render();
   auto ended = [](ALuint source) {
     ALint state = 0;

@@ -19,6 +19,7 @@ class Speakers {
   void SetVolume(float to);
   void Play(AudioSource& s);
   void Stop(AudioSource& s);
+  float At(const AudioSource& s) const;
   void Say(const std::vector<float>& speech);
 
   float volume = 1;
@@ -34,6 +35,7 @@ class Speakers {
   bool MakeRoomFor(const AudioSource& s);
   std::pair<int, float> Weight(const AudioSource& s) const;  // rank, loudness
   ALuint BufferOf(const Asset<Sound>& sound);
+  void Feed(AudioSource& s);  // reads on in its music
   void Step();
   void PlaceListener() const;
   static void Update(const AudioSource& s);
@@ -46,6 +48,7 @@ class Speakers {
   std::vector<AudioSource*> playing, now;
   std::vector<ALuint> saying;  // with buffers of their own
   std::map<const Sound*, Buffer> buffers;
+  std::vector<int16_t> piece;  // of a long sound
 };
 
 }  // namespace engine

@@ -69,6 +69,27 @@ TEST_F(Sounds, PlaySeekAndEndOnGameTime) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(Sounds, MusicGoesOnWithoutAGap) {
+  Object* o = World::Make("o");
+  auto* source = o->Add<AudioSource>();
+  source->clip = Tone("Music", 30);
+  ASSERT_TRUE(source->clip->IsLong());
+  source->loop = true;
+  source->Seek(25);
+  source->Play();
+  for (float at = 25; at < 35; at += .1f) {
+    Pass(.1);
+    ASSERT_GT(Loudness().x, .1f) << at;
+  }
+  EXPECT_NEAR(source->At(), 5, .1f);
+  source->loop = false;
+  source->Seek(29);
+  Pass(.9);
+  EXPECT_TRUE(source->IsPlaying());
+  Pass(.2);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
 TEST_F(Sounds, ComeFromWhereTheyAre) {
   Object* ear = World::Make("ear");
   ear->Add<AudioListener>();

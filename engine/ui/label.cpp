@@ -48,17 +48,6 @@ glm::vec2 Label::PreferredSize() const {
   return glm::ceil(glm::vec2(whole.x, layout.Size(size).y));
 }
 
-// Code names some colours in their purest form, which hurt or vanish on a dark ground: the theme's are drawn.
-static Colour Readable(const Colour& colour) {
-  static constexpr std::pair<glm::vec3, const char*> pure[] = {
-      {{0, 0, 1}, "blue"}, {{1, 0, 0}, "red"}, {{0, 1, 0}, "green"}, {{1, .92156863f, .015686275f}, "yellow"}};
-  Colour shown = colour;
-  for (auto& [code, name] : pure)
-    if (glm::vec3(colour) == code) Colour::Read(name, shown);
-  shown.a = colour.a;
-  return shown;
-}
-
 void Label::Draw(Painter& painter, const Box& whole) {
   if (text.empty() || colour.a <= 0) return;
   const Box box = painter.Even(whole);

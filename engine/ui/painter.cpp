@@ -10,6 +10,16 @@ namespace {
 constexpr size_t mostCorners = 16;
 }
 
+Colour Readable(const Colour& colour) {
+  static constexpr std::pair<glm::vec3, const char*> pure[] = {
+      {{0, 0, 1}, "blue"}, {{1, 0, 0}, "red"}, {{0, 1, 0}, "green"}, {{1, .92156863f, .015686275f}, "yellow"}};
+  Colour shown = colour;
+  for (auto& [code, name] : pure)
+    if (glm::vec3(colour) == code) Colour::Read(name, shown);
+  shown.a = colour.a;
+  return shown;
+}
+
 void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels, float canvasDistance) {
   mesh = &to;
   std::swap(before, static_cast<FlatShape&>(*mesh));

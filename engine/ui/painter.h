@@ -8,6 +8,9 @@ namespace engine {
 
 ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
+// Code names some colours in their purest form, which hurt or vanish on a dark ground: the theme's are drawn.
+Colour Readable(const Colour& colour);
+
 // What elements draw themselves with while their canvas is built. Boxes are in the element's own units, around its
 // pivot; whole pixels are kept where an element stands straight, so that lines and letters are crisp.
 class Painter {

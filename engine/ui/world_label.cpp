@@ -74,7 +74,7 @@ void WorldLabel::DrawAll() {
     if (l->strength <= 0) return;
     const size_t first = mesh.vertices.size();
     painter.Enter({glm::vec3(glm::round(one.foot), 0)}, {}, glm::vec4(1, 1, 1, l->strength));
-    painter.Text(l->layout, {0, 0, 0, 0}, one.fontSize, TextAlign::Bottom, l->colour, true, l->letters);
+    painter.Text(l->layout, {0, 0, 0, 0}, one.fontSize, TextAlign::Bottom, Readable(l->colour), true, l->letters);
     const float depth = l->through ? std::max(camera->nearClip, .01f) * 1.1f : one.depth;
     for (size_t i = first; i < mesh.vertices.size(); ++i) {
       glm::vec3& v = mesh.vertices[i].at;

@@ -7,18 +7,18 @@ COMPONENT(NameLabel, Component, text)
 void NameLabel::Of(Character& body) {
   whose = &body;
   text->text = body.Nickname;
-  text->through = false;
+  isMate = false;
 }
 void NameLabel::SetColour(Colour colour) {
   const Ref<Character>& me = Character::MyPlayer;
   text->colour = colour;
-  text->through = me && !Character::IsEnemy(*me, *whose);
+  isMate = me && !Character::IsEnemy(*me, *whose);
   shown = {-1, -1};
 }
 void NameLabel::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   const int health = whose->Status.Current.HP;
-  const bool tells = text->through && me;
+  const bool tells = isMate && me;
   const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
   if (std::exchange(shown, now) == now) return;
   text->text = health <= 0 ? "" : whose->Nickname;

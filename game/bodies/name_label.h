@@ -4,7 +4,8 @@
 
 struct Character;
 
-// The name over another player's head. A team mate's shows through walls, with his health and how far away he is.
+// The name over another player's head: a team mate's always, with his health and how far away he is; an enemy's only
+// while he is aimed at. No corner cuts it.
 struct NameLabel : Component {
   Ref<WorldLabel> text;
 
@@ -16,5 +17,6 @@ struct NameLabel : Component {
 
  private:
   Ref<Character> whose;
+  bool isMate = false;
   glm::ivec2 shown{-1, -1};  // health and metres
 };

@@ -147,8 +147,10 @@ void InGameUI::ShowWatched() {
   Show(deathFilterUI, me && me->Status.IsDeath() && !isOther);
 }
 void InGameUI::ShowFrameRate() {
-  frameTime += (float(Time::frame) - frameTime) * .1f;
-  if (frameTime > 0) fps->SetText(fmt::format("{:.0f} fps", 1 / frameTime));
+  frameTime += (float(Time::realFrame) - frameTime) * .1f;
+  if (frameTime <= 0) return;
+  const float rate = 1 / frameTime;
+  fps->SetText(fmt::format("{:.0f} fps", rate < 60 ? std::ceil(rate) : rate));
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() { Show(scoreUI, !scoreUI->object().IsActive()); }

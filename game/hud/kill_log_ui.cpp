@@ -34,6 +34,7 @@ Routine KillLogItem::GoAgain() {
 
 void KillLogUI::Created() {
   for (const Ref<KillLogItem>& line : killLogItems) Hide(line);
+  Hide(deathLogObj);
 }
 void KillLogUI::AddKillLog(Character* killer, Character& dead, const std::string& weapon) {
   auto line =
@@ -41,4 +42,8 @@ void KillLogUI::AddKillLog(Character* killer, Character& dead, const std::string
   if (line == killLogItems.end()) Hide(*(line = killLogItems.begin()));  // its time begins anew
   (*line)->SetData(killer ? *killer : dead, dead, weapon);
   Show(*line);
+  if (!dead.IsMine || !killer || killer == &dead) return;
+  Hide(deathLogObj);
+  deathLogObj->SetData(*killer, dead, weapon);
+  Show(deathLogObj);
 }

@@ -17,7 +17,7 @@ struct KillLogItem : Component {
 struct KillLogUI : Component {
   std::vector<Ref<KillLogItem>> killLogItems;
   std::vector<Ref<Object>> killLogPos;
-  Ref<Object> deathLogObj;
+  Ref<KillLogItem> deathLogObj;  // large: who has killed the player
 
   void AddKillLog(Character* killer, Character& dead, const std::string& weapon);
 

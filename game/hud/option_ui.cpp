@@ -9,6 +9,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/match/leaving.h"
+#include "game/platform/analytics.h"
 #include "game/ui/ui_manager.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/sniper.h"
@@ -109,6 +110,7 @@ void OptionUI::SetSniperGyroSenstivity(float value) {
 void OptionUI::SetModuleOnOff(bool isOpen) {
   SetBlockRotate(isOpen);
   Show(module, isOpen);
+  if (isOpen) Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
 }
 void OptionUI::SetBlockRotate(bool isOpen) {
   if (const Ref<Character>& me = Character::MyPlayer; me && me->_PlayerCamera) me->_PlayerCamera->BlockRotate = isOpen;
@@ -125,6 +127,7 @@ void OptionUI::Frame() {
 }
 void OptionUI::BackKey() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;
+  if (module->IsActive()) return SetModuleOnOff(false);
   Hide(InGameUI::instance->scoreUI);
   Show(exitPopup, !exitPopup->IsActive());
 }
@@ -145,4 +148,7 @@ void OptionUI::OnClick_Options() {
   Hide(exitPopup);
   SetModuleOnOff(true);
 }
-void OptionUI::OnClick_Exit() { LeaveMatch(); }
+void OptionUI::OnClick_Exit() {
+  Analytics::LogEvent("g_stage_out", "g_stage_reason", "User Out");
+  LeaveMatch();
+}

@@ -8,12 +8,15 @@ namespace engine {
 class Apart {
  public:
   void Begin() { taken.clear(); }
+  bool IsFree(glm::vec2 middle, glm::vec2 size) const;
+  void Take(glm::vec2 middle, glm::vec2 size) { taken.push_back({middle, size}); }
   // Takes a place for a box around `middle`, and says how far up that lies from there.
   float Lift(glm::vec2 middle, glm::vec2 size);
 
  private:
   struct Taken {
     glm::vec2 middle, size;
+    bool Covers(glm::vec2 other, glm::vec2 otherSize) const;
   };
   std::vector<Taken> taken;
 };

@@ -85,11 +85,16 @@ bool ObserverTopViewNum::Mark(const Character& player, bool fromAbove, Apart& ot
   side->SetColour(ColourOf(player));
   num->SetText(std::to_string(NumberOf(player)));
   UserName->SetText(player.Nickname);
+  const auto place = [&](float width) { return seen.at + glm::vec2(width / 2, fromAbove ? 0 : 42); };
   const float nameWidth = UserName->PreferredSize().x;
-  const glm::vec2 middle = seen.at + glm::vec2(nameWidth / 2, fromAbove ? 0 : 42);
-  const float lift = others.Lift(middle, {numberSize + nameWidth, numberSize});
+  const float slack = UserName->object().IsActive() ? 12 : 0;  // so that it doesn't come and go
+  const bool hasRoom = others.IsFree(place(nameWidth), glm::vec2(numberSize + nameWidth, numberSize) - slack);
+  Show(UserName, hasRoom);  // in a crowd the number tells enough
+  float lift = 0;
+  if (hasRoom) others.Take(place(nameWidth), {numberSize + nameWidth, numberSize});
+  else lift = others.Lift(place(0), glm::vec2(numberSize));
   object().SetAnchoredPosition(seen.at);
-  mark->SetAnchoredPosition({0, middle.y - seen.at.y + lift});
+  mark->SetAnchoredPosition({0, place(0).y - seen.at.y + lift});
   const float turned = Camera::Main()->object().Angles().y - player.object().Angles().y;
   ahead->SetLocalAngles({0, 0, fromAbove ? turned : 180});
   return true;
@@ -98,14 +103,23 @@ void ObserverUI::LateFrame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_observerMove) return;
   const bool fromAbove = me->_observerMove->observerStatus == ObserverMove::top;
-  size_t marked = 0;
-  marks.Begin();
+  struct Marked {
+    Ref<Character> player;
+    Ref<ObserverTopViewNum> mark;
+    float away;
+  };
+  std::vector<Marked> all;
+  const glm::vec3 eye = Camera::Main()->object().Position();
   for (const Ref<Character>& player : WhoPlays()) {
-    if (player->Status.IsDeath() || player == me->_PlayerCamera->Watched()) continue;
-    if (marked == observerNums.size()) observerNums.push_back(ObseverTopviewItem.Make(numbers));
-    if (observerNums[marked]->Mark(*player, fromAbove, marks)) Show(observerNums[marked++]);
+    if (all.size() == observerNums.size()) observerNums.push_back(ObseverTopviewItem.Make(numbers));
+    all.push_back({player, observerNums[all.size()], glm::distance(eye, player->object().Position())});
   }
-  for (; marked < observerNums.size(); ++marked) Hide(observerNums[marked]);
+  for (size_t i = all.size(); i < observerNums.size(); ++i) Hide(observerNums[i]);
+  std::sort(all.begin(), all.end(), [](const Marked& a, const Marked& b) { return a.away < b.away; });
+  marks.Begin();
+  for (const Marked& one : all)
+    Show(one.mark, one.player->Status.IsAlive() && one.player != me->_PlayerCamera->Watched() &&
+                       one.mark->Mark(*one.player, fromAbove, marks));
 }
 
 // ---- what he can do

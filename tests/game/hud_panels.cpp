@@ -125,6 +125,11 @@ TEST_F(Hud, KillsTakeTheFirstFreeLine) {
   EXPECT_EQ(log.killLogItems[1]->uiVictim->text, Dummy(1).Nickname);
   kill(3);
   EXPECT_EQ(log.killLogItems[0]->uiVictim->text, Dummy(3).Nickname) << "when all are taken";
+
+  EXPECT_FALSE(log.deathLogObj->object().IsActive());
+  log.AddKillLog(&Dummy(2), Me(), "Petrel");
+  EXPECT_TRUE(log.deathLogObj->object().IsActive()) << "it was the player";
+  EXPECT_EQ(log.deathLogObj->uiKiller->text, Dummy(2).Nickname);
 }
 
 TEST_F(Hud, RanksEachSide) {

@@ -190,6 +190,10 @@ bool Match::IsComplete() const {
 
 void Match::Live() {
   const double now = Now();
+  if (room.status == Room_Info::Waiting && endedAt == 0) {
+    phase = Phase::Over;
+    endedAt = now;
+  }
   if (now >= asked + secondsBetweenQuestions) {
     asked = now;
     TellAll(AliveCheckAck{});
@@ -325,12 +329,9 @@ void Match::End() {
   EndMatch(server, room);
 }
 
-bool Match::IsForgotten() {
+bool Match::IsForgotten() const {
   constexpr double lastWords = 4;  // seconds
-  if (room.status != Room_Info::Waiting) return false;
-  phase = Phase::Over;
-  if (endedAt == 0) endedAt = Now();
-  return Now() > endedAt + lastWords;
+  return endedAt > 0 && Now() > endedAt + lastWords;
 }
 
 // --- harm

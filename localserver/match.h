@@ -24,7 +24,7 @@ class Match {
   void Leave(uint16_t user);
   void Live();  // several times a second
   bool IsOf(const Room& one) const { return &one == &room; }
-  bool IsForgotten();  // some time after its end: until then they tell each other where they have stopped
+  bool IsForgotten() const;  // some time after its end: until then they tell each other where they have stopped
 
   template <class Message>
   void TellAll(const Message& message) {

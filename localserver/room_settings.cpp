@@ -38,7 +38,7 @@ void ChangeCondition(Player& player, const ChangeVictoryConditionReq& request) {
   Room* room = OwnRoom(player);
   if (!room) return;
   if (!ConditionFits(room->state.room_type, request.condition))
-    player.Complain("wants to win by " + std::to_string(request.condition));
+    return player.Complain("wants to win by " + std::to_string(request.condition));
   room->state.condition = request.condition;
   player.server.TellRoom(*room, ChangeVictoryConditionAck{request.condition});
 }

@@ -35,6 +35,13 @@ bool IsBlank(std::string_view text, size_t byte) {
   return byte < text.size() && (text[byte] == ' ' || text[byte] == '\n');
 }
 
+// Control characters and line separators, for which fonts have nothing but a box.
+bool IsInvisible(std::string_view text, size_t byte) {
+  text.remove_prefix(byte);
+  const int8_t type = u_charType(UChar32(NextCharacter(text)));
+  return type == U_CONTROL_CHAR || type == U_LINE_SEPARATOR || type == U_PARAGRAPH_SEPARATOR;
+}
+
 // More of them on one letter would reach into other lines.
 void KeepFewMarks(std::vector<TextLayout::Glyph>& glyphs) {
   constexpr int most = 3;
@@ -110,9 +117,12 @@ void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const
   int em = 1000;
   hb_font_get_scale(shaper, &em, nullptr);
   const float unit = scale / float(em);
-  for (unsigned i = 0; i < n; ++i)
+  for (unsigned i = 0; i < n; ++i) {
+    const bool isMissing = info[i].codepoint == 0;
+    if (isMissing && IsInvisible(whole, info[i].cluster)) continue;
     to.push_back({&face, info[i].codepoint, info[i].cluster, -1, float(positions[i].x_advance) * unit,
                   glm::vec2(positions[i].x_offset, positions[i].y_offset) * unit});
+  }
 }
 
 // ---- lines

@@ -7,8 +7,8 @@
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, rays, flash, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
-static std::function<void()>
-    waiting;  // until the other popup is closed, as long as the player stays in this lobby and in the room
+// Opens the second popup once the first is closed, if the player is still in this lobby and in the room.
+static std::function<void()> waiting;
 
 static void Later(std::function<void()> next) {
   waiting = While(UIManager::GetUI<Lobby_MainUI>(true).get(), std::move(next));

@@ -24,8 +24,8 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClick_Ready();
   void GameServer_GameStart_Req();
   void GameRoomStatus_Notice(Room_Info::Status status);
-  void HoldStart();
-  void KeepToPlayableMaps();  // for a second: something has changed
+  void HoldStart();  // for a second: something has changed
+  void KeepToPlayableMaps();
   void ReadyAnswered() { readyAsked = 0; }
 
   // Members.

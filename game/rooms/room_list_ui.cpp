@@ -133,10 +133,8 @@ void Lobby_WaitingRoomUI::DivisionRoomList() {
   std::stable_sort(top.begin(), top.end(), [](auto& a, auto& b) { return a.first > b.first; });
   for (size_t i = 0; i < top.size(); ++i) top[i].second->object().SetSibling(i);
 }
-// Leaving the list with the panel open hides it only: the next press on the button counts as closing it.
 void Lobby_WaitingRoomUI::OnClick_DivisionRoomFilter() {
-  filterOnCheck = !filterOnCheck;
-  Show(filterPage, filterOnCheck);
+  Show(filterPage, !filterPage->IsActive());
   changed = true;
 }
 void Lobby_WaitingRoomUI::OnClick_Filter_GameMode(int value, bool on) {

@@ -60,6 +60,6 @@ struct Lobby_WaitingRoomUI : UIBase {
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   uint16_t chosen = 0, invitedTo = 0;
   std::string invitedWith;  // the password
-  bool changed = true, filterOnCheck = false, lateJoinOnTop = false;
+  bool changed = true, lateJoinOnTop = false;
   size_t sortedByState = 0;
 };

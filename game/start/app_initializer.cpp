@@ -81,13 +81,13 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
 }
 
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
-  constexpr double timeout = 10;
+  constexpr double timeout = 10, pause = 3;  // servers that begin anew are back by the last attempt
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = Web::Get(managerUrl.Text());
     const double latest = Time::realNow + timeout;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
-      co_await Seconds(1);  // it may be back in a moment
+      co_await Seconds(pause);
       continue;
     }
     Core::instance->android = ClientData::Read(request.Text(), "Android");

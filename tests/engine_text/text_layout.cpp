@@ -67,6 +67,25 @@ TEST_F(Layout, EachLetterComesFromAFontThatHasIt) {
   EXPECT_EQ(faces[0], faces[3]);
 }
 
+// Whatever a name from outside holds, it stays in its row and shows no boxes for what is no letter.
+TEST_F(Layout, OddNamesStayInTheirRow) {
+  const std::pair<std::string, size_t> cases[] = {
+      {"a\x01"
+       "b\xE2\x80\xA8"
+       "c\xC2\x85"
+       "d",
+       4},
+      {"e\u0301\u0301\u0301\u0301\u0301\u0301\u0301", 4},
+      {"ก่่่่่่่่่", 4},
+  };
+  for (auto& [name, glyphs] : cases) {
+    text.Set(name, *font);
+    EXPECT_LE(text.Glyphs().size(), glyphs) << name;
+    text.Fit({500, 40}, 30);
+    EXPECT_EQ(text.Lines().size(), 1u) << name;
+  }
+}
+
 TEST_F(Layout, ACaretStandsBetweenLetters) {
   text.Set("añb", *font, false);
   EXPECT_EQ(text.ByteAt(text.XOf(1) + .01f), 1u);

@@ -57,9 +57,22 @@ class RestlessPlayer {
                                          "leaveroom:silent", "session:refuse"};
     Mend();
     if (random() % 3 == 0) return;
+    if (random() % 8 == 0) return BeWithoutServers();
     fault = faults[random() % std::size(faults)];
     Note("! " + fault);
     game.servers.Break(fault);
+  }
+  void BeWithoutServers() {
+    constexpr int seconds = 15;
+    const char* const away[] = {"game:cut", "session:refuse", "manager:refuse", "identity:refuse"};
+    Note("! all servers are away");
+    for (const char* one : away) game.servers.Break(one);
+    for (int second = 0; second < seconds; ++second) {
+      if (InLobby() || !game.Message().empty()) PressSomething();
+      game.Do("wait 60");
+    }
+    for (const char* one : away) game.Mend(one);
+    EXPECT_FALSE(Application::IsQuitting()) << Tell();
   }
   void Mend() {
     if (!fault.empty()) game.Mend(fault);

@@ -181,7 +181,11 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   ExpectMessage(1956);
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.servers.Heard("ann");
-  game.Do("wait 10\npress startButton\nexpect InGameUI 20");
+  game.servers.Break("gamestart:refuse");
+  game.Do("wait 10\npress startButton");
+  ExpectMessage(Texts::tooFewPlayers);
+  game.Mend("gamestart:refuse");
+  game.Do("press startButton\nexpect InGameUI 20");
   bool loads = false;
   for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
   EXPECT_TRUE(loads);
@@ -380,6 +384,9 @@ TEST_F(Rooms, ListFollowsTheServer) {
     return CreateRoomNotice{{.room_id = id, .game_type = EGameModeType(mode), .room_name = name, .maxuser_count = 8}};
   };
   EXPECT_TRUE(list->noRooms[0]->IsShown());
+  game.Do("press filter\nwait 3\npress exitBtn\nwait 60\npress rooms\nexpect filter 5\npress filter\nwait 3");
+  EXPECT_TRUE(list->filterPage->IsShown()) << "although it was left open";
+  game.Do("press filter\nwait 3");
   tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0),
        room(5, "Tutorial_Rractice_GameRoom", 7));
   EXPECT_EQ(shown(), "a b c ");

@@ -2,9 +2,11 @@
 
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/messages/match_start.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/message_boxes.h"
+#include "localserver/ways.h"
 #include "online_game.h"
 
 static void FillRoom() {
@@ -65,6 +67,22 @@ TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
   EXPECT_TRUE(UIManager::IsOpen(eUItype::LoadingUI));
   EXPECT_FALSE(UIManager::GetUI(eUItype::InGameUI, false));
   game.Do("expect Lobby_MainUI 20");
+}
+
+// Who meets in a match is on the same map, and the servers know its ways.
+TEST(Scenes, EachMapOpensItsOwn) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (uint8_t map : gameMaps) {
+    FillRoom();
+    game.servers.Tell("veteran", UserReadyNotice{.map = map, .room_type = EGameModeType::MODETYPE_TRAINING});
+    game.servers.Tell("veteran", DataLoadingStart{});
+    game.Do("expect InGameUI 20");
+    const auto scene = Content::Read("scenes/" + World::Scene()->name, {".xml"});
+    EXPECT_NE(scene->bytes.find("maps/" + localserver::MapNames().at(map) + "\""), std::string::npos) << scene->name;
+    game.BackFromMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 5");
+  }
 }
 
 TEST(Scenes, OneThatIsMissingLeadsToTheTitle) {

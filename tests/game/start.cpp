@@ -102,7 +102,7 @@ TEST(Start, StopsWithoutTexts) {
 }
 TEST(Start, AsksAgainForTheManagerFile) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
-  game.Do("wait 2700");  // the fifth of six times, ten seconds each
+  game.Do("wait 3300");  // the fifth of six times, ten seconds each and a pause
   EXPECT_TRUE(game.servers.Break("manager:well"));
   game.Do("expect LoginUI 15");
 }

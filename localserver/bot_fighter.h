@@ -1,6 +1,6 @@
-// A bot in a match. He walks the map's ways, looks for enemies, takes a moment to notice
-// them, turns to them and shoots as people do: in bursts, and not always well. He ducks and throws a grenade now and
-// then. What he does he tells like a client.
+// A bot in a match. He walks the map's ways, looks for enemies, takes a moment to notice them, turns to them and shoots
+// as people do: in bursts, and not always well. He ducks and throws a grenade now and then, and tells the match what he
+// does as a client would.
 #pragma once
 #include <functional>
 #include <random>

@@ -1,5 +1,5 @@
-// So that one person alone can see every state of a room. They ask the server for everything just as clients do: some
-// keep rooms of their own, the others come to rooms in which there is a client.
+// The servers' own players, for company: somebody who plays alone still finds rooms in every state. Some bots keep
+// rooms of their own, the others join rooms that have a client. They ask the server for everything just as clients do.
 #pragma once
 #include <memory>
 #include <vector>

@@ -32,9 +32,10 @@ class Expected {
   std::optional<Packet> packet;
 };
 
-// What the player waits for, behind the spinner. False when a server has kept silent too long; then he has read so.
-void TellSilence();  // the second time in a row it is taken for a lost connection, and the title is the way on
+// Tells the player that a server has not answered. Twice in a row means a lost connection, and leads to the title.
+void TellSilence();
 
+// Waits behind the spinner until the condition holds. False: the time is up, and the player has been told.
 template <class Condition>
 RoutineOf<bool> InTime(Condition condition) {
   Spinner spinner;

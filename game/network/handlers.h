@@ -22,15 +22,10 @@ HandlerTable TableOf(std::initializer_list<Handlers> subjects);  // one message 
 // by its name, once.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
-// A message whose layout depends on what was asked for is given here as it must be before it is read.
-template <class Message>
-Message Awaited() {
-  return {};
-}
-
+// A message whose layout depends on what was asked for has a specialisation of its own.
 template <class Message>
 Message Read(const Packet& packet) {
-  Message message = Awaited<Message>();
+  Message message;
   Unpack(packet.payload, message);
   return message;
 }

@@ -37,7 +37,7 @@ void Lobby_WaitingRoomUI::OnClose() {
 }
 void Lobby_WaitingRoomUI::Frame() {
   if (!std::exchange(changed, false)) return;
-  DivisionRoomList();
+  PutFittingOnTop();
   const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
   for (Ref<Object>& part : noRooms) Show(part, none);
   join->SetInteractable(!none);
@@ -80,7 +80,7 @@ void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
 void Lobby_WaitingRoomUI::ListIsComplete() {
   if (!invitedTo) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
   const Room_Info* room = Info(std::exchange(invitedTo, 0));
-  if (IsOpen(room)) GoRoom(*room, invitedWith);
+  if (MayJoin(room)) GoRoom(*room, invitedWith);
 }
 
 // ---- joining one
@@ -89,7 +89,7 @@ void Lobby_WaitingRoomUI::Select(uint16_t room) {
   chosen = room;
   for (Ref<WaitingRoomOBJ>& row : roomList) Show(row->selected, room && row->info.room_id == room);
 }
-bool Lobby_WaitingRoomUI::IsOpen(const Room_Info* room) {
+bool Lobby_WaitingRoomUI::MayJoin(const Room_Info* room) {
   if (!room) {
     OpenTextUI(Texts::notice, Texts::roomGone);
     return false;
@@ -103,7 +103,7 @@ bool Lobby_WaitingRoomUI::IsOpen(const Room_Info* room) {
 void Lobby_WaitingRoomUI::OnClick_GoRoom() {
   if (!chosen) return OpenTextUI(Texts::notice, Texts::chooseRoom);
   const Room_Info* room = Info(chosen);
-  if (!IsOpen(room)) return Select(0);
+  if (!MayJoin(room)) return Select(0);
   if (!room->room_private) return GoRoom(*room, "");
   UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
 }
@@ -126,7 +126,7 @@ void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitat
 
 // ---- the order
 
-void Lobby_WaitingRoomUI::DivisionRoomList() {
+void Lobby_WaitingRoomUI::PutFittingOnTop() {
   std::vector<std::pair<int, WaitingRoomOBJ*>> top;
   for (auto row = roomList.rbegin(); row != roomList.rend(); ++row)
     if (int fits = (*row)->info.room_id ? (*row)->Fits() : 0) top.emplace_back(fits, *row);

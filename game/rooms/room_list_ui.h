@@ -53,10 +53,10 @@ struct Lobby_WaitingRoomUI : UIBase {
 
  private:
   WaitingRoomOBJ* Find(uint16_t room) const;  // 0: a free row
-  bool IsOpen(const Room_Info* room);         // or says why not
+  bool MayJoin(const Room_Info* room);        // else the player is told why not
   template <class Priority>
   void Sort(Priority priority);
-  void DivisionRoomList();
+  void PutFittingOnTop();
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   uint16_t chosen = 0, invitedTo = 0;
   std::string invitedWith;  // the password

@@ -50,7 +50,7 @@ struct Popup_LoadingUI : UIBase {
 
   void OnOpen() override { OnOpen(type); }
   void OnOpen(LoadingType newType);
-  void OnClose() override;  // stays for those who hold it
+  void OnClose() override;  // it stays up as long as there is a Spinner
   void SetText(int id);
   bool IsOpened() const { return opened; }
 
@@ -63,8 +63,8 @@ struct Popup_LoadingUI : UIBase {
   Running timeOut, turning;
   LoadingType type = LoadingType::Loading;
   float delaytime = 10;
-  int holders = 0;
-  bool opened = false;  // by somebody who doesn't hold it, but will close it
+  int holders = 0;      // Spinners
+  bool opened = false;  // by OnOpen: until OnClose
 };
 
 // Whoever waits in a routine holds one of these: the screen is covered as long as it lasts, however the routine ends.

@@ -61,10 +61,15 @@ TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {
   Draw(2);
   EXPECT_LT(canvas->Elements().size(), 60u);
   Ref<ScrollView> list = canvas->object().GetBelow<ScrollView>();
-  for (int i = 0; i < 100; ++i)
-    list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);  // all letters are known now
+  const auto scrollThrough = [&] {
+    for (int i = 0; i < 100; ++i) {
+      list->SetNormalizedPosition({0, 1 - float(i) / 100});
+      Draw(1);
+    }
+  };
+  scrollThrough();  // all letters are known now
   const size_t before = Allocations();
-  for (int i = 0; i < 100; ++i) list->SetNormalizedPosition({0, 1 - float(i) / 100}), Draw(1);
+  scrollThrough();
   EXPECT_EQ(Allocations(), before);
 }
 

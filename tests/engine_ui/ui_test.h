@@ -31,7 +31,10 @@ struct UiTest : testing::Test {
     return o;
   }
   void Frames(int count = 1) {
-    while (count--) engine::Devices::Frame(), engine::World::Frame(1. / 60);
+    while (count--) {
+      engine::Devices::Frame();
+      engine::World::Frame(1. / 60);
+    }
   }
   void Finger(int finger, engine::PointerEvent::Phase phase, glm::vec2 at) {
     engine::Devices::Finger(finger, phase, at);

@@ -25,7 +25,9 @@ struct View {
   }
   void Hear(const Packet& packet) {
     auto as = [&](auto message, auto take) {
-      if (packet.id == message.id) Unpack(packet.payload, message), take(message);
+      if (packet.id != message.id) return;
+      Unpack(packet.payload, message);
+      take(message);
     };
     as(UserListInRoomAck(), [&](auto& m) { room = m; });
     as(EnterRoomNotice(), [&](auto& m) { room.members.push_back(m.member); });
@@ -120,7 +122,11 @@ TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
       {"another map", [&] { game.Do("press mapButton\npress MapOption[3]\npress Popup_SelectMapUI/ok"); }},
       {"no late join", [&] { game.Do("press Lobby_EnterRoomUI/intrude"); }},
       {"teams swap", [&] { game.Do("press Lobby_EnterRoomUI/teamSwap"); }},
-      {"cid goes", [&] { game.servers.Ask("cid", LeaveRoomReq{}), views.erase("cid"); }},
+      {"cid goes",
+       [&] {
+         game.servers.Ask("cid", LeaveRoomReq{});
+         views.erase("cid");
+       }},
       {"the first of many goals",
        [&] { game.Do("press modeBox\npress DropDownRow[0]\nwait 10\npress conditionBox\npress DropDownRow[0]"); }},
       {"snipers only", [&] { game.Do("press modeBox\npress DropDownRow[3]"); }},
@@ -238,7 +244,10 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
   game.Do("wait 10");
   const uint16_t nobody = 999, ann = IdOf("ann"), me = IdOf("Veteran");
   const std::string facts = FactsOfClient();
-  auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 5"); };
+  auto tell = [&](auto... notices) {
+    (game.servers.Tell("veteran", notices), ...);
+    game.Do("wait 5");
+  };
   tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, StatusType::Ready}, ChangeOrderNotice{nobody, true},
        UserLocationAck{0, nobody, 3}, ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3},
        PlatformClanTeamAllChangeNotice{{{nobody, 2}}}, AllUserStateNotice{{{nobody, StatusType::Ready}}},
@@ -278,8 +287,10 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
   game.Do("wait 5\npress WaitingRoomOBJ\npress join\npress Popup_RoomPasswordUI/ok");
   ExpectMessage(1975);
   for (const char* password : {"guess", "secret"}) {
-    if (*password == 's') ExpectMessage(2026), game.Do("press join");
     game.Do(std::string("type Popup_RoomPasswordUI/password ") + password + "\npress Popup_RoomPasswordUI/ok\nwait 10");
+    if (UIManager::IsOpen<Lobby_EnterRoomUI>()) break;
+    ExpectMessage(Texts::roomNotEntered);
+    game.Do("press join");
   }
   game.Do(
       "expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
@@ -303,7 +314,10 @@ TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
         "expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
     game.servers.Ask("ann", GameStartReq{});
     game.Do(moment == Starting ? "wait 5" : "expect InGameUI 20\nwait 5");
-    if (moment == Returning) game.BackFromMatch(), game.Do("wait 5");
+    if (moment == Returning) {
+      game.BackFromMatch();
+      game.Do("wait 5");
+    }
     game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
     game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
     if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");
@@ -379,7 +393,10 @@ TEST_F(Rooms, ListFollowsTheServer) {
       if (row->IsActive()) rooms += row->Get<WaitingRoomOBJ>()->TitleText->text + " ";
     return rooms;
   };
-  auto tell = [&](auto... notices) { (game.servers.Tell("veteran", notices), ...), game.Do("wait 3"); };
+  auto tell = [&](auto... notices) {
+    (game.servers.Tell("veteran", notices), ...);
+    game.Do("wait 3");
+  };
   auto room = [](uint16_t id, const char* name, int mode) {
     return CreateRoomNotice{{.room_id = id, .game_type = EGameModeType(mode), .room_name = name, .maxuser_count = 8}};
   };

@@ -22,7 +22,10 @@ struct WeaponContent : testing::Test {
   }
   Object* Make(const std::string& path) {
     const auto source = Template::Load(path);
-    if (!source) return ADD_FAILURE() << "no template " << path, nullptr;
+    if (!source) {
+      ADD_FAILURE() << "no template " << path;
+      return nullptr;
+    }
     return made.emplace_back(source->MakeDetached());
   }
   std::vector<Object*> made;

@@ -15,8 +15,9 @@ int BoneFor(Model& to, const Model& from, int bone) {
 }
 uint8_t WornFor(std::vector<int>& worn, int bone) {
   const auto known = std::find(worn.begin(), worn.end(), bone);
-  if (known == worn.end()) return worn.push_back(bone), uint8_t(worn.size() - 1);
-  return uint8_t(known - worn.begin());
+  const auto at = uint8_t(known - worn.begin());
+  if (known == worn.end()) worn.push_back(bone);
+  return at;
 }
 
 void Add(ModelMesh& to, const ModelMesh& from, const std::vector<uint8_t>& bones, float unit) {

@@ -36,6 +36,13 @@ Space& Space::It() {
   static Space* space = new Space;  // colliders may end after the last static object has gone
   return *space;
 }
+// Few things move freely: room for 4096 pairs, as is usual, would take 4 MB. More than these are made one by one.
+btDefaultCollisionConstructionInfo Space::Small() {
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = 256;
+  info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+  return info;
+}
 Space::Space() {
   world.setGravity(ToBullet(Physics::gravity));
   world.setForceUpdateAllAabbs(false);

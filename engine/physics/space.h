@@ -76,7 +76,8 @@ class Space {
   void Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal);
   void TellMeetings();
 
-  btDefaultCollisionConfiguration configuration;
+  static btDefaultCollisionConstructionInfo Small();
+  btDefaultCollisionConfiguration configuration{Small()};
   Dispatcher dispatcher{&configuration};
   btDbvtBroadphase broadphase;
   btSequentialImpulseConstraintSolver solver;

@@ -1,7 +1,9 @@
 #include "glyphs.h"
 
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
+#include <memory>
 #include <unordered_map>
 
 #include "engine/render/pictures/packer.h"
@@ -23,7 +25,9 @@ struct Hash {
 };
 
 struct Atlas {
-  std::vector<uint8_t> pixels = std::vector<uint8_t>(size_t(side) * side);
+  // Asked for as zeros, so that rows without letters take no memory.
+  std::unique_ptr<uint8_t, decltype(&std::free)> memory{static_cast<uint8_t*>(std::calloc(side, side)), std::free};
+  uint8_t* const pixels = memory.get();
   std::shared_ptr<Texture> texture;
   std::unordered_map<Key, Glyphs::Entry, Hash> entries;
   Packer packer{side};
@@ -34,7 +38,6 @@ struct Atlas {
   Atlas() { Begin(); }
   void Begin() {
     entries.clear();
-    std::fill(pixels.begin(), pixels.end(), uint8_t(0));
     for (int y = 0; y < white; ++y) std::memset(&pixels[size_t(y) * side], 255, white);
     glm::ivec2 corner;
     packer.Clear();
@@ -47,6 +50,7 @@ struct Atlas {
     const glm::ivec2 whole = p.size + 1;  // a dark rim keeps neighbours apart
     if (!p.size.x || !p.size.y || std::max(whole.x, whole.y) > side - white) return {};
     if (!packer.Take(whole, at)) {
+      std::memset(pixels, 0, size_t(side) * side);
       Begin();
       ++edition;
       packer.Take(whole, at);

@@ -7,6 +7,8 @@
 #include "engine/ui/find.h"
 #include "game/data/user_info.h"
 #include "game/messages/identifiers.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
 #include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
@@ -24,6 +26,7 @@ class RestlessPlayer {
   void Play(int presses) {
     for (int i = 0; i < presses; ++i) {
       if (random() % 20 == 0) Trouble();
+      if (random() % 10 == 0) BeMetByAnn();
       PressSomething();
       game.Do("wait " + std::to_string(random() % 4 ? 1 + random() % 10 : random() % 200));
       if (!InLobby()) ComeBack();
@@ -49,6 +52,31 @@ class RestlessPlayer {
   }
   static bool IsWaiting() {
     return LoadSceneManager::instance->isChanging || UIManager::IsOpen(eUItype::Popup_LoadingUI);
+  }
+
+  // Who has a room that he may join, and does there what captains do.
+  void BeMetByAnn() {
+    const uint16_t me = UserInfo::User().id;
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"opens a room",
+         [&] { game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true}); }},
+        {"invites him",
+         [&] {
+           game.servers.Ask("ann", InvitationReq{me, "come"});
+         }},
+        {"removes him", [&] { game.servers.Ask("ann", ForcedLeaveRoomReq{me}); }},
+        {"starts a match", [&] { game.servers.Ask("ann", GameStartReq{}); }},
+        {"leaves", [&] { game.servers.Ask("ann", LeaveRoomReq{}); }},
+    };
+    auto& [what, act] = deeds[random() % 2 ? 0 : random() % std::size(deeds)];
+    Note(std::string("! ann ") + what);
+    act();
+    if (!UIManager::IsOpen(eUItype::Lobby_WaitingRoomUI)) return;
+    game.Do("wait 10");
+    for (const char* press : {"press WaitingRoomOBJ", "press Lobby_WaitingRoomUI/join"}) {
+      Note(press);
+      Console::Run(press);
+    }
   }
 
   void Trouble() {

@@ -114,8 +114,12 @@ void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
 }
 void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   Inven->Init();
-  for (const XQ_EQUIP_WEAPON_INFO& set : player.xq_equip_weapon_info) Inven->SetType(set);
-  Inven->ReceiveType(Inventory::TypeValue(player.character_type));
+  if (Test::W.empty()) {
+    for (const XQ_EQUIP_WEAPON_INFO& set : player.xq_equip_weapon_info) Inven->SetType(set);
+  } else {
+    Inven->SetNames(Test::W);
+  }
+  Inven->ReceiveType(Test::W.empty() ? Inventory::TypeValue(player.character_type) : Inventory::TypeValue::A);
   m_event->Begin();
   if (IsMine) {
     const bool allowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;

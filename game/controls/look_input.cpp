@@ -52,8 +52,7 @@ glm::vec2 LookInput::ByFinger() {
 }
 glm::vec2 LookInput::ByDevice(bool scoped) {
   if (OptionUI::GyroscopeMode != 1) return {0, 0};
-  glm::vec2 rate(-Gyroscope::Rate());
-  for (int i = 0; i < 2; ++i)
-    if (std::abs(rate[i]) < deviceRests) rate[i] = 0;
+  const glm::vec2 rate(-Gyroscope::Rate());
+  if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};  // no hand turns about one alone
   return rate * (scoped ? PlayerCamera::GyroScreenSpeedZoom : PlayerCamera::GyroSpeed) * ofRadian * float(Time::frame);
 }

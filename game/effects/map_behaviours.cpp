@@ -1,12 +1,17 @@
 #include "game/effects/map_behaviours.h"
 
-#include "engine/render/models/renderer.h"
 #include "engine/render/scene/camera.h"
 
 COMPONENT(RotateObject, Component, rotateAngle, axis)
 COMPONENT(Rotateobject, Component, speed)
 COMPONENT(MapEffectManager, Component, fCheckDistance, fCheckTime)
-COMPONENT(SimpleBillboard, Component, fCycleTime)
+COMPONENT(SimpleBillboard, Component, eBillBoardType, eFlickerType, fCycleTime, fRandomCycleOffset, bUseAlpha,
+          fTargetAlpha, objRenderer)
+COMPONENT(TargetPosition, Component, TargetDistanceText)
+COMPONENT(DelayTimer, Component, delayTime)
+COMPONENT(LightManage, Component)
+COMPONENT(TextureAni2, Component, Texturelist, AniSpeed)
+COMPONENT(ChangeMateriel, Component, Get, Target)
 
 void RotateObject::Frame() {
   if (axis == glm::vec3(0)) return;
@@ -26,9 +31,80 @@ void MapEffectManager::Frame() {
   object().Each<Renderer>([isNear](Renderer& r) { r.Enable(isNear); });
 }
 
-void SimpleBillboard::Frame() {
-  fFlickerAddTime += Time::frame;
-  if (fFlickerAddTime < fCycleTime) return;
-  fFlickerAddTime = 0;
-  object().Each<Renderer>([](Renderer& r) { r.Enable(!r.IsEnabled()); });
+void SimpleBillboard::Started() {
+  qOriginRot = object().Rotation();
+  if (!objRenderer) objRenderer = object().Get<Renderer>().get();
+  if (objRenderer) fOriginAlpha = objRenderer->colour.a;
+}
+void SimpleBillboard::LateFrame() {
+  if (eBillBoardType != EBillboardType::NONE) Turn();
+  if (eFlickerType != EFlickerType::NONE && objRenderer) Flicker();
+}
+void SimpleBillboard::Turn() {
+  const Ref<Camera> eyes = Camera::Main();
+  if (!eyes) return;
+  glm::vec3 way = eyes->object().Position() - object().Position();
+  if (eBillBoardType == EBillboardType::X_AXIS) way.x = 0;
+  if (eBillBoardType == EBillboardType::Y_AXIS) way.y = 0;
+  if (way == glm::vec3(0)) return;
+  object().SetForward(way);
+  if (eBillBoardType != EBillboardType::LOOKAT) object().SetRotation(object().Rotation() * qOriginRot);
+}
+void SimpleBillboard::Flicker() {
+  const bool varies = eFlickerType == EFlickerType::RANDOM_TIME;
+  const float cycle = varies ? fRealCycleTime : fCycleTime;
+  fFlickerAddTime += float(Time::frame);
+  if (fFlickerAddTime >= cycle) {
+    fFlickerAddTime = 0;
+    if (varies) fRealCycleTime = Random::Between(fCycleTime - fRandomCycleOffset, fCycleTime + fRandomCycleOffset);
+    if (bUseAlpha) bFadeIn = !bFadeIn;
+    else objRenderer->Enable(!objRenderer->IsEnabled());
+  }
+  if (!bUseAlpha) return;
+  const float part = cycle > 0 ? fFlickerAddTime / cycle : 0;
+  objRenderer->colour.a = glm::mix(fOriginAlpha, fTargetAlpha, bFadeIn ? 1 - part : part);
+}
+
+void TargetPosition::Frame() {
+  constexpr int reached = 2;  // metres from which one is there
+  const Ref<Camera> eyes = Camera::Main();
+  if (!eyes) return;
+  const int metres = std::max(0, int(glm::distance(object().Position(), eyes->object().Position())) - reached);
+  if (std::exchange(shown, metres) != metres) TargetDistanceText->text = fmt::format("{}M", metres);
+}
+
+void DelayTimer::Enabled() {
+  waited = 0;
+  for (Object* child : object().Children())
+    if (child->IsActive()) hidden.push_back(child);
+  for (const Ref<Object>& child : hidden) Hide(child.get());
+}
+void DelayTimer::Frame() {
+  waited += float(Time::frame);
+  if (waited >= delayTime) ShowAll();
+}
+void DelayTimer::ShowAll() {
+  for (const Ref<Object>& child : std::exchange(hidden, {})) Show(child.get());
+}
+
+void LightManage::Created() {
+  m_light = object().GetBelow<Light>();
+  if (m_light) m_intensity = m_light->intensity;
+}
+void LightManage::Enabled() {
+  if (m_light) m_light->intensity = m_intensity;
+}
+void LightManage::Frame() {
+  constexpr float fades = 5;  // a second
+  if (m_light) m_light->intensity = std::max(0.f, m_light->intensity - fades * float(Time::frame));
+}
+
+void TextureAni2::Frame() {
+  const Ref<PictureRenderer> shows = object().Get<PictureRenderer>();
+  if (!shows || !shows->IsEnabled() || Texturelist.empty()) return;
+  _followTime += float(Time::frame);
+  if (_followTime < AniSpeed) return;
+  _followTime = 0;
+  iIndex = (iIndex + 1) % Texturelist.size();
+  shows->picture = Texturelist[iIndex];
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include "engine/render/scene/effects.h"
+#include "engine/render/scene/light.h"
+#include "engine/ui/world_label.h"
 #include "game/engine.h"
 
 // Turns about an axis of the world: radars, signs.
@@ -25,11 +28,76 @@ struct MapEffectManager : Component {
   float fDecreaseTime = 0;
 };
 
-// Blinks: warning lights.
+// Turns to the viewer, and blinks or fades: warning lights, glows, signs.
 struct SimpleBillboard : Component {
+  ENUM_IN(EBillboardType, int, X_AXIS, Y_AXIS, BOTH, NONE, LOOKAT)  // LOOKAT: however it was turned at first
+  ENUM_IN(EFlickerType, int, STANTARD_TIME, RANDOM_TIME, NONE)
+  EBillboardType eBillBoardType = EBillboardType::NONE;
+  EFlickerType eFlickerType = EFlickerType::NONE;
   float fCycleTime = 1;  // seconds that it is shown, and then not
+  float fRandomCycleOffset = .5f;
+  bool bUseAlpha = false;  // fades down to fTargetAlpha and back; otherwise it is there or not
+  float fTargetAlpha = 0;
+  Maybe<Renderer> objRenderer;  // none: its own
+
+  void Started() override;
+  void LateFrame() override;
+
+ private:
+  void Turn();
+  void Flicker();
+  glm::quat qOriginRot{1, 0, 0, 0};
+  float fOriginAlpha = 1, fFlickerAddTime = 0, fRealCycleTime = 0;
+  bool bFadeIn = false;
+};
+
+// Tells how many metres away it is.
+struct TargetPosition : Component {
+  Ref<WorldLabel> TargetDistanceText;
   void Frame() override;
 
  private:
-  double fFlickerAddTime = 0;
+  int shown = -1;
+};
+
+// What lies in it appears later than itself, each time.
+struct DelayTimer : Component {
+  float delayTime = 0;  // seconds
+  void Enabled() override;
+  void Frame() override;
+  void Disabled() override { ShowAll(); }  // or they would not be there to wait the next time
+
+ private:
+  void ShowAll();
+  std::vector<Ref<Object>> hidden;
+  float waited = 0;
+};
+
+// A flash: the light in it goes out, and is as bright as ever when it is shown again.
+struct LightManage : Component {
+  void Created() override;
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  Ref<Light> m_light;
+  float m_intensity = 0;
+};
+
+// Shows one picture after the other.
+struct TextureAni2 : Component {
+  std::vector<Asset<Picture>> Texturelist;
+  float AniSpeed = 1;  // seconds of each
+  void Frame() override;
+
+ private:
+  size_t iIndex = 0;
+  float _followTime = 0;
+};
+
+// Draws something else in its own way from the start.
+struct ChangeMateriel : Component {
+  Asset<Material> Get;
+  Ref<Renderer> Target;
+  void Started() override { Target->material = Get; }
 };

@@ -18,6 +18,7 @@
 #include "game/weapons/player_animator.h"
 
 COMPONENT(Inventory, Component)
+COMPONENT(Test, Component, Weapons)
 
 namespace {
 constexpr int firstKey = int(KeyEvent::Weapon1);
@@ -69,6 +70,15 @@ void Inventory::SetType(const XQ_EQUIP_WEAPON_INFO& info) {
     set = {MakeOwned(info.primary_unique_id), MakeOwned(info.secondary_unique_id), MakeOwned(info.melee_unique_id),
            MakeOwned(info.throw1_unique_id),  MakeOwned(info.throw2_unique_id),    MakeOwned(info.throw3_unique_id)};
   }
+  Add(set);
+}
+void Inventory::SetNames(const std::vector<std::string>& names) {
+  Set set;
+  for (size_t i = 0; i < std::min<size_t>(names.size(), 4); ++i)
+    if (!names[i].empty()) set[i] = Make(names[i]);
+  Add(set);
+}
+void Inventory::Add(const Set& set) {
   sets.push_back(set);
   if (sets.size() == 1) Weapons = set;
 }

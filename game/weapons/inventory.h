@@ -11,8 +11,9 @@ struct Inventory : Component {
   Set Weapons;  // of the set in use
   Ref<Weapon> CurrentWeapon;
 
-  void Init();                                // for a new player: nothing yet
-  void SetType(const XQ_EQUIP_WEAPON_INFO&);  // one more set
+  void Init();                                     // for a new player: nothing yet
+  void SetType(const XQ_EQUIP_WEAPON_INFO&);       // one more set
+  void SetNames(const std::vector<std::string>&);  // a set of these, from the main weapon on; "" leaves one out
   int CurrentType() const { return int(current); }
   void ReceiveType(TypeValue);
   void ChangeType(TypeValue);  // by the player himself
@@ -33,6 +34,7 @@ struct Inventory : Component {
   Object* Hands() const;
   Ref<Weapon> Make(const std::string& name) const;
   Ref<Weapon> MakeOwned(int number) const;
+  void Add(const Set&);
   void ChooseWeapon();
   void Ask(size_t slot);
   void Take(size_t slot);
@@ -42,4 +44,11 @@ struct Inventory : Component {
   size_t current = 0;
   size_t received = SlotCount;  // the last change that the server told
   double receivedAt = -1;
+};
+
+// In a scene where weapons are tried out: from then on every body has these, whatever its player owns.
+struct Test : Component {
+  std::vector<std::string> Weapons;
+  static inline std::vector<std::string> W;
+  void Started() override { W = Weapons; }
 };

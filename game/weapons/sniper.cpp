@@ -21,7 +21,7 @@ void Sniper::Input() {
   if (!IsMarksman()) Gun::Input();
   else if (letGo && IsReady() && !InputBlock::Fire) Fire();
   else if (InputManager::GetKeyDown(KeyEvent::Reload)) RequestReload();
-  if (letGo) Zoom(false);
+  if (letGo && IsMarksman()) Zoom(false);  // other sights stay until the scope's own button
   else if (held && IsReady()) Zoom(true);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/render/models/still_map.h"
+#include "engine/render/scene/camera.h"
 #include "engine/render/scene/effects.h"
 #include "game/bodies/character.h"
 #include "game/effects/map_behaviours.h"
@@ -81,4 +82,57 @@ TEST(Maps, HaveLightsThatBlink) {
     changes += std::exchange(wasOn, beacon->object().Get<ModelRenderer>()->IsEnabled()) != wasOn;
   }
   EXPECT_EQ(changes, 4) << "in four seconds";
+}
+
+TEST(Maps, HaveThingsThatTurnWaitAndFadeEachTimeTheyAreShown) {
+  const OfflineGame game("ffa_RepairCenter");
+  World::ChangeScene([] { return new Object("scene"); });
+  World::Frame(1. / 60);
+  const auto make = [](const char* name, Object* parent = nullptr) {
+    auto* made = new Object(name);
+    made->SetParent(parent);
+    return made;
+  };
+  const auto pass = [](double seconds) {
+    for (int i = 0; i < int(seconds * 60 + .5); ++i) World::Frame(1. / 60);
+  };
+  make("eyes")->Add<Camera>()->object().SetPosition({6, 8, 0});
+
+  using Billboard = SimpleBillboard::EBillboardType;
+  const std::pair<Billboard, glm::vec3> ways[] = {{Billboard::NONE, {0, 0, 1}},
+                                                  {Billboard::X_AXIS, {0, 1, 0}},
+                                                  {Billboard::Y_AXIS, {1, 0, 0}},
+                                                  {Billboard::LOOKAT, {.6f, .8f, 0}}};
+  for (const auto& [type, way] : ways) {
+    Object* sign = make("sign");
+    sign->Add<SimpleBillboard>()->eBillBoardType = type;
+    pass(.1);
+    EXPECT_LT(glm::distance(sign->Forward(), way), .01f) << int(type);
+  }
+
+  Object* label = make("label");
+  label->Add<TargetPosition>()->TargetDistanceText = label->Add<WorldLabel>();
+  for (const auto& [height, text] : {std::pair(8.f, "4M"), {-3.f, "10M"}, {8.f, "4M"}}) {
+    label->SetPosition({0, height, 0});
+    pass(.1);
+    EXPECT_EQ(label->Get<WorldLabel>()->text, text);
+  }
+
+  Object* flash = make("flash");
+  Object* late = make("late", flash);
+  make("never", flash)->SetActive(false);
+  Light* light = flash->Add<Light>();
+  light->intensity = 2;
+  flash->Add<LightManage>();
+  flash->Add<DelayTimer>()->delayTime = .5f;
+  for (const double shown : {.25, 1., .25}) {  // the first time it is hidden before its time has come
+    flash->SetActive(false);
+    flash->SetActive(true);
+    EXPECT_FALSE(late->IsShown());
+    EXPECT_EQ(light->intensity, 2);
+    pass(shown);
+    EXPECT_EQ(late->IsShown(), shown > .5) << shown;
+    EXPECT_NEAR(light->intensity, std::max(0., 2 - 5 * shown), .1);
+    EXPECT_FALSE(flash->Child("never")->IsShown());
+  }
 }

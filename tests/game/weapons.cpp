@@ -252,6 +252,16 @@ TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle; }));
 }
 
+TEST_F(Range, TriedOutWeaponsReplaceWhatThePlayerOwns) {
+  const std::string name = Take(210).OriginName;
+  ::Test::W = {"", name};
+  me->InitializeWeapons({});
+  ::Test::W.clear();
+  EXPECT_FALSE(me->Inven->Weapons[Inventory::Main]);
+  ASSERT_TRUE(me->Inven->Weapons[Inventory::Sub]);
+  EXPECT_EQ(me->Inven->Weapons[Inventory::Sub]->OriginName, name);
+}
+
 TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
   Take(210);
   const Object& eyes = me->_PlayerCamera->object();

@@ -55,10 +55,14 @@ struct Clothes {
 struct Library {
   decltype(Clothes::all) all;
 
+  static std::vector<std::string> Files() {
+    std::vector<std::string> files = Content::List("Character", Clothes::endings);
+    std::erase_if(files, [](const std::string& path) { return !Contains(LowerCase(path), "man_"); });
+    return files;
+  }
   Library() {
-    for (const std::string& path : Content::List("Character", Clothes::endings))
-      if (Contains(LowerCase(path), "man_"))
-        if (const auto clothes = AssetCache::Load<Clothes>(path)) all.insert(clothes->all.begin(), clothes->all.end());
+    for (const std::string& path : Files())
+      if (const auto clothes = AssetCache::Load<Clothes>(path)) all.insert(clothes->all.begin(), clothes->all.end());
   }
   static const Library& Get() {
     static const Library library;
@@ -87,7 +91,7 @@ Asset<Model> FindMesh(const Equip3& body, const std::string& name) {
   return nullptr;
 }
 // SAS must not get the head of SASR: the whole word counts.
-Asset<Model> FindOfHead(const std::string& character, const char* what) {
+Asset<Model> FindOwn(const std::string& character, const char* what) {
   return Library::Get().Find("xq_c_" + character + "_" + what);
 }
 
@@ -174,6 +178,11 @@ void Show(const Equip3& body) {
   body.Looks->SetModel(Model::Joined(all));
 }
 
+constexpr std::pair<const char*, Part> ownClothes[] = {
+    {"upperbody", Part::Chest},         {"leftarm", Part::Arm_Short},   {"lefthand", Part::Hand},
+    {"rightarm", Part::Arm_ShortRight}, {"righthand", Part::HandRight}, {"legs", Part::Leg},
+    {"leftfoot", Part::Foot},           {"rightfoot", Part::FootRight}, {"back", Part::Chest_Back}};
+
 void Dress(Equip3& body, const std::vector<Info>& infos) {
   using enum EquipManager::Part;
   body.SMRs.clear();
@@ -186,10 +195,6 @@ void Dress(Equip3& body, const std::vector<Info>& infos) {
   if (body.Shows(Head_Set)) body.SMRs.erase(Face);
   if (body.Shows(Chest_Scabbard)) body.SMRs.try_emplace(Chest_Back);  // no room for what is his own there
 
-  const std::pair<const char*, Part> ownClothes[] = {
-      {"upperbody", Chest},         {"leftarm", Arm_Short},   {"lefthand", Hand},
-      {"rightarm", Arm_ShortRight}, {"righthand", HandRight}, {"legs", Leg},
-      {"leftfoot", Foot},           {"rightfoot", FootRight}, {"back", Chest_Back}};
   for (auto& [mesh, part] : ownClothes)
     if (!body.Shows(part)) body.SMRs[part] = FindMesh(body, std::string("xq_c_") + manOfMeshes + "_" + mesh);
   Show(body);
@@ -258,8 +263,8 @@ Ref<Object> EquipManager::Create(const std::string& character) {
 
 void EquipManager::SetHead(Equip3& body, const std::string& character) {
   body._Name = LowerCase(character);
-  body.Head = FindOfHead(body._Name, "head");
-  body.Hair = FindOfHead(body._Name, "hair");
+  body.Head = FindOwn(body._Name, "head");
+  body.Hair = FindOwn(body._Name, "hair");
   Dress(body, {});
 }
 void EquipManager::SetCloth(Equip3& body, const std::vector<std::string>& itemcodes) {
@@ -297,6 +302,24 @@ void EquipManager::SetLobbyOrigin(bool isShopOff) {
   UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
 }
 
+Steps EquipManager::MakeLobbyBody(const std::string& character) {
+  Steps steps;
+  for (const std::string& clothes : Library::Files())
+    steps.push_back([clothes] { AssetCache::Load<Clothes>(clothes); });
+  for (const char* motions : {"animations/Body", "animations/Lobby"})
+    steps.push_back([motions] { AssetCache::Load<Machine>(motions); });
+  for (const char* part : {"head", "hair"})
+    steps.push_back([part, name = LowerCase(character)] { FindOwn(name, part); });
+  for (auto& [mesh, part] : ownClothes)
+    steps.push_back([mesh = mesh, name = LowerCase(character)] { FindOwn(name, mesh); });
+  steps.push_back([character] { UIManager::GetUI<Lobby_MainUI>(true)->CreateCharacter(character); });
+  for (const std::string& item : GetLobbyCloth())
+    steps.push_back([item] {
+      if (const Ref<Equip3> body = LobbyBody()) InfosOf(*body, std::span(&item, 1), "ITEMCODE");
+    });
+  steps.push_back([] { SetLobbyWeapon(); });
+  return steps;
+}
 std::vector<std::string> EquipManager::GetLobbyCloth() {
   std::vector<std::string> out;
   if (const XQ_CHARACTER* own = OwnCharacter())

@@ -2,6 +2,7 @@
 #include <map>
 #include <span>
 
+#include "engine/app/steps.h"
 #include "engine/render/models/renderer.h"
 #include "game/bodies/character.h"
 #include "game/weapons/weapon.h"
@@ -28,7 +29,8 @@ struct EquipManager {
   static void SetTeam(Equip3& body, Colour colour);                   // stays, whatever is worn later
   static void SetWeapon(Equip3& body, const std::string& itemcode);   // "": none
 
-  // The player's own body in the lobby, as long as it is there.
+  // The player's own body in the lobby, as long as it is there. Making it reads much: hence the steps.
+  static Steps MakeLobbyBody(const std::string& character);
   static void SetLobbyCloth() { SetLobbyCloth(GetLobbyCloth()); }
   static void SetLobbyCloth(const std::vector<std::string>& itemcodes);
   static void SetLobbyWeapon() { SetLobbyWeapon(GetLobbyWeapon()); }

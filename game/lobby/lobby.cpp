@@ -10,10 +10,22 @@ struct Lobby : SceneBase {
     Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
     Game_Optione::DoTexture_Filter_Quilty();
     RemoveTimeleftZeroItem();
-    if (from != eSceneType::Lobby) UIManager::OpenUI<Lobby_MainUI>();
+    if (from != eSceneType::Lobby) Run(OpenHome());
     if (Ref<Object> music = World::Find("BGMTitle")) World::Destroy(music.get());
     if (auto music = Template::Load("NoBundle/BGMLobby")) music->Make();
     Game_Optione::DoLobbysound();
+  }
+
+ private:
+  // Behind the loading screen, which would stand still if the character came in one frame.
+  Routine OpenHome() {
+    ShareOfFrame share;
+    for (Steps steps = Lobby_MainUI::MakeCharacter(); !steps.empty(); steps.pop_front()) {
+      steps.front()();
+      co_await share;
+      if (LoadSceneManager::instance->isChanging) co_return;  // he has left meanwhile
+    }
+    UIManager::OpenUI<Lobby_MainUI>();
   }
 };
 COMPONENT(Lobby, SceneBase)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/steps.h"
 #include "engine/ui/widgets.h"
 #include "game/data/user_info.h"
 #include "game/lobby/experience_ui.h"
@@ -34,7 +35,9 @@ struct Lobby_MainUI : UIBase {
   enum class Page { None, MainLobby, Shop, Inventory, Profile };
   Ref<Object> characterObj, characterObjBottom;  // and what marks its place on the ground
   Ref<Object> profileCharObj;                    // somebody else's, for the profile card
+  static Steps MakeCharacter();                  // before the home opens
   void ViewCharacter(bool destroyCheck);
+  void CreateCharacter(const std::string& name);  // unless it is there
   void SpawnCharacter(const std::string& name, bool destroyCheck);
   void SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes);
   void DestroyProfileObj();

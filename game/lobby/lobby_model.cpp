@@ -55,30 +55,43 @@ bool IsOnCharacter(Lobby_MainUI::Page page, glm::vec2 at) {
 }
 }  // namespace
 
-void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
-  LobbyUserData& user = UserInfo::User();
-  if (Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop || user.fg_usn < 0) return;
+static std::optional<std::string> OwnCharacter() {
+  const LobbyUserData& user = UserInfo::User();
+  if (Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop || user.fg_usn < 0) return {};
+  const auto own = std::find_if(user.xq_character.begin(), user.xq_character.end(),
+                                [&](const XQ_CHARACTER& c) { return c.ig_usn == user.fg_usn; });
+  if (own == user.xq_character.end()) return {};
+  const auto name =
+      CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(own->army), "FORCEFULLNAME");
+  return name.value_or("");
+}
+Steps Lobby_MainUI::MakeCharacter() {
   WearEquipment();
-  for (const XQ_CHARACTER& character : user.xq_character) {
-    if (character.ig_usn != user.fg_usn) continue;
-    const auto name = CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character.army),
-                                                           "FORCEFULLNAME");
-    characterNameText->SetText(name.value_or(""));
-    SpawnCharacter(name.value_or(""), destroyCheck);
-  }
+  const auto name = OwnCharacter();
+  return name ? EquipManager::MakeLobbyBody(*name) : Steps();
+}
+void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
+  WearEquipment();
+  const auto name = OwnCharacter();
+  if (!name) return;
+  characterNameText->SetText(*name);
+  SpawnCharacter(*name, destroyCheck);
 }
 
+void Lobby_MainUI::CreateCharacter(const std::string& name) {
+  if (!characterObj) characterObj = EquipManager::Create(name);
+  if (characterObj && !characterObjBottom) characterObjBottom = Template::Load("Effect/Indicate")->Make();
+}
 void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
   if (destroyCheck) {
     World::Destroy(characterObj.get());
     World::Destroy(characterObjBottom.get());
     characterObj = characterObjBottom = nullptr;
   }
-  if (!characterObj) characterObj = EquipManager::Create(name);
+  CreateCharacter(name);
   if (!characterObj) return;
   EquipManager::SetLobbyCloth();
   EquipManager::SetLobbyWeapon();
-  if (!characterObjBottom) characterObjBottom = Template::Load("Effect/Indicate")->Make();
   characterObj->SetAngles(towardsThePlayer);
   CharacterObjSetting(PageOfScreen(), true);
 }

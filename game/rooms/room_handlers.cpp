@@ -107,8 +107,9 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // he has left it himself
   LeaveRoom();
   if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
-  Room().isKicked = true;
-  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);  // a map that is loading leads there by itself
+  Room().isKicked = true;                                  // the lobby's home tells it when it opens
+  LoadSceneManager& scenes = *LoadSceneManager::instance;  // a map that is loading leads there by itself
+  if (scenes.currentScene != eSceneType::Lobby) scenes.LoadScene(eSceneType::Lobby);
 }
 
 // ---- invitations

@@ -19,8 +19,9 @@ void LoadingUI::ImageSetting(eSceneType scene) {
                                         ffa_cargoship, ffa_warehouse, Snipe_ValleySniper};
   const size_t map = size_t(std::find(std::begin(maps), std::end(maps), scene) - std::begin(maps));
   const bool isMap = map < i_LoadingList.size();
-  if (isMap) bg->SetSprite(i_LoadingList[map]);
-  else if (!i_BgList.empty()) bg->SetSprite(i_BgList[size_t(Random::Below(int(i_BgList.size())))]);
+  const auto show = [this](const std::string& picture) { bg->SetSprite(AssetCache::Load<Picture>(picture)); };
+  if (isMap) show(i_LoadingList[map]);
+  else if (!i_BgList.empty()) show(i_BgList[size_t(Random::Below(int(i_BgList.size())))]);
   Show(LefttopLogo, isMap);
 }
 void LoadingUI::NoticeSetting(eSceneType scene) {

@@ -7,7 +7,7 @@
 struct LoadingUI : UIBase {
   Ref<Label> t_notice, tip;
   Ref<Image> i_progress, bg;
-  std::vector<Asset<Picture>> i_BgList, i_LoadingList;  // any of these; one for each map
+  std::vector<std::string> i_BgList, i_LoadingList;  // pictures, read when shown: any of these; one for each map
   Ref<Object> LefttopLogo;
 
   void OnOpen() override;

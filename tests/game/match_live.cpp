@@ -294,6 +294,7 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   game.servers.Ask("ann", EndDataLoadingReq{});
   ASSERT_TRUE(game.Until(HasBegun, 30));
   FindAnn();
+  Me().SetPosition({-3, -.3f, 34}, {0, 90, 0});  // in the stream, where both sides meet
   game.servers.Fight("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
   Me()._PlayerCamera->RotateValue(30, Me().object().Angles().y);
   const auto toss = [this] { game.Do("wait 60\nkey MouseLeft down\nwait 30\nkey MouseLeft up"); };

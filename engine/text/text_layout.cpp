@@ -8,6 +8,7 @@
 #include <limits>
 
 #include "engine/core/text.h"
+#include "words.h"
 
 namespace engine {
 namespace {
@@ -53,12 +54,13 @@ void KeepFewMarks(std::vector<TextLayout::Glyph>& glyphs) {
 }
 }  // namespace
 
-void TextLayout::Set(std::string_view text, const Font& in, bool tags) {
-  if (font == &in && source == text && withTags == tags) return;
+void TextLayout::Set(std::string_view text, const Font& in, Form as) {
+  if (font == &in && source == text && form == as) return;
   source = text;
   font = &in;
-  withTags = tags;
-  tagged = tags ? ReadTags(text) : TaggedText{std::string(text), {}};
+  form = as;
+  tagged = form == Form::WithTags ? ReadTags(text) : TaggedText{std::string(text), {}};
+  if (form == Form::Capitals) tagged.plain = UpperCase(text);
   scale = in.scale;
   ShapeAll(in);
   breaksKnown = false;

@@ -24,7 +24,8 @@ class TextLayout {
     bool cut = false;  // ends in "..."
   };
 
-  void Set(std::string_view text, const Font& font, bool tags = false);
+  enum class Form { AsWritten, Capitals, WithTags };
+  void Set(std::string_view text, const Font& font, Form form = Form::AsWritten);
   const std::string& Plain() const { return tagged.plain; }
   const Colour& ColourOf(int span) const { return tagged.spans[size_t(span)].colour; }
 
@@ -56,7 +57,8 @@ class TextLayout {
   TaggedText tagged;
   std::string source;
   const Font* font = nullptr;
-  bool withTags = false, breaksKnown = false;
+  Form form = Form::AsWritten;
+  bool breaksKnown = false;
   std::vector<Glyph> glyphs, dots;
   std::vector<bool> breakBefore;  // by glyph
   std::vector<Line> lines;

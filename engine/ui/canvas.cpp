@@ -51,7 +51,7 @@ void Canvas::Fit() {
 // ---- building
 
 Canvas::Around Canvas::Around::Below(const Object& o) const {
-  Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, shape, std::max(0, rows - 1)};
+  Around a{plane, {0, 0}, glm::vec2(.5f), clip, tint, grey, shape, std::max(0, rows - 1)};
   if (const Rect* r = o.GetRect()) {
     a.size = r->size + (r->anchorMax - r->anchorMin) * size;
     a.pivot = r->pivot;
@@ -149,6 +149,7 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
   elements.push_back({&o, below.plane, box, around.clip});
   EachOn<Widget>(o, [&](const Widget& w) {
     below.tint *= w.Tint();
+    below.grey = below.grey || w.IsGrey();
     if (w.Clips()) {
       below.clip = around.clip.Common(inCanvas);
       below.rows = 2;
@@ -159,7 +160,7 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
     const Plane plane{below.plane.origin, below.plane.x * shape.x, below.plane.y * shape.y};
     const Box inShape{box.left / shape.x, box.bottom / shape.y, box.right / shape.x, box.top / shape.y};
     EachOn<Widget>(o, [&](Widget& w) {
-      painter.Enter(plane, around.clip, below.tint);
+      painter.Enter(plane, around.clip, below.tint, below.grey);
       w.Draw(painter, inShape);
     });
   }

@@ -45,6 +45,7 @@ struct Canvas : Live<Canvas> {
     glm::vec2 size{0}, pivot{.5f};
     Box clip;
     glm::vec4 tint{1};
+    bool grey = false;
     glm::vec2 shape{1};  // against the stretching of the screen
     int rows = 0;        // 1: of a list, whose rows are not even looked at when they lie outside
 

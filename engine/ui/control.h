@@ -22,6 +22,7 @@ struct Control : Widget, Events, PointerTarget {
   void Disabled() override { down = over = 0; }
   bool Catches() const override { return true; }
   glm::vec4 Tint() const override;
+  bool IsGrey() const override { return !interactable; }
   Action* EventNamed(std::string_view) override { return nullptr; }
   bool Answers(Act act) const override { return act <= Act::Click || act == Act::Enter || act == Act::Exit; }
   void Pointer(Act act, const Touched& touched) override;

@@ -179,7 +179,7 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   drawn = whole;
   const Box box = {whole.left + 20, whole.bottom, whole.right - 20, whole.top};
   const float size = float(fontSize);
-  layout.Set(Shown(), font ? *font : *Font::Plain(), false);
+  layout.Set(Shown(), font ? *font : *Font::Plain());
   layout.Fit({0, 0}, size, false, false);
   const float width = layout.Size(size).x, at = layout.XOf(ToShown(caret)) * size,
               other = layout.XOf(ToShown(anchor)) * size;

@@ -2,7 +2,8 @@
 
 namespace engine {
 COMPONENT(Widget, Component)
-COMPONENT(Label, Widget, text, font, fontSize, colour, align, wrap, cut, tags, shadow, bestFit, bestFitMin, bestFitMax)
+COMPONENT(Label, Widget, text, font, fontSize, colour, align, wrap, cut, tags, capitals, shadow, bestFit, bestFitMin,
+          bestFitMax)
 
 void Label::Changed() {
   fittedIn = glm::vec2(-1);
@@ -35,7 +36,8 @@ void Label::SetBestFit(bool on, int most) {
 }
 
 const TextLayout& Label::Layout() const {
-  layout.Set(text, font ? *font : *Font::Plain(), tags);
+  using enum TextLayout::Form;
+  layout.Set(text, font ? *font : *Font::Plain(), tags ? WithTags : capitals ? Capitals : AsWritten);
   return layout;
 }
 glm::vec2 Label::PreferredSize() const {
@@ -54,8 +56,8 @@ void Label::Draw(Painter& painter, const Box& whole) {
   Layout();
   int size = fontSize;
   if (bestFit) {
-    if (fittedIn != box.Size())
-      fitted = layout.LargestSize(box.Size(), bestFitMin, std::max(bestFitMin, bestFitMax), wrap);
+    if (bestFitMax) size = bestFitMax;
+    if (fittedIn != box.Size()) fitted = layout.LargestSize(box.Size(), bestFitMin, std::max(bestFitMin, size), wrap);
     fittedIn = box.Size();
     size = fitted;
   }

@@ -11,9 +11,10 @@ struct Label : Widget {
   ReadOnly<Label, TextAlign> align = TextAlign::Center;
   bool wrap = true, cut = true;  // what does not fit ends in "..."
   bool tags = false;             // <color=#ff0000>..</color> in it is one; what players wrote goes in through Harmless
+  bool capitals = false;         // shows it so, whatever it is given; not together with tags
   bool shadow = false;
-  ReadOnly<Label, bool> bestFit = false;  // the largest size from bestFitMin to bestFitMax at which the text fits
-  int bestFitMin = 10, bestFitMax = 40;
+  ReadOnly<Label, bool> bestFit = false;  // the largest size at which the text fits
+  int bestFitMin = 10, bestFitMax = 0;    // 0: no larger than fontSize
 
   void SetText(std::string_view to);
   void SetFont(Asset<Font> to);

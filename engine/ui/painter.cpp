@@ -11,8 +11,13 @@ constexpr size_t mostCorners = 16;
 }
 
 Colour Readable(const Colour& colour) {
-  static constexpr std::pair<glm::vec3, const char*> pure[] = {
-      {{0, 0, 1}, "blue"}, {{1, 0, 0}, "red"}, {{0, 1, 0}, "green"}, {{1, .92156863f, .015686275f}, "yellow"}};
+  static constexpr std::pair<glm::vec3, const char*> pure[] = {{{0, 0, 1}, "blue"},
+                                                               {{1, 0, 0}, "red"},
+                                                               {{0, 1, 0}, "green"},
+                                                               {{0, .7254902f, 0}, "green"},
+                                                               {{1, .92156863f, .015686275f}, "yellow"},
+                                                               {{.7137255f, .7254902f, 0}, "yellow"},
+                                                               {{.7254902f, .24705882f, 0}, "orange"}};
   Colour shown = colour;
   for (auto& [code, name] : pure)
     if (glm::vec3(colour) == code) Colour::Read(name, shown);
@@ -33,10 +38,15 @@ void Painter::End() {
   if (before != *mesh) ++mesh->version;
   before.Clear();
 }
-void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t) {
+void Painter::Enter(const Plane& p, const Box& c, const glm::vec4& t, bool g) {
   plane = p;
   clip = c;
   tint = t;
+  grey = g;
+}
+glm::vec4 Painter::Tinted(const glm::vec4& colour) const {
+  const float light = glm::dot(glm::vec3(colour), glm::vec3(.3f, .59f, .11f));
+  return (grey ? glm::vec4(glm::vec3(light), colour.a) : colour) * tint;
 }
 
 Box Painter::Even(const Box& b) {
@@ -105,7 +115,7 @@ void Painter::Plate(const std::shared_ptr<Texture>& texture, const Box& box, con
 void Painter::Shape(const std::shared_ptr<Texture>& texture, const Corner* corners, size_t count) {
   if (!texture) return void(unfinished = true);
   Point points[mostCorners];
-  for (size_t i = 0; i < count; ++i) points[i] = {plane.At(corners[i].at), corners[i].uv, corners[i].colour * tint};
+  for (size_t i = 0; i < count; ++i) points[i] = {plane.At(corners[i].at), corners[i].uv, Tinted(corners[i].colour)};
   Add(texture, points, count);
 }
 
@@ -200,6 +210,7 @@ void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, c
   // Of the letters as they were drawn.
   const glm::vec2 scale = glm::vec2(plane.x.x, plane.y.y) * perUnit * fontSize / drawn;
   const bool sharp = plane.IsStraight() && std::abs(scale.x - 1) < .001f && std::abs(scale.y - 1) < .001f;
+  const glm::vec4 shown = Tinted(colour);
   Point points[mostCorners];
   if (sharp) {
     const glm::vec2 at = glm::vec2(plane.At(pen)) * perUnit + half;
@@ -208,19 +219,19 @@ void Painter::Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, c
     const glm::vec2 corner = glm::vec2(std::floor(at.x), std::round(at.y)) + glm::vec2(p.at) + shift - half;
     const glm::vec2 a = corner / perUnit, b = (corner + glm::vec2(p.size.x, -p.size.y)) / perUnit;
     const float z = plane.origin.z;
-    points[0] = {{a.x, a.y, z}, p.from, colour * tint};
-    points[1] = {{b.x, a.y, z}, {p.to.x, p.from.y}, colour * tint};
-    points[2] = {{b.x, b.y, z}, p.to, colour * tint};
-    points[3] = {{a.x, b.y, z}, {p.from.x, p.to.y}, colour * tint};
+    points[0] = {{a.x, a.y, z}, p.from, shown};
+    points[1] = {{b.x, a.y, z}, {p.to.x, p.from.y}, shown};
+    points[2] = {{b.x, b.y, z}, p.to, shown};
+    points[3] = {{a.x, b.y, z}, {p.from.x, p.to.y}, shown};
   } else {
     const Glyphs::Entry& p = Glyphs::Find(*g.face, g.id, drawn, 0);
     if (!p.size.x) return;
     const float unit = fontSize / drawn;
     const glm::vec2 a = pen + (glm::vec2(p.at) + shift) * unit, b = a + glm::vec2(p.size.x, -p.size.y) * unit;
-    points[0] = {plane.At(a), p.from, colour * tint};
-    points[1] = {plane.At({b.x, a.y}), {p.to.x, p.from.y}, colour * tint};
-    points[2] = {plane.At(b), p.to, colour * tint};
-    points[3] = {plane.At({a.x, b.y}), {p.from.x, p.to.y}, colour * tint};
+    points[0] = {plane.At(a), p.from, shown};
+    points[1] = {plane.At({b.x, a.y}), {p.to.x, p.from.y}, shown};
+    points[2] = {plane.At(b), p.to, shown};
+    points[3] = {plane.At({a.x, b.y}), {p.from.x, p.to.y}, shown};
   }
   Add(Glyphs::Atlas(), points, 4);
 }

@@ -8,7 +8,7 @@ namespace engine {
 
 ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-// Code names some colours in their purest form, which hurt or vanish on a dark ground: the theme's are drawn.
+// Code names some colours in their purest form or dark, which hurt or vanish on a dark ground: the theme's are drawn.
 Colour Readable(const Colour& colour);
 
 // What elements draw themselves with while their canvas is built. Boxes are in the element's own units, around its
@@ -25,7 +25,7 @@ class Painter {
 
   void Begin(FlatMesh& mesh, float pixelsPerUnit, glm::vec2 pixels, float distance);
   void End();
-  void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint);
+  void Enter(const Plane& plane, const Box& clip, const glm::vec4& tint, bool grey = false);
 
   Box Even(const Box& box);  // in units that are as wide as high on the picture, until Uneven
   void Uneven() { plane = uneven; }
@@ -54,6 +54,7 @@ class Painter {
     glm::vec4 colour;
   };
   Box Whole(const Box& box) const;
+  glm::vec4 Tinted(const glm::vec4& colour) const;
   void Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count);
   size_t Clip(Point* points, size_t count) const;
   void Glyph(const TextLayout::Glyph& g, glm::vec2 pen, float fontSize, const glm::vec4& colour, float drawn,
@@ -66,6 +67,7 @@ class Painter {
   Plane plane, uneven;
   Box clip;
   glm::vec4 tint{1};
+  bool grey = false;
   bool unfinished = false;
 };
 

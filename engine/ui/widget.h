@@ -12,6 +12,7 @@ struct Widget : Component {
   virtual bool Clips() const { return false; }             // children are cut at its edges
   virtual bool IsInFront() const { return false; }         // drawn over all other elements, and cut by none
   virtual glm::vec4 Tint() const { return glm::vec4(1); }  // of the element and all in it
+  virtual bool IsGrey() const { return false; }            // so are its colours, and those of all in it
 };
 
 // A copy is called: what it does may end whoever tells.

@@ -21,7 +21,7 @@ constexpr int newVersion = 1611, noServerInformation = 2043, downloadFailed = 35
               signInFailed = 3435, socialSignInFailed = 3433, unknownAccount = 3437, wrongPassword = 3438,
               nicknameNotSaved = 2018, nicknameBad = 2003, nicknameTaken = 2007, noEmoji = 2016, noBlanks = 2015,
               twoToTwelveLetters = 2017, onlyLatinLetters = 2024, wantToQuit = 2207, closedForMaintenance = 2044,
-              downloading = 2103;
+              downloading = 2103, serversBusy = 2350;
 
 // Why the game's files are missing.
 constexpr int filesNotLoaded = 3500, diskFull = 3501, downloadBroken = 3504, noStore = 3505, deviceUnfit = 3506,

@@ -6,8 +6,8 @@
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
 
-COMPONENT(PlayerSlotData, UIBase, member, teamMark, captainObj, readyObj, mine, chosen, face, rankImage, emblemImage,
-          titleImage, countryImage, nickText, clanText, stateText, profileButton, OnClick_PlayerObject,
+COMPONENT(PlayerSlotData, UIBase, free, member, teamMark, captainObj, readyObj, mine, chosen, face, rankImage,
+          emblemImage, titleImage, countryImage, nickText, clanText, stateText, profileButton, OnClick_PlayerObject,
           OnClick_RequestProfile)
 
 namespace {
@@ -42,12 +42,14 @@ Asset<Picture> FaceOf(uint16_t character) {  // none of what is unknown
 void PlayerSlotData::ShowFree(bool open) {
   user = 0;
   Hide(member);
+  Show(free);
   Choose(0);
   object().SetActive(open);
 }
 void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   user = who.id;
   Show(member);
+  Hide(free);
   object().SetActive(true);
   ShowPicture(*face, FaceOf(who.force_define_id));
   ShowPicture(*rankImage, GetImage(who.rank, "RankImage", 66));
@@ -63,6 +65,10 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Show(readyObj, state.text == Texts::ready);
   stateText->SetText(state.text ? GetText(state.text) : "");
   stateText->SetColour(state.colour);
+  constexpr float flagAndEdges = 72, gap = 12;
+  Rect beside = *clanText->object().GetRect();
+  beside.size.x = -flagAndEdges - (state.text ? stateText->PreferredSize().x + gap : 0);
+  clanText->object().SetRect(beside);
 }
 void PlayerSlotData::Choose(uint16_t chosenUser) {
   const bool on = user && user == chosenUser;

@@ -5,7 +5,7 @@
 
 // A seat of the room, and who has it.
 struct PlayerSlotData : UIBase {
-  Ref<Object> member, teamMark, captainObj, readyObj, mine, chosen;
+  Ref<Object> free, member, teamMark, captainObj, readyObj, mine, chosen;
   Ref<Image> face, rankImage, emblemImage, titleImage, countryImage;
   Ref<Label> nickText, clanText, stateText;
   Ref<Button> profileButton;

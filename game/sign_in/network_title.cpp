@@ -27,7 +27,7 @@ NetContent& Tcp() { return GameNet::Instance()->TCP; }
 using UserInfo::User;
 
 void TellToWait() {
-  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(2350);
+  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(Texts::serversBusy);
 }
 }  // namespace
 

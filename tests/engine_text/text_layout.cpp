@@ -87,7 +87,7 @@ TEST_F(Layout, OddNamesStayInTheirRow) {
 }
 
 TEST_F(Layout, ACaretStandsBetweenLetters) {
-  text.Set("añb", *font, false);
+  text.Set("añb", *font);
   EXPECT_EQ(text.ByteAt(text.XOf(1) + .01f), 1u);
   EXPECT_EQ(text.ByteAt(text.XOf(3) + .01f), 3u);
   EXPECT_EQ(text.ByteAt(99), 4u);

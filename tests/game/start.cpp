@@ -49,7 +49,7 @@ TEST_P(FailedStart, IsToldAndEndsTheGame) {
   EXPECT_EQ(Browser::Last(), obstacle.opens);
 }
 static Begin WithPack(const std::string& trouble) {
-  return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"Download\"]"};
+  return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"DOWNLOAD\"]"};
 }
 static const Obstacle obstacles[] = {
     {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
@@ -59,9 +59,9 @@ static const Obstacle obstacles[] = {
      "new version",
      "",
      "https://saltyard.example/store"},
-    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", "", "Quit game"},
-    {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"Download\"]"},
-    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"Download\"]"},
+    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", "", "QUIT GAME"},
+    {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"DOWNLOAD\"]"},
+    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"DOWNLOAD\"]"},
 };
 INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles),
                          [](auto& info) { return std::string(info.param.name); });
@@ -123,13 +123,13 @@ TEST(Start, DownloadsPacksOnce) {
   Packs packs;
   OnlineGame game(WithPack("WaitingForWifi"));
   EXPECT_TRUE(game.Reads("byte"));
-  game.Do("press [\"Download\"]\nexpect LoginUI 10");
+  game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 10");
   EXPECT_EQ(AssetCache::Load<TextAsset>("extra/note")->text, "hello");
   game.ReturnToTitle();
   game.Do("wait 10");
   std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // by a full disk
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
-  game.Do("expect [\"Download\"] 20");
+  game.Do("expect [\"DOWNLOAD\"] 20");
 }
 
 TEST(Start, WaitsForTheStore) {
@@ -139,14 +139,14 @@ TEST(Start, WaitsForTheStore) {
   OnlineGame game(begin);
   EXPECT_TRUE(game.Reads(GetText(3502)));
   Settings::Set("pack_trouble", "");
-  game.Do("expect [\"Download\"] 10\npress [\"Download\"]\nexpect LoginUI 10");
+  game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
 }
 
 // One that the store never has is done without.
 TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
   Packs packs;
   OnlineGame game(WithPack("BundleUnavailable"));
-  game.Do("press [\"Download\"]\nexpect LoginUI 20");
+  game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 20");
   EXPECT_FALSE(Content::HasPack("extra"));
 }
 

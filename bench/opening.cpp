@@ -42,7 +42,7 @@ int main(int count, char** words) {
   for (const std::string& path : Content::List("", {".xml"})) {
     long type = 0;
     const std::string name = path.substr(path.rfind('/') + 1);
-    if (!TableOf(eUItype{}).Find(name, type)) continue;
+    if (!TableOf(eUItype{}).Find(name, type) || eUItype(type) == eUItype::ResultUI) continue;  // that needs a match
     for (auto [when, times] : {std::pair("/first", 1), {"/again", 30}})
       benchmark::RegisterBenchmark((name + when).c_str(), Open, eUItype(type))
           ->Unit(benchmark::kMillisecond)

@@ -1,9 +1,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <glm/gtc/type_ptr.hpp>
-#include <optional>
 #include <string>
-#include <utility>
 
 #include "engine/core/screen.h"
 #include "gl_bloom.h"
@@ -136,7 +134,6 @@ class GlGraphics : public Graphics {
   }
 
   void Begin(const Pass& pass) override {
-    last.reset();
     glDisable(GL_SCISSOR_TEST);
     const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
     if (pass.light) {
@@ -170,28 +167,6 @@ class GlGraphics : public Graphics {
 
  protected:
   void OnDraw(const DrawCall& call) override {
-    const bool flat = call.paint == Paint::Flat;
-    const bool goesOn = !flat && last && last->paint == call.paint && last->shadows == call.shadows &&
-                        last->mirrored == call.mirrored && last->rowsEach == call.rowsEach;
-    if (!goesOn) SetStates(call);
-    const std::optional<DrawCall> before = std::exchange(last, {});
-    if (call.paint == Paint::Sky) {
-      glBindVertexArray(nothing);
-      return glDrawArrays(GL_TRIANGLES, 0, 3);
-    }
-    if (!flat && (!before || before->firstRow != call.firstRow))
-      glBindBufferRange(GL_UNIFORM_BUFFER, RowsBlock, blocks[RowsBlock], GLintptr(call.firstRow * sizeof(glm::vec4)),
-                        rowsInSight * sizeof(glm::vec4));
-    const auto* mesh = dynamic_cast<const GlMesh*>(call.mesh);
-    if (!mesh) return;
-    if (!goesOn || before->mesh != call.mesh) glBindVertexArray(mesh->array);
-    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
-                            reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
-    if (!flat) last = call;
-  }
-
- private:
-  void SetStates(const DrawCall& call) {
     const Paint paint = call.paint;
     const Program& program = ProgramFor(paint, call.shadows);
     glUseProgram(program.id);
@@ -203,14 +178,28 @@ class GlGraphics : public Graphics {
     Switch(GL_CULL_FACE, !flat && paint != Paint::Sky);
     Switch(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
     glFrontFace(call.mirrored ? GL_CCW : GL_CW);  // the world is left-handed
+
+    if (paint == Paint::Sky) {
+      glBindVertexArray(nothing);
+      return glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
     if (flat) {
       const auto* texture = dynamic_cast<const GlTexture*>(call.texture);
       glBindTexture(GL_TEXTURE_2D, texture ? texture->id : white->id);
       glUniformMatrix4fv(program.transform, 1, GL_FALSE, glm::value_ptr(call.transform));
     } else {
       glUniform1i(program.rowsEach, GLint(call.rowsEach));
+      glBindBufferRange(GL_UNIFORM_BUFFER, RowsBlock, blocks[RowsBlock], GLintptr(call.firstRow * sizeof(glm::vec4)),
+                        rowsInSight * sizeof(glm::vec4));
     }
+    const auto* mesh = dynamic_cast<const GlMesh*>(call.mesh);
+    if (!mesh) return;
+    glBindVertexArray(mesh->array);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
+                            reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
   }
+
+ private:
   // Each is made when first needed: the first picture needs the flat one alone.
   const Program& ProgramFor(Paint paint, Shadows on) {
     using namespace std::string_literals;
@@ -304,9 +293,8 @@ class GlGraphics : public Graphics {
   int samples = 0;
   bool hasHaze = false;
   float nearestHaze = -1;
-  size_t warm = 0;               // the next one
-  int waited = 0;                // frames
-  std::optional<DrawCall> last;  // if it was a model of this pass: what is as it was isn't set again
+  size_t warm = 0;  // the next one
+  int waited = 0;   // frames
 };
 }  // namespace
 

@@ -123,16 +123,12 @@ void ModelBatch::Push(Item item, float distance, bool nearFirst) {
 
 void ModelBatch::Finish() {
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
-  const Item* before = nullptr;
   for (const Item& item : items) {
     const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
     const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
                        last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
                        last->count == item.count && (last->copies + 1) * each <= rowsInSight;
-    // All pieces of a map share their rows.
-    const bool isKnown = last && item.renderer == before->renderer && item.paint == before->paint;
-    before = &item;
     if (joins) {
       ++last->copies;
     } else {
@@ -141,12 +137,12 @@ void ModelBatch::Finish() {
                        .first = item.first,
                        .count = item.count,
                        .copies = 1,
-                       .firstRow = isKnown ? last->firstRow : BeginRows(rows),
+                       .firstRow = BeginRows(rows),
                        .rowsEach = each,
                        .mirrored = item.mirrored,
                        .shadows = item.shadows});
     }
-    if (!isKnown) PutRows(item);
+    PutRows(item);
   }
 }
 

@@ -19,9 +19,8 @@ void NameLabel::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   const int health = whose->Status.Current.HP;
   const bool tells = isMate && me;
-  const float away = tells ? glm::distance(me->object().Position(), object().Position()) / 2 : 0;
-  const glm::ivec2 now(health, std::lround(away * 100));
+  const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
   if (std::exchange(shown, now) == now) return;
   text->text = health <= 0 ? "" : whose->Nickname;
-  if (tells && health > 0) text->text += fmt::format("[{}m]\n[{}]", now.y / 100., health);
+  if (tells && health > 0) text->text += fmt::format("\n{} m  {}", now.y, health);
 }

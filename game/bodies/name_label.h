@@ -18,5 +18,5 @@ struct NameLabel : Component {
  private:
   Ref<Character> whose;
   bool isMate = false;
-  glm::ivec2 shown{-1, -1};  // health and distance, as last written
+  glm::ivec2 shown{-1, -1};  // health and metres
 };

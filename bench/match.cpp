@@ -3,9 +3,9 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
 #include "allocations.h"
+#include "bench/frame_costs.h"
 #include "engine/app/showroom.h"
 #include "engine/audio/audio.h"
 #include "engine/input/devices.h"
@@ -101,28 +101,6 @@ void Prepare() {
   (void)once;
   for (int i = 0; i < 300; ++i) Play(), Drawing::Frame();
 }
-
-// What each frame costs the processor, whoever else uses it.
-class FrameCosts {
- public:
-  explicit FrameCosts(clockid_t c) : clock(c) {}
-  void Begin() { begun = Spent(); }
-  void End() { costs.push_back(Spent() - begun); }
-  double Of(double part) {  // so many of them cost less
-    std::sort(costs.begin(), costs.end());
-    return costs[size_t(double(costs.size()) * part)];
-  }
-
- private:
-  double Spent() const {  // milliseconds
-    timespec time;
-    clock_gettime(clock, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
-  }
-  clockid_t clock;
-  double begun = 0;
-  std::vector<double> costs;
-};
 
 void OwnWork(benchmark::State& state) {
   Window::Close();

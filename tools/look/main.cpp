@@ -2,10 +2,10 @@
 //   saltyard_look cast/sas out.png --yaw 30 --pitch 10
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
 
+#include "bench/frame_costs.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
@@ -231,24 +231,15 @@ int main(int count, char** words) {
     Drawing::Frame();
     if (const int frames = options.Get("bench", 0)) {
       Drawing::samples = 0;
-      // Of the processor, whoever else uses the machine.
-      std::vector<double> own, all;
-      auto spent = [](clockid_t clock) {
-        timespec t;
-        clock_gettime(clock, &t);
-        return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
-      };
+      FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID);
       for (int i = 0; i < frames; ++i) {
-        const double ownBegun = spent(CLOCK_THREAD_CPUTIME_ID), allBegun = spent(CLOCK_PROCESS_CPUTIME_ID);
+        for (FrameCosts* c : {&own, &all}) c->Begin();
         Drawing::Frame();
         Window::Present();
-        own.push_back(spent(CLOCK_THREAD_CPUTIME_ID) - ownBegun);
-        all.push_back(spent(CLOCK_PROCESS_CPUTIME_ID) - allBegun);
+        for (FrameCosts* c : {&own, &all}) c->End();
       }
-      std::sort(own.begin(), own.end());
-      std::sort(all.begin(), all.end());
       std::printf("view %d: least %.1f ms, median %.1f ms of this thread; %.1f and %.1f ms of all\n", number + 1,
-                  own[0], own[own.size() / 2], all[0], all[all.size() / 2]);
+                  own.Of(0), own.Of(.5), all.Of(0), all.Of(.5));
       Graphics::Get().calls = Graphics::Get().triangles = 0;
       Drawing::Frame();
     }

@@ -46,12 +46,15 @@ void ModelBatch::Clear() {
   calls.clear();
 }
 
-void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Sparing* sparing) {
+bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
+                     const Sparing* sparing) {
   const Model& model = *renderer.model;
-  const Bounds bounds = renderer.Around();
-  if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) return;
+  if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) return false;
   const glm::mat4 transform = renderer.BoneMatrix(0);
-  Item item{.renderer = &renderer, .paint = paint, .mirrored = glm::determinant(glm::mat3(transform)) < 0};
+  Item item{.renderer = &renderer,
+            .middle = bounds.centre,
+            .paint = paint,
+            .mirrored = glm::determinant(glm::mat3(transform)) < 0};
   if (model.levels[Model::Near].chunks.size() > 1) {
     const bool shadow = from.LevelOf(bounds.centre, 1) == Model::Shadow;
     for (int level = shadow ? Model::Shadow : Model::Near; level < (shadow ? Model::LevelCount : Model::Shadow);
@@ -63,6 +66,7 @@ void ModelBatch::Add(const ModelRenderer& renderer, Paint paint, const Frustum& 
     item.count = uint32_t(item.mesh->indices.size());
     Push(item, from.Distance(bounds.centre));
   }
+  return true;
 }
 
 // What a map hides of itself is not painted: its nearest pieces come before all else.
@@ -152,10 +156,9 @@ void ModelBatch::PutRows(const Item& item) {
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
   const glm::vec4 own = glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);
-  rows.emplace_back(glm::vec3(r.team), glows            ? 1
-                                       : r.model->isLit ? 2
-                                       : r.still        ? 0
-                                                        : StillMap::ShadeAt(r.Around().centre));
+  const bool isShaded = !r.still && item.paint != Paint::Shadow;
+  const float light = glows ? 1 : r.model->isLit ? 2 : isShaded ? StillMap::ShadeAt(item.middle) : 0;
+  rows.emplace_back(glm::vec3(r.team), light);
   for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }
 

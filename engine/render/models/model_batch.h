@@ -55,8 +55,9 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& transform, float uni
 class ModelBatch {
  public:
   void Clear();
-  // Nothing when it is out of view, or hidden by what covers it.
-  void Add(const ModelRenderer& renderer, Paint paint, const Frustum& from, const Sparing* sparing = nullptr);
+  // Within its bounds in the world. False: it is out of view, or hidden by what covers it.
+  bool Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,
+           const Sparing* sparing = nullptr);
   void Finish();  // after the last was added
   const std::vector<glm::vec4>& Instances() const { return rows; }
   void Draw(Paint first, Paint last) const;
@@ -66,6 +67,7 @@ class ModelBatch {
   struct Item {
     uint64_t order;
     const ModelRenderer* renderer;
+    glm::vec3 middle;
     const ModelMesh* mesh;
     uint32_t first, count;
     Paint paint;

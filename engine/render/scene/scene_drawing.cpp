@@ -47,14 +47,17 @@ glm::mat4 ToMap(const glm::mat4& m) {
 
 bool ThrowsShadow(const ModelRenderer& r, bool still) {
   return r.model && r.still == still && !(Drawing::shadowless >> r.object().Layer() & 1) &&
-         (!r.material || r.material->look != Material::Look::Transparent) &&
-         (still || r.Around().Radius() < movingReach);  // hills and seas of the backdrop throw none
+         (!r.material || r.material->look != Material::Look::Transparent);
 }
 void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still) {
   const Frustum sun(fromSun, glm::vec3(0), 0);
   models.Clear();
-  for (const ModelRenderer* r : ModelRenderer::All())
-    if (ThrowsShadow(*r, still)) models.Add(*r, Paint::Shadow, sun);
+  for (const ModelRenderer* r : ModelRenderer::All()) {
+    if (!ThrowsShadow(*r, still)) continue;
+    const Bounds bounds = r->Around();
+    if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop throw none
+    if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) sparing.sun.Add(bounds);
+  }
   models.Finish();
 }
 void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& models) {
@@ -140,8 +143,9 @@ void AddLamps(PassLight& light) {
 void AddSeen(ModelBatch& models, const ModelRenderer& r, const Frustum& from) {
   const Material::Look look = r.material ? r.material->look : Material::Look::Solid;
   if (look == Material::Look::ShadowOnly) return;
-  if (look == Material::Look::ThroughWalls) models.Add(r, Paint::Hidden, from);
-  models.Add(r, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
+  const Bounds bounds = r.Around();
+  if (look == Material::Look::ThroughWalls) models.Add(r, bounds, Paint::Hidden, from);
+  models.Add(r, bounds, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
              &sparing);
 }
 }  // namespace
@@ -182,11 +186,8 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const glm::mat4& fromSun = now.light.toPicture =
       FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
-  AddSeenBySun(now.models, fromSun, false);
   sparing.sun.Begin(sun, fromSun);
-  const Frustum seen(fromSun, glm::vec3(0), 0);
-  for (const ModelRenderer* r : ModelRenderer::All())
-    if (ThrowsShadow(*r, false) && seen.Sees(r->Around())) sparing.sun.Add(r->Around());
+  AddSeenBySun(now.models, fromSun, false);
   shadows.moving = ToMap(fromSun);
   return isStillNew || !(now == before);
 }

@@ -1,0 +1,26 @@
+#pragma once
+#include <algorithm>
+#include <ctime>
+#include <vector>
+
+// What each frame costs the processor, whoever else uses it.
+class FrameCosts {
+ public:
+  explicit FrameCosts(clockid_t c) : clock(c) {}
+  void Begin() { begun = Spent(); }
+  void End() { costs.push_back(Spent() - begun); }
+  double Of(double part) {  // so many of them cost less
+    std::sort(costs.begin(), costs.end());
+    return costs[size_t(double(costs.size()) * part)];
+  }
+
+ private:
+  double Spent() const {  // milliseconds
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+  }
+  clockid_t clock;
+  double begun = 0;
+  std::vector<double> costs;
+};

@@ -37,6 +37,7 @@ class GlGraphics : public Graphics {
     const uint32_t pixel = ~0u;
     white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
     glGenBuffers(2, blocks);
+    glGenBuffers(1, &chosen);
     glGenVertexArrays(1, &nothing);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPolygonOffset(1.5f, 3);
@@ -143,6 +144,10 @@ class GlGraphics : public Graphics {
              pass.instances.size_bytes() + rowsInSight * sizeof(glm::vec4));
       BindShadows(shadows);
     }
+    if (!pass.chosen.empty()) {
+      glBindBuffer(GL_COPY_WRITE_BUFFER, chosen);
+      glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(pass.chosen.size_bytes()), pass.chosen.data(), GL_STREAM_DRAW);
+    }
     if (shadows) {
       ShadowMap(pass.surface).Bind();
     } else if (pass.surface == Surface::Texture) {
@@ -195,6 +200,7 @@ class GlGraphics : public Graphics {
     const auto* mesh = dynamic_cast<const GlMesh*>(call.mesh);
     if (!mesh) return;
     glBindVertexArray(mesh->array);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.isChoice ? chosen : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
   }
@@ -286,7 +292,7 @@ class GlGraphics : public Graphics {
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
   std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid ones on which fewer shadows fall
   std::unique_ptr<GlShadowMap> shadows[2];
-  GLuint blocks[2] = {}, nothing = 0;
+  GLuint blocks[2] = {}, chosen = 0, nothing = 0;
   std::unique_ptr<GlBloom> bloom;
   std::unique_ptr<GlHaze> haze;
   std::shared_ptr<GraphicsMesh> whole;

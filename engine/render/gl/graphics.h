@@ -56,12 +56,14 @@ struct Pass {
   glm::vec4 colour{0, 0, 0, 1};
   const PassLight* light = nullptr;
   std::span<const glm::vec4> instances;  // rows of numbers for all that its draw calls need
+  std::span<const uint32_t> chosen;      // indices for those that draw a choice of a mesh's triangles
 };
 
 struct DrawCall {
   Paint paint;
   const GraphicsMesh* mesh = nullptr;
   uint32_t first = 0, count = 0;  // of indices
+  bool isChoice = false;          // those of the pass, not of the mesh
 
   // Flat ones.
   glm::mat4 transform{1};  // to -1..1

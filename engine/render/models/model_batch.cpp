@@ -43,6 +43,7 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& m, float unit) {
 void ModelBatch::Clear() {
   items.clear();
   rows.clear();
+  chosen.clear();
   calls.clear();
 }
 
@@ -69,42 +70,42 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
   return true;
 }
 
-// What a map hides of itself is not painted: its nearest pieces come before all else.
+// The chunks in view become one draw call for each kind of shadow. The nearest come first: what they hide isn't
+// painted.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                            const Sparing* sparing) {
   item.mesh = &item.renderer->model->levels[level];
-  const bool inOrder = item.renderer->model->isLit && level != Model::Shadow;  // else neighbours make one draw call
-  float nearest = 0;
-  auto inWorld = [&](glm::vec3 p) { return glm::vec3(transform * glm::vec4(p, 1)); };
+  const bool isLit = item.renderer->model->isLit && level != Model::Shadow;
   const float size = glm::length(glm::vec3(transform[0]));
   const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));
-  constexpr uint32_t few = 60 * 3;  // so many triangles more cost less than another draw call
   glm::vec3 cell(1e9f);
   bool isLevel = false;
+  for (auto& p : pieces) p.clear();
   for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
-    const bool isNewCell = cell != chunk.cell;
-    if (isNewCell) {
+    if (cell != chunk.cell) {
       cell = chunk.cell;
-      isLevel = from.LevelOf(inWorld(cell), item.renderer->model->detailRadius * size) == level;
-    }
-    if (isNewCell && (inOrder || !isLevel)) {
-      Push(item, nearest, inOrder);
-      item.count = 0;
+      isLevel = from.LevelOf(transform * glm::vec4(cell, 1), item.renderer->model->detailRadius * size) == level;
     }
     if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
     const Bounds bounds = chunk.bounds.Moved(transform);
     if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) continue;
-    const Shadows shadows = sparing && inOrder ? sparing->sun.On(bounds, chunk.normal) : Shadows::All;
-    if (item.count && (shadows != item.shadows || chunk.first > item.first + item.count + few)) {
-      Push(item, nearest, inOrder);
-      item.count = 0;
-    }
-    if (!item.count) item.first = chunk.first;
-    item.count = chunk.first + chunk.count - item.first;
-    item.shadows = shadows;
-    nearest = from.Distance(bounds.centre);
+    const Shadows shadows = sparing && isLit ? sparing->sun.On(bounds, chunk.normal) : Shadows::All;
+    pieces[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
   }
-  Push(item, nearest, inOrder);
+  item.isChoice = true;
+  for (size_t kind = 0; kind < pieces.size(); ++kind) {
+    std::vector<Piece>& those = pieces[kind];
+    if (those.empty()) continue;
+    std::sort(those.begin(), those.end(), [](const Piece& a, const Piece& b) { return a.distance < b.distance; });
+    item.first = uint32_t(chosen.size());
+    for (const Piece& p : those) {
+      const auto first = item.mesh->indices.begin() + p.first;
+      chosen.insert(chosen.end(), first, first + p.count);
+    }
+    item.count = uint32_t(chosen.size()) - item.first;
+    item.shadows = Shadows(kind);
+    Push(item, those.front().distance, true);
+  }
 }
 
 void ModelBatch::Push(Item item, float distance, bool nearFirst) {
@@ -132,7 +133,8 @@ void ModelBatch::Finish() {
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
     const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
                        last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
-                       last->count == item.count && (last->copies + 1) * each <= rowsInSight;
+                       last->isChoice == item.isChoice && last->count == item.count &&
+                       (last->copies + 1) * each <= rowsInSight;
     if (joins) {
       ++last->copies;
     } else {
@@ -140,6 +142,7 @@ void ModelBatch::Finish() {
                        .mesh = item.mesh->Uploaded(),
                        .first = item.first,
                        .count = item.count,
+                       .isChoice = item.isChoice,
                        .copies = 1,
                        .firstRow = BeginRows(rows),
                        .rowsEach = each,

@@ -60,8 +60,11 @@ class ModelBatch {
            const Sparing* sparing = nullptr);
   void Finish();  // after the last was added
   const std::vector<glm::vec4>& Instances() const { return rows; }
+  const std::vector<uint32_t>& Chosen() const { return chosen; }
   void Draw(Paint first, Paint last) const;
-  bool LooksLike(const ModelBatch& other) const { return calls == other.calls && rows == other.rows; }
+  bool LooksLike(const ModelBatch& other) const {
+    return calls == other.calls && rows == other.rows && chosen == other.chosen;
+  }
 
  private:
   struct Item {
@@ -72,7 +75,12 @@ class ModelBatch {
     uint32_t first, count;
     Paint paint;
     bool mirrored;
+    bool isChoice = false;
     Shadows shadows = Shadows::All;
+  };
+  struct Piece {
+    float distance;
+    uint32_t first, count;
   };
   void AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                  const Sparing* sparing);
@@ -80,6 +88,8 @@ class ModelBatch {
   void PutRows(const Item& item);
   std::vector<Item> items;
   std::vector<glm::vec4> rows;
+  std::vector<uint32_t> chosen;  // of the chunks that are in view
+  std::array<std::vector<Piece>, size_t(Shadows::All) + 1> pieces;
   std::vector<DrawCall> calls;
 };
 

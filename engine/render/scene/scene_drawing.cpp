@@ -61,7 +61,8 @@ void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still) {
   models.Finish();
 }
 void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& models) {
-  Graphics::Get().Begin({.surface = surface, .light = &light, .instances = models.Instances()});
+  Graphics::Get().Begin(
+      {.surface = surface, .light = &light, .instances = models.Instances(), .chosen = models.Chosen()});
   models.Draw(Paint::Shadow, Paint::Shadow);
 }
 
@@ -224,7 +225,8 @@ void ScenePass::Draw() const {
                   .clearDepth = now.clear != Clear::Nothing,
                   .colour = now.background,
                   .light = &now.light,
-                  .instances = now.models.Instances()});
+                  .instances = now.models.Instances(),
+                  .chosen = now.models.Chosen()});
   now.models.Draw(Paint::Solid, Paint::Hidden);
   if (now.clear == Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
   now.models.Draw(Paint::Transparent, Paint::Transparent);

@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 constexpr int rate = 44100;  // on game time
 constexpr int ahead = 4;     // so many pieces of music wait to be heard, each for half a second
+constexpr float haze = 7;    // times as much of what is bright as real air swallows on its way
 
 ALuint MakeBuffer(const Sound& sound, const std::vector<int16_t>& samples) {
   ALuint buffer = 0;
@@ -204,6 +205,7 @@ void Speakers::Update(const AudioSource& s) {
             !s.positional ? AL_NONE
             : s.linear    ? AL_LINEAR_DISTANCE_CLAMPED
                           : AL_INVERSE_DISTANCE_CLAMPED);
+  alSourcef(s.voice, AL_AIR_ABSORPTION_FACTOR, haze);
   alSourcef(s.voice, AL_REFERENCE_DISTANCE, s.nearest);
   alSourcef(s.voice, AL_MAX_DISTANCE, std::max(s.farthest, s.nearest + .01f));
 }

@@ -6,6 +6,7 @@ namespace {
 constexpr float loudest = .7f;  // a pace below is silent
 constexpr float between = .3f;  // seconds
 constexpr float heard = 30;     // metres
+constexpr float varies = .08f;  // of its pitch: no two steps are the same
 
 const char* SoundOf(int ground) {
   switch (Layer(ground)) {
@@ -31,4 +32,5 @@ void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight) {
   if (!step) return;
   step->object().SetPosition(at);
   step->SetDistance(heard);
+  step->SetSpeed(Random::Between(1 - varies, 1 + varies));
 }

@@ -6,6 +6,7 @@
 
 namespace {
 constexpr float heard = 60;                       // metres
+constexpr float varies = .025f;                   // of a shot's pitch, or a burst would sound like a machine
 constexpr float flashSeen = 15, flashAngle = 65;  // nearer, or less beside the view
 constexpr float grows = 12, largest = 2.5f;       // metres, from which on a flash is drawn larger; times
 constexpr float shortest = 4, farthest = 100;     // of a streak
@@ -38,6 +39,7 @@ void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
   if (!flash) return;
   flash->object().SetLocalScale(muzzle.LocalScale() * GrownBy(muzzle));  // each weapon has its own size of flame
   flash->SetDistance(heard);
+  flash->SetSpeed(Random::Between(1 - varies, 1 + varies));
 }
 
 // The streak ends where the bullet did.

@@ -20,10 +20,10 @@ struct Sounds : testing::Test {
     EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
     fs::remove_all(folder);
   }
-  Asset<Sound> Tone(const std::string& name, int seconds) {
+  Asset<Sound> Tone(const std::string& name, int seconds, float pitch = 600) {
     constexpr int rate = 22050;
     std::vector<float> samples(size_t(seconds * rate));
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = .3f * std::sin(float(i) * 600 * 6.2831853f / rate);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = .3f * std::sin(float(i) * pitch * 6.2831853f / rate);
     fs::create_directories(folder / "Sound");
     SndfileHandle((folder / "Sound" / (name + ".flac")).string(), SFM_WRITE, SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 1, rate)
         .write(samples.data(), sf_count_t(samples.size()));
@@ -114,6 +114,28 @@ TEST_F(Sounds, ComeFromWhereTheyAre) {
   Audio::SetVolume(0);
   EXPECT_LT(at({0, 0, 2}).x, 1e-5f);
   Audio::SetVolume(1);
+}
+
+TEST_F(Sounds, AreDullFromFarAway) {
+  World::Make("ear")->Add<AudioListener>();
+  const auto kept = [&](const char* name, float pitch) {
+    Object* o = World::Make(name);
+    auto* source = o->Add<AudioSource>();
+    source->clip = Tone(name, 1, pitch);
+    source->positional = source->linear = true;
+    source->farthest = 80;
+    source->Play();
+    const auto at = [&](float distance) {
+      o->SetPosition({0, 0, distance});
+      Pass(.1);
+      return Loudness().x;
+    };
+    const float near = at(1), part = at(40) / near;
+    source->Stop();
+    return part;
+  };
+  EXPECT_NEAR(kept("Deep", 300), .5f, .05f);
+  EXPECT_LT(kept("Bright", 7000), .2f);
 }
 
 TEST_F(Sounds, ThatAreDamagedAreNamed) {

@@ -221,11 +221,12 @@ void Speakers::PlaceListener() const {
 
 void Speakers::Step() {
   if (!context) return;
+  alcSuspendContext(context);  // all these changes at once, or each would cost as much
   PlaceListener();
-  for (AudioSource* s : playing) {
-    Update(*s);
+  for (AudioSource* s : playing) Update(*s);
+  alcProcessContext(context);
+  for (AudioSource* s : playing)
     if (s->music) Feed(*s);
-  }
   if (onGameTime) Render();
   auto ended = [](ALuint source) {
     ALint state = 0;

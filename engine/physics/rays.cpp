@@ -78,7 +78,7 @@ std::optional<RayHit> Physics::Ray(glm::vec3 from, glm::vec3 direction, float le
   const float size = glm::length(direction);
   if (!(size > 0 && length > 0) || !std::isfinite(size + length + glm::dot(from, from))) return {};
   Nearest nearest(from, direction * (length / size), layers);
-  Space::It().World().getBroadphase()->rayTest(nearest.start.getOrigin(), nearest.end.getOrigin(), nearest);
+  Space::It().World(layers).getBroadphase()->rayTest(nearest.start.getOrigin(), nearest.end.getOrigin(), nearest);
   if (!nearest.hasHit()) return {};
   const float part = nearest.m_closestHitFraction;
   return RayHit{from + nearest.way * part, nearest.normal, length * part, &Space::Of(nearest.m_collisionObject)};

@@ -52,12 +52,14 @@ Space::Space() {
 }
 
 // Only what moves freely is paired, with what stands or is moved by others. People do not stop it: a grenade starts in
-// the hand of one. Hit boxes are for rays alone.
+// the hand of one.
+bool Space::IsMetByFree(const Collider& c) {
+  return !c.inner->Free() && !IsHitBox(c) && !dynamic_cast<const CharacterController*>(&c);
+}
 bool Space::Pairs::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
   const Collider *one = &Of(a), *other = &Of(b);
   if (!one->inner->Free()) std::swap(one, other);
-  return one->inner->Free() && !other->inner->Free() && !(other->trigger && other->inner->body) &&
-         !dynamic_cast<const CharacterController*>(other);
+  return one->inner->Free() && IsMetByFree(*other);
 }
 bool Space::Dispatcher::needsResponse(const btCollisionObject* a, const btCollisionObject* b) {
   return !Of(a).trigger && !Of(b).trigger;
@@ -80,6 +82,7 @@ void Space::Remove(Collider& c) {
   Withdraw(c);
   if (RigidBody* b = c.inner->body; b && b->collider == &c) b->collider = nullptr;
   std::erase(moved, &c);
+  std::erase(movedHitBoxes, &c);
   std::erase(walkers, &c);
   c.inner.reset();
 }
@@ -140,6 +143,7 @@ void Space::Insert(Collider& c) {
   }
   in.object->setUserPointer(&c);
   Place(c);
+  mayConnect |= bool(b);
   if (b) world.addRigidBody(in.Free(), -1, -1);
   else world.addCollisionObject(in.object.get(), -1, -1);
 }
@@ -174,13 +178,16 @@ void Space::Place(Collider& c) {
     in.body->before = in.body->now = {p.at, glm::quat_cast(p.turn)};
   }
 }
-void Space::Follow() {
-  for (Collider* c : moved)
+void Space::Follow(std::vector<Collider*>& those) {
+  for (Collider* c : those)
     if (c->inner->moved) {
       Place(*c);
+      // Most of what moves makes no pairs: then none are looked for.
+      broadphase.m_deferedcollide = !c->inner->Free() && !IsMetByFree(*c);
       world.updateSingleAabb(c->inner->object.get());
     }
-  moved.clear();
+  broadphase.m_deferedcollide = false;
+  those.clear();
 }
 
 // ---- a step
@@ -191,10 +198,11 @@ void Space::Step() {
       Withdraw(*c);
       Insert(*c);
     }
-  for (Link& l : links)
-    if (!l.constraint) Connect(l);
+  if (std::exchange(mayConnect, false))
+    for (Link& l : links)
+      if (!l.constraint) Connect(l);
   for (Collider* c : walkers) static_cast<CharacterController*>(c)->Fit();  // others crouch too, without walking
-  Follow();
+  World();
   auto eachFree = [&](auto f) {
     for (RigidBody* b : bodies)
       if (btRigidBody* free = b->collider ? b->collider->inner->Free() : nullptr) f(*b, *free);
@@ -234,7 +242,7 @@ void Space::Put(RigidBody& b, const RigidBody::Pose& pose) {
   b.collider->inner->moved = false;  // it is there already
 }
 void Space::Show() {
-  Follow();  // what was put elsewhere since the last step stays there
+  World();  // what was put elsewhere since the last step stays there
   const float part = std::clamp(float(Time::sincePhysics / Time::physicsStep), 0.f, 1.f);
   for (RigidBody* b : bodies)
     if (b->interpolated && b->collider && b->collider->inner->Free())

@@ -33,12 +33,24 @@ class Space {
   void Reshape(Collider& c);  // its measures have changed
   void Add(RigidBody& b);
   void Remove(RigidBody& b);
-  void Add(Joint& j) { links.push_back({&j, nullptr}); }
+  void Add(Joint& j) {
+    links.push_back({&j, nullptr});
+    mayConnect = true;
+  }
   void Remove(Joint& j);
-  void Moved(Collider& c) { moved.push_back(&c); }
+  void Moved(Collider& c) {
+    if (!IsHitBox(c)) return moved.push_back(&c);
+    movedHitBoxes.push_back(&c);
+    hitBoxLayers |= 1u << c.object().Layer();
+  }
 
-  btCollisionWorld& World() {  // with everything in its place
-    if (!moved.empty()) Follow();
+  // With everything in its place; hit boxes only when one of their layers is asked for.
+  btCollisionWorld& World(uint32_t layers = 0) {
+    if (!moved.empty()) Follow(moved);
+    if (hitBoxLayers & layers) {
+      Follow(movedHitBoxes);
+      hitBoxLayers = 0;
+    }
     return world;
   }
 
@@ -61,11 +73,13 @@ class Space {
   };
 
   Space();
+  static bool IsHitBox(const Collider& c) { return c.trigger && c.inner->body; }  // for rays alone
+  static bool IsMetByFree(const Collider& c);
   void Join(RigidBody& b, Collider& c);
   void Insert(Collider& c);
   void Withdraw(Collider& c);
   void Place(Collider& c);
-  void Follow();
+  void Follow(std::vector<Collider*>& those);
   void Step();
   void Push(RigidBody& b, btRigidBody& free);
   void TakeOver(RigidBody& b, const btRigidBody& free);
@@ -83,9 +97,11 @@ class Space {
   btSequentialImpulseConstraintSolver solver;
   btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
   Pairs pairs;
-  std::vector<Collider*> moved, walkers;
+  std::vector<Collider*> moved, movedHitBoxes, walkers;
+  uint32_t hitBoxLayers = 0;  // of those that have moved
   std::vector<RigidBody*> bodies;
   std::vector<Link> links;
+  bool mayConnect = false;  // something moves freely since the links were looked at
   std::vector<Meeting> meetings, news;
 };
 

@@ -8,12 +8,24 @@
 #include <iostream>
 
 #include "check.h"
+#include "engine/animation/clip_player.h"
 #include "engine/assets/content.h"
 #include "engine/assets/markup.h"
 #include "engine/assets/template.h"
 #include "engine/core/world.h"
+#include "engine/physics/collider.h"
 
 using namespace engine;
+
+// Where one has just passed, bodies walk.
+static void LeaveOutTrains(const Object& map) {
+  map.Each<ClipPlayer>([](const ClipPlayer& player) {
+    for (const auto& clip : player.clips)
+      for (const std::string& bone : clip->Bones())
+        if (const Ref<Object> part = player.object().Find(bone))
+          if (const Ref<Collider> solid = part->Get<Collider>()) solid->Enable(false);
+  });
+}
 
 int main(int count, char** words) {
   std::vector<std::string> maps(words + 1, words + count);
@@ -33,6 +45,7 @@ int main(int count, char** words) {
   for (const std::string& map : maps) {
     World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
+    LeaveOutTrains(*World::Scene());
     const Survey survey(*World::Scene());
     if (checks) {
       areRight &= Check(map, *World::Scene(), survey);

@@ -7,7 +7,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/scenes/pooling_manager.h"
 
-COMPONENT(Effect, Pooling, lasts, endless, shines, sound)
+COMPONENT(Effect, Pooling, lasts, endless, sound)
 
 namespace {
 struct IgnoringCase {
@@ -88,8 +88,6 @@ void Effect::OnAwake() {
     reaches = sound->farthest;
     evenly = sound->linear;
   }
-  lamp = object().GetBelow<Light>();
-  if (lamp) brightness = lamp->intensity;
   object().Each<ParticleSystem>([this](ParticleSystem& p) {
     particles.emplace_back(&p);
     emitting = std::max(emitting, p.duration);
@@ -98,7 +96,6 @@ void Effect::OnAwake() {
 }
 void Effect::OnInit() {
   plays = fades = false;
-  began = Time::now;
   follows = nullptr;
   if (!sound) return;
   sound->volume = sound->pitch = 1;
@@ -123,7 +120,6 @@ void Effect::Play(const Asset<Sound>& clip, float offset) {
 }
 void Effect::OnUpdate() {
   if (follows && follows->IsShown()) object().SetPosition(follows->Position());
-  if (lamp) lamp->intensity = brightness * std::max(0.f, 1 - float(Time::now - began) / shines);
   if (Time::now < until) return;
   if (fades) object().SetActive(false);
   else Remove();

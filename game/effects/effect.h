@@ -2,7 +2,6 @@
 #include "engine/app/steps.h"
 #include "engine/audio/audio.h"
 #include "engine/render/scene/effects.h"
-#include "engine/render/scene/light.h"
 #include "game/scenes/pooling.h"
 
 // Particles, a sound, or both, for a moment. It goes back to its pool by itself when all of it has died out.
@@ -26,7 +25,6 @@ struct Effect : Pooling {
   // Of the template.
   float lasts = 0;       // seconds at most; 0: as long as its sound and its particles
   bool endless = false;  // until somebody ends it
-  float shines = .08f;   // seconds until its lamp is out
   Maybe<AudioSource> sound;
 
   void OnAwake() override;
@@ -44,9 +42,7 @@ struct Effect : Pooling {
   Asset<Sound> own;
   float reaches = 0;  // metres, as in the template
   bool evenly = false;
-  Ref<Light> lamp;
-  float brightness = 0;  // of that, at first
   Ref<Object> follows;
-  double began = 0, until = 0;
+  double until = 0;
   bool plays = false, fades = false;
 };

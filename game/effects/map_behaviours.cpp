@@ -9,9 +9,10 @@ COMPONENT(SimpleBillboard, Component, eBillBoardType, eFlickerType, fCycleTime, 
           fTargetAlpha, objRenderer)
 COMPONENT(TargetPosition, Component, TargetDistanceText)
 COMPONENT(DelayTimer, Component, delayTime)
-COMPONENT(LightManage, Component)
+COMPONENT(LightManage, Component, fades)
 COMPONENT(TextureAni2, Component, Texturelist, AniSpeed)
 COMPONENT(ChangeMateriel, Component, Get, Target)
+COMPONENT(RenderQueue_Changer, Component, _renderQueue, _meshRender)
 
 void RotateObject::Frame() {
   if (axis == glm::vec3(0)) return;
@@ -47,10 +48,12 @@ void SimpleBillboard::Turn() {
   if (eBillBoardType == EBillboardType::X_AXIS) way.x = 0;
   if (eBillBoardType == EBillboardType::Y_AXIS) way.y = 0;
   if (way == glm::vec3(0)) return;
+  if (dynamic_cast<PictureRenderer*>(objRenderer.get())) way = -way;  // its face is at its back
   object().SetForward(way);
   if (eBillBoardType != EBillboardType::LOOKAT) object().SetRotation(object().Rotation() * qOriginRot);
 }
 void SimpleBillboard::Flicker() {
+  if (fCycleTime <= 0) return;
   const bool varies = eFlickerType == EFlickerType::RANDOM_TIME;
   const float cycle = varies ? fRealCycleTime : fCycleTime;
   fFlickerAddTime += float(Time::frame);
@@ -92,11 +95,11 @@ void LightManage::Created() {
   if (m_light) m_intensity = m_light->intensity;
 }
 void LightManage::Enabled() {
+  shownAt = Time::now;
   if (m_light) m_light->intensity = m_intensity;
 }
 void LightManage::Frame() {
-  constexpr float fades = 5;  // a second
-  if (m_light) m_light->intensity = std::max(0.f, m_light->intensity - fades * float(Time::frame));
+  if (m_light) m_light->intensity = std::max(0.f, m_intensity - fades * float(Time::now - shownAt));
 }
 
 void TextureAni2::Frame() {
@@ -104,7 +107,17 @@ void TextureAni2::Frame() {
   if (!shows || !shows->IsEnabled() || Texturelist.empty()) return;
   _followTime += float(Time::frame);
   if (_followTime < AniSpeed) return;
-  _followTime = 0;
+  _followTime = std::fmod(_followTime, AniSpeed);  // so that several stay together
   iIndex = (iIndex + 1) % Texturelist.size();
   shows->picture = Texturelist[iIndex];
+}
+
+void ChangeMateriel::Started() {
+  if (Target) Target->material = Get;
+  else object().Each<Renderer>([this](Renderer& r) { r.material = Get; });
+}
+
+void RenderQueue_Changer::Started() {
+  const Ref<Renderer> changed = _meshRender ? Ref<Renderer>(_meshRender.get()) : object().Get<Renderer>();
+  changed->renderQueue = _renderQueue;
 }

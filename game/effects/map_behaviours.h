@@ -28,7 +28,7 @@ struct MapEffectManager : Component {
   float fDecreaseTime = 0;
 };
 
-// Turns to the viewer, and blinks or fades: warning lights, glows, signs.
+// Turns to the viewer, and blinks or fades: warning lights, glows, signs. A picture shows its face, all else its front.
 struct SimpleBillboard : Component {
   ENUM_IN(EBillboardType, int, X_AXIS, Y_AXIS, BOTH, NONE, LOOKAT)  // LOOKAT: however it was turned at first
   ENUM_IN(EFlickerType, int, STANTARD_TIME, RANDOM_TIME, NONE)
@@ -75,6 +75,7 @@ struct DelayTimer : Component {
 
 // A flash: the light in it goes out, and is as bright as ever when it is shown again.
 struct LightManage : Component {
+  float fades = 5;  // of its intensity, in a second
   void Created() override;
   void Enabled() override;
   void Frame() override;
@@ -82,6 +83,7 @@ struct LightManage : Component {
  private:
   Ref<Light> m_light;
   float m_intensity = 0;
+  double shownAt = 0;
 };
 
 // Shows one picture after the other.
@@ -95,9 +97,16 @@ struct TextureAni2 : Component {
   float _followTime = 0;
 };
 
-// Draws something else in its own way from the start.
+// Draws something in another way from the start.
 struct ChangeMateriel : Component {
   Asset<Material> Get;
-  Ref<Renderer> Target;
-  void Started() override { Target->material = Get; }
+  Maybe<Renderer> Target;  // none: all that is in it
+  void Started() override;
+};
+
+// Draws something see-through before or after all other such things, however far it is: lightning over its rain.
+struct RenderQueue_Changer : Component {
+  int _renderQueue = 0;         // the others have 0
+  Maybe<Renderer> _meshRender;  // none: its own
+  void Started() override;
 };

@@ -109,6 +109,11 @@ TEST(Maps, HaveThingsThatTurnWaitAndFadeEachTimeTheyAreShown) {
     pass(.1);
     EXPECT_LT(glm::distance(sign->Forward(), way), .01f) << int(type);
   }
+  Object* picture = make("picture");
+  picture->Add<PictureRenderer>();
+  picture->Add<SimpleBillboard>()->eBillBoardType = Billboard::LOOKAT;
+  pass(.1);
+  EXPECT_LT(glm::distance(picture->Forward(), -glm::vec3(.6f, .8f, 0)), .01f) << "it shows its back";
 
   Object* label = make("label");
   label->Add<TargetPosition>()->TargetDistanceText = label->Add<WorldLabel>();

@@ -155,7 +155,7 @@ void ModelBatch::Finish() {
 
 void ModelBatch::PutRows(const Item& item) {
   const ModelRenderer& r = *item.renderer;
-  const bool glows = item.paint == Paint::Hidden;
+  const bool glows = item.paint == Paint::Hidden || (r.material && r.material->look == Material::Look::Transparent);
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
   const glm::vec4 own = glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);

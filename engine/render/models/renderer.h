@@ -12,8 +12,8 @@ struct Material {
   static std::shared_ptr<Material> Read(const File& file);
 
   ENUM_IN(Look, uint8_t,
-          Solid,  // as ever, in this colour
-          Transparent,
+          Solid,         // as ever, in this colour
+          Transparent,   // as if made of light of this colour
           ShadowOnly,    // unseen, but its shadow falls
           ThroughWalls)  // where something hides it, it shows in this colour
   Look look = Look::Solid;
@@ -24,6 +24,7 @@ struct Material {
 struct Renderer : Component {
   Asset<Material> material;  // none: as authored
   Colour colour;             // is multiplied in
+  int renderQueue = 0;       // pictures and particles with more are drawn later, however far they are
 };
 
 // A model where its object stands. Its bones are the objects of their names below `skeleton`, or below its own object;

@@ -1,6 +1,7 @@
 #include "effects_drawing.h"
 
 #include <algorithm>
+#include <tuple>
 #include <variant>
 
 #include "drawing.h"
@@ -13,10 +14,13 @@ using Effect = std::variant<const PictureRenderer*, ParticleSystem*, TrailRender
 enum Turn { Before, Haze, After };
 struct Item {
   Turn turn;
+  int queue;
   float distance;  // ahead
   Effect effect;
 
-  bool operator<(const Item& o) const { return turn != o.turn ? turn < o.turn : distance > o.distance; }
+  bool operator<(const Item& o) const {
+    return std::tie(turn, queue, o.distance) < std::tie(o.turn, o.queue, distance);
+  }
 };
 
 // Whether its particles cover the picture more than once: then they cost more than all that stands there.
@@ -130,7 +134,7 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
     for (auto* r : all) {
       const float distance = glm::dot(r->object().Position() - eye, ahead);
       if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip)
-        items.push_back({Before, distance, r});
+        items.push_back({Before, r->renderQueue, distance, r});
     }
   };
   gather(PictureRenderer::All());

@@ -31,7 +31,7 @@ void CharacterController::Move(glm::vec3 by) {
            half,
            skinWidth,
            stepOffset,
-           std::cos(glm::radians(slopeLimit)),
+           std::cos(glm::radians(slopeLimit + .5f)),  // what is just as steep is walked on, not trembled at
            before + toFeet,
            grounded,
            ground};

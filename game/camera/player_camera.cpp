@@ -160,10 +160,23 @@ void PlayerCamera::PlaceEye(const Character& me) {
   const float height = me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
   object().SetPosition(me.object().Position() + glm::vec3(0, height - Climbed(me), 0) + Shaken());
 }
-// The body takes stairs step by step; the eyes go up evenly.
+// The body takes stairs step by step, and stops at once where it lands or a ladder ends. Its eyes follow as if on a
+// spring that doesn't swing.
 float PlayerCamera::Climbed(const Character& me) {
-  constexpr float most = .22f, rate = 14;  // metres; a second
+  constexpr float most = .6f, stiff = 26, farthest = 1.5f;  // metres; a second; beyond, it was put elsewhere
+  const auto seconds = float(Time::frame);
+  if (seconds <= 0) return climbed;
   const float now = me.object().Position().y, rises = now - std::exchange(stoodAt, now);
-  if (me.Move && me.Move->IsGround() && std::abs(rises) < 1) climbed += rises;
-  return climbed = std::clamp(climbed, -most, most) * std::exp(-rate * float(Time::frame));
+  if (std::abs(rises) > farthest) return climbed = climbing = flies = 0;
+  if (me.Move && me.Move->IsGround()) {
+    climbed = std::clamp(climbed + rises, -most, most);
+    climbing -= std::exchange(flies, 0.f);
+  } else {
+    flies = rises / seconds;
+  }
+
+  const float left = std::exp(-stiff * seconds), pull = climbing + stiff * climbed;
+  climbed = (climbed + pull * seconds) * left;
+  climbing = (climbing - stiff * pull * seconds) * left;
+  return climbed;
 }

@@ -48,6 +48,7 @@ struct Bodies : testing::Test {
   }
   static Character& Me() { return *Character::MyPlayer; }
   static glm::vec3 At() { return Me().object().Position() - glm::vec3(0, floorAt, 0); }
+  static float Eyes() { return Me()._PlayerCamera->object().Position().y; }
   void Put(glm::vec3 at, float yaw = 0) const {
     Me().SetPosition(at + glm::vec3(0, floorAt, 0), {0, yaw, 0});
     Pass(.3f);
@@ -80,16 +81,20 @@ TEST_F(Bodies, TakeWhatLiesInTheirWayAtAnyRate) {
       rate = each;
       Put({way.x, .1f, 0});
       Devices::Press(Key::W, true);
-      float slowest = 9, before = At().z;
+      float slowest = 9, before = At().z, eyes = Eyes(), rises = 0, jolt = 0;
       for (int i = 0; i < int(each * 1.5f); ++i) {
         Pass(1 / each);
+        const float rose = (Eyes() - std::exchange(eyes, Eyes())) * each;
+        jolt = std::max(jolt, std::abs(rose - std::exchange(rises, rose)));
         if (i > each / 4) slowest = std::min(slowest, (At().z - before) * each);
         before = At().z;
       }
       Devices::Press(Key::W, false);
       EXPECT_NEAR(At().y, way.height, .1f) << way.what << " at " << each;
       EXPECT_NEAR(At().z, way.farthest, .1f) << way.what << " at " << each;
-      if (way.farthest > 7) EXPECT_GT(slowest, 4.5f) << "sticks at " << way.what << " at " << each;
+      if (way.farthest < 7) continue;
+      EXPECT_GT(slowest, 4.5f) << "sticks at " << way.what << " at " << each;
+      EXPECT_LT(jolt, 3) << "the eyes tremble on " << way.what << " at " << each;
     }
 }
 

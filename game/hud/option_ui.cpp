@@ -16,10 +16,10 @@
 
 COMPONENT(OptionUI, Component, module, exitPopup, hideAutoFire, CameraSensitivity, SnipertSensitivity, GyroSensitivity,
           SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs,
-          WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs, ScopeImgs, SetModuleOnOff, OnClick_AutoFire,
-          OnClick_JoystickMode, OnClick_SniperMode, OnClick_MeleeMode, OnClick_SittingMode, OnClick_WalkingMode,
-          OnClick_GyroscopeMode, OnClick_ScopeMode, OnClick_ButtonSetting, OnClick_OpenPopUp, OnClick_ClosePopUp,
-          OnClick_Options, OnClick_Exit)
+          WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs, SetModuleOnOff, OnClick_AutoFire, OnClick_JoystickMode,
+          OnClick_SniperMode, OnClick_MeleeMode, OnClick_SittingMode, OnClick_WalkingMode, OnClick_GyroscopeMode,
+          OnClick_ScopeMode, OnClick_ButtonSetting, OnClick_OpenPopUp, OnClick_ClosePopUp, OnClick_Options,
+          OnClick_Exit)
 
 // A choice that a damaged file has kept marks nothing.
 static void Mark(const OptionUI::Objects& tabs, int index) {
@@ -129,7 +129,8 @@ void OptionUI::BackKey() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;
   if (module->IsActive()) return SetModuleOnOff(false);
   Hide(InGameUI::instance->scoreUI);
-  Show(exitPopup, !exitPopup->IsActive());
+  if (exitPopup->IsActive()) OnClick_ClosePopUp();
+  else Show(exitPopup);
 }
 void OptionUI::OnClick_OpenPopUp() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;

@@ -11,7 +11,7 @@ struct OptionUI : Component {
   Ref<OptionSliderBar> CameraSensitivity, SnipertSensitivity, GyroSensitivity, SniperGyroSensitivity;
   // What marks each possible choice as chosen.
   Objects AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs, ScopeModeTabs,
-      FixedJoystickTabs, ScopeImgs;
+      FixedJoystickTabs;
 
   // As hands and eyes read them in every frame.
   static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0,

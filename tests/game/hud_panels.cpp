@@ -113,6 +113,17 @@ TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
   }
 }
 
+TEST_F(Hud, TheBackKeyOfAPhoneLeadsBackIntoTheMatch) {
+  Devices::SetKind(DeviceKind::Phone);
+  OptionUI& options = *Screen().optionUI;
+  options.SetModuleOnOff(true);
+  options.OnClick_OpenPopUp();
+  EXPECT_EQ(Console::Run("key back"), "ok");
+  Pass(.1f);
+  EXPECT_FALSE(options.exitPopup->IsActive());
+  EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "he can look around again";
+}
+
 TEST_F(Hud, KillsTakeTheFirstFreeLine) {
   KillLogUI& log = *Screen().killLogUI;
   const auto kill = [&](int dead) { log.AddKillLog(&Me(), Dummy(dead), "Petrel"); };

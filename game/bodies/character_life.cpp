@@ -7,6 +7,7 @@
 #include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
+#include "game/lobby/tutorial.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
@@ -78,6 +79,7 @@ void Character::Death() {
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
   if (Util::IsTraining()) Run(ReviveInTraining());
+  if (IsDummy) Tutorial::TargetDown();
   if (!IsMine) return Inven->OtherDeath();
   MaterialOrigin();  // he now sees himself
   Inven->DeathMine();

@@ -1,5 +1,6 @@
 #include "game/lobby/tutorial.h"
 
+#include "game/hud/in_game_ui.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 
@@ -12,3 +13,14 @@ void Tutorial::ServerPacketTutorialNextStage(Tutorial_Type stage) { Send(Platfor
 void Tutorial::ServerPacketEmblem() { Send(PlatformTutorialEmblemCompleteReq{}); }
 void Tutorial::ServerPacketTitle() { Send(PlatformTutorialTitleCompleteReq{}); }
 void Tutorial::ServerPacketReward() { Send(PlatformTutorialRewardReq{}); }
+
+void Tutorial::BeginMatch() {
+  if (!IsTutorial()) return;
+  TargetDeath = 0;
+  InGameUI::instance->miniScoreUI->InitMiniScore(EGameModeType::MODETYPE_TUTORIAL, targetsToHit, 0);
+}
+void Tutorial::TargetDown() {
+  if (!IsTutorial()) return;
+  InGameUI::instance->miniScoreUI->SetTutorialCount(++TargetDeath);
+  if (TargetDeath == targetsToHit && tutorial_Type == Tutorial_Type::Ingame2) ServerPacketNextStage();
+}

@@ -14,4 +14,12 @@ struct Tutorial {
   static void ServerPacketEmblem();
   static void ServerPacketTitle();
   static void ServerPacketReward();
+
+  // Its match ends with the third target.
+  static constexpr int targets = 15, targetsToHit = 3;
+  static void BeginMatch();
+  static void TargetDown();
+
+ private:
+  static inline int TargetDeath = 0;
 };

@@ -5,6 +5,7 @@
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
+#include "game/lobby/tutorial.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
@@ -81,7 +82,8 @@ Routine Ingame::MakeAll() {
 }
 void Ingame::Begin() {
   if (!Network_Ingame::MyCharacter) return LoseMatch();
-  if (Util::IsTraining()) Training::Create(CountForVictory, IndividualSpawnPosition);
+  if (Util::IsTraining())
+    Training::Create(Tutorial::IsTutorial() ? Tutorial::targets : CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
   entry.Begin();
 }

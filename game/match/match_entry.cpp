@@ -5,6 +5,7 @@
 #include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
+#include "game/lobby/tutorial.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
@@ -98,7 +99,10 @@ void MatchEntry::Start() {
     Effect::Create("Sound2D", briefing, nullptr, 0, Effect::SoundType::Radio);
     MissionUI::ShowResoultMessage(MissionText(my.MissionMode));
   }
-  if (Util::IsTraining()) InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
+  if (Util::IsTraining()) {
+    InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
+    Tutorial::BeginMatch();
+  }
   InputManager::ClearTouchEvent();
 }
 

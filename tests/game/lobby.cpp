@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/devices.h"
+#include "game/bodies/character.h"
 #include "game/channels/channel_names.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -11,6 +12,8 @@
 #include "game/lobby/rank_name.h"
 #include "game/lobby/result_popups.h"
 #include "game/lobby/tutorial.h"
+#include "game/match/in_game_send.h"
+#include "game/scenes/pooling_manager.h"
 #include "online_game.h"
 
 using enum eUItype;
@@ -93,6 +96,18 @@ TEST(LobbyHome, StepsIntoThePracticeMatch) {
   UIManager::GetUI<struct ::Lobby_MainUI>(false)->OnClick_GotoTutorialRractice();
   EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
   EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_TUTORIAL);
+
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }));
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame2;
+  std::vector<Ref<Character>> targets = PoolingManager::Character.GetList();
+  std::erase_if(targets, [](auto& one) { return !one->IsDummy; });
+  ASSERT_GE(targets.size(), 4u);
+  for (size_t i = 0; i < 4; ++i) {
+    EXPECT_EQ(Tutorial::tutorial_Type, i < 3 ? Tutorial::Tutorial_Type::Ingame2 : Tutorial::Tutorial_Type::EndTutorial);
+    targets[i]->Damage({.hp = 1000, .shooter = Character::MyPlayer});
+    game.Do("wait 2");
+  }
+  EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::EndTutorial) << "one more target changes nothing";
 }
 
 TEST(LobbyHome, TutorialEndsWithItsLastStage) {

@@ -82,8 +82,16 @@ std::string MapLight::FindBuried(const MapFaces& faces) const {
     auto isUnseen = [&](glm::vec3 p) {  // inside of others, or outside of all
       return tree->IsInside(p + normal * .06f, normal) || LooksOutside(p, normal);
     };
-    buried[i] = isUnseen(middle) &&
-                std::all_of(c, c + 3, [&](const Corner& k) { return isUnseen(glm::mix(k.at, middle, .06f)); });
+    // Twice a metre: between two dunes a corner of the ground may be all that is seen of it.
+    const float longest =
+        std::max({glm::distance(c[0].at, c[1].at), glm::distance(c[1].at, c[2].at), glm::distance(c[2].at, c[0].at)});
+    const int steps = std::clamp(int(longest * 2), 1, 24);
+    buried[i] = isUnseen(middle);
+    for (int a = 0; buried[i] && a <= steps; ++a)
+      for (int b = 0; buried[i] && a + b <= steps; ++b) {
+        const glm::vec3 at = c[0].at + ((c[1].at - c[0].at) * float(a) + (c[2].at - c[0].at) * float(b)) / float(steps);
+        buried[i] = isUnseen(glm::mix(at, middle, .06f));
+      }
   });
   return buried;
 }

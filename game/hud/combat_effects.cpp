@@ -109,3 +109,19 @@ void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
       picture && drawing && drawing->Get<Image>())
     drawing->Get<Image>()->SetSprite(picture);
 }
+void InGameUI::KickScope() {
+  scopeKick.Stop();
+  scopeKick = Run(ThrowScopeBack());
+}
+// A shot throws the sight back at the eye.
+Routine InGameUI::ThrowScopeBack() {
+  constexpr float most = .045f, least = .001f, rate = 15;  // of its size; a second
+  const auto grow = [this](float part) {
+    for (const Ref<Object>& scope : ScopeUIs) scope->SetLocalScale({1 + part, 1 + part, 1});
+  };
+  for (float part = most; part > least; co_await NextFrame()) {
+    grow(part);
+    part *= std::exp(-rate * float(Time::frame));
+  }
+  grow(0);
+}

@@ -78,6 +78,7 @@ struct InGameUI : UIBase {
   void FlashBang(float time, float power);
   void FlashOff();
   void SetAssaultScope(bool isSniper, const std::string& weapon);
+  void KickScope();
 
  private:
   ButtonLayout AuthoredLayout() const;
@@ -92,11 +93,12 @@ struct InGameUI : UIBase {
   Routine Blink(size_t direction);
   Routine CountKills();
   Routine WhiteOut(float power);
+  Routine ThrowScopeBack();
 
   bool isFireButton1 = true;
   std::optional<ButtonLayout> authored;
   int killCount = 0;  // in a row
   float remainTime = 0, frameTime = 0;
-  Running killTimer, whiteOut;
+  Running killTimer, whiteOut, scopeKick;
   Ref<Effect> flashSound;
 };

@@ -31,6 +31,8 @@ void Sniper::Fire() {
   if (IsMarksman()) {
     if (AimsWhileHeld()) Zoom(false);
     Owner->_PlayerCamera->SniperRecoilStart();
+  } else if (IsZoom && InGameUI::instance) {
+    InGameUI::instance->KickScope();
   }
   Animate(AnimationType::Fire);
   const bool hasBolt = WeaponType == Kind::Boltaction;

@@ -157,18 +157,20 @@ void PlayerCamera::LateFrame() {
 }
 // In the middle of the body, which keeps walls away from it on all sides.
 void PlayerCamera::PlaceEye(const Character& me) {
-  const float height = me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
-  object().SetPosition(me.object().Position() + glm::vec3(0, height - Climbed(me), 0) + Shaken());
+  glm::vec3 at = me.object().Position();
+  at.y += me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
+  at.y -= Climbed(at.y, me.Move && me.Move->IsGround());
+  object().SetPosition(at + Shaken());
 }
-// The body takes stairs step by step, and stops at once where it lands or a ladder ends. Its eyes follow as if on a
-// spring that doesn't swing.
-float PlayerCamera::Climbed(const Character& me) {
+// The body takes stairs step by step, and stops at once where it lands or has ducked. Its eyes follow as if on a spring
+// that doesn't swing.
+float PlayerCamera::Climbed(float height, bool stands) {
   constexpr float most = .6f, stiff = 26, farthest = 1.5f;  // metres; a second; beyond, it was put elsewhere
   const auto seconds = float(Time::frame);
   if (seconds <= 0) return climbed;
-  const float now = me.object().Position().y, rises = now - std::exchange(stoodAt, now);
+  const float rises = height - std::exchange(stoodAt, height);
   if (std::abs(rises) > farthest) return climbed = climbing = flies = 0;
-  if (me.Move && me.Move->IsGround()) {
+  if (stands) {
     climbed = std::clamp(climbed + rises, -most, most);
     climbing -= std::exchange(flies, 0.f);
   } else {

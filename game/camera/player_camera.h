@@ -45,7 +45,7 @@ struct PlayerCamera : Component {
   void Kick(float seconds);
   void ChooseWhom();
   void PlaceEye(const Character& me);
-  float Climbed(const Character& me);
+  float Climbed(float height, bool stands);
   glm::vec3 Shaken() const;
   Routine ShowOwnBody();
   Routine TurnBack();

@@ -31,9 +31,15 @@ struct Program {
 
 void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
+bool HasNoChip() {
+  const std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return by.find("llvmpipe") != by.npos || by.find("softpipe") != by.npos || by.find("SwiftShader") != by.npos;
+}
+
 class GlGraphics : public Graphics {
  public:
   GlGraphics() {
+    hasNoChip = HasNoChip();
     const uint32_t pixel = ~0u;
     white = std::make_unique<GlTexture>(glm::ivec2(1), Texture::Format::Colour, &pixel);
     glGenBuffers(2, blocks);
@@ -203,9 +209,20 @@ class GlGraphics : public Graphics {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.isChoice ? chosen : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
+    if (hasNoChip) FillMeanwhile(call);
   }
 
  private:
+  // Without a chip other threads fill the pixels, but only once they are told to. Told now and then, they do it while
+  // this one goes on; a chip would have to put its picture away and take it up again each time.
+  void FillMeanwhile(const DrawCall& call) {
+    constexpr uint32_t enough = 6000;  // triangles
+    waiting += call.count / 3 * call.copies;
+    if (waiting < enough) return;
+    glFlush();
+    waiting = 0;
+  }
+
   // Each is made when first needed: the first picture needs the flat one alone.
   const Program& ProgramFor(Paint paint, Shadows on) {
     using namespace std::string_literals;
@@ -299,8 +316,9 @@ class GlGraphics : public Graphics {
   int samples = 0;
   bool hasHaze = false;
   float nearestHaze = -1;
-  size_t warm = 0;  // the next one
-  int waited = 0;   // frames
+  uint32_t waiting = 0;  // triangles whose pixels aren't filled yet
+  size_t warm = 0;       // the next one
+  int waited = 0;        // frames
 };
 }  // namespace
 

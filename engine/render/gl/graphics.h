@@ -124,6 +124,7 @@ class Graphics {
   // paint is used, unseen, in each of them. True when that is done.
   virtual bool WarmUp() { return true; }
 
+  bool hasNoChip = false;             // the processor draws, so each pixel costs its time
   uint32_t calls = 0, triangles = 0;  // since somebody set them to 0
 
  protected:

@@ -1,6 +1,5 @@
 #include "window.h"
 
-#include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
@@ -22,17 +21,13 @@ bool Fail(const char* what) {
   return false;
 }
 
-// Without a graphics chip each pixel costs the processor's time: then the player decides whether it shall be larger.
-bool IsDrawnByProcessor() {
-  const std::string by = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  return by.find("llvmpipe") != by.npos || by.find("softpipe") != by.npos || by.find("SwiftShader") != by.npos;
-}
-// As large as the device that is played, or as the display lets it be.
+// As large as the device that is played, or as the display lets it be. Where each pixel costs the processor's time, the
+// player decides whether it shall be larger than the picture.
 void Appear() {
   SDL_Rect room{0, 0, 1 << 16, 1 << 16};
   SDL_GetDisplayUsableBounds(0, &room);
   const glm::vec2 picture(Screen::Size()), most = glm::vec2(room.w, room.h) * .92f / picture;
-  const float scale = IsDrawnByProcessor() ? 1 : std::max(1.f, std::min({Screen::Density(), most.x, most.y}));
+  const float scale = Graphics::Get().hasNoChip ? 1 : std::max(1.f, std::min({Screen::Density(), most.x, most.y}));
   const glm::ivec2 size(picture * scale);
   SDL_SetWindowSize(window, size.x, size.y);
   SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);

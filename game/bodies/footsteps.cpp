@@ -23,7 +23,7 @@ const char* SoundOf(int ground) {
 }
 }  // namespace
 
-void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight) {
+void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight, float volume) {
   untilNext -= float(Time::frame);
   if (pace < loudest || untilNext > 0) return;
   untilNext = between / weight;
@@ -32,5 +32,6 @@ void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight) {
   if (!step) return;
   step->object().SetPosition(at);
   step->SetDistance(heard);
+  step->SetVolume(volume);
   step->SetSpeed(Random::Between(1 - varies, 1 + varies));
 }

@@ -13,6 +13,7 @@
 COMPONENT(PlayerMove, Component)
 
 namespace {
+constexpr float ownSteps = .55f;      // as loud as those of others, or these would not be heard
 constexpr float heaviness = 1.8f;     // of a body, compared with a thing
 constexpr float diagonal = 1.2f;      // faster than straight on
 constexpr double jumpsAgain = .5;     // seconds
@@ -148,5 +149,5 @@ void PlayerMove::FeelGround() {
   if (below) ground = below->object().Layer();
   if (!owner->IsMine) isGround = above < .25f;
   if (!isGround) return steps.Fly();
-  steps.Walk(object().Position(), ground, glm::length(m_currentDir), GetWeight());
+  steps.Walk(object().Position(), ground, glm::length(m_currentDir), GetWeight(), owner->IsMine ? ownSteps : 1);
 }

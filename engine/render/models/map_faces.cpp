@@ -22,7 +22,19 @@ float MapNoise(glm::vec3 p) {
   return s - std::floor(s);
 }
 
+static float Clouded(glm::vec2 p) {  // soft patches
+  const glm::vec2 i = glm::floor(p), f = glm::smoothstep(glm::vec2(0), glm::vec2(1), p - i);
+  auto n = [&](float x, float y) { return MapNoise({i.x + x, 0, i.y + y}); };
+  return glm::mix(glm::mix(n(0, 0), n(1, 0), f.x), glm::mix(n(0, 1), n(1, 1), f.x), f.y);
+}
+float GroundPatch(const Corner& c) {
+  return c.normal.y > .9f ? .93f + .14f * Clouded(glm::vec2(c.at.x, c.at.z) * .31f) : 1;
+}
+
 namespace {
+constexpr float smallThing = 2.6f;  // its radius, in metres
+
+glm::i16vec2 CellAt(glm::vec3 p) { return glm::floor(glm::vec2(p.x, p.z) / mapCellSide); }
 // Small things are simple already where a large one still has all its details.
 Model::Level LevelFor(Model::Level joined, const Model& part, float size) {
   if (joined == Model::Shadow) return joined;
@@ -43,8 +55,10 @@ const ModelMesh& MeshFor(const MapPart& part, Model::Level joined) {
 
 void Add(MapFaces& faces, const MapPart& part, const ModelMesh& mesh) {
   const auto& [model, transform, colour, team] = part;
+  const size_t first = faces.corners.size();
   const glm::mat3 turn = glm::inverse(glm::transpose(glm::mat3(transform)));
   const bool mirrored = glm::determinant(glm::mat3(transform)) < 0;
+  const float radius = model->radius * glm::length(glm::vec3(transform[0]));
   const float own = .965f + .07f * MapNoise(glm::vec3(transform[3]));  // no two are quite the same
   std::vector<Corner> placed;
   placed.reserve(mesh.vertices.size());
@@ -62,8 +76,18 @@ void Add(MapFaces& faces, const MapPart& part, const ModelMesh& mesh) {
   for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
     for (size_t k : {size_t(0), size_t(mirrored ? 2 : 1), size_t(mirrored ? 1 : 2)})
       faces.corners.push_back(placed[mesh.indices[i + k]]);
+  if (radius > smallThing && radius <= mapCellSide) return;
+  const glm::i16vec2 whole = CellAt(transform * glm::vec4(model->centre, 1));
+  for (size_t i = first; i < faces.corners.size(); i += 3) {
+    Corner* c = &faces.corners[i];
+    c[0].cell = c[1].cell = c[2].cell = radius > smallThing ? CellOf(c) : whole;
+  }
 }
 }  // namespace
+
+glm::i16vec2 CellOf(const Corner* c) {
+  return c->cell.x == MapFaces::none ? CellAt((c[0].at + c[1].at + c[2].at) / 3.f) : c->cell;
+}
 
 MapFaces FacesOf(const std::vector<MapPart>& parts, Model::Level joined) {
   MapFaces faces;
@@ -96,6 +120,7 @@ void CutAtCells(MapFaces& faces) {
     from.resize(from.size() - 3);
     bool whole = true;
     for (int axis : {0, 2}) {
+      if (t[0].cell.x != MapFaces::none) break;
       const float least = std::min({t[0].at[axis], t[1].at[axis], t[2].at[axis]}),
                   most = std::max({t[0].at[axis], t[1].at[axis], t[2].at[axis]});
       const float border = std::floor((least + .02f) / mapCellSide + 1) * mapCellSide;
@@ -117,7 +142,9 @@ void CutAtCells(MapFaces& faces) {
       whole = false;
       break;
     }
-    if (whole) out.insert(out.end(), t, t + 3);
+    if (!whole) continue;
+    t[0].cell = t[1].cell = t[2].cell = CellOf(t);
+    out.insert(out.end(), t, t + 3);
   }
   faces.UseNext();
 }

@@ -16,7 +16,9 @@ struct MapFaces {
     glm::vec3 at, normal;
     uint32_t surface;
     uint32_t light = unknown;  // the number of its place in KnownLight
+    glm::i16vec2 cell{none};   // of its face
   };
+  static constexpr int16_t none = 32767;
   static constexpr uint32_t unknown = ~0u;
   std::vector<Corner> corners;
   std::vector<Surface> surfaces;
@@ -43,12 +45,15 @@ struct MapPart {
 };
 MapFaces FacesOf(const std::vector<MapPart>& parts, Model::Level joined);
 
-constexpr float mapCellSide = 8;  // as wide as the plates of the ground, so few faces have to be cut
-float MapNoise(glm::vec3 p);      // 0 to 1, the same for the same place
+constexpr float mapCellSide = 8;               // as wide as the plates of the ground, so few faces have to be cut
+float MapNoise(glm::vec3 p);                   // 0 to 1, the same for the same place
+float GroundPatch(const MapFaces::Corner& c);  // how much lighter its colour is than it was painted
 
 void Remove(MapFaces& faces, std::string_view marked);  // a mark for each triangle
-// Neighbouring cells may show different levels of detail, so each has to cover its own ground and no more.
+// Neighbouring cells may show different levels of detail, so each has to cover its own ground and no more. Small things
+// lie in one cell with all that they have, and the largest are the same in all levels: neither has to be cut.
 void CutAtCells(MapFaces& faces);
+glm::i16vec2 CellOf(const MapFaces::Corner* c);  // the three of a face
 void CutEvenly(MapFaces& faces);                 // the light that falls on a large face is not the same everywhere
 void CutLongEdges(MapFaces& faces, float most);  // of flat faces; neighbours cut their common edge alike
 bool IsFlat(const MapFaces::Corner* c);          // and no narrow strip

@@ -2,9 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/constants.hpp>
 
 namespace engine {
 using Corner = MapFaces::Corner;
+
+static std::vector<RayTree::Triangle> TrianglesOf(const MapFaces& faces) {
+  std::vector<RayTree::Triangle> all;
+  for (size_t i = 0; i < faces.corners.size(); i += 3) {
+    const Corner* c = &faces.corners[i];
+    all.push_back({c[0].at, c[1].at - c[0].at, c[2].at - c[0].at, uint32_t(i / 3)});
+  }
+  return all;
+}
 
 MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
   constexpr int count = 224;
@@ -12,12 +22,11 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
     const float y = 1 - (float(i) + .5f) * 2 / float(count), r = std::sqrt(1 - y * y), a = float(i) * 2.399963f;
     ways.emplace_back(std::cos(a) * r, y, std::sin(a) * r);
   }
-  std::vector<RayTree::Triangle> all;
+  const std::vector<RayTree::Triangle> all = TrianglesOf(solids);
   std::vector<glm::vec3> colours;
-  for (size_t i = 0; i < solids.Count(); ++i) {
-    const Corner* c = &solids.corners[i * 3];
-    all.push_back({c[0].at, c[1].at - c[0].at, c[2].at - c[0].at, uint32_t(i)});
-    colours.push_back(solids.Of(c[0]).colour * solids.Of(c[0]).colour);
+  for (size_t i = 0; i < all.size(); ++i) {
+    const glm::vec3 colour = solids.Of(solids.corners[i * 3]).colour;
+    colours.push_back(colour * colour);
   }
   tree = std::make_unique<RayTree>(all);
   // First what the sun and lamps light up, then what that lights up in turn.
@@ -59,9 +68,34 @@ glm::vec3 MapLight::Lamps(glm::vec3 at, glm::vec3 normal) const {
   }
   return sum;
 }
-glm::vec3 MapLight::At(glm::vec3 at, glm::vec3 normal) const {
-  const glm::vec3 from = at + normal * .03f;
-  return glm::min(glm::sqrt((Around(from, normal, 1) + Lamps(from, normal)) / brightest), glm::vec3(1));
+// In a solid, or with one so near before it that nobody looks at it.
+bool MapLight::IsCovered(glm::vec3 at, glm::vec3 normal) const {
+  const RayTree::Hit hit = tree->Nearest(at + normal * .03f, normal, 100);
+  return hit.triangle && (hit.inside || hit.distance < .15f);
+}
+MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
+  auto light = [&](glm::vec3 p, size_t step) {
+    p += normal * .03f;
+    return glm::min(glm::sqrt((Around(p, normal, step) + Lamps(p, normal)) / brightest), glm::vec3(1));
+  };
+  if (!IsCovered(at, normal)) return {light(at, 1), true};
+  // Its face comes to light somewhere near.
+  const glm::vec3 aside = glm::normalize(
+                      glm::cross(normal, std::abs(normal.y) < .9f ? glm::vec3(0, 1, 0) : glm::vec3(1, 0, 0))),
+                  up = glm::cross(normal, aside);
+  for (float away = .1f; away < 4; away *= 2) {
+    glm::vec3 sum(0);
+    float found = 0;
+    for (int i = 0; i < 8; ++i) {
+      const float angle = float(i) * glm::quarter_pi<float>();
+      const glm::vec3 p = at + (aside * std::cos(angle) + up * std::sin(angle)) * away;
+      if (IsCovered(p, normal)) continue;
+      sum += light(p, 4);
+      ++found;
+    }
+    if (found) return {sum / found, away < .5f};
+  }
+  return {glm::vec3(.3f), false};
 }
 
 // Nobody stands out there: undersides of the ground, backs of the walls round the map. Of roofs one may always look
@@ -73,6 +107,7 @@ bool MapLight::LooksOutside(glm::vec3 at, glm::vec3 normal) const {
   return true;
 }
 std::string MapLight::FindBuried(const MapFaces& faces) const {
+  const RayTree own(TrianglesOf(faces));
   std::string buried(faces.Count(), 0);
   InParallel(buried.size(), [&](size_t i) {
     const Corner* c = &faces.corners[i * 3];
@@ -80,7 +115,7 @@ std::string MapLight::FindBuried(const MapFaces& faces) const {
                     normal = glm::normalize(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at));
     if (normal.x != normal.x) return void(buried[i] = 1);
     auto isUnseen = [&](glm::vec3 p) {  // inside of others, or outside of all
-      return tree->IsInside(p + normal * .06f, normal) || LooksOutside(p, normal);
+      return own.Nearest(p + normal * .002f, normal, 100).inside || LooksOutside(p, normal);
     };
     // Twice a metre: between two dunes a corner of the ground may be all that is seen of it.
     const float longest =
@@ -112,25 +147,16 @@ uint64_t KeyOf(glm::vec3 at, glm::vec3 normal) {  // within a centimetre, alike
 }
 }  // namespace
 
-KnownLight::KnownLight(std::function<const MapLight&()> l, std::string k) : light(std::move(l)), kept(std::move(k)) {
-  points.Expect(kept.size() / 3);
-}
 uint32_t KnownLight::Ask(glm::vec3 at, glm::vec3 normal) {
   const size_t known = points.All().size();
   const uint32_t index = points.Of(KeyOf(at, normal));
-  if (index == known && kept.size() < (known + 1) * 3) asked.emplace_back(at, normal);
+  if (index == known) asked.emplace_back(at, normal);
   return index;
 }
 void KnownLight::Answer() {
-  if (asked.empty()) return;
-  isNew = true;
-  const size_t first = points.All().size() - asked.size();
-  kept.resize(points.All().size() * 3);
-  const MapLight& l = light();
-  InParallel(asked.size(), [&](size_t i) {
-    const glm::vec3 found = glm::round(l.At(asked[i].first, asked[i].second) * 255.f);
-    for (int k = 0; k < 3; ++k) kept[(first + i) * 3 + size_t(k)] = char(uint8_t(found[k]));
-  });
+  const size_t first = found.size();
+  found.resize(first + asked.size());
+  InParallel(asked.size(), [&](size_t i) { found[first + i] = light.At(asked[i].first, asked[i].second); });
   asked.clear();
 }
 }  // namespace engine

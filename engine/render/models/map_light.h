@@ -23,7 +23,11 @@ struct MapLamps {
 class MapLight {
  public:
   MapLight(const MapFaces& solids, const MapLamps& lamps);
-  glm::vec3 At(glm::vec3 at, glm::vec3 normal) const;   // the root of it, as it is kept
+  struct Place {
+    glm::vec3 light;  // the root of it, as it is kept
+    bool isSeen;      // false: it lies deep in other things, and what is near tells its light
+  };
+  Place At(glm::vec3 at, glm::vec3 normal) const;
   std::string FindBuried(const MapFaces& faces) const;  // those that nobody ever sees: a mark for each triangle
 
   static constexpr float brightest = 4;  // light is kept as the root of its part of this
@@ -31,6 +35,7 @@ class MapLight {
  private:
   glm::vec3 Around(glm::vec3 at, glm::vec3 normal, size_t step) const;
   glm::vec3 Lamps(glm::vec3 at, glm::vec3 normal) const;
+  bool IsCovered(glm::vec3 at, glm::vec3 normal) const;
   bool LooksOutside(glm::vec3 at, glm::vec3 normal) const;
   const MapLamps& lamps;
   std::vector<glm::vec3> ways;  // evenly in all directions
@@ -38,26 +43,19 @@ class MapLight {
   std::vector<glm::vec3> thrownBack;  // by each triangle
 };
 
-// Light of places that were asked for before, in this run or in the one that wrote the file: the same map asks for the
-// same places in the same order, so the file is nothing but their colours.
+// Light of places, each worked out once. They are gathered first, so that all threads have work.
 class KnownLight {
  public:
-  KnownLight(std::function<const MapLight&()> light, std::string kept);
+  explicit KnownLight(const MapLight& l) : light(l) {}
   uint32_t Ask(glm::vec3 at, glm::vec3 normal);  // answers with the place's number
   void Answer();                                 // then the light of all that were asked for is known
-  glm::vec3 Of(uint32_t index) const {
-    const char* c = &kept[index * size_t(3)];
-    return glm::vec3(uint8_t(c[0]), uint8_t(c[1]), uint8_t(c[2])) / 255.f;
-  }
-  const std::string& Kept() const { return kept; }
-  bool IsNew() const { return isNew; }
+  const MapLight::Place& Of(uint32_t index) const { return found[index]; }
 
  private:
-  std::function<const MapLight&()> light;  // made when it is needed
-  std::string kept;
-  bool isNew = false;
+  const MapLight& light;
   Numbering<uint64_t> points;
-  std::vector<std::pair<glm::vec3, glm::vec3>> asked;  // those that the file does not know
+  std::vector<MapLight::Place> found;
+  std::vector<std::pair<glm::vec3, glm::vec3>> asked;  // those whose light isn't known yet
 };
 
 }  // namespace engine

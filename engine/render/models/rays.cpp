@@ -1,6 +1,7 @@
 #include "rays.h"
 
 #include <algorithm>
+#include <span>
 
 namespace engine {
 namespace {
@@ -12,25 +13,49 @@ RayTree::RayTree(std::vector<Triangle> t) : triangles(std::move(t)) {
   if (!triangles.empty()) Build(0, uint32_t(triangles.size()));
 }
 
+namespace {
+struct Box {
+  glm::vec3 least{1e9f}, most{-1e9f};
+  void Add(const RayTree::Triangle& t) {
+    for (const glm::vec3& p : {t.a, t.a + t.ab, t.a + t.ac}) {
+      least = glm::min(least, p);
+      most = glm::max(most, p);
+    }
+  }
+  float Surface() const {
+    const glm::vec3 s = most - least;
+    return s.x * s.y + s.y * s.z + s.z * s.x;
+  }
+};
+}  // namespace
+
 uint32_t RayTree::Build(uint32_t first, uint32_t count) {
   const auto at = uint32_t(nodes.size());
-  Node node{glm::vec3(1e9f), glm::vec3(-1e9f), first, count};
-  for (uint32_t i = first; i < first + count; ++i)
-    for (const glm::vec3& p : {triangles[i].a, triangles[i].a + triangles[i].ab, triangles[i].a + triangles[i].ac}) {
-      node.least = glm::min(node.least, p);
-      node.most = glm::max(node.most, p);
-    }
-  nodes.push_back(node);
+  const std::span<Triangle> all(&triangles[first], count);
+  Box box;
+  for (const Triangle& t : all) box.Add(t);
+  nodes.push_back({box.least, box.most, first, count});
   if (count <= 4) return at;
-  const glm::vec3 size = node.most - node.least;
+  // Cut where the fewest rays will have to look into both halves.
+  const glm::vec3 size = box.most - box.least;
   const int axis = size.x > size.y && size.x > size.z ? 0 : size.y > size.z ? 1 : 2;
-  const uint32_t half = count / 2;
-  auto middle = [&](const Triangle& t) { return t.a[axis] * 3 + t.ab[axis] + t.ac[axis]; };
-  std::nth_element(triangles.begin() + first, triangles.begin() + first + half, triangles.begin() + first + count,
-                   [&](const Triangle& a, const Triangle& b) { return middle(a) < middle(b); });
+  std::sort(all.begin(), all.end(), [&](const Triangle& a, const Triangle& b) {
+    return a.a[axis] * 3 + a.ab[axis] + a.ac[axis] < b.a[axis] * 3 + b.ab[axis] + b.ac[axis];
+  });
+  std::vector<float> costs(count);  // of a cut before each
+  Box left, right;
+  for (uint32_t i = 1; i < count; ++i) {
+    left.Add(all[i - 1]);
+    costs[i] += left.Surface() * float(i);
+    right.Add(all[count - i]);
+    costs[count - i] += right.Surface() * float(i);
+  }
+  const uint32_t end = count / 8 + 1;  // halves that are too uneven make the tree too deep
+  const auto half = uint32_t(std::min_element(costs.begin() + end, costs.end() - end + 1) - costs.begin());
   Build(first, half);
   nodes[at].first = Build(first + half, count - half);
   nodes[at].count = 0;
+  nodes[at].axis = axis;
   return at;
 }
 
@@ -39,7 +64,7 @@ template <class F>
 void RayTree::Walk(glm::vec3 from, glm::vec3 way, float& reach, F each) const {
   if (nodes.empty()) return;
   const glm::vec3 inverse = 1.f / way;
-  uint32_t waiting[64], count = 0;
+  uint32_t waiting[256], count = 0;
   waiting[count++] = 0;
   while (count) {
     const uint32_t i = waiting[--count];
@@ -48,8 +73,9 @@ void RayTree::Walk(glm::vec3 from, glm::vec3 way, float& reach, F each) const {
                     out = glm::max(a, b);
     if (std::max({in.x, in.y, in.z, 0.f}) > std::min({out.x, out.y, out.z, reach})) continue;
     if (!n.count) {
-      waiting[count++] = n.first;
-      waiting[count++] = i + 1;
+      const bool isBack = way[n.axis] < 0;  // the nearer half comes first
+      waiting[count++] = isBack ? i + 1 : n.first;
+      waiting[count++] = isBack ? n.first : i + 1;
       continue;
     }
     for (uint32_t k = n.first; k < n.first + n.count; ++k) {
@@ -79,15 +105,14 @@ RayTree::Hit RayTree::First(glm::vec3 from, glm::vec3 way, float reach) const {
   });
   return hit;
 }
-bool RayTree::IsInside(glm::vec3 point, glm::vec3 way) const {
-  float reach = 100;
-  bool inside = false;
-  Walk(point, way, reach, [&](const Triangle&, float distance, bool i) {
+RayTree::Hit RayTree::Nearest(glm::vec3 from, glm::vec3 way, float reach) const {
+  Hit hit;
+  Walk(from, way, reach, [&](const Triangle& t, float distance, bool inside) {
+    hit = {&t, distance, inside};
     reach = distance;
-    inside = i;
     return false;
   });
-  return inside;
+  return hit;
 }
 bool RayTree::Any(glm::vec3 from, glm::vec3 way, float reach) const {
   bool any = false;

@@ -19,13 +19,14 @@ class RayTree {
     bool inside = false;  // met from behind: the ray began in a solid
   };
   Hit First(glm::vec3 from, glm::vec3 way, float reach) const;
-  bool IsInside(glm::vec3 point, glm::vec3 way) const;  // of a solid
+  Hit Nearest(glm::vec3 from, glm::vec3 way, float reach) const;  // simple forms that stand out count, too
   bool Any(glm::vec3 from, glm::vec3 way, float reach) const;
 
  private:
   struct Node {
     glm::vec3 least, most;
     uint32_t first = 0, count = 0;  // triangles, or else the second child; the first one follows
+    int axis = 0;                   // along which its halves lie
   };
   uint32_t Build(uint32_t first, uint32_t count);
   template <class F>

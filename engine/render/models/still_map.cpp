@@ -10,6 +10,8 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/render/scene/light.h"
+#include "fewer_faces.h"
+#include "kept_map.h"
 #include "map_light.h"
 
 namespace engine {
@@ -49,9 +51,11 @@ void CutByLight(MapFaces& faces, KnownLight& known, float least, float tolerance
       for (size_t k = 0; k < 3; ++k) {
         if (!edges[i].may[k]) continue;
         const Corner& next = c[(k + 1) % 3];
-        const glm::vec3 d = known.Of(edges[i].middle[k]) - (known.Of(c[k].light) + known.Of(next.light)) * .5f;
-        cut[k] = std::abs(d.x + d.y + d.z) > tolerance * 3;
-        middle[k] = {(c[k].at + next.at) * .5f, c[k].normal, c[k].surface, edges[i].middle[k]};
+        const MapLight::Place& between = known.Of(edges[i].middle[k]);
+        const glm::vec3 d = between.light - (known.Of(c[k].light).light + known.Of(next.light).light) * .5f;
+        const bool isOneSeen = known.Of(c[k].light).isSeen != known.Of(next.light).isSeen;
+        cut[k] = isOneSeen || (between.isSeen && std::abs(d.x + d.y + d.z) > tolerance * 3);
+        middle[k] = {(c[k].at + next.at) * .5f, c[k].normal, c[k].surface, edges[i].middle[k], c[k].cell};
       }
       PutCut(out, c, cut, middle);
     }
@@ -69,25 +73,21 @@ void TakeLight(MapFaces& faces, KnownLight& known) {
   known.Answer();
   for (Corner& c : faces.corners) {
     const MapFaces::Surface& surface = faces.Of(c);
-    glm::vec3 light = surface.glows ? glm::vec3(.8f) : known.Of(c.light);
-    if (surface.translucent && !surface.glows) light = glm::max(light, known.Of(behind(c)));
-    const glm::uvec3 bytes(light * 255.f + .5f);
-    c.light = bytes.r << 16 | bytes.g << 8 | bytes.b;
+    const auto& [found, isSeen] = known.Of(c.light);
+    glm::vec3 light = surface.glows ? glm::vec3(.8f) : found;
+    if (surface.translucent && !surface.glows) light = glm::max(light, known.Of(behind(c)).light);
+    const glm::uvec3 bytes = glm::uvec3(light * 63.f + .5f) * 4u;  // finer is not seen, and takes room in the file
+    c.light = uint32_t(!isSeen) << 24 | bytes.r << 16 | bytes.g << 8 | bytes.b;
   }
 }
 
 // ---- the model
 
-float Clouded(glm::vec2 p) {  // soft patches
-  const glm::vec2 i = glm::floor(p), f = glm::smoothstep(glm::vec2(0), glm::vec2(1), p - i);
-  auto n = [&](float x, float y) { return MapNoise({i.x + x, 0, i.y + y}); };
-  return glm::mix(glm::mix(n(0, 0), n(1, 0), f.x), glm::mix(n(0, 1), n(1, 1), f.x), f.y);
-}
 // Plain rounding, without a call for each number.
 int Whole(float x) { return int(x + (x < 0 ? -.5f : .5f)); }
 ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, bool isLit) {
   const MapFaces::Surface& surface = faces.Of(c);
-  const float patch = c.normal.y > .9f ? .93f + .14f * Clouded(glm::vec2(c.at.x, c.at.z) * .31f) : 1;
+  const float patch = GroundPatch(c);
   ModelVertex v{};
   for (int i = 0; i < 3; ++i) {
     v.at[i] = int16_t(Whole(c.at[i] / unit));
@@ -121,8 +121,9 @@ ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
   for (size_t i = 0; i < faces.corners.size(); i += 3) {
     const Corner* t = &faces.corners[i];
     const glm::vec3 middle = (t[0].at + t[1].at + t[2].at) / 3.f;
-    const glm::ivec3 c = glm::floor(middle / mapCellSide), piece = glm::floor(middle / pieceSide);
-    const std::array cell{c.x, c.z, FacingOf(t), piece.x, piece.y, piece.z};
+    const glm::ivec3 piece = glm::floor(middle / pieceSide);
+    const glm::ivec2 c = CellOf(t);
+    const std::array cell{c.x, c.y, FacingOf(t), piece.x, piece.y, piece.z};
     if (last == cells.end() || last->first != cell) last = cells.try_emplace(cell).first;
     last->second.push_back(uint32_t(i));
   }
@@ -130,24 +131,36 @@ ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
   corners.Expect(faces.corners.size() / 2);
   mesh.indices.reserve(faces.corners.size());
   for (auto& [cell, inCell] : cells) {
-    ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size()), .count = uint32_t(inCell.size() * 3)};
-    chunk.cell = (glm::vec3(cell[0], 0, cell[1]) + .5f) * mapCellSide;
-    chunk.normal = facings[cell[2]];
-    glm::vec3 least(1e9f), most(-1e9f);
+    mesh.chunks.push_back({.cell = (glm::vec3(cell[0], 0, cell[1]) + .5f) * mapCellSide,
+                           .count = uint32_t(inCell.size() * 3),
+                           .normal = facings[cell[2]]});
     for (uint32_t triangle : inCell)
-      for (size_t i = triangle; i < triangle + 3; ++i) {
-        const Corner& c = faces.corners[i];
-        least = glm::min(least, c.at);
-        most = glm::max(most, c.at);
-        mesh.indices.push_back(corners.Of(Pack(faces, c, unit, isLit)));
-      }
-    chunk.bounds = Bounds::Between(least, most);
-    chunk.plane = glm::dot(chunk.normal, chunk.normal.x + chunk.normal.y + chunk.normal.z > 0 ? least : most);
-    mesh.chunks.push_back(chunk);
+      for (size_t i = triangle; i < triangle + 3; ++i)
+        mesh.indices.push_back(corners.Of(Pack(faces, faces.corners[i], unit, isLit)));
   }
   mesh.vertices = corners.Take();
   mesh.vertices.shrink_to_fit();
   return mesh;
+}
+
+// What of the chunks follows from their faces. False: it can't be.
+bool Measure(ModelMesh& mesh, float unit) {
+  uint32_t first = 0;
+  for (ModelMesh::Chunk& chunk : mesh.chunks) {
+    if (chunk.count > mesh.indices.size() - first) return false;
+    glm::vec3 least(1e9f), most(-1e9f);
+    for (uint32_t i = first; i < first + chunk.count; ++i) {
+      if (mesh.indices[i] >= mesh.vertices.size()) return false;
+      const int16_t(&at)[3] = mesh.vertices[mesh.indices[i]].at;
+      const glm::vec3 p = glm::vec3(at[0], at[1], at[2]) * unit;
+      least = glm::min(least, p);
+      most = glm::max(most, p);
+    }
+    chunk.first = std::exchange(first, first + chunk.count);
+    chunk.bounds = Bounds::Between(least, most);
+    chunk.plane = glm::dot(chunk.normal, chunk.normal.x + chunk.normal.y + chunk.normal.z > 0 ? least : most);
+  }
+  return first == mesh.indices.size();
 }
 
 std::vector<glm::vec3> LargeFaces(const MapFaces& faces) {
@@ -184,7 +197,7 @@ struct Shades {
       }
     known.Answer();
     for (size_t i = 0; i < points.size(); ++i) {
-      const glm::vec3 light = known.Of(points[i]);
+      const glm::vec3 light = known.Of(points[i]).light;
       lost[i / 2] += glm::dot(light * light, glm::vec3(MapLight::brightest / 2));
     }
     const float open = *std::max_element(lost.begin(), lost.end()) * .6f;
@@ -197,7 +210,7 @@ struct Shades {
 
 struct StillMap::Making {
   bool isLit;
-  std::string kept, file;  // where its light is, and what it held
+  std::string kept, file;  // where the finished map is, and what it held
   std::vector<MapPart> parts;
   MapLamps lamps;
   std::string lampsPrint;
@@ -211,7 +224,10 @@ struct StillMap::Making {
   void Work();
 
  private:
-  std::string PrintOf(const Levels& levels) const;
+  std::string Print() const;
+  bool Read(std::string_view packed);
+  void Keep(const std::string& print);
+  void Make();
   void Light(Levels& levels, glm::vec3 least, glm::vec3 most);
 };
 
@@ -254,65 +270,90 @@ void StillMap::Making::TakeLamps(const Object& scene) {
       false);
 }
 
-// Differs when the map or its lights do.
-std::string StillMap::Making::PrintOf(const Levels& levels) const {
-  uint64_t print = 1469598103934665603ull + 3;  // add one when the light is worked out differently
-  auto add = [&](const void* bytes, size_t count) {
-    for (size_t i = 0; i < count; ++i) print = (print ^ static_cast<const uint8_t*>(bytes)[i]) * 1099511628211ull;
-  };
-  for (const MapFaces& faces : levels)
-    for (const Corner& c : faces.corners) {
-      const glm::ivec3 at(glm::round(c.at * 200.f)), colour(glm::round(faces.Of(c).colour * 100.f));
-      add(&at, sizeof at);
-      add(&colour, sizeof colour);
-    }
-  add(lampsPrint.data(), lampsPrint.size());
+// Differs when the map or its lights do. What is authored in centimetres never lies where rounding may go either way.
+std::string StillMap::Making::Print() const {
+  uint64_t print = 1469598103934665603ull + 4;  // add one when the map is made differently
+  auto add = [&](auto value) { print = (print ^ uint64_t(int64_t(value))) * 1099511628211ull; };
+  auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
+  std::map<const Model*, uint64_t> known;
+  for (const MapPart& part : parts) {
+    const auto [model, isNew] = known.try_emplace(part.model.get(), known.size());
+    add(model->second);
+    if (isNew)
+      for (const ModelMesh& mesh : part.model->levels) {
+        add(mesh.indices.size());
+        for (const ModelVertex& v : mesh.vertices) {
+          for (int16_t at : v.at) add(whole(float(at) * part.model->unit, .005f));
+          for (uint8_t c : v.colour) add(c);
+          add(v.team);
+        }
+      }
+    for (int column = 0; column < 4; ++column)
+      for (int row = 0; row < 3; ++row) add(whole(part.transform[column][row], .001f));
+    for (int i = 0; i < 3; ++i) add(whole(part.colour[i], .01f)), add(whole(part.team[i], .01f));
+  }
+  for (char c : lampsPrint) add(c);
   return std::string(reinterpret_cast<const char*>(&print), sizeof print);
 }
 
-void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
-  std::unique_ptr<MapLight> worked;
-  auto light = [&]() -> const MapLight& {
-    if (worked) return *worked;
-    MapFaces solids = levels[Model::Shadow];
-    CutEvenly(solids);
-    worked = std::make_unique<MapLight>(solids, lamps);
-    return *worked;
-  };
-  const std::string print = PrintOf(levels);
-  file = file.starts_with(print) ? file.substr(print.size()) : "";
-  std::array<size_t, Model::Shadow + 1> first{};  // mark of each level
-  for (size_t level = 0; level < Model::Shadow; ++level) first[level + 1] = first[level] + levels[level].Count();
-  std::string buried = file.substr(0, first.back());
-  if (buried.size() < first.back()) {
-    buried.clear();
-    for (size_t level = 0; level < Model::Shadow; ++level) buried += light().FindBuried(levels[level]);
+// All that is found out about a map, for reading and writing.
+template <class F>
+static void EachList(F& f, Model& model, Shades& shades, std::vector<float>& sizes) {
+  f(sizes);
+  f(model.large);
+  for (ModelMesh& mesh : model.levels) {
+    f(mesh.vertices);
+    f(mesh.indices);
+    f(mesh.chunks);
   }
+  f(shades.lost);
+}
+bool StillMap::Making::Read(std::string_view packed) {
+  ListReader reader(packed);
+  std::vector<float> s;
+  EachList(reader, *model, shades, s);
+  if (!reader.IsWhole() || s.size() != 11) return false;
+  model->centre = {s[0], s[1], s[2]};
+  model->radius = s[3];
+  model->unit = s[4];
+  shades.least = {s[5], s[6], s[7]};
+  shades.size = {s[8], s[9], s[10]};
+  return true;
+}
+void StillMap::Making::Keep(const std::string& print) {
+  const std::filesystem::path to(Content::Folder() + "/" + kept + ".light");
+  std::error_code cannot;  // then it is made again next time
+  std::filesystem::create_directories(to.parent_path(), cannot);
+  ListWriter writer;
+  const glm::vec3 &c = model->centre, &l = shades.least, n(shades.size);
+  std::vector<float> sizes = {c.x, c.y, c.z, model->radius, model->unit, l.x, l.y, l.z, n.x, n.y, n.z};
+  EachList(writer, *model, shades, sizes);
+  std::ofstream(to, std::ios::binary) << print << writer.Packed();
+}
+
+void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
+  MapFaces solids = levels[Model::Shadow];
+  CutEvenly(solids);
+  const MapLight light(solids, lamps);
+  KnownLight known(light);
   struct Fineness {
-    float longest, least, tolerance;  // edges, in metres
+    float longest, least, tolerance, after;  // edges, in metres
   };
-  constexpr Fineness fineness[] = {{2.1f, .8f, .028f}, {4.1f, 1.5f, .05f}, {8.1f, 3, .08f}};
-  InParallel(Model::Shadow, [&](size_t level) {
-    Remove(levels[level], std::string_view(buried).substr(first[level]));
+  constexpr Fineness fineness[] = {{2.1f, .8f, .028f, 6}, {4.1f, 1.5f, .05f, 8}, {8.1f, 3, .08f, 12}};
+  for (size_t level = 0; level < Model::Shadow; ++level) {
+    Remove(levels[level], light.FindBuried(levels[level]));
     if (level == Model::Near) model->large = LargeFaces(levels[level]);
     CutAtCells(levels[level]);
     CutLongEdges(levels[level], fineness[level].longest);
-  });
-  KnownLight known(light, file.size() > buried.size() ? file.substr(buried.size()) : "");
-  for (size_t level = 0; level < Model::Shadow; ++level) {
     CutByLight(levels[level], known, fineness[level].least, fineness[level].tolerance);
     TakeLight(levels[level], known);
   }
+  InParallel(Model::Shadow,
+             [&](size_t level) { UseFewerFaces(levels[level], fineness[level].tolerance, fineness[level].after); });
   shades.Find(least, most, known);
-  if (!known.IsNew() || kept.empty()) return;
-  const std::filesystem::path to(Content::Folder() + "/" + kept + ".light");
-  std::error_code cannot;  // then it is worked out again next time
-  std::filesystem::create_directories(to.parent_path(), cannot);
-  std::ofstream(to, std::ios::binary) << print << buried << known.Kept();
 }
 
-void StillMap::Making::Work() {
-  const auto begun = std::chrono::steady_clock::now();
+void StillMap::Making::Make() {
   Levels levels;
   InParallel(levels.size(), [&](size_t level) { levels[level] = FacesOf(parts, Model::Level(level)); });
   glm::vec3 least(1e9f), most(-1e9f);
@@ -321,15 +362,10 @@ void StillMap::Making::Work() {
       least = glm::min(least, c.at);
       most = glm::max(most, c.at);
     }
-  model->bones.push_back({"", -1, glm::mat4(1)});
-  model->worn.push_back(0);
-  model->thick.push_back(0);
   model->centre = (least + most) * .5f;
   model->radius = glm::length(most - least) * .5f;
-  model->detailRadius = 4.5f;
   const glm::vec3 reach = glm::max(glm::abs(least), glm::abs(most)) + .1f;
   model->unit = std::max({reach.x, reach.y, reach.z}) / 32767;
-  model->isLit = isLit;
   if (isLit) Light(levels, least, most);
   else
     InParallel(Model::Shadow, [&](size_t level) {
@@ -339,6 +375,25 @@ void StillMap::Making::Work() {
   InParallel(levels.size(), [&](size_t level) {
     model->levels[level] = Join(levels[level], model->unit, isLit && level != Model::Shadow);
   });
+}
+
+void StillMap::Making::Work() {
+  const auto begun = std::chrono::steady_clock::now();
+  model->bones.push_back({"", -1, glm::mat4(1)});
+  model->worn.push_back(0);
+  model->thick.push_back(0);
+  model->detailRadius = 4.5f;
+  model->isLit = isLit;
+  const std::string print = kept.empty() ? "" : Print();
+  auto measured = [&] {
+    return std::all_of(model->levels.begin(), model->levels.end(),
+                       [&](auto& mesh) { return Measure(mesh, model->unit); });
+  };
+  if (!file.starts_with(print) || !Read(std::string_view(file).substr(print.size())) || !measured()) {
+    Make();
+    if (!print.empty()) Keep(print);
+    measured();
+  }
   took = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
 }
 

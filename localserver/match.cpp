@@ -80,7 +80,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
 
 // There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.
 BotSkill Match::SkillOf(uint16_t bot) const {
-  const float level = rivals * (IsIndividual(room.state.room_type) ? .75f : 1);
+  const float level = rivals * (IsIndividual(room.state.room_type) ? .85f : 1);
   return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
 }
 

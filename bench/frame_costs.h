@@ -6,7 +6,7 @@
 // What each frame costs the processor, whoever else uses it.
 class FrameCosts {
  public:
-  explicit FrameCosts(clockid_t c) : clock(c) {}
+  explicit FrameCosts(clockid_t c) : clock(c) { costs.reserve(10000); }
   void Begin() { begun = Spent(); }
   void End() { costs.push_back(Spent() - begun); }
   double Of(double part) {  // so many of them cost less

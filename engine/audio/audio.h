@@ -9,6 +9,7 @@ namespace engine {
 struct Audio {
   enum class Clock { Device, Game };
   static void Open(Clock clock = Clock::Device);         // else the first sound opens it
+  static void Prepare(const Asset<Sound>& sound);        // so that nobody waits when it is first heard
   static void SetVolume(float volume);                   // of everything, 0 to 1
   static void Say(std::string text, std::string voice);  // as soon as it is ready, as if over the radio
   static std::vector<float> Heard();                     // on game time: left and right of the last frame, by turns

@@ -17,6 +17,9 @@ class Speakers {
   void Open(Audio::Clock clock);
   void Close();
   void SetVolume(float to);
+  void Prepare(const Asset<Sound>& sound) {
+    if (context && !sound->IsLong()) BufferOf(sound);
+  }
   void Play(AudioSource& s);
   void Stop(AudioSource& s);
   float At(const AudioSource& s) const;

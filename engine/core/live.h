@@ -9,6 +9,7 @@ class Live : public Base {
  public:
   static const std::vector<T*>& All() { return all; }
   void Enabled() override {
+    if (!all.capacity()) all.reserve(256);  // those that come while somebody plays cost no memory
     index = all.size();
     all.push_back(static_cast<T*>(this));
   }

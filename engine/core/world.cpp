@@ -9,9 +9,14 @@ namespace engine {
 namespace {
 constexpr int mostSteps = 5;  // a longer stall is dropped
 
-std::vector<Component*> hooked[HookCount];
+// With room for all that comes while somebody plays.
+template <class T>
+struct Roomy : std::vector<T> {
+  Roomy() { this->reserve(4096); }
+};
+Roomy<Component*> hooked[HookCount];
 int gone[HookCount];
-std::vector<Ref<Component>> toStart;
+Roomy<Ref<Component>> toStart;
 std::vector<Ref<Object>> toDestroy;
 std::vector<Ref<Component>> toRemove;
 Ref<Object> scene;

@@ -188,6 +188,19 @@ Canvas::Element Canvas::Locate(Object& o) {
   return {&o, own.plane, own.OwnBox(), around.clip};
 }
 
+void Canvas::Prepare(Widget& widget) {
+  static FlatMesh nowhere;
+  static Painter unseen;
+  const Element element = Locate(widget.object());
+  unseen.Begin(nowhere, PixelsPerUnit() * sharpness, picture * sharpness, 0);
+  unseen.Enter(element.plane, Box(), glm::vec4(1));
+  const bool one = std::exchange(Picture::portraitsAtOnce, true);
+  widget.Prepare(unseen, element.box);
+  Picture::portraitsAtOnce = one;
+  unseen.End();
+  nowhere.Clear();
+}
+
 const std::vector<Canvas::Element>& Canvas::Elements() {
   Build(false);
   return elements;

@@ -29,6 +29,8 @@ struct Canvas : Live<Canvas> {
   const std::vector<Element>& Elements();  // as they are now; rows far out of view are left out
   Element Locate(Object& o);               // any object of this canvas
 
+  void Prepare(Widget& widget);  // so that it can be shown without delay
+
   float PixelsPerUnit() const;
   // Where it lies under that pixel, from the bottom left.
   bool Find(const Element& element, glm::vec2 pixel, glm::vec2& point) const;

@@ -31,6 +31,16 @@ void Image::Draw(Painter& painter, const Box& stretched) {
   DrawIn(painter, whole);
   if (proportions) painter.Uneven();
 }
+void Image::Prepare(Painter& painter, const Box& box) {
+  if (!sprite) return;
+  const Colour shown = colour;
+  const float filled = fillAmount;
+  colour = Colour();  // what will fade in or fill up may be nothing yet
+  fillAmount = 1;
+  Draw(painter, box);
+  colour = shown;
+  fillAmount = filled;
+}
 void Image::DrawIn(Painter& painter, const Box& whole) {
   if (colour.a <= 0 || fillAmount <= 0) return;
   const glm::vec4 above = colour,

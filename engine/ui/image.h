@@ -24,6 +24,7 @@ struct Image : Widget {
   void SetFill(float part);  // kept within 0 and 1
 
   void Draw(Painter& painter, const Box& box) override;
+  void Prepare(Painter& painter, const Box& box) override;
   bool Catches() const override { return touch; }
 
  private:

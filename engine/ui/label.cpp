@@ -50,6 +50,21 @@ glm::vec2 Label::PreferredSize() const {
   return glm::ceil(glm::vec2(whole.x, layout.Size(size).y));
 }
 
+// Numbers change while one plays, and a letter is drawn anew for each quarter of a pixel.
+void Label::Prepare(Painter& painter, const Box& box) {
+  Draw(painter, box);
+  constexpr std::string_view figures = "0123456789";
+  if (!text.empty() && text.find_first_of(figures) == text.npos) return;
+  TextLayout all;
+  all.Set(figures, font ? *font : *Font::Plain());
+  all.Fit({0, 0}, float(fontSize), false, false);
+  Painter::Letters size;
+  const float pixel = 1 / std::max(painter.Pixels({0, 0, 1, 1}).x, .01f);
+  for (int quarter = 0; quarter < 4; ++quarter) {
+    const float x = box.left + pixel * float(quarter) / 4;
+    painter.Text(all, {x, box.bottom, x, box.top}, float(fontSize), TextAlign::TopLeft, Colour(), false, size);
+  }
+}
 void Label::Draw(Painter& painter, const Box& whole) {
   if (text.empty() || colour.a <= 0) return;
   const Box box = painter.Even(whole);

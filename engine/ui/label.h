@@ -24,6 +24,7 @@ struct Label : Widget {
   glm::vec2 PreferredSize() const;  // as wide as its longest line; as high as it is at its present width
 
   void Draw(Painter& painter, const Box& box) override;
+  void Prepare(Painter& painter, const Box& box) override;
   const TextLayout& Layout() const;
 
  private:

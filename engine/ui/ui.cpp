@@ -11,6 +11,16 @@ void Ui::Begin() {
   World::OnPhase(Phase::Events, Pointers::Frame);
   World::OnPhase(Phase::Draw, Canvas::ArrangeAll);
 }
+Steps Ui::FirstUses() {
+  Steps steps;
+  for (Canvas* canvas : Canvas::All())
+    canvas->object().Each<Widget>([&](Widget& w) {
+      steps.push_back([canvas = Ref<Canvas>(canvas), widget = Ref<Widget>(&w)] {
+        if (canvas && widget) canvas->Prepare(*widget);
+      });
+    });
+  return steps;
+}
 void Ui::Draw() {
   WorldLabel::DrawAll();
   Canvas::DrawAll();

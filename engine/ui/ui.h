@@ -1,11 +1,13 @@
 #pragma once
+#include "engine/core/steps.h"
 
 namespace engine {
 
 // The screens' part of each frame. Templates may say `text` for captions; a Button brings its Image along.
 struct Ui {
-  static void Begin();  // once, when the content is open
-  static void Draw();   // before each frame that is drawn
+  static void Begin();       // once, when the content is open
+  static void Draw();        // before each frame that is drawn
+  static Steps FirstUses();  // of pictures and figures, by all that there is, hidden or not
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@ namespace engine {
 // A component that a canvas asks while it draws an element.
 struct Widget : Component {
   virtual void Draw(Painter&, const Box&) {}               // under the element's children
+  virtual void Prepare(Painter&, const Box&) {}            // the pictures and letters that it will need
   virtual bool Catches() const { return false; }           // a press ends here and does not reach what lies below
   virtual bool Clips() const { return false; }             // children are cut at its edges
   virtual bool IsInFront() const { return false; }         // drawn over all other elements, and cut by none

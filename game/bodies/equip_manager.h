@@ -2,7 +2,7 @@
 #include <map>
 #include <span>
 
-#include "engine/app/steps.h"
+#include "engine/core/steps.h"
 #include "engine/render/models/renderer.h"
 #include "game/bodies/character.h"
 #include "game/weapons/weapon.h"

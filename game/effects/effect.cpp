@@ -48,7 +48,9 @@ Steps Effect::ReadSounds() {
   Steps steps;
   for (auto& [name, known] : KnownSound::All())
     if (!known.isRead && !name.ends_with("_music"))  // that is for the screens which play it
-      steps.push_back([&known = known] { known.Get(); });
+      steps.push_back([&known = known] {
+        if (known.Get()) Audio::Prepare(known.sound);
+      });
   return steps;
 }
 

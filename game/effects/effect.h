@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/app/steps.h"
 #include "engine/audio/audio.h"
+#include "engine/core/steps.h"
 #include "engine/render/scene/effects.h"
 #include "game/scenes/pooling.h"
 

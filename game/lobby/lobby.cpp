@@ -17,14 +17,8 @@ struct Lobby : SceneBase {
   }
 
  private:
-  // Behind the loading screen, which would stand still if the character came in one frame.
   Routine OpenHome() {
-    ShareOfFrame share;
-    for (Steps steps = Lobby_MainUI::MakeCharacter(); !steps.empty(); steps.pop_front()) {
-      steps.front()();
-      co_await share;
-      if (LoadSceneManager::instance->isChanging) co_return;  // he has left meanwhile
-    }
+    if (!co_await Make(Lobby_MainUI::MakeCharacter())) co_return;
     UIManager::OpenUI<Lobby_MainUI>();
   }
 };

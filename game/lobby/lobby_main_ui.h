@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/app/steps.h"
+#include "engine/core/steps.h"
 #include "engine/ui/widgets.h"
 #include "game/data/user_info.h"
 #include "game/lobby/experience_ui.h"

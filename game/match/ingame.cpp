@@ -1,6 +1,5 @@
 #include "game/match/ingame.h"
 
-#include "engine/render/scene/drawing.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -61,22 +60,10 @@ void Ingame::Initialize(eSceneType) {
   Run(MakeAll());
 }
 
-// Behind the loading screen, which would stand still if all came in one frame.
 Routine Ingame::MakeAll() {
   Steps steps = MatchNeeds();
   for (auto& step : players.CreateAll()) steps.push_back(std::move(step));
-  const auto makeNext = [&] {
-    if (steps.empty()) return Drawing::MakeNextReady();
-    steps.front()();
-    steps.pop_front();
-    return true;
-  };
-  ShareOfFrame share;
-  while (makeNext()) {
-    if (!UIManager::IsOpen(eUItype::LoadingUI)) continue;  // nobody looks
-    co_await share;
-    if (LoadSceneManager::instance->isChanging) co_return;  // he has left meanwhile
-  }
+  if (!co_await Make(std::move(steps))) co_return;
   OpenUI();
   Begin();
 }

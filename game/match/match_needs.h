@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/app/steps.h"
+#include "engine/core/steps.h"
 
 // All that a match would otherwise read or make when it is first heard, thrown or shown: the first shot, grenade or
 // death must not hold up a frame.

@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "engine/app/steps.h"
+#include "engine/core/steps.h"
 #include "game/bodies/character.h"
 
 struct Ingame;

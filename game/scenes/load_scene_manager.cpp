@@ -1,6 +1,11 @@
 #include "game/scenes/load_scene_manager.h"
 
 #include "engine/app/scenes.h"
+#include "engine/app/share_of_frame.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/ui/ui.h"
+#include "game/effects/effect.h"
 #include "game/scenes/loading_ui.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/message_boxes.h"
@@ -9,6 +14,22 @@ COMPONENT(SceneBase, Component)
 COMPONENT(LoadSceneManager, Component)
 
 Ref<LoadSceneManager> LoadSceneManager::instance;
+
+RoutineOf<bool> SceneBase::Make(Steps steps) {
+  if (Window::IsOpen())
+    for (auto firstUses : {Drawing::FirstUses, Ui::FirstUses})
+      steps.push_back([&steps, firstUses] {
+        for (auto& step : firstUses()) steps.push_back(std::move(step));
+      });
+  ShareOfFrame share;
+  for (; !steps.empty(); steps.pop_front()) {
+    steps.front()();
+    if (!UIManager::IsOpen(eUItype::LoadingUI)) continue;  // nobody looks
+    co_await share;
+    if (LoadSceneManager::instance->isChanging) co_return false;
+  }
+  co_return true;
+}
 
 void LoadSceneManager::Created() {
   if (instance) return World::Destroy(this);
@@ -33,7 +54,12 @@ Routine LoadSceneManager::Change(eSceneType scene) {
   co_await NextFrame();
 
   SceneLoad load = Scenes::LoadInBackground(NameOf(scene));
+  Steps sounds = scene > eSceneType::Lobby ? Effect::ReadSounds() : Steps();  // a match needs them, and there is time
   for (float fill = 0; fill < 1; co_await NextFrame()) {  // the bar runs full before the new scene is seen
+    if (!sounds.empty()) {
+      sounds.front()();
+      sounds.pop_front();
+    }
     fill += ((load.Ready() ? 1.05f : load.Progress()) - fill) * std::min(1.f, float(Time::frame));
     LoadingUI->i_progress->SetFill(fill);
   }

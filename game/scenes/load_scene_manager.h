@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/steps.h"
 #include "game/data/enums.h"
 #include "game/data/singleton.h"
 
@@ -7,6 +8,11 @@ struct LoadingUI;
 // The first component of a scene; told where the player came from.
 struct SceneBase : Component {
   virtual void Initialize(eSceneType from) { (void)from; }
+
+ protected:
+  // What the scene and its first picture need, behind the loading screen, which would stand still if all came in one
+  // frame. False: the player has left meanwhile.
+  static RoutineOf<bool> Make(Steps steps);
 };
 
 // The only way from one scene to another.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/app/steps.h"
+#include "engine/core/steps.h"
 #include "game/data/singleton.h"
 #include "game/scenes/pooling.h"
 

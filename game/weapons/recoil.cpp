@@ -48,10 +48,14 @@ float Recoil::Fire(int shotsPerMinute) {
   return most;
 }
 
+// In steps of the same length, however long a frame is: a kick rests at its height for a step, which is much of it.
 void Recoil::Update(float seconds) {
-  UpdateRot(seconds);
-  UpdateImpact(seconds);
-  UpdateCross(seconds);
+  constexpr float step = 1 / 60.f;
+  for (due += seconds; due > step * .99f; due -= step) {
+    UpdateRot(step);
+    UpdateImpact(step);
+    UpdateCross(step);
+  }
 }
 
 // A kick runs to its goal at once; the goal falls back to 0, and the way there is slow.

@@ -32,4 +32,5 @@ class Recoil {
   void UpdateCross(float seconds);
   Pair<float> crossFire, crossMove, impact;
   Pair<glm::vec2> rot;
+  float due = 0;  // seconds that have passed since the last step
 };

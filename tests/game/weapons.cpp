@@ -105,7 +105,7 @@ TEST_F(Range, ABurstTakesAsLongAndClimbsAsHighOnAllMachines) {
     EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 10; }, 5, 1 / frames));
     Devices::Press(Key::MouseLeft, false);
     EXPECT_NEAR(Time::now - began, 19 * .06, .1) << frames;
-    EXPECT_NEAR(Util::AngleCheck(me->_PlayerCamera->GetAimAngle()), -.8f, .5f) << frames;
+    EXPECT_NEAR(Util::AngleCheck(me->_PlayerCamera->GetAimAngle()), -.8f, .25f) << frames;
     Wait(.5);
   }
 }

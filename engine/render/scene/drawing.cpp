@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <deque>
+#include <set>
 #include <tuple>
 
-#include "engine/render/gl/window.h"
+#include "engine/core/world.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -60,14 +61,19 @@ bool Drawing::Frame(What what) {
   return true;
 }
 
-bool Drawing::MakeNextReady() {
-  if (!Window::IsOpen()) return false;
+Steps Drawing::FirstUses() {
+  Steps steps;
   for (StillMap* map : StillMap::All()) map->Show();
-  for (const ModelRenderer* r : ModelRenderer::All())
-    if (r->model)
-      for (const ModelMesh& mesh : r->model->levels)
-        if (!mesh.IsUploaded()) return mesh.Uploaded();
-  const Ref<Camera> main = Camera::Main();
-  return main && RenewStillShadows(*main);
+  std::set<const Model*> models;
+  World::Root().Each<ModelRenderer>([&](const ModelRenderer& r) {
+    if (!r.IsEnabled() || !r.model || !models.insert(r.model.get()).second) return;
+    for (const ModelMesh& mesh : r.model->levels)
+      if (!mesh.IsUploaded()) steps.push_back([model = Asset<Model>(r.model), &mesh] { mesh.Uploaded(); });
+  });
+  Effects::AddFirstUses(steps);
+  steps.push_back([] {
+    if (const Ref<Camera> main = Camera::Main()) RenewStillShadows(*main);
+  });
+  return steps;
 }
 }  // namespace engine

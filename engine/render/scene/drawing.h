@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/core/steps.h"
+
 namespace engine {
 
 struct Drawing {
@@ -12,9 +14,8 @@ struct Drawing {
   // all that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
   static bool Frame(What what);
   static void Frame() { Frame({}); }
-  // The first picture of a scene would have to wait for much: this makes the next of it ready, while something else is
-  // shown. False: there is nothing left.
-  static bool MakeNextReady();
+  // What frames would have to wait for when a thing is first seen, of all that there is, hidden or not.
+  static Steps FirstUses();
 
   static inline uint32_t shadowless = 0;  // layers whose things throw none
 

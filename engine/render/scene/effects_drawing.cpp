@@ -6,6 +6,7 @@
 
 #include "drawing.h"
 #include "effects.h"
+#include "engine/core/world.h"
 #include "engine/render/pictures/flat_drawing.h"
 
 namespace engine {
@@ -31,6 +32,15 @@ bool IsHaze(ParticleSystem& s, float distance, float angle) {
   return high * high * float(s.Alive().size()) > 2;
 }
 
+constexpr float pictureSide = 128, particleSide = 64;  // so many pixels of each are kept
+const Asset<Picture>& PictureOf(const ParticleSystem& s) {
+  static const Asset<Picture> dot = AssetCache::Load<Picture>("effects/dot");
+  return s.picture ? s.picture : dot;
+}
+AtlasRegion Pixels(Picture& picture, float side) {
+  return picture.Drawn(glm::vec2(side / float(1 << Drawing::textureLimit)));
+}
+
 class EffectMesh {
  public:
   EffectMesh(const Camera& camera, const PassLight& light, FlatMesh& to)
@@ -51,12 +61,11 @@ class EffectMesh {
     const glm::vec3 at(m[3]), x = glm::vec3(m[0]) * r->size.x * .5f, y = glm::vec3(m[1]) * r->size.y * .5f;
     // A little nearer than the wall that it is on.
     const glm::vec3 nearer = (eye - at) * .004f;
-    Quad(Use(r->picture, 128), at + nearer, x, y, Hazed(r->colour, at, r->glow), r->glow);
+    Quad(Use(r->picture, pictureSide), at + nearer, x, y, Hazed(r->colour, at, r->glow), r->glow);
   }
 
   void Add(ParticleSystem* s) {
-    static const Asset<Picture> dot = AssetCache::Load<Picture>("effects/dot");
-    const glm::vec4 uv = Use(s->picture ? s->picture : dot, 64);
+    const glm::vec4 uv = Use(PictureOf(*s), particleSide);
     for (const auto& p : s->Alive()) {
       const float age = float(Time::now - p.born), part = age / p.lifetime;
       const glm::vec3 at = s->PositionOf(p, age);
@@ -100,9 +109,8 @@ class EffectMesh {
     const float clear = std::exp(-std::max(glm::distance(at, eye) - 8, 0.f) * fog);
     return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
-  glm::vec4 Use(const Asset<Picture>& picture, float pixels) {
-    const AtlasRegion region =
-        picture ? picture->Drawn(glm::vec2(pixels / float(1 << Drawing::textureLimit))) : AtlasRegion{};
+  glm::vec4 Use(const Asset<Picture>& picture, float side) {
+    const AtlasRegion region = picture ? Pixels(*picture, side) : AtlasRegion{};
     if (mesh.ranges.empty() || (mesh.ranges.back().count && mesh.ranges.back().texture != region.texture)) BeginRange();
     mesh.ranges.back().texture = region.texture;
     return region.uv;
@@ -126,8 +134,16 @@ class EffectMesh {
 };
 }  // namespace
 
+// With room for a fight in smoke: a frame allocates nothing.
+Effects::Effects() {
+  constexpr size_t most = 2000;  // particles
+  mesh.vertices.reserve(most * 4);
+  mesh.indices.reserve(most * 6);
+  mesh.ranges.reserve(256);
+}
 void Effects::Gather(const Camera& camera, const PassLight& light) {
   static std::vector<Item> items;
+  items.reserve(1000);
   items.clear();
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
   auto gather = [&](const auto& all) {
@@ -167,6 +183,14 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
       nearest = std::min(nearest, distance);
   const glm::vec4 there = camera.Projection() * glm::vec4(0, 0, nearest, 1);
   nearestHaze = there.z / there.w;
+}
+
+void Effects::AddFirstUses(Steps& steps) {
+  const auto add = [&](const Asset<Picture>& picture, float side) {
+    if (picture) steps.push_back([picture, side] { Pixels(*picture, side); });
+  };
+  World::Root().Each<PictureRenderer>([&](const PictureRenderer& r) { add(r.picture, pictureSide); });
+  World::Root().Each<ParticleSystem>([&](const ParticleSystem& s) { add(PictureOf(s), particleSide); });
 }
 
 void Effects::Draw(const glm::mat4& toPicture, bool isPicture) const {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/bodies/character.h"
+#include "game/bodies/player_move.h"
 
 COMPONENT(PlayerAnimator, Component)
 
@@ -46,6 +47,10 @@ AnimationType PlayerAnimator::GetCurrent() const {
 }
 
 void PlayerAnimator::Update() {
+  if (const Ref<PlayerMove> move = object().Get<PlayerMove>(); move && m_first) {
+    m_first->Set("Move", float(move->IsMove() ? AnimationType::Move : AnimationType::Idle));
+    m_first->Set("MultiMove", move->IsWalk ? .5f : 1);
+  }
   rests = GetCurrent() == AnimationType::Idle ? rests + float(Time::frame) : 0;
   if (rests <= restless || !m_first) return;
   rests = 0;

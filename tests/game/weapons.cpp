@@ -11,6 +11,7 @@
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/inventory.h"
+#include "game/weapons/player_animator.h"
 #include "game/weapons/shots.h"
 #include "game/weapons/sniper.h"
 #include "offline_game.h"
@@ -334,6 +335,18 @@ TEST_F(Range, NoBarrelSticksInAWall) {
     Wait(.8);
     EXPECT_GT(muzzle->Position().z, front - 1.7f + held.length) << held.OriginName << " isn't raised again";
   }
+}
+
+TEST_F(Range, OnlyWhoStandsLooksAtHisWeapon) {
+  Take(110);
+  for (const bool runs : {true, false}) {
+    Devices::Press(Key::W, runs);
+    const bool looks = Until([&] { return me->AnimatorManager->GetCurrent() == AnimationType::Idle2; }, 11);
+    EXPECT_NE(looks, runs);
+  }
+  Devices::Press(Key::W, true);
+  Wait(.3);
+  EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "it is in nobody's way";
 }
 
 // What a fight needs was made before it.

@@ -33,8 +33,8 @@ void Hands::LateFrame() {
   const auto seconds = float(Time::frame);
   if (seconds <= 0 || !Character::MyPlayer) return;
   Follow(seconds);
-  const glm::vec3 step =
-      glm::vec3(std::sin(phase) * .011f, -std::abs(std::cos(phase)) * .011f, 0) * walks * (.7f + .6f * heavy);
+  const float side = std::sin(phase), sinks = 1 - side * side;
+  const glm::vec3 step = glm::vec3(side, -sinks, 0) * .011f * walks * (.7f + .6f * heavy);
   const glm::vec3 aside = grip - TurnOf(down * lowered) * grip + near * lowered;
   object().SetLocalPosition(step + aside + glm::vec3(0, dip * .25f + back * .002f, -back * .009f));
   object().SetLocalAngles(glm::vec3(sway.y - back * .55f, sway.x, sway.x * .6f) + down * lowered);

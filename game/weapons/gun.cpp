@@ -54,8 +54,10 @@ void Gun::Fire() {
                                                      }});
 }
 bool Gun::HasRound() {
-  if (CurrentMagazine <= 0) RequestReload();
-  return CurrentMagazine > 0;
+  if (CurrentMagazine > 0) return true;
+  RequestReload();
+  if (ExtraBullet <= 0 && InputManager::GetKeyDown(KeyEvent::Fire)) Effect::Create("Sound3D", "empty", &object());
+  return false;
 }
 const std::vector<ShotHit>& Gun::Shoot() {
   Cool(_Data.FireDelay > 0 ? 60.f / float(_Data.FireDelay) : 2);

@@ -91,7 +91,7 @@ void Prepare() {
     Markup::UseStyles("theme");
     Ui::Begin();
     Screen::SetSize({1920, 1080});
-    Audio::Open(Audio::Clock::Game);
+    Audio::Open(Audio::Clock::Silent);
     Showroom::Open("ffa_RepairCenter");
     for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
     crowd.Come();

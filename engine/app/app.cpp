@@ -74,7 +74,7 @@ void App::Begin(const Game& game, const Options& options) {
   Screen::SetDevice(options.size);
   isShown = !options.headless;
   Browser::Allow(isShown);
-  if (!isShown) Audio::Open(Audio::Clock::Game);  // nobody listens
+  if (!isShown) Audio::Open(Audio::Clock::Silent);
   World::OnPhase(Phase::Draw, Draw);
 }
 void App::Frame() {

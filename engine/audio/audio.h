@@ -7,7 +7,7 @@ namespace engine {
 // Sounds run on the sound device's own time. Without one, or when the game runs on a clock of its own, they run on game
 // time: they play, end and can be asked how far they are all the same, but nothing is made of them unless asked for.
 struct Audio {
-  enum class Clock { Device, Game };
+  enum class Clock { Device, Game, Silent };             // silent: game time, and nobody listens
   static void Open(Clock clock = Clock::Device);         // else the first sound opens it
   static void Prepare(const Asset<Sound>& sound);        // so that nobody waits when it is first heard
   static void SetVolume(float volume);                   // of everything, 0 to 1

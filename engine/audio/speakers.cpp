@@ -10,9 +10,8 @@
 
 namespace engine {
 namespace {
-constexpr int rate = 44100;  // on game time
-constexpr int ahead = 4;     // so many pieces of music wait to be heard, each for half a second
-constexpr float haze = 7;    // times as much of what is bright as real air swallows on its way
+constexpr int ahead = 4;   // so many pieces of music wait to be heard, each for half a second
+constexpr float haze = 7;  // times as much of what is bright as real air swallows on its way
 
 ALuint MakeBuffer(const Sound& sound, const std::vector<int16_t>& samples) {
   ALuint buffer = 0;
@@ -51,6 +50,7 @@ void Speakers::Open(Audio::Clock clock) {
   Platform::PrepareSound();
   if (clock == Audio::Clock::Device) device = alcOpenDevice(nullptr);
   onGameTime = !device;
+  if (clock == Audio::Clock::Silent) rate = 8000;  // sounds must end in time: mixing them well would cost much
   if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);
   const ALCint attributes[] = {
       ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};

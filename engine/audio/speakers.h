@@ -47,7 +47,8 @@ class Speakers {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   bool onGameTime = false;
-  double owed = 0;  // samples of game time not rendered yet
+  int rate = 44100;  // on game time
+  double owed = 0;   // samples of game time not rendered yet
   std::vector<AudioSource*> playing, now;
   std::vector<ALuint> saying;  // with buffers of their own
   std::map<const Sound*, Buffer> buffers;

@@ -6,10 +6,12 @@
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/inventory.h"
 
-std::vector<Ref<Character>> WhoPlays() {
-  std::vector<Ref<Character>> all = PoolingManager::Character.GetList();
+const std::vector<Ref<Character>>& WhoPlays() {
+  static std::vector<Ref<Character>> all;  // kept, so that a frame allocates nothing
+  PoolingManager::Character.Fill(all);
   std::erase_if(all, [](const Ref<Character>& one) { return one->isObserver; });
-  std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a->pos < b->pos; });
+  std::sort(all.begin(), all.end(),
+            [](auto& a, auto& b) { return std::pair(a->pos, a->Id) < std::pair(b->pos, b->Id); });
   return all;
 }
 int NumberOf(const Character& player) {
@@ -18,7 +20,7 @@ int NumberOf(const Character& player) {
 
 void WatchedBodies::Draw(const Character* within, bool throughWalls) {
   if (!within && !throughWalls && drawn.empty()) return;
-  std::vector<One> now;
+  now.clear();
   for (const Ref<Character>& body : WhoPlays()) {
     if (body->IsMine) continue;
     const Look look = body.get() == within ? Look::Unseen : throughWalls ? Look::ThroughWalls : Look::Usual;
@@ -29,5 +31,5 @@ void WatchedBodies::Draw(const Character* within, bool throughWalls) {
     else if (isNews) body->ChangeShader(look == Look::ThroughWalls);
     if (look != Look::Usual) now.push_back({body, held, look});
   }
-  drawn = std::move(now);
+  std::swap(drawn, now);
 }

@@ -6,8 +6,8 @@
 struct Character;
 struct Weapon;
 
-std::vector<Ref<Character>> WhoPlays();  // by their seats in the room
-int NumberOf(const Character& player);   // as who watches knows him: his seat, or that within his team
+const std::vector<Ref<Character>>& WhoPlays();  // by their seats in the room; until it is asked again
+int NumberOf(const Character& player);          // as who watches knows him: his seat, or that within his team
 
 // How others' bodies are drawn for who watches them: not at all while he sees with their eyes, and through walls if he
 // wants that.
@@ -22,5 +22,5 @@ class WatchedBodies {
     Ref<Weapon> held;  // has a look of its own
     Look look;
   };
-  std::vector<One> drawn;  // those that don't look as usual
+  std::vector<One> drawn, now;  // those that don't look as usual
 };

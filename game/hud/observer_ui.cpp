@@ -61,7 +61,7 @@ void ObserverHpUI_Item::OnClick_Watch() {
 // ---- all of them
 
 void ObserverHpUI::Frame() {
-  std::vector<Ref<Character>> players = WhoPlays();
+  const std::vector<Ref<Character>>& players = WhoPlays();
   if (players == shown) return;
   for (const Ref<ObserverHpUI_Item>& row : items) Hide(row);
   size_t next[] = {0, 1};  // on the left and on the right
@@ -72,7 +72,7 @@ void ObserverHpUI::Frame() {
     Show(items[row]);
     items[row]->InitItem(*players[i]);
   }
-  shown = std::move(players);
+  shown = players;
 }
 
 // ---- over their heads
@@ -108,7 +108,8 @@ void ObserverUI::LateFrame() {
     Ref<ObserverTopViewNum> mark;
     float away;
   };
-  std::vector<Marked> all;
+  static std::vector<Marked> all;  // kept, so that a frame allocates nothing
+  all.clear();
   const glm::vec3 eye = Camera::Main()->object().Position();
   for (const Ref<Character>& player : WhoPlays()) {
     if (all.size() == observerNums.size()) observerNums.push_back(ObseverTopviewItem.Make(numbers));

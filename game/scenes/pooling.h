@@ -91,9 +91,14 @@ struct PoolingList : Pool {
   template <class T2 = T>
   std::vector<Ref<T2>> GetList(std::string_view name = "") const {
     std::vector<Ref<T2>> out;
+    Fill(out, name);
+    return out;
+  }
+  template <class T2>
+  void Fill(std::vector<Ref<T2>>& out, std::string_view name = "") const {  // the same, for lists that are kept
+    out.clear();
     for (const Ref<Pooling>& one : m_list)
       if (one && one->IsLive() && (name.empty() || one->object().name == name))
         if (Ref<T2> t = HandedOut<T2>(one)) out.push_back(t);
-    return out;
   }
 };

@@ -26,6 +26,7 @@ struct PlayerMove : Component, TouchWatcher {
   glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : above, 0); }  // if it stops now
 
   bool IsGround() const { return isGround; }
+  bool Climbs() const;  // a ladder; the player's own body
   bool IsFront() const { return m_InputDir.z > 0; }
   bool IsMove() const { return glm::dot(m_currentDir, m_currentDir) > .2f; }
   float GetWeight() const;
@@ -40,7 +41,6 @@ struct PlayerMove : Component, TouchWatcher {
  private:
   void Ease(float seconds);
   void Walk(float seconds);
-  bool Climbs() const;
   void TellLadder();
   void FeelGround();
 

@@ -159,7 +159,7 @@ void PlayerCamera::LateFrame() {
 void PlayerCamera::PlaceEye(const Character& me) {
   glm::vec3 at = me.object().Position();
   at.y += me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
-  at.y -= Climbed(at.y, me.Move && me.Move->IsGround());
+  at.y -= Climbed(at.y, me.Move && (me.Move->IsGround() || me.Move->Climbs()));
   object().SetPosition(at + Shaken());
 }
 // The body takes stairs step by step, and stops at once where it lands or has ducked. Its eyes follow as if on a spring

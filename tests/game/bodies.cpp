@@ -92,9 +92,8 @@ TEST_F(Bodies, TakeWhatLiesInTheirWayAtAnyRate) {
       Devices::Press(Key::W, false);
       EXPECT_NEAR(At().y, way.height, .1f) << way.what << " at " << each;
       EXPECT_NEAR(At().z, way.farthest, .1f) << way.what << " at " << each;
-      if (way.farthest < 7) continue;
-      EXPECT_GT(slowest, 4.5f) << "sticks at " << way.what << " at " << each;
       EXPECT_LT(jolt, 3) << "the eyes tremble on " << way.what << " at " << each;
+      if (way.farthest > 7) EXPECT_GT(slowest, 4.5f) << "sticks at " << way.what << " at " << each;
     }
 }
 

@@ -50,7 +50,8 @@ void Speakers::Open(Audio::Clock clock) {
   Platform::PrepareSound();
   if (clock == Audio::Clock::Device) device = alcOpenDevice(nullptr);
   onGameTime = !device;
-  if (clock == Audio::Clock::Silent) rate = 8000;  // sounds must end in time: mixing them well would cost much
+  isSilent = onGameTime && clock == Audio::Clock::Silent;
+  if (isSilent) rate = 8000;  // sounds must end: mixing them well would cost much
   if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);
   const ALCint attributes[] = {
       ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
@@ -248,6 +249,7 @@ void Speakers::Step() {
 }
 void Speakers::Render() {
   owed += Time::frame * rate;
+  if (isSilent && owed < rate / 10.) return;  // a tenth of a second late: nobody hears it
   const auto count = size_t(owed);
   owed -= double(count);
   heard.resize(count * 2);

@@ -46,7 +46,7 @@ class Speakers {
 
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  bool onGameTime = false;
+  bool onGameTime = false, isSilent = false;
   int rate = 44100;  // on game time
   double owed = 0;   // samples of game time not rendered yet
   std::vector<AudioSource*> playing, now;

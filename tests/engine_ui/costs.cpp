@@ -7,8 +7,16 @@ using namespace engine;
 using Is = PointerEvent::Phase;
 
 namespace {
+struct CountingTexture : Texture {
+  static inline int updates = 0;
+  explicit CountingTexture(glm::ivec2 size) : Texture(size) {}
+  void Update(glm::ivec2, glm::ivec2, const void*) override { ++updates; }
+};
 struct CountingGraphics : Graphics {
   int uploads = 0;
+  std::shared_ptr<Texture> MakeTexture(glm::ivec2 size, Texture::Format, const void*) override {
+    return std::make_shared<CountingTexture>(size);
+  }
   std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
                                              std::shared_ptr<GraphicsMesh> instead) override {
     ++uploads;
@@ -53,6 +61,22 @@ TEST_F(Costs, AScreenThatStaysAsItIsCostsNothing) {
   canvas->object().GetBelow<Button>()->SetInteractable(false);
   Draw(1);
   EXPECT_EQ(graphics->uploads, 1);
+}
+
+TEST_F(Costs, FirstUsesSpareWhatIsShownLaterAnyDelay) {
+  Make(R"xml(<Panel><Panel name="later" shown="false"><Image sprite="Images/UI/star" size="40 40" colour="#ffffff00"/>
+    <Label text="0" at="0 60"/></Panel></Panel>)xml");
+  Draw(2);
+  for (auto& step : Ui::FirstUses()) step();
+  Draw(1);
+  const Ref<Object> later = canvas->object().Find("later");
+  const int before = std::exchange(CountingTexture::updates, 0);
+  EXPECT_GT(before, 0);
+  later->SetActive(true);
+  later->GetBelow<Image>()->SetColour(Colour());
+  later->GetBelow<Label>()->SetText("30 / 1298");
+  Draw(2);
+  EXPECT_EQ(CountingTexture::updates, 1) << "the slash alone is news";
 }
 
 TEST_F(Costs, ALongListDrawsOnlyTheRowsInView) {

@@ -29,9 +29,8 @@ struct Face {
   }
 };
 
-glm::vec3 Normal(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
-  return glm::cross(b - a, c - a);
-}  // as long as twice its area
+// As long as twice the area.
+glm::vec3 Normal(glm::vec3 a, glm::vec3 b, glm::vec3 c) { return glm::cross(b - a, c - a); }
 
 class Fewer {
  public:
@@ -85,14 +84,17 @@ class Fewer {
     const Corner* to;
     float shape;  // the smaller, the thinner
   };
-  // The faces around a place when it moves to another one; none if that would show.
+  // Finds what the faces around a place become when it moves to another one. False: they would cover other ground.
   bool Move(uint32_t from, uint32_t to) {
     moved.clear();
     ends.clear();
     for (uint32_t i : places[from].faces) {
       const Face& f = all[i];
       const int at = f.Find(from), end = f.Find(to);
-      if (end >= 0 && f.looks[at] == f.looks[end]) ends.push_back({f.looks[at], &f.corners[end], 0, 0});
+      if (end < 0 || f.looks[at] != f.looks[end]) continue;
+      const auto known = std::find_if(ends.begin(), ends.end(), [&](const End& e) { return e.look == f.looks[at]; });
+      if (known == ends.end()) ends.push_back({f.looks[at], &f.corners[end]});
+      else ++known->gone;
     }
     if (ends.empty()) return false;
     shape = 1;
@@ -103,9 +105,8 @@ class Fewer {
       const auto end = std::find_if(ends.begin(), ends.end(), [&](const End& e) { return e.look == f.looks[at]; });
       if (end == ends.end()) return false;
       const glm::vec3 b = f.corners[(at + 1) % 3].at, c = f.corners[(at + 2) % 3].at;
-      const float before = glm::dot(Normal(f.corners[at].at, b, c), f.normal);
-      end->lost += before;
-      end->whole += before;
+      end->rim ^= f.places[(at + 1) % 3] ^ f.places[(at + 2) % 3];
+      end->lost += glm::dot(Normal(f.corners[at].at, b, c), f.normal);
       if (f.Find(to) >= 0) continue;
       if (std::abs(glm::dot(f.normal, target - b)) > even) return false;
       const float area = glm::dot(Normal(target, b, c), f.normal), ab = glm::distance(target, b),
@@ -116,8 +117,9 @@ class Fewer {
       end->lost -= area;
       moved.push_back({i, at, end->to, thin});
     }
-    return !moved.empty() &&
-           std::all_of(ends.begin(), ends.end(), [](const End& e) { return std::abs(e.lost) < 2e-4f; });
+    return !moved.empty() && std::all_of(ends.begin(), ends.end(), [](const End& e) {
+      return std::abs(e.lost) < 2e-4f && (!e.rim || e.gone == 1);
+    });
   }
   // The light of a sample in the moved face that it lies in.
   const Moved* Under(const Sample& s, uint32_t look, glm::vec3& light) const {
@@ -153,19 +155,21 @@ class Fewer {
       }
     }
   }
+  bool IsGround() const { return all[moved[0].face].normal.y > .7f; }  // there patches are seen best
   // A long thin face would draw the light of its corners out into a streak.
   bool IsStreak() const {
+    const float thin = IsGround() ? .2f : .06f;
     return std::any_of(moved.begin(), moved.end(), [&](const Moved& m) {
-      if (m.shape > .08f) return false;
+      if (m.shape > thin) return false;
       const Face& f = all[m.face];
       const glm::vec3 a = LightOf(*m.to), b = LightOf(f.corners[(m.corner + 1) % 3]),
                       c = LightOf(f.corners[(m.corner + 2) % 3]),
                       d = glm::max(a, glm::max(b, c)) - glm::min(a, glm::min(b, c));
-      return d.x + d.y + d.z > tolerance * 3;
+      return d.x + d.y + d.z > tolerance * 5;
     });
   }
   float Error(uint32_t from, float most) const {
-    const float strictness = all[moved[0].face].normal.y > .7f ? 1 : .6f;  // on the ground patches are seen best
+    const float strictness = IsGround() ? 1 : .33f;
     float error = 0;
     EachSample(from, [&](const Sample& s, uint32_t look) {
       glm::vec3 light;
@@ -176,8 +180,36 @@ class Fewer {
     return error;
   }
 
+  // Faces of one look that meet at a place lie side by side round it: else one could grow where another leaves a hole.
+  bool IsSimple(uint32_t place) const {
+    const std::vector<uint32_t>& those = places[place].faces;
+    auto corner = [&](uint32_t face, int after) { return all[face].places[(all[face].Find(place) + after) % 3]; };
+    auto isLike = [&](uint32_t a, uint32_t b) {
+      return all[a].looks[all[a].Find(place)] == all[b].looks[all[b].Find(place)];
+    };
+    auto beside = [&](uint32_t face, int way) {
+      const auto found = std::find_if(those.begin(), those.end(), [&](uint32_t f) {
+        return isLike(f, face) && corner(f, 3 - way) == corner(face, way);
+      });
+      return found == those.end() ? face : *found;
+    };
+    return std::all_of(those.begin(), those.end(), [&](uint32_t start) {
+      const auto alike = std::count_if(those.begin(), those.end(), [&](uint32_t f) { return isLike(f, start); });
+      long reached = 1;
+      for (int way : {1, 2}) {
+        uint32_t now = start, next = beside(now, way);
+        for (; next != now && next != start && reached < alike; next = beside(now, way)) {
+          now = next;
+          ++reached;
+        }
+        if (next == start && now != start) break;  // all round
+      }
+      return reached == alike;
+    });
+  }
+
   void TakeOut(uint32_t from, float part) {
-    if (places[from].faces.empty()) return;
+    if (places[from].faces.empty() || !IsSimple(from)) return;
     near.clear();
     for (uint32_t i : places[from].faces)
       for (uint32_t p : all[i].places)
@@ -218,10 +250,12 @@ class Fewer {
     places[from].faces.clear();
   }
 
-  struct End {  // what a corner with this look becomes, and how much ground its faces lose
+  struct End {  // what a corner with this look becomes
     uint32_t look;
     const Corner* to;
-    float lost, whole;
+    int gone = 1;      // faces
+    float lost = 0;    // twice the ground that they no longer cover
+    uint32_t rim = 0;  // none if they lie all round the corner: all others are there twice. Else it moves along the rim
   };
   float tolerance, longest;
   std::vector<Place> places;

@@ -36,7 +36,11 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
     InParallel(all.size(), [&](size_t i) {
       const glm::vec3 normal = glm::normalize(glm::cross(all[i].ab, all[i].ac)),
                       at = all[i].a + (all[i].ab + all[i].ac) / 3.f + normal * .03f;
-      glm::vec3 light = bounce ? Around(at, normal, 4) : lamps.sky * .3f;
+      glm::vec3 light = lamps.sky * .3f;
+      if (bounce) {
+        const glm::vec4 around = Around(at, normal, 0, 4);
+        light = glm::vec3(around) / around.w;
+      }
       if (const float s = glm::dot(normal, lamps.sun); s > 0 && !tree->Any(at, lamps.sun, 200))
         light += lamps.sunColour * s;
       next[i] = colours[i] * (light + Lamps(at, normal));
@@ -45,18 +49,18 @@ MapLight::MapLight(const MapFaces& solids, const MapLamps& l) : lamps(l) {
   }
 }
 
-glm::vec3 MapLight::Around(glm::vec3 at, glm::vec3 normal, size_t step) const {
-  glm::vec3 sum(0);
-  float weight = 0;
-  for (size_t i = 0; i < ways.size(); i += step) {
+glm::vec4 MapLight::Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const {
+  glm::vec4 sum(0);  // the last is its weight
+  for (size_t i = first; i < ways.size(); i += step) {
     const float w = glm::dot(ways[i], normal);
     if (w < .03f) continue;
-    weight += w;
     const RayTree::Hit hit = tree->First(at, ways[i], 60);
-    if (!hit.triangle) sum += w * glm::mix(lamps.soil, lamps.sky, ways[i].y * .5f + .5f);
-    else if (!hit.inside) sum += w * thrownBack[hit.triangle->tag];
+    glm::vec3 light(0);
+    if (!hit.triangle) light = glm::mix(lamps.soil, lamps.sky, ways[i].y * .5f + .5f);
+    else if (!hit.inside) light = thrownBack[hit.triangle->tag];
+    sum += glm::vec4(light, 1) * w;
   }
-  return weight > 0 ? sum / weight : lamps.sky;
+  return sum;
 }
 glm::vec3 MapLight::Lamps(glm::vec3 at, glm::vec3 normal) const {
   glm::vec3 sum(0);
@@ -73,27 +77,28 @@ bool MapLight::IsCovered(glm::vec3 at, glm::vec3 normal) const {
   const RayTree::Hit hit = tree->Nearest(at + normal * .03f, normal, 100);
   return hit.triangle && (hit.inside || hit.distance < .15f);
 }
+// Of a patch rather than a point, since the next corner may be far: else the shade of a stone would reach as far. What
+// lies under other things is left out.
 MapLight::Place MapLight::At(glm::vec3 at, glm::vec3 normal) const {
-  auto light = [&](glm::vec3 p, size_t step) {
-    p += normal * .03f;
-    return glm::min(glm::sqrt((Around(p, normal, step) + Lamps(p, normal)) / brightest), glm::vec3(1));
-  };
-  if (!IsCovered(at, normal)) return {light(at, 1), true};
-  // Its face comes to light somewhere near.
+  constexpr int count = 8;
   const glm::vec3 aside = glm::normalize(
                       glm::cross(normal, std::abs(normal.y) < .9f ? glm::vec3(0, 1, 0) : glm::vec3(1, 0, 0))),
                   up = glm::cross(normal, aside);
-  for (float away = .1f; away < 4; away *= 2) {
-    glm::vec3 sum(0);
-    float found = 0;
-    for (int i = 0; i < 8; ++i) {
-      const float angle = float(i) * glm::quarter_pi<float>();
+  for (float wide = .16f; wide < 4; wide *= 2) {
+    glm::vec4 around(0);
+    glm::vec3 ofLamps(0);
+    int open = 0;
+    for (int i = 0; i < count; ++i) {
+      const float angle = float(i) * glm::two_pi<float>() / count, away = wide * (i % 2 ? 1.f : .5f);
       const glm::vec3 p = at + (aside * std::cos(angle) + up * std::sin(angle)) * away;
       if (IsCovered(p, normal)) continue;
-      sum += light(p, 4);
-      ++found;
+      ++open;
+      around += Around(p + normal * .03f, normal, size_t(i), count);
+      ofLamps += Lamps(p + normal * .03f, normal);
     }
-    if (found) return {sum / found, away < .5f};
+    if (open < 3) continue;
+    const glm::vec3 light = glm::vec3(around) / around.w + ofLamps / float(open);
+    return {glm::min(glm::sqrt(light / brightest), glm::vec3(1)), wide < .5f};
   }
   return {glm::vec3(.3f), false};
 }

@@ -33,7 +33,7 @@ class MapLight {
   static constexpr float brightest = 4;  // light is kept as the root of its part of this
 
  private:
-  glm::vec3 Around(glm::vec3 at, glm::vec3 normal, size_t step) const;
+  glm::vec4 Around(glm::vec3 at, glm::vec3 normal, size_t first, size_t step) const;
   glm::vec3 Lamps(glm::vec3 at, glm::vec3 normal) const;
   bool IsCovered(glm::vec3 at, glm::vec3 normal) const;
   bool LooksOutside(glm::vec3 at, glm::vec3 normal) const;

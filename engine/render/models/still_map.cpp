@@ -85,17 +85,19 @@ void TakeLight(MapFaces& faces, KnownLight& known) {
 
 // Plain rounding, without a call for each number.
 int Whole(float x) { return int(x + (x < 0 ? -.5f : .5f)); }
-ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, bool isLit) {
+enum class Looks { None, Painted, Lit };  // nobody sees what only throws shadows
+ModelVertex Pack(const MapFaces& faces, const Corner& c, float unit, Looks looks) {
   const MapFaces::Surface& surface = faces.Of(c);
   const float patch = GroundPatch(c);
   ModelVertex v{};
+  for (int i = 0; i < 3; ++i) v.at[i] = int16_t(Whole(c.at[i] / unit));
+  if (looks == Looks::None) return v;
   for (int i = 0; i < 3; ++i) {
-    v.at[i] = int16_t(Whole(c.at[i] / unit));
     v.normal[i] = int8_t(Whole(c.normal[i] * 127));
     v.colour[i] = uint8_t(Whole(std::clamp(surface.colour[i] * patch, 0.f, 1.f) * 255));
   }
   v.colour[3] = uint8_t(Whole(std::clamp(surface.gloss, 0.f, 1.f) * 255));
-  if (!isLit) return v;
+  if (looks == Looks::Painted) return v;
   v.bone = uint8_t(c.light >> 16);
   v.team = uint8_t(c.light >> 8);
   v.normal[3] = int8_t(Whole(float(c.light & 255) / 255 * 127));
@@ -114,7 +116,7 @@ int FacingOf(const Corner* c) {
   return isRound ? 6 : i;
 }
 
-ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
+ModelMesh Join(const MapFaces& faces, float unit, Looks looks) {
   ModelMesh mesh;
   std::map<std::array<int, 6>, std::vector<uint32_t>> cells;  // which way their faces look, and pieces
   auto last = cells.end();                                    // neighbours come together
@@ -136,7 +138,7 @@ ModelMesh Join(const MapFaces& faces, float unit, bool isLit) {
                            .normal = facings[cell[2]]});
     for (uint32_t triangle : inCell)
       for (size_t i = triangle; i < triangle + 3; ++i)
-        mesh.indices.push_back(corners.Of(Pack(faces, faces.corners[i], unit, isLit)));
+        mesh.indices.push_back(corners.Of(Pack(faces, faces.corners[i], unit, looks)));
   }
   mesh.vertices = corners.Take();
   mesh.vertices.shrink_to_fit();
@@ -272,7 +274,7 @@ void StillMap::Making::TakeLamps(const Object& scene) {
 
 // Differs when the map or its lights do. What is authored in centimetres never lies where rounding may go either way.
 std::string StillMap::Making::Print() const {
-  uint64_t print = 1469598103934665603ull + 4;  // add one when the map is made differently
+  uint64_t print = 1469598103934665603ull + 6;  // add one when the map is made differently
   auto add = [&](auto value) { print = (print ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
   std::map<const Model*, uint64_t> known;
@@ -296,23 +298,38 @@ std::string StillMap::Making::Print() const {
   return std::string(reinterpret_cast<const char*>(&print), sizeof print);
 }
 
-// All that is found out about a map, for reading and writing.
-template <class F>
-static void EachList(F& f, Model& model, Shades& shades, std::vector<float>& sizes) {
-  f(sizes);
-  f(model.large);
-  for (ModelMesh& mesh : model.levels) {
-    f(mesh.vertices);
-    f(mesh.indices);
-    f(mesh.chunks);
+// A finished map as it lies in its file. What is the same in several levels is there once.
+struct Kept {
+  std::vector<float> sizes;
+  std::vector<ModelVertex> corners;
+  std::array<std::vector<uint32_t>, Model::LevelCount> used;  // corners of each level
+  template <class F>
+  void EachList(F& f, Model& model, Shades& shades) {
+    f(sizes);
+    f(corners);
+    for (size_t level = 0; level < used.size(); ++level) {
+      f(used[level]);
+      f(model.levels[level].indices);
+      f(model.levels[level].chunks);
+    }
+    f(model.large);
+    f(shades.lost);
   }
-  f(shades.lost);
-}
+};
 bool StillMap::Making::Read(std::string_view packed) {
   ListReader reader(packed);
-  std::vector<float> s;
-  EachList(reader, *model, shades, s);
-  if (!reader.IsWhole() || s.size() != 11) return false;
+  Kept k;
+  k.EachList(reader, *model, shades);
+  if (!reader.IsWhole() || k.sizes.size() != 11) return false;
+  for (size_t level = 0; level < k.used.size(); ++level) {
+    std::vector<ModelVertex>& to = model->levels[level].vertices;
+    to.reserve(k.used[level].size());
+    for (uint32_t i : k.used[level]) {
+      if (i >= k.corners.size()) return false;
+      to.push_back(k.corners[i]);
+    }
+  }
+  const float* s = k.sizes.data();
   model->centre = {s[0], s[1], s[2]};
   model->radius = s[3];
   model->unit = s[4];
@@ -321,13 +338,18 @@ bool StillMap::Making::Read(std::string_view packed) {
   return true;
 }
 void StillMap::Making::Keep(const std::string& print) {
+  Kept k;
+  const glm::vec3 &c = model->centre, &l = shades.least, n(shades.size);
+  k.sizes = {c.x, c.y, c.z, model->radius, model->unit, l.x, l.y, l.z, n.x, n.y, n.z};
+  Numbering<ModelVertex> corners;
+  for (size_t level = 0; level < k.used.size(); ++level)
+    for (const ModelVertex& v : model->levels[level].vertices) k.used[level].push_back(corners.Of(v));
+  k.corners = corners.Take();
+  ListWriter writer;
+  k.EachList(writer, *model, shades);
   const std::filesystem::path to(Content::Folder() + "/" + kept + ".light");
   std::error_code cannot;  // then it is made again next time
   std::filesystem::create_directories(to.parent_path(), cannot);
-  ListWriter writer;
-  const glm::vec3 &c = model->centre, &l = shades.least, n(shades.size);
-  std::vector<float> sizes = {c.x, c.y, c.z, model->radius, model->unit, l.x, l.y, l.z, n.x, n.y, n.z};
-  EachList(writer, *model, shades, sizes);
   std::ofstream(to, std::ios::binary) << print << writer.Packed();
 }
 
@@ -337,7 +359,7 @@ void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
   const MapLight light(solids, lamps);
   KnownLight known(light);
   struct Fineness {
-    float longest, least, tolerance, after;  // edges, in metres
+    float longest, least, tolerance, longestAfter;  // edges, in metres
   };
   constexpr Fineness fineness[] = {{2.1f, .8f, .028f, 6}, {4.1f, 1.5f, .05f, 8}, {8.1f, 3, .08f, 12}};
   for (size_t level = 0; level < Model::Shadow; ++level) {
@@ -348,8 +370,9 @@ void StillMap::Making::Light(Levels& levels, glm::vec3 least, glm::vec3 most) {
     CutByLight(levels[level], known, fineness[level].least, fineness[level].tolerance);
     TakeLight(levels[level], known);
   }
-  InParallel(Model::Shadow,
-             [&](size_t level) { UseFewerFaces(levels[level], fineness[level].tolerance, fineness[level].after); });
+  InParallel(Model::Shadow, [&](size_t level) {
+    UseFewerFaces(levels[level], fineness[level].tolerance, fineness[level].longestAfter);
+  });
   shades.Find(least, most, known);
 }
 
@@ -373,7 +396,8 @@ void StillMap::Making::Make() {
       CutAtCells(levels[level]);
     });
   InParallel(levels.size(), [&](size_t level) {
-    model->levels[level] = Join(levels[level], model->unit, isLit && level != Model::Shadow);
+    const Looks looks = level == Model::Shadow ? Looks::None : isLit ? Looks::Lit : Looks::Painted;
+    model->levels[level] = Join(levels[level], model->unit, looks);
   });
 }
 

@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/models/fewer_faces.h"
+#include "engine/render/models/kept_map.h"
+
+using namespace engine;
+
+namespace {
+using Corner = MapFaces::Corner;
+constexpr int side = 16;  // of the ground, in halves of a metre
+
+// Some of it is missing, and light comes from one side.
+bool IsGround(int x, int z) { return (x * 7 + z * 5) % 23 && !(x > 9 && z > 11); }
+uint32_t LightAt(float x) { return uint32_t(60 + x * x * 2) * 0x10101; }
+
+MapFaces Ground() {
+  MapFaces faces;
+  faces.surfaces.push_back({.colour = glm::vec3(.5f)});
+  auto corner = [&](int x, int z) {
+    return Corner{{float(x) / 2, 0, float(z) / 2}, {0, 1, 0}, 0, LightAt(float(x) / 2), {0, 0}};
+  };
+  for (int x = 0; x < side; ++x)
+    for (int z = 0; z < side; ++z)
+      if (IsGround(x, z))
+        for (const auto& [a, b, c] : {std::array{corner(x, z), corner(x, z + 1), corner(x + 1, z + 1)},
+                                      std::array{corner(x, z), corner(x + 1, z + 1), corner(x + 1, z)}})
+          faces.corners.insert(faces.corners.end(), {a, b, c});
+  return faces;
+}
+
+// How many faces lie there, and their light.
+int FacesAt(const MapFaces& faces, glm::vec3 p, float& light) {
+  int count = 0;
+  for (size_t i = 0; i < faces.corners.size(); i += 3) {
+    const Corner* c = &faces.corners[i];
+    auto area = [](glm::vec3 a, glm::vec3 b, glm::vec3 d) { return glm::cross(b - a, d - a).y; };
+    const float whole = area(c[0].at, c[1].at, c[2].at), u = area(p, c[1].at, c[2].at) / whole,
+                v = area(c[0].at, p, c[2].at) / whole;
+    if (u < 0 || v < 0 || u + v > 1) continue;
+    ++count;
+    light = float(c[0].light & 255) * u + float(c[1].light & 255) * v + float(c[2].light & 255) * (1 - u - v);
+  }
+  return count;
+}
+}  // namespace
+
+TEST(MapFaces, BecomeFewerButKeepTheirGroundAndLight) {
+  MapFaces faces = Ground();
+  const size_t before = faces.Count();
+  UseFewerFaces(faces, .03f, 6);
+  EXPECT_LT(faces.Count(), before / 2);
+  for (int x = 0; x < side; ++x)
+    for (int z = 0; z < side; ++z)
+      for (glm::vec2 part : {glm::vec2(.3f, .61f), {.72f, .37f}}) {
+        const glm::vec3 p((float(x) + part.x) / 2, 0, (float(z) + part.y) / 2);
+        float light = 0;
+        EXPECT_EQ(FacesAt(faces, p, light), IsGround(x, z)) << p.x << " " << p.z;
+        if (IsGround(x, z)) EXPECT_NEAR(light, float(LightAt(p.x) & 255), 12) << p.x << " " << p.z;
+      }
+}
+
+TEST(KeptMap, IsReadAsItWasWrittenOrNotAtAll) {
+  const std::vector<uint32_t> numbers = {7, 8, 9, 70000, 3}, none;
+  const std::vector<glm::vec3> points = {{1, 2, 3}, {-4, .5f, 1e6f}};
+  ListWriter writer;
+  writer(numbers);
+  writer(none);
+  writer(points);
+  const std::string packed = writer.Packed();
+  for (size_t size = 0; size <= packed.size(); ++size) {
+    ListReader reader(std::string_view(packed).substr(0, size));
+    std::vector<uint32_t> a, b;
+    std::vector<glm::vec3> c;
+    reader(a);
+    reader(b);
+    reader(c);
+    EXPECT_EQ(reader.IsWhole(), size == packed.size()) << size;
+    if (reader.IsWhole()) EXPECT_TRUE(a == numbers && b == none && c == points);
+  }
+}

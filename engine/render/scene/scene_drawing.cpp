@@ -32,14 +32,14 @@ const Light* Sun() {
 }
 
 // The world as the sun sees it: -1..1 over so many metres around the centre.
-glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, float reach, float depth, Surface map) {
+glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth, Surface map) {
   const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
   const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
-  glm::vec3 at(turn * glm::vec4(centre, 1));
-  const float pixel =
-      2 * reach / float(ShadowSide(map));  // whole pixels only, or the edges would crawl as the camera moves
-  at = {std::floor(at.x / pixel) * pixel, std::floor(at.y / pixel) * pixel, at.z};
-  return glm::orthoLH_NO(at.x - reach, at.x + reach, at.y - reach, at.y + reach, at.z - depth, at.z + depth) * turn;
+  const glm::vec3 at(turn * glm::vec4(centre, 1));
+  // Whole pixels only, or the edges would crawl as the camera moves.
+  const glm::vec2 pixel = 2.f * reach / float(ShadowSide(map)), p = glm::floor(glm::vec2(at) / pixel) * pixel,
+                  least = p - reach, most = p + reach;
+  return glm::orthoLH_NO(least.x, most.x, least.y, most.y, at.z - depth, at.z + depth) * turn;
 }
 glm::mat4 ToMap(const glm::mat4& m) {
   return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m;
@@ -68,7 +68,7 @@ void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& mo
 
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   // What the sun sees of it: the less it has to cover, the finer the shadows.
-  const glm::mat4 turn = FromSun(sun, glm::vec3(0), 1, 1, Surface::StillShadows);
+  const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, Surface::StillShadows);
   glm::vec3 least(1e9f), most(-1e9f);
   auto add = [&](const Bounds& box) {
     const Bounds seen = box.Moved(turn);
@@ -90,7 +90,7 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   glm::vec3 centre = (least + most) * .5f;
   for (int i = 0; i < 2; ++i)  // of a wide scene, what is around the player
     if (half[i] > farthestStill) centre[i] = std::clamp(here[i], least[i] + farthestStill, most[i] - farthestStill);
-  const float reach = std::clamp(std::max(half.x, half.y), 1.f, farthestStill);
+  const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
   PassLight light;
@@ -185,8 +185,8 @@ bool ScenePass::GatherShadows(const Camera& main) {
   }
   const bool isStillNew = RenewStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const glm::mat4& fromSun = now.light.toPicture =
-      FromSun(sun, eye + main.object().Forward() * movingReach * .7f, movingReach, 60, Surface::MovingShadows);
+  const glm::mat4& fromSun = now.light.toPicture = FromSun(sun, eye + main.object().Forward() * movingReach * .7f,
+                                                           glm::vec2(movingReach), 60, Surface::MovingShadows);
   sparing.sun.Begin(sun, fromSun);
   AddSeenBySun(now.models, fromSun, false);
   shadows.moving = ToMap(fromSun);

@@ -3,7 +3,8 @@
 
 #include "engine/core/enum.h"
 
-// What an object is to cameras, rays and collisions. A blinding flash passes Mine, CharacterController and FirstPerson.
+// What an object is to cameras, rays and collisions. Edge stops bodies and what is thrown, no shot and no look. A
+// blinding flash passes Mine, CharacterController and FirstPerson, too.
 ENUM(Layer, int, Default = 0, UI = 5, Ground = 8, Wood = 9, Mine = 10, CharacterController = 11, Metal = 12, Stone = 13,
      Glass = 14, Sea = 15, Ladder = 16, Interaction = 17, AutoAim = 18, HitBox = 19, FirstPerson = 23, Edge = 24)
 

@@ -9,21 +9,24 @@
 #include "engine/core/world.h"
 #include "engine/physics/character_controller.h"
 #include "engine/physics/physics.h"
+#include "engine/render/models/rays.h"
+#include "engine/render/models/renderer.h"
 
 using namespace engine;
 
 namespace {
-constexpr float pace = 5.4f;     // metres a second, with a rifle
-constexpr float jump = 1.05f;    // what a jump gets a body onto
-constexpr float longest = 35;    // metres that one should see
-constexpr float soonest = 3.5f;  // seconds after which enemies may meet
-constexpr size_t room = 16;      // square metres that want a second door
-constexpr float bottom = 60;     // whoever falls farther has left the world
+constexpr float pace = 5.4f;                                               // metres a second, with a rifle
+constexpr float jump = 1.05f;                                              // what a jump gets a body onto
+constexpr float longest = 35;                                              // metres that one should see
+constexpr float soonest = 3.5f;                                            // seconds after which enemies may meet
+constexpr size_t room = 16;                                                // square metres that want a second door
+constexpr uint32_t marked = solids & ~MaskOf({Layer::Glass, Layer::Sea});  // those are not models
+constexpr float bottom = 60;                                               // whoever falls farther has left the world
 
 // Water may be deep: then one falls through its surface.
 std::optional<glm::vec3> Below(glm::vec3 from) {
   for (float left = bottom + 2; left > 0;) {
-    const auto hit = Physics::Ray(from, {0, -1, 0}, left, solids);
+    const auto hit = Physics::Ray(from, {0, -1, 0}, left, stopsBodies);
     if (!hit) return {};
     if (!hit->collider->trigger) return hit->point;
     left -= hit->distance + .01f;
@@ -69,6 +72,7 @@ class Checker {
     Begins();
     Jumps();
     Play();
+    Marks();
     return isRight;
   }
 
@@ -96,10 +100,41 @@ class Checker {
     std::set<std::string> named;
     map.Each<Collider>([&](const Collider& c) {
       const Object& o = c.object();
-      constexpr uint32_t known = solids | MaskOf({Layer::Ladder, Layer::Interaction});
+      constexpr uint32_t known = stopsBodies | MaskOf({Layer::Ladder, Layer::Interaction});
       if (!(known >> o.Layer() & 1) && named.insert(o.name).second)
         Fault(fmt::format("\"{}\" at {} is of no material", o.name, Text(o.Position())));
     });
+  }
+
+  // What stops a shot has to be seen: else its mark hangs in the air.
+  void Marks() const {
+    const RayTree seen = Seen();
+    std::map<const Model*, std::vector<glm::vec3>> wrong;
+    for (size_t i = 0; i < survey.Lookouts().size(); ++i) {
+      const glm::vec3 from = Place(int(i)) + glm::vec3(0, eyes, 0);
+      for (int k = 0; k < 80; ++k) {
+        const float yaw = float(k) * 2.4f, up = float(k) * .01f - .4f;
+        const auto hit = Physics::Ray(from, glm::normalize(glm::vec3(std::sin(yaw), up, std::cos(yaw))), 60, marked);
+        if (!hit || seen.Any(hit->point + hit->normal * .1f, -hit->normal, .25f)) continue;
+        const Ref<ModelRenderer> model = hit->object().Get<ModelRenderer>();
+        wrong[model ? model->model.get() : nullptr].push_back(hit->point);
+      }
+    }
+    for (auto& [model, places] : wrong)
+      if (places.size() * 5 > survey.Lookouts().size())
+        Advise(fmt::format("{} shots leave their marks in the air, as at {}", places.size(), Text(places[0])));
+  }
+  RayTree Seen() const {
+    std::vector<RayTree::Triangle> all;
+    map.Each<ModelRenderer>([&](const ModelRenderer& r) {
+      const glm::mat4& m = r.object().Matrix();
+      const bool isMirrored = glm::determinant(m) < 0;
+      const std::vector<glm::vec3> corners = r.Triangles();
+      const auto at = [&](size_t i) { return glm::vec3(m * glm::vec4(corners[i], 1)); };
+      for (size_t i = 0; i + 2 < corners.size(); i += 3)
+        all.push_back({at(i), at(i + 1 + isMirrored) - at(i), at(i + 2 - isMirrored) - at(i), 0});
+    });
+    return RayTree(std::move(all));
   }
 
   void Begins() {
@@ -179,12 +214,13 @@ class Checker {
   static std::optional<glm::vec3> Leap(glm::vec3 from, glm::vec3 to) {
     const glm::vec3 way = to - from, aside = glm::normalize(glm::vec3(-way.z, 0, way.x)) * .3f;
     for (float lift : {.4f, jump}) {
-      if (lift == jump && !IsFree(from + glm::vec3(0, .3f, 0), from + glm::vec3(0, jump + 1.7f, 0))) return {};
+      if (lift == jump && !IsFree(from + glm::vec3(0, .3f, 0), from + glm::vec3(0, jump + 1.7f, 0), stopsBodies))
+        return {};
       bool isFree = true;
       for (float height : {.05f, .9f, 1.65f})
         for (float off : {-1.f, 0.f, 1.f}) {
           const glm::vec3 lifted = aside * off + glm::vec3(0, lift + height, 0);
-          isFree = isFree && IsFree(from + lifted, to + lifted + glm::normalize(way) * .3f);
+          isFree = isFree && IsFree(from + lifted, to + lifted + glm::normalize(way) * .3f, stopsBodies);
         }
       if (!isFree) continue;
       return Below(to + glm::vec3(0, lift + .04f, 0)).value_or(to - glm::vec3(0, bottom, 0));

@@ -18,10 +18,10 @@ float Short(float metres) { return std::round(metres * 100) / 100; }
 // The floor near that height; none for water, and where nobody can stand upright.
 std::optional<glm::vec3> Floor(glm::vec3 near) {
   for (float aside : {0.f, .06f}) {  // a ray may fall into the joint between two parts, a body doesn't
-    const auto hit = Physics::Ray(near + glm::vec3(aside, stepsUp, aside), {0, -1, 0}, 2 * stepsUp, solids);
+    const auto hit = Physics::Ray(near + glm::vec3(aside, stepsUp, aside), {0, -1, 0}, 2 * stepsUp, stopsBodies);
     if (!hit || hit->object().Layer() == int(Layer::Sea) || hit->normal.y < .65f) continue;
     const glm::vec3 at(near.x, hit->point.y, near.z);
-    if (IsFree(at + glm::vec3(0, .1f, 0), at + glm::vec3(0, tall, 0))) return at;
+    if (IsFree(at + glm::vec3(0, .1f, 0), at + glm::vec3(0, tall, 0), stopsBodies)) return at;
   }
   return {};
 }
@@ -37,7 +37,7 @@ std::optional<glm::vec3> Walk(glm::vec3 from, glm::vec3 to) {
     for (float height : {.55f, 1.3f})
       for (float side : {-1.f, 0.f, 1.f}) {
         const glm::vec3 lifted = aside * side + glm::vec3(0, height, 0);
-        if (!IsFree(from + lifted, *floor + lifted + ahead)) return {};
+        if (!IsFree(from + lifted, *floor + lifted + ahead, stopsBodies)) return {};
       }
     from = *floor;
   }
@@ -45,10 +45,10 @@ std::optional<glm::vec3> Walk(glm::vec3 from, glm::vec3 to) {
 }
 }  // namespace
 
-bool IsFree(glm::vec3 from, glm::vec3 to) {
+bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of) {
   const glm::vec3 way = to - from;
   const float length = glm::length(way);
-  return length < 1e-3f || !Physics::Ray(from, way / length, length, solids);
+  return length < 1e-3f || !Physics::Ray(from, way / length, length, of);
 }
 
 Survey::Survey(const Object& map) {

@@ -10,10 +10,10 @@
 #include "game/bodies/person_model.h"
 #include "game/match/mission.h"
 
-constexpr uint32_t solids = PersonModel::ObjectLayer | MaskOf({Layer::Edge});  // the unseen walls too
+constexpr uint32_t solids = PersonModel::ObjectLayer, stopsBodies = solids | MaskOf({Layer::Edge});
 constexpr float eyes = 1.6f, chest = 1.2f;
 
-bool IsFree(glm::vec3 from, glm::vec3 to);
+bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of = solids);
 
 class Survey {
  public:

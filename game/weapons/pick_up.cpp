@@ -14,8 +14,10 @@ constexpr float reachSquared = 3;  // metres
 }
 
 Ref<Character> PickUpManage::FindDead() const {
+  static std::vector<Ref<Character>> bodies;  // each frame: keeps its memory
+  PoolingManager::Character.Fill(bodies);
   Ref<Character> found;
-  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
+  for (const Ref<Character>& body : bodies) {
     if (body->IsMine || body->isObserver || !body->Status.IsDeath() || !body->RightHand || !body->Inven ||
         !body->Inven->CurrentWeapon)
       continue;

@@ -13,14 +13,22 @@ float BeyondNearClip(glm::vec4 p) { return p.z + p.w; }
 void Cover::Begin(const glm::mat4& m, glm::vec3 e) {
   toPicture = m;
   eye = e;
-  if (!isEmpty || nearest.empty()) nearest.assign(size_t(width) * height, 0);
+  if (!isEmpty || nearest.empty()) nearest.assign(size_t(width * height), 0);
   isEmpty = true;
+  number = nothing;
+  painted.clear();
+}
+
+void Cover::Number(uint32_t next) {
+  if (number == nothing) painted.assign(nearest.size(), nothing);
+  number = next;
 }
 
 void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
   const glm::mat4 m = toPicture * transform;
   const glm::vec3 from(glm::inverse(transform) * glm::vec4(eye, 1));
-  for (size_t i = 0; i + 2 < faces.size(); i += 3) {
+  const bool isNumbered = number != nothing;
+  for (size_t i = 0; i + 2 < faces.size(); i += 3, number += isNumbered) {
     const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
     if (glm::dot(glm::cross(b - a, c - a), from - a) <= 0) continue;  // seen from behind it isn't drawn
     const glm::vec4 corners[3] = {m * glm::vec4(a, 1), m * glm::vec4(b, 1), m * glm::vec4(c, 1)};
@@ -48,9 +56,9 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
 }
 
 void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
-  float left[height], right[height];
+  float left[highest], right[highest];
   glm::vec2 at[4];
-  float least = height, most = 0;
+  float least = float(height), most = 0;
   for (int i = 0; i < count; ++i) {
     const glm::vec4& p = corners[i];
     at[i] = (glm::vec2(p) / std::max(p.w, 1e-4f) * .5f + .5f) * glm::vec2(width, height);
@@ -74,12 +82,16 @@ void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
       right[y] = std::max(right[y], x);
     }
   }
-  const float each = nearness.x * 2 / width;
+  const float each = nearness.x * 2 / float(width);
   for (int y = first; y < end; ++y) {
     const int from = int(std::ceil(std::max(left[y], 0.f) - .5f)),
               to = int(std::ceil(std::min(right[y], float(width)) - .5f));
-    const float start = nearness.x * (1.f / width - 1) + nearness.y * ((float(y) + .5f) * 2 / height - 1) + nearness.z;
+    const float start =
+        nearness.x * (1.f / float(width) - 1) + nearness.y * ((float(y) + .5f) * 2 / float(height) - 1) + nearness.z;
     float* row = &nearest[size_t(y * width)];
+    if (number != nothing)
+      for (int x = from; x < to; ++x)
+        if (start + each * float(x) > row[x]) painted[size_t(y * width + x)] = number;
     for (int x = from; x < to; ++x) row[x] = std::max(row[x], start + each * float(x));
   }
   isEmpty = false;

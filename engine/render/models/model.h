@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// One level of detail of a model.
-struct ModelMesh {
+// What is drawn of a mesh.
+struct ModelTriangles {
   struct Chunk {        // a part that is left out when it is not in view
     glm::vec3 cell{0};  // its place in the grid, the same in each level
     Bounds bounds;
@@ -19,9 +19,13 @@ struct ModelMesh {
 
     bool LooksAway(glm::vec3 eye) const { return normal != glm::vec3(0) && glm::dot(normal, eye) < plane; }
   };
-  std::vector<ModelVertex> vertices;
   std::vector<uint32_t> indices;
   std::vector<Chunk> chunks;
+};
+
+// One level of detail of a model.
+struct ModelMesh : ModelTriangles {
+  std::vector<ModelVertex> vertices;
 
   const GraphicsMesh* Uploaded() const;  // when first drawn
   bool IsUploaded() const { return uploaded && !edition.IsVoid(); }
@@ -30,6 +34,8 @@ struct ModelMesh {
   mutable std::shared_ptr<GraphicsMesh> uploaded;
   mutable GraphicsEdition edition;
 };
+
+class MapSight;
 
 // A thing made of simple solids, some of them on bones; docs/models.md says how it is written.
 struct Model {
@@ -48,9 +54,10 @@ struct Model {
   std::vector<Bone> bones;  // the first is the model itself
   std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
   std::array<ModelMesh, LevelCount> levels;
-  float unit = 1;                // of the vertices, in metres
-  bool isLit = false;            // its corners know their light: in place of bone, team and the normal's last number
-  std::vector<glm::vec3> large;  // faces of a map that hide much, three corners each
+  float unit = 1;                   // of the vertices, in metres
+  bool isLit = false;               // its corners know their light: in place of bone, team and the normal's last number
+  std::shared_ptr<MapSight> sight;  // of a map; none: all of it may be seen from everywhere
+  std::vector<glm::vec3> large;     // faces of a map that hide much, three corners each
   glm::vec3 centre{0};
   float radius = 0;
   std::vector<float> thick;  // of each worn bone: how far its solids reach from it

@@ -1,5 +1,6 @@
 #include "model_batch.h"
 
+#include "map_sight.h"
 #include "still_map.h"
 
 #include <algorithm>
@@ -74,21 +75,25 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
 // painted.
 void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& transform, const Frustum& from,
                            const Sparing* sparing) {
-  item.mesh = &item.renderer->model->levels[level];
-  const bool isLit = item.renderer->model->isLit && level != Model::Shadow;
+  const Model& model = *item.renderer->model;
+  item.mesh = &model.levels[level];
+  const bool isLit = model.isLit && level != Model::Shadow;
   const float size = glm::length(glm::vec3(transform[0]));
   const glm::vec3 eye(glm::inverse(transform) * glm::vec4(from.Eye(), 1));
   glm::vec3 cell(1e9f);
   bool isLevel = false;
   for (auto& p : pieces) p.clear();
-  for (const ModelMesh::Chunk& chunk : item.mesh->chunks) {
+  const ModelTriangles& seen =
+      model.sight && level != Model::Shadow ? model.sight->From(eye, model, level) : *item.mesh;
+  const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;  // else it would find little more
+  for (const ModelTriangles::Chunk& chunk : seen.chunks) {
     if (cell != chunk.cell) {
       cell = chunk.cell;
-      isLevel = from.LevelOf(transform * glm::vec4(cell, 1), item.renderer->model->detailRadius * size) == level;
+      isLevel = from.LevelOf(transform * glm::vec4(cell, 1), model.detailRadius * size) == level;
     }
     if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
     const Bounds bounds = chunk.bounds.Moved(transform);
-    if (!from.Sees(bounds) || (sparing && sparing->cover.Hides(bounds))) continue;
+    if (!from.Sees(bounds) || (cover && cover->Hides(bounds))) continue;
     const Shadows shadows = sparing && isLit ? sparing->sun.On(bounds, chunk.normal) : Shadows::All;
     pieces[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
   }
@@ -99,7 +104,7 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
     std::sort(those.begin(), those.end(), [](const Piece& a, const Piece& b) { return a.distance < b.distance; });
     item.first = uint32_t(chosen.size());
     for (const Piece& p : those) {
-      const auto first = item.mesh->indices.begin() + p.first;
+      const auto first = seen.indices.begin() + p.first;
       chosen.insert(chosen.end(), first, first + p.count);
     }
     item.count = uint32_t(chosen.size()) - item.first;

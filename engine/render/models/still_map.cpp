@@ -13,6 +13,7 @@
 #include "fewer_faces.h"
 #include "kept_map.h"
 #include "map_light.h"
+#include "map_sight.h"
 
 namespace engine {
 COMPONENT(StillLamp, Component, colour, intensity, range)
@@ -213,6 +214,7 @@ struct Shades {
 struct StillMap::Making {
   bool isLit;
   std::string kept, file;  // where the finished map is, and what it held
+  std::string sight;       // what is known of what is seen from where
   std::vector<MapPart> parts;
   MapLamps lamps;
   std::string lampsPrint;
@@ -418,6 +420,7 @@ void StillMap::Making::Work() {
     if (!print.empty()) Keep(print);
     measured();
   }
+  if (!sight.empty()) model->sight = MapSight::Read(*model, sight);
   took = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
 }
 
@@ -446,8 +449,10 @@ bool StillMap::Prepare(double seconds) {
     const Object* scene = &object();
     while (scene->Parent() && scene->Parent() != &World::Root()) scene = scene->Parent();
     making->TakeLamps(*scene);
-    if (!kept.empty())
+    if (!kept.empty()) {
       if (auto found = Content::Read(kept, {".light"})) making->file = std::move(found->bytes);
+      if (auto found = Content::Read(kept, {".sight"})) making->sight = std::move(found->bytes);
+    }
     making->done = std::async(std::launch::async, [m = making.get()] {
       if (!m->parts.empty()) m->Work();
     });

@@ -1,0 +1,160 @@
+#include "map_sight.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <cstring>
+#include <unordered_map>
+
+#include "numbering.h"
+
+namespace engine {
+namespace {
+size_t BytesFor(size_t places) { return (places + 7) / 8; }
+
+struct Head {
+  uint64_t print = 0;
+  uint64_t places = 0;
+};
+
+// Narrow strips and thin rods are easily missed. So pieces of few triangles, as those of floors, walls and railings,
+// are seen where one beside them is that looks the same way.
+std::string Widened(const std::string& seen, const std::vector<uint64_t>& pieces,
+                    const std::vector<uint32_t>& triangles, size_t bytes) {
+  constexpr uint32_t few = 6;
+  std::unordered_map<uint64_t, size_t> known;
+  for (size_t i = 0; i < pieces.size(); ++i) known[pieces[i]] = i;
+  std::string out = seen;
+  for (size_t i = 0; i < pieces.size(); ++i) {
+    if (triangles[i] > few) continue;
+    for (int beside = 0; beside < 27; ++beside) {
+      const auto step = [](int way, int bit) { return uint64_t(int64_t(way - 1)) << bit; };
+      const auto found = known.find(pieces[i] + step(beside % 3, 48) + step(beside / 3 % 3, 32) + step(beside / 9, 16));
+      if (found == known.end()) continue;
+      for (size_t k = 0; k < bytes; ++k) out[i * bytes + k] |= seen[found->second * bytes + k];
+    }
+  }
+  return out;
+}
+}  // namespace
+
+uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
+  constexpr float aside = .037f;  // few faces lie there, so rounding decides nothing
+  const glm::ivec3 at = glm::ivec3(glm::floor((a + b + c) / 3.f + aside)) + (1 << 15);
+  const glm::vec3 normal = glm::cross(b - a, c - a);
+  const float length = glm::length(normal);
+  int way = int(normal.x > 0) + int(normal.y > 0) * 2 + int(normal.z > 0) * 4;
+  for (int axis = 0; axis < 3; ++axis)
+    if (std::abs(normal[axis]) > length * .9999f) way = 8 + axis * 2 + int(normal[axis] > 0);
+  return uint64_t(uint16_t(at.x)) << 48 | uint64_t(uint16_t(at.z)) << 32 | uint64_t(uint16_t(at.y)) << 16 |
+         uint64_t(way);
+}
+
+MapSight::Pieces::Pieces(const Model& map) {
+  Numbering<uint64_t> all;
+  print = 1469598103934665603ull;
+  for (size_t level = 0; level < Model::Shadow; ++level) {
+    const ModelMesh& mesh = map.levels[level];
+    auto at = [&](uint32_t i) {
+      const ModelVertex& v = mesh.vertices[mesh.indices[i]];
+      return glm::vec3(v.at[0], v.at[1], v.at[2]) * map.unit;
+    };
+    for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
+      uint64_t last = ~0ull;
+      for (uint32_t i = chunk.first; i < chunk.first + chunk.count; i += 3) {
+        const uint64_t piece = PieceOf(at(i), at(i + 1), at(i + 2));
+        if (piece != last) {
+          levels[level].push_back({all.Of(piece), i});
+          print = (print ^ piece) * 1099511628211ull;
+        }
+        last = piece;
+        levels[level].back().end = i + 3;
+      }
+    }
+  }
+  places = all.Take();
+}
+
+std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file) {
+  Head head;
+  if (file.size() < sizeof head) return {};
+  std::memcpy(&head, file.data(), sizeof head);
+  file.remove_prefix(sizeof head);
+  if (head.places > file.size() / sizeof(glm::ivec3)) return {};
+  std::shared_ptr<MapSight> out(new MapSight(Pieces(map)));
+  if (head.print != out->pieces.print) return {};
+  out->places.resize(head.places);
+  const size_t bytes = head.places * sizeof(glm::ivec3);
+  std::memcpy(out->places.data(), file.data(), bytes);
+  file.remove_prefix(bytes);
+  out->seen.resize(out->pieces.places.size() * BytesFor(head.places));
+  uLongf size = out->seen.size();
+  const int result = uncompress(reinterpret_cast<Bytef*>(out->seen.data()), &size,
+                                reinterpret_cast<const Bytef*>(file.data()), file.size());
+  return result == Z_OK && size == out->seen.size() ? out : nullptr;
+}
+
+std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& places,
+                              const std::vector<std::vector<char>>& seen) {
+  const Pieces pieces(map);
+  std::string bits(pieces.places.size() * BytesFor(places.size()), 0);
+  std::vector<uint32_t> triangles(pieces.places.size());
+  for (const auto& level : pieces.levels)
+    for (uint32_t i = 0; const Run& run : level) {
+      triangles[run.piece] += (run.end - i) / 3;
+      i = run.end;
+    }
+  for (size_t place = 0; place < places.size(); ++place) {
+    const char* mark = seen[place].data();
+    for (const auto& level : pieces.levels) {
+      uint32_t i = 0;
+      for (const Run& run : level)
+        for (; i < run.end; i += 3)
+          if (*mark++) bits[run.piece * BytesFor(places.size()) + place / 8] |= char(1 << place % 8);
+    }
+  }
+  bits = Widened(bits, pieces.places, triangles, BytesFor(places.size()));
+  const Head head{pieces.print, places.size()};
+  std::string out(reinterpret_cast<const char*>(&head), sizeof head);
+  out.append(reinterpret_cast<const char*>(places.data()), places.size() * sizeof(glm::ivec3));
+  uLongf size = compressBound(bits.size());
+  std::string packed(size, 0);
+  compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bits.data()), bits.size(),
+            Z_BEST_COMPRESSION);
+  return out + packed.substr(0, size);
+}
+
+const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Level level) {
+  const auto found = std::find(places.begin(), places.end(), PlaceOf(eye));
+  if (found == places.end()) return map.levels[level];
+  const auto place = size_t(found - places.begin());
+  for (View& view : last)
+    if (view.place == place) return view.levels[level];
+  View& view = last[oldest++ % last.size()];
+  view.place = place;
+  Look(view, map);
+  return view.levels[level];
+}
+
+void MapSight::Look(View& view, const Model& map) const {
+  const size_t each = BytesFor(places.size());
+  auto sees = [&](uint32_t piece) { return seen[piece * each + view.place / 8] >> (view.place % 8) & 1; };
+  for (size_t level = 0; level < Model::Shadow; ++level) {
+    const ModelMesh& mesh = map.levels[level];
+    auto& [indices, chunks] = view.levels[level];
+    indices.clear();
+    chunks.clear();
+    const Run* run = pieces.levels[level].data();
+    uint32_t at = 0;
+    for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
+      const auto first = uint32_t(indices.size());
+      for (; at < chunk.first + chunk.count; at = run++->end)
+        if (sees(run->piece)) indices.insert(indices.end(), &mesh.indices[at], &mesh.indices[at] + (run->end - at));
+      if (indices.size() == first) continue;
+      chunks.push_back(chunk);
+      chunks.back().first = first;
+      chunks.back().count = uint32_t(indices.size()) - first;
+    }
+  }
+}
+}  // namespace engine

@@ -1,0 +1,44 @@
+#include "engine/render/models/map_sight.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+// Two triangles on the ground, ten metres apart, each a chunk of its own.
+Model TwoPieces() {
+  Model map;
+  for (size_t level = 0; level < Model::Shadow; ++level) {
+    ModelMesh& mesh = map.levels[level];
+    for (int16_t x : {int16_t(0), int16_t(10)}) {
+      const auto first = uint32_t(mesh.indices.size());
+      for (glm::ivec2 at : {glm::ivec2(0, 0), {0, 1}, {1, 0}}) {
+        mesh.indices.push_back(uint32_t(mesh.vertices.size()));
+        mesh.vertices.push_back({.at = {int16_t(x + at.x), 0, int16_t(at.y)}});
+      }
+      mesh.chunks.push_back({.first = first, .count = 3});
+    }
+  }
+  return map;
+}
+}  // namespace
+
+TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
+  Model map = TwoPieces();
+  const std::vector<glm::ivec3> places = {{0, 0, 0}, {-1, 0, 0}};
+  // From the first the second piece is seen, only in the least detail; from the other place nothing.
+  const std::string file = MapSight::Written(map, places, {{0, 0, 0, 0, 0, 1}, {0, 0, 0, 0, 0, 0}});
+  const auto sight = MapSight::Read(map, file);
+  ASSERT_TRUE(sight);
+  const ModelTriangles& near = sight->From({3, 1, 1}, map, Model::Near);
+  EXPECT_EQ(near.indices, (std::vector<uint32_t>{3, 4, 5}));
+  ASSERT_EQ(near.chunks.size(), 1u);
+  EXPECT_EQ(near.chunks[0].first, 0u);
+  EXPECT_TRUE(sight->From({-1, 1, 1}, map, Model::Far).indices.empty());
+  EXPECT_EQ(sight->From({50, 1, 1}, map, Model::Near).indices.size(), 6u) << "an unknown place sees all";
+
+  EXPECT_FALSE(MapSight::Read(map, file.substr(0, file.size() - 3)));
+  EXPECT_FALSE(MapSight::Read(map, file.substr(0, 9)));
+  map.levels[0].vertices[0].at[0] = 700;
+  EXPECT_FALSE(MapSight::Read(map, file)) << "it was made for another map";
+}

@@ -1,0 +1,44 @@
+#include "eye.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/render/models/model_batch.h"
+
+using namespace engine;
+
+Eye::Eye(const Model& map) : detailRadius(map.detailRadius) {
+  for (size_t level = 0; level < Model::Shadow; ++level) {
+    const ModelMesh& mesh = map.levels[level];
+    const auto first = uint32_t(corners.size() / 3);
+    for (uint32_t i : mesh.indices) {
+      const ModelVertex& v = mesh.vertices[i];
+      corners.push_back(glm::vec3(v.at[0], v.at[1], v.at[2]) * map.unit);
+    }
+    for (const auto& chunk : mesh.chunks) parts.push_back({chunk, first + chunk.first / 3, Model::Level(level)});
+  }
+}
+
+void Eye::Look(glm::vec3 from, float pixels, std::vector<char>& seen) {
+  constexpr glm::vec3 ways[] = {{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
+  const glm::mat4 square = glm::perspectiveLH_NO(glm::radians(90.f), 1.f, .02f, 500.f);
+  const Frustum detail(square, from, pixels);
+  near.clear();
+  for (const Part& part : parts)
+    if (!part.chunk.LooksAway(from) && detail.LevelOf(part.chunk.cell, detailRadius) == part.level)
+      near.emplace_back(glm::distance(from, part.chunk.bounds.centre), &part);
+  std::sort(near.begin(), near.end());
+  for (glm::vec3 way : ways) {
+    const glm::mat4 toPicture =
+        square * glm::lookAtLH(from, from + way, way.y == 0 ? glm::vec3(0, 1, 0) : glm::vec3(0, 0, 1));
+    const Frustum view(toPicture, from, pixels);
+    picture.Begin(toPicture, from);
+    for (auto [distance, part] : near) {
+      if (!view.Sees(part->chunk.bounds) || picture.Hides(part->chunk.bounds)) continue;
+      picture.Number(part->first);
+      picture.Add({&corners[part->first * size_t(3)], part->chunk.count}, glm::mat4(1));
+    }
+    for (uint32_t triangle : picture.Painted())
+      if (triangle != Cover::nothing) seen[triangle] = 1;
+  }
+}

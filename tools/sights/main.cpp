@@ -1,0 +1,151 @@
+// Works out which pieces of the maps are seen from where, so that the rest need not be drawn:
+//
+//   saltyard_sights [MAP...]           writes content/light/MAP.sight where it is out of date, of all maps without an
+//   argument saltyard_sights --check [MAP...]   compares pictures with and without it
+//
+// tools/light_maps runs it after the light, which decides about the pieces.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <iostream>
+#include <random>
+
+#include "engine/assets/content.h"
+#include "engine/assets/template.h"
+#include "engine/core/world.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/models/map_faces.h"
+#include "engine/render/models/map_sight.h"
+#include "engine/render/models/rays.h"
+#include "engine/render/models/still_map.h"
+#include "engine/render/scene/camera.h"
+#include "engine/render/scene/drawing.h"
+#include "eye.h"
+#include "localserver/ways.h"
+
+using namespace engine;
+using localserver::Ways;
+
+namespace {
+// All places in which the eyes of somebody who walks, crouches or jumps can be.
+std::vector<glm::ivec3> PlacesOf(const Ways& ways) {
+  std::vector<glm::ivec3> out;
+  for (int i = 0; i < ways.Count(); ++i)
+    for (float up : {.8f, 1.7f, 2.7f})
+      for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
+        out.push_back(MapSight::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
+  auto before = [](glm::ivec3 a, glm::ivec3 b) { return std::tie(a.y, a.z, a.x) < std::tie(b.y, b.z, b.x); };
+  std::sort(out.begin(), out.end(), before);
+  out.erase(std::unique(out.begin(), out.end()), out.end());
+  return out;
+}
+
+RayTree TreeOf(const Model& map) {
+  const ModelMesh& mesh = map.levels[Model::Near];
+  auto at = [&](size_t i) {
+    const ModelVertex& v = mesh.vertices[mesh.indices[i]];
+    return glm::vec3(v.at[0], v.at[1], v.at[2]) * map.unit;
+  };
+  std::vector<RayTree::Triangle> all;
+  for (size_t i = 0; i < mesh.indices.size(); i += 3) all.push_back({at(i), at(i + 1) - at(i), at(i + 2) - at(i), 0});
+  return RayTree(std::move(all));
+}
+bool IsInSolid(const RayTree& solids, glm::vec3 point) {
+  constexpr glm::vec3 ways[] = {{.1f, 1, .1f}, {1, .1f, .2f}, {-1, .1f, .2f}, {.1f, .1f, 1}, {.1f, .1f, -1}};
+  return std::count_if(std::begin(ways), std::end(ways),
+                       [&](glm::vec3 way) { return solids.First(point, way, 300).inside; }) > 1;
+}
+
+std::vector<std::vector<char>> Look(const Model& map, const std::vector<glm::ivec3>& places) {
+  constexpr glm::ivec3 points(5, 4, 5);            // in each place
+  constexpr float detail[] = {430, 2500, 430, 1};  // as usual, through a scope, on a very small screen
+  const RayTree solids = TreeOf(map);
+  size_t triangles = 0;
+  for (size_t level = 0; level < Model::Shadow; ++level) triangles += map.levels[level].indices.size() / 3;
+  std::vector<std::vector<char>> seen(places.size(), std::vector<char>(triangles));
+  constexpr size_t threads = 8;
+  InParallel(threads, [&](size_t thread) {
+    Eye eye(map);
+    for (size_t place = thread; place < places.size(); place += threads)
+      for (int i = 0; i < points.x * points.y * points.z; ++i) {
+        const glm::vec3 part(i % points.x, i / points.x % points.y, i / points.x / points.y);
+        const glm::vec3 inside = .02f + .96f * part / glm::vec3(points - 1);
+        const glm::vec3 from = (glm::vec3(places[place]) + inside) * MapSight::placeSide;
+        if (!IsInSolid(solids, from)) eye.Look(from, detail[i % 5], seen[place]);
+      }
+  });
+  return seen;
+}
+
+// Draws the map from anywhere that people go, with and without what is known, and names the places from which most
+// pixels differ.
+void Compare(Model& map, const Ways& ways) {
+  Object* eye = World::Make("eye", World::Scene().get());
+  auto* camera = eye->Add<Camera>();
+  camera->fieldOfView = 64;
+  camera->nearClip = .05f;
+  camera->farClip = 500;
+  std::mt19937 random(1);
+  auto between = [&](float least, float most) { return std::uniform_real_distribution<float>(least, most)(random); };
+  auto draw = [] {
+    Graphics::Get().triangles = 0;
+    Drawing::Frame();
+    return Graphics::Get().Read();
+  };
+  std::vector<std::pair<long, std::string>> views;
+  uint64_t with = 0, without = 0;
+  for (int i = 0; i < 100; ++i) {
+    const glm::vec3 at = ways.At(int(random() % unsigned(ways.Count()))) +
+                         glm::vec3(between(-.3f, .3f), between(.9f, 2.5f), between(-.3f, .3f));
+    const glm::vec2 turn(between(-15, 20), between(0, 360));
+    eye->SetPosition(at);
+    eye->SetAngles({turn, 0});
+    const std::vector<glm::u8vec4> some = draw();
+    with += Graphics::Get().triangles;
+    const std::shared_ptr<MapSight> sight = std::move(map.sight);
+    const std::vector<glm::u8vec4> all = draw();
+    without += Graphics::Get().triangles;
+    map.sight = sight;
+    long differ = 0;
+    for (size_t k = 0; k < all.size(); ++k) differ += glm::length(glm::vec3(all[k]) - glm::vec3(some[k])) > 12;
+    views.emplace_back(differ, fmt::format("{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}", at.x, at.y, at.z, turn.x, turn.y));
+  }
+  std::sort(views.rbegin(), views.rend());
+  std::cout << with / views.size() << " triangles in place of " << without / views.size() << "; pixels that differ:\n";
+  for (size_t i = 0; i < 5; ++i) std::cout << "  " << views[i].first << " from \"" << views[i].second << "\"\n";
+}
+}  // namespace
+
+int main(int count, char** words) {
+  std::vector<std::string> maps(words + 1, words + count);
+  const bool checks = !maps.empty() && maps[0] == "--check";
+  if (checks) maps.erase(maps.begin());
+  Content::Open("content");
+  Markup::UseStyles("theme");
+  Screen::SetSize({960, 540});
+  if (checks && !Window::Open("sights", false)) return 1;
+  for (auto& [number, name] : localserver::MapNames()) {
+    if (!maps.empty() && std::find(maps.begin(), maps.end(), name) == maps.end()) continue;
+    World::ChangeScene([&, map = name] { return Template::Load("maps/" + map)->MakeDetached(); });
+    World::Frame(1. / 60);
+    World::Scene()->GetBelow<StillMap>()->Show();
+    const auto& all = ModelRenderer::All();
+    const auto still = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->isLit; });
+    if (still == all.end()) continue;
+    Model& map = *(*still)->model;
+    const Ways ways("content", number);
+    const std::vector<glm::ivec3> places = PlacesOf(ways);
+    if (checks) {
+      std::cout << name << ": ";
+      Compare(map, ways);
+    } else if (!map.sight || map.sight->Places() != places) {
+      std::ofstream("content/light/" + name + ".sight", std::ios::binary)
+          << MapSight::Written(map, places, Look(map, places));
+      std::cout << name << ": " << places.size() << " places" << std::endl;
+    }
+  }
+  World::Reset();
+  Window::Close();
+}

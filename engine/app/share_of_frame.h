@@ -18,7 +18,7 @@ class ShareOfFrame final : public Wait {
   }
 
  private:
-  static constexpr std::chrono::milliseconds share{16};
+  static constexpr std::chrono::milliseconds share{12};
   static constexpr int most = 20;
   static std::chrono::steady_clock::time_point Now() { return std::chrono::steady_clock::now(); }
   std::chrono::steady_clock::time_point began = Now();

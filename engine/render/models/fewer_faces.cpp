@@ -111,7 +111,8 @@ class Fewer {
       if (std::abs(glm::dot(f.normal, target - b)) > even) return false;
       const float area = glm::dot(Normal(target, b, c), f.normal), ab = glm::distance(target, b),
                   ac = glm::distance(target, c), side = std::max({ab, ac, glm::distance(b, c)});
-      if (area < side * even * 2 || std::max(ab, ac) > longest) return false;
+      const float most = f.normal.y > .7f ? longest * .7f : longest;  // shots light up the ground below them
+      if (area < side * even * 2 || std::max(ab, ac) > most) return false;
       const float thin = area / (side * side);
       shape = std::min(shape, thin);
       end->lost -= area;

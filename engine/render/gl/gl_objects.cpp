@@ -68,10 +68,10 @@ void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalize
 
 // ---- what is drawn into
 
-static void MakeDepths(GLuint& texture, glm::ivec2 size, GLint filter) {
+static void MakeDepths(GLuint& texture, GLint format, glm::ivec2 size, GLint filter) {
   if (!texture) glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+  glTexImage2D(GL_TEXTURE_2D, 0, format, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
 }
@@ -90,7 +90,7 @@ void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
   } else {
-    MakeDepths(depths, size, GL_NEAREST);
+    MakeDepths(depths, GL_DEPTH_COMPONENT24, size, GL_NEAREST);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths, 0);
   }
 }
@@ -118,7 +118,7 @@ GLuint GlFrame::Depths() {
 }
 
 GlShadowMap::GlShadowMap(int s) : side(s) {
-  MakeDepths(texture, glm::ivec2(side), GL_LINEAR);
+  MakeDepths(texture, GL_DEPTH_COMPONENT16, glm::ivec2(side), GL_LINEAR);  // to a few millimetres
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);

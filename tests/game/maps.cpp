@@ -6,6 +6,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/render/models/renderer.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/effects.h"
@@ -37,6 +38,9 @@ TEST(Maps, HaveTheirLightAndWays) {
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
     World::Scene()->GetBelow<StillMap>()->Show();
     EXPECT_TRUE(light() == kept) << "run tools/light_maps";
+    const auto& shown = ModelRenderer::All();
+    EXPECT_TRUE(std::any_of(shown.begin(), shown.end(), [](auto* r) { return r->model && r->model->sight; }))
+        << "all of it is drawn from everywhere: run tools/light_maps";
 
     const Ref<Object> cameras = World::Scene()->Find("CameraPosition");
     EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "observers have no place";

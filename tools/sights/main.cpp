@@ -59,7 +59,7 @@ bool IsInSolid(const RayTree& solids, glm::vec3 point) {
 }
 
 std::vector<std::vector<char>> Look(const Model& map, const std::vector<glm::ivec3>& places) {
-  constexpr glm::ivec3 points(5, 4, 5);            // in each place
+  constexpr glm::ivec3 points(7, 5, 7);            // in each place
   constexpr float detail[] = {430, 2500, 430, 1};  // as usual, through a scope, on a very small screen
   const RayTree solids = TreeOf(map);
   size_t triangles = 0;
@@ -141,8 +141,8 @@ int main(int count, char** words) {
       std::cout << name << ": ";
       Compare(map, ways);
     } else if (!map.sight || map.sight->Places() != places) {
-      std::ofstream("content/light/" + name + ".sight", std::ios::binary)
-          << MapSight::Written(map, places, Look(map, places));
+      const std::string found = MapSight::Written(map, places, Look(map, places));
+      std::ofstream("content/light/" + name + ".sight", std::ios::binary) << found;
       std::cout << name << ": " << places.size() << " places" << std::endl;
     }
   }

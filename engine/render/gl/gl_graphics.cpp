@@ -141,6 +141,7 @@ class GlGraphics : public Graphics {
   }
 
   void Begin(const Pass& pass) override {
+    if (waiting) FillMeanwhile();
     glDisable(GL_SCISSOR_TEST);
     const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
     if (pass.light) {
@@ -209,16 +210,15 @@ class GlGraphics : public Graphics {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.isChoice ? chosen : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
-    if (hasNoChip) FillMeanwhile(call);
+    constexpr uint32_t enough = 4000;
+    if (hasNoChip) waiting += call.count / 3 * call.copies;
+    if (waiting > enough) FillMeanwhile();
   }
 
  private:
   // Without a chip other threads fill the pixels, but only once they are told to. Told now and then, they do it while
   // this one goes on; a chip would have to put its picture away and take it up again each time.
-  void FillMeanwhile(const DrawCall& call) {
-    constexpr uint32_t enough = 6000;  // triangles
-    waiting += call.count / 3 * call.copies;
-    if (waiting < enough) return;
+  void FillMeanwhile() {
     glFlush();
     waiting = 0;
   }

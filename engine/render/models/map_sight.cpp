@@ -91,7 +91,13 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
   uLongf size = out->seen.size();
   const int result = uncompress(reinterpret_cast<Bytef*>(out->seen.data()), &size,
                                 reinterpret_cast<const Bytef*>(file.data()), file.size());
-  return result == Z_OK && size == out->seen.size() ? out : nullptr;
+  if (result != Z_OK || size != out->seen.size()) return {};
+  for (View& view : out->last)  // whoever walks from place to place shall cost no memory
+    for (size_t level = 0; level < Model::Shadow; ++level) {
+      view.levels[level].indices.reserve(map.levels[level].indices.size());
+      view.levels[level].chunks.reserve(map.levels[level].chunks.size());
+    }
+  return out;
 }
 
 std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& places,

@@ -26,6 +26,9 @@ struct Detail {
 };
 constexpr Detail details[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
+// Of people there are many at once: the farther ones have plainer solids, but all that tells who they are.
+constexpr Detail ofBodies[Model::LevelCount] = {
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4}, {.17f, 1e9f, .3f, 4, true}};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -337,11 +340,15 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   const size_t ofSkeleton = model->bones.size();
   float reach = 0;
   for (int level = 0; level < LevelCount; ++level) {
-    builder.detail = details[level];
-    builder.triangles.clear();
-    builder.own.all.clear();          // the last one of a name must not colour the first solids
-    model->bones.resize(ofSkeleton);  // the same ones come again
-    builder.Read(root, {});
+    const bool isBody = root.Has("skeleton");
+    builder.detail = (isBody ? ofBodies : details)[level];
+    do {
+      builder.triangles.clear();
+      builder.own.all.clear();          // the last one of a name must not colour the first solids
+      model->bones.resize(ofSkeleton);  // the same ones come again
+      builder.Read(root, {});
+      builder.detail.leastSolid *= .7f;  // of a hand at least the palm stays
+    } while (isBody && level && builder.triangles.empty() && builder.detail.leastSolid > .01f);
     triangles[size_t(level)] = level && builder.triangles.empty() ? triangles[size_t(level - 1)] : builder.triangles;
     for (const SolidVertex& v : builder.triangles)  // a simpler solid may reach a little further
       reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});

@@ -7,6 +7,7 @@
 #include "drawing.h"
 #include "effects.h"
 #include "engine/core/world.h"
+#include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 
 namespace engine {
@@ -25,11 +26,17 @@ struct Item {
 };
 
 // Whether its particles cover the picture more than once: then they cost more than all that stands there.
-bool IsHaze(ParticleSystem& s, float distance, float angle) {
-  if (s.stretch > 0) return false;
-  const float size = (s.size.x + s.size.y) * .5f * s.object().WorldScale().x;
-  const float high = std::min(size / (2 * std::tan(angle / 2) * std::max(distance - size, .01f)), 1.f);
-  return high * high * float(s.Alive().size()) > 2;
+bool IsHaze(ParticleSystem& s, const Frustum& seen, float angle) {
+  if (s.stretch > 0 || s.Alive().size() < 3) return false;
+  float covered = 0;
+  for (const auto& p : s.Alive()) {
+    const float age = float(Time::now - p.born), half = glm::mix(s.size.x, s.size.y, age / p.lifetime) * p.size * .5f;
+    const glm::vec3 at = s.PositionOf(p, age);
+    if (!seen.Sees({at, glm::vec3(half)})) continue;
+    const float high = std::min(half / (std::tan(angle / 2) * std::max(seen.Distance(at), half)), 1.f);
+    covered += high * high;
+  }
+  return covered > 2;
 }
 
 constexpr float pictureSide = 128, particleSide = 64;  // so many pixels of each are kept
@@ -157,9 +164,10 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   gather(ParticleSystem::All());
   gather(TrailRenderer::All());
 
+  const Frustum seen(light.toPicture, eye, 0);
   float nearest = 1e9f;  // of the haze, by its middle
   for (Item& item : items)
-    if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsHaze(**s, item.distance, camera.Angle())) {
+    if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsHaze(**s, seen, camera.Angle())) {
       item.turn = Haze;
       nearest = std::min(nearest, item.distance);
     }

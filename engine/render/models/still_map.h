@@ -12,8 +12,8 @@ struct StillLamp : Live<StillLamp> {
 
 // Makes one model of all still ones below its object, cut into cells, and works out once what light reaches its
 // corners: from the sky, from lamps, and thrown back by what is near. The sun itself stays what it was, with its
-// shadows. That takes half a minute, so the finished map is kept in a file of the content and made anew only when it has
-// changed. It happens when the map is first drawn, or on a thread of its own before.
+// shadows. That takes half a minute, so the finished map is kept in a file of the content and made anew only when it
+// has changed. It happens when the map is first drawn, or on a thread of its own before.
 struct StillMap : Live<StillMap> {
   bool light = true;  // false: only joined
   std::string kept;   // "light/repair"; empty: worked out each time

@@ -35,6 +35,7 @@ void HitBox::Damage(int hp, glm::vec3 force, Character* shooter, const std::stri
 }
 
 void InGameObject::OnAwake() {
+  PersonModel::OnAwake();
   RightHand = object().Find("Bip01 R Grip");
   LeftHand = object().Find("Bip01 L Hand");
 }

@@ -1,7 +1,10 @@
 #include "game/bodies/person_model.h"
 
+#include "game/scenes/pooling_manager.h"
+
 COMPONENT(PersonModel, Pooling)
 
+void PersonModel::OnAwake() { PoolingManager::SetShader(object()); }
 void PersonModel::RenderEnable(bool on) {
   object().Each<Renderer>([on](Renderer& r) { r.Enable(on); });
 }

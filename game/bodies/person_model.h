@@ -9,6 +9,8 @@ struct PersonModel : Pooling {
   static constexpr uint32_t AttackLayer = ObjectLayer | MaskOf({Layer::Default});  // others' bodies are on this one
   static constexpr uint32_t AllLayer = AttackLayer | MaskOf({Layer::Mine});
 
+  void OnAwake() override;
+
   void ChangeLayer(Layer to) { object().SetLayer(int(to), true); }
   void RenderEnable(bool on);
   void MaterialOrigin() { Wear(nullptr); }

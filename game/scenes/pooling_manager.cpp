@@ -1,5 +1,6 @@
 #include "game/scenes/pooling_manager.h"
 
+#include "game/data/game_optione.h"
 #include "game/weapons/projectile_grenade.h"
 
 COMPONENT(PoolingManager, Component)
@@ -21,4 +22,7 @@ Steps PoolingManager::PreLoad() {
 }
 void PoolingManager::ClearAll() {
   for (Pool* pool : std::initializer_list<Pool*>{&Effect, &Character, &Pooling, &Weapon, &InGameObject}) pool->Clear();
+}
+void PoolingManager::SetShader(Object& of) {
+  of.Each<ModelRenderer>([](ModelRenderer& r) { r.plain = Game_Optione::GetIsOptimizeMode(); });
 }

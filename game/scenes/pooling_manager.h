@@ -20,4 +20,5 @@ struct PoolingManager : MonoSingleTon<PoolingManager> {
   // The effects and what is thrown, one kind in each step.
   static Steps PreLoad();
   static void ClearAll();
+  static void SetShader(Object& of);  // plain in the optimised mode, for all that is in it
 };

@@ -11,6 +11,7 @@
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/camera/player_camera.h"
+#include "game/data/game_optione.h"
 #include "game/hud/option_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/weapons/auto_fire.h"
@@ -356,4 +357,22 @@ TEST_F(Bodies, ThatWalkAllocateNothing) {
   const size_t before = Allocations();
   walk(120);
   EXPECT_EQ(Allocations(), before);
+}
+
+struct FastBodies : Bodies {
+  void SetUp() override {
+    Game_Optione::OptimizationValue = 1;
+    Bodies::SetUp();
+    Game_Optione::OptimizationValue = 0;
+  }
+};
+TEST_F(FastBodies, ArePlainAndSoAreTheirWeapons) {
+  int people = 0, weapons = 0;
+  for (const ModelRenderer* r : ModelRenderer::All()) {
+    if (!r->object().GetAbove<PersonModel>()) continue;
+    EXPECT_TRUE(r->plain) << r->object().name;
+    ++(r->object().GetAbove<Weapon>() ? weapons : people);
+  }
+  EXPECT_GT(people, 0);
+  EXPECT_GT(weapons, 0);
 }

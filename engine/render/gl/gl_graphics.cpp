@@ -116,10 +116,19 @@ class GlGraphics : public Graphics {
   }
 
   bool WarmUp() override {
-    constexpr std::pair<Paint, Shadows> all[] = {{Paint::Solid, Shadows::All},       {Paint::Solid, Shadows::Still},
-                                                 {Paint::Solid, Shadows::None},      {Paint::Hidden, Shadows::All},
-                                                 {Paint::Transparent, Shadows::All}, {Paint::Shadow, Shadows::All},
-                                                 {Paint::Sky, Shadows::All}};
+    struct Use {
+      Paint paint;
+      Shadows shadows = Shadows::All;
+      bool plain = false;
+    };
+    constexpr Use all[] = {{Paint::Solid},
+                           {Paint::Solid, Shadows::Still},
+                           {Paint::Solid, Shadows::None},
+                           {Paint::Hidden},
+                           {Paint::Solid, Shadows::All, true},
+                           {Paint::Transparent},
+                           {Paint::Shadow},
+                           {Paint::Sky}};
     if (warm == std::size(all) && !haze) {
       picture.Bind(Screen::Size(), samples);
       BeginHaze(-1);
@@ -127,7 +136,7 @@ class GlGraphics : public Graphics {
     }
     if (warm == std::size(all)) return true;
     if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
-    const auto [paint, on] = all[warm++];
+    const auto [paint, on, plain] = all[warm++];
     const ModelVertex corner{};
     const uint32_t indices[] = {0, 0, 0};
     const auto mesh = MakeModelMesh({&corner, 1}, indices);
@@ -136,7 +145,7 @@ class GlGraphics : public Graphics {
     Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
            .light = &light,
            .instances = rows});
-    OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .shadows = on});
+    OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .plain = plain, .shadows = on});
     return false;
   }
 
@@ -180,7 +189,7 @@ class GlGraphics : public Graphics {
  protected:
   void OnDraw(const DrawCall& call) override {
     const Paint paint = call.paint;
-    const Program& program = ProgramFor(paint, call.shadows);
+    const Program& program = ProgramFor(paint, call.shadows, call.plain);
     glUseProgram(program.id);
     const bool flat = paint == Paint::Flat, blends = flat || paint == Paint::Transparent;
     glEnable(GL_DEPTH_TEST);
@@ -224,10 +233,11 @@ class GlGraphics : public Graphics {
   }
 
   // Each is made when first needed: the first picture needs the flat one alone.
-  const Program& ProgramFor(Paint paint, Shadows on) {
+  const Program& ProgramFor(Paint paint, Shadows on, bool isPlain) {
     using namespace std::string_literals;
     using namespace shaders;
-    auto& program = paint == Paint::Solid && on != Shadows::All
+    auto& program = isPlain ? plain
+                    : paint == Paint::Solid && on != Shadows::All
                         ? sparing[size_t(on)]
                         : programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
     if (program) return *program;
@@ -242,7 +252,7 @@ class GlGraphics : public Graphics {
                                : on == Shadows::All        ? "#define SUN\n#define MOVING\n"
                                : on == Shadows::Still      ? "#define LIT\n#define SUN\n"
                                                            : "#define LIT\n";
-      make(what + pass + body + solidVertex, what + grading + solidFragment);
+      make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex, what + grading + solidFragment);
     }
     return *program;
   }
@@ -307,6 +317,7 @@ class GlGraphics : public Graphics {
   bool isDirect = false;  // the picture is drawn onto the screen itself
   std::unique_ptr<GlTexture> white;
   std::unique_ptr<Program> programs[size_t(Paint::Count)];
+  std::unique_ptr<Program> plain;                          // solid ones without gloss
   std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid ones on which fewer shadows fall
   std::unique_ptr<GlShadowMap> shadows[2];
   GLuint blocks[2] = {}, chosen = 0, nothing = 0;

@@ -75,7 +75,12 @@ void main() {
   vec3 v = eye.xyz - p;
   float far = length(v);
   v /= far;
-  float gloss = colour.a, l = dot(n, sun.xyz), lit = max(l, 0.);
+  float l = dot(n, sun.xyz), lit = max(l, 0.);
+#ifdef PLAIN
+  float shine = 0., rim = 0., mirror = 0.;
+  vec3 mirrored = vec3(0.);
+#else
+  float gloss = colour.a;
   vec3 h = normalize(v + sun.xyz);
   float shine = l > 0. ? pow(max(dot(n, h), 0.), mix(8., 90., gloss)) * gloss * gloss * 2.2 : 0.;
   float rim = 1. - max(dot(n, v), 0.);
@@ -83,6 +88,7 @@ void main() {
   vec3 back = reflect(-v, n);  // the sky in what is polished
   vec3 mirrored = mix(horizon.rgb, zenith.rgb, sqrt(clamp(back.y * 1.4, 0., 1.))) * clamp(back.y * 6. + .6, 0., 1.);
   float mirror = gloss * gloss * gloss * (.12 + .88 * rim);
+#endif
   vec3 around = mix(soil.rgb, sky.rgb, n.y * .5 + .5) * (1. - team.a);
   if (isLit()) {
     around = vec3(wear / 255., normal.w);

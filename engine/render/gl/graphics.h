@@ -72,6 +72,7 @@ struct DrawCall {
   // Models: for each copy its colour, its team's colour and three rows for each bone, from this row of the pass on.
   uint32_t copies = 1, firstRow = 0, rowsEach = 0;
   bool mirrored = false;
+  bool plain = false;              // solid ones without gloss
   Shadows shadows = Shadows::All;  // fewer only for solid models that know their light
 
   bool operator==(const DrawCall&) const = default;

@@ -135,10 +135,11 @@ void ModelBatch::Finish() {
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
   for (const Item& item : items) {
     const auto each = uint32_t(2 + 3 * item.renderer->model->worn.size());
+    const bool isPlain = item.renderer->plain && item.paint == Paint::Solid;
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
     const bool joins = last && last->mesh == item.mesh->Uploaded() && last->paint == item.paint &&
                        last->mirrored == item.mirrored && last->shadows == item.shadows && last->first == item.first &&
-                       last->isChoice == item.isChoice && last->count == item.count &&
+                       last->isChoice == item.isChoice && last->plain == isPlain && last->count == item.count &&
                        (last->copies + 1) * each <= rowsInSight;
     if (joins) {
       ++last->copies;
@@ -152,6 +153,7 @@ void ModelBatch::Finish() {
                        .firstRow = BeginRows(rows),
                        .rowsEach = each,
                        .mirrored = item.mirrored,
+                       .plain = isPlain,
                        .shadows = item.shadows});
     }
     PutRows(item);

@@ -34,6 +34,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   ReadOnly<ModelRenderer, Maybe<Object>> skeleton;
   Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
   bool still = false;             // it never moves: its shadow is drawn once
+  bool plain = false;             // without gloss, which costs less
 
   void SetModel(Asset<Model> to);
   void SetSkeleton(Ref<Object> to);

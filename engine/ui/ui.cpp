@@ -13,12 +13,15 @@ void Ui::Begin() {
 }
 Steps Ui::FirstUses() {
   Steps steps;
-  for (Canvas* canvas : Canvas::All())
-    canvas->object().Each<Widget>([&](Widget& w) {
-      steps.push_back([canvas = Ref<Canvas>(canvas), widget = Ref<Widget>(&w)] {
-        if (canvas && widget) canvas->Prepare(*widget);
+  for (const bool begins : {true, false})
+    for (Canvas* canvas : Canvas::All())
+      canvas->object().Each<Widget>([&](Widget& w) {
+        steps.push_back([begins, canvas = Ref<Canvas>(canvas), widget = Ref<Widget>(&w)] {
+          Picture::onlyBegins = begins;
+          if (canvas && widget) canvas->Prepare(*widget);
+          Picture::onlyBegins = false;
+        });
       });
-    });
   return steps;
 }
 void Ui::Draw() {

@@ -107,9 +107,17 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));
   for (auto& [made, region] : regions)  // a press that shrinks a button a little is no reason to decode again
     if (std::abs(made.x - wanted.x) * 6 <= made.x && std::abs(made.y - wanted.y) * 6 <= made.y) return region;
+  if (onlyBegins) {
+    constexpr int large = 1 << 18;
+    if (portrait || wanted.x * wanted.y < large || begun.valid()) return {};
+    begunSize = wanted;
+    begun = std::async(std::launch::async, [this, wanted] { return Decode(name, bytes, size, wanted); });
+    return {};
+  }
   static uint64_t taken = 0;
   if (portrait && !portraitsAtOnce && std::exchange(taken, Time::frameNumber) == Time::frameNumber) return {};
-  Pixels decoded = portrait ? portrait->Take(wanted) : Decode(name, bytes, size, wanted);
+  const bool isBegun = begun.valid() && begunSize == wanted;
+  Pixels decoded = portrait ? portrait->Take(wanted) : isBegun ? begun.get() : Decode(name, bytes, size, wanted);
   if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
   AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(decoded.size, decoded.all.data())).second;
   region.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });

@@ -1,6 +1,9 @@
 #pragma once
+#include <future>
+
 #include "engine/assets/asset.h"
 #include "engine/render/gl/texture.h"
+#include "pixels.h"
 
 namespace engine {
 struct Portrait;
@@ -26,6 +29,9 @@ struct Picture {
 
   // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.
   static inline bool portraitsAtOnce = true;
+  // While a game is loaded, large pictures are decoded on threads of their own: asked for once with this, they have no
+  // texture yet, and are quickly there when they are asked for again.
+  static inline bool onlyBegins = false;
 
  private:
   void FollowGraphics();
@@ -37,6 +43,8 @@ struct Picture {
   glm::ivec2 viewSize{0};
   std::vector<std::pair<glm::ivec2, AtlasRegion>> regions;  // by their size in pixels
   GraphicsEdition edition;
+  glm::ivec2 begunSize{0};
+  std::future<Pixels> begun;
 };
 
 }  // namespace engine

@@ -44,7 +44,7 @@ const Asset<Picture>& PictureOf(const ParticleSystem& s) {
   static const Asset<Picture> dot = AssetCache::Load<Picture>("effects/dot");
   return s.picture ? s.picture : dot;
 }
-AtlasRegion Pixels(Picture& picture, float side) {
+AtlasRegion Region(Picture& picture, float side) {
   return picture.Drawn(glm::vec2(side / float(1 << Drawing::textureLimit)));
 }
 
@@ -117,7 +117,7 @@ class EffectMesh {
     return Bytes({glm::mix(haze * (1 - glow), glm::vec3(colour), clear), colour.a});
   }
   glm::vec4 Use(const Asset<Picture>& picture, float side) {
-    const AtlasRegion region = picture ? Pixels(*picture, side) : AtlasRegion{};
+    const AtlasRegion region = picture ? Region(*picture, side) : AtlasRegion{};
     if (mesh.ranges.empty() || (mesh.ranges.back().count && mesh.ranges.back().texture != region.texture)) BeginRange();
     mesh.ranges.back().texture = region.texture;
     return region.uv;
@@ -195,7 +195,7 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
 
 void Effects::AddFirstUses(Steps& steps) {
   const auto add = [&](const Asset<Picture>& picture, float side) {
-    if (picture) steps.push_back([picture, side] { Pixels(*picture, side); });
+    if (picture) steps.push_back([picture, side] { Region(*picture, side); });
   };
   World::Root().Each<PictureRenderer>([&](const PictureRenderer& r) { add(r.picture, pictureSide); });
   World::Root().Each<ParticleSystem>([&](const ParticleSystem& s) { add(PictureOf(s), particleSide); });

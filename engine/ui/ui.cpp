@@ -1,5 +1,6 @@
 #include "ui.h"
 
+#include "image.h"
 #include "pointers.h"
 #include "world_label.h"
 
@@ -13,15 +14,15 @@ void Ui::Begin() {
 }
 Steps Ui::FirstUses() {
   Steps steps;
-  for (const bool begins : {true, false})
-    for (Canvas* canvas : Canvas::All())
-      canvas->object().Each<Widget>([&](Widget& w) {
-        steps.push_back([begins, canvas = Ref<Canvas>(canvas), widget = Ref<Widget>(&w)] {
-          Picture::onlyBegins = begins;
-          if (canvas && widget) canvas->Prepare(*widget);
-          Picture::onlyBegins = false;
-        });
-      });
+  const auto prepare = [&](Canvas* shows, Widget& w, bool onlyBegins) {
+    steps.push_back([onlyBegins, canvas = Ref<Canvas>(shows), widget = Ref<Widget>(&w)] {
+      Picture::onlyBegins = onlyBegins;
+      if (canvas && widget) canvas->Prepare(*widget);
+      Picture::onlyBegins = false;
+    });
+  };
+  for (Canvas* canvas : Canvas::All()) canvas->object().Each<Image>([&](Image& i) { prepare(canvas, i, true); });
+  for (Canvas* canvas : Canvas::All()) canvas->object().Each<Widget>([&](Widget& w) { prepare(canvas, w, false); });
   return steps;
 }
 void Ui::Draw() {

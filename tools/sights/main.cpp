@@ -8,11 +8,8 @@
 
 #include <algorithm>
 #include <fstream>
-#include <iostream>
 #include <random>
 
-#include "engine/assets/content.h"
-#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
@@ -24,6 +21,7 @@
 #include "engine/render/scene/drawing.h"
 #include "eye.h"
 #include "localserver/ways.h"
+#include "tools/map_words.h"
 
 using namespace engine;
 using localserver::Ways;
@@ -119,15 +117,12 @@ void Compare(Model& map, const Ways& ways) {
 }  // namespace
 
 int main(int count, char** words) {
-  std::vector<std::string> maps(words + 1, words + count);
-  const bool checks = !maps.empty() && maps[0] == "--check";
-  if (checks) maps.erase(maps.begin());
-  Content::Open("content");
-  Markup::UseStyles("theme");
+  const auto told = MapWords::Read(count, words);
+  if (!told) return 2;
   Screen::SetSize({960, 540});
-  if (checks && !Window::Open("sights", false)) return 1;
+  if (told->checks && !Window::Open("sights", false)) return 1;
   for (auto& [number, name] : localserver::MapNames()) {
-    if (!maps.empty() && std::find(maps.begin(), maps.end(), name) == maps.end()) continue;
+    if (std::find(told->maps.begin(), told->maps.end(), name) == told->maps.end()) continue;
     World::ChangeScene([&, map = name] { return Template::Load("maps/" + map)->MakeDetached(); });
     World::Frame(1. / 60);
     World::Scene()->GetBelow<StillMap>()->Show();
@@ -137,7 +132,7 @@ int main(int count, char** words) {
     Model& map = *(*still)->model;
     const Ways ways("content", number);
     const std::vector<glm::ivec3> places = PlacesOf(ways);
-    if (checks) {
+    if (told->checks) {
       std::cout << name << ": ";
       Compare(map, ways);
     } else if (!map.sight || map.sight->Places() != places) {

@@ -5,15 +5,12 @@
 //
 // To be run again when a map's solids or beginnings have changed.
 #include <fstream>
-#include <iostream>
 
 #include "check.h"
 #include "engine/animation/clip_player.h"
-#include "engine/assets/content.h"
-#include "engine/assets/markup.h"
-#include "engine/assets/template.h"
 #include "engine/core/world.h"
 #include "engine/physics/collider.h"
+#include "tools/map_words.h"
 
 using namespace engine;
 
@@ -28,26 +25,15 @@ static void LeaveOutTrains(const Object& map) {
 }
 
 int main(int count, char** words) {
-  std::vector<std::string> maps(words + 1, words + count);
-  const bool checks = !maps.empty() && maps[0] == "--check";
-  if (checks) maps.erase(maps.begin());
-  Content::Open("content");
-  Markup::UseStyles("theme");
-  for (const std::string& map : maps) {
-    if (Content::Has("maps/" + map, Template::endings)) continue;
-    std::cerr << "There is no map \"" << map << "\".\nsaltyard_ways [--check] [MAP...]\n";
-    return 2;
-  }
-  if (maps.empty())
-    for (const std::string& path : Content::List("maps", Template::endings))
-      maps.push_back(path.substr(path.rfind('/') + 1));
+  const auto told = MapWords::Read(count, words);
+  if (!told) return 2;
   bool areRight = true;
-  for (const std::string& map : maps) {
+  for (const std::string& map : told->maps) {
     World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
     LeaveOutTrains(*World::Scene());
     const Survey survey(*World::Scene());
-    if (checks) {
+    if (told->checks) {
       areRight &= Check(map, *World::Scene(), survey);
       continue;
     }

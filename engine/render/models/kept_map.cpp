@@ -7,6 +7,21 @@
 namespace engine {
 constexpr uint32_t mostBytes = 100'000'000;
 
+std::string Packed(const std::string& bytes) {
+  uLongf size = compressBound(bytes.size());
+  std::string out(size, 0);
+  compress2(reinterpret_cast<Bytef*>(out.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(),
+            Z_BEST_COMPRESSION);
+  out.resize(size);
+  return out;
+}
+bool Unpack(std::string_view packed, std::string& into) {
+  uLongf found = into.size();
+  return uncompress(reinterpret_cast<Bytef*>(into.data()), &found, reinterpret_cast<const Bytef*>(packed.data()),
+                    packed.size()) == Z_OK &&
+         found == into.size();
+}
+
 void ListWriter::Put(const uint8_t* things, size_t count, size_t size) {
   for (size_t b = 0; b < size; ++b) {
     uint8_t last = 0;
@@ -19,12 +34,7 @@ void ListWriter::Put(const uint8_t* things, size_t count, size_t size) {
 }
 std::string ListWriter::Packed() const {
   const auto size = uint32_t(bytes.size());
-  uLongf room = compressBound(size);
-  std::string out(sizeof size + room, 0);
-  std::memcpy(out.data(), &size, sizeof size);
-  compress2(reinterpret_cast<Bytef*>(&out[sizeof size]), &room, reinterpret_cast<const Bytef*>(bytes.data()), size, 9);
-  out.resize(sizeof size + room);
-  return out;
+  return std::string(reinterpret_cast<const char*>(&size), sizeof size) + engine::Packed(bytes);
 }
 
 ListReader::ListReader(std::string_view packed) {
@@ -33,11 +43,7 @@ ListReader::ListReader(std::string_view packed) {
   std::memcpy(&size, packed.data(), sizeof size);
   if (size > mostBytes) return;
   bytes.resize(size);
-  packed.remove_prefix(sizeof size);
-  uLongf found = size;
-  isWhole = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &found, reinterpret_cast<const Bytef*>(packed.data()),
-                       packed.size()) == Z_OK &&
-            found == size;
+  isWhole = Unpack(packed.substr(sizeof size), bytes);
 }
 size_t ListReader::Count(size_t size) {
   uint32_t count = 0;

@@ -5,6 +5,9 @@
 
 namespace engine {
 
+std::string Packed(const std::string& bytes);
+bool Unpack(std::string_view packed, std::string& into);  // which has its size already
+
 // Lists of plain things in few bytes. Like bytes of neighbours are put side by side, and of each only how it differs
 // from the one before: that packs to a quarter.
 class ListWriter {

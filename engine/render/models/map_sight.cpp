@@ -1,11 +1,10 @@
 #include "map_sight.h"
 
-#include <zlib.h>
-
 #include <algorithm>
 #include <cstring>
 #include <unordered_map>
 
+#include "kept_map.h"
 #include "numbering.h"
 
 namespace engine {
@@ -88,10 +87,7 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
   std::memcpy(out->places.data(), file.data(), bytes);
   file.remove_prefix(bytes);
   out->seen.resize(out->pieces.places.size() * BytesFor(head.places));
-  uLongf size = out->seen.size();
-  const int result = uncompress(reinterpret_cast<Bytef*>(out->seen.data()), &size,
-                                reinterpret_cast<const Bytef*>(file.data()), file.size());
-  if (result != Z_OK || size != out->seen.size()) return {};
+  if (!Unpack(file, out->seen)) return {};
   for (View& view : out->last)  // whoever walks from place to place shall cost no memory
     for (size_t level = 0; level < Model::Shadow; ++level) {
       view.levels[level].indices.reserve(map.levels[level].indices.size());
@@ -123,11 +119,7 @@ std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& p
   const Head head{pieces.print, places.size()};
   std::string out(reinterpret_cast<const char*>(&head), sizeof head);
   out.append(reinterpret_cast<const char*>(places.data()), places.size() * sizeof(glm::ivec3));
-  uLongf size = compressBound(bits.size());
-  std::string packed(size, 0);
-  compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bits.data()), bits.size(),
-            Z_BEST_COMPRESSION);
-  return out + packed.substr(0, size);
+  return out + Packed(bits);
 }
 
 const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Level level) {

@@ -1,0 +1,37 @@
+// What tools for maps are told: [--check] [MAP...]
+#pragma once
+#include <algorithm>
+#include <iostream>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/assets/content.h"
+#include "engine/assets/markup.h"
+#include "engine/assets/template.h"
+
+struct MapWords {
+  bool checks = false;
+  std::vector<std::string> maps;  // all, when none is named
+
+  // Opens the content. None: it has no such map.
+  static std::optional<MapWords> Read(int count, char** words) {
+    using namespace engine;
+    MapWords out{.maps = {words + 1, words + count}};
+    out.checks = !out.maps.empty() && out.maps[0] == "--check";
+    if (out.checks) out.maps.erase(out.maps.begin());
+    Content::Open("content");
+    Markup::UseStyles("theme");
+    for (const std::string& map : out.maps) {
+      if (Content::Has("maps/" + map, Template::endings)) continue;
+      const std::string tool = words[0];
+      std::cerr << "There is no map \"" << map << "\".\n"
+                << tool.substr(tool.rfind('/') + 1) << " [--check] [MAP...]\n";
+      return {};
+    }
+    if (out.maps.empty())
+      for (const std::string& path : Content::List("maps", Template::endings))
+        out.maps.push_back(path.substr(path.rfind('/') + 1));
+    return out;
+  }
+};

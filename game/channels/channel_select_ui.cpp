@@ -28,15 +28,13 @@ void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num)
 
 void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
   UIBase::OnOpen();
-  for (auto& old : cObj) World::Destroy(&old->object());
-  cObj.clear();
   xq_channel = channels;
+  int number = 0;
   size_t beginners = 0;  // their channels stand first
-  for (size_t i = 0; i < channels.size(); ++i) {
-    cObj.push_back(row.Make(rows));
-    cObj.back()->Init(channels[i], int(i) + 1, *this);
-    if (channels[i].channel_type == CHANNEL_TYPE::CT_RANK_CHANNEL) cObj.back()->object().SetSibling(beginners++);
-  }
+  cObj.Fill(rows, row, channels, [&](ChannelOBJ& one, const XQ_CHANNEL& channel) {
+    one.Init(channel, ++number, *this);
+    if (channel.channel_type == CHANNEL_TYPE::CT_RANK_CHANNEL) one.object().SetSibling(beginners++);
+  });
   ChannelObjSelect(User().my_channel);
 }
 void ChannelSelectUI::ChannelObjSelect(int number) {

@@ -3,6 +3,7 @@
 
 #include "game/channels/select_row.h"
 #include "game/messages/records.h"
+#include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
 struct ChannelSelectUI;
@@ -34,7 +35,7 @@ struct ChannelSelectUI : UIBase {
   Routine GoTo(int number);
   int WhereElse(const std::set<int>& refused) const;  // 0: nowhere
   std::vector<XQ_CHANNEL> xq_channel;
-  std::vector<Ref<ChannelOBJ>> cObj;
+  Rows<ChannelOBJ> cObj;
   int selectedChannel = 0;
 };
 

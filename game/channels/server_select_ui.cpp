@@ -25,13 +25,8 @@ void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
 
 void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
   UIBase::OnOpen();
-  for (auto& old : sObj) World::Destroy(&old->object());
-  sObj.clear();
   selectedServer.reset();
-  for (const XQ_SERVER& server : servers) {
-    sObj.push_back(row.Make(rows));
-    sObj.back()->Init(server, *this);
-  }
+  sObj.Fill(rows, row, servers, [this](ServerOBJ& one, const XQ_SERVER& server) { one.Init(server, *this); });
   Mark(UserInfo::User().my_server);
 }
 void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {

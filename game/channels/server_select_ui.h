@@ -1,6 +1,7 @@
 #pragma once
 #include "game/channels/select_row.h"
 #include "game/messages/records.h"
+#include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
 struct ServerSelectUI;
@@ -30,7 +31,7 @@ struct ServerSelectUI : UIBase {
 
  private:
   void Mark(int server);
-  std::vector<Ref<ServerOBJ>> sObj;
+  Rows<ServerOBJ> sObj;
   std::optional<XQ_SERVER> selectedServer;
 };
 

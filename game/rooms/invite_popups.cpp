@@ -31,16 +31,14 @@ void Popup_InviteUI::OnClose() {
   UIBase::OnClose();
 }
 void Popup_InviteUI::ShowUsers() {
-  size_t shown = 0;
-  for (auto& [id, user] : UserInfo::User().xq_channeluser) {
-    if (UserInfo::Room().room_userdata.Has(id)) continue;
-    if (shown == inviteObjs.size()) inviteObjs.push_back(inviteObject.Make(contentTrans));
-    inviteObjs[shown]->user = id;
-    inviteObjs[shown]->nickText->SetText(user.nickname);
-    Show(inviteObjs[shown++]);
-  }
-  Show(nobody, shown == 0);
-  for (; shown < inviteObjs.size(); ++shown) Hide(inviteObjs[shown]);
+  std::vector<XQ_CHANNELUSER> users;
+  for (auto& [id, user] : UserInfo::User().xq_channeluser)
+    if (!UserInfo::Room().room_userdata.Has(id)) users.push_back(user);
+  inviteObjs.Fill(contentTrans, inviteObject, users, [](InviteOBJ& row, const XQ_CHANNELUSER& user) {
+    row.user = user.id;
+    row.nickText->SetText(user.nickname);
+  });
+  Show(nobody, users.empty());
   Select(0);
 }
 void Popup_InviteUI::Select(uint16_t user) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/messages/rooms.h"
+#include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
 // Somebody in the channel who could be invited.
@@ -25,7 +26,7 @@ struct Popup_InviteUI : UIBase {
 
  private:
   void ShowUsers();  // of the channel
-  std::vector<Ref<InviteOBJ>> inviteObjs;
+  Rows<InviteOBJ> inviteObjs;
   uint16_t selectUser = 0;
 };
 

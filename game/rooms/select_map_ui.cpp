@@ -19,10 +19,8 @@ void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Se
 
 void Popup_SelectMapUI::OnOpen(EGameModeType mode, uint8_t map) {
   UIBase::OnOpen();
-  for (size_t i = 0; i < std::size(gameMaps); ++i) {
-    if (i == options.size()) options.push_back(mapOption.Make(slot));
-    options[i]->Init(gameMaps[i], !IsPlayedOn(mode, gameMaps[i]));
-  }
+  options.Fill(slot, mapOption, gameMaps,
+               [&](MapOption& option, uint8_t which) { option.Init(which, !IsPlayedOn(mode, which)); });
   Select(map);
 }
 void Popup_SelectMapUI::Select(uint8_t map) {

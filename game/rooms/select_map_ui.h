@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/messages/modes.h"
+#include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
 struct Popup_SelectMapUI;
@@ -26,6 +27,6 @@ struct Popup_SelectMapUI : UIBase {
   void OnClick_Cancel() { OnClose(); }
 
  private:
-  std::vector<Ref<MapOption>> options;
+  Rows<MapOption> options;
   uint8_t mapIndex = 0;
 };

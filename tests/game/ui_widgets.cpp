@@ -4,6 +4,7 @@
 #include "game/ui/animated_widgets.h"
 #include "game/ui/list_views.h"
 #include "game/ui/option_widgets.h"
+#include "game/ui/rows.h"
 #include "tests/engine_ui/ui_test.h"
 
 using namespace engine;
@@ -50,6 +51,29 @@ TEST_F(GameWidgets, ALongListIsShownWithAFewCells) {
     EXPECT_GE(seen, at == 0 ? 7 : 8) << at;
   }
   EXPECT_EQ(view.content->Children().size(), cells);
+}
+
+struct NameList : Component {
+  Ref<Object> in;
+  Prototype<Label> row;
+  Rows<Label> rows;
+};
+COMPONENT(NameList, Component, in, row)
+
+TEST_F(GameWidgets, RowsAreThoseOfTheirEntries) {
+  Make(
+      R"xml(<NameList size="400 400"><Column id="in"/><Template id="row"><Label size="400 50"/></Template></NameList>)xml");
+  auto& list = The<NameList>();
+  for (const std::vector<std::string>& names :
+       std::vector<std::vector<std::string>>{{"a", "b", "c"}, {"d"}, {}, {"e", "f"}}) {
+    list.rows.Fill(list.in, list.row, names, [](Label& row, const std::string& name) { row.SetText(name); });
+    std::vector<std::string> shown;
+    for (Object* row : list.in->Children())
+      if (row->IsActive()) shown.push_back(row->Get<Label>()->text);
+    EXPECT_EQ(shown, names);
+    EXPECT_EQ(size_t(list.rows.end() - list.rows.begin()), names.size());
+  }
+  EXPECT_EQ(list.in->Children().size(), 3u) << "rows are used again";
 }
 
 TEST_F(GameWidgets, ScrollersComeToRestAtTheirStops) {

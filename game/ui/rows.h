@@ -1,0 +1,30 @@
+#pragma once
+#include "game/engine.h"
+
+// The rows of a list, one for each entry and in their order. They are copied when they are first needed; those that are
+// left over are hidden until the list is longer again.
+//
+//   rows.Fill(contentTrans, inviteObject, users, [](InviteOBJ& row, const XQ_CHANNELUSER& user) { row.Init(user); });
+//   for (auto& row : rows) row->Mark(row->user == chosen);
+template <class Row>
+class Rows {
+ public:
+  template <class Entries, class F>
+  void Fill(Object* in, const Prototype<Row>& row, const Entries& entries, F fill) {
+    count = 0;
+    for (const auto& entry : entries) {
+      if (count == all.size()) all.push_back(row.Make(in));
+      Row& next = *all[count++];
+      next.object().SetLast();
+      Show(&next);
+      fill(next, entry);
+    }
+    for (size_t i = count; i < all.size(); ++i) Hide(all[i]);
+  }
+  const Ref<Row>* begin() const { return all.data(); }
+  const Ref<Row>* end() const { return all.data() + count; }
+
+ private:
+  std::vector<Ref<Row>> all;
+  size_t count = 0;  // those that are shown
+};

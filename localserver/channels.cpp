@@ -8,8 +8,6 @@ namespace localserver {
 
 namespace {
 
-enum Refusal : int32_t { None = 0, NotForYou = 1, Full = 3, NoSuchChannel = 5 };
-
 void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
 
 void OpenMessenger(Player& player, const MessengerExLoginReq&) {
@@ -36,7 +34,8 @@ XQ_CHANNELUSER UserOf(const Player& player) {
   return user;
 }
 
-Refusal WhyNot(const Player& player, uint8_t number) {
+EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
+  using enum EnterChannelAck::Result;
   if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
   const Channel& channel = player.server.channels[number - 1];
   if (player.Told(Fault::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
@@ -44,15 +43,15 @@ Refusal WhyNot(const Player& player, uint8_t number) {
   if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && player.account->clan.clan_in_grade <= GradeInClan::GRADE_AWAITER)
     return NotForYou;
-  return None;
+  return Entered;
 }
 
 void EnterChannel(Player& player, const EnterChannelReq& request) {
-  Refusal refusal = WhyNot(player, request.channel);
-  if (refusal != None) return player.Send(EnterChannelAck{refusal});
+  const auto result = MayEnter(player, request.channel);
+  if (result != EnterChannelAck::Entered) return player.Send(EnterChannelAck{result});
   LeaveChannel(player);
   player.channel = request.channel;
-  player.Send(EnterChannelAck{None, player.server.channels[request.channel - 1].type, true});
+  player.Send(EnterChannelAck{result, player.server.channels[request.channel - 1].type, true});
   player.server.TellChannel(player.channel, EnterChannelNotice{UserOf(player)}, &player);
 }
 

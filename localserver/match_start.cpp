@@ -11,7 +11,6 @@ namespace localserver {
 
 namespace {
 
-constexpr uint8_t tooLate = 8;
 constexpr double secondsToLoad = 10;
 constexpr int32_t mostPoints = 100000, mostMoney = 1000000000;
 
@@ -96,7 +95,7 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room) return player.Complain("joins a match, but is in no room");
   const bool allowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
   bool may = player.room->status == Room_Info::Playing && allowed && !player.Told(Fault::Refuse);
-  player.Send(IntrusionModeAck{may ? uint8_t{0} : tooLate});
+  player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
   member.ready = StatusType::Ingame;

@@ -12,8 +12,6 @@ namespace {
 
 constexpr uint8_t refused = 1;
 
-enum EnterResult : uint8_t { Entered = 0, WrongPassword = 1, Gone = 2, Forbidden = 3, Running = 4, Full = 5 };
-
 XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   const Account& account = *player.account;
   XQ_GAMEROOM_USERINFO member;
@@ -58,16 +56,18 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
 void CreateRoom(Player& player, const CreateRoomReq& request) {
   std::string why = WhyNotCreated(player, request);
   if (!why.empty()) player.Complain(why);
-  if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full)) return player.Send(CreateRoomAck{2, 0});
+  if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full))
+    return player.Send(CreateRoomAck{CreateRoomAck::WrongSettings});
 
   Room& room = MakeRoom(player.server, player.channel, request);
   Join(player, room);
-  player.Send(CreateRoomAck{0, room.id});
+  player.Send(CreateRoomAck{CreateRoomAck::Created, room.id});
   player.server.TellChannel(room.channel, CreateRoomNotice{room.Info()});
   player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, room.id});
 }
 
-EnterResult MayEnter(const Player& player, const Room* room, const std::string& password) {
+EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std::string& password) {
+  using enum EnterRoomAck::Result;
   if (!room || room->channel != player.channel) return Gone;
   if (player.Told(Fault::Full) || room->state.members.size() >= room->most) return Full;
   if (player.Told(Fault::Refuse) || player.room) return Forbidden;
@@ -81,9 +81,9 @@ EnterResult MayEnter(const Player& player, const Room* room, const std::string& 
 void EnterRoom(Player& player, const EnterRoomReq& request) {
   auto found = player.server.rooms.find(request.room);
   Room* room = found == player.server.rooms.end() ? nullptr : &found->second;
-  EnterResult result = MayEnter(player, room, request.password);
+  EnterRoomAck::Result result = MayEnter(player, room, request.password);
   player.Send(EnterRoomAck{result});
-  if (result != Entered) return;
+  if (result != EnterRoomAck::Entered) return;
   Join(player, *room);
   player.server.TellRoom(*room, EnterRoomNotice{room->state.members.back()}, &player);
   TellRoomCount(player.server, *room);

@@ -67,8 +67,9 @@ Routine ChannelSelectUI::GoTo(int number) {
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply || reply->entered) co_return;
     refused.insert(number);
-    if (reply->result == 1 || reply->result == 2) OpenTextUI(Texts::channel, Texts::onlyBeginners);
-    if (reply->result == 5) OpenTextUI(Texts::channel, Texts::chooseChannel);
+    using enum EnterChannelAck::Result;
+    if (reply->result == NotForYou || reply->result == OnlyBeginners) OpenTextUI(Texts::channel, Texts::onlyBeginners);
+    if (reply->result == NoSuchChannel) OpenTextUI(Texts::channel, Texts::chooseChannel);
   }
   OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }

@@ -25,7 +25,8 @@ struct EnterChannelReq {
 
 struct EnterChannelAck {
   static constexpr auto id = XQ_ENTERCHANNEL_ACK;
-  int32_t result = 0;
+  enum Result : int32_t { Entered, NotForYou, OnlyBeginners, Full, NoSuchChannel = 5 };
+  Result result = Entered;
   CHANNEL_TYPE channelType = CHANNEL_TYPE::CT_GENERAL;
   bool entered = false;
   FIELDS(result, channelType, entered)

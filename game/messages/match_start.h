@@ -25,7 +25,8 @@ struct IntrusionModeReq {
 
 struct IntrusionModeAck {
   static constexpr auto id = XQ_INTRUSIONMODE_ACK;
-  uint8_t result = 0;
+  enum Result : uint8_t { Joined, TooLate = 8 };
+  Result result = Joined;
   FIELDS(result)
 };
 

@@ -26,7 +26,8 @@ struct CreateRoomReq {
 
 struct CreateRoomAck {
   static constexpr auto id = XQ_CREATEROOM_ACK;
-  uint8_t result = 0;
+  enum Result : uint8_t { Created, WrongSettings = 2 };
+  Result result = Created;
   uint16_t room = 0;
   FIELDS(result, room)
 };
@@ -40,7 +41,8 @@ struct EnterRoomReq {
 
 struct EnterRoomAck {
   static constexpr auto id = XQ_ENTERROOM_ACK;
-  uint8_t result = 0;
+  enum Result : uint8_t { Entered, WrongPassword, Gone, Forbidden, Running, Full, Refused, Barred = 11 };
+  Result result = Entered;
   FIELDS(Skipped<int32_t>(), result, Skipped<int32_t>())
 };
 

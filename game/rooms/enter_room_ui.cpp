@@ -164,7 +164,7 @@ Routine Lobby_EnterRoomUI::Start() {
 Routine Lobby_EnterRoomUI::JoinLate() {
   Spinner spinner;
   const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
-  if (reply && reply->result == 0) co_await InTime(MapLoads);
+  if (reply && reply->result == IntrusionModeAck::Joined) co_await InTime(MapLoads);
 }
 void Lobby_EnterRoomUI::GameRoomStatus_Notice(Room_Info::Status status) {
   Room().room_status = status;

@@ -49,9 +49,8 @@ void OnGameStart(const GameStartAck& reply) {
   if (int why = WhyNotStarted(reply.mode)) OpenTextUI(Texts::matchNotStarted, why);
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
-  constexpr int tooLate = 8;
-  if (reply.result == 0) return Room().room_userdata.Clear();  // the match tells them all anew
-  if (reply.result == tooLate) OpenTextUI(Texts::notice, Texts::tooLateToJoin);
+  if (reply.result == IntrusionModeAck::Joined) return Room().room_userdata.Clear();  // the match tells them all anew
+  if (reply.result == IntrusionModeAck::TooLate) OpenTextUI(Texts::notice, Texts::tooLateToJoin);
 }
 void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
   if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status)

@@ -21,26 +21,25 @@ Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(t
 // ---- into a room
 
 void OnCreateRoom(const CreateRoomAck& reply) {
-  constexpr int wrongSettings = 2;
-  if (reply.result != 0 || reply.room == 0)
-    return reply.result == wrongSettings ? OpenTextUI(Texts::roomNotCreated, Texts::checkRoomSettings)
-                                         : OpenTextUI(Texts::createRoom, Texts::roomNotCreated);
+  if (reply.result != CreateRoomAck::Created || reply.room == 0)
+    return reply.result == CreateRoomAck::WrongSettings ? OpenTextUI(Texts::roomNotCreated, Texts::checkRoomSettings)
+                                                        : OpenTextUI(Texts::createRoom, Texts::roomNotCreated);
   Room().room_id = reply.room;
   Send(UserListInRoomReq{});
 }
 
-int WhyNotEntered(int result) {
+int WhyNotEntered(EnterRoomAck::Result result) {
   switch (result) {
-    case 1:
-    case 3:
-    case 6:
-    case 11:
+    case EnterRoomAck::WrongPassword:
+    case EnterRoomAck::Forbidden:
+    case EnterRoomAck::Refused:
+    case EnterRoomAck::Barred:
       return Texts::roomNotEntered;
-    case 2:
+    case EnterRoomAck::Gone:
       return Texts::roomGone;
-    case 4:
+    case EnterRoomAck::Running:
       return List()->SelectRoomInfo.room_intrude ? Texts::matchNotJoined : Texts::roomClosed;
-    case 5:
+    case EnterRoomAck::Full:
       return Texts::noFreeSlot;
     default:
       return 0;
@@ -48,7 +47,7 @@ int WhyNotEntered(int result) {
 }
 void OnEnterRoom(const EnterRoomAck& reply) {
   const Room_Info& room = List()->SelectRoomInfo;
-  if (reply.result != 0) {
+  if (reply.result != EnterRoomAck::Entered) {
     Room().room_id = 0;
     if (int why = WhyNotEntered(reply.result)) OpenTextUI(Texts::notice, why);
     return;

@@ -6,8 +6,9 @@ TEST(Samples, Channels) {
   ExpectSample(ChannelListAck{.channels = {{"One", 294, 300, CHANNEL_TYPE::CT_RANK_CHANNEL}, {"", 1, 2}}},
                "02  'One'00 2601 2C01 08000000  00 0100 0200 00000000");
   ExpectSample(EnterChannelReq{.channel = 5}, "05");
-  ExpectSample(EnterChannelAck{.result = 3, .channelType = CHANNEL_TYPE::CT_RANK_CHANNEL, .entered = true},
-               "03000000 08000000 01");
+  ExpectSample(
+      EnterChannelAck{.result = EnterChannelAck::Full, .channelType = CHANNEL_TYPE::CT_RANK_CHANNEL, .entered = true},
+      "03000000 08000000 01");
 }
 
 TEST(Samples, ChannelUsers) {

@@ -4,7 +4,7 @@
 TEST(Samples, MatchStart) {
   ExpectSample(GameStartAck{.started = true, .mode = EGameModeType::MODETYPE_TEAMSLAYER}, "01 09");
   ExpectSample(IntrusionModeReq{}, "0000 00");
-  ExpectSample(IntrusionModeAck{.result = 8}, "08");
+  ExpectSample(IntrusionModeAck{.result = IntrusionModeAck::TooLate}, "08");
   ExpectSample(GameRoomStatusNotice{.status = Room_Info::Loading}, "01");
   ExpectSample(UserReadyNotice{.map = 57,
                                .room_type = EGameModeType::MODETYPE_TEAMSLAYER,

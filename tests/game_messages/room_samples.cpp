@@ -40,9 +40,9 @@ TEST(Samples, EnteringARoom) {
                              .intrude = false,
                              .teamSwap = true},
                "09 'duel'00 10 01 00 01 'pw'00 02 01 'sp'00 00 01");
-  ExpectSample(CreateRoomAck{.result = 2, .room = 258}, "02 0201");
+  ExpectSample(CreateRoomAck{.result = CreateRoomAck::WrongSettings, .room = 258}, "02 0201");
   ExpectSample(EnterRoomReq{.password = "pw", .room = 258}, "00000000 'pw'00 0201");
-  ExpectSample(EnterRoomAck{.result = 5}, "00000000 05 00000000");
+  ExpectSample(EnterRoomAck{.result = EnterRoomAck::Full}, "00000000 05 00000000");
   ExpectSample(PlatformQuickMatchCheckAck{.allowed = true}, "01");
   ExpectSample(QuickJoinAck{.result = 1}, "01");
   ExpectSample(GameRoomIdNotice{.room = 258, .captain = "Ann"}, "0201 'Ann'00 00");

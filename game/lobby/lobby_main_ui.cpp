@@ -10,13 +10,12 @@
 #include "game/messages/lobby.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "game/network/game_net.h"
+#include "game/network/ask.h"
 #include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
-#include "game/ui/message_boxes.h"
 
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
           webShopBox, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
@@ -136,8 +135,8 @@ void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(tr
 void Lobby_MainUI::OnClick_MyProfileOn() { RequestProfile(UserInfo::User().nick); }
 void Lobby_MainUI::RequestProfile(const std::string& nickname) {
   Send(UserProfileReq{nickname});
-  ShowLoading();
   UIManager::OpenStandIn(eUItype::Popup_UserProfileUI);
+  UIManager::GetUI<LobbyTopUI>(true)->Run(Opened(eUItype::Popup_UserProfileUI));
 }
 
 void Lobby_MainUI::OnClick_GotoTutorialRractice() {

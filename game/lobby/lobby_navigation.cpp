@@ -26,7 +26,6 @@ void LobbyTopUI::ScreenOpens(eUItype type, bool isOpenAlready) {
   if (!screen || !object().IsActive()) return;
   if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // a popup leaves all as it is
   if (screen->character != Lobby_MainUI::Page::None) PlaceCharacter(screen->character);
-  if (type == eUItype::InventoryUI) CloseLoading();  // it is filled
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == eUItype::Lobby_MainUI;
@@ -46,19 +45,12 @@ void LobbyTopUI::NameWayBack() {
 
 // ---- the menu
 
-void LobbyTopUI::BeforeMoveTap(TapNumber tab) {
-  Send(EnterForceSettingReq{uint8_t(tab)});
-  ShowLoading();
-}
+void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_t(tab)}); }
 void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{status}); }
 
-// What is open stays until the new screen is there: that may take an answer of the server, or the player chooses
-// another.
+// What is open stays, behind the spinner, until the new screen is there: that may take an answer of the server.
 Routine LobbyTopUI::CloseOthers(eUItype chosen) {
-  awaited = chosen;
-  do co_await NextFrame();
-  while (!UIManager::IsOpen(chosen) && awaited == chosen);
-  if (!UIManager::IsOpen(chosen)) co_return;
+  if (!co_await Opened(chosen)) co_return;
   const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
   for (const LobbyScreen& other : LobbyScreens()) {
     const bool stays =
@@ -87,12 +79,10 @@ void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
   if (UIManager::IsOpen(eUItype::Lobby_EventPageUI)) return;
   Send(AttendanceInfoReq{});
   Choose(eUItype::Lobby_EventPageUI);
-  ShowLoading();
   UIManager::OpenStandIn(eUItype::Lobby_EventPageUI);
 }
 void LobbyTopUI::OnClick_BattlePass() {
   if (!Choose(eUItype::Lobby_BattlePass)) return;
-  ShowLoading();
   Send(PlatformBattlePassInfoReq{});
   UIManager::OpenStandIn(eUItype::Lobby_BattlePass);
 }

@@ -88,7 +88,6 @@ struct LobbyTopUI : UIBase {
   Routine GoBack();
   Routine Remain();
 
-  eUItype awaited = eUItype::None;  // the screen that the player chose last
   bool onMenu = false, friendsAsked = false, friendInviteAlarmCheck = false, mailCheck = false;
   void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
   Running inven, inviteRoutine;

@@ -20,6 +20,10 @@ void TellSilence() {
   SessionErrorChecker::InputErrorMsg();
 }
 
+RoutineOf<bool> Opened(eUItype screen) {
+  return InTime([screen] { return UIManager::IsOpen(screen); });
+}
+
 static std::vector<Expected*> expected;  // in the order in which they began
 
 Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }

@@ -46,6 +46,8 @@ RoutineOf<bool> InTime(Condition condition) {
   co_return come;
 }
 
+RoutineOf<bool> Opened(eUItype screen);  // by an answer of the server
+
 template <class Reply>
 RoutineOf<std::optional<Reply>> Answer() {
   Expected reply(Reply::id);

@@ -11,7 +11,7 @@ Routine IntoRoom(Request request) {
   Spinner spinner;
   const auto reply = co_await Ask<Reply>(request);
   const bool refused = reply && !UserInfo::Room().room_id;
-  if (refused || (reply && co_await InTime([] { return UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); }))) co_return;
+  if (refused || (reply && co_await Opened(eUItype::Lobby_EnterRoomUI))) co_return;
   Send(LeaveRoomReq{});  // the server may have him there, although he never heard so
 }
 template <class Reply, class Request>

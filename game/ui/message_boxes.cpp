@@ -127,10 +127,6 @@ Spinner::~Spinner() {
 double Spinner::Timeout() const { return popup->delaytime; }
 
 void OpenLoadingUI(LoadingType type) { UIManager::ShowUI<Popup_LoadingUI>(type); }
-void ShowLoading() {
-  if (auto spinner = UIManager::GetUI<Popup_LoadingUI>(true); !spinner->IsOpened())
-    spinner->OnOpen(LoadingType::Loading);
-}
 void CloseLoading() { UIManager::CloseUI(eUItype::Popup_LoadingUI); }
 
 // ---- others

@@ -52,7 +52,6 @@ struct Popup_LoadingUI : UIBase {
   void OnOpen(LoadingType newType);
   void OnClose() override;  // it stays up as long as there is a Spinner
   void SetText(int id);
-  bool IsOpened() const { return opened; }
 
  private:
   friend class Spinner;
@@ -79,9 +78,8 @@ class Spinner {
   Ref<Popup_LoadingUI> popup;
 };
 
-// Where one opens it and another closes it: for a screen that fills itself, and at the sign-in.
-void OpenLoadingUI(LoadingType type);  // also when it is open already
-void ShowLoading();                    // unless it is open; it gives up
+// At the sign-in one opens it and another closes it.
+void OpenLoadingUI(LoadingType type);
 void CloseLoading();
 
 // Asks before a download.

@@ -5,17 +5,13 @@
 #include "engine/core/screen.h"
 #include "engine/ui/fade_in.h"
 #include "engine/ui/widgets.h"
-#include "game/ui/message_boxes.h"
 
 COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
 
-// On a screen that is still to come: nobody else ends the waiting for it. A popup needs a way out of its own.
+// On a screen that is still to come. A popup needs a way out of its own.
 struct Coming : Component {
   Ref<Button> close;
-  void Enabled() override {
-    Show(close, object().Parent() == UIManager::instance->DynamicCanvas.get());
-    CloseLoading();
-  }
+  void Enabled() override { Show(close, object().Parent() == UIManager::instance->DynamicCanvas.get()); }
   void Close() { object().Get<UIBase>()->OnClose(); }
 };
 COMPONENT(Coming, Component, close, Close)

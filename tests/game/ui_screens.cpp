@@ -104,6 +104,6 @@ TEST_F(Screens, TheSpinnerGivesUp) {
     CloseLoading();
   }
   OpenTextUI("message", "text");
-  ShowLoading();
+  OpenLoadingUI(LoadingType::Loading);
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>()) << "never over a message";
 }

@@ -24,10 +24,7 @@ static void OnFriendRequests(const MessengerGetRequestUserFriendListAck& reply) 
     bar->friendList_Req();
 }
 static void OnTutorialReward(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
-static void OnCheckBalance(const CheckBalanceAck& reply) {
-  UserInfo::User().cash = reply.cash;
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMoney();
-}
+static void OnCheckBalance(const CheckBalanceAck& reply) { UserInfo::User().cash = reply.cash; }
 static void OnAttendanceInfo(const AttendanceInfoAck& reply) {
   auto home = UIManager::GetUI<Lobby_MainUI>(false);
   if (home && reply.attend_today) home->ToDayAttendanceMessage();

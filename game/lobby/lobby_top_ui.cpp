@@ -65,6 +65,7 @@ void LobbyTopUI::DefultChattingSetting(bool on, bool isLeft) {
 void LobbyTopUI::Frame() {
   BackKey();
   MoveMenu();
+  UpdateMoney();
   if (fps->IsLive()) CountFrames();
 }
 void LobbyTopUI::MoveMenu() {  // in from the side
@@ -84,6 +85,9 @@ void LobbyTopUI::CountFrames() {
 
 void LobbyTopUI::UpdateMoney() {
   const LobbyUserData& user = UserInfo::User();
+  const std::array now = {user.salary, user.clan_coin, user.cash};
+  if (now == money) return;
+  money = now;
   uiGold->SetText(GetMoneyToString(user.salary));
   uiClanCoin->SetText(GetMoneyToString(user.clan_coin));
   uiCash->SetText(GetMoneyToString(user.cash));

@@ -43,10 +43,9 @@ struct LobbyTopUI : UIBase {
   void LeaveEnterRoom();  // the room has closed and left the way back
   void StatusChange(StatusType status);
 
-  // Money and marks.
+  // Money, as the player's record has it, and marks.
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
   Ref<Object> topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj;
-  void UpdateMoney();
   void friendList_Req();  // the list of friend requests has come
   void FriendAlarm(bool on);
   void UpdateMailCheck(int count);
@@ -76,6 +75,7 @@ struct LobbyTopUI : UIBase {
   void ScreenOpens(eUItype type, bool isOpenAlready);
   void LayoutFor(const LobbyScreen& screen);
   void NameWayBack();
+  void UpdateMoney();
   bool Choose(eUItype type);
   bool ChooseAndOpen(eUItype type);
   void BeforeMoveTap(TapNumber tab);
@@ -92,5 +92,6 @@ struct LobbyTopUI : UIBase {
   void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
   Running inven, inviteRoutine;
   float timeRemaining = 0, deltatime = 0;
+  std::array<int, 3> money = {-1, -1, -1};  // as shown
   InvitationAck invited;
 };

@@ -32,18 +32,18 @@ TEST(Server, MayKeepSilentAfterAChange) {
   game.servers.Break("roomlist:silent");
   game.Do("press rooms\nwait 2000");
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
-  EXPECT_EQ(game.Message(), GetText(2047));
+  EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
 }
 
 TEST(Server, NeedNotBeEntered) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
-  EXPECT_EQ(game.Message(), GetText(2320)) << "none is chosen";
+  EXPECT_EQ(game.Message(), GetText(Texts::chooseServer)) << "none is chosen";
   game.CloseMessage();
   UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
   game.Do("press ServerOBJ[2]\npress enter");
-  EXPECT_EQ(game.Message(), GetText(1600)) << "for clans";
+  EXPECT_EQ(game.Message(), GetText(Texts::onlyClanMembers)) << "for clans";
   game.CloseMessage();
   game.Do("press ServerOBJ[0]\npress enter\nexpect rooms 1");
   for (const char* kind : {"Server", "Channel"})
@@ -52,10 +52,10 @@ TEST(Server, NeedNotBeEntered) {
 
 TEST(Server, FailedChangeLeadsToTheTitle) {
   const std::pair<const char*, int> cases[] = {
-      {"relogin:refuse", 2319},        {"connection:refuse", 2319},
-      {"senduserdata:refuse", 2319},   {"messenger_ex_login:refuse", 2319},
-      {"exitgameserver:silent", 2319}, {"channellist:full", 2031},
-      {"enterchannel:refuse", 2031},
+      {"relogin:refuse", Texts::notConnected},        {"connection:refuse", Texts::notConnected},
+      {"senduserdata:refuse", Texts::notConnected},   {"messenger_ex_login:refuse", Texts::notConnected},
+      {"exitgameserver:silent", Texts::notConnected}, {"channellist:full", Texts::noFreeSlot},
+      {"enterchannel:refuse", Texts::noFreeSlot},
   };
   OnlineGame game;
   for (auto& [fault, text] : cases) {
@@ -84,7 +84,8 @@ TEST(Channel, PlayerGoesToAnotherOne) {
     int number;
     CHANNEL_TYPE type;
     int text;
-  } refused[] = {{12, CHANNEL_TYPE::CT_RANK_CHANNEL, 2113}, {13, CHANNEL_TYPE::CT_CLAN_CHANNEL, 1600}};
+  } refused[] = {{12, CHANNEL_TYPE::CT_RANK_CHANNEL, Texts::onlyBeginners},
+                 {13, CHANNEL_TYPE::CT_CLAN_CHANNEL, Texts::onlyClanMembers}};
   game.Do("press ChannelText\nexpect ChannelSelectUI 5");
   for (auto& c : refused) {  // each further down in the list
     game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
@@ -115,7 +116,7 @@ TEST(Channel, WhoIsRefusedGoesBack) {
   game.servers.Break("enterchannel:refuse");
   game.Do("press enter");
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
-  EXPECT_EQ(game.Message(), GetText(2113));
+  EXPECT_EQ(game.Message(), GetText(Texts::onlyBeginners));
   game.servers.Break("enterchannel:well");
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }));
   EXPECT_LT(UserInfo::User().my_channel, 5);

@@ -48,7 +48,7 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
     EXPECT_FALSE(UIManager::IsOpen(Popup_LoadingUI)) << press;
   }
   game.Do("key back\nwait 5");
-  EXPECT_EQ(game.Message(), GetText(2207)) << "on the home screen the back key asks whether to quit";
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
 }
 
 TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
@@ -59,7 +59,7 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   EXPECT_TRUE(game.Until([] { return UIManager::GetUI<struct ::LobbyTopUI>(false)->menuAlarm->IsActive(); }))
       << "a friend request";
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
-  EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(5106) + " 34");
+  EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(Texts::level) + " 34");
   EXPECT_EQ(home->ChannelText->text, MyChannelName());
   ASSERT_TRUE(home->characterObj);
   EXPECT_TRUE(home->characterObj->IsShown());
@@ -184,7 +184,7 @@ TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
   EXPECT_EQ(UIManager::GetUI<struct ::Popup_RankUPUI>(false)->afterText->text, RankName(5));
   EXPECT_FALSE(UIManager::IsOpen(Popup_SupplyKeyAcquisition));
   game.Do("wait 5\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
-  EXPECT_TRUE(game.Reads(GetText(2324) + " x5"));
+  EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
 }
 
 TEST(LobbyHome, RanksHaveNames) {

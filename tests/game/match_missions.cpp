@@ -121,7 +121,7 @@ TEST(Escape, RedReachesTheBoatOnceARound) {
     match.StandIn(MissionItem::Type::Escape, 0);
     match.game.Do("wait 60");
     EXPECT_EQ(match.Me().PlayData.MissionCount, round);
-    EXPECT_EQ(News(), GetText(1631));
+    EXPECT_EQ(News(), GetText(Texts::weEscaped));
     match.Me().SetPosition({0, 30, 0});
     match.NextRound();
   }

@@ -19,7 +19,7 @@ TEST(LostConnection, IsToldAndLeadsToTheTitle) {
   game.EnterLobby("veteran");
   game.servers.Break("platform_serverlist:cut");
   game.Do("press ServerText\nwait 60");
-  EXPECT_EQ(game.Message(), GetText(2045)) << "at once";
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost)) << "at once";
   game.servers.Break("session:refuse");
   game.CloseMessage();
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << "there is nobody to connect to";
@@ -36,7 +36,7 @@ TEST(LostConnection, IsToldAgainInTheNextScene) {
   game.Do("wait 2");
   LoadSceneManager::instance->LoadScene(eSceneType::Missle);
   game.Do("wait 2");
-  EXPECT_EQ(game.Message(), GetText(2045) + "\n- ErrorCode 04 -");
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost) + "\n- ErrorCode 04 -");
   game.CloseMessage();
   game.Do("expect LoginUI 30");
   EXPECT_EQ(game.Message(), "");
@@ -48,13 +48,13 @@ TEST(Account, IsPlayedInOnePlace) {
   game.EnterLobby("veteran");
   game.servers.Tell("veteran", ForcedDisconnectUserAck{});
   game.Do("wait 2");
-  EXPECT_EQ(game.Message(), GetText(2022));
+  EXPECT_EQ(game.Message(), GetText(Texts::gameWillClose));
   game.servers.Break("platform_serverlist:cut");
   for (int i = 0; i < 2; ++i) {
     Send(PlatformServerListReq{});
     game.Do("wait 2");
   }
-  EXPECT_EQ(game.Message(), GetText(2022)) << "that the connection is lost is no news";
+  EXPECT_EQ(game.Message(), GetText(Texts::gameWillClose)) << "that the connection is lost is no news";
   game.CloseMessage();
   EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }));
 }

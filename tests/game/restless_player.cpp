@@ -18,8 +18,6 @@ using namespace engine;
 
 // Presses whatever he sees in the lobby, while its servers come and go.
 class RestlessPlayer {
-  static constexpr int quitQuestion = 2207;
-
  public:
   explicit RestlessPlayer(uint64_t seed) : random(seed) { game.EnterLobby("veteran"); }
 
@@ -117,7 +115,7 @@ class RestlessPlayer {
     return all;
   }
   void PressSomething() {
-    if (game.Message() == TLanguageManager::GetText(quitQuestion))
+    if (game.Message() == TLanguageManager::GetText(Texts::wantToQuit))
       return UIManager::GetUI<TextUI>(false)->Onclick_Cancel();
     const std::vector<std::string> all = Pressable();
     const bool back = random() % 15 == 0 || all.empty();

@@ -181,10 +181,10 @@ TEST_F(Rooms, AreEnteredOnce) {
 TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   Create();
   game.Do("wait 70\npress startButton");
-  ExpectMessage(1957);
+  ExpectMessage(Texts::alone);
   Enter("ann");
   game.Do("wait 10\npress startButton");
-  ExpectMessage(1956);
+  ExpectMessage(Texts::notEveryoneReady);
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
   game.servers.Heard("ann");
   game.servers.Break("gamestart:refuse");
@@ -268,9 +268,9 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
 TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
   Create();
   game.Do("press kickButton");
-  ExpectMessage(1954);
+  ExpectMessage(Texts::choosePlayerFirst);
   game.Do("press PlayerSlotData[\"Veteran\"]\npress kickButton");
-  ExpectMessage(1997);
+  ExpectMessage(Texts::notYourself);
   Enter("ann");
   Enter("bob");
   game.Do("wait 5\npress PlayerSlotData[\"ann\"]");
@@ -285,7 +285,7 @@ TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
 TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   game.Do("wait 5\npress WaitingRoomOBJ\npress join\npress Popup_RoomPasswordUI/ok");
-  ExpectMessage(1975);
+  ExpectMessage(Texts::enterPassword);
   for (const char* password : {"guess", "secret"}) {
     game.Do(std::string("type Popup_RoomPasswordUI/password ") + password + "\npress Popup_RoomPasswordUI/ok\nwait 10");
     if (UIManager::IsOpen<Lobby_EnterRoomUI>()) break;
@@ -333,10 +333,10 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
   game.servers.Ask("bob", RoomListReq{});
   game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3\npress invite");
-  ExpectMessage(1964);
+  ExpectMessage(Texts::choosePlayer);
   game.servers.Heard("bob");
   game.Do("press InviteOBJ[\"bob\"]\npress invite");
-  ExpectMessage(1966);
+  ExpectMessage(Texts::yourInvitationWasSent);
   EXPECT_EQ(Unpack<InvitationAck>(game.servers.Heard("bob").back().payload).password, "secret");
 }
 

@@ -47,7 +47,7 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::InGameUI); }));
   EXPECT_EQ(World::Scene()->name, "Missle");
   EXPECT_FALSE(UIManager::GetUI<Popup_NoticeText>(false));
-  EXPECT_EQ(game.Message(), GetText(2047));
+  EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
   scenes.LoadScene(eSceneType::Lobby);
   scenes.LoadScene(eSceneType::Title);
   scenes.LoadScene(eSceneType::Shanghai);
@@ -89,7 +89,7 @@ TEST(Scenes, OneThatIsMissingLeadsToTheTitle) {
   OnlineGame game;
   game.EnterLobby("veteran");
   Go(game, eSceneType::Ingame_end, "TextUI");
-  EXPECT_EQ(game.Message(), GetText(3503));
+  EXPECT_EQ(game.Message(), GetText(Texts::filesDamaged));
   game.CloseMessage();
   game.Do("expect LoginUI 20");
 }
@@ -103,7 +103,7 @@ TEST(Resume, WithoutConnectionLeadsToTheTitle) {
   EXPECT_EQ(game.Message(), "");
   game.servers.Break("platform_serverlist:cut");
   game.Do("press ServerText\nwait 60\nleave\nreturn\nwait 5");
-  EXPECT_EQ(game.Message(), GetText(2045));
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
   game.CloseMessage();
   game.Do("expect LoginUI 20");
 }

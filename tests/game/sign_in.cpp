@@ -34,7 +34,7 @@ TEST(Login, NewAccountChoosesANickname) {
   game.Start();
   game.Do("expect Popup_Create_Nickname 10");
   game.Do("press ConfitmButton\nexpect Check_not 1\nkey back");
-  EXPECT_EQ(game.Message(), GetText(2207));
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
   game.Do("key back");
   const std::pair<const char*, int> refused[] = {{"Veteran", 2007}, {"ab cd", 2015}, {"Somchai", 0}};
   for (auto [nickname, text] : refused) {
@@ -43,7 +43,7 @@ TEST(Login, NewAccountChoosesANickname) {
   }
   game.servers.Break("savenickname:refuse");
   game.Do("press ConfitmButton");
-  EXPECT_TRUE(game.Reads(GetText(2018)));
+  EXPECT_TRUE(game.Reads(GetText(Texts::nicknameNotSaved)));
   game.CloseMessage();
   game.servers.Break("savenickname:well");
   game.Do("press ConfitmButton\nexpect Lobby_MainUI 20");
@@ -55,7 +55,7 @@ TEST(Login, NewAccountChoosesANickname) {
 TEST(Login, TheBackKeyAnswersMessages) {
   OnlineGame game;
   game.Do("key back");
-  EXPECT_EQ(game.Message(), GetText(2207));
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
   game.Do("key back");
   EXPECT_EQ(game.Message(), "");
 }
@@ -72,28 +72,28 @@ TEST(Login, WaitsForSlowServers) {
 // Whatever the servers do, the player reads why it goes no further.
 TEST(Login, RefusalsAreTold) {
   OnlineGame game;
-  const std::string maintenance = GetText(2044).substr(0, GetText(2044).find('\n')),
+  const std::string closed = GetText(Texts::closedForMaintenance), maintenance = closed.substr(0, closed.find('\n')),
                     banned = "Violation of Terms of service";
   const struct {
     const char *fault, *account, *password;
     std::string text;
   } cases[] = {
-      {"", "veteran", "wrong", GetText(3438)},
+      {"", "veteran", "wrong", GetText(Texts::wrongPassword)},
       {"", "banned", "play", banned},
-      {"authentication:silent", "veteran", "play", GetText(2047)},
-      {"get_token:rubbish", "veteran", "play", GetText(2047)},
-      {"get_profile:cut", "veteran", "play", GetText(2047)},
-      {"platform_login:silent", "veteran", "play", GetText(2047)},
-      {"login:refuse", "veteran", "play", GetText(2047)},
+      {"authentication:silent", "veteran", "play", GetText(Texts::noAnswer)},
+      {"get_token:rubbish", "veteran", "play", GetText(Texts::noAnswer)},
+      {"get_profile:cut", "veteran", "play", GetText(Texts::noAnswer)},
+      {"platform_login:silent", "veteran", "play", GetText(Texts::noAnswer)},
+      {"login:refuse", "veteran", "play", GetText(Texts::noAnswer)},
       {"serverlist:refuse", "veteran", "play", maintenance},
-      {"serverlist:full", "veteran", "play", GetText(2350)},
-      {"serverip:cut", "veteran", "play", GetText(2045)},
-      {"connection:refuse", "veteran", "play", GetText(2047)},
-      {"senduserdata:refuse", "veteran", "play", GetText(2047)},
-      {"getdbdata:silent", "veteran", "play", GetText(2047)},
-      {"messenger_ex_login:refuse", "veteran", "play", GetText(2047)},
-      {"channellist:full", "veteran", "play", GetText(2350)},
-      {"enterchannel:refuse", "veteran", "play", GetText(2350)},
+      {"serverlist:full", "veteran", "play", GetText(Texts::serversBusy)},
+      {"serverip:cut", "veteran", "play", GetText(Texts::connectionLost)},
+      {"connection:refuse", "veteran", "play", GetText(Texts::noAnswer)},
+      {"senduserdata:refuse", "veteran", "play", GetText(Texts::noAnswer)},
+      {"getdbdata:silent", "veteran", "play", GetText(Texts::noAnswer)},
+      {"messenger_ex_login:refuse", "veteran", "play", GetText(Texts::noAnswer)},
+      {"channellist:full", "veteran", "play", GetText(Texts::serversBusy)},
+      {"enterchannel:refuse", "veteran", "play", GetText(Texts::serversBusy)},
   };
   for (auto& c : cases) {
     SCOPED_TRACE(std::string(c.fault) + " " + c.account + " " + c.password);
@@ -116,7 +116,7 @@ TEST(Login, SecretsAreNeverTold) {
     game.servers.Break(fault);
     game.SignIn("ann", "Hunter2");
     if (Console::Run("expect platform_login_start_button 1") == "ok") game.Start();
-    game.Reads(GetText(2047));
+    game.Reads(GetText(Texts::noAnswer));
     told += Console::Run("log") + Console::Run("tree");
     game.Mend(fault);
     game.ReturnToTitle();
@@ -130,11 +130,11 @@ TEST(Login, WhoWaitsForAFullServerMayLeave) {
   game.servers.Break("serverlist:full");
   game.SignIn("veteran");
   game.Start();
-  EXPECT_TRUE(game.Reads(GetText(2350)));
+  EXPECT_TRUE(game.Reads(GetText(Texts::serversBusy)));
   game.Do("key back");
-  EXPECT_EQ(game.Message(), GetText(2207));
-  game.Do("press [\"" + GetText(13, true) + "\"]");
-  EXPECT_TRUE(game.Reads(GetText(2350)));
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
+  game.Do("press [\"" + GetText(Texts::no, true) + "\"]");
+  EXPECT_TRUE(game.Reads(GetText(Texts::serversBusy)));
   game.servers.Break("serverlist:well");
   game.Do("expect Lobby_MainUI 20");
 }
@@ -144,7 +144,7 @@ TEST(Login, CanBeTriedAgain) {
   game.servers.Break("senduserdata:refuse");
   game.SignIn("veteran");
   game.Start();
-  EXPECT_TRUE(game.Reads(GetText(2047)));
+  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
   game.CloseMessage();
   game.servers.Break("senduserdata:well");
   game.servers.Break("login:full");  // comes back to it by itself
@@ -157,7 +157,7 @@ TEST(Login, CanBeTriedAgain) {
 TEST(Login, PhoneAccountSignsInByItself) {
   OnlineGame game;
   game.Do("press google_login_button");
-  EXPECT_TRUE(game.Reads(GetText(3433))) << "the phone has none";
+  EXPECT_TRUE(game.Reads(GetText(Texts::socialSignInFailed))) << "the phone has none";
   game.CloseMessage();
   Settings::Set("google_account", "sam@phone");
   game.Do("press google_login_button\nexpect platform_login_start_button 5");

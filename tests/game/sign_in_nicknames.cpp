@@ -5,7 +5,8 @@
 
 TEST(Nickname, WrongOnesAreToldWhy) {
   Content::Open(CONTENT_FOLDER);
-  const std::string blank = GetText(2015), emoji = GetText(2016), length = GetText(2017), latin = GetText(2024);
+  const std::string blank = GetText(Texts::noBlanks), emoji = GetText(Texts::noEmoji),
+                    length = GetText(Texts::twoToTwelveLetters), latin = GetText(Texts::onlyLatinLetters);
   const std::pair<const char*, std::string> cases[] = {
       {"ab", ""},           {"Player502", ""}, {"Somchai", ""},
       {"a", length},        {"", length},      {"abcdefghijklm", length},

@@ -137,7 +137,7 @@ TEST(Start, WaitsForTheStore) {
   Begin begin = WithPack("NoAnswer");
   begin.first = "DownloadUI";
   OnlineGame game(begin);
-  EXPECT_TRUE(game.Reads(GetText(3502)));
+  EXPECT_TRUE(game.Reads(GetText(Texts::downloadFailed)));
   Settings::Set("pack_trouble", "");
   game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
 }

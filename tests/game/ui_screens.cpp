@@ -98,7 +98,7 @@ TEST_F(Screens, TheSpinnerGivesUp) {
     EXPECT_EQ(game.Message(), "");
     if (c.seconds) {
       game.Do("wait 10");
-      EXPECT_EQ(game.Message(), GetText(2047));
+      EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
       game.CloseMessage();
     }
     CloseLoading();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/messages/find.h"
 #include "game/messages/md5.h"
 
 namespace localserver {
@@ -54,12 +55,8 @@ void Enrich(Account& account, const Goods& goods) {
   account.clan = {"dockers", "Dockers", GradeInClan::GRADE_ADMIN};
   account.user.salary = 1234567;
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
-  auto owned = [&](const std::string& code) {
-    return std::any_of(account.items.items.begin(), account.items.items.end(),
-                       [&](const XQ_ITEM& item) { return item.itemcode == code; });
-  };
   for (const Weapon& weapon : goods.weapons) {
-    if (!owned(weapon.code)) account.AddItem(weapon.code);
+    if (!FindBy(account.items.items, &XQ_ITEM::itemcode, weapon.code)) account.AddItem(weapon.code);
   }
   for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
   for (size_t i = 1; i < goods.forces.size(); ++i) account.AddCharacter(goods.forces[i].id);
@@ -84,16 +81,10 @@ void Enrich(Account& account, const Goods& goods) {
 }  // namespace
 
 const XQ_CHARACTER* Account::MainCharacter() const {
-  auto found = std::find_if(characters.characters.begin(), characters.characters.end(),
-                            [this](const XQ_CHARACTER& character) { return character.ig_usn == user.fg_usn; });
-  return found == characters.characters.end() ? nullptr : &*found;
+  return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
 }
 
-const XQ_ITEM* Account::FindItem(int64_t serial) const {
-  auto found =
-      std::find_if(items.items.begin(), items.items.end(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
-  return found == items.items.end() ? nullptr : &*found;
-}
+const XQ_ITEM* Account::FindItem(int64_t serial) const { return FindBy(items.items, &XQ_ITEM::iasn, serial); }
 
 XQ_ITEM& Account::AddItem(const std::string& code) {
   XQ_ITEM& item = items.items.emplace_back();
@@ -118,8 +109,8 @@ Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), o
 }
 
 Account& Accounts::ByName(std::string_view name) {
-  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.name == name; });
-  return found != all.end() ? *found : New(std::string(name), std::to_string(1000001 + all.size()));
+  Account* found = FindBy(all, &Account::name, name);
+  return found ? *found : New(std::string(name), std::to_string(1000001 + all.size()));
 }
 
 Account& Accounts::ById(std::string_view id) {
@@ -128,15 +119,11 @@ Account& Accounts::ById(std::string_view id) {
   return found != all.end() ? *found : New(std::string(id), std::string(id));
 }
 
-Account* Accounts::Find(int32_t usn) {
-  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.usn == usn; });
-  return found != all.end() ? &*found : nullptr;
-}
+Account* Accounts::Find(int32_t usn) { return FindBy(all, &Account::usn, usn); }
 
 Account* Accounts::FindNickname(std::string_view nickname) {
-  auto found =
-      std::find_if(all.begin(), all.end(), [&](const Account& account) { return account.user.nick == nickname; });
-  return found != all.end() ? &*found : nullptr;
+  return FindBy(
+      all, [](const Account& account) { return std::string_view(account.user.nick); }, nickname);
 }
 
 void Accounts::Restart(Account& account) {

@@ -6,6 +6,8 @@
 #include <functional>
 #include <sstream>
 
+#include "game/messages/find.h"
+
 namespace localserver {
 
 namespace {
@@ -59,20 +61,10 @@ Goods::Goods(const std::string& contentFolder) {
   Read(contentFolder, "Webitems", [this](auto cell) { webItems.push_back(Number<uint32_t>(cell("CID"))); });
 }
 
-const Weapon* Goods::FindWeapon(const std::string& code) const {
-  auto found = std::find_if(weapons.begin(), weapons.end(), [&](const Weapon& weapon) { return weapon.code == code; });
-  return found == weapons.end() ? nullptr : &*found;
-}
+const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }
 
-const Weapon* Goods::FindNamedWeapon(const std::string& name) const {
-  auto found = std::find_if(weapons.begin(), weapons.end(), [&](const Weapon& weapon) { return weapon.name == name; });
-  return found == weapons.end() ? nullptr : &*found;
-}
+const Weapon* Goods::FindNamedWeapon(const std::string& name) const { return FindBy(weapons, &Weapon::name, name); }
 
-const Costume* Goods::FindCostume(const std::string& code) const {
-  auto found =
-      std::find_if(costumes.begin(), costumes.end(), [&](const Costume& costume) { return costume.code == code; });
-  return found == costumes.end() ? nullptr : &*found;
-}
+const Costume* Goods::FindCostume(const std::string& code) const { return FindBy(costumes, &Costume::code, code); }
 
 }  // namespace localserver

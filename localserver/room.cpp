@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "game/messages/find.h"
 #include "localserver/ways.h"
 
 namespace localserver {
@@ -24,21 +25,13 @@ bool MapFits(EGameModeType mode, uint8_t map) {
   return std::find(std::begin(gameMaps), std::end(gameMaps), map) != std::end(gameMaps);
 }
 
-XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) {
-  auto found =
-      std::find_if(state.members.begin(), state.members.end(), [&](const auto& member) { return member.id == user; });
-  return found == state.members.end() ? nullptr : &*found;
-}
+XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) { return FindBy(state.members, &XQ_GAMEROOM_USERINFO::id, user); }
 
 const XQ_GAMEROOM_USERINFO* Room::Captain() const {
-  auto found =
-      std::find_if(state.members.begin(), state.members.end(), [](const auto& member) { return member.captain; });
-  return found == state.members.end() ? nullptr : &*found;
+  return FindBy(state.members, &XQ_GAMEROOM_USERINFO::captain, true);
 }
 
-bool Room::Taken(uint8_t pos) const {
-  return std::any_of(state.members.begin(), state.members.end(), [&](const auto& member) { return member.pos == pos; });
-}
+bool Room::Taken(uint8_t pos) const { return FindBy(state.members, &XQ_GAMEROOM_USERINFO::pos, pos); }
 
 bool Room::Plays(uint16_t user) const {
   return status != Room_Info::Waiting &&

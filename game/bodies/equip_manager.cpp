@@ -232,12 +232,6 @@ Ref<Equip3> LobbyBody() {
   const Ref<Object> body = UIManager::GetUI<Lobby_MainUI>(true)->characterObj;
   return body ? body->Get<Equip3>() : nullptr;
 }
-const XQ_CHARACTER* OwnCharacter() {
-  const LobbyUserData& user = UserInfo::User();
-  const auto i = std::find_if(user.xq_character.begin(), user.xq_character.end(),
-                              [&](auto& c) { return c.ig_usn == user.fg_usn; });
-  return i == user.xq_character.end() ? nullptr : &*i;
-}
 }  // namespace
 
 Gender EquipManager::GetGender(std::string_view character) {
@@ -295,7 +289,7 @@ void EquipManager::SetLobbyWeapon(const std::string& itemcode) {
   if (const Ref<Equip3> body = LobbyBody()) SetWeapon(*body, itemcode);
 }
 void EquipManager::SetLobbyOrigin(bool isShopOff) {
-  const XQ_CHARACTER* own = OwnCharacter();
+  const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
   if (!own) return;
   const auto name =
       CSVManager::Instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
@@ -322,7 +316,7 @@ Steps EquipManager::MakeLobbyBody(const std::string& character) {
 }
 std::vector<std::string> EquipManager::GetLobbyCloth() {
   std::vector<std::string> out;
-  if (const XQ_CHARACTER* own = OwnCharacter())
+  if (const XQ_CHARACTER* own = UserInfo::User().MainCharacter())
     for (const XQ_ITEM& item : own->character_equip_item) out.push_back(item.itemcode);
   return out;
 }

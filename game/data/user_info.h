@@ -1,6 +1,7 @@
 #pragma once
 #include "game/data/enums.h"
 #include "game/engine.h"
+#include "game/messages/find.h"
 #include "game/messages/records.h"
 #include "game/messages/room_records.h"
 
@@ -61,6 +62,7 @@ struct LobbyUserData {
   FILTER_INTRUSION filter_Intrusion = FILTER_INTRUSION::ALL;
   std::string webShopId;
 
+  XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   void Init();  // for a new sign-in; what belongs to the device and the platform stays
 };
 

@@ -47,12 +47,11 @@ void RemoveTimeleftZeroItem() {
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
     if (*shown < 0 || *shown > 10000) *shown = 0;
 
-  const auto& all = user.xq_character;
-  if (std::any_of(all.begin(), all.end(), [&](auto& one) { return one.ig_usn == user.fg_usn; }))
-    Send(SaveBasicCharacterInDbReq{user.fg_usn});
-  if (all.empty()) return;
+  if (user.MainCharacter()) Send(SaveBasicCharacterInDbReq{user.fg_usn});
+  if (user.xq_character.empty()) return;
   SaveCharacterDataInDbReq save;
-  for (const XQ_CHARACTER& character : all) save.characters.push_back({character.ig_usn, character.equip_status});
+  for (const XQ_CHARACTER& character : user.xq_character)
+    save.characters.push_back({character.ig_usn, character.equip_status});
   Send(save);
 }
 

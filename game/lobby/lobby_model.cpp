@@ -56,11 +56,9 @@ bool IsOnCharacter(Lobby_MainUI::Page page, glm::vec2 at) {
 }  // namespace
 
 static std::optional<std::string> OwnCharacter() {
-  const LobbyUserData& user = UserInfo::User();
-  if (Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop || user.fg_usn < 0) return {};
-  const auto own = std::find_if(user.xq_character.begin(), user.xq_character.end(),
-                                [&](const XQ_CHARACTER& c) { return c.ig_usn == user.fg_usn; });
-  if (own == user.xq_character.end()) return {};
+  const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
+  if (Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop || UserInfo::User().fg_usn < 0 || !own)
+    return {};
   const auto name =
       CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(own->army), "FORCEFULLNAME");
   return name.value_or("");

@@ -34,11 +34,7 @@ const std::vector<LobbyScreen>& LobbyScreens() {
   };
   return all;
 }
-const LobbyScreen* FindLobbyScreen(eUItype type) {
-  const auto& all = LobbyScreens();
-  auto found = std::find_if(all.begin(), all.end(), [&](const LobbyScreen& one) { return one.screen == type; });
-  return found == all.end() ? nullptr : &*found;
-}
+const LobbyScreen* FindLobbyScreen(eUItype type) { return FindBy(LobbyScreens(), &LobbyScreen::screen, type); }
 
 static std::vector<eUItype>& way = UIManager::nowUI;
 eUItype WayBack::Shown() { return way.empty() ? eUItype::Lobby_MainUI : way.back(); }

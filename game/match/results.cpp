@@ -42,10 +42,9 @@ void SendWear() {
 static void SendMerits(const Ingame& match, const Character& me) {
   LobbyUserData& user = UserInfo::User();
   const GamePlayData& my = me.PlayData;
-  auto& characters = user.xq_character;
-  auto mine = std::find_if(characters.begin(), characters.end(), [&](auto& one) { return one.ig_usn == user.fg_usn; });
-  if (mine == characters.end()) mine = characters.begin();
-  if (mine != characters.end()) mine->exp += my.RewardPoint;
+  XQ_CHARACTER* mine = user.MainCharacter();
+  if (!mine && !user.xq_character.empty()) mine = &user.xq_character.front();
+  if (mine) mine->exp += my.RewardPoint;
 
   int rounds = 0;
   for (auto& [side, won] : match.TeamPlayInfo) rounds += won;

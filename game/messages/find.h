@@ -1,0 +1,12 @@
+#pragma once
+#include <functional>
+
+// The first record of a list whose field has that value; none when there is none.
+//
+//   const XQ_ITEM* item = FindBy(items, &XQ_ITEM::iasn, serial);
+template <class List, class Field, class Value>
+auto FindBy(List& list, Field field, const Value& value) -> decltype(&*list.begin()) {
+  for (auto& one : list)
+    if (std::invoke(field, one) == value) return &one;
+  return nullptr;
+}

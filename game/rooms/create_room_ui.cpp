@@ -7,7 +7,7 @@
 
 COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
           isPrivate, autoFire, intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount,
-          OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom, OnClick_Close)
+          OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom)
 
 static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
 

@@ -17,7 +17,6 @@ struct Popup_CreateRoomUI : UIBase {
   void OnClick_AutoFireOnOff();
   void OnClick_OBserver(bool on);
   void OnClick_CreateRoom();
-  void OnClick_Close() { OnClose(); }
 
  private:
   void Settle();

@@ -9,9 +9,9 @@
 #include "game/ui/message_boxes.h"
 
 COMPONENT(InviteOBJ, Component, nickText, SelectUI, OnClick_SelectUser)
-COMPONENT(Popup_InviteUI, UIBase, inputField, contentTrans, nobody, inviteObject, OnClick_Invite, OnClick_Exit)
+COMPONENT(Popup_InviteUI, UIBase, inputField, contentTrans, nobody, inviteObject, OnClick_Invite)
 COMPONENT(Popup_InviteMessageUI, UIBase, mapImage, timeGauge, inviteIdText, inviteMessageText, gameTypeText,
-          conditionText, mapTypeText, intrudeText, OnClick_GoRoom, OnClick_Exit)
+          conditionText, mapTypeText, intrudeText, OnClick_GoRoom)
 
 // ---- inviting
 

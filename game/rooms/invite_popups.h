@@ -22,7 +22,6 @@ struct Popup_InviteUI : UIBase {
   void OnClose() override;
   void Select(uint16_t user);
   void OnClick_Invite();
-  void OnClick_Exit() { OnClose(); }
 
  private:
   void ShowUsers();  // of the channel
@@ -40,7 +39,6 @@ struct Popup_InviteMessageUI : UIBase {
   void OnOpen(const InvitationAck& of, float seconds = timeMax);
   void Frame() override;
   void OnClick_GoRoom();
-  void OnClick_Exit() { OnClose(); }
 
  private:
   InvitationAck invitation;

@@ -7,10 +7,10 @@
 #include "game/rooms/room_list_ui.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(Popup_RoomPasswordUI, UIBase, password, OnClick_OK, OnClick_Cancel)
-COMPONENT(Popup_SelectForcedExitUI, UIBase, userIDText, OnClick_KickOK, OnClick_Cancel)
-COMPONENT(Popup_ForcedExitMessageUI, UIBase, OnClick_OK)
-COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed, OnClick_Cancel)
+COMPONENT(Popup_RoomPasswordUI, UIBase, password, OnClick_OK)
+COMPONENT(Popup_SelectForcedExitUI, UIBase, userIDText, OnClick_KickOK)
+COMPONENT(Popup_ForcedExitMessageUI, UIBase)
+COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed)
 
 // ---- password
 

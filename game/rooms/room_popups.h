@@ -10,7 +10,6 @@ struct Popup_RoomPasswordUI : UIBase {
   using UIBase::OnOpen;
   void OnOpen(const Room_Info& of);
   void OnClick_OK();
-  void OnClick_Cancel() { OnClose(); }
 
  private:
   Room_Info room;
@@ -23,16 +22,13 @@ struct Popup_SelectForcedExitUI : UIBase {
   using UIBase::OnOpen;
   void OnOpen(const XQ_GAMEROOM_USERINFO& member);
   void OnClick_KickOK();
-  void OnClick_Cancel() { OnClose(); }
 
  private:
   uint16_t user = 0;
 };
 
 // Tells the player who had to go.
-struct Popup_ForcedExitMessageUI : UIBase {
-  void OnClick_OK() { OnClose(); }
-};
+struct Popup_ForcedExitMessageUI : UIBase {};
 
 // Up while a match is being looked for. Closing it gives up.
 struct Popup_QuickStartUI : UIBase {
@@ -43,7 +39,6 @@ struct Popup_QuickStartUI : UIBase {
   void OnOpen() override;
   void OnClose() override;
   void Frame() override;
-  void OnClick_Cancel() { OnClose(); }
 
  private:
   double since = 0;

@@ -6,7 +6,7 @@
 #include "game/ui/message_boxes.h"
 
 COMPONENT(MapOption, Component, picture, mapName, selectImage, blockImage, OnClick_MapSelect)
-COMPONENT(Popup_SelectMapUI, UIBase, slot, mapOption, OnClick_MapSelectOK, OnClick_Cancel)
+COMPONENT(Popup_SelectMapUI, UIBase, slot, mapOption, OnClick_MapSelectOK)
 
 void MapOption::Init(uint8_t which, bool blocked) {
   map = which;

@@ -24,7 +24,6 @@ struct Popup_SelectMapUI : UIBase {
   void OnOpen(EGameModeType mode, uint8_t map);
   void Select(uint8_t map);
   void OnClick_MapSelectOK();
-  void OnClick_Cancel() { OnClose(); }
 
  private:
   Rows<MapOption> options;

@@ -11,7 +11,7 @@
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(UIBase, Component, MainBG)
+COMPONENT(UIBase, Component, MainBG, OnClose)
 
 // Screens are laid out for 1920 x 1080 and stretched to the device's shape.
 void UIBase::SetSize() {

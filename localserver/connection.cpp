@@ -57,6 +57,12 @@ void Connection::ComplainOfLayout(const Packet& packet) {
   Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't fit these fields");
 }
 
+void FrameServer::Add(const Handlers& subject) {
+  for (auto& [message, handler] : subject) {
+    if (!handlers.emplace(message, handler).second) throw std::logic_error(NameOf(message) + " has two handlers");
+  }
+}
+
 uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
   return world.network.Listen(address, port, [this](Stream& stream) { Accept(stream); });
 }

@@ -58,7 +58,7 @@ template <class Message>
 inline const std::vector<Message> layouts = {Message{}};
 
 using Handler = std::function<void(Connection&, const Packet&)>;
-using Handlers = std::map<uint16_t, Handler>;
+using Handlers = std::vector<std::pair<uint16_t, Handler>>;
 
 template <auto function, class Client, class Message>
 Handlers::value_type MakeHandler(void (*)(Client&, const Message&)) {
@@ -85,7 +85,7 @@ class FrameServer {
   FrameServer(World& world, std::string name, std::function<std::shared_ptr<Connection>()> newClient)
       : world(world), name(std::move(name)), newClient(std::move(newClient)) {}
 
-  void Add(const Handlers& subject) { handlers.insert(subject.begin(), subject.end()); }
+  void Add(const Handlers& subject);  // one message in two places is a fault
   uint16_t Listen(const std::string& address, uint16_t port);
   void Handle(Connection& client, const Packet& packet);
 
@@ -95,7 +95,7 @@ class FrameServer {
   World& world;
   std::string name;
   std::function<std::shared_ptr<Connection>()> newClient;
-  Handlers handlers;
+  std::map<uint16_t, Handler> handlers;
 };
 
 }  // namespace localserver

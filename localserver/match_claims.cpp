@@ -10,10 +10,12 @@ namespace localserver {
 
 namespace {
 
-struct Speaker {
+// What players say begins with who it was.
+uint16_t SpeakerOf(const Packet& packet) {
   uint16_t user = 0;
-  FIELDS(user)
-};
+  PacketReader(packet.payload).Read(user);
+  return user;
+}
 
 bool AreReal(glm::vec3 one) { return std::isfinite(one.x) && std::isfinite(one.y) && std::isfinite(one.z); }
 
@@ -70,7 +72,7 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
   if (id == NG_GAME_PROTOCOL_ALL_AROUND_REQ) return CanBeTrue(user, fighter, Unpack<AllAroundReq>(packet.payload).fact);
   if (id == MISSIONOBJ_EXPLOSION_REQ) return charged && Now() >= explodes - clocksDiffer;
   if (id < Fire) return true;  // of the connection
-  if (Unpack<Speaker>(packet.payload).user != user) return false;
+  if (SpeakerOf(packet) != user) return false;
   if (fighter.watches) return id == EXIT_DURINGPLAY_REQ;
   switch (id) {
     case Fire:

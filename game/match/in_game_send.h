@@ -31,9 +31,7 @@ struct InGameSend {
 
   template <class Message>
   static void Tell(const Message& message) {
-    Packet packet{uint16_t(Message::id), std::exchange(spare, {})};
-    packet.payload.clear();
-    PacketWriter(packet.payload).Write(message);
+    Packet packet = Pack(message, std::exchange(spare, {}));
     Tell(packet);
     spare = std::move(packet.payload);
   }

@@ -18,3 +18,4 @@ enum class IngameProtocol : uint16_t {
 // The name for logs; the bare number for one that nobody declared.
 std::string NameOf(uint16_t message);
 std::string NameOf(IngameProtocol message);
+inline std::string NameOf(MessageId message) { return NameOf(uint16_t(message)); }

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "game/messages/log.h"
 #include "game/messages/packet_reader.h"
 #include "game/messages/packet_writer.h"
 
@@ -13,21 +14,39 @@ struct Packet {
 };
 
 template <class Message>
-Packet Pack(const Message& message) {
-  Packet packet{uint16_t(Message::id), {}};
-  PacketWriter(packet.payload).Write(message);
-  return packet;
-}
-
-// What a message needs from outside to know its layout is set before.
+Packet Pack(const Message& message, std::vector<uint8_t> memory = {});  // that of the last one, if many are sent
 template <class Message>
-void Unpack(std::span<const uint8_t> payload, Message& message) {
-  PacketReader(payload).Read(message);
-}
-
+void Unpack(std::span<const uint8_t> payload, Message& message);  // what its layout needs from outside is set before
 template <class Message>
 Message Unpack(std::span<const uint8_t> payload) {
   Message message;
   Unpack(payload, message);
   return message;
+}
+
+// What can be done with a message of which only the number is known (catalogue.h). A program knows all that it packs or
+// unpacks somewhere, before it begins.
+struct MessageType {
+  std::string (*describe)(std::span<const uint8_t> payload);
+  std::vector<uint8_t> (*rewrite)(std::span<const uint8_t> payload);
+};
+bool Know(MessageId message, MessageType type);
+bool Know(IngameProtocol message, MessageType type);
+
+template <class Message>
+inline const bool isKnown =  // made for each type for which Pack or Unpack names it
+    Know(Message::id, {[](std::span<const uint8_t> payload) { return Describe(Unpack<Message>(payload)); },
+                       [](std::span<const uint8_t> payload) { return Pack(Unpack<Message>(payload)).payload; }});
+
+template <class Message>
+Packet Pack(const Message& message, std::vector<uint8_t> memory) {
+  static_cast<void>(&isKnown<Message>);
+  memory.clear();
+  PacketWriter(memory).Write(message);
+  return {uint16_t(Message::id), std::move(memory)};
+}
+template <class Message>
+void Unpack(std::span<const uint8_t> payload, Message& message) {
+  static_cast<void>(&isKnown<Message>);
+  PacketReader(payload).Read(message);
 }

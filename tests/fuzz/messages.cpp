@@ -23,7 +23,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size < 3) return 0;
   const std::span<const uint8_t> payload(data + 3, size - 3);
   for (Server server : {Server::Lobby, Server::Match}) {
-    static const std::vector<uint16_t> known[] = {DeclaredMessages(Server::Lobby), DeclaredMessages(Server::Match)};
+    static const std::vector<uint16_t> known[] = {KnownMessages(Server::Lobby), KnownMessages(Server::Match)};
     const std::vector<uint16_t>& ids = known[size_t(server)];
     Read({ids[(data[1] | data[2] << 8) % ids.size()], {payload.begin(), payload.end()}}, server);
   }

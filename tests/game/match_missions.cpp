@@ -36,7 +36,8 @@ struct TeamMatch {
   }
   template <class Message>
   void Tell(const Message& message) {
-    if constexpr (serverOf<Message> == Server::Match) Network_Ingame::ReceiveInGameServer(Pack(message));
+    if constexpr (std::is_same_v<decltype(Message::id), const IngameProtocol>)
+      Network_Ingame::ReceiveInGameServer(Pack(message));
     else GameNet::Instance()->TCP.HandOver(Pack(message));
     game.Do("wait 2");
   }

@@ -26,7 +26,7 @@ TEST(RudeMatch, CannotBreakTheClient) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const std::vector<uint16_t> ofTheMatch = [] {
-    std::vector<uint16_t> ids = DeclaredMessages(Server::Match);
+    std::vector<uint16_t> ids = KnownMessages(Server::Match);
     std::erase(ids, uint16_t(UserForcedDisconnectNotice::id));  // leads to the title
     return ids;
   }();

@@ -59,7 +59,7 @@ void PressSomething(Numbers& numbers) {
 }  // namespace
 
 std::vector<Packet> RudeServer::Sequence(uint64_t number, int length) const {
-  static const std::vector<uint16_t> ids = DeclaredMessages();
+  static const std::vector<uint16_t> ids = KnownMessages();
   Numbers numbers(number);
   std::vector<Packet> all;
   for (int i = 0; i < length; ++i) {

@@ -17,7 +17,7 @@ TEST(Catalogue, SurvivesAnyBytes) {
   std::mt19937 random(1);
   const uint8_t likely[] = {0, 0, 0, 1, 2, 0x80, 0xFF, 'a', 0xC3};
   for (Server server : {Server::Lobby, Server::Match})
-    for (uint16_t id : DeclaredMessages(server)) {
+    for (uint16_t id : KnownMessages(server)) {
       for (int round = 0; round < 200; ++round) {
         Packet packet{id, std::vector<uint8_t>(random() % 300)};
         for (uint8_t& byte : packet.payload) byte = random() % 4 ? likely[random() % std::size(likely)] : random();

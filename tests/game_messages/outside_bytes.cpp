@@ -1,4 +1,5 @@
 #include "game/messages/account.h"
+#include "game/messages/catalogue.h"
 #include "game/messages/channels.h"
 #include "game/messages/rooms.h"
 #include "game/messages/sign_in.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "game/messages/catalogue.h"
+#include "game/messages/packet.h"
 
 // The bytes of a message, written by hand: pairs of hexadecimal digits, 'texts' (without their closing zero) and 00*13
 // for thirteen zeros.
@@ -17,8 +17,6 @@ void ExpectSample(const Message& message, std::string_view written) {
   Unpack(bytes, read);
   EXPECT_EQ(Describe(read), Describe(message));
   EXPECT_EQ(Hex(Pack(read).payload), Hex(bytes)) << Describe(message);
-  EXPECT_EQ(Hex(Rewrite({uint16_t(Message::id), bytes}, serverOf<Message>)), Hex(Pack(Unpack<Message>(bytes)).payload))
-      << "is missing in its list: " << Describe(message);
   bool hasFields = Describe(message).find('=') != std::string::npos;
   EXPECT_TRUE(!hasFields || Describe(Message{}) != Describe(message))
       << "zeros show no wrong order: " << Describe(message);

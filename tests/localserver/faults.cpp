@@ -61,7 +61,7 @@ TEST(Faults, AnythingMaySafelyBeSent) {
   options.bots = true;
   Servers servers(options);
   std::minstd_rand random(7);
-  std::vector<uint16_t> ids = DeclaredMessages();
+  std::vector<uint16_t> ids = KnownMessages();
   std::erase_if(ids, [](uint16_t id) { return !NameOf(id).ends_with("_REQ"); });
   for (int round = 0; round < 20; ++round) {
     RawClient client = InLobby(servers, "ann" + std::to_string(round % 3));

@@ -156,7 +156,7 @@ TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
 // Whatever three clients send, the match goes on, in each mode and phase.
 TEST(MatchClaims, MayBeAnything) {
   std::minstd_rand random(static_cast<unsigned>(1 + testing::UnitTest::GetInstance()->random_seed()));
-  std::vector<uint16_t> ids = DeclaredMessages(Server::Match);
+  std::vector<uint16_t> ids = KnownMessages(Server::Match);
   std::erase(ids, static_cast<uint16_t>(ExitDuringPlayReq::id));
   for (uint8_t map : {repair, nervegas}) {
     Duel duel(map);

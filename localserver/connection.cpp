@@ -57,10 +57,9 @@ void Connection::ComplainOfLayout(const Packet& packet) {
   Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't fit these fields");
 }
 
-void FrameServer::Add(const Handlers& subject) {
-  for (auto& [message, handler] : subject) {
-    if (!handlers.emplace(message, handler).second) throw std::logic_error(NameOf(message) + " has two handlers");
-  }
+void FrameServer::Add(const std::vector<Handler>& all) {
+  for (const Handler& one : all)
+    if (!handlers.emplace(one.message, one).second) throw std::logic_error(NameOf(one.message) + " has two handlers");
 }
 
 uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
@@ -99,7 +98,7 @@ void FrameServer::Handle(Connection& client, const Packet& packet) {
   auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;  // some things are only told
   client.request = ShortName(NameOf(packet.id));
-  handler->second(client, packet);
+  handler->second.take(client, packet);
   client.request.clear();
 }
 

@@ -57,11 +57,13 @@ class Connection : public std::enable_shared_from_this<Connection> {
 template <class Message>
 inline const std::vector<Message> layouts = {Message{}};
 
-using Handler = std::function<void(Connection&, const Packet&)>;
-using Handlers = std::vector<std::pair<uint16_t, Handler>>;
+struct Handler {
+  uint16_t message;
+  std::function<void(Connection&, const Packet&)> take;
+};
 
 template <auto function, class Client, class Message>
-Handlers::value_type MakeHandler(void (*)(Client&, const Message&)) {
+Handler MakeHandler(void (*)(Client&, const Message&)) {
   return {Message::id, [](Connection& connection, const Packet& packet) {
             auto& client = static_cast<Client&>(connection);
             for (Message message : layouts<Message>) {
@@ -72,10 +74,9 @@ Handlers::value_type MakeHandler(void (*)(Client&, const Message&)) {
           }};
 }
 
-// What a server does with a request is a function of the client and the typed message. Each subject lists its own:
-//   const Handlers rooms = {On<CreateRoom>(), On<EnterRoom>()};
+// What a server does with a request is a function of the client and the typed message.
 template <auto function>
-Handlers::value_type On() {
+Handler On() {
   return MakeHandler<function>(function);
 }
 
@@ -85,7 +86,7 @@ class FrameServer {
   FrameServer(World& world, std::string name, std::function<std::shared_ptr<Connection>()> newClient)
       : world(world), name(std::move(name)), newClient(std::move(newClient)) {}
 
-  void Add(const Handlers& subject);  // one message in two places is a fault
+  void Add(const std::vector<Handler>& all);  // two for one message are a fault
   uint16_t Listen(const std::string& address, uint16_t port);
   void Handle(Connection& client, const Packet& packet);
 

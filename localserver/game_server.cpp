@@ -13,6 +13,12 @@ eGameServerType TypeOf(uint16_t server) { return server < 2 ? eGameServerType::N
 
 }  // namespace
 
+Handlers::Handlers(std::initializer_list<Handler> list) { All().insert(All().end(), list); }
+std::vector<Handler>& Handlers::All() {
+  static std::vector<Handler> all;
+  return all;
+}
+
 Player::Player(GameServer& server) : Connection(server.world, "game"), server(server) {}
 
 std::string Player::Name() const {
@@ -37,10 +43,7 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
     const auto type = clans ? CT_CLAN_CHANNEL : channel > 10 ? CT_RANK_CHANNEL : CT_GENERAL;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
-  for (const Handlers* subject :
-       {&signInHandlers, &accountHandlers, &channelHandlers, &roomHandlers, &roomSettingHandlers, &matchStartHandlers,
-        &matchHandlers, &quickMatchHandlers, &lobbyHandlers})
-    frames.Add(*subject);
+  frames.Add(Handlers::All());
   matchServer = std::make_unique<MatchServer>(*this, world.options.matchPort);
 }
 GameServer::~GameServer() = default;

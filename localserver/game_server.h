@@ -81,9 +81,12 @@ class GameServer {
 
 std::vector<XQ_SERVER> ListOfServers(const World& world);
 
-// The subjects, each in its file.
-extern const Handlers signInHandlers, accountHandlers, channelHandlers, roomHandlers, roomSettingHandlers,
-    matchStartHandlers, matchHandlers, quickMatchHandlers, lobbyHandlers;
+// What players ask for. Each subject lists its functions at the end of its file, which is all it takes:
+//   const Handlers roomHandlers = {On<CreateRoom>(), On<EnterRoom>(), ...};
+struct Handlers {
+  Handlers(std::initializer_list<Handler> list);
+  static std::vector<Handler>& All();
+};
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 void LeaveChannel(Player& player);

@@ -28,4 +28,4 @@ static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
 }
 
 const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};
-const Handlers accountNoticeHandlers = {On<OnWebShopId>(), On<OnExpiredItems>()};  // in a match, too
+const Handlers accountNoticeHandlers(Handlers::Lobby | Handlers::Match, {On<OnWebShopId>(), On<OnExpiredItems>()});

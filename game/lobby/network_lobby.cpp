@@ -8,10 +8,7 @@
 COMPONENT(Network_Lobby, Component)
 
 void Network_Lobby::Frame() {
-  static const HandlerTable handlers =
-      TableOf({accountHandlers, accountNoticeHandlers, channelHandlers, serverHandlers, homeHandlers,
-               channelUserHandlers, roomListHandlers, roomHandlers, roomMemberHandlers, roomOrderHandlers,
-               roomSettingHandlers, matchMemberHandlers, matchStartHandlers});
+  static const HandlerTable handlers = Handlers::Of(Handlers::Lobby);
   ReciveTCPMessage(*this, handlers);
   NoticeHangUp();
 }

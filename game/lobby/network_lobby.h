@@ -2,8 +2,7 @@
 #include "game/messages/records.h"
 #include "game/network/handlers.h"
 
-// Takes what the game server says while the player is in the lobby. It is handled subject by subject; each has a file
-// and a table of its own.
+// Takes what the game server says while the player is in the lobby.
 struct Network_Lobby : Component {
   static inline std::string Restore;   // what an item was asked to change, until the server agrees
   static void BackToTitle(bool isOK);  // the answer to boxes from which there is no other way on
@@ -18,7 +17,3 @@ struct Network_Lobby : Component {
   Routine ChangeServer(XQ_SERVER server);
   static inline Running changingServer;
 };
-
-extern const Handlers accountHandlers, accountNoticeHandlers, channelHandlers, serverHandlers, homeHandlers,
-    channelUserHandlers, roomListHandlers, roomHandlers, roomMemberHandlers, roomOrderHandlers, roomSettingHandlers,
-    matchMemberHandlers, matchStartHandlers;

@@ -60,4 +60,4 @@ void OnFact(const AllAroundAck& message) {
 }
 }  // namespace
 
-const Handlers allAroundHandlers = {On<OnFact>()};
+const Handlers allAroundHandlers(Handlers::MatchServer, {On<OnFact>()});

@@ -93,7 +93,6 @@ void OnDamage(const DamageAck& harm) {
 void OnKill(const KillInfoAck& kill) { Told::UpdateKillInfo(kill); }
 }  // namespace
 
-const Handlers bodyHandlers = {
-    On<OnMove>(),  On<OnSitWalk>(), On<OnInput>(),  On<OnAnimation>(), OnOften<OnFire>(),
-    On<OnThrow>(), On<OnBomb>(),    On<OnDamage>(), On<OnKill>(),
-};
+const Handlers bodyHandlers(Handlers::MatchServer,
+                            {On<OnMove>(), On<OnSitWalk>(), On<OnInput>(), On<OnAnimation>(), OnOften<OnFire>(),
+                             On<OnThrow>(), On<OnBomb>(), On<OnDamage>(), On<OnKill>()});

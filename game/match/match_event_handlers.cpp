@@ -55,7 +55,7 @@ void OnDefused(const MissionObjDismantlingAck& defused) { Told::MissionObjectDis
 void OnExplosion(const MissionObjExplosionAck&) { Told::MissionObjectExplosionEvent(); }
 }  // namespace
 
-const Handlers matchEventHandlers = {
-    On<OnEntered>(),   On<OnAliveQuestion>(), On<OnTimer>(),   On<OnLatency>(), On<OnDisconnected>(),
-    On<OnForcedOut>(), On<OnLeft>(),          On<OnPlanted>(), On<OnDefused>(), On<OnExplosion>(),
-};
+const Handlers matchEventHandlers(Handlers::MatchServer,
+                                  {On<OnEntered>(), On<OnAliveQuestion>(), On<OnTimer>(), On<OnLatency>(),
+                                   On<OnDisconnected>(), On<OnForcedOut>(), On<OnLeft>(), On<OnPlanted>(),
+                                   On<OnDefused>(), On<OnExplosion>()});

@@ -62,7 +62,6 @@ void OnChat(const ChatInRoomAllAck& chat) {
 }
 }  // namespace
 
-const Handlers matchRoomHandlers = {
-    On<OnLeaveRoom>(),    On<OnLeaveGame>(), On<OnCaptain>(),   On<OnBackground>(),
-    On<OnMessageToAll>(), On<OnRemoved>(),   On<OnSignedOut>(), On<OnChat>(),
-};
+const Handlers matchRoomHandlers(Handlers::Match,
+                                 {On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnBackground>(),
+                                  On<OnMessageToAll>(), On<OnRemoved>(), On<OnSignedOut>(), On<OnChat>()});

@@ -2,7 +2,6 @@
 
 #include "engine/core/faults.h"
 #include "game/data/user_info.h"
-#include "game/lobby/network_lobby.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/network/game_net.h"
@@ -13,8 +12,7 @@ static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneMa
 
 // What is about other rooms can wait: the lobby asks for it again.
 void Network_Ingame::Frame() {
-  static const HandlerTable handlers = TableOf({accountNoticeHandlers, roomMemberHandlers, matchMemberHandlers,
-                                                roundHandlers, matchRoomHandlers, eventHandlers});
+  static const HandlerTable handlers = Handlers::Of(Handlers::Match);
   ReciveTCPMessage(*this, handlers);
 }
 
@@ -30,7 +28,7 @@ void Network_Ingame::PhysicsStep() {
   Ingame::instance->entry.Watch(float(Time::frame));
 }
 void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
-  static const HandlerTable handlers = TableOf({bodyHandlers, matchEventHandlers, allAroundHandlers, eventHandlers});
+  static const HandlerTable handlers = Handlers::Of(Handlers::MatchServer);
   if (!Ingame::instance) return;
   Ingame::instance->entry.Heard();
   auto handler = handlers.find(packet.id);

@@ -17,7 +17,3 @@ struct Network_Ingame : Component {
  private:
   Doubles doubles;
 };
-
-extern const Handlers bodyHandlers, matchEventHandlers, allAroundHandlers;  // of the match server
-extern const Handlers roundHandlers, matchRoomHandlers;                     // of the game server
-extern const Handlers eventHandlers;                                        // of either

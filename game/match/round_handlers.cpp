@@ -36,8 +36,7 @@ void OnEventInfo(const PlatformGerilaEventInfoAck& info) {
 }
 }  // namespace
 
-const Handlers roundHandlers = {
-    On<OnAllowed>(),    On<OnGameStart>(), On<OnLateEntry>(), On<OnLatePlayer>(), On<OnRoundEnd>(),
-    On<OnRoundStart>(), On<OnKill>(),      On<OnSpawns>(),    On<OnGameEnd>(),
-};
-const Handlers eventHandlers = {On<OnEventInfo>()};
+const Handlers roundHandlers(Handlers::Match,
+                             {On<OnAllowed>(), On<OnGameStart>(), On<OnLateEntry>(), On<OnLatePlayer>(),
+                              On<OnRoundEnd>(), On<OnRoundStart>(), On<OnKill>(), On<OnSpawns>(), On<OnGameEnd>()});
+const Handlers eventHandlers(Handlers::Match | Handlers::MatchServer, {On<OnEventInfo>()});

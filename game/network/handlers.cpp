@@ -4,12 +4,19 @@
 #include "game/network/ask.h"
 #include "game/scenes/load_scene_manager.h"
 
-HandlerTable TableOf(std::initializer_list<Handlers> subjects) {
-  HandlerTable all;
-  for (const Handlers& subject : subjects)
-    for (const Handler& one : subject)
-      if (!all.emplace(one.message, one.take).second) throw std::logic_error(NameOf(one.message) + " has two handlers");
+static std::vector<std::pair<Handler, int>>& All() {
+  static std::vector<std::pair<Handler, int>> all;
   return all;
+}
+Handlers::Handlers(int places, std::initializer_list<Handler> list) {
+  for (const Handler& one : list) All().emplace_back(one, places);
+}
+HandlerTable Handlers::Of(Place place) {
+  HandlerTable table;
+  for (auto& [one, places] : All())
+    if (places & place && !table.emplace(one.message, one.take).second)
+      throw std::logic_error(NameOf(one.message) + " has two handlers");
+  return table;
 }
 
 // While the scene changes everything waits for the next one.

@@ -5,18 +5,23 @@
 #include "game/messages/packet.h"
 #include "game/messages/sound_numbers.h"
 
-// What a scene does with a message that arrives: functions that take the typed message, and a list of them for each
-// subject.
+// What is done with a message that arrives: functions that take the typed message. Each subject lists its own at the
+// end of its file, which is all it takes; those that are not for the lobby alone say so.
 //
 //   static void OnRoomList(const RoomListAck& reply) { ... }
 //   const Handlers roomListHandlers = {On<OnRoomList>(), ...};
+//   const Handlers roomMemberHandlers(Handlers::Lobby | Handlers::Match, {On<OnReady>(), ...});
 struct Handler {
   uint16_t message;
   void (*take)(const Packet& packet);
 };
-using Handlers = std::vector<Handler>;
 using HandlerTable = std::map<uint16_t, void (*)(const Packet&)>;
-HandlerTable TableOf(std::initializer_list<Handlers> subjects);  // one message in two places is a fault
+struct Handlers {
+  enum Place { Title = 1, Lobby = 2, Match = 4, MatchServer = 8 };
+  Handlers(std::initializer_list<Handler> list) : Handlers(Lobby, list) {}
+  Handlers(int places, std::initializer_list<Handler> list);
+  static HandlerTable Of(Place place);  // two for one message are a fault
+};
 
 // Hands over everything that has arrived by now, in its order; to be called once a frame. What nobody takes is logged
 // by its name, once.

@@ -145,7 +145,8 @@ void OnPromotion(const IncreaseClassNotice& notice) {
 }
 }  // namespace
 
-const Handlers matchMemberHandlers = {On<OnMember>(), On<OnWebItemList>(), On<OnBuffItemList>()};  // in a match, too
+const Handlers matchMemberHandlers(Handlers::Lobby | Handlers::Match,
+                                   {On<OnMember>(), On<OnWebItemList>(), On<OnBuffItemList>()});
 const Handlers matchStartHandlers = {
     On<OnGameStart>(), On<OnIntrusionMode>(), On<OnGameRoomStatus>(), On<OnUserReady>(),
     On<OnLoadMap>(),   On<OnGameEnd>(),       On<OnUserRank>(),       On<OnPromotion>(),

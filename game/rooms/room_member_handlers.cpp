@@ -102,10 +102,8 @@ void OnClanJoin(const PlatformClanJoinNotice& notice) {
 }
 }  // namespace
 
-const Handlers roomMemberHandlers = {
-    // in a match, too
-    On<OnEnterRoom>(), On<OnSeat>(),      On<OnTeams>(),    On<OnOwnReady>(), On<OnReady>(),
-    On<OnStates>(),    On<OnLoading>(),   On<OnEmblem>(),   On<OnNickname>(), On<OnNicknameColour>(),
-    On<OnCountry>(),   On<OnClanClose>(), On<OnClanJoin>(),
-};
+const Handlers roomMemberHandlers(Handlers::Lobby | Handlers::Match,
+                                  {On<OnEnterRoom>(), On<OnSeat>(), On<OnTeams>(), On<OnOwnReady>(), On<OnReady>(),
+                                   On<OnStates>(), On<OnLoading>(), On<OnEmblem>(), On<OnNickname>(),
+                                   On<OnNicknameColour>(), On<OnCountry>(), On<OnClanClose>(), On<OnClanJoin>()});
 const Handlers roomOrderHandlers = {On<OnLeaveRoom>(), On<OnCaptain>()};

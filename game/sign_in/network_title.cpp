@@ -181,21 +181,13 @@ static void OnNicknameSave(const SaveNicknameAck& reply) {
 static void OnReconnect(const PlatformReconnectNotice&) { Tcp().Reconnect(); }
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
 
+const Handlers titleHandlers(Handlers::Title,
+                             {On<OnConnect>(), On<OnNicknameCheck>(), On<OnNicknameSave>(), On<OnReconnect>(),
+                              On<OnWebShopId>(), On<Take<UserDataInDbNotice>>(), On<Take<CharacterDataInDbNotice>>(),
+                              On<Take<WareDataInDbNotice>>(), On<Take<ItemDataInDbNotice>>(),
+                              On<Take<ClanInfoNotice>>(), On<Take<ClientItemNotice>>(),
+                              On<Take<EmblemCompleteListNotice>>(), On<Take<TitleCompleteListNotice>>()});
 void Network_Title::Frame() {
-  static const HandlerTable handlers = TableOf({{
-      On<OnConnect>(),
-      On<OnNicknameCheck>(),
-      On<OnNicknameSave>(),
-      On<OnReconnect>(),
-      On<OnWebShopId>(),
-      On<Take<UserDataInDbNotice>>(),
-      On<Take<CharacterDataInDbNotice>>(),
-      On<Take<WareDataInDbNotice>>(),
-      On<Take<ItemDataInDbNotice>>(),
-      On<Take<ClanInfoNotice>>(),
-      On<Take<ClientItemNotice>>(),
-      On<Take<EmblemCompleteListNotice>>(),
-      On<Take<TitleCompleteListNotice>>(),
-  }});
+  static const HandlerTable handlers = Handlers::Of(Handlers::Title);
   ReciveTCPMessage(*this, handlers);
 }

@@ -13,10 +13,10 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
-          killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, uiEmblem,
-          uiTitle, uiRank, killMarkUI, flashUI, fireUI, uiNickName, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn,
-          noticeTr, WinTeamTr, attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons,
-          SelectedButtons, ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+          killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player,
+          killMarkUI, flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
+          attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, ScopeUIs,
+          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 // Thumbs have buttons, a keyboard has its keys written beside what they do.
 static void FitToDevice(Object& in) {
@@ -50,11 +50,10 @@ void InGameUI::OnOpen() {
 }
 void InGameUI::SetUserInfo() {
   const LobbyUserData& user = UserInfo::User();
-  const int emblem = user.current_emblem_define_id, title = user.current_title_define_id;
-  ShowPicture(*uiEmblem, emblem ? GetImage(emblem, "EmblemImage", 0) : nullptr);
-  ShowPicture(*uiTitle, title ? GetImage(title, "TitleImage", 0) : nullptr);
-  uiRank->SetSprite(GetImage(user.rank, "RankImage", 66));
-  uiNickName->SetText(user.nick);
+  player->Init({.rank = user.rank,
+                .emblem = user.current_emblem_define_id,
+                .title = user.current_title_define_id,
+                .nickname = user.nick});
   uiLatency->SetText("");  // until it is known
 }
 // ---- the touch buttons

@@ -39,8 +39,9 @@ struct InGameUI : UIBase {
   Ref<ChattingSystem> chattingSystem;
   Ref<Object> ObserverUI;
   Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
-  Ref<Image> uiEmblem, uiTitle, uiRank, killMarkUI, flashUI, fireUI;
-  Ref<Label> uiNickName, uiLatency, fps;
+  Ref<PlayerCard> player;
+  Ref<Image> killMarkUI, flashUI, fireUI;
+  Ref<Label> uiLatency, fps;
   Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
       chattingWindowObj, voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType

@@ -5,26 +5,25 @@
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 
-COMPONENT(ScoreItem, Component, countryImg, rankImg, mineObj, deadObj, uiName, uiKill, uiDeath, uiAssist)
+COMPONENT(ScoreItem, Component, player, mineObj, deadObj, uiKill, uiDeath, uiAssist)
 COMPONENT(ScoreRows, Component, teamBG, indiBG, scoreItems, itemPos)
 COMPONENT(ScoreUI, Component, rows, OnClick_Close)
 
 using enum eTEAMFLAG;
 
-void ScoreItem::SetData(Character& player, bool isResult, bool existAssist) {
-  user = &player;
-  Show(deadObj, !isResult && player.Status.IsDeath());
-  Show(mineObj, &player == Network_Ingame::MyCharacter);
-  uiName->SetText(player.Nickname);
-  uiKill->SetText(std::to_string(player.PlayData.KillCount));
-  uiDeath->SetText(std::to_string(player.PlayData.DeadCount));
+void ScoreItem::Init(Character& who, bool isResult, bool existAssist) {
+  user = &who;
+  Show(deadObj, !isResult && who.Status.IsDeath());
+  Show(mineObj, &who == Network_Ingame::MyCharacter);
+  uiKill->SetText(std::to_string(who.PlayData.KillCount));
+  uiDeath->SetText(std::to_string(who.PlayData.DeadCount));
   Show(uiAssist, existAssist);
   if (existAssist) uiAssist->SetText("0");
-
-  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(player.Id);
-  uiName->SetColour(UIBase::NicknameColour(member ? member->color_nickname : ""));
-  if (const auto rank = UIBase::GetImage(member ? member->rank : 0, "RankImage", 66)) rankImg->SetSprite(rank);
-  countryImg->SetSprite(UIBase::GetFlag(player.CountryCode));
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(who.Id);
+  player->Init({.rank = member ? member->rank : 0,
+                .country = who.CountryCode,
+                .nickname = who.Nickname,
+                .colour = member ? member->color_nickname : ""});
 }
 
 std::vector<Ref<Character>> ScoreRows::Ranked(eTEAMFLAG side) {
@@ -45,7 +44,7 @@ void ScoreRows::Fill(EGameModeType mode, bool isResult) {
   const auto fill = [&](eTEAMFLAG side, size_t first, size_t most) {
     const auto players = Ranked(side);
     for (size_t i = 0; i < std::min(players.size(), most); ++i) {
-      scoreItems[first + i]->SetData(*players[i], isResult, inTeams);
+      scoreItems[first + i]->Init(*players[i], isResult, inTeams);
       Show(scoreItems[first + i]);
     }
   };

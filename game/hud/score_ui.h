@@ -2,15 +2,16 @@
 #include "engine/ui/widgets.h"
 #include "game/bodies/character.h"
 #include "game/messages/modes.h"
+#include "game/ui/player_card.h"
 
 // One player's row, on the board and in the result.
 struct ScoreItem : Component {
-  Ref<Image> countryImg, rankImg;
+  Ref<PlayerCard> player;
   Ref<Object> mineObj, deadObj;
-  Ref<Label> uiName, uiKill, uiDeath, uiAssist;
+  Ref<Label> uiKill, uiDeath, uiAssist;
   Ref<Character> user;
 
-  void SetData(Character& player, bool isResult, bool existAssist);
+  void Init(Character& who, bool isResult, bool existAssist);
 };
 
 // Sixteen rows: eight for each side, or one ranking.

@@ -6,9 +6,8 @@
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
 
-COMPONENT(PlayerSlotData, UIBase, free, member, teamMark, captainObj, readyObj, mine, chosen, face, rankImage,
-          emblemImage, titleImage, countryImage, nickText, clanText, stateText, profileButton, OnClick_PlayerObject,
-          OnClick_RequestProfile)
+COMPONENT(PlayerSlotData, UIBase, member, free, teamMark, captainObj, readyObj, mine, chosen, face, clanText, stateText,
+          profileButton, OnClick_PlayerObject, OnClick_RequestProfile)
 
 namespace {
 struct State {
@@ -52,12 +51,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Hide(free);
   object().SetActive(true);
   ShowPicture(*face, FaceOf(who.force_define_id));
-  ShowPicture(*rankImage, GetImage(who.rank, "RankImage", 66));
-  ShowPicture(*emblemImage, GetBadge(who.emblem_id, "EmblemImage"));
-  ShowPicture(*titleImage, GetBadge(who.title_id, "TitleImage"));
-  ShowPicture(*countryImage, GetFlag(who.nCode));
-  nickText->SetText(who.nickname);
-  nickText->SetColour(NicknameColour(who.color_nickname));
+  member->Init({who.rank, who.emblem_id, who.title_id, who.nCode, who.nickname, who.color_nickname});
   clanText->SetText(who.clan_name);
   Show(captainObj, who.captain);
   Show(mine, who.id == UserInfo::User().id);

@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/messages/room_records.h"
+#include "game/ui/player_card.h"
 #include "game/ui/ui_base.h"
 
 // A seat of the room, and who has it.
 struct PlayerSlotData : UIBase {
-  Ref<Object> free, member, teamMark, captainObj, readyObj, mine, chosen;
-  Ref<Image> face, rankImage, emblemImage, titleImage, countryImage;
-  Ref<Label> nickText, clanText, stateText;
+  Ref<PlayerCard> member;
+  Ref<Object> free, teamMark, captainObj, readyObj, mine, chosen;
+  Ref<Image> face;
+  Ref<Label> clanText, stateText;
   Ref<Button> profileButton;
   uint16_t user = 0;  // 0: nobody
 

@@ -92,7 +92,7 @@ struct Rooms : testing::Test {
     return 0;
   }
   std::string Seat(int pos) {
-    return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList.at(size_t(pos))->nickText->text;
+    return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList.at(size_t(pos))->member->nickText->text;
   }
   void ExpectMessage(int text) {
     game.Do("wait 5");

@@ -27,7 +27,6 @@ void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num)
 // ---- choosing
 
 void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
-  UIBase::OnOpen();
   xq_channel = channels;
   int number = 0;
   size_t beginners = 0;  // their channels stand first

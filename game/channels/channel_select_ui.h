@@ -25,7 +25,6 @@ struct ChannelSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ChannelOBJ> row;
 
-  using UIBase::OnOpen;
   void OnOpen(const std::vector<XQ_CHANNEL>& channels);
   void ChannelObjSelect(int number);
   void OnClick_Enter();

@@ -24,7 +24,6 @@ void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
 // ---- the screen
 
 void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
-  UIBase::OnOpen();
   selectedServer.reset();
   sObj.Fill(rows, row, servers, [this](ServerOBJ& one, const XQ_SERVER& server) { one.Init(server, *this); });
   Mark(UserInfo::User().my_server);

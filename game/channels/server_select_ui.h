@@ -22,7 +22,6 @@ struct ServerSelectUI : UIBase {
   Ref<Object> rows;
   Prototype<ServerOBJ> row;
 
-  using UIBase::OnOpen;
   void OnOpen(const std::vector<XQ_SERVER>& servers);
   void ServerObjSelect(const XQ_SERVER& server);
   void OnClick_Enter();

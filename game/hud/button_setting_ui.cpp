@@ -85,7 +85,6 @@ void ButtonSettingDrag::StayInReach() {
 // ---- all of them
 
 void ButtonSettingUI::OnOpen() {
-  UIBase::OnOpen();
   static const ButtonLayout asMade = Shown();
   authored = asMade;
   Show(ButtonLayout::InUse(authored));

@@ -26,7 +26,6 @@ static void FitToDevice(Object& in) {
 }
 
 void InGameUI::OnCreate() {
-  UIBase::OnCreate();
   instance = this;
   HitSound = Game_Optione::HitSoundValue;
   KillEffect = Game_Optione::KilleffectValue;
@@ -39,7 +38,6 @@ void InGameUI::OnCreate() {
   SetAssaultScope(false, "");
 }
 void InGameUI::OnOpen() {
-  UIBase::OnOpen();
   Hide(ObserverUI);
   Hide(Group);
   SetButtonPosition();

@@ -16,7 +16,6 @@ COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, uiPoint, uiSP, uiCash, OnC
 using enum eTEAMFLAG;
 
 void ResultUI::OnOpen() {
-  UIBase::OnOpen();
   Util::HideMouse(false);
   if (LoadSceneManager::instance->currentScene == eSceneType::Lobby) return UIManager::CloseUI(eUItype::ResultUI);
   InGameUI& hud = *InGameUI::instance;

@@ -21,14 +21,12 @@ COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, Se
           webShopBox, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
 void Lobby_MainUI::OnCreate() {
-  UIBase::OnCreate();
   TLanguageManager::changed.Add(this, [this] {
     ExpUI->Init();
     ShowChannel();
   });
 }
 void Lobby_MainUI::OnOpen() {
-  UIBase::OnOpen();
   UIManager::OpenUI<LobbyTopUI>();
   UIManager::GetUI(eUItype::LoadingUI, true)->object().SetLast();
   ShowWebShop();

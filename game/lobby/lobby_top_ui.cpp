@@ -25,12 +25,10 @@ static const Setting noticePage{"notice_page", "https://saltyard.example/news", 
 static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
 
 void LobbyTopUI::OnCreate() {
-  UIBase::OnCreate();
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
   UIManager::opening.Add(this, [this](eUItype type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
 }
 void LobbyTopUI::OnOpen() {
-  UIBase::OnOpen();
   UpdateMoney();
   LayoutFor(*FindLobbyScreen(eUItype::Lobby_MainUI));
   Hide(invitePopupUI);

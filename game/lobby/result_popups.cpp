@@ -30,7 +30,6 @@ void ResultSetting_SupplyKey(int keys) {
 }
 
 void Popup_RankUPUI::OnOpen(int before, int after) {
-  UIBase::OnOpen();
   bRankImage->SetSprite(GetImage(before, "RankImage", 120));
   aRankImage->SetSprite(GetImage(after, "RankImage", 120));
   beforeText->SetText(RankName(before));
@@ -66,7 +65,6 @@ void Popup_RankUPUI::OnClick_OK() {
 }
 
 void Popup_SupplyKeyAcquisition::OnOpen(int keys) {
-  UIBase::OnOpen();
   itemName->SetText(fmt::format("{} x{}", GetText(Texts::supplyKey), keys));
 }
 void Popup_SupplyKeyAcquisition::OnClick_OK() {

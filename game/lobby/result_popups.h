@@ -9,7 +9,6 @@ void ResultSetting_SupplyKey(int keys);
 struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage, rays, flash;
   Ref<Label> beforeText, afterText, rankText;
-  using UIBase::OnOpen;
   void OnOpen(int before, int after);
   void OnClick_OK();
 
@@ -19,7 +18,6 @@ struct Popup_RankUPUI : UIBase {
 };
 struct Popup_SupplyKeyAcquisition : UIBase {
   Ref<Label> itemName;
-  using UIBase::OnOpen;
   void OnOpen(int keys);
   void OnClick_OK();
 };

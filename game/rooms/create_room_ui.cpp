@@ -12,7 +12,6 @@ COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, mo
 static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
 
 void Popup_CreateRoomUI::OnOpen() {
-  UIBase::OnOpen();
   const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
   Show(clan, clans);

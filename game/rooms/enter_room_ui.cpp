@@ -30,11 +30,9 @@ bool IsTraining() { return Room().room_type == EGameModeType::MODETYPE_TRAINING;
 // ---- coming and going
 
 void Lobby_EnterRoomUI::OnCreate() {
-  UIBase::OnCreate();
   TLanguageManager::changed.Add(this, [this] { ShowRoom(); });
 }
 void Lobby_EnterRoomUI::OnOpen() {
-  UIBase::OnOpen();
   selectuser_id = 0;
   readyAsked = 0;
   if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {

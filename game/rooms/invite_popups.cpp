@@ -18,7 +18,6 @@ COMPONENT(Popup_InviteMessageUI, UIBase, mapImage, timeGauge, inviteIdText, invi
 void InviteOBJ::OnClick_SelectUser() { object().GetAbove<Popup_InviteUI>()->Select(user); }
 
 void Popup_InviteUI::OnOpen() {
-  UIBase::OnOpen();
   if (inputField->text.empty()) inputField->SetText(UIUtil::GetRandomInviteMessage());
   inputField->Focus(true);
   ShowUsers();
@@ -55,7 +54,6 @@ void Popup_InviteUI::OnClick_Invite() {
 // ---- being invited
 
 void Popup_InviteMessageUI::OnOpen(const InvitationAck& of, float seconds) {
-  UIBase::OnOpen();
   invitation = of;
   timeRemaining = seconds;
   ShowPicture(*mapImage, GetImage(invitation.map, "MapImage", 0));

@@ -35,7 +35,6 @@ struct Popup_InviteMessageUI : UIBase {
   Ref<Image> mapImage, timeGauge;
   Ref<Label> inviteIdText, inviteMessageText, gameTypeText, conditionText, mapTypeText, intrudeText;
 
-  using UIBase::OnOpen;
   void OnOpen(const InvitationAck& of, float seconds = timeMax);
   void Frame() override;
   void OnClick_GoRoom();

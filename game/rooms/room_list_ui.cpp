@@ -15,7 +15,6 @@ COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms,
           OnClick_SortIntrusion)
 
 void Lobby_WaitingRoomUI::OnCreate() {
-  UIBase::OnCreate();
   LobbyUserData& user = UserInfo::User();
   user.filter_GameMode = FILTER_GAMEMODE::ALL;
   user.filter_State = FILTER_STATE::ALL;
@@ -26,7 +25,6 @@ void Lobby_WaitingRoomUI::OnCreate() {
   });
 }
 void Lobby_WaitingRoomUI::OnOpen() {
-  UIBase::OnOpen();
   refuse->SetQuietly(Game_Optione::rejectInvitationValue != 0);
   if (UserInfo::Room().room_id) Run(Ask<UserListInRoomAck>(UserListInRoomReq{}));  // from a match back into the room
 }

@@ -15,7 +15,6 @@ COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed)
 // ---- password
 
 void Popup_RoomPasswordUI::OnOpen(const Room_Info& of) {
-  UIBase::OnOpen();
   room = of;
   password->SetText("");
   password->Focus(true);
@@ -29,7 +28,6 @@ void Popup_RoomPasswordUI::OnClick_OK() {
 // ---- removing a member
 
 void Popup_SelectForcedExitUI::OnOpen(const XQ_GAMEROOM_USERINFO& member) {
-  UIBase::OnOpen();
   user = member.id;
   userIDText->SetText("<color=#ff8b8b>\"" + Harmless(member.nickname) + "\"</color>");
 }
@@ -40,10 +38,7 @@ void Popup_SelectForcedExitUI::OnClick_KickOK() {
 
 // ---- quick match
 
-void Popup_QuickStartUI::OnOpen() {
-  UIBase::OnOpen();
-  since = Time::now;
-}
+void Popup_QuickStartUI::OnOpen() { since = Time::now; }
 void Popup_QuickStartUI::Frame() {
   const int seconds = int(Time::now - since) % 6000;
   timer->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));

@@ -7,7 +7,6 @@
 struct Popup_RoomPasswordUI : UIBase {
   Ref<InputField> password;
 
-  using UIBase::OnOpen;
   void OnOpen(const Room_Info& of);
   void OnClick_OK();
 
@@ -19,7 +18,6 @@ struct Popup_RoomPasswordUI : UIBase {
 struct Popup_SelectForcedExitUI : UIBase {
   Ref<Label> userIDText;
 
-  using UIBase::OnOpen;
   void OnOpen(const XQ_GAMEROOM_USERINFO& member);
   void OnClick_KickOK();
 

@@ -18,7 +18,6 @@ void MapOption::Init(uint8_t which, bool blocked) {
 void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Select(map); }
 
 void Popup_SelectMapUI::OnOpen(EGameModeType mode, uint8_t map) {
-  UIBase::OnOpen();
   options.Fill(slot, mapOption, gameMaps,
                [&](MapOption& option, uint8_t which) { option.Init(which, !IsPlayedOn(mode, which)); });
   Select(map);

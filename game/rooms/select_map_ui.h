@@ -20,7 +20,6 @@ struct Popup_SelectMapUI : UIBase {
   Ref<Object> slot;  // holds the maps
   Prototype<MapOption> mapOption;
 
-  using UIBase::OnOpen;
   void OnOpen(EGameModeType mode, uint8_t map);
   void Select(uint8_t map);
   void OnClick_MapSelectOK();

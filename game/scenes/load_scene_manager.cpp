@@ -79,7 +79,7 @@ void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {
   LoadingUI = UIManager::GetUI<::LoadingUI>(true);
   LoadingUI->ImageSetting(scene);
   LoadingUI->NoticeSetting(scene);
-  LoadingUI->OnOpen();
+  UIManager::ShowUI<::LoadingUI>();
   CloseLoading();
 }
 void LoadSceneManager::Fail() {

@@ -8,7 +8,6 @@
 COMPONENT(LoadingUI, UIBase, t_notice, tip, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
 
 void LoadingUI::OnOpen() {
-  UIBase::OnOpen();
   ResetTextLanguage(object());
   tip->SetText(GetText(Texts::firstTip + Random::Below(Texts::lastTip - Texts::firstTip + 1)));
 }

@@ -26,7 +26,6 @@ static void Remember(AutoLogin way) {
 }
 
 void LoginUI::OnOpen() {
-  UIBase::OnOpen();
   version_code->SetText(std::string("V. ") + version);
   JavaPlugin::Instance().CountryType = JavaPlugin::FindCountry();
   LoginButtonInit();
@@ -86,7 +85,7 @@ Routine LoginUI::Pulse() {
   }
 }
 void LoginUI::OfferStart() {
-  if (!object().IsActive()) UIBase::OnOpen();
+  if (!object().IsActive()) ToFront();
   ActivePlatformLoginButton(true);
 }
 

@@ -15,7 +15,6 @@ COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_s
           OnClick_Exit, OnCloseButton)
 
 void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
-  UIBase::OnOpen();
   isItem = byItem;
   Title->SetText(GetText(isItem ? Texts::changeNickname : Texts::nickname, true));
   Show(Yellowinfo, isItem);

@@ -10,7 +10,6 @@ struct Popup_Create_Nickname : UIBase {
   Ref<Object> Check_success, Check_failed, Check_not;
   Ref<Object> Yellowinfo, info, ConfitmButton, CancleButton, ExitButton;
 
-  using UIBase::OnOpen;
   void OnOpen(bool byItem, std::string proposed = "");
   void OnClick_NicknameCheck();
   void NicknameCheckAck(bool taken);

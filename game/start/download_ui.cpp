@@ -8,10 +8,7 @@
 
 COMPONENT(DownloadUI, UIBase, uiDownGage, uiTip, uiNotice, uiProgress)
 
-void DownloadUI::OnOpen() {
-  UIBase::OnOpen();
-  Run(Tips());
-}
+void DownloadUI::OnOpen() { Run(Tips()); }
 void DownloadUI::SetDownloadGage(float percent) {
   uiNotice->SetText(GetText(Texts::downloading) + fmt::format("{:.2f} %", percent));
   uiDownGage->SetFill(percent / 100);

@@ -21,7 +21,6 @@ COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_
 COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
 
 void TitleUI::OnCreate() {
-  UIBase::OnCreate();
   if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
 }
 void TitleUI::Frame() {
@@ -33,7 +32,6 @@ void TitleUI::Frame() {
 }
 
 void InspectionUI::OnOpen() {
-  UIBase::OnOpen();
   const ClientData data = Core::Android();
   ResetTextLanguage(object());
   if (data.NoticeText.empty() && data.InspectionTime.empty()) return EmergencyinspectionSetting();
@@ -54,10 +52,7 @@ void InspectionUI::Frame() {
   if (Keys::Pressed(Key::Back)) Quit();
 }
 
-void TeamsOfServiceUI::OnOpen() {
-  ResetTextLanguage(object());
-  UIBase::OnOpen();
-}
+void TeamsOfServiceUI::OnOpen() { ResetTextLanguage(object()); }
 static void OpenDocument(const char* name) { Browser::Open(documents.Text() + "TermsAndService/" + name); }
 void TeamsOfServiceUI::OnClickBtn_TERM_OF_SERVICE_OPEN() { OpenDocument("Terms+of+service.html"); }
 void TeamsOfServiceUI::OnClickBtn_PRIVACY_POLICY_OPEN() { OpenDocument("Privacy+policy.html"); }
@@ -69,7 +64,6 @@ void TeamsOfServiceUI::OnClickBtn_CONSENT() {
 void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
 
 void Popup_BanNoticeUI::OnOpen(const std::string& account) {
-  UIBase::OnOpen();
   NickNameText->SetText(account);
   ReasonText->SetText("Violation of Terms of service");
 }

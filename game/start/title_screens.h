@@ -37,7 +37,6 @@ struct TeamsOfServiceUI : UIBase {
 
 struct Popup_BanNoticeUI : UIBase {
   Ref<Label> TitleText, NickNameText, ReasonText, PeriodText;
-  using UIBase::OnOpen;
   void OnOpen(const std::string& account);
   void GameEnd_Btn();
 };

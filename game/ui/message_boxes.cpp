@@ -12,8 +12,7 @@ COMPONENT(Popup_NoticeText, UIBase, noticeText)
 // ---- the message box
 
 bool TextUI::Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer) {
-  if (connectionLost && object().IsActive()) return false;  // its button is the only way back to the title
-  UIBase::OnOpen();
+  if (connectionLost) return false;  // its button is the only way back to the title
   title->SetText(UpperCase(newTitle.value));
   text->SetText(newText.value);
   FitHeight(*window, *text);
@@ -83,7 +82,7 @@ void Popup_LoadingUI::OnClose() {
   if (!holders) Disappear();
 }
 void Popup_LoadingUI::Appear() {
-  UIBase::OnOpen();
+  ToFront();
   Hide(textBG);
   LoadingImage->SetLocalPosition({0, type == LoadingType::Login ? -300 : -150, 0});
   info->SetText("");
@@ -132,7 +131,6 @@ void CloseLoading() { UIManager::CloseUI(eUItype::Popup_LoadingUI); }
 // ---- others
 
 void Popup_ReadyTextUI::OnOpen(std::string newTitle, std::string newText, bool oneButton) {
-  UIBase::OnOpen();
   Title->SetText(newTitle);
   text->SetText(newText);
   Show(ButtonType[0], oneButton);
@@ -154,14 +152,12 @@ void Popup_ReadyTextUI::Onclick_Cancel() {
 }
 
 void NoticeUI::OnOpen(Text newTitle, Text newText) {
-  UIBase::OnOpen();
   title->SetText(UpperCase(newTitle.value));
   text->SetText(newText.value);
 }
 void OpenNoticeUI(Text title, Text text) { UIManager::ShowUI<NoticeUI>(std::move(title), std::move(text)); }
 
 void Popup_NoticeText::OnOpen(const std::string& text, Object& in, float above, float seconds) {
-  UIBase::OnOpen();
   object().SetParent(&in);
   object().SetLocalPosition({0, above, 0});
   noticeText->SetText(text);

@@ -17,7 +17,6 @@ struct TextUI : UIBase {
   Ref<Object> ButtonType[2];  // one button, two buttons
   Ref<Label> buttonsTwo[2];
 
-  using UIBase::OnOpen;
   void OnOpen(Text newTitle, Text newText);
   void OnOpen(Text newTitle, Text newText, TextUIType type, ButtonCallback answer);
   void OnOpen(Text newTitle, Text newText, Text yes, Text no, ButtonCallback answer);
@@ -88,7 +87,6 @@ struct Popup_ReadyTextUI : UIBase {
   Ref<Object> ButtonType[2];
   ButtonCallback callback;
 
-  using UIBase::OnOpen;
   void OnOpen(std::string newTitle, std::string newText, bool oneButton);
   static RoutineOf<bool> Confirm(std::string title, std::string text);
   void OnClose() override;
@@ -101,7 +99,6 @@ struct Popup_ReadyTextUI : UIBase {
 
 struct NoticeUI : UIBase {
   Ref<Label> title, text;
-  using UIBase::OnOpen;
   void OnOpen(Text newTitle, Text newText);
 };
 void OpenNoticeUI(Text title, Text text);
@@ -109,7 +106,6 @@ void OpenNoticeUI(Text title, Text text);
 // A line that goes by itself.
 struct Popup_NoticeText : UIBase {
   Ref<Label> noticeText;
-  using UIBase::OnOpen;
   void OnOpen(const std::string& text, Object& in, float above, float seconds);
 
  private:

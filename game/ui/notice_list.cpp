@@ -5,7 +5,6 @@ COMPONENT(Popup_Notice, UIBase, noticeContents, noticesItem, arrayscroll, on_cli
 
 void Popup_Notice::OnOpen(const std::vector<std::string>& notices, const std::vector<bool>& wide) {
   constexpr float wideRow = 1300;
-  UIBase::OnOpen();
   arrayscroll->removeItems();
   std::vector<Ref<Object>> rows;
   for (size_t i = 0; i < notices.size(); ++i) {

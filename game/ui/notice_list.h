@@ -12,7 +12,6 @@ struct Popup_Notice : UIBase {
   Prototype<Item_Notices> noticesItem;
   Ref<ArrayIrregularObjectInScrolle> arrayscroll;
 
-  using UIBase::OnOpen;
   void OnOpen(const std::vector<std::string>& notices, const std::vector<bool>& wide);
   void on_clickClose();
 };

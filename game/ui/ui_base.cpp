@@ -25,13 +25,7 @@ void UIBase::SetUISize(Object& rectangle) const {
   rectangle.SetSize(pixels / (pixels.y / 1080));
 }
 
-void UIBase::OnCreate() {
-  SetSize();
-  object().Each<Label>([](Label& label) {
-    if (label.bestFit) label.SetBestFit(true, label.fontSize);
-  });
-}
-void UIBase::OnOpen() {
+void UIBase::ToFront() {
   object().SetActive(true);
   object().SetLast();
 }

@@ -11,11 +11,12 @@ struct Picture;
 struct UIBase : Component {
   Maybe<Object> MainBG;
 
-  virtual void OnCreate();  // once, after it was made
-  virtual void OnOpen();    // shown, on top of the others
+  virtual void OnCreate() {}  // once, after it was made
+  virtual void OnOpen() {}    // it is shown, on top of the others; who wants to know something has an overload for that
   virtual void OnClose();
   virtual void ExitTap();  // a page of the shop is left
 
+  void ToFront();  // shown, on top of the others
   void SetSize();
   void SetUISize(Object& rectangle) const;
   void CheckBalance();

@@ -71,6 +71,10 @@ Ref<UIBase> UIManager::Create(eUItype type) {
   }
   uiList.push_back(ui);
   if (!IsInGameUI(type) && type != eUItype::LoadingUI) o->Add<FadeIn>();
+  ui->SetSize();
+  o->Each<Label>([](Label& label) {
+    if (label.bestFit) label.SetBestFit(true, label.fontSize);
+  });
   ui->OnCreate();
   return ui;
 }
@@ -99,6 +103,7 @@ Ref<UIBase> UIManager::ToOpen(eUItype type) {
   if (!ui) return nullptr;
   if (IsLobbyUI(type)) nowUI.push_back(type);
   opening(type, false);
+  ui->ToFront();
   return ui;
 }
 Ref<UIBase> UIManager::OpenUI(eUItype type) {

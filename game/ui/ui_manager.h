@@ -49,6 +49,7 @@ struct UIManager : Component {
     if (!IsOpen<T>()) return OpenUI<T>(std::forward<A>(args)...);
     opening(TypeOfScreen<T>(), true);
     Ref<T> ui = GetUI<T>(false);
+    ui->ToFront();
     ui->OnOpen(std::forward<A>(args)...);
     return ui;
   }
@@ -69,6 +70,6 @@ struct UIManager : Component {
     TableOf(eUItype{}).Find(TypeOf<T>().name, type);
     return eUItype(type);
   }
-  static Ref<UIBase> ToOpen(eUItype type);  // made or found, in the history, not opened yet
+  static Ref<UIBase> ToOpen(eUItype type);  // made or found, in the history, shown, but not told yet
   static Ref<UIBase> Create(eUItype type);
 };

@@ -42,7 +42,7 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   scenes.LoadScene(eSceneType::Missle);
   scenes.LoadScene(eSceneType::Shanghai);
   game.Do("wait 30");
-  UIManager::OpenUI<Popup_NoticeText>();  // for the scene that ends
+  UIManager::OpenUI(eUItype::Popup_NoticeText);  // for the scene that ends
   OpenTextUI(18, 2047);
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::InGameUI); }));
   EXPECT_EQ(World::Scene()->name, "Missle");

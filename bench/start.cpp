@@ -6,8 +6,8 @@
 #include <fstream>
 
 #include "engine/assets/asset.h"
-#include "game/data/csv_table.h"
 #include "game/data/language.h"
+#include "game/messages/csv_table.h"
 #include "localserver/servers.h"
 
 // What a player waits for before the sign-in.

@@ -1,64 +1,40 @@
 #include "localserver/goods.h"
 
-#include <algorithm>
-#include <cstdlib>
 #include <fstream>
-#include <functional>
-#include <sstream>
+#include <iterator>
 
+#include "game/messages/csv_table.h"
 #include "game/messages/find.h"
 
 namespace localserver {
 
 namespace {
 
-std::vector<std::string> Cells(std::string line) {
-  if (!line.empty() && line.back() == '\r') line.pop_back();
-  std::vector<std::string> cells;
-  std::istringstream stream(line);
-  for (std::string cell; std::getline(stream, cell, ',');) cells.push_back(cell);
-  return cells;
-}
+using Row = CsvTable::Row;
 
-// Calls back for each row, with a way to get a cell by its column.
-void Read(const std::string& contentFolder, const char* table,
-          const std::function<void(std::function<std::string(const char*)>)>& row) {
-  std::ifstream file(contentFolder + "/CSV/" + table + ".csv");
-  std::string line;
-  if (!std::getline(file, line)) return;
-  if (line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3);
-  std::vector<std::string> columns = Cells(line);
-  while (std::getline(file, line)) {
-    std::vector<std::string> cells = Cells(line);
-    if (cells.empty() || cells[0].empty()) continue;
-    row([&](const char* column) {
-      size_t index = std::find(columns.begin(), columns.end(), column) - columns.begin();
-      return index < cells.size() ? cells[index] : "";
-    });
-  }
-}
-
-template <class Integer = int>
-Integer Number(const std::string& text) {
-  return Integer(std::atoll(text.c_str()));
+template <class F>
+void Read(const std::string& contentFolder, const std::string& name, F take) {
+  std::ifstream file(contentFolder + "/CSV/" + name + ".csv");
+  const CsvTable table(std::string(std::istreambuf_iterator<char>(file), {}));
+  for (const Row& row : table.Entries()) take(row);
 }
 
 }  // namespace
 
 Goods::Goods(const std::string& contentFolder) {
-  Read(contentFolder, "Weapon", [this](auto cell) {
-    weapons.push_back({cell("ITEMCODE"), Number<uint16_t>(cell("CID")), Number(cell("GROUP")), Number(cell("SLOT")),
-                       cell("NAME"), Number(cell("DAMAGE")), Number(cell("firing_rate"))});
+  Read(contentFolder, "Weapon", [this](const Row& row) {
+    weapons.push_back({row.Text("ITEMCODE"), uint16_t(row.Int("CID")), row.Int("GROUP"), row.Int("SLOT"),
+                       row.Text("NAME"), row.Int("DAMAGE"), row.Int("firing_rate")});
   });
-  Read(contentFolder, "Equipitems", [this](auto cell) {
-    costumes.push_back({cell("ITEMCODE"), Number<int32_t>(cell("CID"))});
+  Read(contentFolder, "Equipitems", [this](const Row& row) {
+    costumes.push_back({row.Text("ITEMCODE"), row.Int("CID")});
   });
-  Read(contentFolder, "Force", [this](auto cell) {
-    forces.push_back({Number<uint16_t>(cell("DEFINEID")), Number<uint16_t>(cell("UNIQUEID"))});
+  Read(contentFolder, "Force", [this](const Row& row) {
+    forces.push_back({uint16_t(row.Int("DEFINEID")), uint16_t(row.Int("UNIQUEID"))});
   });
-  Read(contentFolder, "EmblemList", [this](auto cell) { emblems.push_back(Number<int32_t>(cell("ID"))); });
-  Read(contentFolder, "TitleList", [this](auto cell) { titles.push_back(Number<int32_t>(cell("ID"))); });
-  Read(contentFolder, "Webitems", [this](auto cell) { webItems.push_back(Number<uint32_t>(cell("CID"))); });
+  Read(contentFolder, "EmblemList", [this](const Row& row) { emblems.push_back(row.Int("ID")); });
+  Read(contentFolder, "TitleList", [this](const Row& row) { titles.push_back(row.Int("ID")); });
+  Read(contentFolder, "Webitems", [this](const Row& row) { webItems.push_back(uint32_t(row.Int("CID"))); });
 }
 
 const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }

@@ -2,8 +2,8 @@
 #include <limits>
 #include <memory>
 
-#include "game/data/csv_table.h"
 #include "game/data/singleton.h"
+#include "game/messages/csv_table.h"
 
 // The built-in data tables: text assets "CSV/<name>", read while the game starts and kept for the whole run.
 struct CSVManager : Singleton<CSVManager> {

@@ -5,8 +5,8 @@
 
 #include "engine/text/words.h"
 #include "game/data/game_optione.h"
-#include "game/data/numbers.h"
 #include "game/data/text_formats.h"
+#include "game/messages/numbers.h"
 #include "game/ui/ui_manager.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "game/start/core.h"
 
 #include "engine/core/text.h"
-#include "game/data/numbers.h"
 #include "game/data/text_formats.h"
 #include "game/data/util.h"
+#include "game/messages/numbers.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"

@@ -1,8 +1,8 @@
-#include "game/data/csv_table.h"
+#include "game/messages/csv_table.h"
 
 #include <algorithm>
 
-#include "game/data/numbers.h"
+#include "game/messages/numbers.h"
 
 namespace {
 // Up to the next line break, of whichever of the four kinds; takes both off the front.
@@ -65,6 +65,12 @@ CsvTable::Row CsvTable::At(size_t row) const {
   r.table = this;
   r.row = row;
   return r;
+}
+std::vector<CsvTable::Row> CsvTable::Entries() const {
+  std::vector<Row> all;
+  for (size_t row = 0; row < Rows(); ++row)
+    if (!Cell(row, 0).value_or("").empty()) all.push_back(At(row));
+  return all;
 }
 std::optional<CsvTable::Row> CsvTable::Find(std::string_view keyColumn, std::string_view key) const {
   const size_t column = ColumnOf(keyColumn);

@@ -30,7 +30,8 @@ class CsvTable {
   const std::vector<std::string_view>& Columns() const { return columns; }
   bool Has(std::string_view column) const { return ColumnOf(column) < columns.size(); }
   size_t Rows() const { return starts.size() - 1; }
-  Row At(size_t row) const;  // one past the end has no cells
+  Row At(size_t row) const;          // one past the end has no cells
+  std::vector<Row> Entries() const;  // without those that have nothing in their first cell
   // The first that holds exactly that text.
   std::optional<Row> Find(std::string_view keyColumn, std::string_view key) const;
 

@@ -1,15 +1,16 @@
 #pragma once
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <optional>
 #include <string_view>
 
-#include "engine/core/text.h"
-
 // The number that the whole text is, blanks around it aside. Infinite and no numbers are none.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text) {
-  text = engine::Trim(text);
+  constexpr std::string_view blanks = " \t\r\n";
+  text = text.substr(0, text.find_last_not_of(blanks) + 1);
+  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
   if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   T value;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);

@@ -103,8 +103,12 @@ void Account::AddCharacter(uint16_t force) {
 }
 
 Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), options(options) {
-  for (const char* name : {"veteran", "newcomer", "banned"}) ByName(name).passwordMd5 = Md5Text("play");
+  for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) ByName(name).passwordMd5 = Md5Text("play");
   Enrich(ByName("veteran"), goods);
+  UserDataInDbNotice& recruit = ByName("recruit").user;
+  recruit.nick = "Recruit";
+  recruit.salary = 50000;
+  recruit.cash = 5000;
   ByName("banned").banned = true;
 }
 

@@ -16,6 +16,7 @@ namespace localserver {
 // For people. Any other name with any password is a new account.
 inline const std::vector<std::string> readyAccounts = {
     "veteran, password play: owns everything",
+    "recruit, password play: has money, and little else",
     "newcomer, password play: has to choose a nickname",
     "banned, password play",
 };

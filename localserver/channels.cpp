@@ -1,4 +1,4 @@
-// Money and messenger, which a client asks for on its way, and the channels with their users.
+// The messenger, which a client signs in to on its way, and the channels with their users.
 #include "game/messages/channels.h"
 
 #include "game/messages/sign_in.h"
@@ -7,8 +7,6 @@
 namespace localserver {
 
 namespace {
-
-void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
 
 void OpenMessenger(Player& player, const MessengerExLoginReq&) {
   player.Send(MessengerExLoginAck{player.Told(Fault::Refuse) ? 1 : 0});
@@ -80,7 +78,7 @@ void LeaveChannel(Player& player) {
   player.server.TellChannel(left, LeaveChannelNotice{player.id});
 }
 
-const Handlers channelHandlers = {On<TellBalance>(),  On<OpenMessenger>(), On<ListChannels>(),
-                                  On<EnterChannel>(), On<GoOut>(),         On<ListUsers>()};
+const Handlers channelHandlers = {On<OpenMessenger>(), On<ListChannels>(), On<EnterChannel>(), On<GoOut>(),
+                                  On<ListUsers>()};
 
 }  // namespace localserver

@@ -1,7 +1,6 @@
 // What the lobby asks for whenever it opens.
 #include "game/messages/lobby.h"
 
-#include "game/messages/rooms.h"
 #include "localserver/accounts.h"
 #include "localserver/game_server.h"
 
@@ -24,12 +23,14 @@ void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request)
 
 void TellAttendance(Player& player, const AttendanceInfoReq&) { player.Send(AttendanceInfoAck{}); }
 
+void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
+
 // A look at the inventory or at a shop.
 void LookAway(Player& player, const EnterForceSettingReq&) { player.Send(EnterForceSettingAck{}); }
 
 }  // namespace
 
-const Handlers lobbyHandlers = {On<CountMail>(), On<TellFriendRequests>(), On<KeepTutorialStage>(),
-                                On<TellAttendance>(), On<LookAway>()};
+const Handlers lobbyHandlers = {On<CountMail>(),      On<TellFriendRequests>(), On<KeepTutorialStage>(),
+                                On<TellAttendance>(), On<TellBalance>(),        On<LookAway>()};
 
 }  // namespace localserver

@@ -2,7 +2,35 @@
 #include "game/messages/fields.h"
 #include "game/messages/identifiers.h"
 
-// What the lobby asks for by itself when it opens, and the steps of the tutorial.
+// What the lobby asks for by itself when it opens or its menu is used, and the steps of the tutorial.
+
+// The player looks at another lobby screen.
+struct EnterForceSettingReq {
+  static constexpr auto id = XQ_ENTERFORCESETTING_REQ;
+  uint8_t tab = 0;
+  FIELDS(Skipped<uint8_t>(), Skipped<uint8_t>(), tab, Skipped<uint8_t>())
+};
+
+struct EnterForceSettingAck {
+  static constexpr auto id = XQ_ENTERFORCESETTING_ACK;
+  FIELDS(Skipped<uint8_t>())
+};
+
+struct LeaveForceSettingReq {
+  static constexpr auto id = XQ_LEAVEFORCESETTING_REQ;
+  FIELDS()
+};
+
+struct CheckBalanceReq {
+  static constexpr auto id = XQ_CHECKBALANCE_REQ;
+  FIELDS()
+};
+
+struct CheckBalanceAck {
+  static constexpr auto id = XQ_CHECKBALANCE_ACK;
+  int32_t cash = 0;
+  FIELDS(cash)
+};
 
 struct MessengerGetRequestUserFriendListReq {
   static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ;

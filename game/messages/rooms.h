@@ -261,18 +261,6 @@ struct PlatformClanJoinNotice {
   FIELDS(nickname, clan)
 };
 
-// The player looks at another lobby screen.
-struct EnterForceSettingReq {
-  static constexpr auto id = XQ_ENTERFORCESETTING_REQ;
-  uint8_t tab = 0;
-  FIELDS(Skipped<uint8_t>(), Skipped<uint8_t>(), tab, Skipped<uint8_t>())
-};
-
-struct EnterForceSettingAck {
-  static constexpr auto id = XQ_ENTERFORCESETTING_ACK;
-  FIELDS(Skipped<uint8_t>())
-};
-
 // --- settings, changed by the captain
 
 struct ChangeGameTypeReq {

@@ -189,22 +189,6 @@ struct MessengerExLoginAck {
   FIELDS(result)
 };
 
-struct CheckBalanceReq {
-  static constexpr auto id = XQ_CHECKBALANCE_REQ;
-  FIELDS()
-};
-
-struct CheckBalanceAck {
-  static constexpr auto id = XQ_CHECKBALANCE_ACK;
-  int32_t cash = 0;
-  FIELDS(cash)
-};
-
-struct LeaveForceSettingReq {
-  static constexpr auto id = XQ_LEAVEFORCESETTING_REQ;
-  FIELDS()
-};
-
 // --- nickname
 
 struct PlatformRandomNicknameReq {

@@ -39,10 +39,9 @@ void OnChangeMap(const ChangeMapNotice& notice) {
   Room().map = notice.map;
   ShowRoom();
 }
-void OnMenuEntered(const EnterForceSettingAck&) {}  // the screen that it is about opens by itself
 }  // namespace
 
 const Handlers roomSettingHandlers = {
-    On<OnChangeGameType>(), On<OnCondition>(), On<OnChangeTeamSwap>(), On<OnChangeThirdView>(),
-    On<OnChangeIntrude>(),  On<OnChangeMap>(), On<OnMenuEntered>(),
+    On<OnChangeGameType>(),  On<OnCondition>(),     On<OnChangeTeamSwap>(),
+    On<OnChangeThirdView>(), On<OnChangeIntrude>(), On<OnChangeMap>(),
 };

@@ -6,6 +6,7 @@
 #include "game/data/user_info.h"
 #include "game/messages/address_cipher.h"
 #include "game/messages/channels.h"
+#include "game/messages/lobby.h"
 #include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/sign_in/account_data.h"

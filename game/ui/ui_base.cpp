@@ -7,7 +7,7 @@
 #include "engine/ui/widgets.h"
 #include "game/data/csv_manager.h"
 #include "game/data/text_language.h"
-#include "game/messages/sign_in.h"
+#include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
 

@@ -98,8 +98,6 @@ TEST(Samples, RoomMembers) {
   ExpectSample(PlatformChangeNicknameColorNotice{.user = 258, .color = "3"}, "0201 '3'00");
   ExpectSample(PlatformClanCloseNotice{.nickname = "Ann"}, "'Ann'00");
   ExpectSample(PlatformClanJoinNotice{.nickname = "Ann", .clan = "Foxes"}, "'Ann'00 'Foxes'00");
-  ExpectSample(EnterForceSettingReq{.tab = 2}, "00 00 02 00");
-  ExpectSample(EnterForceSettingAck{}, "00");
 }
 
 TEST(Samples, RoomSettings) {

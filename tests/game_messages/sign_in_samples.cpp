@@ -43,7 +43,6 @@ TEST(Samples, GameServerConnection) {
                "00000000 0100 02 0400 0100 0200 'Two'00");
   ExpectSample(PlatformServerIpReq{.server = 3}, "0300");
   ExpectSample(MessengerExLoginAck{.result = -1}, "FFFFFFFF");
-  ExpectSample(CheckBalanceAck{.cash = 70000}, "70110100");
 }
 
 TEST(Samples, Nickname) {

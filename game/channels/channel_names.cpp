@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/channels/texts.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"

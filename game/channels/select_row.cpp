@@ -1,5 +1,6 @@
 #include "game/channels/select_row.h"
 
+#include "game/channels/texts.h"
 #include "game/data/language.h"
 
 COMPONENT(SelectRow, Component, user_count, OffObj, bgs)

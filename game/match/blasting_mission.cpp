@@ -5,6 +5,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
+#include "game/match/texts.h"
 
 BlastingMission::BlastingMission(Ingame& m) : match(m) {
   for (int i : {0, 1}) areas[i] = MissionItem::Find(MissionItem::Type::Bomb, i + 1);

@@ -2,6 +2,7 @@
 
 #include "game/hud/mission_ui.h"
 #include "game/match/in_game_send.h"
+#include "game/match/texts.h"
 
 void EscapeMission::RoundStart() {
   constexpr double pause = 3;

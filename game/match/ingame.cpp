@@ -11,6 +11,7 @@
 #include "game/match/match_needs.h"
 #include "game/match/mission_manager.h"
 #include "game/match/network_ingame.h"
+#include "game/match/texts.h"
 #include "game/match/training.h"
 #include "game/match/walk_alone.h"
 #include "game/network/game_net.h"

@@ -4,6 +4,7 @@
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/match/results.h"
+#include "game/match/texts.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"

@@ -6,6 +6,7 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
+#include "game/match/texts.h"
 #include "game/messages/account.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/rooms.h"

@@ -5,6 +5,7 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
+#include "game/match/texts.h"
 #include "game/scenes/pooling_manager.h"
 
 PlunderMission::PlunderMission(Ingame& m)

@@ -4,6 +4,7 @@
 #include "game/data/util.h"
 #include "game/rooms/go_into_room.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/rooms/texts.h"
 
 COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
           isPrivate, autoFire, intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount,

@@ -11,6 +11,7 @@
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/rooms/start_rules.h"
+#include "game/rooms/texts.h"
 #include "game/scenes/load_scene_manager.h"
 
 COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, roomName, startText, gameRoomMode,

@@ -6,6 +6,7 @@
 #include "game/network/game_net.h"
 #include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(InviteOBJ, Component, nickText, SelectUI, OnClick_SelectUser)

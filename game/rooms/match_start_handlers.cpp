@@ -7,6 +7,7 @@
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
 #include "game/rooms/enter_room_ui.h"
+#include "game/rooms/texts.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/data/language.h"
+#include "game/rooms/texts.h"
 
 using enum EGameModeType;
 

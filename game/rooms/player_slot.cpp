@@ -5,6 +5,7 @@
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
+#include "game/rooms/texts.h"
 
 COMPONENT(PlayerSlotData, UIBase, member, free, teamMark, captainObj, readyObj, mine, chosen, face, clanText, stateText,
           profileButton, OnClick_PlayerObject, OnClick_RequestProfile)

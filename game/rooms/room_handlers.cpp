@@ -11,6 +11,7 @@
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
+#include "game/rooms/texts.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 

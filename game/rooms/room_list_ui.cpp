@@ -8,6 +8,7 @@
 #include "game/messages/channels.h"
 #include "game/rooms/go_into_room.h"
 #include "game/rooms/room_popups.h"
+#include "game/rooms/texts.h"
 
 COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse,
           OnClick_GoRoom, OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter,

@@ -6,6 +6,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "game/rooms/enter_room_ui.h"
+#include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
 
 namespace {

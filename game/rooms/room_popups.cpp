@@ -5,6 +5,7 @@
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(Popup_RoomPasswordUI, UIBase, password, OnClick_OK)

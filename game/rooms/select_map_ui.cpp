@@ -3,6 +3,7 @@
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/mode_texts.h"
+#include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(MapOption, Component, picture, mapName, selectImage, blockImage, OnClick_MapSelect)

@@ -4,6 +4,7 @@
 #include "game/data/texts.h"
 #include "game/inventory/sort_lobby_ui_item.h"
 #include "game/rooms/mode_texts.h"
+#include "game/rooms/texts.h"
 
 using enum EGameModeType;
 

@@ -14,6 +14,7 @@
 #include "game/sign_in/login_ui.h"
 #include "game/sign_in/nickname_popup.h"
 #include "game/sign_in/steps.h"
+#include "game/sign_in/texts.h"
 #include "game/start/title_screens.h"
 
 COMPONENT(Network_Title, Component)

@@ -7,6 +7,7 @@
 #include "game/network/ask.h"
 #include "game/platform/quit.h"
 #include "game/sign_in/nickname_rules.h"
+#include "game/sign_in/texts.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 

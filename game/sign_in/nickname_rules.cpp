@@ -4,6 +4,7 @@
 
 #include "engine/core/text.h"
 #include "game/data/language.h"
+#include "game/sign_in/texts.h"
 
 namespace {
 

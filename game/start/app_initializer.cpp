@@ -15,6 +15,7 @@
 #include "game/sign_in/network_title.h"
 #include "game/start/core.h"
 #include "game/start/pda_manager.h"
+#include "game/start/texts.h"
 #include "game/start/title_screens.h"
 #include "game/ui/message_boxes.h"
 

@@ -5,6 +5,7 @@
 #include "engine/text/font.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
+#include "game/start/texts.h"
 
 COMPONENT(DownloadUI, UIBase, uiDownGage, uiTip, uiNotice, uiProgress)
 

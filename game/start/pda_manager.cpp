@@ -4,6 +4,7 @@
 
 #include "engine/text/words.h"
 #include "game/start/download_ui.h"
+#include "game/start/texts.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(PDAManager, Component)

@@ -10,6 +10,7 @@
 #include "game/data/language.h"
 #include "game/platform/quit.h"
 #include "game/start/core.h"
+#include "game/start/texts.h"
 #include "game/ui/ui_manager.h"
 
 static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};

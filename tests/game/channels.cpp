@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/channels/channel_names.h"
+#include "game/channels/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/channels.h"

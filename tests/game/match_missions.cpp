@@ -8,6 +8,7 @@
 #include "game/match/ingame.h"
 #include "game/match/mission.h"
 #include "game/match/network_ingame.h"
+#include "game/match/texts.h"
 #include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"

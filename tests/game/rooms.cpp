@@ -7,6 +7,7 @@
 #include "game/messages/match_start.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 

@@ -6,6 +6,8 @@
 #include "engine/app/console.h"
 #include "engine/app/settings.h"
 #include "game/data/user_info.h"
+#include "game/sign_in/texts.h"
+#include "game/start/texts.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/data/language.h"
 #include "game/sign_in/nickname_rules.h"
+#include "game/sign_in/texts.h"
 
 TEST(Nickname, WrongOnesAreToldWhy) {
   Content::Open(CONTENT_FOLDER);

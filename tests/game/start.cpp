@@ -9,6 +9,7 @@
 #include "game/scenes/load_scene_manager.h"
 #include "game/start/core.h"
 #include "game/start/pda_manager.h"
+#include "game/start/texts.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 

@@ -68,8 +68,10 @@ Routine ChannelSelectUI::GoTo(int number) {
     if (!reply || reply->entered) co_return;
     refused.insert(number);
     using enum EnterChannelAck::Result;
-    if (reply->result == NotForYou || reply->result == OnlyBeginners) OpenTextUI(Texts::channel, Texts::onlyBeginners);
-    if (reply->result == NoSuchChannel) OpenTextUI(Texts::channel, Texts::chooseChannel);
+    TellResult(Texts::channel, reply->result,
+               {{NotForYou, Texts::onlyBeginners},
+                {OnlyBeginners, Texts::onlyBeginners},
+                {NoSuchChannel, Texts::chooseChannel}});
   }
   OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }

@@ -23,31 +23,20 @@ bool OneObserves() {
     if (Room().Observes(member.pos)) return Room().room_userdata.Size() == 2;
   return false;
 }
-int WhyNotStarted(EGameModeType mode) {
-  switch (mode) {
-    case MODETYPE_SINGLE:
-      return OneObserves() ? Texts::tooFewBesidesObservers : Texts::tooFewPlayers;
-    case MODETYPE_SINGLE_SNIPERX:
-    case MODETYPE_TRAINING:
-      return Texts::tooFewPlayers;
-    case MODETYPE_TEAM:
-    case MODETYPE_TEAMSLAYER:
-      return Texts::notEveryoneReady;
-    case MODETYPE_TEAM_SNIPERX:
-      return Texts::teamsNeedMore;
-    case MODETYPE_CLAN:
-    case MODETYPE_CLAN_SNIPERX:
-    case MODETYPE_GUNBBANG_TEAM:
-    case MODETYPE_CTC:
-    case MODETYPE_CLAN_LADDER:
-      return Texts::tryAgain;
-    default:
-      return 0;
-  }
-}
 void OnGameStart(const GameStartAck& reply) {
   if (reply.started) return;
-  if (int why = WhyNotStarted(reply.mode)) OpenTextUI(Texts::matchNotStarted, why);
+  TellResult(Texts::matchNotStarted, reply.mode,
+             {{MODETYPE_SINGLE, OneObserves() ? Texts::tooFewBesidesObservers : Texts::tooFewPlayers},
+              {MODETYPE_SINGLE_SNIPERX, Texts::tooFewPlayers},
+              {MODETYPE_TRAINING, Texts::tooFewPlayers},
+              {MODETYPE_TEAM, Texts::notEveryoneReady},
+              {MODETYPE_TEAMSLAYER, Texts::notEveryoneReady},
+              {MODETYPE_TEAM_SNIPERX, Texts::teamsNeedMore},
+              {MODETYPE_CLAN, Texts::tryAgain},
+              {MODETYPE_CLAN_SNIPERX, Texts::tryAgain},
+              {MODETYPE_GUNBBANG_TEAM, Texts::tryAgain},
+              {MODETYPE_CTC, Texts::tryAgain},
+              {MODETYPE_CLAN_LADDER, Texts::tryAgain}});
 }
 void OnIntrusionMode(const IntrusionModeAck& reply) {
   if (reply.result == IntrusionModeAck::Joined) return Room().room_userdata.Clear();  // the match tells them all anew

@@ -29,29 +29,19 @@ void OnCreateRoom(const CreateRoomAck& reply) {
   Send(UserListInRoomReq{});
 }
 
-int WhyNotEntered(EnterRoomAck::Result result) {
-  switch (result) {
-    case EnterRoomAck::WrongPassword:
-    case EnterRoomAck::Forbidden:
-    case EnterRoomAck::Refused:
-    case EnterRoomAck::Barred:
-      return Texts::roomNotEntered;
-    case EnterRoomAck::Gone:
-      return Texts::roomGone;
-    case EnterRoomAck::Running:
-      return List()->SelectRoomInfo.room_intrude ? Texts::matchNotJoined : Texts::roomClosed;
-    case EnterRoomAck::Full:
-      return Texts::noFreeSlot;
-    default:
-      return 0;
-  }
-}
 void OnEnterRoom(const EnterRoomAck& reply) {
+  using enum EnterRoomAck::Result;
   const Room_Info& room = List()->SelectRoomInfo;
-  if (reply.result != EnterRoomAck::Entered) {
+  if (reply.result != Entered) {
     Room().room_id = 0;
-    if (int why = WhyNotEntered(reply.result)) OpenTextUI(Texts::notice, why);
-    return;
+    return TellResult(Texts::notice, reply.result,
+                      {{WrongPassword, Texts::roomNotEntered},
+                       {Forbidden, Texts::roomNotEntered},
+                       {Refused, Texts::roomNotEntered},
+                       {Barred, Texts::roomNotEntered},
+                       {Gone, Texts::roomGone},
+                       {Running, room.room_intrude ? Texts::matchNotJoined : Texts::roomClosed},
+                       {Full, Texts::noFreeSlot}});
   }
   Room().room_id = room.room_id;
   Room().max_user_count = room.maxuser_count;

@@ -36,6 +36,15 @@ void OpenTextUI(A&&... args) {
   UIManager::ShowUI<TextUI>(std::forward<A>(args)...);
 }
 
+// Says what the result of a request means; nothing when it is not in the table.
+//
+//   TellResult(Texts::channel, reply.result, {{OnlyBeginners, Texts::onlyBeginners}, {Full, Texts::noFreeSlot}});
+template <class Result>
+void TellResult(int title, Result result, std::initializer_list<std::pair<std::type_identity_t<Result>, int>> texts) {
+  for (auto& [meant, text] : texts)
+    if (meant == result) return OpenTextUI(title, text);
+}
+
 // Asks the player something; no, too, when another message takes the place of the question.
 //
 //   if (co_await Confirm(Texts::quitGame, Texts::wantToQuit, Texts::yes, Texts::no)) Quit();

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <iterator>
 #include <optional>
 #include <unordered_map>
 #include <utility>
@@ -45,6 +46,12 @@ class OrderedMap {
   template <class Map>
   class Iterator {
    public:
+    using iterator_category = std::forward_iterator_tag;
+    using value_type = std::pair<const Key, Value>;
+    using difference_type = std::ptrdiff_t;
+    using pointer = value_type*;
+    using reference = value_type&;
+
     Iterator(Map* m, size_t i) : map(m), at(i) { Skip(); }
     auto& operator*() const { return *map->slots[at]; }
     auto* operator->() const { return &*map->slots[at]; }
@@ -53,7 +60,7 @@ class OrderedMap {
       Skip();
       return *this;
     }
-    bool operator!=(const Iterator& o) const { return at != o.at; }
+    bool operator==(const Iterator& o) const { return at == o.at; }
 
    private:
     void Skip() {

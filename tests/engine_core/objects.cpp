@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/ordered_map.h"
 #include "engine/core/text.h"
 #include "engine/core/type.h"
@@ -158,6 +160,7 @@ TEST(Objects, AnOrderedMapFillsTheLastFreedPlace) {
   order.clear();
   for (auto& [key, value] : m) order += value;
   EXPECT_EQ(order, "ayxd");
+  EXPECT_EQ(std::count_if(m.begin(), m.end(), [](auto& one) { return one.second > 'd'; }), 2);
 }
 
 TEST(Objects, BrokenBytesReadAsReplacements) {

@@ -12,7 +12,7 @@ struct LobbyScreen {
 
   bool inMenu = false;              // of which one is open at a time
   TapNumber tab = TapNumber::None;  // what the server is told before
-  std::vector<eUItype> below = {};  // of the menu, too, but may stay open under it
+  std::vector<eUItype> below = {};  // menu screens that may stay open below this one
 };
 
 const std::vector<LobbyScreen>& LobbyScreens();

@@ -6,7 +6,6 @@
 #include "game/weapons/inventory.h"
 
 namespace {
-using Told = InGameReceive;
 
 bool IsMe(uint16_t user) { return Network_Ingame::MyCharacter && user == UserInfo::GameID; }
 
@@ -17,7 +16,7 @@ void Take(std::monostate) {}  // none that this client knows
 void Take(const AllAround::UserDataForNewUser& state) {
   if (!IsMe(state.newUser)) return;
   for (const AllAround::UserData& user : state.users) {
-    const Ref<Character> body = Told::Find(user.user);
+    const Ref<Character> body = InGameReceive::Find(user.user);
     if (!body || body->IsMine) continue;
     body->PlayData.KillCount = CountTold(user.kills);
     body->PlayData.DeadCount = CountTold(user.deaths);
@@ -26,32 +25,35 @@ void Take(const AllAround::UserDataForNewUser& state) {
     body->SetPosition(user.position);
     if (user.hp == 0) body->ReceiveOtherDeath(false, 0);
   }
-  Told::RefreshKillInfoEvent();
-  Told::TimerStartEvent(std::clamp(state.remainingTime, 0.f, 86400.f));
+  InGameReceive::RefreshKillInfoEvent();
+  InGameReceive::TimerStartEvent(std::clamp(state.remainingTime, 0.f, 86400.f));
 }
 void Take(const AllAround::TeamWinDataForNewUser& scores) {
-  if (IsMe(scores.newUser)) Told::RefreshTeamWinInfoEvent(CountTold(scores.blue), CountTold(scores.red));
+  if (IsMe(scores.newUser)) InGameReceive::RefreshTeamWinInfoEvent(CountTold(scores.blue), CountTold(scores.red));
 }
 
 // ---- missions
 
-void Take(const AllAround::EscapeDataResult& escape) { Told::MissionObjectEscapeEvent(escape.result); }
-void Take(const AllAround::PlunderDataResult& plunder) { Told::MissionObjectPlunderResultEvent(plunder.result); }
+void Take(const AllAround::EscapeDataResult& escape) { InGameReceive::MissionObjectEscapeEvent(escape.result); }
+void Take(const AllAround::PlunderDataResult& plunder) {
+  InGameReceive::MissionObjectPlunderResultEvent(plunder.result);
+}
 void Take(const AllAround::PlunderDataRun& loot) {
-  Told::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position);
+  InGameReceive::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position);
 }
 
 // ---- bodies
 
-void Take(const AllAround::RandomSpawn& spawns) { Told::RandomSpawn(spawns); }
+void Take(const AllAround::RandomSpawn& spawns) { InGameReceive::RandomSpawn(spawns); }
 void Take(const AllAround::Death& death) {
-  if (const Ref<Character> body = Told::Find(death.user)) body->ReceiveOtherDeath(death.headshot, death.shooter);
+  if (const Ref<Character> body = InGameReceive::Find(death.user))
+    body->ReceiveOtherDeath(death.headshot, death.shooter);
 }
 void Take(const AllAround::PickUp& pickUp) {
-  if (const Ref<Character> body = Told::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
+  if (const Ref<Character> body = InGameReceive::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
 }
 void Take(const AllAround::Ladder& ladder) {
-  const Ref<Character> body = Told::Find(ladder.user);
+  const Ref<Character> body = InGameReceive::Find(ladder.user);
   if (body && !body->IsMine && body->Move) body->Move->m_isLadder = ladder.on;
 }
 

@@ -8,10 +8,9 @@
 #include "game/weapons/projectile_grenade.h"
 
 namespace {
-using Told = InGameReceive;
 
 Ref<Character> FindOther(uint16_t id) {
-  const Ref<Character> body = Told::Find(id);
+  const Ref<Character> body = InGameReceive::Find(id);
   return body && !body->IsMine ? body : nullptr;
 }
 
@@ -25,10 +24,10 @@ void OnMove(const MoveAck& move) {
   body->Move->OtherTick(move.position, {0, move.yaw, 0}, {move.directionX, 0, move.directionZ});
 }
 void OnSitWalk(const SitWalkAck& state) {
-  if (const Ref<Character> body = Told::Find(state.user)) body->ReceiveSetSitWalk(state.sit, state.walk);
+  if (const Ref<Character> body = InGameReceive::Find(state.user)) body->ReceiveSetSitWalk(state.sit, state.walk);
 }
 void OnInput(const InputAck& input) {
-  const Ref<Character> body = Told::Find(input.user);
+  const Ref<Character> body = InGameReceive::Find(input.user);
   if (!body || !input.down || (body->IsMine && (input.exceptMine || body->isObserver))) return;
   const Ref<Inventory>& inventory = body->Inven;
   if (inventory && input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) inventory->Receive(input.key);
@@ -61,36 +60,37 @@ void OnAnimation(const AnimationAck& seen) {
 // ---- harm
 
 void OnFire(const FireAck& shot) {
-  const Ref<Character> shooter = Told::Find(shot.user);
+  const Ref<Character> shooter = InGameReceive::Find(shot.user);
   Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
   const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
   if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
   // He has changed weapons faster than he is seen to: the harm is done all the same.
   for (const ShotHit& hit : shot.hits)
-    if (const Ref<Character> victim = Told::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
+    if (const Ref<Character> victim = InGameReceive::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
   const bool putsAway =
       held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
   if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
-  if (const Ref<Character> thrower = Told::Find(thrown.user))
+  if (const Ref<Character> thrower = InGameReceive::Find(thrown.user))
     ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, thrown.damage, *thrower);
 }
 void OnBomb(const BombAck& burst) {
   std::vector<ProjectileGrenade::Victim> victims;
   for (size_t i = 0; i < burst.victims.size(); ++i)
-    if (const Ref<Character> victim = Told::Find(burst.victims[i])) victims.push_back({victim, burst.values[i]});
-  ProjectileGrenade::Bomb(Told::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
+    if (const Ref<Character> victim = InGameReceive::Find(burst.victims[i]))
+      victims.push_back({victim, burst.values[i]});
+  ProjectileGrenade::Bomb(InGameReceive::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
 }
 void OnDamage(const DamageAck& harm) {
-  const Ref<Character> victim = Told::Find(harm.victim);
+  const Ref<Character> victim = InGameReceive::Find(harm.victim);
   if (!victim) return;
-  victim->Damage({.hp = harm.value, .shooter = Told::Find(harm.user), .weapon = harm.weapon});
+  victim->Damage({.hp = harm.value, .shooter = InGameReceive::Find(harm.user), .weapon = harm.weapon});
   // By nobody: the server says it again, since the shot may have been lost. Between rounds that hurts nobody any more.
   int& health = victim->Status.Current.HP;
   if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.value, 1));
 }
-void OnKill(const KillInfoAck& kill) { Told::UpdateKillInfo(kill); }
+void OnKill(const KillInfoAck& kill) { InGameReceive::UpdateKillInfo(kill); }
 }  // namespace
 
 const Handlers bodyHandlers(Handlers::MatchServer,

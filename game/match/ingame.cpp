@@ -88,31 +88,30 @@ void Ingame::OpenUI() {
 
 // The turning points of the match.
 void Ingame::Listen() {
-  using Told = InGameReceive;
-  Told::DediServerConnectSuccessEvent.Add(this, [this](uint16_t user) { entry.Entered(user); });
-  Told::GameStartEvent.Add(this, [this] { entry.Start(); });
-  Told::IntrusionWaitEvent.Add(this, [this] { entry.WaitForNextRound(); });
-  Told::TimerStartEvent.Add(this, [](float time) { InGameUI::instance->miniScoreUI->StartTimeUI(time); });
+  InGameReceive::DediServerConnectSuccessEvent.Add(this, [this](uint16_t user) { entry.Entered(user); });
+  InGameReceive::GameStartEvent.Add(this, [this] { entry.Start(); });
+  InGameReceive::IntrusionWaitEvent.Add(this, [this] { entry.WaitForNextRound(); });
+  InGameReceive::TimerStartEvent.Add(this, [](float time) { InGameUI::instance->miniScoreUI->StartTimeUI(time); });
 
-  Told::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
-  Told::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
-  Told::CaptainChangeEvent.Add(this, [this](uint16_t user) { players.OnCaptain(user); });
+  InGameReceive::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
+  InGameReceive::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
+  InGameReceive::CaptainChangeEvent.Add(this, [this](uint16_t user) { players.OnCaptain(user); });
 
-  Told::KillEvent.Add(this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) {
+  InGameReceive::KillEvent.Add(this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) {
     rounds.Kill(killer, dead, weapon, kills);
   });
-  Told::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
-  Told::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
-  Told::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
-  Told::RefreshKillInfoEvent.Add(this, [this] { InGameUI::instance->scoreUI->Init(CurrentGameMode); });
-  Told::GameStopEvent.Add(this, [this] { end.Stop(); });
+  InGameReceive::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
+  InGameReceive::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
+  InGameReceive::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
+  InGameReceive::RefreshKillInfoEvent.Add(this, [this] { InGameUI::instance->scoreUI->Init(CurrentGameMode); });
+  InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
-  Told::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
-  Told::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);
-  Told::MissionObjectExplosionEvent.Add(this, MissionManager::Exploded);
-  Told::MissionObjectEscapeEvent.Add(this, MissionManager::Escaped);
-  Told::MissionObjectPlunderResultEvent.Add(this, MissionManager::Delivered);
-  Told::MissionObjectPlunderRunEvent.Add(this, MissionManager::Run);
+  InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
+  InGameReceive::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);
+  InGameReceive::MissionObjectExplosionEvent.Add(this, MissionManager::Exploded);
+  InGameReceive::MissionObjectEscapeEvent.Add(this, MissionManager::Escaped);
+  InGameReceive::MissionObjectPlunderResultEvent.Add(this, MissionManager::Delivered);
+  InGameReceive::MissionObjectPlunderRunEvent.Add(this, MissionManager::Run);
 }
 
 void Ingame::Frame() {

@@ -12,13 +12,12 @@
 #include "game/ui/message_boxes.h"
 
 namespace {
-using Told = InGameReceive;
 
-void OnEntered(const EnterAck& answer) { Told::DediServerConnectSuccessEvent(answer.user); }
+void OnEntered(const EnterAck& answer) { InGameReceive::DediServerConnectSuccessEvent(answer.user); }
 void OnAliveQuestion(const AliveCheckAck&) {
   InGameSend::Tell(AliveCheckReq{Character::MyPlayer && Character::MyPlayer->Status.IsDeath()});
 }
-void OnTimer(const TimerAck& timer) { Told::TimerStartEvent(std::clamp(timer.time, 0.f, 86400.f)); }
+void OnTimer(const TimerAck& timer) { InGameReceive::TimerStartEvent(std::clamp(timer.time, 0.f, 86400.f)); }
 
 // The clock follows the server's, but doesn't tremble for a slow answer.
 void OnLatency(const PlayLatencyAck& answer) {
@@ -47,13 +46,15 @@ void OnForcedOut(const UserForcedDisconnectNotice&) {
   Freeze();
   OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
 }
-void OnLeft(const ExitDuringPlayAck& left) { Told::PlayerLeft(left.user); }
+void OnLeft(const ExitDuringPlayAck& left) { InGameReceive::PlayerLeft(left.user); }
 
 // ---- the charge
 
-void OnPlanted(const MissionObjInstallAck& planted) { Told::MissionObjectInstallEvent(planted.user, planted.area); }
-void OnDefused(const MissionObjDismantlingAck& defused) { Told::MissionObjectDismantlingEvent(defused.user); }
-void OnExplosion(const MissionObjExplosionAck&) { Told::MissionObjectExplosionEvent(); }
+void OnPlanted(const MissionObjInstallAck& planted) {
+  InGameReceive::MissionObjectInstallEvent(planted.user, planted.area);
+}
+void OnDefused(const MissionObjDismantlingAck& defused) { InGameReceive::MissionObjectDismantlingEvent(defused.user); }
+void OnExplosion(const MissionObjExplosionAck&) { InGameReceive::MissionObjectExplosionEvent(); }
 }  // namespace
 
 const Handlers matchEventHandlers(Handlers::MatchServer,

@@ -16,21 +16,20 @@
 
 namespace {
 using UserInfo::Room;
-using Told = InGameReceive;
 
 void Leave(uint16_t user) {
   Room().room_userdata.Remove(user);
-  Told::PlayerLeft(user);
+  InGameReceive::PlayerLeft(user);
 }
 void OnLeaveRoom(const LeaveRoomNotice& notice) { Leave(notice.user); }
 void OnLeaveGame(const LeaveGameNotice& notice) { Leave(notice.user); }
 void OnCaptain(const ChangeOrderNotice& notice) {
   for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
   if (XQ_GAMEROOM_USERINFO* captain = Room().Find(notice.user)) captain->team_viproom = notice.superOrder;
-  Told::CaptainChangeEvent(notice.user);
+  InGameReceive::CaptainChangeEvent(notice.user);
 }
 void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
-  if (const Ref<Character> body = Told::Find(notice.user)) body->PlayData.IsBackground = notice.background;
+  if (const Ref<Character> body = InGameReceive::Find(notice.user)) body->PlayData.IsBackground = notice.background;
 }
 
 void OnMessageToAll(const EntireMsgNotice& notice) {

@@ -9,25 +9,24 @@
 #include "game/ui/message_boxes.h"
 
 namespace {
-using Told = InGameReceive;
 
 void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::instance->entry.Allowed(); }
-void OnGameStart(const GameStartNotice&) { Told::GameStartEvent(); }
+void OnGameStart(const GameStartNotice&) { InGameReceive::GameStartEvent(); }
 void OnLateEntry(const EndDataLoadingAck& answer) {
-  if (!answer.refused) return Told::IntrusionWaitEvent();
+  if (!answer.refused) return InGameReceive::IntrusionWaitEvent();
   LoseMatch();
 }
 void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
   if (XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(notice.user)) member->pos = notice.pos;
-  Told::IntrusionPlayerEvent(notice.user);
+  InGameReceive::IntrusionPlayerEvent(notice.user);
 }
 
-void OnRoundEnd(const EndGameRoundReq& round) { Told::RoundEndEvent(round.winner); }
-void OnRoundStart(const RoundStartNotice&) { Told::GameRoundStartEvent(); }
-void OnKill(const UserDeadNotice& kill) { Told::UpdateKillInfo(kill); }
-void OnSpawns(const UserReviveNotice& spawns) { Told::RandomSpawn(spawns); }
+void OnRoundEnd(const EndGameRoundReq& round) { InGameReceive::RoundEndEvent(round.winner); }
+void OnRoundStart(const RoundStartNotice&) { InGameReceive::GameRoundStartEvent(); }
+void OnKill(const UserDeadNotice& kill) { InGameReceive::UpdateKillInfo(kill); }
+void OnSpawns(const UserReviveNotice& spawns) { InGameReceive::RandomSpawn(spawns); }
 
-void OnGameEnd(const GameEndAck&) { Told::GameStopEvent(); }
+void OnGameEnd(const GameEndAck&) { InGameReceive::GameStopEvent(); }
 void OnEventInfo(const PlatformGerilaEventInfoAck& info) {
   UserInfo::Room().guelilla_eventroom = info.eventRoom;
   UserInfo::Room().event_exp = info.exp;

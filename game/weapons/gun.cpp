@@ -12,8 +12,8 @@ COMPONENT(Gun, Weapon)
 
 namespace {
 constexpr float range = 100;
-constexpr float freed = .5f;           // of a shot's animation: then the trigger works again
-constexpr float out = .22f, in = .6f;  // of a reload, when a magazine leaves and the next one comes
+constexpr float triggerFreeAt = .5f;                       // of a shot's animation
+constexpr float magazineOutAt = .22f, magazineInAt = .6f;  // of a reload's
 constexpr size_t pellets = 10;
 constexpr float pelletSpread = .05f;
 constexpr float reloadHeard = 20;  // metres
@@ -48,7 +48,7 @@ void Gun::Fire() {
   if (!HasRound()) return;
   Blast(Shoot());
   Animate(AnimationType::Fire);
-  Owner->AnimatorManager->When(AnimationType::Fire, {freed, [this] {
+  Owner->AnimatorManager->When(AnimationType::Fire, {triggerFreeAt, [this] {
                                                        cooldown = std::min(cooldown, 0.f);
                                                        FreeTheHands();
                                                      }});
@@ -112,8 +112,8 @@ void Gun::ReloadReceive() {
   PlayerAnimator& hands = *Owner->AnimatorManager;
   if (IsMine()) hands.When(AnimationType::Reload, end);
   else
-    hands.When(AnimationType::Reload, {out, [this] { ShowMagazine(false); }}, {in, [this] { ShowMagazine(true); }},
-               end);
+    hands.When(AnimationType::Reload, {magazineOutAt, [this] { ShowMagazine(false); }},
+               {magazineInAt, [this] { ShowMagazine(true); }}, end);
 }
 // Before the player's own eyes it is his hand that takes it away.
 void Gun::ShowMagazine(bool on) const {

@@ -16,14 +16,13 @@ using UserInfo::User;
 
 // ---- a row
 
-void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen) {
+void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number) {
   channel_num = number;
-  channelUI = &screen;
   channel_name->SetText(ChannelName(number, channel.channel_type));
   ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count},
             *channel_state);
 }
-void ChannelOBJ::OnClick_ChannelOBJ() { channelUI->ChannelObjSelect(channel_num); }
+void ChannelOBJ::OnClick_ChannelOBJ() { object().GetAbove<ChannelSelectUI>()->ChannelObjSelect(channel_num); }
 
 // ---- choosing
 
@@ -32,7 +31,7 @@ void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
   int number = 0;
   size_t beginners = 0;  // their channels stand first
   cObj.Fill(rows, row, channels, [&](ChannelOBJ& one, const XQ_CHANNEL& channel) {
-    one.Init(channel, ++number, *this);
+    one.Init(channel, ++number);
     if (channel.channel_type == CHANNEL_TYPE::CT_RANK_CHANNEL) one.object().SetSibling(beginners++);
   });
   ChannelObjSelect(User().my_channel);

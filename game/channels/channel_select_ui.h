@@ -6,17 +6,12 @@
 #include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
-struct ChannelSelectUI;
-
 struct ChannelOBJ : SelectRow {
   Ref<Label> channel_state, channel_name;
   int channel_num = 0;  // its place in the server's list, from 1
 
-  void Init(const XQ_CHANNEL& channel, int number, ChannelSelectUI& screen);
+  void Init(const XQ_CHANNEL& channel, int number);
   void OnClick_ChannelOBJ();
-
- private:
-  Ref<ChannelSelectUI> channelUI;
 };
 
 // The channels of this server, to go to another one. Whom the new one refuses goes back to the old, or wherever there

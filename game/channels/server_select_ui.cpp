@@ -14,19 +14,18 @@ COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 
 // ---- a row
 
-void ServerOBJ::Init(const XQ_SERVER& shown, ServerSelectUI& screen) {
+void ServerOBJ::Init(const XQ_SERVER& shown) {
   server = shown;
-  serverSelectUI = &screen;
   server_name->SetText(ServerName(server.server_number, server.server_type));
   ShowCrowd({.users = server.user_count, .normal = 1000, .busy = 2000, .most = server.max_user}, *server_state);
 }
-void ServerOBJ::OnClick_ServerOBJ() { serverSelectUI->ServerObjSelect(server); }
+void ServerOBJ::OnClick_ServerOBJ() { object().GetAbove<ServerSelectUI>()->ServerObjSelect(server); }
 
 // ---- the screen
 
 void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
   selectedServer.reset();
-  sObj.Fill(rows, row, servers, [this](ServerOBJ& one, const XQ_SERVER& server) { one.Init(server, *this); });
+  sObj.Fill(rows, row, servers, [](ServerOBJ& one, const XQ_SERVER& server) { one.Init(server); });
   Mark(UserInfo::User().my_server);
 }
 void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {

@@ -4,17 +4,12 @@
 #include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
-struct ServerSelectUI;
-
 struct ServerOBJ : SelectRow {
   Ref<Label> server_state, server_name;
   XQ_SERVER server;
 
-  void Init(const XQ_SERVER& shown, ServerSelectUI& screen);
+  void Init(const XQ_SERVER& shown);
   void OnClick_ServerOBJ();
-
- private:
-  Ref<ServerSelectUI> serverSelectUI;
 };
 
 // The game servers, to go to another one.

@@ -3,8 +3,8 @@
 #include "engine/text/glyphs.h"
 
 namespace engine {
-COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, round, cut, touch,
-          detail)
+COMPONENT(Image, Widget, sprite, colour, colourBelow, fillAmount, fill, border, mirror, proportions, covers, round, cut,
+          touch, detail)
 COMPONENT(Mask, Widget)
 COMPONENT(InFront, Widget)
 
@@ -54,7 +54,8 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 
   AtlasRegion region{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
-  if (sprite) region = sprite->Drawn(painter.Pixels(box) * detail);
+  if (sprite && covers) region = Covering(painter.Pixels(box));
+  else if (sprite) region = sprite->Drawn(painter.Pixels(box) * detail);
   if (mirror) std::swap(region.uv.x, region.uv.z);
   if (round) {
     Painter::Corner corners[12];
@@ -93,6 +94,14 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
     return painter.Plate(region.texture, box, region.uv, std::min({cut, box.Size().x, box.Size().y}), above, below);
   if (region.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);
   painter.Part(region.texture, box, region.uv, above, below);
+}
+
+AtlasRegion Image::Covering(glm::vec2 pixels) const {
+  const glm::vec2 own = sprite->Size(), whole = own * std::max(pixels.x / own.x, pixels.y / own.y);
+  AtlasRegion region = sprite->Drawn(whole * detail);
+  const glm::vec2 off = (1.f - pixels / whole) / 2.f * glm::vec2(region.uv.z - region.uv.x, region.uv.w - region.uv.y);
+  region.uv += glm::vec4(off, -off);
+  return region;
 }
 
 // Nine parts: corners keep their size, edges and middle stretch.

@@ -14,6 +14,7 @@ struct Image : Widget {
   glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size
   bool mirror = false;       // left and right
   bool proportions = false;  // the picture's own, in the middle of the element
+  bool covers = false;       // keeps them, too, but fills the element: what is too much is cut off
   bool round = false;        // cut to a disc of twelve corners, for a ring to hide
   float cut = 0;             // the top right and bottom left corner are cut off so far, as of a plate of steel
   bool touch = true;         // a press ends here
@@ -29,6 +30,7 @@ struct Image : Widget {
 
  private:
   void DrawIn(Painter& painter, const Box& whole);
+  AtlasRegion Covering(glm::vec2 pixels) const;
   void DrawBordered(Painter& painter, const Box& box, const glm::vec4& above, const glm::vec4& below);
   void DrawClock(Painter& painter, const Box& box, const AtlasRegion& region);
 };

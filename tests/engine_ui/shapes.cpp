@@ -53,3 +53,19 @@ TEST_F(Shapes, LettersKeepTheirsOnAnyDeviceAndUseAllItsPixels) {
   EXPECT_NEAR(seen.size.y, plain.y, 2) << "as large as before";
   EXPECT_NEAR(seen.texels.y, texels.y * 2, 3) << "of twice as many pixels";
 }
+
+TEST_F(Shapes, APictureThatCoversIsCutNotStretched) {
+  auto seeing = std::make_unique<SeeingGraphics>();
+  SeeingGraphics& seen = *seeing;
+  Graphics::Use(std::move(seeing));
+  Screen::SetDevice(Screen::Size());
+  Object* screen = Make(R"(<Panel size="1920 1080"><Image covers="true" size="100 100"/></Panel>)");
+  screen->GetBelow<Image>()->SetSprite(Picture::Read(
+      {"wide.svg",
+       R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100"><rect width="200" height="100"/></svg>)"}));
+  Frames();
+  Ui::Draw();
+  Drawing::Frame();
+  EXPECT_GT(seen.texels.y, 40);
+  EXPECT_NEAR(seen.texels.x, seen.texels.y, 2);
+}

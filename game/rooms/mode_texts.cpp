@@ -42,15 +42,6 @@ std::string ModeName(EGameModeType mode) {
   return name == fixed.end() ? "" : name->second;
 }
 
-Asset<Picture> ModePicture(EGameModeType mode) {
-  static const std::map<EGameModeType, const char*> icons = {
-      {MODETYPE_SINGLE, "skull"},       {MODETYPE_TEAM, "bomb"},          {MODETYPE_CLAN, "clan"},
-      {MODETYPE_TRAINING, "crosshair"}, {MODETYPE_TEAMSLAYER, "friends"}, {MODETYPE_SNIPER, "scope"},
-      {MODETYPE_EVENT, "grenade"}};
-  auto icon = icons.find(mode);
-  return AssetCache::Load<Picture>(std::string("Images/UI/") + (icon == icons.end() ? "star" : icon->second));
-}
-
 std::string ConditionText(int condition, EGameModeType mode) {
   static const std::map<EGameModeType, int> units = {
       {MODETYPE_SINGLE, 1944},   {MODETYPE_TEAM, 1991},       {MODETYPE_CLAN, 1991}, {MODETYPE_SNIPER, 1991},

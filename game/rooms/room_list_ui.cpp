@@ -10,7 +10,7 @@
 #include "game/rooms/room_popups.h"
 #include "game/rooms/texts.h"
 
-COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, join, waitingRoomOBJ, refuse,
+COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, offer, join, waitingRoomOBJ, refuse,
           OnClick_GoRoom, OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter,
           OnClick_Filter_GameMode, OnClick_Filter_Status, OnClick_Filter_Intrusion, OnClick_SortStatus,
           OnClick_SortIntrusion)
@@ -39,6 +39,7 @@ void Lobby_WaitingRoomUI::Frame() {
   PutFittingOnTop();
   const bool none = std::none_of(roomList.begin(), roomList.end(), [](auto& row) { return row->info.room_id; });
   for (Ref<Object>& part : noRooms) Show(part, none);
+  Show(offer, !none);
   join->SetInteractable(!none);
 }
 
@@ -64,7 +65,7 @@ void Lobby_WaitingRoomUI::Add_Room_Dictionary(const Room_Info& room) {
   if (!row) row = Find(0);
   if (!row) row = roomList.emplace_back(waitingRoomOBJ.Make(roomListParentTrans));
   row->Init(room);
-  row->object().SetLast();
+  PutLast(*row);
   changed = true;
 }
 void Lobby_WaitingRoomUI::Delete_Room_Dictionary(uint16_t room) {
@@ -73,7 +74,7 @@ void Lobby_WaitingRoomUI::Delete_Room_Dictionary(uint16_t room) {
   changed = true;
 }
 void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
-  if (WaitingRoomOBJ* row = room ? Find(room) : nullptr) row->object().SetLast();
+  if (WaitingRoomOBJ* row = room ? Find(room) : nullptr) PutLast(*row);
   changed = true;
 }
 void Lobby_WaitingRoomUI::ListIsComplete() {
@@ -125,6 +126,10 @@ void Lobby_WaitingRoomUI::reject(bool invitations) { Game_Optione::rejectInvitat
 
 // ---- the order
 
+void Lobby_WaitingRoomUI::PutLast(WaitingRoomOBJ& row) {
+  row.object().SetLast();
+  offer->SetLast();
+}
 void Lobby_WaitingRoomUI::PutFittingOnTop() {
   std::vector<std::pair<int, WaitingRoomOBJ*>> top;
   for (auto row = roomList.rbegin(); row != roomList.rend(); ++row)
@@ -151,7 +156,7 @@ void Lobby_WaitingRoomUI::Sort(Priority priority) {  // 1: to the top, -1: to th
   for (Ref<WaitingRoomOBJ>& row : roomList) {
     const int to = row->info.room_id ? priority(row->info) : 0;
     if (to > 0) row->object().SetSibling(0);
-    if (to < 0) row->object().SetLast();
+    if (to < 0) PutLast(*row);
   }
 }
 void Lobby_WaitingRoomUI::OnClick_SortStatus() {

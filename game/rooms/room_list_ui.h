@@ -6,6 +6,7 @@
 struct Lobby_WaitingRoomUI : UIBase {
   Ref<Object> roomListParentTrans, filterPage;
   std::vector<Ref<Object>> noRooms;  // shown when there are none
+  Ref<Object> offer;                 // to create one, behind the last
   Ref<Button> join;
   Prototype<WaitingRoomOBJ> waitingRoomOBJ;
   Ref<Toggle> refuse;
@@ -57,6 +58,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   template <class Priority>
   void Sort(Priority priority);
   void PutFittingOnTop();
+  void PutLast(WaitingRoomOBJ& row);
   std::vector<Ref<WaitingRoomOBJ>> roomList;
   uint16_t chosen = 0, invitedTo = 0;
   std::string invitedWith;  // the password

@@ -7,7 +7,8 @@
 #include "game/rooms/room_list_ui.h"
 
 COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText,
-          IntrudeText, modeImage, emblemImage, players, roomOutObj, lockImage, selected, autoFire, OnClick_Select)
+          IntrudeText, modeImage, emblemImage, players, places, roomOutObj, lockImage, selected, autoFire,
+          OnClick_Select)
 
 bool CanBeJoined(const Room_Info& room) {
   const bool practice = room.game_type == EGameModeType::MODETYPE_TRAINING;
@@ -19,12 +20,14 @@ void WaitingRoomOBJ::Init(const Room_Info& room) {
   info = room;
   LocationText->SetText(fmt::format("{} - {}", UserInfo::User().my_channel, info.room_id));
   ModeText->SetText(ModeName(info.game_type));
-  modeImage->SetSprite(ModePicture(info.game_type));
+  UIBase::ShowPicture(*modeImage, UIBase::GetImage(int(info.game_type), "ModeImage", 0));
   TitleText->SetText(info.room_name);
   LeaderText->SetText(info.captain);
   UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
   PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
-  players->SetFill(float(info.currentuser_count) / float(std::max<int>(info.maxuser_count, 1)));
+  constexpr float seats = 16;  // in their picture
+  players->SetFill(float(info.currentuser_count) / seats);
+  places->SetFill(float(info.maxuser_count) / seats);
   StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(Texts::waiting + info.room_status));
   IntrudeText->SetText(GetText(info.room_intrude ? Texts::allowed : Texts::notAllowed));
   IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));

@@ -10,7 +10,7 @@ struct Lobby_WaitingRoomUI;
 // A room in the list. Without a number it is free for the next one.
 struct WaitingRoomOBJ : Component {
   Ref<Label> LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText, IntrudeText;
-  Ref<Image> modeImage, emblemImage, players;
+  Ref<Image> modeImage, emblemImage, players, places;
   Ref<Object> roomOutObj;  // covers one that cannot be joined
   Ref<Object> lockImage, selected;
   Ref<Object> autoFire[2];  // on, off

@@ -391,7 +391,7 @@ TEST_F(Rooms, ListFollowsTheServer) {
   auto shown = [&] {
     std::string rooms;
     for (Object* row : list->roomListParentTrans->Children())
-      if (row->IsActive()) rooms += row->Get<WaitingRoomOBJ>()->TitleText->text + " ";
+      if (row->IsActive()) rooms += row == list->offer.get() ? "+" : row->Get<WaitingRoomOBJ>()->TitleText->text + " ";
     return rooms;
   };
   auto tell = [&](auto... notices) {
@@ -407,22 +407,22 @@ TEST_F(Rooms, ListFollowsTheServer) {
   game.Do("press filter\nwait 3");
   tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0),
        room(5, "Tutorial_Rractice_GameRoom", 7));
-  EXPECT_EQ(shown(), "a b c ");
+  EXPECT_EQ(shown(), "a b c +");
   EXPECT_FALSE(list->noRooms[0]->IsShown());
   tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, Room_Info::Playing},
        ChangeRoomCountNotice{8, 0}, ChangeRoomCountNotice{8, 9});
-  EXPECT_EQ(shown(), "b c a ");
+  EXPECT_EQ(shown(), "b c a +");
   EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
   tell(ChangeRoomStatusNotice{8, Room_Info::Playing}, ChangeIntrudeNotice{8, true},
        ChangeRoomOrderNotice{8, "<color=red>Bo"});
-  EXPECT_EQ(shown(), "c a b ");
+  EXPECT_EQ(shown(), "c a b +");
   EXPECT_TRUE(CanBeJoined(*list->Info(8))) << "late join";
   game.Do("press filter\npress filterPage/Toggle[2]\npress filter\nwait 3");
-  EXPECT_EQ(shown(), "b c a ") << "what fits the filter comes first";
-  for (const char* order : {"c a b ", "c a b ", "b a c "}) {
+  EXPECT_EQ(shown(), "b c a +") << "what fits the filter comes first";
+  for (const char* order : {"c a b +", "c a b +", "b a c +"}) {
     game.Do("press sort_state\nwait 3");
     EXPECT_EQ(shown(), order) << "waiting, loading, playing";
   }
   tell(DeleteRoomNotice{8}, DeleteRoomNotice{8});
-  EXPECT_EQ(shown(), "a c ");
+  EXPECT_EQ(shown(), "a c +");
 }

@@ -3,11 +3,13 @@
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/rooms/go_into_room.h"
+#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/rooms/start_rules.h"
 #include "game/rooms/texts.h"
 
 COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
-          isPrivate, autoFire, intrude, teamSwap, observers, inGameView, OnClick_GameType, OnClick_GameMaxCount,
+          isPrivate, autoFire, intrude, teamSwap, observers, inGameView, about, OnClick_GameType, OnClick_GameMaxCount,
           OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom)
 
 static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
@@ -63,6 +65,9 @@ void Popup_CreateRoomUI::Settle() {
   intrude->SetInteractable(!clans && !observers->isOn);
   for (auto* all : {&counts, &clanCounts})
     for (auto& toggle : *all) toggle->SetInteractable(!observers->isOn);
+  const int missing = WhyNotArmed(UserInfo::User(), mode);
+  about->SetText(missing ? GetText(missing) : MissionText(mode, UsualMap(mode)));
+  about->SetColour(missing ? Colour(1, .69f, .13f) : Colour(.62f, .68f, .76f));
 }
 
 void Popup_CreateRoomUI::OnClick_CreateRoom() {

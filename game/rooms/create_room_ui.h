@@ -9,6 +9,7 @@ struct Popup_CreateRoomUI : UIBase {
   Ref<Object> normal, clan;  // for either kind of channel
   std::vector<Ref<Toggle>> modes, clanModes, counts, clanCounts;
   Ref<Toggle> isPrivate, autoFire, intrude, teamSwap, observers, inGameView;
+  Ref<Label> about;  // what the mode is about, or what the player lacks for it
 
   void OnOpen() override;
   void OnClick_GameType(int to, bool on);

@@ -5,6 +5,7 @@
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
+#include "game/rooms/create_room_ui.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/texts.h"
@@ -167,6 +168,14 @@ TEST_F(Rooms, AreCreatedAsAsked) {
               room);
     game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 5");
   }
+}
+
+TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
+  game.Do("press Lobby_WaitingRoomUI/create\npress modes[3]");
+  const Label& about = *UIManager::GetUI<Popup_CreateRoomUI>(false)->about;
+  EXPECT_EQ(about.text, GetText(Texts::onlySniperRifles));
+  game.Do("press modes[0]");
+  EXPECT_EQ(about.text, GetText(2360));
 }
 
 // On a slow line nothing can be pressed between the answer and the room.

@@ -255,6 +255,27 @@ Ref<Object> EquipManager::Create(const std::string& character) {
   return body;
 }
 
+Asset<Picture> EquipManager::FaceOf(const std::string& character, std::span<const int32_t> cids) {
+  Asset<Picture> plain = UIBase::GetShopImage("Character", character, false);
+  std::string who = character;
+  for (int32_t cid : cids)
+    if (cid) who += fmt::format(" {}", cid);
+  if (!plain || who == character) return plain;
+
+  static std::map<std::string, std::weak_ptr<Picture>> taken;  // of those that are shown somewhere
+  Asset<Picture> face = taken[who].lock();
+  if (face) return face;
+  const Ref<Object> body = Create(character);
+  if (!body) return plain;
+  Equip3& clothes = *body->Get<Equip3>();
+  SetCloth(clothes, cids);
+  std::vector<Asset<Model>> head, shoulders;
+  for (auto& [part, mesh] : clothes.SMRs)
+    if (mesh) (part == Part::Head || part == Part::Head_Set || part == Part::Face ? head : shoulders).push_back(mesh);
+  World::Destroy(body.get());
+  taken[who] = face = plain->Of(std::move(head), std::move(shoulders));
+  return face;
+}
 void EquipManager::SetHead(Equip3& body, const std::string& character) {
   body._Name = LowerCase(character);
   body.Head = FindOwn(body._Name, "head");

@@ -105,7 +105,7 @@ void Lobby_EnterRoomUI::PlaceSeats() {
     const float y = top + float(pos / 4) * height + (Room().Observes(pos) ? below : 0);
     Object& seat = slotList[pos]->object();
     seat.SetSize({width - gap, height - gap});
-    if (height < 220) Hide(slotList[pos]->member->titleImage);  // it would cover the face
+    if (height < 280) Hide(slotList[pos]->member->titleImage);  // it would cover the face
     seat.SetAnchoredPosition({(float(column) + half) * width, -y});
     if (pos == 12) ObserverBack->SetAnchoredPosition({0, below - y});
   }

@@ -1,5 +1,6 @@
 #include "game/rooms/player_slot.h"
 
+#include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
@@ -32,10 +33,19 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
       return {};
   }
 }
-Asset<Picture> FaceOf(uint16_t character) {  // none of what is unknown
-  const auto name =
-      CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
-  return name ? UIBase::GetShopImage("Character", *name, false) : nullptr;
+// One's own clothes are known; those of others since the last match with them.
+std::vector<int32_t> WornBy(const XQ_GAMEROOM_USERINFO& who) {
+  const auto& told = who.character_equip_itemcode;
+  if (who.id != UserInfo::User().id) return {told.begin(), told.end()};
+  std::vector<int32_t> own;
+  for (const std::string& item : EquipManager::GetLobbyCloth())
+    own.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item, "CID"));
+  return own;
+}
+Asset<Picture> FaceOf(const XQ_GAMEROOM_USERINFO& who) {  // none of what is unknown
+  const auto name = CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID",
+                                                         std::to_string(who.force_define_id), "FORCENAME");
+  return name ? EquipManager::FaceOf(*name, WornBy(who)) : nullptr;
 }
 }  // namespace
 
@@ -51,7 +61,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Show(member);
   Hide(free);
   object().SetActive(true);
-  ShowPicture(*face, FaceOf(who.force_define_id));
+  ShowPicture(*face, FaceOf(who));
   member->Init({who.rank, who.emblem_id, who.title_id, who.nCode, who.nickname, who.color_nickname});
   clanText->SetText(who.clan_name);
   Show(captainObj, who.captain);

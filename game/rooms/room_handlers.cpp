@@ -62,9 +62,11 @@ void OnGameRoomId(const GameRoomIdNotice& notice) {
 
 void OnMemberList(const UserListInRoomAck& reply) {
   GameRoomData& room = Room();
-  room.room_userdata.Clear();
+  const auto before = std::exchange(room.room_userdata, {});
   for (XQ_GAMEROOM_USERINFO member : reply.members) {
     member.emblem_effect = std::max(0, member.emblem_effect);
+    if (const XQ_GAMEROOM_USERINFO* known = before.Find(member.id))  // clothes are told in matches alone
+      member.character_equip_itemcode = known->character_equip_itemcode;
     room.room_userdata[member.id] = std::move(member);
   }
   room.room_type = reply.room_type;

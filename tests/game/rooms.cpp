@@ -5,6 +5,7 @@
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
+#include "game/network/game_net.h"
 #include "game/rooms/create_room_ui.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/room_list_ui.h"
@@ -176,6 +177,28 @@ TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
   EXPECT_EQ(about.text, GetText(Texts::onlySniperRifles));
   game.Do("press modes[0]");
   EXPECT_EQ(about.text, GetText(2360));
+}
+
+// One's own clothes are known, those of others since the last match with them.
+TEST_F(Rooms, FacesWearWhatIsKnown) {
+  Create();
+  Enter("ann");
+  game.Do("wait 10");
+  auto wearsOwnClothes = [](const std::string& who) {
+    for (auto& seat : UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList)
+      if (seat->member->nickText->text == who)
+        return seat->face->sprite == UIBase::GetShopImage("Character", "SAS", false);
+    return false;
+  };
+  EXPECT_FALSE(wearsOwnClothes("Veteran"));
+  EXPECT_TRUE(wearsOwnClothes("ann"));
+  UserDbInfoNotice inMatch{*UserInfo::Room().Find(IdOf("ann"))};
+  inMatch.member.character_equip_itemcode[0] = 2001;
+  game.servers.Tell("veteran", inMatch);
+  game.Do("wait 10");
+  Send(UserListInRoomReq{});
+  game.Do("wait 10");
+  EXPECT_FALSE(wearsOwnClothes("ann"));
 }
 
 // On a slow line nothing can be pressed between the answer and the room.

@@ -85,6 +85,17 @@ std::shared_ptr<Picture> Picture::Read(const File& file) {
   return picture;
 }
 
+std::shared_ptr<Picture> Picture::Of(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const {
+  auto other = std::make_shared<Picture>();
+  auto taken = std::make_shared<Portrait>(*portrait);
+  taken->fills = std::move(fills);
+  taken->around = std::move(around);
+  other->name = name;
+  other->size = size;
+  other->portrait = std::move(taken);
+  return other;
+}
+
 glm::vec2 Picture::Size() const { return size.x > 0 ? size : glm::vec2(Screen::Size()); }
 
 void Picture::FollowGraphics() {

@@ -6,6 +6,7 @@
 #include "pixels.h"
 
 namespace engine {
+struct Model;
 struct Portrait;
 
 // Where a picture's pixels lie on the graphics side: many share one texture. It lasts as long as anybody keeps it.
@@ -22,6 +23,9 @@ struct AtlasRegion {
 struct Picture {
   static constexpr Content::Endings endings = {".svg", ".png", ".xml"};
   static std::shared_ptr<Picture> Read(const File& file);
+
+  // A portrait, but of these: what fills the picture, and what is cut off at its edges.
+  std::shared_ptr<Picture> Of(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const;
 
   glm::vec2 Size() const;               // as authored
   AtlasRegion Drawn(glm::vec2 pixels);  // for a place of so many pixels; without a texture: in one of the next frames

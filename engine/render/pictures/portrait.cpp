@@ -61,15 +61,16 @@ std::vector<Asset<Model>> Loaded(const std::vector<std::string>& names) {
 }  // namespace
 
 Portrait::Portrait(const Element& e)
-    : names(ModelNames(e, "model")),
-      around(ModelNames(e, "around")),
+    : fillsByName(ModelNames(e, "model")),
+      aroundByName(ModelNames(e, "around")),
       turn(e.Triple("turn", {-8, 90, 0})),
       zoom(e.Number("zoom", 1)),
+      fade(e.Number("fade")),
       white(e.Flag("white")) {}
 
 Pixels Portrait::Take(glm::ivec2 size) const {
   Pixels out{size * 2, {}};  // twice as large, for smooth edges
-  if (const std::vector<Asset<Model>> models = Loaded(names); !models.empty()) {
+  if (const Models models = fills.empty() ? Loaded(fillsByName) : fills; !models.empty()) {
     const glm::mat4 turned = Turned(turn), back = glm::inverse(turned);
     PassLight light = Air().Light();
     light.toPicture = Framed(models, turned, float(size.x) / float(size.y), zoom);
@@ -80,7 +81,7 @@ Pixels Portrait::Take(glm::ivec2 size) const {
 
     std::vector<glm::vec4> rows;
     std::vector<DrawCall> calls;
-    for (const auto& all : {models, Loaded(around)})
+    for (const auto& all : {models, fills.empty() ? Loaded(aroundByName) : around})
       for (const auto& model : all) calls.push_back(CallFor(*model, rows));
     const auto texture = Texture::Make(out.size, Texture::Format::Colour);
     Graphics& graphics = Graphics::Get();
@@ -95,6 +96,13 @@ Pixels Portrait::Take(glm::ivec2 size) const {
   out.all.resize(size_t(out.size.x * out.size.y));
   if (white)
     for (glm::u8vec4& p : out.all) p = glm::u8vec4(p.a);
-  return out.Smaller(size);
+  out = out.Smaller(size);
+  const float fades = fade * float(size.y);
+  for (int y = size.y - int(fades); y < size.y; ++y)
+    for (int x = 0; x < size.x; ++x) {
+      glm::u8vec4& p = out.all[size_t(y * size.x + x)];
+      p = glm::vec4(p) * (float(size.y - y) / fades);
+    }
+  return out;
 }
 }  // namespace engine

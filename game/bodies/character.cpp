@@ -98,6 +98,7 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   constexpr float eyes = 1.7f, flies = 14;
   body->Status.Current.MoveSpeed = flies;  // twice as fast as others run
   body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
+  body->_observerMove->Begin();
   return body;
 }
 void Character::See() {

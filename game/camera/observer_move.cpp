@@ -23,6 +23,11 @@ void ObserverMove::Created() {
   for (Object* point : points->Children())
     if (point->name == "Cameras") mapCameras.push_back(point);
 }
+void ObserverMove::Begin() {
+  if (mapCameras.empty()) return;
+  Stand(*mapCameras[0]);
+  next = 1 % mapCameras.size();
+}
 void ObserverMove::Init() { wanted = m_currentDir = {}; }
 
 void ObserverMove::Frame() {

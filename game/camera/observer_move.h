@@ -15,6 +15,7 @@ struct ObserverMove : Component {
   bool isCanMove = true;       // in free flight; else he stands still there
   bool ispPnetration = false;  // sees players through walls
 
+  void Begin();     // where the map's first camera stands, free to fly
   void Follow();    // whom the camera has chosen
   void StepBack();  // from any view into free flight
   void Init();      // stands still

@@ -77,6 +77,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
 
 TEST_F(Spectators, AnObserversKeysLeadToEachView) {
   FromTheObserversSeat("modes[3]");  // for snipers alone, which he isn't
+  EXPECT_LE(glm::distance(Eyes().object().Position(), {-38, 9, -22}), .1f) << "the map's first view";
   game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
   game.servers.Fight("bob", MoveReq{bob, {5, 0, -8}});
   game.Do("wait 60");
@@ -85,8 +86,7 @@ TEST_F(Spectators, AnObserversKeysLeadToEachView) {
     glm::vec3 camera;
     float near = .1f;  // metres
     int frames = 3;
-  } cases[] = {{"b", {-38, 9, -22}},
-               {"b", {38, 9, 22}},
+  } cases[] = {{"b", {38, 9, 22}},
                {"r", {0, 46, 0}},
                {"control", {0, 26, 0}, .1f, 300},  // no lower
                {"shift", {38, 9, 22}},

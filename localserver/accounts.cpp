@@ -45,6 +45,8 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
     int32_t serial = account.AddItem(weapon->code).iasn;
     for (XQ_WARE& ware : account.wares.wares) ware.iware[slot.index] = serial;
   }
+  constexpr Slot forSnipers{XQ_WARE::Main, 0, 117};  // whose rooms allow nothing else
+  if (const Weapon* rifle = FirstFor(forSnipers, goods)) account.AddItem(rifle->code);
 }
 
 // One of everything, and a past.

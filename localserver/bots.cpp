@@ -49,6 +49,11 @@ const Habits everybody[] = {
     {.nickname = "Malee", .channel = clans},
     {.nickname = "Kiet", .channel = clans},
     {.nickname = "Bituin", .channel = clans},
+    {.nickname = "Lek", .room = "Side by side", .mode = EGameModeType::MODETYPE_TEAMSLAYER, .channel = beginners},
+    {.nickname = "Fah", .friends = "Side by side", .channel = beginners},
+    {.nickname = "Nok", .friends = "Side by side", .channel = beginners},
+    {.nickname = "Amihan", .friends = "Side by side", .channel = beginners},
+    {.nickname = "Rizal", .room = "Who finds the bomb?", .mode = EGameModeType::MODETYPE_TEAM, .channel = beginners},
 };
 
 constexpr int company = 3;  // so many come to a client's room

@@ -11,7 +11,7 @@ namespace engine {
 void Audio::Open(Clock clock) { Speakers::It().Open(clock); }
 void Audio::Prepare(const Asset<Sound>& sound) { Speakers::It().Prepare(sound); }
 void Audio::SetVolume(float volume) {
-  if (std::isfinite(volume)) Speakers::It().SetVolume(std::clamp(volume, 0.f, 1.f));
+  if (std::isfinite(volume)) Speakers::It().SetVolume(std::clamp(volume, 0.f, loudest));
 }
 std::vector<float> Audio::Heard() { return Speakers::It().heard; }
 void Audio::Say(std::string text, std::string voice) {

@@ -8,9 +8,10 @@ namespace engine {
 // time: they play, end and can be asked how far they are all the same, but nothing is made of them unless asked for.
 struct Audio {
   enum class Clock { Device, Game, Silent };             // silent: game time, and nobody listens
+  static constexpr float loudest = 4;                    // times as loud as it was made
   static void Open(Clock clock = Clock::Device);         // else the first sound opens it
   static void Prepare(const Asset<Sound>& sound);        // so that nobody waits when it is first heard
-  static void SetVolume(float volume);                   // of everything, 0 to 1
+  static void SetVolume(float volume);                   // of everything; 1: as it was made
   static void Say(std::string text, std::string voice);  // as soon as it is ready, as if over the radio
   static std::vector<float> Heard();                     // on game time: left and right of the last frame, by turns
 };

@@ -10,8 +10,9 @@
 
 namespace engine {
 namespace {
-constexpr int ahead = 4;   // so many pieces of music wait to be heard, each for half a second
-constexpr float haze = 7;  // times as much of what is bright as real air swallows on its way
+constexpr int ahead = 4;      // so many pieces of music wait to be heard, each for half a second
+constexpr float haze = 7;     // times as much of what is bright as real air swallows on its way
+constexpr float share = .5f;  // of all there is, for one sound at its loudest: in a fight there are many
 
 ALuint MakeBuffer(const Sound& sound, const std::vector<int16_t>& samples) {
   ALuint buffer = 0;
@@ -53,12 +54,13 @@ void Speakers::Open(Audio::Clock clock) {
   isSilent = onGameTime && clock == Audio::Clock::Silent;
   if (isSilent) rate = 8000;  // sounds must end: mixing them well would cost much
   if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);
-  const ALCint attributes[] = {
-      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
-  context = alcCreateContext(device, onGameTime ? attributes : nullptr);
+  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,           ALC_FREQUENCY,   rate,
+                               ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,        0};
+  context = alcCreateContext(device, onGameTime ? attributes : attributes + 6);  // a device knows its own format
   if (!context || !alcMakeContextCurrent(context)) return Log::Line("no sound: OpenAL gives no context");
   alEnable(AL_SOURCE_DISTANCE_MODEL);
-  alListenerf(AL_GAIN, volume);
+  SetVolume(volume);
 }
 void Speakers::Close() {
   alcMakeContextCurrent(nullptr);
@@ -67,7 +69,7 @@ void Speakers::Close() {
 }
 void Speakers::SetVolume(float to) {
   volume = to;
-  if (context) alListenerf(AL_GAIN, to);
+  if (context) alListenerf(AL_GAIN, to * share);
 }
 
 ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
@@ -172,7 +174,7 @@ static ALuint Radio() {
     ALuint filter = 0;
     alGenFilters(1, &filter);
     alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
-    alFilterf(filter, AL_BANDPASS_GAIN, .6f);
+    alFilterf(filter, AL_BANDPASS_GAIN, 1);
     alFilterf(filter, AL_BANDPASS_GAINLF, .1f);
     alFilterf(filter, AL_BANDPASS_GAINHF, .3f);
     return filter;
@@ -192,11 +194,14 @@ void Speakers::Say(const std::vector<float>& speech) {
   alSourcei(source, AL_BUFFER, ALint(buffer));
   alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
   alSourcei(source, AL_DIRECT_FILTER, ALint(Radio()));
+  alSourcef(source, AL_MAX_GAIN, Audio::loudest);
+  alSourcef(source, AL_GAIN, Audio::loudest);  // to be understood in a fight
   alSourcePlay(source);
   saying.push_back(source);
 }
 
 void Speakers::Update(const AudioSource& s) {
+  alSourcef(s.voice, AL_MAX_GAIN, Audio::loudest);
   alSourcef(s.voice, AL_GAIN, std::max(0.f, s.volume));
   alSourcef(s.voice, AL_PITCH, std::clamp(s.pitch, .1f, 10.f));
   alSourcei(s.voice, AL_LOOPING, s.loop && !s.music);

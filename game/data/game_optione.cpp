@@ -60,10 +60,10 @@ void Option::Save() {
 
 // ---- sound
 
-void Game_Optione::DoGameSound(float volume) { Audio::SetVolume(volume); }
+void Game_Optione::DoGameSound(float volume) { Audio::SetVolume(Loudness(volume)); }
 void Game_Optione::DoLobbysound() {
   Ref<Object> music = World::Find("BGMLobby");
-  if (Ref<AudioSource> source = music ? music->Get<AudioSource>() : nullptr) source->volume = lobbySoundValue;
+  if (Ref<AudioSource> source = music ? music->Get<AudioSource>() : nullptr) source->volume = Loudness(lobbySoundValue);
 }
 
 // ---- drawing

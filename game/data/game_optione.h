@@ -50,6 +50,8 @@ struct Game_Optione {
   static void Load();  // from the file; happens by itself when a setting is first used
   static bool GetIsOptimizeMode() { return OptimizationValue == 1; }
 
+  // Of a sound, where its slider stands. It comes at 0.4: there all is as loud as it was made.
+  static float Loudness(float slider) { return slider / .4f; }
   static void DoGameSound(float volume);
   static void DoLobbysound();
   static void DoTextureQullity(int quality);  // 0 to 3, the best

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/core/text.h"
+#include "game/data/game_optione.h"
 #include "game/hud/in_game_ui.h"
 #include "game/scenes/pooling_manager.h"
 
@@ -56,7 +57,8 @@ Steps Effect::ReadSounds() {
 
 Ref<Effect> Effect::Create(std::string_view effect, std::string_view sound, Object* at, float offset, SoundType type) {
   Ref<Effect> one = Create(effect, SoundNamed(sound), at, offset);
-  if (one && type == SoundType::Radio && InGameUI::instance) one->SetVolume(InGameUI::instance->RadioSound);
+  if (one && type == SoundType::Radio && InGameUI::instance)
+    one->SetVolume(Game_Optione::Loudness(InGameUI::instance->RadioSound));
   return one;
 }
 Ref<Effect> Effect::Create(std::string_view effect, const Asset<Sound>& sound, Object* at, float offset) {

@@ -79,7 +79,7 @@ TEST_F(Sounds, MusicGoesOnWithoutAGap) {
   source->Play();
   for (float at = 25; at < 35; at += .1f) {
     Pass(.1);
-    ASSERT_GT(Loudness().x, .1f) << at;
+    ASSERT_GT(Loudness().x, .05f) << at;
   }
   EXPECT_NEAR(source->At(), 5, .1f);
   source->loop = false;
@@ -88,6 +88,29 @@ TEST_F(Sounds, MusicGoesOnWithoutAGap) {
   EXPECT_TRUE(source->IsPlaying());
   Pass(.2);
   EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(Sounds, AreHeldBackWhenThereAreTooMany) {
+  Object* all = World::Make("all");
+  const auto clip = Tone("Roar", 2);
+  AudioSource* one = World::Make("one", all)->Add<AudioSource>();
+  one->clip = clip;
+  one->Play();
+  Pass(.1);
+  const float alone = Loudness().x;
+  one->volume = 2;
+  Pass(.1);
+  EXPECT_NEAR(Loudness().x, alone * 2, alone * .1f) << "alone it may be louder than it was made";
+  for (int i = 0; i < 30; ++i) {
+    AudioSource* more = World::Make("more", all)->Add<AudioSource>();
+    more->clip = clip;
+    more->Play();
+  }
+  Pass(.1);
+  const auto heard = Audio::Heard();
+  EXPECT_LE(*std::max_element(heard.begin(), heard.end()), 1);
+  EXPECT_GT(Loudness().x, alone * 4);
+  World::Destroy(all);
 }
 
 TEST_F(Sounds, ComeFromWhereTheyAre) {

@@ -7,6 +7,7 @@
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/effects/effect.h"
 #include "game/hud/respon_ui.h"
 #include "game/match/ingame.h"
 #include "game/ui/message_boxes.h"
@@ -217,4 +218,8 @@ void InGameUI::SetRoundWin(bool shown, eTEAMFLAG winner) {
   if (!shown) return;
   Show(WinTeamTr->Child(0), winner == eTEAMFLAG::BLUETEAM);
   Show(WinTeamTr->Child(1), winner == eTEAMFLAG::REDTEAM);
+  if (winner != eTEAMFLAG::BLUETEAM && winner != eTEAMFLAG::REDTEAM) return;
+  const Ref<Character>& me = Character::MyPlayer;
+  const bool lost = me && !me->isObserver && me->GetTeamFlag() != winner;
+  Effect::Create("Sound2D", lost ? "round_lost" : "round_won");
 }

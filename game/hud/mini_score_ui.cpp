@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "game/effects/effect.h"
+
 COMPONENT(MiniSingleScoreUI, Component, uiCondition, uiTime, uiKillCnt, uiTopCnt)
 COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount)
 COMPONENT(MiniScoreUI, Component, SingleUI, TeamUI)
@@ -53,6 +55,7 @@ void MiniScoreUI::Frame() {
   const float remains = std::max(0.f, std::trunc(GameTime - timeValue));
   if (remains == RemainTime) return;
   RemainTime = remains;
+  if (isRunning && remains >= 1 && remains <= 5) Effect::Create("Sound2D", "countdown");
   (inTeams ? TeamUI->uiTime : SingleUI->uiTime)->SetText(fmt::format("{}:{:02}", int(remains) / 60, int(remains) % 60));
 }
 

@@ -48,7 +48,7 @@ Asset<Sound> Effect::SoundNamed(std::string_view name) {
 Steps Effect::ReadSounds() {
   Steps steps;
   for (auto& [name, known] : KnownSound::All())
-    if (!known.isRead && !name.ends_with("_music"))  // that is for the screens which play it
+    if (!known.isRead && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // screens play those
       steps.push_back([&known = known] {
         if (known.Get()) Audio::Prepare(known.sound);
       });

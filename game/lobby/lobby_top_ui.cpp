@@ -10,6 +10,7 @@
 #include "game/network/ask.h"
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/start_rules.h"
+#include "game/ui/button_sound.h"
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu,
           defultChattingBox, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText,
@@ -120,6 +121,7 @@ void LobbyTopUI::InviteRoom_ACK(const InvitationAck& invitation) {
   inviteHostName->SetText(invited.inviter);
   if (invitePopupUI->IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
   Show(invitePopupUI);
+  PlayLobbySound("message");
   inviteRoutine = Run(Remain());
 }
 Routine LobbyTopUI::Remain() {

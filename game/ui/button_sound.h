@@ -1,3 +1,6 @@
 #pragma once
 
-void PlayButtonSound();  // the click of the lobby's buttons
+#include <string>
+
+void PlayButtonSound();                        // the click of the lobby's buttons
+void PlayLobbySound(const std::string& name);  // one of Sound/lobby

@@ -29,7 +29,7 @@ void WearOut(Player& player, const SaveEquipDurationInDbReq& request) {
   for (const Wear& worn : request.items) {
     XQ_ITEM* item = player.account->FindItem(worn.item);
     if (!item || worn.wear > most) return player.Complain("wears out what it doesn't have");
-    item->duration = std::max(item->duration - worn.wear, 0);
+    item->duration = std::max(item->duration - worn.wear, 1);  // as its client does
   }
 }
 

@@ -31,7 +31,7 @@ void SendWear() {
       XQ_ITEM* item = user.xq_item.Find(serial);
       if (!item || !WearsOut(*item) || request.items.size() == most) continue;
       const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? ofAMatch : 0;
-      item->duration = std::max(item->duration - wear, 0);
+      item->duration = std::max(item->duration - wear, 1);  // until it can be repaired
       request.items.push_back({item->iasn, uint16_t(wear)});
     }
   Send(request);

@@ -4,6 +4,7 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
+#include "game/data/frame_parts.h"
 #include "game/data/util.h"
 #include "game/weapons/weapon.h"
 
@@ -50,8 +51,10 @@ void Hands::Follow(float seconds) {
 
   const float falls = std::exchange(fell, -way.y / seconds);
   if (onGround && falls > hardLanding && fell < hardLanding) dips -= std::min(falls, 12.f) * .16f;
-  dips += (-dip * 160 - dips * 20) * seconds;  // a spring
-  dip += dips * seconds;
+  InParts(seconds, [this](float part) {  // a spring, which a long step would wind up
+    dips += (-dip * 160 - dips * 20) * part;
+    dip += dips * part;
+  });
 
   const glm::vec3 eyes = object().Parent()->Angles();
   const glm::vec2 look(eyes.y, eyes.x), turned = look - std::exchange(looked, look);

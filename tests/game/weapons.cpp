@@ -10,6 +10,7 @@
 #include "game/data/util.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/auto_fire.h"
+#include "game/weapons/hands.h"
 #include "game/weapons/inventory.h"
 #include "game/weapons/player_animator.h"
 #include "game/weapons/shots.h"
@@ -93,6 +94,16 @@ TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
     EXPECT_NEAR(Time::now - began, seconds, .04 + seconds * .01) << name;
     EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == row.Int("ROUND") && !InputBlock::Fire; }, 8))
         << name << " isn't loaded again";
+  }
+}
+
+TEST_F(Range, HandsStayInSightAfterAJumpOnAllMachines) {
+  const Ref<Hands> hands = me->_PlayerCamera->object().GetBelow<Hands>();
+  ASSERT_TRUE(hands);
+  for (const double frames : {8, 60}) {
+    Tap(Key::Space);
+    Until([] { return false; }, 5, 1 / frames);
+    EXPECT_LT(glm::distance(hands->object().Position(), me->_PlayerCamera->object().Position()), 1) << frames;
   }
 }
 

@@ -9,6 +9,7 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
+#include "game/match/texts.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
@@ -124,13 +125,24 @@ void MatchEntry::WaitForNextRound() {
 
 // ---- back in
 
+void MatchEntry::Heard() {
+  silence = 0;
+  if (std::exchange(isTold, false)) UIManager::CloseUI(eUItype::NoticeUI);
+}
+
 void MatchEntry::Watch(float seconds) {
-  constexpr float longSilence = 2, longAnswer = 5;
+  constexpr float longSilence = 2, longAnswer = 5, longer = 6, tooLong = 90;
   if (Util::IsTraining() || !Network_Ingame::MyCharacter) return;
   sinceAsked += seconds;
   if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
   if (silence <= longSilence) return;
+  if (silence > longer && !std::exchange(isTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::noAnswer);
+  if (silence > tooLong) {  // whoever he shoots at is long gone
+    silence = 0;
+    SessionErrorChecker::InputErrorMsg();
+    return Network_Ingame::DisconnectDedicate();
+  }
   if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
     if (sinceAsked >= secondsBetweenTries) Ask();
   } else {

@@ -15,8 +15,8 @@ class MatchEntry {
   void Start();
   void WaitForNextRound();  // the player has come late
 
-  void Heard() { silence = 0; }  // something of the match server
-  void Watch(float seconds);     // each physics step
+  void Heard();               // something of the match server
+  void Watch(float seconds);  // each physics step
 
   double enteredAt = 0;  // the last time: what is told just then may be older
 
@@ -30,5 +30,6 @@ class MatchEntry {
   Running entering;
   bool asked = false, answered = false;
   bool isConnectedDedicate = false;  // was once let in
+  bool isTold = false;               // the player knows that nothing is heard
   float silence = 0, sinceAsked = 0;
 };

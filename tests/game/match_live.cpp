@@ -3,6 +3,8 @@
 #include "engine/text/tags.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
+#include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
@@ -219,6 +221,20 @@ TEST_F(Duel, GoesOnAfterACut) {
     game.Do("expect Lobby_MainUI 20\nwait 10");
     game.servers.Ask("ann", LeaveRoomReq{});
   }
+}
+
+// Datagrams alone get lost, so the connection to the game server tells nothing of it.
+TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
+  Begin();
+  game.servers.Break("match:dead");
+  game.Do("wait 500");
+  EXPECT_TRUE(UIManager::IsOpen(eUItype::NoticeUI)) << "the player has to know";
+  game.Mend("match");
+  game.Do("wait 180");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::NoticeUI));
+  game.servers.Break("match:dead");
+  game.Do("wait 5700");
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
 }
 
 // The dead write to the dead of their own side. What others wrote is no markup.

@@ -6,6 +6,7 @@
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/hud/button_setting_ui.h"
 #include "game/hud/in_game_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/match/leaving.h"
@@ -127,6 +128,7 @@ void OptionUI::Frame() {
 }
 void OptionUI::BackKey() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;
+  if (UIManager::IsOpen(eUItype::ButtonSettingUI)) return UIManager::GetUI<ButtonSettingUI>(false)->OnClick_Close();
   if (module->IsActive()) return SetModuleOnOff(false);
   Hide(InGameUI::instance->scoreUI);
   if (exitPopup->IsActive()) OnClick_ClosePopUp();

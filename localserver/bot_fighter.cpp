@@ -155,7 +155,8 @@ void BotFighter::Shoot(const Enemy& enemy) {
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
   glm::vec3 to = enemy.at + glm::vec3(0, inTheHead ? head : chest, 0);
   if (!hits) to += glm::vec3(Chance() - .5f, Chance() * .6f, Chance() - .5f) * (1 + far / 12);
-  ShotHit shot{.direction = glm::normalize(to - from), .point = to, .normal = glm::normalize(from - to)};
+  const glm::vec3 way = to - from, along = way == glm::vec3(0) ? glm::vec3(0, 0, 1) : glm::normalize(way);
+  ShotHit shot{.direction = along, .point = to, .normal = -along};
   if (hits) {
     shot.victim = enemy.user;
     const int damage = weapon ? weapon->damage : usualDamage;

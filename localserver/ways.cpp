@@ -48,7 +48,8 @@ Ways::Ways(const std::string& contentFolder, int map) {
   size_t count = 0;
   numbers >> count;
   for (Goal goal; numbers >> goal.kind >> goal.index >> goal.at.x >> goal.at.y >> goal.at.z;) goals.push_back(goal);
-  if (!(file >> count)) return;
+  constexpr size_t most = 100000;  // a damaged file may say anything
+  if (!(file >> count) || count > most) return;
   std::getline(file, line);
   waypoints.resize(count);
   for (size_t i = 0; i < count && std::getline(file, line); ++i) {

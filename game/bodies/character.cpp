@@ -116,7 +116,9 @@ void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
 void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   Inven->Init();
   if (Test::W.empty()) {
-    for (const XQ_EQUIP_WEAPON_INFO& set : player.xq_equip_weapon_info) Inven->SetType(set);
+    const size_t most = size_t(Inventory::TypeValue::D) + 1;
+    for (size_t i = 0; i < std::min(most, player.xq_equip_weapon_info.size()); ++i)
+      Inven->SetType(player.xq_equip_weapon_info[i]);
   } else {
     Inven->SetNames(Test::W);
   }

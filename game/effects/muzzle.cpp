@@ -50,7 +50,7 @@ void Muzzle::Trace(Object& muzzle, const std::vector<ShotHit>& hits, bool mine) 
   for (size_t i = 0; i < std::min(hits.size(), mostStreaks); ++i) {
     const ShotHit& hit = hits[i];
     const glm::vec3 way = (hit.normal == glm::vec3(0) ? from + hit.direction * farthest : hit.point) - from;
-    if (glm::length(way) < shortest) continue;
+    if (const float far = glm::length(way); !(far >= shortest && far < 2 * farthest)) continue;  // or no length at all
     const Ref<Effect> streak = Effect::Show("Tracer", from, way);
     const Ref<ParticleSystem> light = streak ? streak->object().GetBelow<ParticleSystem>() : nullptr;
     if (light) light->lifetime = glm::length(way) / light->speed;

@@ -141,6 +141,7 @@ void Match::Enter(uint16_t user, Tell tell) {
 }
 
 void Match::Loaded(Player& player) {
+  if (!Expects(player.id)) return player.Send(EndDataLoadingAck{1});
   Fighter& fighter = fighters[player.id];
   if (std::exchange(fighter.loaded, true)) return;
   if (waitsSince == 0) waitsSince = Now();

@@ -18,6 +18,7 @@ class Match {
   Match(GameServer& server, Room& room);
 
   void Expect(const XQ_GAMEROOM_USERINFO& member);
+  bool Expects(uint16_t user) const { return Find(user); }
   void Enter(uint16_t user, Tell tell);  // through the match server
   void Loaded(Player& player);           // and has told the game server so
   void Take(uint16_t user, const Packet& packet);

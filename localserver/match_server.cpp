@@ -84,9 +84,11 @@ void MatchServer::Take(const Player& player, const Packet& packet) {
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
   Match* match = player && player->account->usn == request.account ? Of(*player) : nullptr;
-  if (!match)
+  if (!match || !player->room->Plays(player->id))
     return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
                                      " (no match)");
+  if (!match->Expects(request.user))  // a late word of his last match has made him leave this one
+    match->Expect(*player->room->Find(request.user));
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;
   match->Enter(request.user, [this, sender](const Packet& packet) {

@@ -96,6 +96,8 @@ void Match::Learn(float much, const std::function<bool(const Fighter&)>& hasWon)
 
 void Match::PutAt(uint16_t user, Fighter& fighter, size_t spawn) {
   const glm::vec3 at = Beginning(fighter, spawn);
+  fighter.fell = fighter.seen.at;
+  fighter.begins = at;
   fighter.seen = {user, at, ways.IsEmpty() ? 0 : ways.Nearest(at), false};
   if (fighter.own) fighter.own->Spawn(at);
 }
@@ -152,6 +154,7 @@ void Match::Loaded(Player& player) {
       other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
   fighter.health = HasRounds(room.state.room_type) ? 0 : wholeHealth;  // he waits for the next round
   fighter.newcomer = 2;
+  fighter.isNewUntil = Now() + 10;
   if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{float(clockEnds - Now())}));
 }
 

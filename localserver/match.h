@@ -52,6 +52,7 @@ class Match {
     int health = wholeHealth, kills = 0, deaths = 0;
     int32_t slot = 0;        // of the weapon in his hands
     int newcomer = 0;        // how often he is still told how it stands
+    double isNewUntil = 0;   // the captain tells him, too
     int32_t set = 0;         // of weapons
     double revives = 0;      // when; 0: lives, or waits for the next round
     BotFighter::Enemy seen;  // as others know him
@@ -61,6 +62,7 @@ class Match {
     int reminders = 0;
     News stance;                                         // whether he crouches
     double lives = 0;                                    // since then
+    glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
     Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
 
     bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
@@ -77,6 +79,7 @@ class Match {
   bool CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packet) const;
   bool CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fact& fact) const;
 
+  bool IsAt(const Fighter& fighter, Ways::Goal::Kind kind, int index) const;
   bool CanHaveWalked(Fighter& fighter, glm::vec3 to) const;
   bool CanHaveShot(Fighter& fighter, const FireReq& shot) const;
   int MostHarm(const Fighter& fighter, const FireReq& shot, const ShotHit& hit) const;

@@ -1,5 +1,6 @@
 // What a player tells is believed when it can be true: he speaks for himself, in real numbers, and does only what his
 // life, his side and the mission let him do.
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/vec2.hpp>
@@ -37,8 +38,15 @@ const Match::Fighter* Match::Find(uint16_t user) const {
 
 bool Match::CanHaveWalked(Fighter& fighter, glm::vec3 to) const {
   constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
-  const glm::vec2 way(to.x - fighter.seen.at.x, to.z - fighter.seen.at.z);
-  return Now() < fighter.lives + untilPlaced || fighter.steps.Take(glm::length(way), Now());
+  if (Now() < fighter.lives + untilPlaced && (AreNear(to, fighter.fell, 0) || AreNear(to, fighter.begins, 0)))
+    return true;
+  return fighter.steps.Take(glm::distance(to, fighter.seen.at), Now());
+}
+
+bool Match::IsAt(const Fighter& fighter, Ways::Goal::Kind kind, int index) const {
+  constexpr float reach = 3;
+  const Ways::Goal* goal = ways.FindGoal(kind, index);
+  return goal && AreNear(fighter.seen.at, goal->at, reach);
 }
 
 bool Match::CanHaveShot(Fighter& fighter, const FireReq& shot) const {
@@ -81,8 +89,9 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
       return room.state.room_type == EGameModeType::MODETYPE_EVENT && Unpack<DamageReq>(packet.payload).value <= poison;
     case Move: {
       const auto move = Unpack<MoveReq>(packet.payload);
-      return AreReal(move.position) && AreReal({move.directionX, move.yaw, move.directionZ}) &&
-             std::isfinite(move.aimAngle);
+      constexpr float way = 2, turn = 720;  // more than anybody means
+      return AreReal(move.position) && std::abs(move.directionX) <= way && std::abs(move.directionZ) <= way &&
+             std::abs(move.yaw) <= turn && std::abs(move.aimAngle) <= turn;
     }
     case ThrowGrenade: {
       const auto grenade = Unpack<ThrowGrenadeReq>(packet.payload);
@@ -92,9 +101,9 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
       return AreReal(Unpack<BombReq>(packet.payload).at);
     case MISSIONOBJ_INSTALL_REQ:
       return lives && SideOf(fighter) == eTEAMFLAG::REDTEAM &&
-             ways.FindGoal(Ways::Goal::Charge, Unpack<MissionObjInstallReq>(packet.payload).area);
+             IsAt(fighter, Ways::Goal::Charge, Unpack<MissionObjInstallReq>(packet.payload).area);
     case MISSIONOBJ_DISMANTLING_REQ:
-      return lives && SideOf(fighter) == eTEAMFLAG::BLUETEAM;
+      return lives && SideOf(fighter) == eTEAMFLAG::BLUETEAM && IsAt(fighter, Ways::Goal::Charge, charged);
     default:
       return true;
   }
@@ -102,16 +111,21 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const Packet& packe
 
 bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fact& fact) const {
   using namespace AllAround;
-  if (std::holds_alternative<UserDataForNewUser>(fact) || std::holds_alternative<TeamWinDataForNewUser>(fact))
-    return room.IsCaptain(user);
+  const auto isNew = [this](uint16_t one) { return Find(one) && Now() < Find(one)->isNewUntil; };
+  if (const auto* state = std::get_if<UserDataForNewUser>(&fact))
+    return room.IsCaptain(user) && isNew(state->newUser) && std::isfinite(state->remainingTime) &&
+           std::all_of(state->users.begin(), state->users.end(), [](auto& one) { return AreReal(one.position); });
+  if (const auto* scores = std::get_if<TeamWinDataForNewUser>(&fact))
+    return room.IsCaptain(user) && isNew(scores->newUser);
   if (fighter.watches) return false;
   const bool robs = phase == Phase::Fight && fighter.health > 0 && SideOf(fighter) == eTEAMFLAG::REDTEAM;
   if (const auto* loot = std::get_if<PlunderDataRun>(&fact)) {
     if (!loot->run) return carrier == user && AreReal(loot->position);
-    return robs && loot->user == user && ways.FindGoal(Ways::Goal::Loot, 1);
+    return robs && loot->user == user && ways.FindGoal(Ways::Goal::Loot, 1) && AreNear(fighter.seen.at, lootAt, 2);
   }
-  if (std::holds_alternative<PlunderDataResult>(fact)) return robs && carrier == user;
-  if (std::holds_alternative<EscapeDataResult>(fact)) return robs && ways.FindGoal(Ways::Goal::Boat, 0);
+  if (std::holds_alternative<PlunderDataResult>(fact))
+    return robs && carrier == user && IsAt(fighter, Ways::Goal::Loot, 2);
+  if (std::holds_alternative<EscapeDataResult>(fact)) return robs && IsAt(fighter, Ways::Goal::Boat, 0);
   if (const auto* weapon = std::get_if<PickUp>(&fact)) return weapon->user == user;
   const auto* ladder = std::get_if<Ladder>(&fact);
   return ladder && ladder->user == user;  // deaths and new lives are the server's to tell

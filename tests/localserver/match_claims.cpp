@@ -7,6 +7,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "localserver/ways.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -17,7 +18,7 @@ constexpr uint8_t repair = 57, nervegas = 18;
 
 // Ann and Cid, red, and Bob, blue, in a match.
 struct Duel {
-  explicit Duel(uint8_t map) {
+  explicit Duel(uint8_t map) : goals(CONTENT_FOLDER, map) {
     servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
     servers.Ask("ann", ChangeGameMapReq{map});
     servers.Ask("bob", EnterRoomReq{"", 1});
@@ -44,6 +45,10 @@ struct Duel {
       if (packet.id == uint16_t(Request::id) + 100) return true;
     return false;
   }
+  void GoTo(const std::string& who, uint16_t user, Ways::Goal::Kind kind, int index) {
+    servers.Advance(10);  // it is some way
+    EXPECT_TRUE(IsBelieved(who, MoveReq{user, goals.FindGoal(kind, index)->at}));
+  }
   eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL: it goes on
     for (const Packet& packet : servers.Heard("bob"))
       if (packet.id == uint16_t(EndGameRoundReq::id)) return Unpack<EndGameRoundReq>(packet.payload).winner;
@@ -52,6 +57,7 @@ struct Duel {
   bool IsFactBelieved(const std::string& by, const AllAround::Fact& fact) { return IsBelieved(by, AllAroundReq{fact}); }
 
   Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  Ways goals;
   uint16_t ann = 0, bob = 0, cid = 0;
 };
 
@@ -68,7 +74,8 @@ TEST(MatchClaims, OfPlayersAreOfThemselves) {
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "there is no boat here";
   EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "the captain tells";
-  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}))
+      << "he has been there from the beginning";
 
   EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .value = 100}}}));
   EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .value = 100}}})) << "he is dead";
@@ -79,6 +86,8 @@ TEST(MatchClaims, OfTheChargeFitSideAndClock) {
   const uint16_t ann = duel.ann, bob = duel.bob;
   EXPECT_FALSE(duel.IsBelieved("bob", MissionObjInstallReq{bob, 1}));
   EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 7}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1})) << "she is far from there";
+  duel.GoTo("ann", ann, Ways::Goal::Charge, 1);
   EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1}));
   EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 2})) << "there is one charge";
   EXPECT_FALSE(duel.IsBelieved("ann", MissionObjExplosionReq{})) << "it has just begun to tick";
@@ -92,12 +101,18 @@ TEST(MatchClaims, OfTheLootFitItsCarrier) {
   const uint16_t ann = duel.ann, bob = duel.bob;
   EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{true, bob}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataResult{true})) << "she doesn't carry it";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann})) << "she is far from it";
+  duel.GoTo("ann", ann, Ways::Goal::Loot, 1);
   EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
   EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
-  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{false, 0, {1, 0, 1}}));
+  EXPECT_TRUE(
+      duel.IsFactBelieved("ann", AllAround::PlunderDataRun{false, 0, duel.goals.FindGoal(Ways::Goal::Loot, 1)->at}));
   EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
   duel.servers.Fight("ann", ExitDuringPlayReq{ann});
+  duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 1);
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "who carried it has left";
+  EXPECT_FALSE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true})) << "not home yet";
+  duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 2);
   EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
 }
 
@@ -108,7 +123,8 @@ TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
   duel.servers.Advance(20);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::BLUETEAM);
-  duel.servers.Advance(195);
+  duel.servers.Advance(185);
+  duel.GoTo("ann", duel.ann, Ways::Goal::Charge, 1);
   EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{duel.ann, 1}));
   duel.servers.Advance(40);
   EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);

@@ -40,7 +40,7 @@ struct Sound::Reader {
 };
 
 std::shared_ptr<Sound> Sound::Read(const File& file) {
-  constexpr sf_count_t longest = 300, readAtOnce = 20;  // seconds
+  constexpr sf_count_t longest = 300, readAtOnce = 4;  // seconds
   auto reader = std::make_shared<Reader>(file);
   SndfileHandle& in = reader->in;
   if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1) throw BadContent(0, "not a sound");

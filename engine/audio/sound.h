@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/asset.h"
@@ -20,10 +21,11 @@ class Sound {
   int Channels() const { return channels; }
   int Rate() const { return rate; }
 
-  // Music is read bit by bit while it plays.
+  // Music, and whatever goes on for more than a few seconds, is read bit by bit while it plays.
   bool IsLong() const { return bool(reader); }
-  const std::vector<int16_t>& Samples() const { return samples; }  // all of a short one; left and right by turns
-  void Read(int64_t from, std::vector<int16_t>& to) const;         // fills it, or makes it shorter at the end
+  // All of a short one, left and right by turns. Who plays it keeps them, so they can be had only once.
+  std::vector<int16_t> TakeSamples() { return std::exchange(samples, {}); }
+  void Read(int64_t from, std::vector<int16_t>& to) const;  // fills it, or makes it shorter at the end
 
  private:
   struct Reader;

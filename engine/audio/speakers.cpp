@@ -22,12 +22,13 @@ ALuint MakeBuffer(const Sound& sound, const std::vector<int16_t>& samples) {
   return buffer;
 }
 // The pieces of music that are over; of one that was stopped, all.
-std::vector<ALuint> TakeHeard(ALuint source) {
+void DropHeard(ALuint source) {
   ALint count = 0;
-  alGetSourcei(source, AL_BUFFERS_PROCESSED, &count);
-  std::vector<ALuint> out(size_t(std::max(count, 0)));
-  if (count > 0) alSourceUnqueueBuffers(source, count, out.data());
-  return out;
+  for (alGetSourcei(source, AL_BUFFERS_PROCESSED, &count); count > 0; --count) {
+    ALuint buffer = 0;
+    alSourceUnqueueBuffers(source, 1, &buffer);
+    alDeleteBuffers(1, &buffer);
+  }
 }
 
 // OpenAL looks along -z.
@@ -78,7 +79,7 @@ ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
     if (b.second.sound.expired()) alDeleteBuffers(1, &b.second.id);
     return b.second.sound.expired();
   });
-  const ALuint id = MakeBuffer(*sound, sound->Samples());
+  const ALuint id = MakeBuffer(*sound, sound->TakeSamples());
   buffers[sound.get()] = {sound, id};
   return id;
 }
@@ -128,7 +129,7 @@ bool Speakers::MakeRoomFor(const AudioSource& s) {
 void Speakers::Stop(AudioSource& s) {
   if (s.music) {
     alSourceStop(s.voice);
-    for (const ALuint buffer : TakeHeard(s.voice)) alDeleteBuffers(1, &buffer);
+    DropHeard(s.voice);
     s.music = nullptr;
   }
   if (s.voice) alDeleteSources(1, &s.voice);
@@ -140,7 +141,7 @@ void Speakers::Stop(AudioSource& s) {
 // ---- music
 
 void Speakers::Feed(AudioSource& s) {
-  for (const ALuint buffer : TakeHeard(s.voice)) alDeleteBuffers(1, &buffer);
+  DropHeard(s.voice);
   const Sound& music = *s.music;
   const auto sides = size_t(music.Channels());
   auto read = [&](int64_t from) {

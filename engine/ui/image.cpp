@@ -32,7 +32,7 @@ void Image::Draw(Painter& painter, const Box& stretched) {
   if (proportions) painter.Uneven();
 }
 void Image::Prepare(Painter& painter, const Box& box) {
-  if (!sprite) return;
+  if (!sprite || sprite->IsView()) return;
   const Colour shown = colour;
   const float filled = fillAmount;
   colour = Colour();  // what will fade in or fill up may be nothing yet

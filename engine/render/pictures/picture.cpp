@@ -105,14 +105,16 @@ void Picture::FollowGraphics() {
 }
 const std::shared_ptr<Texture>& Picture::View() {
   FollowGraphics();
-  const glm::ivec2 now(Size());
-  if (isView && (!view || viewSize != now)) view = Texture::Make(viewSize = now, Texture::Format::Colour);
   return view;
 }
 
 AtlasRegion Picture::Drawn(glm::vec2 pixels) {
-  if (isView) return {View(), {0, 1, 1, 0}};  // cameras draw upwards
   FollowGraphics();
+  if (isView) {
+    const glm::ivec2 now(Size());
+    if (!view || viewSize != now) view = Texture::Make(viewSize = now, Texture::Format::Colour);
+    return {view, {0, 1, 1, 0}};  // cameras draw upwards
+  }
   const bool scales = portrait || IsShapes(name);
   glm::ivec2 wanted(glm::clamp(glm::ceil(pixels), glm::vec2(1), glm::vec2(2048)));
   if (!scales) wanted = glm::min(wanted, glm::ivec2(size));

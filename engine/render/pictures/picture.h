@@ -27,9 +27,10 @@ struct Picture {
   // A portrait, but of these: what fills the picture, and what is cut off at its edges.
   std::shared_ptr<Picture> Of(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const;
 
-  glm::vec2 Size() const;               // as authored
-  AtlasRegion Drawn(glm::vec2 pixels);  // for a place of so many pixels; without a texture: in one of the next frames
-  const std::shared_ptr<Texture>& View();  // of a camera; none: it is no such picture
+  glm::vec2 Size() const;                 // as authored
+  AtlasRegion Drawn(glm::vec2 pixels);    // for a place of so many pixels; without a texture: in one of the next frames
+  bool IsView() const { return isView; }  // of a camera: it takes no memory before somebody looks
+  const std::shared_ptr<Texture>& View();  // none before it is drawn
 
   // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.
   static inline bool portraitsAtOnce = true;

@@ -132,6 +132,8 @@ class GlGraphics : public Graphics {
     if (warm == std::size(all) && !haze) {
       picture.Bind(Screen::Size(), samples);
       BeginHaze(-1);
+      if (!bloom) bloom = std::make_unique<GlBloom>();
+      glReleaseShaderCompiler();  // all is compiled
       return false;
     }
     if (warm == std::size(all)) return true;

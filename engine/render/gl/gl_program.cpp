@@ -22,11 +22,13 @@ GLuint Compile(GLenum kind, const std::string& text) {
 
 GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
   const GLuint program = glCreateProgram();
-  for (GLuint shader : {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)}) {
-    glAttachShader(program, shader);
+  const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
+  for (GLuint shader : shaders) glAttachShader(program, shader);
+  glLinkProgram(program);
+  for (GLuint shader : shaders) {  // a linked program needs them no more
+    glDetachShader(program, shader);
     glDeleteShader(shader);
   }
-  glLinkProgram(program);
   GLint good = 0;
   glGetProgramiv(program, GL_LINK_STATUS, &good);
   if (good) return program;

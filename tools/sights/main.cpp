@@ -100,6 +100,7 @@ void Compare(Model& map, const Ways& ways) {
     const glm::vec2 turn(between(-15, 20), between(0, 360));
     eye->SetPosition(at);
     eye->SetAngles({turn, 0});
+    draw();  // the shadows around this place are drawn anew
     const std::vector<glm::u8vec4> some = draw();
     with += Graphics::Get().triangles;
     const std::shared_ptr<MapSight> sight = std::move(map.sight);

@@ -154,7 +154,7 @@ class GlGraphics : public Graphics {
   void Begin(const Pass& pass) override {
     if (waiting) FillMeanwhile();
     glDisable(GL_SCISSOR_TEST);
-    const bool shadows = pass.surface == Surface::StillShadows || pass.surface == Surface::MovingShadows;
+    const bool shadows = pass.surface >= Surface::StillShadows;
     if (pass.light) {
       Upload(PassBlock, pass.light, sizeof *pass.light, sizeof *pass.light);
       glBindBufferBase(GL_UNIFORM_BUFFER, PassBlock, blocks[PassBlock]);
@@ -167,7 +167,7 @@ class GlGraphics : public Graphics {
       glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(pass.chosen.size_bytes()), pass.chosen.data(), GL_STREAM_DRAW);
     }
     if (shadows) {
-      ShadowMap(pass.surface).Bind();
+      ShadowMap(pass.surface).Bind(pass.surface == Surface::NearShadows);
     } else if (pass.surface == Surface::Texture) {
       dynamic_cast<GlTexture&>(*pass.texture).Bind();
     } else if (pass.surface == Surface::Picture) {
@@ -254,20 +254,21 @@ class GlGraphics : public Graphics {
                                : on == Shadows::All        ? "#define SUN\n#define MOVING\n"
                                : on == Shadows::Still      ? "#define LIT\n#define SUN\n"
                                                            : "#define LIT\n";
-      make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex, what + grading + solidFragment);
+      make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex,
+           what + pass + grading + solidFragment);
     }
     return *program;
   }
   GlShadowMap& ShadowMap(Surface surface) {
     auto& map = shadows[surface == Surface::MovingShadows];
-    if (!map) map = std::make_unique<GlShadowMap>(ShadowSide(surface));
+    if (!map) map = std::make_unique<GlShadowMap>(ShadowSide(surface), surface == Surface::MovingShadows ? 1 : 2);
     return *map;
   }
   void BindShadows(bool drawn) {  // never read what is being drawn
     for (auto [unit, surface] : {std::pair{StillUnit, Surface::StillShadows}, {MovingUnit, Surface::MovingShadows}}) {
       const GLuint map = drawn ? 0 : ShadowMap(surface).texture;
       glActiveTexture(GL_TEXTURE0 + unit);
-      glBindTexture(GL_TEXTURE_2D, map);
+      glBindTexture(GL_TEXTURE_2D_ARRAY, map);
     }
     glActiveTexture(GL_TEXTURE0);
   }

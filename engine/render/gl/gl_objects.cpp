@@ -68,12 +68,12 @@ void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalize
 
 // ---- what is drawn into
 
-static void MakeDepths(GLuint& texture, GLint format, glm::ivec2 size, GLint filter) {
+static void MakeDepths(GLuint& texture, glm::ivec2 size) {
   if (!texture) glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, format, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
 }
 void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
   if (!frame) {
@@ -90,7 +90,7 @@ void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
   } else {
-    MakeDepths(depths, GL_DEPTH_COMPONENT24, size, GL_NEAREST);
+    MakeDepths(depths, size);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths, 0);
   }
 }
@@ -117,18 +117,23 @@ GLuint GlFrame::Depths() {
   return samples ? smoothed.depths : drawn.depths;
 }
 
-GlShadowMap::GlShadowMap(int s) : side(s) {
-  MakeDepths(texture, GL_DEPTH_COMPONENT16, glm::ivec2(side), GL_LINEAR);  // to a few millimetres
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+GlShadowMap::GlShadowMap(int s, int layers) : side(s) {
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, side, side, layers);  // to a few millimetres
+  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+  for (GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, way, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glGenFramebuffers(1, &frame);
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
-  glClear(GL_DEPTH_BUFFER_BIT);
+  for (int i = 0; i < layers; ++i) {
+    Bind(i);
+    glClear(GL_DEPTH_BUFFER_BIT);
+  }
 }
-void GlShadowMap::Bind() {
+void GlShadowMap::Bind(int layer) {
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, texture, 0, layer);
   glViewport(0, 0, side, side);
 }
 }  // namespace engine

@@ -48,13 +48,13 @@ class GlFrame {
   int samples = 0;
 };
 
-// The distance from the sun to what it shines on.
+// The distance from the sun to what it shines on, in one layer or several.
 struct GlShadowMap {
   GLuint texture = 0, frame = 0;
   int side;
 
-  explicit GlShadowMap(int side);
-  void Bind();
+  GlShadowMap(int side, int layers);
+  void Bind(int layer);
 };
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 GLuint Compile(GLenum kind, const std::string& text) {
   const std::string whole =
-      "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n" + text;
+      "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DArrayShadow;\n" + text;
   const char* source = whole.c_str();
   const GLuint shader = glCreateShader(kind);
   glShaderSource(shader, 1, &source, nullptr);

@@ -27,7 +27,7 @@ void main() { o = texture(picture, t) * c; })";
 constexpr char pass[] = R"(
 layout(std140) uniform Pass {
   mat4 toPicture, toStill, toMoving;
-  vec4 eye, sun, sunColour, sky, soil, horizon, zenith;
+  vec4 close, eye, sun, sunColour, sky, soil, horizon, zenith;
   vec4 lamps[4];
 };
 )";
@@ -132,7 +132,7 @@ vec3 graded(vec3 c) {
 )";
 
 constexpr char solidFragment[] = R"(
-uniform sampler2DShadow still, moving;
+uniform sampler2DArrayShadow still, moving;
 in vec3 a;
 #ifdef SUN
 in vec3 d, s;
@@ -147,10 +147,13 @@ out vec4 o;
 void main() {
   vec3 c = a;
 #ifdef SUN
-  float light = texture(still, s);
+  vec2 here = (s.xy - close.xy) * close.z;  // in the finer layer
+  bool isClose = max(abs(here.x), abs(here.y)) < .499;
+  float light = texture(still, vec4(isClose ? here + .5 : s.xy, isClose, s.z));
 #ifdef MOVING
   vec2 aside = abs(m.xy - .5);
-  if (max(aside.x, aside.y) < .5) light = min(light, texture(moving, m));  // it covers little of the picture
+  if (max(aside.x, aside.y) < .5)  // it covers little of the picture
+    light = min(light, texture(moving, vec4(m.xy, 0., m.z)));
 #endif
   c += d * light;
 #endif

@@ -35,13 +35,14 @@ enum class Paint : uint8_t {
 enum class Shadows : uint8_t { None, Still, All };
 
 // What a pass draws into. Scenes are drawn into the picture; it is then brought to the screen, in whose pixels all flat
-// things over it are drawn. The shadows of what stands still are kept for many frames.
-enum class Surface : uint8_t { Picture, Screen, Texture, StillShadows, MovingShadows };
-constexpr int ShadowSide(Surface shadows) { return shadows == Surface::StillShadows ? 4096 : 1024; }  // in pixels
+// things over it are drawn. The shadows of what stands still are kept for many frames, and finer ones of what is near.
+enum class Surface : uint8_t { Picture, Screen, Texture, StillShadows, NearShadows, MovingShadows };
+constexpr int ShadowSide(Surface shadows) { return shadows == Surface::MovingShadows ? 1024 : 2048; }  // in pixels
 
 // What all that is drawn in a pass has in common, as the shaders read it.
 struct PassLight {
   glm::mat4 toPicture{1}, toStillShadows{1}, toMovingShadows{1};
+  glm::vec4 nearShadows{0};                                        // in the still ones: their middle; how much finer
   glm::vec4 eye{0}, sun{0, 1, 0, 0};                               // towards the sun
   glm::vec4 sunColour{0}, sky{0}, soil{0}, horizon{0}, zenith{0};  // of the horizon: the fog's density too
   std::array<glm::vec4, 4> lamps{};                                // two: place and reach, colour

@@ -12,9 +12,12 @@ namespace engine {
 namespace {
 constexpr float movingReach = 20;  // how far shadows of what moves are seen around a place before the camera
 constexpr float farthestStill = 90;
+constexpr float finer = 4;  // so many times, the shadows near the player
 
 struct SunShadows {
   glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
+  glm::mat4 fromSun{0};           // the still ones
+  glm::vec2 near{0};              // the middle of the finer ones in their map
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
   glm::vec3 drawnAt{0};
@@ -66,6 +69,20 @@ void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& mo
   models.Draw(Paint::Shadow, Paint::Shadow);
 }
 
+void DrawKeptShadows(Surface surface, const glm::mat4& fromSun) {
+  PassLight light;
+  light.toPicture = fromSun;
+  static ModelBatch models;
+  AddSeenBySun(models, fromSun, true);
+  DrawShadowMap(surface, light, models);
+}
+void DrawNearShadows(glm::vec2 here) {
+  const float pixel = 1 / finer / float(ShadowSide(Surface::NearShadows));
+  shadows.near = glm::floor(here / pixel) * pixel;
+  const glm::mat4 scale = glm::scale(glm::mat4(1), {finer, finer, 1});
+  DrawKeptShadows(Surface::NearShadows,
+                  glm::translate(scale, glm::vec3(1.f - 2.f * shadows.near, 0)) * shadows.fromSun);
+}
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   // What the sun sees of it: the less it has to cover, the finer the shadows.
   const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, Surface::StillShadows);
@@ -93,12 +110,9 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
-  PassLight light;
-  light.toPicture = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
-  static ModelBatch models;
-  AddSeenBySun(models, light.toPicture, true);
-  DrawShadowMap(Surface::StillShadows, light, models);
-  shadows.still = ToMap(light.toPicture);
+  shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
+  shadows.still = ToMap(shadows.fromSun);
+  DrawKeptShadows(Surface::StillShadows, shadows.fromSun);
 }
 
 PassLight LightFor(const Camera& camera) {
@@ -109,6 +123,7 @@ PassLight LightFor(const Camera& camera) {
   out.toPicture = camera.Projection() * camera.View();
   out.toStillShadows = shadows.still;
   out.toMovingShadows = shadows.moving;
+  out.nearShadows = glm::vec4(shadows.near, finer, 0);
   out.eye = glm::vec4(camera.object().Position(), 1);
   if (const Light* sun = Sun()) {
     out.sun = glm::vec4(-sun->object().Forward(), 0);
@@ -165,12 +180,14 @@ bool RenewStillShadows(const Camera& main) {
   if (!light) return false;
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const bool isFar = shadows.isPart && glm::distance(shadows.drawnAt, eye) > farthestStill / 4;
-  if (!shadows.edition.Renew() && !isFar && shadows.drawnChanges == ModelRenderer::stillChanges &&
-      shadows.lastSun == sun)
-    return false;
-  DrawStillShadows(sun, eye);
+  const bool isNew =
+      shadows.edition.Renew() || isFar || shadows.drawnChanges != ModelRenderer::stillChanges || shadows.lastSun != sun;
+  if (isNew) DrawStillShadows(sun, eye);
   shadows.drawnChanges = ModelRenderer::stillChanges;
   shadows.lastSun = sun;
+  const glm::vec2 here(shadows.still * glm::vec4(eye, 1));
+  if (!isNew && glm::distance(here, shadows.near) < 1 / (8 * finer)) return false;
+  DrawNearShadows(here);
   return true;
 }
 

@@ -11,7 +11,8 @@ COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, Aim
 namespace {
 const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
 constexpr float reach = 100;                                              // metres
-constexpr float bracketsOpen = 30, bracketsClosed = 10;                   // units
+constexpr float bracketsOpen = 44, bracketsClosed = 24;                   // units
+constexpr float roomForEnemy = 14, barsOverEnemy = .5f;                   // units farther out; of their length
 constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // seconds
 }  // namespace
 
@@ -47,6 +48,7 @@ void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(true);
   const bool closes = enemy && IsAutoFire;
   for (const Ref<Object>& mark : AimSniper) Show(mark, bool(enemy));
+  PlaceBars();
   Show(AutoAimObj, closes);
   closing.Stop();
   PlaceBrackets(bracketsOpen);
@@ -71,7 +73,14 @@ void AimUI::AimColorChange(Colour colour) {
 void AimUI::Open(float spread) {
   if (std::abs(spread - shownSpread) < .5f) return;  // half a unit is not seen, and building the screen again costs
   shownSpread = spread;
-  for (const Bar& bar : bars) bar.image->object().SetAnchoredPosition(bar.rests + bar.opens * spread);
+  PlaceBars();
+}
+void AimUI::PlaceBars() {
+  const float farther = shownSpread + (enemy ? roomForEnemy : 0);
+  for (const Bar& bar : bars) {
+    bar.image->object().SetAnchoredPosition(bar.rests + bar.opens * farther);
+    bar.image->object().SetLocalScale({enemy ? barsOverEnemy : 1, 1, 1});
+  }
 }
 void AimUI::SniperZoom(bool on) {
   AimColorChange(on ? onEnemy : nobody);

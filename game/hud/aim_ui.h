@@ -31,6 +31,7 @@ struct AimUI : Component {
   Character* FindEnemy() const;
   void ShowEnemy(Character* enemy);
   void Open(float spread);
+  void PlaceBars();
   void PlaceBrackets(float distance);
   Routine CloseBrackets();
   Routine Fade(Mark mark);

@@ -255,17 +255,20 @@ Ref<Object> EquipManager::Create(const std::string& character) {
   return body;
 }
 
-Asset<Picture> EquipManager::FaceOf(const std::string& character, std::span<const int32_t> cids) {
-  Asset<Picture> plain = UIBase::GetShopImage("Character", character, false);
-  std::string who = character;
+Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t> cids) {
+  const auto name =
+      CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(character), "FORCENAME");
+  if (!name) return nullptr;
+  Asset<Picture> plain = UIBase::GetShopImage("Character", *name, false);
+  std::string who = *name;
   for (int32_t cid : cids)
     if (cid) who += fmt::format(" {}", cid);
-  if (!plain || who == character) return plain;
+  if (!plain || who == *name) return plain;
 
   static std::map<std::string, std::weak_ptr<Picture>> taken;  // of those that are shown somewhere
   Asset<Picture> face = taken[who].lock();
   if (face) return face;
-  const Ref<Object> body = Create(character);
+  const Ref<Object> body = Create(*name);
   if (!body) return plain;
   Equip3& clothes = *body->Get<Equip3>();
   SetCloth(clothes, cids);

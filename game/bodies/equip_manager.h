@@ -23,8 +23,8 @@ struct EquipManager {
   // A body to look at, in his own clothes and without a weapon; none for a name that is no character's.
   static Ref<Object> Create(const std::string& character);
 
-  // Head and shoulders of him, in what he wears; none for a name that is no character's.
-  static Asset<Picture> FaceOf(const std::string& character, std::span<const int32_t> cids);
+  // Head and shoulders of him, in what he wears; none for a number that is no character's.
+  static Asset<Picture> FaceOf(uint16_t character, std::span<const int32_t> cids = {});
 
   static void SetHead(Equip3& body, const std::string& character);
   static void SetCloth(Equip3& body, const std::vector<std::string>& itemcodes);

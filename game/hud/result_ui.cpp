@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/bodies/equip_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
@@ -11,7 +12,9 @@
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, uiPoint, uiSP, uiCash, OnClick_Exit)
+COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, alone, together, uiPoint, uiSP, uiCash, ownPlace,
+          OnClick_Exit)
+COMPONENT(PodiumPlace, Component, face, called, kills)
 
 using enum eTEAMFLAG;
 
@@ -26,12 +29,15 @@ void ResultUI::OnOpen() {
 }
 
 // A side that nobody plays on any more has lost.
-static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
+static eTEAMFLAG Winner() {  // INDIVIDUAL: neither
   const Ingame& match = *Ingame::instance;
   const int blue = match.TeamPlayInfo.at(BLUETEAM), red = match.TeamPlayInfo.at(REDTEAM);
-  eTEAMFLAG winner = blue == red ? INDIVIDUAL : red < blue ? BLUETEAM : REDTEAM;
-  if (match.TeamInfo.at(BLUETEAM).empty()) winner = REDTEAM;
-  else if (match.TeamInfo.at(REDTEAM).empty()) winner = BLUETEAM;
+  if (match.TeamInfo.at(BLUETEAM).empty()) return REDTEAM;
+  if (match.TeamInfo.at(REDTEAM).empty()) return BLUETEAM;
+  return blue == red ? INDIVIDUAL : red < blue ? BLUETEAM : REDTEAM;
+}
+static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
+  const eTEAMFLAG winner = Winner();
   return winner == side ? ResultUI::Win : winner == INDIVIDUAL ? ResultUI::Draw : ResultUI::Lose;
 }
 void ResultUI::Fill() {
@@ -41,6 +47,7 @@ void ResultUI::Fill() {
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
   rows->Fill(mode, true);
   ShowMedals(mode);
+  ShowPodium(mode);
   if (me) ShowReward();
   GameRoomData& room = UserInfo::Room();
   room.guelilla_eventroom = false;
@@ -52,21 +59,58 @@ void ResultUI::ShowMedals(EGameModeType mode) const {
   for (size_t i = 0; i < rankIcon.size(); ++i) Show(rankIcon[i], i < 3 ? i < first : i - 3 < second);
 }
 
+void PodiumPlace::SetData(const Character& player) {
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(player.Id);
+  UIBase::ShowPicture(*face, member ? EquipManager::FaceOf(member->force_define_id) : nullptr);
+  called->SetText(player.Nickname);
+  kills->SetText(std::to_string(player.PlayData.KillCount));
+}
+// Where the rows leave room for it.
+void ResultUI::ShowPodium(EGameModeType mode) {
+  const bool inTeams = HasTeams(mode);
+  const eTEAMFLAG side = inTeams ? Winner() : INDIVIDUAL;
+  const auto ranked = ScoreRows::Ranked(side);
+  const size_t most = std::max({ranked.size(), ScoreRows::Ranked(BLUETEAM).size(), ScoreRows::Ranked(REDTEAM).size()});
+  Show(alone, !inTeams && most <= 8);
+  Show(together, inTeams && side != INDIVIDUAL && most <= 4);
+  const auto me = std::find(ranked.begin(), ranked.end(), Network_Ingame::MyCharacter);
+  ownPlace->SetText(me == ranked.end() ? "" : fmt::format("{} / {}", me - ranked.begin() + 1, ranked.size()));
+  const size_t first = inTeams ? 3 : 0;
+  for (size_t i = 0; i < 3; ++i) {
+    Show(podium[first + i], i < ranked.size());
+    if (i < ranked.size()) podium[first + i]->SetData(*ranked[i]);
+  }
+  Run(Rise(first));
+}
+Routine ResultUI::Rise(size_t first) {
+  constexpr float apart = .25f, lasts = .35f;  // seconds; the third comes first
+  for (float t = 0; t < 2 * apart + lasts; t += float(Time::frame), co_await NextFrame())
+    for (size_t i = 0; i < 3; ++i) {
+      const float left = 1 - std::clamp((t - apart * float(2 - i)) / lasts, 0.f, 1.f);
+      podium[first + i]->object().SetLocalScale({1, 1 - left * left, 1});
+    }
+  for (size_t i = 0; i < 3; ++i) podium[first + i]->object().SetLocalScale(glm::vec3(1));
+}
+Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {
+  constexpr float lasts = 1.2f;  // seconds
+  for (float t = 0; t < lasts; t += float(Time::frame), co_await NextFrame())
+    label->SetText(std::to_string(int(float(number) * t / lasts)));
+  label->SetText(std::to_string(number) + after);
+}
+
 static std::string BonusText(float bonus, int extra) {
   const std::string percent = fmt::format("{:.4g}", std::round(bonus * 10) / 10);
   if (extra > 0) return fmt::format("(Base {}% + Extra {}%)", percent, extra);
   return bonus > 0 ? fmt::format("(+{}%)", percent) : "";
 }
-void ResultUI::ShowReward() const {
+void ResultUI::ShowReward() {
   const Character& me = *Network_Ingame::MyCharacter;
   const StatusCharacter& owns = me.Status.Current;
   const GameRoomData& room = UserInfo::Room();
   const bool isEvent = room.guelilla_eventroom;
   const int base = owns.IsPointUp && owns.IsDoubleUp ? 130 : owns.IsPointUp ? 100 : owns.IsDoubleUp ? 30 : 0;
-  uiPoint->SetText(std::to_string(me.PlayData.RewardPoint) +
-                   BonusText(float(base) + owns.AddPoint, isEvent ? room.event_exp : 0));
-  uiSP->SetText(std::to_string(me.PlayData.RewardSP) +
-                BonusText(owns.IsDoubleUp ? 100 : 0, isEvent ? room.event_sp : 0));
+  Run(CountUp(uiPoint, me.PlayData.RewardPoint, BonusText(float(base) + owns.AddPoint, isEvent ? room.event_exp : 0)));
+  Run(CountUp(uiSP, me.PlayData.RewardSP, BonusText(owns.IsDoubleUp ? 100 : 0, isEvent ? room.event_sp : 0)));
   Hide(uiCash->object().Parent());
 }
 

@@ -2,13 +2,23 @@
 #include "game/hud/score_ui.h"
 #include "game/ui/ui_base.h"
 
+// One of the first three, with his face.
+struct PodiumPlace : Component {
+  Ref<Image> face;
+  Ref<Label> called, kills;
+
+  void SetData(const Character& player);
+};
+
 // How the match has ended and what it has earned. The players and the sides' scores are those of the match.
 struct ResultUI : UIBase {
   enum Verdict { None, Win, Lose, Draw };
   Ref<ScoreRows> rows;
-  std::array<Ref<Object>, 4> titleObj;  // by verdict
-  std::array<Ref<Object>, 6> rankIcon;  // of the first three of each side
-  Ref<Label> uiPoint, uiSP, uiCash;
+  std::array<Ref<Object>, 4> titleObj;     // by verdict
+  std::array<Ref<Object>, 6> rankIcon;     // of the first three of each side
+  std::array<Ref<PodiumPlace>, 6> podium;  // of one ranking, and of the side that has won
+  Ref<Object> alone, together;             // what holds them
+  Ref<Label> uiPoint, uiSP, uiCash, ownPlace;
 
   void OnOpen() override;
   void OnClick_Exit();
@@ -16,5 +26,8 @@ struct ResultUI : UIBase {
  private:
   void Fill();
   void ShowMedals(EGameModeType mode) const;
-  void ShowReward() const;
+  void ShowPodium(EGameModeType mode);
+  Routine Rise(size_t first);
+  Routine CountUp(Ref<Label> label, int number, std::string after);
+  void ShowReward();
 };

@@ -6,7 +6,7 @@
 #include "game/match/network_ingame.h"
 
 COMPONENT(ScoreItem, Component, player, mineObj, deadObj, uiKill, uiDeath, uiAssist)
-COMPONENT(ScoreRows, Component, teamBG, indiBG, scoreItems, itemPos)
+COMPONENT(ScoreRows, Component, teamBG, indiBG, more, scoreItems, itemPos)
 COMPONENT(ScoreUI, Component, rows, OnClick_Close)
 
 using enum eTEAMFLAG;
@@ -48,6 +48,7 @@ void ScoreRows::Fill(EGameModeType mode, bool isResult) {
       Show(scoreItems[first + i]);
     }
   };
+  Show(more, Ranked(INDIVIDUAL).size() > 8);
   if (!inTeams) return fill(INDIVIDUAL, 0, 16);
   fill(BLUETEAM, 0, 8);
   fill(REDTEAM, 8, 8);

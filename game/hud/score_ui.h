@@ -16,7 +16,7 @@ struct ScoreItem : Component {
 
 // Sixteen rows: eight for each side, or one ranking.
 struct ScoreRows : Component {
-  Ref<Object> teamBG, indiBG;
+  Ref<Object> teamBG, indiBG, more;  // more: the heads over the ninth and all after him
   std::array<Ref<ScoreItem>, 16> scoreItems;
   std::array<Ref<Object>, 16> itemPos;
 

@@ -42,11 +42,6 @@ std::vector<int32_t> WornBy(const XQ_GAMEROOM_USERINFO& who) {
     own.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item, "CID"));
   return own;
 }
-Asset<Picture> FaceOf(const XQ_GAMEROOM_USERINFO& who) {  // none of what is unknown
-  const auto name = CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID",
-                                                         std::to_string(who.force_define_id), "FORCENAME");
-  return name ? EquipManager::FaceOf(*name, WornBy(who)) : nullptr;
-}
 }  // namespace
 
 void PlayerSlotData::ShowFree(bool open) {
@@ -61,7 +56,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Show(member);
   Hide(free);
   object().SetActive(true);
-  ShowPicture(*face, FaceOf(who));
+  ShowPicture(*face, EquipManager::FaceOf(who.force_define_id, WornBy(who)));
   member->Init({who.rank, who.emblem_id, who.title_id, who.nCode, who.nickname, who.color_nickname});
   clanText->SetText(who.clan_name);
   Show(captainObj, who.captain);

@@ -13,6 +13,7 @@ constexpr float walking = .5f, hurries = .8f;        // the walk as the machine 
 constexpr float climbing = 1.5f;                     // at most, of the clip's speed
 constexpr float landing = .45f;                      // of all the way down, that knees give
 constexpr float flinches = 24;                       // degrees
+constexpr double wordComes = .5;                     // seconds after a hit, at most, that it was deadly
 constexpr float across = .45f;                       // to the left, of what a weapon is lowered before a wall
 constexpr float legsTurn = 420;                      // degrees a second
 constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
@@ -116,9 +117,12 @@ void BodyPose::Lean(glm::vec3 ahead, float seconds) {
 void BodyPose::Flinch(glm::vec3 away) {
   away.y = 0;
   const float far = glm::length(away);
-  if (far > 0) flinch = glm::inverse(object().Rotation()) * away / far * flinches;
+  if (far <= 0) return;
+  flinch = glm::inverse(object().Rotation()) * away / far * flinches;
+  blow = away / far;
+  blowEnds = Time::now + wordComes;
 }
-glm::vec3 BodyPose::Shoved() const { return object().Rotation() * flinch / flinches; }
+glm::vec3 BodyPose::Shoved() const { return Time::now < blowEnds ? blow : glm::vec3(0); }
 
 void BodyPose::LateFrame() {
   if (owner->Status.IsDeath()) return;

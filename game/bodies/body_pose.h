@@ -8,7 +8,7 @@ struct Character;
 // does.
 struct BodyPose : Component {
   void Flinch(glm::vec3 away);  // from what has hit it
-  glm::vec3 Shoved() const;     // by the last hit; 1 when it is new
+  glm::vec3 Shoved() const;     // by the last hit; 1, or nothing when that was long ago
 
   void Created() override;
   void Enabled() override;
@@ -32,4 +32,6 @@ struct BodyPose : Component {
   float gives = 0;                // of the knees, after a landing; 1: all the way down
   glm::vec3 lean{0}, before{0};
   glm::vec3 flinch{0};  // degrees
+  glm::vec3 blow{0};    // the last one, whole until word of a death has come
+  double blowEnds = 0;
 };

@@ -22,15 +22,15 @@ void Ragdoll::SetFree(bool on) {
   for (const Ref<RigidBody>& limb : limbs) limb->kinematic = !on;
   for (const Ref<Collider>& form : forms) form->trigger = !on;
 }
-// A hit throws back what is high up: so the body topples, and does not sink into itself.
+// A hit throws back what is high up: so the body topples, and does not sink into itself. Who crouches topples, too.
 void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
-  constexpr float strength = 2.6f;  // metres a second for each metre above the ground
+  constexpr float strength = 4.4f;  // metres a second, of what is highest
   Loosen(true);
   fell = Time::now;
-  for (const Ref<RigidBody>& limb : limbs) {
-    const float height = limb->object().Position().y - object().Position().y;
-    limb->velocity = velocity + shove * (height * strength);
-  }
+  const auto height = [&](const Ref<RigidBody>& limb) { return limb->object().Position().y - object().Position().y; };
+  float highest = .1f;
+  for (const Ref<RigidBody>& limb : limbs) highest = std::max(highest, height(limb));
+  for (const Ref<RigidBody>& limb : limbs) limb->velocity = velocity + shove * (height(limb) / highest * strength);
 }
 void Ragdoll::Rise() {
   Loosen(false);

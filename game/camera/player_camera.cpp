@@ -83,6 +83,19 @@ void PlayerCamera::Reverse() {
   turning.Stop();
   turning = Run(TurnBack());
 }
+void PlayerCamera::TurnTo(Ref<Character> whom) {
+  turning.Stop();
+  turning = Run(Follow(whom));
+}
+Routine PlayerCamera::Follow(Ref<Character> whom) {
+  constexpr float rate = 5;
+  constexpr double lasts = 1.2;  // seconds
+  for (const double end = Time::now + lasts; whom && Time::now < end; co_await NextFrame()) {
+    const glm::vec3 way = whom->object().Position() - object().Position();
+    const float left = std::remainder(glm::degrees(std::atan2(way.x, way.z)) - yaw, 360.f);
+    Turn(glm::vec2(above - pitch, left) * (1 - std::exp(-rate * float(Time::frame))));
+  }
+}
 Routine PlayerCamera::TurnBack() {
   for (float left = 180; left > 0; co_await NextFrame()) {
     const float step = std::min(left, 180 / turnsBackIn * float(Time::frame));
@@ -115,6 +128,7 @@ Routine PlayerCamera::ShowOwnBody() {
 }
 void PlayerCamera::Revive() {
   ownBody.Stop();
+  turning.Stop();
   watching.End();
 }
 void PlayerCamera::Watch(Ref<Character> whom) {

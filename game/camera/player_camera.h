@@ -20,7 +20,8 @@ struct PlayerCamera : Component {
   Line GetRay() const { return {object().Position(), object().Forward()}; }
   float GetAimAngle() const { return object().Angles().x; }
   void RotateValue(float newPitch, float newYaw);
-  void Reverse();  // looks back, at once
+  void Reverse();                    // looks back, at once
+  void TurnTo(Ref<Character> whom);  // without haste: who has died sees by whom
   void Shake(float power);
   void SetZoomFOV(float times, float shown = 1);  // in a picture of that part of the screen's height
   void SniperRecoilStart();                       // the view follows the whole of the next kick, and comes back
@@ -49,6 +50,7 @@ struct PlayerCamera : Component {
   glm::vec3 Shaken() const;
   Routine ShowOwnBody();
   Routine TurnBack();
+  Routine Follow(Ref<Character> whom);
 
   LookInput look;
   Watching watching;

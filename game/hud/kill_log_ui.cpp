@@ -1,8 +1,11 @@
 #include "game/hud/kill_log_ui.h"
 
+#include "game/bodies/equip_manager.h"
+#include "game/data/user_info.h"
 #include "game/hud/weapon_pictures.h"
+#include "game/ui/ui_base.h"
 
-COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim)
+COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim, face, weaponSize)
 COMPONENT(KillLogUI, Component, killLogItems, killLogPos, deathLogObj)
 
 static Colour ColourOf(const Character& player) {
@@ -24,7 +27,10 @@ void KillLogItem::SetData(const Character& killer, const Character& victim, cons
   uiKiller->SetColour(ColourOf(killer));
   uiVictim->SetColour(ColourOf(victim));
   weaponImg->SetSprite(WeaponOutline(isThrown ? "M67_Grenade" : weapon));
-  weaponImg->object().SetSize(isThrown ? glm::vec2(70) : glm::vec2(200, 100));
+  weaponImg->object().SetSize((isThrown ? glm::vec2(70) : glm::vec2(200, 100)) * weaponSize);
+  if (!face) return;
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(killer.Id);
+  UIBase::ShowPicture(*face, member ? EquipManager::FaceOf(member->force_define_id) : nullptr);
 }
 void KillLogItem::Enabled() { Run(GoAgain()); }
 Routine KillLogItem::GoAgain() {

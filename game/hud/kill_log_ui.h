@@ -5,6 +5,8 @@
 struct KillLogItem : Component {
   Ref<Image> weaponImg;
   Ref<Label> uiKiller, uiVictim;
+  Maybe<Image> face;     // of the killer
+  float weaponSize = 1;  // times the usual
 
   void SetData(const Character& killer, const Character& victim, const std::string& weapon);
   void Enabled() override;

@@ -30,6 +30,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   hud.scoreUI->UpdateDeadUser(*dead, true);
   if (killer->IsMine && !dead->IsMine) hud.SetKillMarkUI(false);
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
+  if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
   if (ofAnEnemy && CountsPoints(match.CurrentGameMode)) {
     match.TeamPlayInfo[killer->GetTeamFlag()] += pointsOfAKill;
     ShowScores();

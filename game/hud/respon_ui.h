@@ -5,8 +5,10 @@
 // Runs empty until the player is back in the match.
 struct ResponUI : UIBase {
   Ref<engine::Image> Image;
+  Ref<Object> notice;  // all that it shows
 
   void Enabled() override { Run(CountDown()); }
+  void Frame() override;
 
  private:
   Routine CountDown();

@@ -47,6 +47,8 @@ void TellWhereIStop() {
 
 void Rounds::End(eTEAMFLAG winner) {
   InGameUI& hud = *InGameUI::instance;
+  hud.textToSpeechUI->ToggleTTS(false);
+  Hide(hud.killLogUI->deathLogObj);
   Show(hud.scoreUI);
   hud.SetRoundWin(true, winner);
   hud.miniScoreUI->StopTimeUI();

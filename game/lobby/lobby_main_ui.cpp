@@ -11,6 +11,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
+#include "game/people/profile.h"
 #include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
 #include "game/rooms/room_list_ui.h"
@@ -130,12 +131,7 @@ void Lobby_MainUI::EventPagePopup() {
 
 void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem(); }
-void Lobby_MainUI::OnClick_MyProfileOn() { RequestProfile(UserInfo::User().nick); }
-void Lobby_MainUI::RequestProfile(const std::string& nickname) {
-  Send(UserProfileReq{nickname});
-  UIManager::OpenStandIn(eUItype::Popup_UserProfileUI);
-  UIManager::GetUI<LobbyTopUI>(true)->Run(Opened(eUItype::Popup_UserProfileUI));
-}
+void Lobby_MainUI::OnClick_MyProfileOn() { ShowProfile(UserInfo::User().nick); }
 
 void Lobby_MainUI::OnClick_GotoTutorialRractice() {
   constexpr uint8_t players = 2;

@@ -28,7 +28,6 @@ struct Lobby_MainUI : UIBase {
   void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
-  static void RequestProfile(const std::string& nickname);  // anybody's
   void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
 
   // The character.

@@ -219,12 +219,6 @@ struct ChangeWareTypeReq {
   FIELDS(weaponType)
 };
 
-struct UserProfileReq {
-  static constexpr auto id = XQ_USER_PROFILE_REQ;
-  std::string nickname;
-  FIELDS(nickname)
-};
-
 struct PlatformWithdrawReq {
   static constexpr auto id = XQ_PLATFORM_WITHDRAW_REQ;
   FIELDS()

@@ -6,6 +6,7 @@
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
 #include "game/network/ask.h"
+#include "game/people/profile.h"
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
@@ -194,7 +195,7 @@ void Lobby_EnterRoomUI::SeatPressed(PlayerSlotData& seat) {
   for (auto& one : slotList) one->Choose(selectuser_id);
 }
 void Lobby_EnterRoomUI::RequestProfile() {
-  if (const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id)) Lobby_MainUI::RequestProfile(member->nickname);
+  if (const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id)) ShowProfile(member->nickname);
 }
 void Lobby_EnterRoomUI::OnClick_Kick_User() {
   const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);

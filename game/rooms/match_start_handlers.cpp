@@ -5,6 +5,7 @@
 #include "game/lobby/result_popups.h"
 #include "game/messages/match_start.h"
 #include "game/network/game_net.h"
+#include "game/people/faces.h"
 #include "game/platform/analytics.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"
@@ -52,6 +53,7 @@ void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
 void OnMember(const UserDbInfoNotice& notice) {
   XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
   Update(member, notice);
+  RememberFace(member);
   const std::string& captain = Room().quickmatch_captin_nick;
   if (!captain.empty()) member.captain = member.nickname == captain;
 }

@@ -7,6 +7,7 @@
 #include "game/lobby/tutorial.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
+#include "game/people/faces.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/room_list_ui.h"
@@ -64,6 +65,7 @@ void OnMemberList(const UserListInRoomAck& reply) {
   GameRoomData& room = Room();
   const auto before = std::exchange(room.room_userdata, {});
   for (XQ_GAMEROOM_USERINFO member : reply.members) {
+    RememberFace(member);
     member.emblem_effect = std::max(0, member.emblem_effect);
     if (const XQ_GAMEROOM_USERINFO* known = before.Find(member.id))  // clothes are told in matches alone
       member.character_equip_itemcode = known->character_equip_itemcode;

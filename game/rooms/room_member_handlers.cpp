@@ -5,6 +5,7 @@
 #include "game/messages/account.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "game/people/faces.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
@@ -14,6 +15,7 @@ using UserInfo::Room;
 uint16_t MyId() { return UserInfo::User().id; }
 
 void OnEnterRoom(const EnterRoomNotice& notice) {
+  RememberFace(notice.member);
   Room().room_userdata[notice.member.id] = notice.member;
   ShowMembers();
 }

@@ -78,7 +78,6 @@ TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(PlatformPageUrlInfoAck{.pages = {{"https://a", 2}}}, "0100 'https://a'00 02000000");
   ExpectSample(PlatformWebShopIdNotice{.webShopId = "w7"}, "'w7'00");
   ExpectSample(ChangeWareTypeReq{.weaponType = 2}, "02");
-  ExpectSample(UserProfileReq{.nickname = "Rex"}, "'Rex'00");
   ExpectSample(ClanPopupNotice{.reason = 141, .text = "Foxes"}, "8D00 'Foxes'00 00");
   ExpectSample(PlatformUpdateCountryCodeReq{.nCode = 6}, "06000000");
 }

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "game/engine.h"
+
+namespace engine {
+struct Picture;
+}
+struct XQ_GAMEROOM_USERINFO;
+
+// Lists of people don't say what they look like. So a player has his face where this client has met him, in a room or
+// on his card, and else a paper bag, always the same one for the same name.
+Asset<Picture> FaceOf(const std::string& nickname);
+void RememberFace(const std::string& nickname, uint16_t character);  // the number of his character
+void RememberFace(const XQ_GAMEROOM_USERINFO& member);
+
+std::string FirstLetter(const std::string& name);  // for a clan's pennant

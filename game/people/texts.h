@@ -1,0 +1,9 @@
+#pragma once
+
+// What is said of people.
+namespace Texts {
+constexpr int noSuchPlayer = 2032, profileOf = 1824, country = 3310, countryNotChanged = 3311;
+
+// Emblems and titles.
+constexpr int emblems = 1300, titles = 1301, newEmblem = 2033, emblemWon = 2034, newTitle = 2035, titleWon = 2036;
+}  // namespace Texts

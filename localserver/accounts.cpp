@@ -9,8 +9,6 @@ namespace localserver {
 
 namespace {
 
-constexpr int32_t unworn = 10000;
-constexpr uint16_t forEver = 15000;
 constexpr int32_t finishedTutorial = 8;
 
 // The places of a weapon set, each with what belongs there.
@@ -92,7 +90,7 @@ XQ_ITEM& Account::AddItem(const std::string& code) {
   XQ_ITEM& item = items.items.emplace_back();
   item.iasn = ++lastSerial;
   item.itemcode = code;
-  item.duration = unworn;
+  item.duration = fullDurability;
   item.timeleft = forEver;
   return item;
 }

@@ -11,7 +11,7 @@ constexpr int no = 13, yes = 15, notice = 18, back = 22, saved = 25, quitGame = 
 // Words.
 constexpr int clan = 1500, server = 1906, channel = 1916, nickname = 2006, allowed = 1970, notAllowed = 1971,
               waiting = 1972, loading = 1973, on = 5906, off = 5907, firstTip = 5041, lastTip = 5046, level = 5106,
-              supplyKey = 2324, toAll = 2721, toTeam = 2722;
+              supplyKey = 2324, cash = 1146, rewardAdded = 1445, toAll = 2721, toTeam = 2722;
 
 // Ranks: five with names of their own, then fifteen names with five grades each.
 constexpr int firstRank = 51, firstGradedRank = 56, lastRank = 69, firstGrade = 2300;

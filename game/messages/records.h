@@ -41,11 +41,14 @@ struct XQ_CHANNEL {
   FIELDS(channel_name, current_user_count, max_user_count, channel_type)
 };
 
+constexpr uint32_t forEver = 15000;        // from so many days left on, a thing stays for good
+constexpr int32_t fullDurability = 10000;  // of what is new or repaired
+
 struct XQ_ITEM {
   int32_t iasn = 0;
   std::string itemcode;
-  int32_t duration = 0;   // 10000 is new, 0 worn out
-  uint16_t timeleft = 0;  // 0 expired, from 15000 on without limit
+  int32_t duration = 0;   // 0: worn out
+  uint16_t timeleft = 0;  // in days; 0: expired
   uint8_t enchant_grade = 0;
   uint8_t enchant_grade2 = 0;
   uint8_t enchant_type = 0;

@@ -1,0 +1,42 @@
+// What the server gives and takes by itself, and the player's money.
+#include "game/inventory/grants.h"
+#include "game/lobby/result_popups.h"
+#include "game/messages/possessions.h"
+#include "game/network/handlers.h"
+#include "game/ui/message_boxes.h"
+
+using UserInfo::User;
+
+static void OnSalary(const GetSalaryNotice& notice) { User().salary = notice.salary; }
+static void OnMoreSets(const BuyWareSerialNotice& notice) {
+  constexpr size_t most = 4;
+  for (int serial : notice.sets) {
+    if (XQ_WARE* unnamed = FindBy(User().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
+    else if (User().xq_ware.size() < most) User().xq_ware.push_back({serial, {}});
+  }
+}
+
+static void Take(std::monostate) {}
+static void Take(const RewardItemNotice::WebItem& item) { GrantWebItem(item.code, uint16_t(item.timeleft)); }
+static void Take(const RewardItemNotice::Weapon& item) {
+  const bool isNew = !User().xq_item.Has(item.serial);
+  XQ_ITEM& given = GrantItem(item.serial, item.code, item.timeleft);
+  if (isNew) given.itemvalue = item.itemvalue;
+}
+static void Take(const RewardItemNotice::Costume& item) {
+  GrantItem(item.serial, item.code, item.timeleft, Durability::KeptOrNone);
+}
+static void TellMail() {
+  if (!UIManager::IsOpen(eUItype::InventoryUI)) OpenTextUI(Texts::cash, Texts::rewardAdded);
+}
+static void Take(const RewardItemNotice::ByMail&) { TellMail(); }
+static void Take(const RewardItemNotice::ByMailToo&) { TellMail(); }
+static void Take(const RewardItemNotice::SupplyKeys& keys) {
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) ResultSetting_SupplyKey(keys.count);
+}
+static void OnReward(const RewardItemNotice& notice) {
+  std::visit([](const auto& reward) { Take(reward); }, notice.reward);
+  UIManager::CloseUI(eUItype::Popup_LoadingUI);
+}
+
+const Handlers possessionHandlers = {On<OnSalary>(), On<OnMoreSets>(), On<OnReward>()};

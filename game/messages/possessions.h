@@ -1,0 +1,57 @@
+#pragma once
+#include "game/messages/identifiers.h"
+#include "game/messages/records.h"
+
+// What a server says by itself of what the player has. How much cash he has stands in the answer to CheckBalanceReq.
+
+struct GetSalaryNotice {
+  static constexpr auto id = XQ_GETSALARY_NOTICE;
+  int32_t salary = 0;  // the money called SP, as it is now
+  FIELDS(salary)
+};
+
+struct BuyWareSerialNotice {  // two more weapon sets
+  static constexpr auto id = XQ_BUYWARESERIAL_NOTICE;
+  std::array<int32_t, 2> sets = {};
+  FIELDS(sets)
+};
+
+struct RewardItemNotice {
+  static constexpr auto id = XQ_REWARDITEM_NOTICE;
+  struct WebItem {
+    static constexpr uint8_t kind = 0;
+    int32_t timeleft = 0;
+    uint32_t code = 0;
+    FIELDS(timeleft, code)
+  };
+  struct Weapon {
+    static constexpr uint8_t kind = 1;
+    int32_t timeleft = 0;
+    std::string code;
+    int32_t serial = 0;
+    uint8_t itemvalue = 0;
+    FIELDS(timeleft, code, serial, itemvalue)
+  };
+  struct Costume {
+    static constexpr uint8_t kind = 2;
+    int32_t timeleft = 0;
+    std::string code;
+    int32_t serial = 0;
+    FIELDS(timeleft, code, serial)
+  };
+  struct ByMail {
+    static constexpr uint8_t kind = 3;
+    FIELDS(Skipped<int32_t>())
+  };
+  struct ByMailToo {
+    static constexpr uint8_t kind = 4;
+    FIELDS(Skipped<int32_t>())
+  };
+  struct SupplyKeys {
+    static constexpr uint8_t kind = 11;
+    int32_t count = 0;
+    FIELDS(count)
+  };
+  std::variant<std::monostate, WebItem, Weapon, Costume, ByMail, ByMailToo, SupplyKeys> reward;
+  FIELDS(Skipped<uint16_t>(), reward)
+};

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "game/messages/rooms.h"
-#include "localserver/game_server.h"
+#include "localserver/giving.h"
 
 namespace localserver {
 
@@ -99,6 +99,7 @@ void ShowCard(Player& player, const CharacterInfoCReq& request) {
 }  // namespace
 
 void SendAccountData(Player& player) {
+  TakeBackRentals(player.world, *player.account);
   const Account& account = *player.account;
   player.Send(account.user);
   player.Send(account.characters);

@@ -60,7 +60,7 @@ void Enrich(Account& account, const Goods& goods) {
   }
   for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
   for (size_t i = 1; i < goods.forces.size(); ++i) account.AddCharacter(goods.forces[i].id);
-  for (uint32_t item : goods.webItems) account.webItems.items.push_back({item, forEver, 5});
+  for (const WebItem& item : goods.webItems) account.webItems.items.push_back({item.id, forEver, 5});
   for (int32_t emblem : goods.emblems) account.emblems.emblems.push_back({emblem, true, forEver, 0});
   for (int32_t title : goods.titles) account.titles.titles.push_back({title, true, forEver});
   if (!goods.emblems.empty()) account.emblems.current = goods.emblems[0];
@@ -86,20 +86,25 @@ const XQ_CHARACTER* Account::MainCharacter() const {
 
 const XQ_ITEM* Account::FindItem(int64_t serial) const { return FindBy(items.items, &XQ_ITEM::iasn, serial); }
 
+const XQ_ITEM* Account::FindItemOf(const std::string& code) const {
+  return FindBy(items.items, &XQ_ITEM::itemcode, code);
+}
+
 XQ_ITEM& Account::AddItem(const std::string& code) {
   XQ_ITEM& item = items.items.emplace_back();
-  item.iasn = ++lastSerial;
+  item.iasn = NewSerial();
   item.itemcode = code;
   item.duration = fullDurability;
   item.timeleft = forEver;
   return item;
 }
 
-void Account::AddCharacter(uint16_t force) {
+XQ_CHARACTER& Account::AddCharacter(uint16_t force) {
   XQ_CHARACTER& character = characters.characters.emplace_back();
-  character.ig_usn = ++lastSerial;
+  character.ig_usn = NewSerial();
   character.army = force;
   if (user.fg_usn == 0) user.fg_usn = character.ig_usn;
+  return character;
 }
 
 Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), options(options) {

@@ -2,14 +2,22 @@
 #pragma once
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <string>
 #include <string_view>
 
 #include "game/messages/account.h"
 #include "localserver/goods.h"
+#include "localserver/mail.h"
 #include "localserver/options.h"
 
 namespace localserver {
+
+// Beside SP and cash, which stand in the user's data.
+struct Purse {
+  int64_t supplyKeys = 0, supplyCoins = 0, silverCoins = 0, goldCoins = 0, eventCoins = 0;
+  FIELDS(supplyKeys, supplyCoins, silverCoins, goldCoins, eventCoins)
+};
 
 struct Account {
   int32_t usn = 0;
@@ -33,12 +41,41 @@ struct Account {
   uint8_t wareInUse = 0;
 
   float rivals = .8f;  // how good bots are against him: better when he has won, worse when he has lost
+  Purse purse;
+  std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
+  Mailbox mail;
+
+  // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
+  // numbers, texts, vectors, maps and other such structs, and names it here.
+  void Parts(auto& part) {
+    part("name", name);
+    part("passwordMd5", passwordMd5);
+    part("id", id);
+    part("email", email);
+    part("banned", banned);
+    part("user", user);
+    part("characters", characters);
+    part("wares", wares);
+    part("items", items);
+    part("webItems", webItems);
+    part("clan", clan);
+    part("emblems", emblems);
+    part("titles", titles);
+    part("wareInUse", wareInUse);
+    part("rivals", rivals);
+    part("purse", purse);
+    part("rentals", rentals);
+    part("mail", mail);
+    part("lastSerial", lastSerial);
+  }
 
   const XQ_CHARACTER* MainCharacter() const;
   const XQ_ITEM* FindItem(int64_t serial) const;
+  const XQ_ITEM* FindItemOf(const std::string& code) const;
   XQ_ITEM* FindItem(int64_t serial) { return const_cast<XQ_ITEM*>(std::as_const(*this).FindItem(serial)); }
   XQ_ITEM& AddItem(const std::string& code);
-  void AddCharacter(uint16_t force);
+  XQ_CHARACTER& AddCharacter(uint16_t force);
+  int32_t NewSerial() { return ++lastSerial; }
 
  private:
   int32_t lastSerial = 1000;

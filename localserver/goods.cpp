@@ -1,7 +1,9 @@
 #include "localserver/goods.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <regex>
 
 #include "game/messages/csv_table.h"
 #include "game/messages/find.h"
@@ -19,6 +21,16 @@ void Read(const std::string& contentFolder, const std::string& name, F take) {
   for (const Row& row : table.Entries()) take(row);
 }
 
+const std::map<std::string, Gift::Kind> countables = {
+    {"SP", Gift::Sp},
+    {"CASH", Gift::Cash},
+    {"Supply Key", Gift::SupplyKey},
+    {"Supply Coin", Gift::SupplyCoin},
+    {"Silver Coin", Gift::SilverCoin},
+    {"Gold Coin", Gift::GoldCoin},
+    {"Event Coin", Gift::EventCoin},
+};
+
 }  // namespace
 
 Goods::Goods(const std::string& contentFolder) {
@@ -27,14 +39,33 @@ Goods::Goods(const std::string& contentFolder) {
                        row.Text("NAME"), row.Int("DAMAGE"), row.Int("firing_rate")});
   });
   Read(contentFolder, "Equipitems", [this](const Row& row) {
-    costumes.push_back({row.Text("ITEMCODE"), row.Int("CID")});
+    costumes.push_back({row.Text("ITEMCODE"), row.Int("CID"), row.Text("NAME")});
   });
   Read(contentFolder, "Force", [this](const Row& row) {
-    forces.push_back({uint16_t(row.Int("DEFINEID")), uint16_t(row.Int("UNIQUEID"))});
+    forces.push_back({uint16_t(row.Int("DEFINEID")), uint16_t(row.Int("UNIQUEID")), row.Text("FORCENAME")});
   });
   Read(contentFolder, "EmblemList", [this](const Row& row) { emblems.push_back(row.Int("ID")); });
   Read(contentFolder, "TitleList", [this](const Row& row) { titles.push_back(row.Int("ID")); });
-  Read(contentFolder, "Webitems", [this](const Row& row) { webItems.push_back(uint32_t(row.Int("CID"))); });
+  Read(contentFolder, "Webitems", [this](const Row& row) {
+    webItems.push_back({uint32_t(row.Int("CID")), row.Text("NAME"), WebItem::Type(row.Int("TYPE"))});
+  });
+  for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
+    Read(contentFolder, shop, [this](const Row& row) {
+      Offer offer{row.Int("ITEMID"), row.Text("NAME")};
+      const std::string pack = " Pack";  // with one weapon
+      const auto gift =
+          FindGift(offer.name.ends_with(pack) ? offer.name.substr(0, offer.name.size() - pack.size()) : offer.name);
+      if (!gift) return;
+      offer.gift = *gift;
+      if (const int days = row.Int("DURATION"); days > 0) offer.gift.days = days;
+      offer.price = row.Int("PRICE");
+      offer.currency = row.Int("ISPAYMENT")            ? Currency::RealMoney
+                       : row.Text("PRICE_TYPE") == "C" ? Currency::Cash
+                                                       : Currency::Sp;
+      offer.isSold = row.Int("EXPOSURE") != 0 && offer.price > 0;
+      offers.emplace(offer.id, offer);
+    });
+  }
 }
 
 const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }
@@ -42,5 +73,48 @@ const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(w
 const Weapon* Goods::FindNamedWeapon(const std::string& name) const { return FindBy(weapons, &Weapon::name, name); }
 
 const Costume* Goods::FindCostume(const std::string& code) const { return FindBy(costumes, &Costume::code, code); }
+
+const WebItem* Goods::FindWebItem(uint32_t id) const { return FindBy(webItems, &WebItem::id, id); }
+
+const Offer* Goods::FindOffer(int32_t id) const {
+  const auto found = offers.find(id);
+  return found == offers.end() ? nullptr : &found->second;
+}
+
+std::optional<Gift> Goods::FindGift(std::string_view text) const {
+  static const std::regex amount("([0-9]{1,8}) (.+?)s?"), some("(.+) x([0-9]{1,8})"),
+      rental("(.+) \\(([0-9]{1,4}) Days?\\)");
+  std::string name(text);
+  Gift gift;
+  if (std::smatch found; std::regex_match(name, found, amount)) {
+    if (const auto kind = countables.find(found[2]); kind != countables.end())
+      return Gift{.kind = kind->second, .count = std::stoi(found[1])};
+  }
+  if (std::smatch found; std::regex_match(name, found, some)) {
+    gift.count = std::stoi(found[2]);
+    name = found[1].str();
+  } else if (std::regex_match(name, found, rental)) {
+    gift.days = std::stoi(found[2]);
+    name = found[1].str();
+  }
+  if (const auto kind = countables.find(name); kind != countables.end()) {
+    gift.kind = kind->second;
+  } else if (const Weapon* weapon = FindNamedWeapon(name)) {
+    gift.kind = Gift::Item;
+    gift.code = weapon->code;
+  } else if (const Costume* costume = FindBy(costumes, &Costume::name, name)) {
+    gift.kind = Gift::Item;
+    gift.code = costume->code;
+  } else if (const WebItem* item = FindBy(webItems, &WebItem::name, name)) {
+    gift.kind = Gift::WebItem;
+    gift.id = item->id;
+  } else if (const Force* force = FindBy(forces, &Force::name, name)) {
+    gift.kind = Gift::Character;
+    gift.id = force->id;
+  } else {
+    return {};
+  }
+  return gift;
+}
 
 }  // namespace localserver

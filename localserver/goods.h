@@ -1,8 +1,13 @@
 // What there is to own in the game, from the same tables that the client reads.
 #pragma once
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
+
+#include "game/messages/possessions.h"
 
 namespace localserver {
 
@@ -17,11 +22,42 @@ struct Weapon {
 struct Costume {
   std::string code;
   int32_t id = 0;
+  std::string name;
 };
 
 struct Force {
   uint16_t id = 0;       // what an account's character has
   uint16_t country = 0;  // what a match calls it
+  std::string name;
+};
+
+struct WebItem {
+  enum Type : uint8_t { Timed = 4, Counted = 6 };
+  uint32_t id = 0;
+  std::string name;
+  Type type = Timed;
+};
+
+// What a player gets. Tables name it: "500 SP", "Supply Key x2", "2 Gold Coins", "Moray (7 Days)", "Toller" for good.
+struct Gift {
+  enum Kind : uint8_t { Sp, Cash, Item, Character, WebItem, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin };
+  Kind kind = Sp;
+  std::string code;  // of an item: a weapon, or something to wear
+  uint32_t id = 0;   // of a character or web item
+  uint32_t days = forEver;
+  int32_t count = 1;  // of money: how much
+  FIELDS(kind, code, id, days, count)
+};
+
+enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin, RealMoney };
+
+struct Offer {
+  int32_t id = 0;  // ITEMID
+  std::string name;
+  Currency currency = Currency::Sp;
+  int32_t price = 0;
+  Gift gift;
+  bool isSold = false;  // else it is only named somewhere
 };
 
 struct Goods {
@@ -30,12 +66,16 @@ struct Goods {
   const Weapon* FindWeapon(const std::string& code) const;
   const Weapon* FindNamedWeapon(const std::string& name) const;
   const Costume* FindCostume(const std::string& code) const;
+  const WebItem* FindWebItem(uint32_t id) const;
+  const Offer* FindOffer(int32_t id) const;                   // of any shop, by its ITEMID
+  std::optional<Gift> FindGift(std::string_view name) const;  // as tables name it
 
   std::vector<Weapon> weapons;
   std::vector<Costume> costumes;
   std::vector<Force> forces;
   std::vector<int32_t> emblems, titles;
-  std::vector<uint32_t> webItems;
+  std::vector<WebItem> webItems;
+  std::map<int32_t, Offer> offers;  // by ITEMID
 };
 
 }  // namespace localserver

@@ -23,6 +23,7 @@ struct Options {
   std::string clan;        // whose members they are
   std::string authority;   // the file that keeps it for the next start; none: a new one each time
   bool bots = true;        // on the first game server
+  std::string date;        // at the start, as "2026-12-24 18:00" in UTC; none: the system's
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;
 

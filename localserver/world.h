@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "localserver/accounts.h"
+#include "localserver/clock.h"
 #include "localserver/faults.h"
 #include "localserver/journal.h"
 #include "localserver/network.h"
@@ -25,7 +26,11 @@ struct World {
   Goods goods;
   Accounts accounts{goods, options};
   Network network;
+  Clock clock{network, options.date};
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
+
+  // What belongs to no account, as clans: kept like the parts of an account.
+  void Parts(auto&) {}
 };
 
 }  // namespace localserver

@@ -1,0 +1,37 @@
+// Whatever an account gains or pays goes through here.
+//
+//   if (!Pay(*player.account, offer->currency, offer->price)) return player.Send(BuyArmsAck{TooExpensive});
+//   const Given given = Give(player, offer->gift);
+//   TellMoney(player);
+//   player.Send(BuyArmsAck{Bought, given.serial, given.timeleft, given.gift.code});
+#pragma once
+#include "localserver/game_server.h"
+#include "localserver/mail.h"
+
+namespace localserver {
+
+struct Given {
+  Gift gift;
+  int32_t serial = 0;                // of an item or a character
+  uint32_t timeleft = 0;             // days, as it is now; from forEver on for good
+  std::array<int32_t, 2> sets = {};  // of weapons that came with it; 0: none
+};
+
+// A second rental of the same thing adds up; a thing that is owned for good stays so.
+Given Give(World& world, Account& account, const Gift& gift);
+Given Give(Player& player, const Gift& gift);  // and tells him of new weapon sets, which his client must know before
+
+int64_t Has(const Account& account, Currency currency);
+// False: too poor, and nothing changes.
+[[nodiscard]] bool Pay(Account& account, Currency currency, int64_t price);
+
+void TellMoney(Player& player);  // SP and cash
+
+void Post(World& world, Account& account, Letter letter);
+
+// What he has rented and has now, as a Double Up.
+bool HasWebItem(const World& world, const Account& account, uint32_t id);
+// Takes away what has ended.
+void TakeBackRentals(const World& world, Account& account);
+
+}  // namespace localserver

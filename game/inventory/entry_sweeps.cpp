@@ -1,19 +1,12 @@
 #include "game/inventory/entry_sweeps.h"
 
-#include <algorithm>
-
-#include "engine/core/log.h"
 #include "game/data/user_info.h"
+#include "game/inventory/equipment.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
 
-namespace {
-constexpr auto slots = {XQ_WARE::Main,    XQ_WARE::Second, XQ_WARE::Melee,
-                        XQ_WARE::Grenade, XQ_WARE::Smoke,  XQ_WARE::Flash};
-constexpr uint32_t extraSets = 1017;  // the item that gives two more weapon sets
-
-void TakeOffLostClothes(LobbyUserData& user) {
+static void TakeOffLostClothes(LobbyUserData& user) {
   for (XQ_CHARACTER& character : user.xq_character)
     for (int64_t& worn : character.equip_status) {
       const int serial = int(worn);  // the upper half is nobody's
@@ -22,27 +15,13 @@ void TakeOffLostClothes(LobbyUserData& user) {
       worn = 0;
     }
 }
-void CountWeaponSets(LobbyUserData& user) {
-  auto& sets = user.xq_ware;
-  if (user.xq_webitem.Has(extraSets)) {
-    sets.resize(std::max<size_t>(sets.size(), 4));
-  } else if (sets.size() > 2) {
-    sets.resize(2);
-    Log::Line("Delete Type C,D");
-  }
-  for (size_t set = 2; set < sets.size(); ++set)
-    for (auto slot : {XQ_WARE::Grenade, XQ_WARE::Smoke, XQ_WARE::Flash}) sets[set].iware[slot] = sets[0].iware[slot];
-}
-}  // namespace
 
 void RemoveTimeleftZeroItem() {
   LobbyUserData& user = UserInfo::User();
   if (user.xq_item.IsEmpty()) return;  // the list has not come; nobody is to lose everything for that
   TakeOffLostClothes(user);
-  CountWeaponSets(user);
-  for (XQ_WARE& set : user.xq_ware)
-    for (auto slot : slots)
-      if (!user.xq_item.Has(set.iware[slot])) set.iware[slot] = 0;
+  Equipment::CountWeaponSets();
+  Equipment::PutDownWhatIsGone();
 
   for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
     if (*shown < 0 || *shown > 10000) *shown = 0;

@@ -1,3 +1,252 @@
 #include "game/inventory/inventory_ui.h"
 
-COMPONENT(InventoryUI, UIBase)
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/bodies/equip_manager.h"
+#include "game/data/csv_manager.h"
+#include "game/inventory/equipment.h"
+#include "game/inventory/sort_lobby_ui_item.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/account.h"
+#include "game/network/game_net.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
+          coustumeTab, CharacterTab, itemsName, OpenShopItem, TypeBox, LeftImage, empty, ButtonImages, ButtonNames,
+          DontUse, Lock, EquipInfo, Speed, Point, Head, Upper, Lower, OpenMenu, ChangeType, TouchLeftWeaponeButton,
+          OpenEquitInfo, OpenShop)
+
+using UserInfo::User;
+
+namespace {
+int OfWeapon(const std::string& code, const char* column) {
+  return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", code, column);
+}
+weaponType KindOf(const std::string& weapon) {
+  return Sort_LobbyUIItem::GetWeaponType(OfWeapon(weapon, "GROUP"), OfWeapon(weapon, "SLOT"));
+}
+equipType PartOf(const std::string& costume) {
+  return Sort_LobbyUIItem::GetEquitType(
+      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", costume, "CHR_ITEM"));
+}
+}  // namespace
+
+void InventoryUI::OnCreate() {
+  for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
+}
+void InventoryUI::OnOpen() {
+  CheckBalance();
+  Equipment::CountWeaponSets();
+  Equipment::PutDownWhatIsGone();
+  ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;
+  Hide(EquipInfo);
+}
+
+// Also asked of a screen that was never open, and then there is nothing to save.
+void InventoryUI::OnClose() {
+  const bool wasOpen = object().IsActive();
+  UIBase::OnClose();
+  if (!wasOpen) return;
+  SaveCharacterDataInDbReq worn;
+  for (const XQ_CHARACTER& character : User().xq_character)
+    worn.characters.push_back({character.ig_usn, character.equip_status});
+  if (!worn.characters.empty()) Send(worn);
+  Send(SaveWareDataInDbReq{User().xq_ware});
+  if (User().MainCharacter()) Send(SaveBasicCharacterInDbReq{User().fg_usn});
+  User().weaponType = User().nowViewWeaponType = ShowType;
+  Send(ChangeWareTypeReq{uint8_t(ShowType)});
+  HoldWeapon(0);
+  inSniperMode = false;
+}
+
+void InventoryUI::InventoryRenew() {
+  Equipment::CountWeaponSets();
+  if (size_t(ShowType) >= User().xq_ware.size()) ShowType = 0;
+  ShowSet();
+  Fill();
+}
+
+// ---- the list
+
+void InventoryUI::OpenMenu(int which) {
+  if (which < 0 || which >= int(menus.size())) return;
+  menu = Menu(which);
+  for (size_t i = 0; i < menus.size(); ++i) Show(menus[i], int(i) == which);
+  changeWeaponOrCharacter->TouchButton(menu != Menu::Weapons);
+  Show(CharacterTab, menu == Menu::Characters);
+  Show(coustumeTab, menu == Menu::Costumes);
+  Show(itemsName, menu == Menu::Items);
+  const glm::vec2 room(list->object().Size().x, menu == Menu::Weapons ? 628 : 836);  // a set stands below weapons
+  for (Object* o : {&list->object(), OpenShopItem.get()}) o->SetSize(room);
+  if (menu == Menu::Items) return Filter(0);
+  (menu == Menu::Weapons ? WeaponTab : menu == Menu::Costumes ? CostumeSubTab : CharaxterSubTab)->TouchButton(0);
+}
+
+void InventoryUI::Filter(int by) {
+  filter = by;
+  onlyMain = false;
+  for (auto& mark : LeftImage) Hide(mark);
+  list->UseScrollerView->SetNormalizedPosition({0, 1});
+  Fill();
+  if (menu == Menu::Weapons) {
+    ShowSet();
+    HoldWeapon(0);
+  }
+}
+void InventoryUI::Fill() {
+  std::vector<Possession> all = Listed();
+  Show(OpenShopItem, all.empty());
+  list->ShowAll(std::move(all));
+}
+
+// What is in use comes first, weapons by their set, clothes from head to foot; then the kinds, and names in each.
+std::vector<Possession> InventoryUI::Listed() const {
+  struct Entry {
+    int inUse, kind;
+    std::string name;
+    Possession possession;
+    bool operator<(const Entry& o) const { return std::tie(inUse, kind, name) < std::tie(o.inUse, o.kind, o.name); }
+  };
+  constexpr int unused = 100;
+  std::vector<Entry> entries;
+  if (menu == Menu::Weapons || menu == Menu::Costumes) {
+    for (const auto& [serial, item] : User().xq_item) {
+      Possession one = Possession::Of(item);
+      const std::string name = one.Name();
+      if (one.type != (menu == Menu::Weapons ? ItemType::Weapon : ItemType::Equipitems) || name.empty()) continue;
+      if (menu == Menu::Costumes) {
+        const int part = int(PartOf(one.code));
+        if (filter && part != filter + int(equipType::Character)) continue;
+        entries.push_back({Equipment::Wears(serial) ? part : unused, 0, name, std::move(one)});
+        continue;
+      }
+      const int kind = int(KindOf(one.code)), set = Equipment::SetWith(serial, ShowType);
+      if (!kind || (filter && kind != filter) || (onlyMain && Equipment::PlaceOf(one.code) != 0)) continue;
+      const bool thrown = kind == int(weaponType::ThrowingWeapon);
+      entries.push_back({set < 0 ? unused : thrown ? unused - 1 : set, kind, name, std::move(one)});
+    }
+  } else if (menu == Menu::Characters) {
+    for (const XQ_CHARACTER& one : User().xq_character) {
+      const std::string army = std::to_string(one.army);
+      const auto girl = CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", army, "GIRL");
+      if (!filter || girl == std::to_string(filter - 1))
+        entries.push_back({one.ig_usn == User().fg_usn ? 0 : unused, 0, "", Possession::Of(one)});
+    }
+  } else {
+    for (const auto& [code, item] : User().xq_webitem)
+      if (item.item_count) entries.push_back({unused, 0, "", Possession::Of(item)});
+  }
+  std::stable_sort(entries.begin(), entries.end());
+  std::vector<Possession> all;
+  for (Entry& entry : entries) all.push_back(std::move(entry.possession));
+  return all;
+}
+
+void InventoryUI::OpenShop() {
+  constexpr int weapons[] = {1, 1, 2, 1, 3, 4, 5}, costumes[] = {7, 7, 8, 9, 10, 11, 12, 13, 7, 7}, characters = 6,
+                items = 14;
+  LobbyTopUI::gotoInvenShop = true;
+  LobbyTopUI::curInvenType = menu == Menu::Weapons      ? weapons[filter]
+                             : menu == Menu::Characters ? characters
+                             : menu == Menu::Costumes   ? costumes[filter]
+                                                        : items;
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
+}
+
+// ---- arming and dressing
+
+void InventoryUI::Equip(const Possession& chosen) {
+  if (chosen.type == ItemType::Weapon) {
+    if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
+      return OpenTextUI(refusal->title, refusal->text);
+    const bool armed = Equipment::SetWith(chosen.serial, ShowType) == ShowType;
+    EquipManager::SetLobbyWeapon(armed ? chosen.code : "");
+    PlayLobbySound("armed");
+    ShowSet();
+  } else if (chosen.type == ItemType::Equipitems) {
+    Equipment::Wear(chosen.serial);
+    EquipManager::SetLobbyCloth();
+    PlayLobbySound("put_on");
+  } else if (chosen.type == ItemType::Chatacter && User().fg_usn != chosen.serial) {
+    User().fg_usn = chosen.serial;
+    UIManager::GetUI<Lobby_MainUI>(true)->ViewCharacter(true);
+    PlayLobbySound("put_on");
+  }
+  list->CheckEquit();
+  SetEquitInfo();
+}
+
+// ---- the weapon set
+
+void InventoryUI::ChangeType(bool next) {
+  const int count = int(User().xq_ware.size());
+  if (count) ShowType = (ShowType + (next ? 1 : count - 1)) % count;
+  User().nowViewWeaponType = ShowType;
+  ShowSet();
+  HoldWeapon(0);
+  list->CheckEquit();
+}
+
+void InventoryUI::ShowSet() {
+  TypeBox->SetText(std::string("TYPE - ") + char('A' + ShowType));
+  const bool isThere = size_t(ShowType) < User().xq_ware.size();
+  for (size_t i = 0; i < Equipment::places.size(); ++i)
+    ShowPlace(i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[Equipment::places[i]]) : nullptr);
+}
+void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
+  const bool thrown = place >= Equipment::firstThrown;
+  ButtonNames[place]->SetText(weapon ? Possession::Of(*weapon).Name() : thrown ? "" : "EQUIP YOUR WEAPON");
+  ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).Shown() : nullptr);
+  Show(empty[place], !weapon);
+  const bool isRifle = weapon && place == 0 && KindOf(weapon->itemcode) == weaponType::AssaultRifle;
+  Show(DontUse[place], inSniperMode && isRifle);
+  Show(Lock[place], inSniperMode && (place == 1 || thrown));  // all but the rifle and the blade
+}
+void InventoryUI::HoldWeapon(size_t place) {
+  const size_t set = size_t(ShowType);
+  const XQ_ITEM* weapon =
+      set < User().xq_ware.size() ? User().xq_item.Find(User().xq_ware[set].iware[Equipment::places[place]]) : nullptr;
+  if (weapon || place == 0) EquipManager::SetLobbyWeapon(weapon ? weapon->itemcode : "");
+}
+
+// Its weapon is taken in hand, and the list shows what may take its place.
+void InventoryUI::TouchLeftWeaponeButton(int place) {
+  constexpr int kinds[] = {0, 4, 5, 6, 6, 6};
+  if (place < 0 || place >= int(std::size(kinds))) return;
+  WeaponTab->TouchButton(kinds[place]);
+  if (place == 0) {
+    onlyMain = true;
+    Fill();
+  }
+  Show(LeftImage[size_t(place)]);
+  HoldWeapon(size_t(place));
+}
+
+// ---- bonuses
+
+void InventoryUI::OpenEquitInfo() {
+  Show(EquipInfo, !EquipInfo->IsActive());
+  SetEquitInfo();
+}
+void InventoryUI::SetEquitInfo() {
+  const XQ_CHARACTER* own = User().MainCharacter();
+  if (!own) return;
+  const std::pair<const char*, Label*> bonuses[] = {{"SPEED", Speed.get()},
+                                                    {"ADD_POINT_2", Point.get()},
+                                                    {"PROTECT_HEAD_2", Head.get()},
+                                                    {"PROTECT_UPPERBODY_2", Upper.get()},
+                                                    {"PROTECT_LEGS_2", Lower.get()}};
+  for (auto& [column, label] : bonuses) {
+    float sum = 0;
+    for (const XQ_ITEM& item : own->character_equip_item)
+      if (const float one = CSVManager::Instance().GetFloatItem(CSVList::Equipitems, "ITEMCODE", item.itemcode, column);
+          !std::isnan(one))
+        sum += one;
+    label->SetText(fmt::format("{} {:.2f} %", sum < 0 ? '-' : '+', std::abs(sum)));
+  }
+}

@@ -2,6 +2,7 @@
 
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
 #include "game/messages/channels.h"
 #include "game/messages/match_start.h"
@@ -208,7 +209,10 @@ void Lobby_EnterRoomUI::OnClick_Invite_Req() {
   Run(Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false}));
 }
 void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::ShowUI<Popup_InviteUI>(); }
-void Lobby_EnterRoomUI::OnClick_InventoryGo() { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0); }
+void Lobby_EnterRoomUI::OnClick_InventoryGo() {
+  InventoryUI::inSniperMode = Room().room_type == EGameModeType::MODETYPE_SNIPER;
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0);
+}
 
 void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
   if (changingTeams) return;

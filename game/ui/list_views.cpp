@@ -1,6 +1,7 @@
 #include "game/ui/list_views.h"
 
 #include <algorithm>
+#include <numeric>
 
 COMPONENT(recycleCcrollItem, Component)
 COMPONENT(recycleScrollView, Component, UseScrollerView, SellSize, Spzcing, StartPosition, FixedColumnCount, Item,
@@ -13,16 +14,24 @@ COMPONENT(ScrollMove, Component, content, count, Right, Left)
 // ---- the long list
 
 void recycleScrollView::FirstSet(int entries) {
-  for (int i = 0; i < entries; ++i) order.push_back(i);
-  rows.resize(size_t(UseScrollerView->object().Size().y / Pitch()) + 2);
-  for (int at = 0; at < int(rows.size()); ++at) {
-    Row& row = rows[size_t(at)];
-    for (int column = 0; column < std::max(1, FixedColumnCount); ++column) {
-      row.cells.push_back(&Item.Make(UseScrollerView->content)->object());
+  order.resize(size_t(entries));
+  std::iota(order.begin(), order.end(), 0);
+  front = 0;
+  const int columns = std::max(1, FixedColumnCount);
+  Object& content = *UseScrollerView->content;
+  content.SetSize({content.Size().x, float((entries + columns - 1) / columns) * Pitch()});
+  while (rows.size() < size_t(UseScrollerView->object().Size().y / Pitch()) + 2) {
+    Row& row = rows.emplace_back();
+    for (int column = 0; column < columns; ++column) {
+      row.cells.push_back(&Item.Make(&content)->object());
       row.cells.back()->SetSize(SellSize);
     }
-    Put(row, at);
   }
+  const int first = FirstSeen();
+  for (int i = 0; i < int(rows.size()); ++i) Put(rows[size_t(i)], first + i);
+}
+int recycleScrollView::FirstSeen() const {
+  return int(std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y / Pitch());
 }
 void recycleScrollView::Put(Row& row, int at) {
   row.at = at;
@@ -47,9 +56,7 @@ void recycleScrollView::GetItemInfo(Object& cell, int index) {
 // However far a fling went, the rows follow until the view is full again.
 void recycleScrollView::UpdateToDo() {
   if (!rows.empty()) {
-    const float scrolled =
-        std::clamp(1 - UseScrollerView->NormalizedPosition().y, 0.f, 1.f) * UseScrollerView->Hidden().y;
-    const int first = int(scrolled / Pitch());
+    const int first = FirstSeen();
     while (rows.front().at < first) {
       std::rotate(rows.begin(), rows.begin() + 1, rows.end());
       Put(rows.back(), rows[rows.size() - 2].at + 1);

@@ -15,7 +15,7 @@ struct recycleScrollView : Component {
   int FixedColumnCount = 1;
   Prototype<Component> Item;
 
-  void FirstSet(int entries);                         // once, when the content has its size
+  void FirstSet(int entries);                         // makes room for so many, and fills the cells that are seen
   void UpdateToDo();                                  // on every change of the scroll position
   virtual void GetItemInfo(Object& cell, int index);  // fills a cell for the entry at that place of the order
   virtual void UpdateTodoSomething() {}
@@ -33,6 +33,7 @@ struct recycleScrollView : Component {
   };
   void Put(Row& row, int at);
   void Fill(Row& row);
+  int FirstSeen() const;  // row
   float Pitch() const { return std::max(1.f, SellSize.y + Spzcing.y); }
   std::vector<int> order;
   std::vector<Row> rows;  // from the top down

@@ -1,0 +1,141 @@
+#include "game/inventory/equipment.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "game/data/csv_manager.h"
+#include "game/inventory/possession.h"
+#include "game/inventory/sort_lobby_ui_item.h"
+#include "game/inventory/texts.h"
+#include "game/sign_in/account_data.h"
+
+using UserInfo::User;
+
+namespace {
+int OfWeapon(const std::string& code, const char* column) {
+  return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", code, column);
+}
+equipType PartOf(const std::string& costume) {
+  return Sort_LobbyUIItem::GetEquitType(
+      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", costume, "CHR_ITEM"));
+}
+equipType PartOf(int serial) {
+  const XQ_ITEM* item = User().xq_item.Find(serial);
+  return item ? PartOf(item->itemcode) : equipType::None;
+}
+}  // namespace
+
+// ---- weapon sets
+
+std::optional<size_t> Equipment::PlaceOf(const std::string& weapon) {
+  const int slot = OfWeapon(weapon, "SLOT");
+  if (slot >= 0 && size_t(slot) < firstThrown) return size_t(slot);
+  if (slot != int(firstThrown)) return {};
+  const int group = OfWeapon(weapon, "GROUP");
+  return group == 119   ? std::optional(firstThrown)
+         : group == 121 ? firstThrown + 1
+         : group == 122 ? firstThrown + 2
+                        : std::optional<size_t>();
+}
+
+int Equipment::SetWith(int serial, int preferred) {
+  int found = -1;
+  if (!serial) return found;
+  const std::vector<XQ_WARE>& sets = User().xq_ware;
+  for (int set = 0; set < int(sets.size()); ++set)
+    for (auto slot : places)
+      if (sets[size_t(set)].iware[slot] == serial && found != preferred) found = set;
+  return found;
+}
+
+void Equipment::CountWeaponSets() {
+  constexpr uint32_t extraSets = 1017;
+  std::vector<XQ_WARE>& sets = User().xq_ware;
+  if (User().xq_webitem.Has(extraSets)) {
+    sets.resize(std::max<size_t>(sets.size(), 4));
+  } else if (sets.size() > 2) {
+    sets.resize(2);
+    Log::Line("Delete Type C,D");
+  }
+  for (size_t set = 2; set < sets.size(); ++set)
+    for (size_t place = firstThrown; place < places.size(); ++place)
+      sets[set].iware[places[place]] = sets[0].iware[places[place]];
+}
+
+void Equipment::PutDownWhatIsGone() {
+  if (User().xq_item.IsEmpty()) return;  // the list has not come
+  for (XQ_WARE& set : User().xq_ware)
+    for (auto slot : places)
+      if (const XQ_ITEM* weapon = User().xq_item.Find(set.iware[slot]); !weapon || weapon->duration < 0)
+        set.iware[slot] = 0;
+}
+
+std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool forSnipers) {
+  std::vector<XQ_WARE>& sets = User().xq_ware;
+  const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  const auto place = weapon ? PlaceOf(weapon->itemcode) : std::nullopt;
+  if (weapon && weapon->duration <= 0) return Refusal{Texts::wornOut, Texts::repairFirst};
+  if (!place || set >= sets.size()) return {};
+  const auto slot = places[*place];
+
+  if (*place >= firstThrown) {
+    const int now = sets[0].iware[slot] == serial ? 0 : serial;
+    for (XQ_WARE& each : sets) each.iware[slot] = now;
+    return {};
+  }
+  int& held = sets[set].iware[slot];
+  if (held == serial) return held = 0, std::nullopt;
+  for (size_t other = 0; other < sets.size(); ++other)
+    if (sets[other].iware[slot] == serial)
+      return Refusal{Texts::notice, fmt::format(fmt::runtime(GetText(Texts::inOtherSet)), char('A' + other))};
+  const bool isRifle =
+      Sort_LobbyUIItem::GetWeaponType(OfWeapon(weapon->itemcode, "GROUP"), 0) == weaponType::AssaultRifle;
+  if (forSnipers && slot == XQ_WARE::Main && isRifle) return Refusal{Texts::notice, Texts::notForSnipers};
+  held = serial;
+  return {};
+}
+
+// ---- clothes
+
+// Some trousers reach down to the ground: no shoes go with them.
+static bool LeavesNoRoomForShoes(int serial) {
+  constexpr std::string_view all[] = {"ranger pants",        "xq ranger pants", "pig king pants",
+                                      "2019 pig king pants", "safari pants",    "safari explorer pouch"};
+  const XQ_ITEM* item = User().xq_item.Find(serial);
+  return item && std::find(std::begin(all), std::end(all), LowerCase(Possession::Of(*item).Name())) != std::end(all);
+}
+
+bool Equipment::Wears(int serial) {
+  const XQ_CHARACTER* own = User().MainCharacter();
+  return own && serial && std::any_of(own->equip_status.begin(), own->equip_status.end(), [&](int64_t worn) {
+           return int(worn) == serial;
+         });
+}
+
+void Equipment::Wear(int serial) {
+  XQ_CHARACTER* own = User().MainCharacter();
+  if (!own || !User().xq_item.Has(serial)) return;
+  auto& worn = own->equip_status;
+  const equipType part = PartOf(serial);
+  const auto takeOff = [&](auto which) {
+    for (int64_t& one : worn)
+      if (int(one) && which(int(one))) one = 0;
+  };
+  if (Wears(serial)) {
+    takeOff([&](int one) { return one == serial; });
+  } else {
+    takeOff([&](int one) { return !User().xq_item.Has(one); });
+    auto place =
+        std::find_if(worn.begin(), worn.end(), [&](int64_t one) { return int(one) && PartOf(int(one)) == part; });
+    if (place == worn.end()) place = std::find(worn.begin(), worn.end(), 0);
+    if (place != worn.end()) *place = serial;
+  }
+  if (part == equipType::Foot) takeOff(LeavesNoRoomForShoes);
+  if (part == equipType::Leg &&
+      std::any_of(worn.begin(), worn.end(), [](int64_t one) { return LeavesNoRoomForShoes(int(one)); }))
+    takeOff([](int one) { return PartOf(one) == equipType::Foot; });
+  WearEquipment();
+}

@@ -10,7 +10,6 @@ namespace engine {
 COMPONENT(WorldLabel, Component, text, font, fontSize, colour, through)
 
 namespace {
-constexpr size_t mostAtOnce = 4;
 constexpr float fadeTime = .15f;  // seconds
 
 struct Seen {
@@ -57,14 +56,12 @@ void WorldLabel::DrawAll() {
   }
   const auto nearness = [](const Seen& one) { return one.depth * (one.label->isChosen ? .8f : 1); };
   std::sort(labels.begin(), labels.end(), [&](const Seen& a, const Seen& b) { return nearness(a) < nearness(b); });
-  size_t chosen = 0;
   for (size_t i = 0; i < labels.size(); ++i) {
     WorldLabel& label = *labels[i].label;
     const bool isCovered = std::any_of(labels.begin(), labels.begin() + long(i), [&](const Seen& nearer) {
       return nearer.label->isChosen && AreTogether(nearer, labels[i], label.isChosen);
     });
-    label.isChosen = !isCovered && chosen < mostAtOnce;
-    chosen += label.isChosen;
+    label.isChosen = !isCovered;
     label.strength = std::clamp(label.strength + (label.isChosen ? fades : -fades), 0.f, 1.f);
   }
 

@@ -5,8 +5,8 @@
 namespace engine {
 
 // Text at a place of the scene, always upright and sharp: names over heads, distances. Walls hide it, unless it says
-// `through`. It becomes smaller with the distance in three steps, so that its letters are drawn only thrice. Of a crowd
-// only the nearest few are read: whoever would cover a nearer one fades away, and none leaves its place.
+// `through`. It becomes smaller with the distance in three steps, so that its letters are drawn only thrice. Whoever
+// would cover a nearer one fades away, and none leaves its place.
 struct WorldLabel : Live<WorldLabel> {
   std::string text;
   Asset<Font> font;

@@ -74,6 +74,9 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   if (isMine) See();
   SetPosition(spawn.Position(), spawn.Angles());
   Status.Init();
+  _PlayerSit->Reset();
+  Move->Init();
+  Move->IsWalk = false;  // whoever had this body before may have crept
   ragdoll->Rise();
   AnimatorManager->Init(object().GetBelow<Animator>());
   m_nickUI->Of(*this);

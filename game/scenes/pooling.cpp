@@ -6,7 +6,7 @@
 #include "game/data/util.h"
 #include "game/scenes/pooling_manager.h"
 
-COMPONENT(Pooling, Component, most)
+COMPONENT(Pooling, Component, most, ready)
 
 void Pooling::Created() {
   m_awake = Util::IsIngame();
@@ -101,7 +101,7 @@ void Pool::Prepare(std::string_view name) {
     Pooling* one = Take({.name = name, .search = false});
     if (!one) return;
     one->object().SetActive(false);
-    most = one->most;
+    most = one->ready > 0 ? one->ready : one->most;
   }
 }
 void Pool::Clear() {

@@ -14,7 +14,8 @@ struct Pooling : Component {
   void Remove();   // back to its pool; references to it end
   void TakeOut();  // this very one again
 
-  int most = 0;  // of its name at a time: one more takes the place of the oldest; 0: as many as are wanted
+  int most = 0;   // of its name at a time: one more takes the place of the oldest; 0: as many as are wanted
+  int ready = 0;  // made before the match; 0: as many as there may be
 
   void Created() override;
   void Enabled() override;
@@ -37,7 +38,7 @@ struct Pooling : Component {
 class Pool {
  public:
   explicit Pool(const char* folder) : folder(folder) {}
-  void Prepare(std::string_view name);  // makes as many as there may be, or one, and puts them away
+  void Prepare(std::string_view name);  // makes as many as are to be ready, at least one, and puts them away
   void Clear();                         // at each change of the scene
 
  protected:

@@ -1,6 +1,8 @@
 #include "game/weapons/grenade.h"
 
+#include "engine/physics/physics.h"
 #include "game/bodies/character.h"
+#include "game/bodies/person_model.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
@@ -18,6 +20,14 @@ constexpr int carried = 2;
 constexpr float pinIsOut = .5f;                     // of the pull
 constexpr float flies = .2f, gone = .5f, over = 1;  // of the throw
 constexpr float speed = 17, monkeySpeed = 25.5f, upwards = .28f, ahead = .5f;
+
+// Before the eyes, but on this side of a wall that one touches.
+glm::vec3 StartOf(const PlayerCamera::Line& aim) {
+  constexpr float radius = .1f;
+  constexpr uint32_t solids = PersonModel::ObjectLayer | MaskOf({Layer::Edge});
+  const auto wall = Physics::Ray(aim.from, aim.along, ahead + radius, solids);
+  return aim.from + aim.along * (wall ? std::max(0.f, glm::distance(aim.from, wall->point) - radius) : ahead);
+}
 }  // namespace
 
 void Grenade::OnAwake() {
@@ -86,7 +96,7 @@ void Grenade::LetGo() {
   const bool far = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
   const float runs = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;
   const glm::vec3 velocity = (aim.along + glm::vec3(0, upwards, 0)) * ((far ? monkeySpeed : speed) + runs);
-  InGameSend::ThrowGrenade(aim.from + aim.along * ahead, velocity, OriginName, _Data.Damage, KindOf());
+  InGameSend::ThrowGrenade(StartOf(aim), velocity, OriginName, _Data.Damage, KindOf());
 }
 void Grenade::PutAwayIfEmpty() const {
   if (CurrentMagazine > 0) return;

@@ -20,8 +20,8 @@ constexpr float blinds = 21, heard = 100;       // metres
 constexpr const char *monkey = "MONKEY M67 Grenade", *sheep = "SHEEP M67_Grenade";
 constexpr int poisonTimes = 40, poison = 3;
 constexpr float poisonEvery = .1f;
-constexpr uint32_t passedByLight =
-    MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox, Layer::Edge});
+constexpr uint32_t passedByLight = MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox,
+                                           Layer::Edge, Layer::Interaction, Layer::Ladder, Layer::AutoAim});
 
 // Whoever's body is met first on the way to that head.
 Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {

@@ -18,11 +18,12 @@ bool AimsWhileHeld() { return OptionUI::SniperMode != 0; }  // and fires when th
 void Sniper::Input() {
   if (!AimsWhileHeld()) return Gun::Input();
   const bool held = InputManager::GetKey(KeyEvent::Fire), letGo = InputManager::GetKeyUp(KeyEvent::Fire);
+  const bool ready = IsReady();  // before a shot, which makes it wait
   if (!IsMarksman()) Gun::Input();
-  else if (letGo && IsReady() && !InputBlock::Fire) Fire();
+  else if (letGo && ready && !InputBlock::Fire) Fire();
   else if (InputManager::GetKeyDown(KeyEvent::Reload)) RequestReload();
   if (letGo && IsMarksman()) Zoom(false);  // other sights stay until the scope's own button
-  else if (held && IsReady()) Zoom(true);
+  else if (held && ready) Zoom(true);
 }
 
 void Sniper::Fire() {

@@ -48,7 +48,7 @@ struct Names : UiTest {
 };
 }  // namespace
 
-TEST_F(Names, OfACrowdTheNearestAreRead) {
+TEST_F(Names, WhoWouldCoverANearerOneIsNotRead) {
   for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
   people[0]->SetPosition({0, 0, 8});
   const size_t one = Read();
@@ -58,5 +58,5 @@ TEST_F(Names, OfACrowdTheNearestAreRead) {
   people[8]->SetPosition({2, 0, 8});
   EXPECT_EQ(Read(), 2 * one) << "he has stepped aside";
   for (size_t i = 0; i < people.size(); ++i) people[i]->SetPosition({1.2f * (float(i) - 4), 0, 8});
-  EXPECT_EQ(Read(), 4 * one) << "more than a few are not read";
+  EXPECT_EQ(Read(), people.size() * one) << "nobody covers another";
 }

@@ -8,6 +8,7 @@
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/util.h"
+#include "game/hud/option_ui.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/hands.h"
@@ -240,6 +241,47 @@ TEST_F(Range, AGrenadeHurtsWhoIsNear) {
     EXPECT_TRUE(Until([&] { return !grenade; }));
     EXPECT_EQ(dummy->Status.Current.HP < 1000, hurts) << distance;
   }
+}
+
+TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
+  constexpr float front = 2, thick = .1f;
+  Object* wall = World::Make("wall");
+  wall->SetPosition({0, 51, front + thick / 2});
+  wall->SetLayer(int(Layer::Metal));
+  wall->SetLocalScale({8, 6, thick});
+  wall->Add<BoxCollider>();
+  Take(110, 250);
+  for (const float distance : {.32f, .5f, 1.f}) {
+    me->Inven->Receive(KeyEvent::Weapon4);
+    Wait(1.5);
+    me->SetPosition({0, 50, front - distance}, {0, 0, 0});
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.1);
+    Devices::Press(Key::MouseLeft, false);
+    Ref<Pooling> grenade;
+    EXPECT_TRUE(Until([&] {
+      const auto flying = PoolingManager::Pooling.GetList("Frag Grenade");
+      return !flying.empty() && (grenade = flying[0]);
+    }));
+    for (float farthest = 0; grenade; Wait(.05)) {
+      farthest = std::max(farthest, grenade->object().Position().z);
+      if (farthest > front) ADD_FAILURE() << distance << " before the wall";
+      if (farthest > front) break;
+    }
+    Wait(3.5);
+    me->Status.Current.HP = 100;
+  }
+}
+
+TEST_F(Range, ARiflesSightOpensWithTheFirstShotWhereFiringAims) {
+  auto& gun = dynamic_cast<Sniper&>(Take(120));
+  OptionUI::SniperMode = 1;
+  Devices::Press(Key::MouseLeft, true);
+  Wait(.3);
+  EXPECT_TRUE(gun.IsZoom);
+  EXPECT_LT(gun.CurrentMagazine, gun._Data.Magazine);
+  Devices::Press(Key::MouseLeft, false);
+  OptionUI::SniperMode = 0;
 }
 
 TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {

@@ -24,7 +24,7 @@ const Stand& StandOf(Lobby_MainUI::Page page) {
       {0, 0, 1, {960, 540}, {300, 500}},            // MainLobby
       {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
       {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
-      {-.95f, 1.13f, .4f, {460, 540}, {300, 300}},  // Profile
+      {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
   };
   return all[int(page)];
 }

@@ -61,7 +61,8 @@ void Lobby_EnterRoomUI::OnClose() {
   if (!object().IsActive()) return;
   Room().Init();
   UIBase::OnClose();
-  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI})
+  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI,
+                        eUItype::Popup_UserProfileUI})
     UIManager::CloseUI(popup);
   WayBack::Forget(eUItype::Lobby_EnterRoomUI);
   auto bar = UIManager::GetUI<LobbyTopUI>(true);

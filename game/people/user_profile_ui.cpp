@@ -1,0 +1,187 @@
+#include "game/people/user_profile_ui.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/text/words.h"
+#include "game/data/csv_manager.h"
+#include "game/data/text_formats.h"
+#include "game/data/user_info.h"
+#include "game/hud/weapon_pictures.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/account.h"
+#include "game/network/ask.h"
+#include "game/people/faces.h"
+#include "game/people/texts.h"
+#include "game/platform/java_plugin.h"
+#include "game/ui/option_widgets.h"
+
+COMPONENT(EquipItemObj, Component, itemName, picture)
+RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,
+       subWeaponImage, meleeWeaponImage, set)
+COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
+          userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent,
+          ChangeCountryButton, userIntergration, userClanInformation, weaponSlotText, equipItemObj,
+          OnValue_ChangeTabToggle, Touch_Change_Country)
+COMPONENT(Popup_Country_Change, UIBase, Country_set, OnChangeButton, OnCloseButton)
+
+namespace {
+
+// How often something was so, in hundredths. A record that contradicts itself stays readable.
+double Percent(double part, double all) {
+  return part > 0 && all > 0 ? std::min(std::trunc(part * 100 / all), 255.) : 0;
+}
+double PerDeath(double kills, double deaths) { return deaths > 0 ? kills / deaths : kills; }
+
+std::string Decimals(double number) {
+  const std::string text = fmt::format("{:.2f}", number);
+  const size_t point = text.size() - 3;
+  return UIBase::GetMoneyToString(std::stoi(text.substr(0, point))) + text.substr(point);
+}
+
+std::string Named(CSVList table, const std::string& code) {
+  return CSVManager::Instance().GetStringItem(table, "ITEMCODE", code, "NAME").value_or("");
+}
+const XQ_ITEM* Find(const Profile& who, int64_t serial) {
+  const auto& items = who.items.items;  // of two with one number, the later one
+  const auto found =
+      std::find_if(items.rbegin(), items.rend(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
+  return serial && found != items.rend() ? &*found : nullptr;
+}
+
+}  // namespace
+
+void Popup_UserProfileUI::OnOpen(const Profile& who) {
+  const bool isMine = who.info.nickname == UserInfo::User().nick;
+  RememberFace(who.info.nickname, who.character.army);
+  userNickText->SetText(who.info.nickname);
+  userProfileNick->SetText(FormatText(GetText(Texts::profileOf), {who.info.nickname}));
+  userClanText->SetText(who.clan.clan_name);
+  ShowPicture(*countryImage, GetFlag(who.info.nCode));
+  ShowPicture(*userClassImage, GetImage(who.info.rank, "RankImage", 66));
+  ShowPicture(*userEmblemImage, GetBadge(std::max(0, who.info.emblem), "EmblemImage"));
+  ShowPicture(*userTitleImage, GetBadge(std::max(0, who.info.title), "TitleImage"));
+  ShowRecord(who.info);
+  ShowClanRecord(who.clanRecord);
+  ShowWeapons(who);
+  ShowCharacter(who, isMine);
+  Show(clanToggleObj, !who.clan.clan_name.empty());
+  Show(ChangeCountryButton, isMine);
+  norToggle->Set(true);
+}
+
+void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
+  const double games = double(record.win) + record.lose;
+  const double won = record.win > 0 && games > 0 ? std::nearbyint(record.win * 100. / games) : 0;
+  const std::string texts[] = {
+      std::to_string(record.win),
+      Decimals(won) + "%",
+      Decimals(PerDeath(record.kill, record.death)),
+      std::to_string(record.success_mission),
+      Decimals(Percent(record.headchest_hit, record.hit)) + "%",
+      Decimals(Percent(record.total_survival_round, record.total_round)) + "%",
+      std::to_string(record.headshot_kill),
+      "0",  // of the own side: nobody counts them
+      std::to_string(record.lose),
+      std::to_string(record.assist_count),
+  };
+  for (size_t i = 0; i < userIntergration.size(); ++i) userIntergration[i]->SetText(texts[i]);
+}
+void Popup_UserProfileUI::ShowClanRecord(const PlatformClanUserRecordNotice& record) {
+  const std::string texts[] = {
+      std::to_string(record.match_count),
+      std::to_string(record.win),
+      std::to_string(record.lose),
+      Decimals(Percent(record.win, double(record.win) + record.lose)) + "%",
+      Decimals(std::trunc(PerDeath(record.kill, record.death))),
+      Decimals(Percent(record.headchest_hit, record.hit)) + "%",
+      std::to_string(record.headshot_kill),
+      std::to_string(record.assist),
+  };
+  for (size_t i = 0; i < userClanInformation.size(); ++i) userClanInformation[i]->SetText(texts[i]);
+}
+
+void Popup_UserProfileUI::ShowWeapons(const Profile& who) {
+  for (size_t i = 0; i < weaponSlotText.size(); ++i) {
+    WeaponSlotText& row = weaponSlotText[i];
+    const std::pair<Label*, Image*> places[] = {{row.mainWeaponText, row.mainWeaponImage},
+                                                {row.subWeaponText, row.subWeaponImage},
+                                                {row.meleeWeaponText, row.meleeWeaponImage}};
+    std::array<std::string, 3> names;
+    if (i < who.wares.wares.size())
+      for (const int32_t serial : who.wares.wares[i].iware)
+        if (const XQ_ITEM* item = Find(who, serial)) {
+          const int slot = CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", item->itemcode, "SLOT");
+          if (slot >= 0 && slot < 3) names[size_t(slot)] = Named(CSVList::Weapon, item->itemcode);
+        }
+    for (size_t place = 0; place < names.size(); ++place) {
+      places[place].first->SetText(names[place]);
+      ShowPicture(*places[place].second, names[place].empty() ? nullptr : WeaponPicture(names[place]));
+    }
+    Show(row.set, std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); }));
+  }
+}
+
+void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
+  std::vector<std::string> worn;
+  for (const int64_t serial : who.character.equip_status)
+    if (const XQ_ITEM* item = Find(who, serial)) worn.push_back(item->itemcode);
+  clothes.Fill(equipItemContent, equipItemObj, worn, [](EquipItemObj& row, const std::string& code) {
+    const std::string name = Named(CSVList::Equipitems, code);
+    row.itemName->SetText(UpperCase(name));
+    ShowPicture(*row.picture, GetShopImage("Equipment", name, true));
+  });
+
+  const std::string character =
+      CSVManager::Instance()
+          .GetStringItem(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME")
+          .value_or("");
+  userCharacterText->SetText(character);
+  auto home = UIManager::GetUI<Lobby_MainUI>(false);
+  if (!home) return;
+  home->DestroyProfileObj();
+  if (!isMine) {
+    std::string weapon;
+    if (!who.wares.wares.empty())
+      if (const XQ_ITEM* item = Find(who, who.wares.wares[0].iware[XQ_WARE::Main])) weapon = item->itemcode;
+    home->SpawnProfile(character, weapon, worn);
+  }
+  home->CharacterObjSetting(Lobby_MainUI::Page::Profile, isMine);
+}
+
+void Popup_UserProfileUI::OnClose() {
+  UIBase::OnClose();
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->DestroyProfileObj();
+}
+void Popup_UserProfileUI::OnValue_ChangeTabToggle(int page, bool on) {
+  if (!on) return;
+  for (size_t i = 0; i < InfoBox.size(); ++i) Show(InfoBox[i], int(i) == page);
+}
+void Popup_UserProfileUI::Touch_Change_Country() {
+  UIManager::OpenUI<Popup_Country_Change>();
+  OnClose();
+}
+
+// ---- the country
+
+void Popup_Country_Change::OnOpen() { Country_set->TouchButton(UserInfo::User().nCode); }
+
+static Routine ChangeCountry(int country) {
+  const auto reply = co_await Ask<PlatformUpdateCountryCodeAck>(PlatformUpdateCountryCodeReq{country});
+  if (!reply) co_return;
+  if (reply->result == 0) OpenTextUI(Texts::country, Texts::countryNotChanged);
+  if (reply->result != 1) co_return;
+  UserInfo::User().nCode = country;
+  JavaPlugin::Instance().CountryType = eCountyType(country);  // what the next sign-in tells
+  ShowProfile(UserInfo::User().nick);
+}
+void Popup_Country_Change::OnChangeButton() {
+  UIManager::GetUI<LobbyTopUI>(true)->Run(ChangeCountry(Country_set->choose));
+  OnClose();
+}
+void Popup_Country_Change::OnCloseButton() {
+  ShowProfile(UserInfo::User().nick);
+  OnClose();
+}

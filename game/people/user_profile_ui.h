@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/people/profile.h"
+#include "game/ui/rows.h"
+#include "game/ui/ui_base.h"
+
+struct OptionButtons;
+
+// A piece of clothing.
+struct EquipItemObj : Component {
+  Ref<Label> itemName;
+  Ref<Image> picture;
+};
+
+// The card of a player, one's own included.
+struct Popup_UserProfileUI : UIBase {
+  struct WeaponSlotText {  // a weapon set
+    Ref<Label> mainWeaponText, subWeaponText, meleeWeaponText;
+    Ref<Image> mainWeaponImage, subWeaponImage, meleeWeaponImage;
+    Ref<Object> set;
+  };
+  Ref<Label> userNickText, userClanText, userProfileNick, userCharacterText;
+  Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
+  std::vector<Ref<Object>> InfoBox;  // the pages
+  Ref<Toggle> norToggle;             // of the first one
+  Ref<Object> clanToggleObj, equipItemContent, ChangeCountryButton;
+  std::array<Ref<Label>, 10> userIntergration;
+  std::array<Ref<Label>, 8> userClanInformation;
+  std::vector<WeaponSlotText> weaponSlotText;
+  Prototype<EquipItemObj> equipItemObj;
+
+  void OnOpen(const Profile& who);
+  void OnClose() override;
+  void OnValue_ChangeTabToggle(int page, bool on);
+  void Touch_Change_Country();
+
+ private:
+  void ShowRecord(const UserProfileInfoNotice& record);
+  void ShowClanRecord(const PlatformClanUserRecordNotice& record);
+  void ShowWeapons(const Profile& who);
+  void ShowCharacter(const Profile& who, bool isMine);
+  Rows<EquipItemObj> clothes;
+};
+
+// The country whose flag the others see.
+struct Popup_Country_Change : UIBase {
+  Ref<OptionButtons> Country_set;
+  void OnOpen() override;
+  void OnChangeButton();
+  void OnCloseButton();
+};

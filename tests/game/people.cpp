@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/messages/channels.h"
+#include "game/people/faces.h"
+#include "game/people/texts.h"
+#include "game/people/user_profile_ui.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+namespace {
+using Card = Popup_UserProfileUI;
+std::string NameOnCard() {
+  const Ref<Card> card = UIManager::GetOpen<Card>();
+  return card ? std::string(card->userNickText->text) : "";
+}
+}  // namespace
+
+TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press Lobby_MainUI/card\nexpect Popup_UserProfileUI 5");
+  const Ref<Card> card = UIManager::GetOpen<Card>();
+  EXPECT_EQ(card->userNickText->text, "Veteran");
+  EXPECT_EQ(card->userIntergration[1]->text, "57.00%");
+  EXPECT_EQ(card->weaponSlotText[0].mainWeaponText->text, "Old Breaker");
+  game.Do("press Popup_UserProfileUI/Equipment\npress Popup_UserProfileUI/ChangeCountryButton\nwait 2");
+  game.Do("press Popup_Country_Change/Button[2]\npress Popup_Country_Change/ok\nexpect Popup_UserProfileUI 5");
+  EXPECT_EQ(card->countryImage->sprite, UIBase::GetFlag(2)) << "the own card comes again, with the new flag";
+  EXPECT_TRUE(card->InfoBox[0]->IsActive());
+  game.Do("press Popup_UserProfileUI/close");
+
+  const auto home = UIManager::GetUI<Lobby_MainUI>(false);
+  game.servers.Ask("Mali", RoomListReq{});
+  SearchProfile("Mali");
+  ASSERT_TRUE(game.Until([] { return NameOnCard() == "Mali"; }));
+  EXPECT_FALSE(card->ChangeCountryButton->IsActive());
+  EXPECT_TRUE(home->profileCharObj);
+  game.Do("press Popup_UserProfileUI/close\nwait 1");
+  EXPECT_FALSE(home->profileCharObj);
+  EXPECT_TRUE(home->characterObj->IsShown());
+
+  SearchProfile("nobody");
+  EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::noSuchPlayer); }));
+}
+
+// The parts of an answer come in any order, late or never; only one of them says whose they are.
+TEST(Profile, NeverMixesTwoPlayers) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("user_profile:silent");
+  const auto tell = [&](const std::string& name, int part) {  // parts of a player who has that many of all
+    const int32_t many = int32_t(name.size());
+    if (part == 0) game.servers.Tell("veteran", UserProfileInfoNotice{.nickname = name, .win = many});
+    if (part == 1) game.servers.Tell("veteran", UserProfileCharacterInfoNotice{uint16_t(many)});
+    if (part == 2) game.servers.Tell("veteran", UserProfileWareInfoNotice{});
+    if (part == 3) game.servers.Tell("veteran", UserProfileItemInfoNotice{});
+    if (part == 4) game.servers.Tell("veteran", UserClanIdCardEtcInfoNotice{"", name});
+    if (part == 5) game.servers.Tell("veteran", PlatformClanUserRecordNotice{.win = many});
+  };
+  const auto expectCardOf = [&](const std::string& name, int missing) {
+    const Ref<Card> card = UIManager::GetOpen<Card>();
+    EXPECT_EQ(card->userIntergration[0]->text, std::to_string(name.size()));
+    EXPECT_EQ(card->userClanText->text, missing == 4 ? "" : name);
+    EXPECT_EQ(card->userClanInformation[1]->text, std::to_string(missing == 5 ? 0 : name.size()));
+  };
+  for (int first = 0; first < 6; ++first)
+    for (const int missing : {-1, 4, 5}) {
+      SCOPED_TRACE(std::to_string(first) + " first, without " + std::to_string(missing));
+      ShowProfile("Ann");
+      game.Do("wait 2");
+      for (int i = 0; i < 6; ++i)
+        if (const int part = (first + i) % 6; part != missing) tell("Ann", part);
+      ASSERT_TRUE(game.Until([] { return NameOnCard() == "Ann"; }, 5));
+      expectCardOf("Ann", missing);
+      UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+
+      ShowProfile("Barbara");
+      game.Do("wait 2");
+      if (missing >= 0) tell("Ann", missing);  // late
+      for (int i = 5; i >= 0; --i) tell("Barbara", (first + i) % 6);
+      ASSERT_TRUE(game.Until([] { return NameOnCard() == "Barbara"; }, 5));
+      expectCardOf("Barbara", -1);
+      UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+    }
+
+  ShowProfile("Ann");
+  ShowProfile("Barbara");  // at once: one after the other
+  game.Do("wait 2");
+  for (int part = 0; part < 6; ++part) tell("Ann", part);
+  game.Do("wait 5");
+  for (int part = 0; part < 6; ++part) tell("Barbara", part);
+  ASSERT_TRUE(game.Until([] { return NameOnCard() == "Barbara"; }, 5));
+  expectCardOf("Barbara", -1);
+
+  UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+  ShowProfile("Cleo");
+  EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::noAnswer); }, 15));
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
+}
+
+TEST(Faces, AreKnownOfThoseWhoWereMet) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Ask("Mali", RoomListReq{});
+  const Asset<Picture> bag = FaceOf("Mali");
+  EXPECT_TRUE(bag);
+  EXPECT_EQ(FaceOf("Mali"), bag);
+  ShowProfile("Mali");
+  ASSERT_TRUE(game.Until([] { return NameOnCard() == "Mali"; }));
+  EXPECT_TRUE(FaceOf("Mali"));
+  EXPECT_NE(FaceOf("Mali"), bag);
+}

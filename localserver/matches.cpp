@@ -33,18 +33,12 @@ void WearOut(Player& player, const SaveEquipDurationInDbReq& request) {
   }
 }
 
-void Chat(Player& player, const ChatInRoomAllReq& request) {
-  if (player.room)
-    player.server.TellRoom(*player.room, ChatInRoomAllAck{request.type, player.account->user.nick, request.text},
-                           &player);
-}
-
 void Ignore(Player&, const SupplyBoxKeyReq&) {}  // there are no boxes yet
 void IgnoreClan(Player&, const PlatformSaveClanPointReq&) {}
 
 }  // namespace
 
-const Handlers matchHandlers = {On<MayEnter>(), On<Loaded>(), On<Exit>(),   On<TellEvent>(),
-                                On<WearOut>(),  On<Chat>(),   On<Ignore>(), On<IgnoreClan>()};
+const Handlers matchHandlers = {On<MayEnter>(), On<Loaded>(), On<Exit>(),      On<TellEvent>(),
+                                On<WearOut>(),  On<Ignore>(), On<IgnoreClan>()};
 
 }  // namespace localserver

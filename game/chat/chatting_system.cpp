@@ -1,65 +1,195 @@
 #include "game/chat/chatting_system.h"
 
-#include <fmt/format.h>
-
-#include "engine/text/tags.h"
+#include "engine/input/keys.h"
+#include "engine/ui/find.h"
+#include "game/chat/chat_rows.h"
+#include "game/chat/texts.h"
 #include "game/chat/word_filter.h"
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
-#include "game/match/network_ingame.h"
-#include "game/messages/match_rounds.h"
+#include "game/messages/chat.h"
 #include "game/network/game_net.h"
 
-COMPONENT(ChattingSystem, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText)
+COMPONENT(ChatRow, Component, id, message)
+COMPONENT(WhisperObj, Component, idText, face, selectImage, alamImage, OnClick_WhisperUserSelect, OnClick_WhisperEnd)
+COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence,
+          disabledChatIDText, disabledChatText, toWhom, tabs, clanActiveObj, whisperTabAlarm, header, scrollView,
+          contentTr, whisperBox, whisperContent, nobody, itemGrid, whisperObj, OnClick_ChattingWindow,
+          OnClick_ChangeTab, CreateText, Typing)
 
-namespace {
-constexpr size_t mostLines = 200;
+static ChattingManager& Chat() { return ChattingManager::Instance(); }
 
-// Which lines a player of that side writes and reads.
-enum CHATTINGTYPE { Individual = 2, Group_Red = 3, Group_Blue = 4 };
-CHATTINGTYPE TypeOf(eTEAMFLAG side) {
-  return side == eTEAMFLAG::INDIVIDUAL ? Individual : side == eTEAMFLAG::REDTEAM ? Group_Red : Group_Blue;
-}
-const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type == Group_Red ? "#ff5a4a" : "#4a9dff"; }
-}  // namespace
-
-void ChattingSystem::OnClick_ChattingWindow(bool open) {
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
-  if (!open || !me) return;
-  input->SetText("");
-  const int background = TypeOf(me->GetTeamFlag()) - Individual;
-  for (int i = 0; i < 3; ++i) Show(inGameChattingBGType[size_t(i)], i == background);
-  if (Util::IsPC()) input->Focus(true);
-}
-void ChattingSystem::Enabled() { Run(ScrollUp()); }
-
-void ChattingSystem::CreateText() {
-  const std::string text = MaskWords(input->text);
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
-  input->SetText("");
-  if (Util::IsPC()) input->Focus(!text.empty());  // there nobody has a finger for it
-  if (text.empty() || !me) return;
-  Write("#a9cd8e", UserInfo::User().nick, text);
-  Send(ChatInRoomAllReq{uint8_t(TypeOf(me->GetTeamFlag())), text});
+void ChatRow::Init(const ChatLine& line, ChatTab in) {
+  static constexpr struct {
+    int tag;
+    const char *colour, *amongAll;
+  } looks[] = {{Texts::fromChannel, "#9dc3e6", "#9dc3e6"},
+               {Texts::fromClan, "#f4b183", "#f1ac51"},
+               {Texts::fromRoom, "#f1ac51", "#f1ac51"},
+               {Texts::whispered, "#fb7dda", "#fb7dda"}};
+  const auto& look = looks[size_t(line.from)];
+  Colour colour;
+  Colour::Read(line.own ? "#a9cd8e" : in == ChatTab::All ? look.amongAll : look.colour, colour);
+  id->SetColour(colour);
+  id->SetText(GetText(look.tag) + "\t" + line.nick);
+  message->SetText(line.message);
 }
 
-void ChattingSystem::IngameChattingWrite(int relation, const std::string& sender, const std::string& message) {
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
-  if (!me || me->Status.IsAlive() || message.empty() || relation != TypeOf(me->GetTeamFlag())) return;
-  Write(ColourOf(relation), sender, message);
+// ---- what it follows
+
+void ChattingSystem::Frame() {
+  FollowPlayer();
+  FollowKeys();
+  if (changes != Chat().changes) Refresh();
+}
+void ChattingSystem::FollowPlayer() {
+  Chat().FollowPlayer();
+  const bool inRoom = UserInfo::Room().room_id, inClan = UserInfo::User().clan_in_grade > GradeInClan::GRADE_AWAITER;
+  const auto all = size_t(ChatTab::All), clan = size_t(ChatTab::Clan), room = size_t(ChatTab::Room);
+  if (tabs[clan]->interactable != inClan) {
+    tabs[clan]->SetInteractable(inClan);
+    Show(clanActiveObj, inClan);
+    if (tab == ChatTab::Clan && !inClan) Select(inRoom ? ChatTab::Room : ChatTab::All);
+  }
+  if (tabs[room]->object().IsActive() == inRoom) return;
+  Show(tabs[all], !inRoom);
+  Show(tabs[room], inRoom);
+  if (tab != ChatTab::Whisper || !chattingWindow->IsActive()) Select(inRoom ? ChatTab::Room : ChatTab::All);
 }
 
-void ChattingSystem::Write(const std::string& colour, const std::string& name, const std::string& message) {
-  const bool isFull = contentTr->Children().size() >= mostLines;
-  const Ref<Label> line = isFull ? contentTr->Child(0)->Get<Label>() : itemGrid.Make(contentTr);
-  line->object().SetLast();
-  const bool alone = Network_Ingame::MyCharacter->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
-  line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? Texts::toAll : Texts::toTeam),
-                            Harmless(name), Harmless(message)));
-  if (object().IsShown()) Run(ScrollUp());
+// On a computer Enter opens the window and begins to write.
+void ChattingSystem::FollowKeys() {
+  const bool typing = std::exchange(wasTyping, bool(InputField::Focused())) || wasTyping;
+  if (!Util::IsPC() || typing || !Keys::Pressed(Key::Enter)) return;
+  if (chattingWindow->IsActive()) input->Focus(true);
+  else if (WhyNotPressed(*activeChattingBox).empty()) OnClick_ChattingWindow(true);
 }
-Routine ChattingSystem::ScrollUp() {
+
+// ---- what it shows
+
+void ChattingSystem::Refresh() {
+  changes = Chat().changes;
+  const ChatLine& newest = Chat().newest;
+  disabledChatIDText->SetText(newest.nick);
+  disabledChatText->SetText(newest.message);
+  Show(silence, newest.message.empty());
+  if (chattingWindow->IsActive()) {
+    if (tab == ChatTab::Whisper) ShowPartners();
+    ShowLines();
+  }
+  Show(whisperdisabledChatAlarm, Chat().IsUnread());
+  Show(whisperTabAlarm, Chat().IsUnread());
+}
+const ChatLines& ChattingSystem::Lines() const {
+  static const ChatLines none;
+  if (tab == ChatTab::All) return Chat().all;
+  if (tab == ChatTab::Clan) return Chat().clan;
+  if (tab == ChatTab::Room) return Chat().room;
+  const Whispers* with = FindBy(Chat().whispers, &Whispers::nick, whisperName);
+  return with ? with->said : none;
+}
+void ChattingSystem::ShowLines() {
+  const ChatLines& said = Lines();
+  const size_t first = said.all - said.lines.size();
+  if (shown < first || shown > said.all) {
+    for (Object* row : contentTr->Children()) row->SetActive(false);
+    shown = first;
+  }
+  if (shown == said.all) return;
+  for (; shown < said.all; ++shown) NextChatRow(*contentTr, itemGrid)->Init(said.lines[shown - first], tab);
+  Run(ToNewest());
+}
+Routine ChattingSystem::ToNewest() {
   co_await Seconds(.1);  // until the lines have their places
   scrollView->SetNormalizedPosition({0, 0});
+}
+
+// ---- the window
+
+void ChattingSystem::OnClick_ChattingWindow(bool open) {
+  if (open == chattingWindow->IsActive()) return;
+  Show(chattingWindow, open);
+  Show(activeChattingBox, !open);
+  input->SetText("");
+  if (!open) return Select(UserInfo::Room().room_id ? ChatTab::Room : ChatTab::All);
+  Select(tab);
+  if (Util::IsPC()) input->Focus(true);
+}
+void ChattingSystem::OnClick_ChangeTab(int to, bool on) {
+  if (on) Select(ChatTab(to));
+}
+void ChattingSystem::Select(ChatTab to) {
+  constexpr int names[] = {Texts::toChannel, Texts::clan, Texts::toRoom, Texts::toOne};
+  tab = to;
+  tabs[size_t(to)]->SetQuietly(true);
+  if (to == ChatTab::Whisper && !FindBy(Chat().whispers, &Whispers::nick, whisperName))
+    whisperName = Chat().whispers.empty() ? "" : Chat().whispers.front().nick;
+  toWhom->SetText(to == ChatTab::Whisper && !whisperName.empty() ? whisperName : GetText(names[size_t(to)]));
+  shown = ~size_t(0);
+  Arrange();
+  Refresh();
+}
+
+// On a phone the keyboard covers the lower half: what is written and read moves above it.
+void ChattingSystem::Typing(bool on) {
+  if (Util::IsPC()) return;
+  typing = on;
+  Arrange();
+  Run(ToNewest());
+}
+void ChattingSystem::Arrange() {
+  constexpr float covered = .56f, edge = 24, tabsHeight = 128, writingHeight = 136, partnersHeight = 120;
+  const bool partners = tab == ChatTab::Whisper && !typing;
+  Rect window = *chattingWindow->GetRect();
+  window.anchorMin.y = typing ? covered : 0;
+  chattingWindow->SetRect(window);
+  Show(header, !typing);
+  Show(whisperBox, partners);
+  Rect lines = *scrollView->object().GetRect();
+  const float above = (typing ? edge : tabsHeight) + (partners ? partnersHeight : 0);
+  lines.size.y = -above - writingHeight;
+  lines.at.y = (writingHeight - above) / 2;
+  scrollView->object().SetRect(lines);
+}
+
+void ChattingSystem::CreateText() {
+  const std::string text = MaskWords(std::string(Trim(input->text)));
+  input->SetText("");
+  input->Focus(!text.empty());  // most write more than one line
+  if (text.empty() || (tab == ChatTab::Whisper && whisperName.empty())) return;
+  Chat().Wrote(tab, whisperName, text);
+  if (tab == ChatTab::All) Send(ChatInChannelAllReq{text});
+  if (tab == ChatTab::Clan) Send(MessengerExAllChatReq{.text = text});
+  if (tab == ChatTab::Room) Send(ChatInRoomAllReq{.text = text});
+  if (tab == ChatTab::Whisper) Send(MessengerExWhisperReq{whisperName, text});
+}
+
+// ---- with single people
+
+void ChattingSystem::WhisperSlotOn(const std::string& nick) {
+  SelectWhisperUser(nick);
+  OnClick_ChattingWindow(true);
+}
+void ChattingSystem::SelectWhisperUser(const std::string& nick) {
+  Chat().ToFront(nick);
+  whisperName = nick;
+  Select(ChatTab::Whisper);
+}
+void ChattingSystem::ShowPartners() {
+  Chat().Read(whisperName);
+  partners.Fill(whisperContent, whisperObj, Chat().whispers,
+                [&](WhisperObj& row, const Whispers& with) { row.Init(with, with.nick == whisperName); });
+  Show(nobody, Chat().whispers.empty());
+}
+void WhisperObj::Init(const Whispers& with, bool selected) {
+  idText->SetText(with.nick);
+  Show(selectImage, selected);
+  Show(alamImage, with.unread);
+}
+void WhisperObj::OnClick_WhisperUserSelect() { object().GetAbove<ChattingSystem>()->SelectWhisperUser(idText->text); }
+void WhisperObj::OnClick_WhisperEnd() {
+  Chat().End(idText->text);
+  object().GetAbove<ChattingSystem>()->OnClick_ChangeTab(int(ChatTab::Whisper), true);
 }

@@ -1,22 +1,60 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/engine.h"
+#include "game/chat/chatting_manager.h"
+#include "game/ui/rows.h"
 
-// The chat of a match: the dead write to those of their own side who are dead, too.
+// A line: who, in the colour of where it was written, and below it what.
+struct ChatRow : Component {
+  Ref<Label> id, message;
+  void Init(const ChatLine& line, ChatTab in);
+};
+
+// Somebody with whom one whispers.
+struct WhisperObj : Component {
+  Ref<Label> idText;
+  Ref<Image> face;
+  Ref<Object> selectImage, alamImage;
+
+  void Init(const Whispers& with, bool selected);
+  void OnClick_WhisperUserSelect();
+  void OnClick_WhisperEnd();
+};
+
+// The lobby's chat: the newest line beside the other buttons, and the window that it opens. It shows what the
+// ChattingManager has, and follows where the player is: nobody has to tell it anything.
 struct ChattingSystem : Component {
   Ref<InputField> input;
+  Ref<Object> chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence;
+  Ref<Label> disabledChatIDText, disabledChatText, toWhom;
+  std::array<Ref<Toggle>, 4> tabs;
+  Ref<Object> clanActiveObj, whisperTabAlarm, header;
   Ref<ScrollView> scrollView;
-  Ref<Object> contentTr;
-  Prototype<Label> itemGrid;                        // a line
-  std::array<Ref<Object>, 3> inGameChattingBGType;  // alone, red, blue
+  Ref<Object> contentTr, whisperBox, whisperContent, nobody;
+  Prototype<ChatRow> itemGrid;
+  Prototype<WhisperObj> whisperObj;
 
+  void Frame() override;
   void OnClick_ChattingWindow(bool open);
-  void CreateText();  // sends what was typed
-  void IngameChattingWrite(int relation, const std::string& sender, const std::string& message);
-
-  void Enabled() override;
+  void OnClick_ChangeTab(int tab, bool on);
+  void CreateText();                            // sends what was typed
+  void WhisperSlotOn(const std::string& nick);  // opens the window to write to somebody
+  void SelectWhisperUser(const std::string& nick);
+  void Typing(bool on);
 
  private:
-  void Write(const std::string& colour, const std::string& name, const std::string& message);
-  Routine ScrollUp();
+  void FollowPlayer();
+  void FollowKeys();
+  void Refresh();
+  void ShowLines();
+  void ShowPartners();
+  void Select(ChatTab to);
+  void Arrange();
+  const ChatLines& Lines() const;  // of the chosen tab
+  Routine ToNewest();
+
+  ChatTab tab = ChatTab::All;
+  std::string whisperName;  // with whom
+  Rows<WhisperObj> partners;
+  size_t shown = 0, changes = 0;  // of the lines; of all that was said
+  bool typing = false, wasTyping = false;
 };

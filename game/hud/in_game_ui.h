@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/chat/chatting_system.h"
+#include "game/chat/in_game_chatting.h"
 #include "game/effects/effect.h"
 #include "game/hud/aim_ui.h"
 #include "game/hud/button_layout.h"
@@ -36,7 +36,7 @@ struct InGameUI : UIBase {
   Ref<MissionUI> missionUI;
   Ref<GoalMarks> goals;
   Ref<TextToSpeechUI> textToSpeechUI;
-  Ref<ChattingSystem> chattingSystem;
+  Ref<InGameChatting> chattingSystem;
   Ref<Object> ObserverUI;
   Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
   Ref<PlayerCard> player;

@@ -9,6 +9,7 @@
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/network_ingame.h"
+#include "game/messages/chat.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/input/keys.h"
+#include "game/chat/chatting_system.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/inventory/inventory_ui.h"
@@ -31,6 +32,7 @@ void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == eUItype::Lobby_MainUI;
   PropertySetting(screen.money);
   DefultChattingSetting(screen.chat, !home);
+  if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
   BottomMenuSetting(home);
   Show(menuBox, !home);
   exitButtonSetting(!home);
@@ -165,6 +167,7 @@ void LobbyTopUI::BackKey() {
   if (DropDown::CloseOpen() || TextUI::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
   if (onMenu) return OnClick_Menu(true);
+  if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
   if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
     return list->OnClick_DivisionRoomFilter();
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();

@@ -2,6 +2,7 @@
 
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
+#include "game/chat/chatting_system.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/lobby/screens.h"
@@ -13,7 +14,7 @@
 #include "game/ui/button_sound.h"
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu,
-          defultChattingBox, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText,
+          defultChattingBox, chattingObj, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText,
           remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint,
           invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop, OnClick_Event,
           OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan, OnClick_Friend,

@@ -7,6 +7,7 @@
 // What the player does instead of waiting in the room; the others see it.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
 
+struct ChattingSystem;
 struct LobbyScreen;
 
 // The bar over all screens of the lobby: money, menu, the way back, invitations, notices.
@@ -14,6 +15,7 @@ struct LobbyTopUI : UIBase {
   Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox;
   Ref<Button> quickMatchButton;
   Ref<Label> exitButtonText;
+  Ref<ChattingSystem> chattingObj;
 
   void OnCreate() override;
   void OnOpen() override;

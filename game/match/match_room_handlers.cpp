@@ -1,4 +1,5 @@
 // What the game server tells of the room's members while they play.
+#include "game/chat/chatting_manager.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
@@ -8,6 +9,7 @@
 #include "game/match/network_ingame.h"
 #include "game/match/texts.h"
 #include "game/messages/account.h"
+#include "game/messages/chat.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/rooms.h"
 #include "game/messages/sign_in.h"
@@ -57,6 +59,8 @@ void OnReadyMade(const ChatInRoomAllAck& chat) {
   InGameUI::instance->textToSpeechUI->ShowTTSMsg(chat.nickname, chat.text);
 }
 void OnChat(const ChatInRoomAllAck& chat) {
+  if (chat.type == ChatInRoomAllReq::inLobby)  // from those who wait in the room
+    return ChattingManager::Instance().Heard(ChatTab::Room, chat.nickname, chat.text);
   OnReadyMade(chat);
   InGameUI::instance->chattingSystem->IngameChattingWrite(chat.type, chat.nickname, chat.text);
 }

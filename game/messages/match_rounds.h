@@ -79,21 +79,6 @@ struct PlatformIngameBackgroundUserNotice {
   FIELDS(background, user)
 };
 
-struct ChatInRoomAllReq {
-  static constexpr auto id = XQ_CHATINROOMALL_REQ;
-  uint8_t type = 0;
-  std::string text;
-  FIELDS(type, text)
-};
-
-struct ChatInRoomAllAck {
-  static constexpr auto id = XQ_CHATINROOMALL_ACK;
-  uint8_t type = 0;
-  std::string nickname;
-  std::string text;
-  FIELDS(type, nickname, text)
-};
-
 // --- the end
 
 struct PlatformGerilaEventInfoReq {

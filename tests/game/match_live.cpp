@@ -13,6 +13,7 @@
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
+#include "game/messages/chat.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/ui/ui_manager.h"

@@ -24,8 +24,6 @@ TEST(Samples, Rounds) {
 TEST(Samples, PlayersOfAMatch) {
   ExpectSample(LeaveGameNotice{.user = 258}, "0201");
   ExpectSample(PlatformIngameBackgroundUserNotice{.background = true, .user = 258}, "01 0201");
-  ExpectSample(ChatInRoomAllReq{.type = 7, .text = "Go!"}, "07 'Go!'00");
-  ExpectSample(ChatInRoomAllAck{.type = 7, .nickname = "Ann", .text = "Go!"}, "07 'Ann'00 'Go!'00");
 }
 
 TEST(Samples, EndOfAMatch) {

@@ -1,0 +1,64 @@
+#include "game/chat/in_game_chatting.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/tags.h"
+#include "game/chat/chat_rows.h"
+#include "game/chat/chatting_manager.h"
+#include "game/chat/word_filter.h"
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/data/util.h"
+#include "game/match/network_ingame.h"
+#include "game/messages/chat.h"
+#include "game/network/game_net.h"
+
+COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText)
+
+namespace {
+// Which lines a player of that side writes and reads.
+enum CHATTINGTYPE { Individual = 2, Group_Red = 3, Group_Blue = 4 };
+CHATTINGTYPE TypeOf(eTEAMFLAG side) {
+  return side == eTEAMFLAG::INDIVIDUAL ? Individual : side == eTEAMFLAG::REDTEAM ? Group_Red : Group_Blue;
+}
+const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type == Group_Red ? "#ff5a4a" : "#4a9dff"; }
+}  // namespace
+
+void InGameChatting::OnClick_ChattingWindow(bool open) {
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (!open || !me) return;
+  input->SetText("");
+  const int background = TypeOf(me->GetTeamFlag()) - Individual;
+  for (int i = 0; i < 3; ++i) Show(inGameChattingBGType[size_t(i)], i == background);
+  if (Util::IsPC()) input->Focus(true);
+}
+void InGameChatting::Enabled() { Run(ScrollUp()); }
+
+void InGameChatting::CreateText() {
+  const std::string text = MaskWords(input->text);
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  input->SetText("");
+  if (Util::IsPC()) input->Focus(!text.empty());  // there nobody has a finger for it
+  if (text.empty() || !me) return;
+  Write("#a9cd8e", UserInfo::User().nick, text);
+  Send(ChatInRoomAllReq{uint8_t(TypeOf(me->GetTeamFlag())), text});
+}
+
+void InGameChatting::IngameChattingWrite(int relation, const std::string& sender, const std::string& message) {
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (!me || me->Status.IsAlive() || message.empty() || relation != TypeOf(me->GetTeamFlag())) return;
+  Write(ColourOf(relation), sender, message);
+}
+
+void InGameChatting::Write(const std::string& colour, const std::string& name, const std::string& message) {
+  const Ref<Label> line = NextChatRow(*contentTr, itemGrid);
+  const bool alone = Network_Ingame::MyCharacter->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
+  line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? Texts::toAll : Texts::toTeam),
+                            Harmless(OneLine(name, ChattingManager::longestName)),
+                            Harmless(OneLine(message, ChattingManager::longestLine))));
+  if (object().IsShown()) Run(ScrollUp());
+}
+Routine InGameChatting::ScrollUp() {
+  co_await Seconds(.1);  // until the lines have their places
+  scrollView->SetNormalizedPosition({0, 0});
+}

@@ -1,0 +1,57 @@
+// What players write to each other: each line goes to those whom it is for, but not back to its writer.
+#include "game/messages/chat.h"
+
+#include "game/messages/utf8.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+namespace {
+
+// No client lets anybody write more.
+bool IsTooLong(Player& player, const std::string& text) {
+  constexpr size_t longest = 60 * 4;
+  if (text.size() <= longest) return false;
+  player.Complain("writes a line of " + std::to_string(text.size()) + " bytes");
+  return true;
+}
+
+void ToChannel(Player& player, const ChatInChannelAllReq& request) {
+  if (player.channel == 0 || IsTooLong(player, request.text)) return;
+  player.server.TellChannel(player.channel, ChatInChannelAllAck{0, player.account->user.nick, request.text}, &player);
+}
+
+void ToRoom(Player& player, const ChatInRoomAllReq& request) {
+  if (!player.room || IsTooLong(player, request.text)) return;
+  player.server.TellRoom(*player.room, ChatInRoomAllAck{request.type, player.account->user.nick, request.text},
+                         &player);
+}
+
+template <class Message>
+void TellAll(World& world, const Message& message, const std::function<bool(const Player&)>& isFor) {
+  for (auto& server : world.gameServers)
+    for (Player* player : server->players)
+      if (isFor(*player)) player->Send(message);
+}
+
+void ToClan(Player& player, const MessengerExAllChatReq& request) {
+  const ClanInfoNotice& clan = player.account->clan;
+  if (clan.clan_in_grade <= GradeInClan::GRADE_AWAITER || IsTooLong(player, request.text)) return;
+  TellAll(player.world, MessengerExAllChatAck{1, player.account->user.nick, request.text}, [&](const Player& other) {
+    const ClanInfoNotice& his = other.account->clan;
+    return &other != &player && his.clan_in_grade > GradeInClan::GRADE_AWAITER && his.clan_id == clan.clan_id;
+  });
+}
+
+void Whisper(Player& player, const MessengerExWhisperReq& request) {
+  const Account* to = player.world.accounts.FindNickname(request.nickname);
+  if (!to || to == player.account || IsTooLong(player, request.text)) return;
+  TellAll(player.world, MessengerExWhisperAck{0, player.account->user.nick, request.text},
+          [&](const Player& other) { return other.account == to; });
+}
+
+}  // namespace
+
+const Handlers chatHandlers = {On<ToChannel>(), On<ToRoom>(), On<ToClan>(), On<Whisper>()};
+
+}  // namespace localserver

@@ -1,0 +1,40 @@
+#include "game/messages/chat.h"
+
+#include <gtest/gtest.h>
+
+#include "game/messages/rooms.h"
+#include "sign_in.h"
+
+using namespace localserver;
+
+// Each line reaches those whom it is for, and nobody else; its writer has shown it to himself.
+TEST(Chat, ReachesThoseWhomItIsFor) {
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.clan = "High Tide";
+  Servers servers{options};
+  std::map<std::string, RawClient> people;
+  for (const char* name : {"ann", "bob", "cid", "dan"}) {
+    people.emplace(name, InLobby(servers, name));
+    people.at(name).Ask<SaveNicknameAck>(SaveNicknameReq{name});
+  }
+  RawClient& ann = people.at("ann");
+  const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 4}).room;
+  people.at("bob").Ask<EnterRoomAck>(EnterRoomReq{"", room});
+  people.at("dan").Ask<EnterChannelAck>(EnterChannelReq{2});
+
+  const auto heard = [&](auto ack, const auto& request) {
+    ann.Send(request);
+    Settle(servers);
+    std::string who;
+    for (auto& [name, client] : people)
+      if (const auto line = client.Receive<decltype(ack)>(100)) who += name + ": " + line->nickname + line->text + "; ";
+    return who;
+  };
+  EXPECT_EQ(heard(ChatInChannelAllAck{}, ChatInChannelAllReq{" hi"}), "bob: ann hi; cid: ann hi; ");
+  EXPECT_EQ(heard(ChatInRoomAllAck{}, ChatInRoomAllReq{.text = " hi"}), "bob: ann hi; ");
+  EXPECT_EQ(heard(MessengerExAllChatAck{}, MessengerExAllChatReq{.text = " hi"}),
+            "bob: ann hi; cid: ann hi; dan: ann hi; ");
+  EXPECT_EQ(heard(MessengerExWhisperAck{}, MessengerExWhisperReq{"dan", " hi"}), "dan: ann hi; ");
+  EXPECT_EQ(servers.Complaints(), std::vector<std::string>());
+  EXPECT_EQ(heard(ChatInChannelAllAck{}, ChatInChannelAllReq{std::string(10000, 'x')}), "");
+}

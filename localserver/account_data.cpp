@@ -10,8 +10,6 @@ namespace localserver {
 
 namespace {
 
-constexpr size_t mostWares = 4;
-
 // Keeps the member's entry in its room as the account is, and tells the others.
 template <class Notice>
 void TellOwnRoom(Player& player, const Notice& notice) {
@@ -27,31 +25,6 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
   player.account->emblems.current = request.emblem;
   player.account->titles.current = request.title;
   TellOwnRoom(player, ChangeMainEmblemNotice{player.id, request.emblem, request.title, 0});
-}
-
-void ChangeWare(Player& player, const ChangeWareTypeReq& request) { player.account->wareInUse = request.weaponType; }
-
-void SaveWornItems(Player& player, const SaveCharacterDataInDbReq& request) {
-  for (const WornItems& worn : request.characters) {
-    for (XQ_CHARACTER& character : player.account->characters.characters) {
-      if (character.ig_usn == worn.ig_usn) character.equip_status = worn.equip_status;
-    }
-  }
-}
-
-void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
-  if (request.wares.size() > mostWares) return player.Complain("has too many weapon sets");
-  for (const XQ_WARE& ware : request.wares) {
-    for (int32_t serial : ware.iware) {
-      if (serial != 0 && !player.account->FindItem(serial))
-        return player.Complain("arms itself with item " + std::to_string(serial));
-    }
-  }
-  player.account->wares.wares = request.wares;
-}
-
-void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) {
-  player.account->user.fg_usn = request.fg_usn;
 }
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
@@ -116,7 +89,6 @@ void SendAccountData(Player& player) {
   player.Send(RecycleCoinNotice{account.user.core_coin, account.user.normal_coin});
 }
 
-const Handlers accountHandlers = {On<ChangeEmblem>(),      On<ChangeWare>(),    On<SaveWornItems>(), On<SaveWares>(),
-                                  On<SaveMainCharacter>(), On<ChangeCountry>(), On<Withdraw>(),      On<ShowCard>()};
+const Handlers accountHandlers = {On<ChangeEmblem>(), On<ChangeCountry>(), On<Withdraw>(), On<ShowCard>()};
 
 }  // namespace localserver

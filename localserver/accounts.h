@@ -39,6 +39,7 @@ struct Account {
   EmblemCompleteListNotice emblems;
   TitleCompleteListNotice titles;
   uint8_t wareInUse = 0;
+  std::string nameColour;  // "": plain
 
   float rivals = .8f;  // how good bots are against him: better when he has won, worse when he has lost
   Purse purse;
@@ -62,6 +63,7 @@ struct Account {
     part("emblems", emblems);
     part("titles", titles);
     part("wareInUse", wareInUse);
+    part("nameColour", nameColour);
     part("rivals", rivals);
     part("purse", purse);
     part("rentals", rentals);

@@ -26,6 +26,7 @@ XQ_CHANNELUSER UserOf(const Player& player) {
   XQ_CHANNELUSER user;
   user.id = player.id;
   user.nickname = player.account->user.nick;
+  user.color_codename = player.account->nameColour;
   user.room_id = player.room ? player.room->id : 0;
   user.emblem_id = player.account->emblems.current;
   user.title_id = player.account->titles.current;

@@ -49,6 +49,8 @@ Goods::Goods(const std::string& contentFolder) {
   Read(contentFolder, "Webitems", [this](const Row& row) {
     webItems.push_back({uint32_t(row.Int("CID")), row.Text("NAME"), WebItem::Type(row.Int("TYPE"))});
   });
+  Read(contentFolder, "WeaponShopList",
+       [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
   for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
     Read(contentFolder, shop, [this](const Row& row) {
       Offer offer{row.Int("ITEMID"), row.Text("NAME")};
@@ -75,6 +77,11 @@ const Weapon* Goods::FindNamedWeapon(const std::string& name) const { return Fin
 const Costume* Goods::FindCostume(const std::string& code) const { return FindBy(costumes, &Costume::code, code); }
 
 const WebItem* Goods::FindWebItem(uint32_t id) const { return FindBy(webItems, &WebItem::id, id); }
+
+int32_t Goods::ResalePrice(const std::string& weapon) const {
+  const auto found = resalePrices.find(weapon);
+  return found == resalePrices.end() ? 0 : found->second;
+}
 
 const Offer* Goods::FindOffer(int32_t id) const {
   const auto found = offers.find(id);

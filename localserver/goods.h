@@ -69,6 +69,7 @@ struct Goods {
   const WebItem* FindWebItem(uint32_t id) const;
   const Offer* FindOffer(int32_t id) const;                   // of any shop, by its ITEMID
   std::optional<Gift> FindGift(std::string_view name) const;  // as tables name it
+  int32_t ResalePrice(const std::string& weapon) const;       // in SP; 0: nobody wants it
 
   std::vector<Weapon> weapons;
   std::vector<Costume> costumes;
@@ -76,6 +77,7 @@ struct Goods {
   std::vector<int32_t> emblems, titles;
   std::vector<WebItem> webItems;
   std::map<int32_t, Offer> offers;  // by ITEMID
+  std::map<std::string, int32_t> resalePrices;
 };
 
 }  // namespace localserver

@@ -18,6 +18,7 @@ XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   member.id = player.id;
   member.pos = pos;
   member.nickname = account.user.nick;
+  member.color_nickname = account.nameColour;
   member.clan_name = account.clan.clan_name;
   member.rank = uint8_t(account.user.rank);
   member.emblem_id = account.emblems.current;

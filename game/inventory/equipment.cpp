@@ -42,13 +42,12 @@ std::optional<size_t> Equipment::PlaceOf(const std::string& weapon) {
 }
 
 int Equipment::SetWith(int serial, int preferred) {
-  int found = -1;
-  if (!serial) return found;
   const std::vector<XQ_WARE>& sets = User().xq_ware;
-  for (int set = 0; set < int(sets.size()); ++set)
-    for (auto slot : places)
-      if (sets[size_t(set)].iware[slot] == serial && found != preferred) found = set;
-  return found;
+  const auto has = [&](const XQ_WARE& set) {
+    return serial && std::any_of(places.begin(), places.end(), [&](auto slot) { return set.iware[slot] == serial; });
+  };
+  if (size_t(preferred) < sets.size() && has(sets[size_t(preferred)])) return preferred;
+  return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
 }
 
 void Equipment::CountWeaponSets() {

@@ -7,8 +7,10 @@
 
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
+#include "game/inventory/care_popups.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/sort_lobby_ui_item.h"
+#include "game/inventory/texts.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
@@ -19,7 +21,7 @@
 COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
           coustumeTab, CharacterTab, itemsName, OpenShopItem, TypeBox, LeftImage, empty, ButtonImages, ButtonNames,
           DontUse, Lock, EquipInfo, Speed, Point, Head, Upper, Lower, OpenMenu, ChangeType, TouchLeftWeaponeButton,
-          OpenEquitInfo, OpenShop)
+          OpenEquitInfo, OpenShop, RepairAllWeapone, TouchRepurchase)
 
 using UserInfo::User;
 
@@ -161,6 +163,7 @@ void InventoryUI::OpenShop() {
 // ---- arming and dressing
 
 void InventoryUI::Equip(const Possession& chosen) {
+  if (chosen.type == ItemType::WebItem) return OpenView(chosen);
   if (chosen.type == ItemType::Weapon) {
     if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
       return OpenTextUI(refusal->title, refusal->text);
@@ -250,3 +253,36 @@ void InventoryUI::SetEquitInfo() {
     label->SetText(fmt::format("{} {:.2f} %", sum < 0 ? '-' : '+', std::abs(sum)));
   }
 }
+
+// ---- repair, sale and the rest
+
+void InventoryUI::OpenView(const Possession&) {}
+
+void InventoryUI::OpenReapir(int serial) {
+  const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  if (!weapon) return;
+  if (weapon->duration >= fullDurability) return OpenTextUI(Texts::repair, Texts::isWhole);
+  UIManager::OpenUI<InventoryRepairPopup>(std::vector{serial}, false);
+}
+void InventoryUI::RepairAllWeapone() {
+  std::vector<int> worn;
+  for (const auto& [serial, item] : User().xq_item)
+    if (item.itemcode.starts_with("A") && item.duration < fullDurability) worn.push_back(serial);
+  if (worn.empty()) return OpenTextUI(Texts::repair, Texts::allWhole);
+  UIManager::OpenUI<InventoryRepairPopup>(std::move(worn), true);
+}
+void InventoryUI::OpenSell(int serial) {
+  const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  if (!weapon) return;
+  if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::cannotSell, Texts::wornNotSold);
+  const int price =
+      CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon->itemcode, "RESELL_PRICE");
+  if (price <= 0 || weapon->timeleft < forEver) return OpenTextUI(Texts::sell, Texts::notForSale);
+  UIManager::OpenUI<InventorySellPopup>(serial, price);
+}
+void InventoryUI::OpenDestory(int serial) {
+  if (!User().xq_item.Has(serial)) return;
+  if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::dismantle, Texts::wornNotDismantled);
+  UIManager::OpenUI<InventoryDestoryPopup>(serial);
+}
+void InventoryUI::TouchRepurchase() { UIManager::OpenUI<Popup_RepurchaseButton>(); }

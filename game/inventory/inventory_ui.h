@@ -36,6 +36,14 @@ struct InventoryUI : UIBase {
   void OpenEquitInfo();
   void OpenShop();
 
+  // What else can be done: each asks first, or says why not.
+  void OpenView(const Possession& shown);
+  void OpenReapir(int serial);
+  void RepairAllWeapone();
+  void OpenSell(int serial);
+  void OpenDestory(int serial);
+  void TouchRepurchase();
+
  private:
   ENUM_IN(Menu, int, Weapons, Characters, Costumes, Items)
   void Filter(int by);  // by the buttons above the list

@@ -7,6 +7,7 @@
 #include "game/data/csv_manager.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
+#include "game/inventory/item_use.h"
 #include "game/inventory/texts.h"
 #include "game/messages/records.h"
 
@@ -29,6 +30,7 @@ void Item_Inentory::GetmyInfo(const Possession& shown) {
     SetTimeText(item->item_timeleft);
     Show(ItemCount);
     ItemCount->SetText(fmt::format("X {}", item->item_count));
+    Show(UseButton, CSVManager::Instance().GetStringItem(CSVList::Webitems, "CID", shows.code, "USEABLE") == "1");
   } else if (const XQ_ITEM* own = UserInfo::User().xq_item.Find(shows.serial);
              own && shows.type != ItemType::Chatacter) {
     SetTimeText(own->timeleft);
@@ -61,8 +63,8 @@ void Item_Inentory::CheckEquit() {
 }
 
 void Item_Inentory::TouchItem() { ScreenOf(*this).Equip(shows); }
-void Item_Inentory::TouchUes() {}
-void Item_Inentory::TouchView() {}
+void Item_Inentory::TouchUes() { ItemUse::Use(uint32_t(shows.serial)); }
+void Item_Inentory::TouchView() { ScreenOf(*this).OpenView(shows); }
 
 void PossessionList::ShowAll(std::vector<Possession> possessions) {
   all = std::move(possessions);

@@ -7,4 +7,20 @@ constexpr int wornOut = 1436, repairFirst = 1437, inOtherSet = 1430, notForSnipe
 
 // Lists.
 constexpr int lastDay = 1449, daysLeft = 1425;
+
+// Repair.
+constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,
+              repairFailed = 1439, noCashForRepair = 1440, allWhole = 1441;
+
+// Selling and taking apart.
+constexpr int cannotSell = 1421, sell = 1423, sold = 1424, wornNotSold = 1427, notForSale = 1443, notSold = 2910,
+              dismantle = 1407, permanentName = 1409, youGet = 1410, corePart = 1411, normalPart = 1412,
+              wornNotDismantled = 1426;
+
+// Using.
+constexpr int useItem = 1432, used = 1433, notUsed = 1434, nameColour = 2600, nameColourChanged = 2602,
+              nicknameChanged = 2605;
+
+// Prices of what is worn.
+constexpr int cp = 1142, sp = 1143;
 }  // namespace Texts

@@ -4,7 +4,6 @@
 
 // Takes what the game server says while the player is in the lobby.
 struct Network_Lobby : Component {
-  static inline std::string Restore;   // what an item was asked to change, until the server agrees
   static void BackToTitle(bool isOK);  // the answer to boxes from which there is no other way on
 
   void Frame() override;

@@ -17,13 +17,17 @@ struct SellItemAck {
   FIELDS(result)
 };
 
-struct RepairItemReq {  // paid with SP
+// What a repair costs, by how much is left of the weapon: in SP, or in cash as one of all.
+constexpr int32_t RepairPrice(int32_t duration) { return (fullDurability - duration) / 1000 * 50; }
+constexpr int32_t TotalRepairPrice(int32_t duration) { return (fullDurability - duration) / 200; }
+
+struct RepairItemReq {
   static constexpr auto id = XQ_REPAIRITEM_REQ;
   int32_t serial = 0;
   FIELDS(serial)
 };
 
-struct PlatformTotalRepairReq {  // one of all worn weapons, paid with cash
+struct PlatformTotalRepairReq {  // for each weapon, when all are repaired
   static constexpr auto id = XQ_PLATFORM_TOTAL_REPAIR_REQ;
   int32_t serial = 0;
   FIELDS(serial)
@@ -31,11 +35,17 @@ struct PlatformTotalRepairReq {  // one of all worn weapons, paid with cash
 
 struct RepairItemAck {  // to both
   static constexpr auto id = XQ_REPAIRITEM_ACK;
-  enum Result : int8_t { NotNow = -9, Whole = -8, Failed = -7, WholeToo = -4, Closed = -1, Repaired = 1 };
+  enum Result : int8_t { NotNow = -9, IsWhole = -8, Failed = -7, WasWhole = -4, Dropped = -1, Repaired = 1 };
   int8_t result = 0;
-  int32_t serial = 0;  // below 0: the result
+  int32_t serial = 0;  // or the result, when it is below 0
   FIELDS(result, serial)
+
+  int Meant() const { return serial < 0 ? serial : result; }
 };
+
+// What a weapon yields: core parts where it was there for good, else normal parts.
+constexpr int32_t CoreParts(uint16_t timeleft) { return timeleft >= forEver ? 1 : 0; }
+constexpr int32_t NormalParts(uint16_t timeleft) { return timeleft >= forEver ? 0 : timeleft + 1; }
 
 struct RecycleWeaponReq {
   static constexpr auto id = XQ_RECYCLE_WEAPON_REQ;

@@ -46,6 +46,17 @@ RoutineOf<bool> InTime(Condition condition) {
   co_return come;
 }
 
+// The same, but an answer that comes after the player has been told is still waited for, at most a minute. For answers
+// that don't say what was asked for: the next question must not get that of the last.
+template <class Condition>
+RoutineOf<bool> HoweverLate(Condition condition) {
+  constexpr double longest = 60;
+  const double until = Time::now + longest;
+  if (co_await InTime(condition)) co_return true;
+  co_await Until([&] { return condition() || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
+  co_return condition();
+}
+
 RoutineOf<bool> Opened(eUItype screen);  // by an answer of the server
 
 template <class Reply>

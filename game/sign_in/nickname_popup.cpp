@@ -2,7 +2,7 @@
 
 #include "engine/input/keys.h"
 #include "game/data/user_info.h"
-#include "game/lobby/network_lobby.h"
+#include "game/inventory/item_use.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
 #include "game/platform/quit.h"
@@ -59,9 +59,7 @@ void Popup_Create_Nickname::OnClick_Create() {
   if (!create_ready) return;
   if (!isItem) return void(Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname})));
   constexpr uint16_t nicknameChange = 1029;
-  OpenLoadingUI(LoadingType::Loading);
-  Network_Lobby::Restore = nickname;
-  Send(SetItemAttributeReq{nicknameChange, nickname});
+  ItemUse::Change(nicknameChange, nickname);
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
   if (saved) UserInfo::User().nick = nickname;

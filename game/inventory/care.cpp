@@ -1,0 +1,108 @@
+#include "game/inventory/care.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "game/data/user_info.h"
+#include "game/inventory/care_popups.h"
+#include "game/inventory/inventory_ui.h"
+#include "game/inventory/texts.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/account.h"
+#include "game/messages/inventory.h"
+#include "game/messages/lobby.h"
+#include "game/network/ask.h"
+#include "game/ui/button_sound.h"
+
+using UserInfo::User;
+
+namespace {
+// Goes on when the popup that asked has closed.
+void Begin(Routine story) { UIManager::GetUI<LobbyTopUI>(true)->Run(std::move(story)); }
+
+void ShowWhatIsLeft() {
+  if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
+}
+void Lose(int serial) {
+  User().xq_item.Remove(serial);
+  std::erase(User().xq_itemKey, serial);
+  ShowWhatIsLeft();
+}
+template <class Popup>
+void CloseFor(int serial) {
+  if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
+}
+// The server must know what has been taken out of the sets by now, or it would still count as worn.
+void SaveSets() { Send(SaveWareDataInDbReq{User().xq_ware}); }
+
+int WhyNotRepaired(int result) {
+  switch (result) {
+    case RepairItemAck::Repaired:
+    case RepairItemAck::Dropped:
+      return 0;
+    case RepairItemAck::NotNow:
+      return Texts::notNow;
+    case RepairItemAck::IsWhole:
+    case RepairItemAck::WasWhole:
+      return Texts::isWhole;
+    default:
+      return Texts::repairFailed;
+  }
+}
+
+Routine RepairStory(std::vector<int> serials, bool all) {
+  std::deque<Expected> replies;
+  {
+    Spinner spinner;
+    for (int serial : serials) {
+      constexpr float apart = .1f;
+      if (!replies.empty()) co_await Seconds(apart);
+      replies.emplace_back(uint16_t(RepairItemAck::id));
+      if (all) Send(PlatformTotalRepairReq{serial});
+      else Send(RepairItemReq{serial});
+    }
+  }
+  const bool answered = co_await HoweverLate(
+      [&] { return std::all_of(replies.begin(), replies.end(), [](auto& reply) { return bool(reply); }); });
+  Send(CheckBalanceReq{});
+  CloseFor<InventoryRepairPopup>(serials[0]);
+  ShowWhatIsLeft();
+  if (!answered) co_return;
+  int why = 0;
+  for (const Expected& reply : replies) why = std::max(why, WhyNotRepaired(reply.As<RepairItemAck>()->Meant()));
+  if (!why) PlayLobbySound("repaired");
+  OpenTextUI(Texts::repair, why ? why : Texts::repaired);
+}
+Routine SellStory(int serial) {
+  SaveSets();
+  Expected reply(SellItemAck::id);
+  Send(SellItemReq{serial});
+  if (!co_await HoweverLate([&] { return bool(reply); })) co_return;
+  const bool sold = reply.As<SellItemAck>()->result == SellItemAck::Sold;
+  CloseFor<InventorySellPopup>(serial);
+  if (sold) Lose(serial);
+  if (sold) PlayLobbySound("sold");
+  OpenTextUI(Texts::sell, sold ? Texts::sold : Texts::notSold);
+}
+Routine DismantleStory(int serial) {
+  SaveSets();
+  Expected reply(RecycleWeaponAck::id);
+  Send(RecycleWeaponReq{serial});
+  if (!co_await HoweverLate([&] { return bool(reply); }) || reply.As<RecycleWeaponAck>()->result < 0) co_return;
+  CloseFor<InventoryDestoryPopup>(serial);
+  Lose(serial);
+  PlayLobbySound("sold");
+}
+
+void OnRepaired(const RepairItemAck& reply) {
+  XQ_ITEM* weapon = User().xq_item.Find(reply.serial);
+  if (weapon && reply.result == RepairItemAck::Repaired) weapon->duration = fullDurability;
+}
+void OnParts(const RecycleCoinNotice&) {}  // nothing is made of them
+}  // namespace
+
+void Care::Repair(std::vector<int> serials, bool all) { Begin(RepairStory(std::move(serials), all)); }
+void Care::Sell(int serial) { Begin(SellStory(serial)); }
+void Care::Dismantle(int serial) { Begin(DismantleStory(serial)); }
+
+const Handlers careHandlers = {On<OnRepaired>(), On<OnParts>()};

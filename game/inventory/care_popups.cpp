@@ -1,0 +1,85 @@
+#include "game/inventory/care_popups.h"
+
+#include <fmt/format.h>
+
+#include <numeric>
+
+#include "game/data/csv_manager.h"
+#include "game/data/user_info.h"
+#include "game/inventory/care.h"
+#include "game/inventory/possession.h"
+#include "game/inventory/texts.h"
+#include "game/messages/inventory.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(InventoryRepairPopup, UIBase, CostText, CouponText, TouchOK, TochClose)
+COMPONENT(InventorySellPopup, UIBase, SellText, TouchOK, TochClose)
+COMPONENT(InventoryDestoryPopup, UIBase, DestoryInfo, Name, ItemImage, TouchOK, TochClose)
+COMPONENT(item_Repurchase, Component, Type, Name)
+COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, Gold, Cash, Close)
+
+using UserInfo::User;
+
+static std::string Filled(int text, const auto&... with) { return fmt::format(fmt::runtime(GetText(text)), with...); }
+
+// ---- repair
+
+void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
+  constexpr uint32_t repairCoupon = 4136;
+  MyIsn = std::move(serials);
+  AllRepair = isAllRepair;
+  MyrePairCost = std::accumulate(MyIsn.begin(), MyIsn.end(), 0, [&](int sum, int serial) {
+    const int left = User().xq_item.Find(serial)->duration;
+    return sum + (AllRepair ? TotalRepairPrice(left) : RepairPrice(left));
+  });
+  CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
+  const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(repairCoupon);
+  Show(CouponText, coupons);
+  if (coupons) CouponText->SetText(Filled(Texts::coupons, coupons->item_count));
+}
+void InventoryRepairPopup::TouchOK() {
+  if ((AllRepair ? User().cash : User().salary) >= MyrePairCost) return Care::Repair(MyIsn, AllRepair);
+  OnClose();
+  OpenTextUI(Texts::repair, AllRepair ? Texts::noCashForRepair : Texts::noSpForRepair);
+}
+
+// ---- sale
+
+void InventorySellPopup::OnOpen(int serial, int price) {
+  Myisn = serial;
+  SellText->SetText(GetMoneyToString(price) + " SP");
+}
+void InventorySellPopup::TouchOK() { Care::Sell(Myisn); }
+
+// ---- taking apart
+
+void InventoryDestoryPopup::OnOpen(int serial) {
+  MyIsn = serial;
+  const XQ_ITEM& weapon = *User().xq_item.Find(serial);
+  const Possession shown = Possession::Of(weapon);
+  const bool isEternal = weapon.timeleft >= forEver;
+  ShowPicture(*ItemImage, shown.Shown());
+  Name->SetText(isEternal ? Filled(Texts::permanentName, shown.Name())
+                          : fmt::format("{} ({})", shown.Name(), weapon.timeleft));
+  DestoryInfo->SetText(isEternal ? Filled(Texts::youGet, GetText(Texts::corePart), CoreParts(weapon.timeleft))
+                                 : Filled(Texts::youGet, GetText(Texts::normalPart), NormalParts(weapon.timeleft)));
+}
+void InventoryDestoryPopup::TouchOK() { Care::Dismantle(MyIsn); }
+
+// ---- prices of what is worn
+
+void Popup_RepurchaseButton::OnOpen() {
+  const XQ_CHARACTER* own = User().MainCharacter();
+  int gold = 0, cash = 0;
+  rows.Fill(content->content, ScrollerItem, own ? own->character_equip_item : std::vector<XQ_ITEM>(),
+            [&](item_Repurchase& row, const XQ_ITEM& item) {
+              const auto price = CSVManager::Instance().Find(CSVList::ItemsListInfo, "ITEMCODE", item.itemcode);
+              const bool isCash = price && price->Text("PRICE_TYPE") == "C";
+              const int much = price ? price->Int("PRICE") : 0;
+              (isCash ? cash : gold) += much;
+              row.Type->SetText(Possession::Of(item).Name());
+              row.Name->SetText(GetText(isCash ? Texts::cp : Texts::sp) + " " + GetMoneyToString(much));
+            });
+  Gold->SetText(GetMoneyToString(gold));
+  Cash->SetText(GetMoneyToString(cash));
+}

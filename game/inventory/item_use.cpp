@@ -1,0 +1,124 @@
+#include "game/inventory/item_use.h"
+
+#include <algorithm>
+
+#include "game/data/csv_manager.h"
+#include "game/data/user_info.h"
+#include "game/inventory/inventory_ui.h"
+#include "game/inventory/texts.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/inventory.h"
+#include "game/messages/sign_in.h"
+#include "game/network/ask.h"
+#include "game/sign_in/nickname_popup.h"
+
+COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch, CloseButtonTouch)
+COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK, TouchCansle)
+
+using UserInfo::User;
+
+namespace {
+constexpr uint16_t nicknameChange = 1029, nameColour = 1031;
+
+// What is there for some days stays.
+void CountOff(uint32_t code) {
+  XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
+  if (!item || item->item_timeleft < forEver) return;
+  if (item->item_count > 1) --item->item_count;
+  else User().xq_webitem.Remove(code);
+}
+void Apply(uint32_t code, const std::string& value) {
+  const auto home = UIManager::GetUI<Lobby_MainUI>(true);
+  if (code == nicknameChange) {
+    User().nick = value;
+    home->NickNameChenage();
+    UIManager::CloseUI(eUItype::Popup_Create_Nickname);
+    OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
+  } else {
+    User().color_codename = value;
+    home->NickNameColorChange();
+    UIManager::CloseUI(eUItype::Popup_ColorCodeName);
+    OpenTextUI(Texts::nameColour, Texts::nameColourChanged);
+  }
+}
+
+// One request for each piece, and each after the answer to the one before.
+Routine UseStory(uint32_t code, std::string value, int times) {
+  const bool changes = code == nicknameChange || code == nameColour;
+  for (; times > 0; --times) {
+    Expected reply(SetItemAttributeAck::id);
+    Send(SetItemAttributeReq{uint16_t(code), value});
+    if (!co_await HoweverLate([&] { return bool(reply); })) co_return;
+    if (reply.As<SetItemAttributeAck>()->result != SetItemAttributeAck::Done)
+      co_return OpenTextUI(Texts::useItem, Texts::notUsed);
+    CountOff(code);
+    if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
+    if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
+  }
+  if (changes) Apply(code, value);
+  else OpenTextUI(Texts::useItem, Texts::used);
+}
+// Goes on when the popup that asked has closed.
+void Begin(uint32_t code, const std::string& value, int times) {
+  UIManager::GetUI<LobbyTopUI>(true)->Run(UseStory(code, value, times));
+}
+}  // namespace
+
+void ItemUse::Use(uint32_t code) {
+  constexpr int opensAtOnce = 7;
+  const int kind = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", std::to_string(code), "PARAM1");
+  const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
+  if (!item || item->item_count == 0) return;
+  if (code == nicknameChange) UIManager::OpenUI<Popup_Create_Nickname>(true);
+  else if (code == nameColour) UIManager::OpenUI<Popup_ColorCodeName>();
+  else if (item->item_count == 1 || kind == opensAtOnce) Begin(code, "1", 1);
+  else UIManager::OpenUI<Popup_ItemUse>(code);
+}
+void ItemUse::Change(uint16_t code, const std::string& to) { Begin(code, to, 1); }
+
+// ---- how many
+
+void Popup_ItemUse::OnOpen(uint32_t code) {
+  const XQ_WEBITEM_DATA& item = *User().xq_webitem.Find(code);
+  itemCode = code;
+  Max = item.item_count;
+  Name->SetText(Possession::Of(item).Name());
+  ShowPicture(*Imagesprite, Possession::Of(item).Shown());
+  SetCount(1);
+}
+void Popup_ItemUse::SetCount(int to) {
+  useCount = std::clamp(to, 0, Max);
+  CountText->SetText(std::to_string(useCount));
+}
+void Popup_ItemUse::countButtonTouch(bool isAdd) { SetCount(useCount + (isAdd ? 1 : -1)); }
+void Popup_ItemUse::useButtonTouch() {
+  if (useCount > 0) Begin(itemCode, "1", useCount);
+  else OnClose();
+}
+void Popup_ItemUse::SubtractionCout() {
+  SetCount(useCount - 1);
+  if (useCount == 0) OnClose();
+}
+
+// ---- a colour for the name
+
+void Popup_ColorCodeName::OnOpen() {
+  CSVManager& tables = CSVManager::Instance();
+  for (size_t row = 0; row < ColorBox.size(); ++row) {
+    const auto colour = tables.GetStringItem(CSVList::Colors, int(row), "ColorValue");
+    Show(ColorBox[row]->object().Parent(), bool(colour));
+    if (colour) ColorBox[row]->SetColour(returnColor(*colour));
+  }
+  UserName->SetText(User().nick);
+  const auto now = std::find_if(ColorBox.begin(), ColorBox.end(),
+                                [n = 0](auto&) mutable { return User().color_codename == std::to_string(n++); });
+  TouchColorButton(now == ColorBox.end() ? 0 : int(now - ColorBox.begin()));
+}
+void Popup_ColorCodeName::TouchColorButton(int num) {
+  selectNum = num;
+  UserName->SetColour(ColorBox[size_t(num)]->colour);
+  SelectColor->SetParent(&ColorBox[size_t(num)]->object());
+  SelectColor->SetLocalPosition({0, 0, 0});
+}
+void Popup_ColorCodeName::TouchOK() { ItemUse::Change(nameColour, std::to_string(selectNum)); }

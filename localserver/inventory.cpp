@@ -1,0 +1,205 @@
+// What players carry and wear, and what else they do with their things.
+#include "game/messages/inventory.h"
+
+#include <algorithm>
+
+#include "game/messages/account.h"
+#include "game/messages/find.h"
+#include "game/messages/rooms.h"
+#include "game/messages/sign_in.h"
+#include "localserver/giving.h"
+
+namespace localserver {
+
+namespace {
+
+// --- equipment
+
+constexpr struct {
+  XQ_WARE::Slot place;
+  int slot, group;  // of the weapons that fit; group 0: any
+} places[] = {{XQ_WARE::Main, 0, 0},      {XQ_WARE::Second, 1, 0},  {XQ_WARE::Melee, 2, 0},
+              {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
+
+bool Fits(const Weapon& weapon, int slot, int group) {
+  return weapon.slot == slot && (group == 0 || weapon.group == group);
+}
+
+const Weapon* FindWeapon(const Player& player, int32_t serial) {
+  const XQ_ITEM* item = player.account->FindItem(serial);
+  return item ? player.world.goods.FindWeapon(item->itemcode) : nullptr;
+}
+
+void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
+  constexpr size_t most = 4;
+  constexpr uint32_t extraSets = 1017;
+  if (request.wares.size() > most) return player.Complain("has too many weapon sets");
+  for (const XQ_WARE& ware : request.wares) {
+    for (auto [place, slot, group] : places) {
+      const int32_t serial = ware.iware[place];
+      const Weapon* weapon = FindWeapon(player, serial);
+      if (serial != 0 && !(weapon && Fits(*weapon, slot, group)))
+        return player.Complain("arms itself with item " + std::to_string(serial));
+    }
+  }
+  // Of the sets that its client has made the serials are known here alone.
+  std::vector<XQ_WARE>& wares = player.account->wares.wares;
+  if (HasWebItem(player.world, *player.account, extraSets))
+    while (wares.size() < request.wares.size()) wares.push_back({player.account->NewSerial(), {}});
+  for (size_t i = 0; i < std::min(wares.size(), request.wares.size()); ++i) wares[i].iware = request.wares[i].iware;
+}
+
+void ChangeWare(Player& player, const ChangeWareTypeReq& request) {
+  if (request.weaponType >= player.account->wares.wares.size()) return player.Complain("fights with a set it lacks");
+  player.account->wareInUse = request.weaponType;
+}
+
+void SaveWornItems(Player& player, const SaveCharacterDataInDbReq& request) {
+  for (const WornItems& worn : request.characters) {
+    auto& characters = player.account->characters.characters;
+    XQ_CHARACTER* character = FindBy(characters, &XQ_CHARACTER::ig_usn, worn.ig_usn);
+    const bool owned = std::all_of(worn.equip_status.begin(), worn.equip_status.end(), [&](int64_t serial) {
+      const XQ_ITEM* item = player.account->FindItem(int32_t(serial));
+      return serial == 0 || (item && player.world.goods.FindCostume(item->itemcode));
+    });
+    if (!character || !owned) return player.Complain("dresses in what it lacks");
+    character->equip_status = worn.equip_status;
+  }
+}
+
+void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) {
+  Account& account = *player.account;
+  const XQ_CHARACTER* chosen = FindBy(account.characters.characters, &XQ_CHARACTER::ig_usn, request.fg_usn);
+  if (!chosen) return player.Complain("wants to be somebody else");
+  account.user.fg_usn = request.fg_usn;
+  if (player.room) player.room->Find(player.id)->force_define_id = chosen->army;
+}
+
+// --- repair, sale and taking apart
+
+int32_t Repair(Player& player, int32_t serial, Currency currency, int32_t (*price)(int32_t)) {
+  XQ_ITEM* item = player.account->FindItem(serial);
+  if (!item || !FindWeapon(player, serial)) {
+    player.Complain("has no weapon " + std::to_string(serial) + " to repair");
+    return RepairItemAck::Failed;
+  }
+  if (player.Told(Fault::Refuse)) return RepairItemAck::NotNow;
+  if (item->duration >= fullDurability) return RepairItemAck::IsWhole;
+  if (!Pay(*player.account, currency, price(item->duration))) return RepairItemAck::Failed;
+  item->duration = fullDurability;
+  TellMoney(player);
+  return RepairItemAck::Repaired;
+}
+void RepairOne(Player& player, const RepairItemReq& request) {
+  const int32_t result = Repair(player, request.serial, Currency::Sp, RepairPrice);
+  player.Send(RepairItemAck{int8_t(result), request.serial});
+}
+void RepairOneOfAll(Player& player, const PlatformTotalRepairReq& request) {
+  const int32_t result = Repair(player, request.serial, Currency::Cash, TotalRepairPrice);
+  player.Send(RepairItemAck{int8_t(result), request.serial});
+}
+
+// Neither what is in a set nor the last weapon with which one can fight.
+bool MayLose(const Player& player, int32_t serial) {
+  const Account& account = *player.account;
+  const auto isMain = [&](int32_t one) {
+    const Weapon* weapon = FindWeapon(player, one);
+    return weapon && Fits(*weapon, 0, 0);
+  };
+  const auto holds = [&](const XQ_WARE& ware) { return std::count(ware.iware.begin(), ware.iware.end(), serial) > 0; };
+  const auto isOther = [&](const XQ_ITEM& item) { return item.iasn != serial && isMain(item.iasn); };
+  const std::vector<XQ_ITEM>& items = account.items.items;
+  return FindWeapon(player, serial) && std::none_of(account.wares.wares.begin(), account.wares.wares.end(), holds) &&
+         (!isMain(serial) || std::any_of(items.begin(), items.end(), isOther));
+}
+void TakeAway(Account& account, int32_t serial) {
+  std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
+}
+
+void Sell(Player& player, const SellItemReq& request) {
+  const XQ_ITEM* item = player.account->FindItem(request.serial);
+  const int32_t price = item ? player.world.goods.ResalePrice(item->itemcode) : 0;
+  if (!item) player.Complain("sells what it lacks");
+  const bool may = item && price > 0 && item->timeleft >= forEver && MayLose(player, request.serial);
+  if (!may || player.Told(Fault::Refuse)) return player.Send(SellItemAck{SellItemAck::Refused});
+  TakeAway(*player.account, request.serial);
+  Give(player, {.kind = Gift::Sp, .count = price});
+  TellMoney(player);
+  player.Send(SellItemAck{SellItemAck::Sold});
+}
+
+void Dismantle(Player& player, const RecycleWeaponReq& request) {
+  const XQ_ITEM* item = player.account->FindItem(request.serial);
+  if (!item) player.Complain("takes apart what it lacks");
+  if (!item || !MayLose(player, request.serial) || player.Told(Fault::Refuse)) return player.Send(RecycleWeaponAck{-1});
+  UserDataInDbNotice& user = player.account->user;
+  user.core_coin += CoreParts(item->timeleft);
+  user.normal_coin += NormalParts(item->timeleft);
+  TakeAway(*player.account, request.serial);
+  player.Send(RecycleWeaponAck{});
+  player.Send(RecycleCoinNotice{user.core_coin, user.normal_coin});
+}
+
+// --- items for the account
+
+bool Rename(Player& player, const std::string& nickname) {
+  constexpr size_t most = 15;  // bytes that the account's data have room for
+  if (nickname.empty() || nickname.size() > most || player.world.accounts.FindNickname(nickname)) return false;
+  player.account->user.nick = nickname;
+  if (!player.room) return true;
+  player.room->Find(player.id)->nickname = nickname;
+  player.server.TellRoom(*player.room, PlatformChangeNicknameNotice{player.id, nickname});
+  return true;
+}
+bool RecolourName(Player& player, const std::string& colour) {
+  const bool isNumber = !colour.empty() && colour.size() < 3 && colour.find_first_not_of("0123456789") == colour.npos;
+  if (!isNumber) return false;
+  player.account->nameColour = colour;
+  if (!player.room) return true;
+  player.room->Find(player.id)->color_nickname = colour;
+  player.server.TellRoom(*player.room, PlatformChangeNicknameColorNotice{player.id, colour});
+  return true;
+}
+
+enum : uint16_t { NameChange = 1029, NameColour = 1031, CashCoupon = 4202, SpCoupon = 4203, SupplyKey = 4204 };
+enum class Answer { Refused, Done };
+
+Answer Apply(Player& player, const SetItemAttributeReq& request) {
+  const auto done = [](bool good) { return good ? Answer::Done : Answer::Refused; };
+  const auto give = [&](Gift gift) {
+    Give(player, gift);
+    TellMoney(player);
+    return Answer::Done;
+  };
+  switch (request.item) {
+    case NameChange:
+      return done(Rename(player, request.value));
+    case NameColour:
+      return done(RecolourName(player, request.value));
+    case CashCoupon:
+      return give({.kind = Gift::Cash, .count = 500});
+    case SpCoupon:
+      return give({.kind = Gift::Sp, .count = 1000});
+    case SupplyKey:
+      return give({.kind = Gift::SupplyKey, .count = 1});
+    default:
+      return Answer::Refused;
+  }
+}
+void Use(Player& player, const SetItemAttributeReq& request) {
+  std::vector<XQ_WEBITEM_DATA>& items = player.account->webItems.items;
+  XQ_WEBITEM_DATA* item = FindBy(items, &XQ_WEBITEM_DATA::item_code, request.item);
+  if (!item) player.Complain("uses what it lacks");
+  const Answer answer = item && !player.Told(Fault::Refuse) ? Apply(player, request) : Answer::Refused;
+  if (answer != Answer::Refused && --item->item_count == 0)
+    std::erase_if(items, [](const XQ_WEBITEM_DATA& one) { return one.item_count == 0; });
+  player.Send(SetItemAttributeAck{answer == Answer::Done ? SetItemAttributeAck::Done : SetItemAttributeAck::Refused});
+}
+
+}  // namespace
+
+const Handlers inventoryHandlers = {On<SaveWares>(), On<ChangeWare>(),     On<SaveWornItems>(), On<SaveMainCharacter>(),
+                                    On<RepairOne>(), On<RepairOneOfAll>(), On<Sell>(),          On<Dismantle>(),
+                                    On<Use>()};
+
+}  // namespace localserver

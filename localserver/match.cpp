@@ -348,26 +348,34 @@ int Match::Harm(uint16_t by, uint16_t victim, int damage, const std::string& wea
   if (health > 0 && damage > 0) {
     health = std::max(health - std::min(damage, wholeHealth), 0);
     found->second.reminders = mostReminders;
-    if (health == 0) Kill(by, victim, weapon, head);
+    if (health == 0) fallen.push_back({by, victim, weapon, head});
   }
   return health;
 }
 
-void Match::Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head) {
-  Fighter &killer = fighters[by], &dead = fighters.at(victim);
-  const eTEAMFLAG side = SideOf(killer);
-  const bool enemy = by != victim && AreEnemies(killer, dead);
+// Clients must know of the hit before they hear of the death: it throws the body back.
+void Match::TellHarm(const auto& told) {
+  TellAll(told);
+  if (fallen.empty()) return;
+  const uint16_t by = fallen[0].killer;
+  for (KillInfoAck& kill : std::exchange(fallen, {})) Kill(kill);
+  if (HasRounds(room.state.room_type)) return EndRoundIfDecided();
+  const Fighter& killer = fighters[by];
+  const int reached = CountsPoints(room.state.room_type) ? scores[IsBlue(SideOf(killer))] : killer.kills;
+  if (reached >= room.state.condition) End();
+}
+void Match::Kill(KillInfoAck& news) {
+  Fighter &killer = fighters[news.killer], &dead = fighters.at(news.dead);
+  const bool enemy = news.killer != news.dead && AreEnemies(killer, dead);
   ++dead.deaths;
-  if (carrier == victim) DropLoot(dead.seen.at);
+  if (carrier == news.dead) DropLoot(dead.seen.at);
   if (enemy) killer.kills++;
-  const KillInfoAck news{by, victim, weapon, head, killer.kills};
+  news.kills = killer.kills;
   TellAll(news);
   TellOfGame(UserDeadNotice{news});
-  if (HasRounds(room.state.room_type)) return EndRoundIfDecided();
+  if (HasRounds(room.state.room_type)) return;
   dead.revives = Now() + secondsToRevive;
-  if (!enemy) return;
-  if (CountsPoints(room.state.room_type)) scores[IsBlue(side)] += pointsOfAKill;
-  if ((CountsPoints(room.state.room_type) ? scores[IsBlue(side)] : killer.kills) >= room.state.condition) End();
+  if (enemy && CountsPoints(room.state.room_type)) scores[IsBlue(SideOf(killer))] += pointsOfAKill;
 }
 
 void Match::Judge(uint16_t user, const FireReq& shot) {
@@ -379,7 +387,7 @@ void Match::Judge(uint16_t user, const FireReq& shot) {
       const int harm = std::min(hit.value, MostHarm(fighter, shot, hit));
       hit.value = Harm(user, hit.victim, harm, shot.weapon, hit.head);
     }
-  TellAll(told);
+  TellHarm(told);
 }
 void Match::Judge(uint16_t user, const BombReq& burst) {
   Fighter& fighter = fighters.at(user);
@@ -389,7 +397,7 @@ void Match::Judge(uint16_t user, const BombReq& burst) {
     const int harm = std::min(told.values[i], MostHarm(fighter, burst, told.victims[i]));
     told.values[i] = Harm(user, told.victims[i], harm, burst.weapon, false);
   }
-  TellAll(told);
+  TellHarm(told);
   if (burst.type != int32_t(GrenadeType::Smoke)) return;
   constexpr double lasts = 12;  // seconds
   std::erase_if(smokes, [this](const Smoke& smoke) { return smoke.ends < Now(); });
@@ -398,7 +406,7 @@ void Match::Judge(uint16_t user, const BombReq& burst) {
 void Match::Judge(uint16_t user, const DamageReq& harm) {
   DamageAck told{harm};
   told.value = Harm(user, harm.victim, harm.value, harm.weapon, false);
-  TellAll(told);
+  TellHarm(told);
 }
 void Match::DropLoot(glm::vec3 at) {
   carrier = 0;

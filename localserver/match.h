@@ -88,7 +88,8 @@ class Match {
 
   // Harm.
   int Harm(uint16_t by, uint16_t victim, int damage, const std::string& weapon, bool head);
-  void Kill(uint16_t by, uint16_t victim, const std::string& weapon, bool head);
+  void TellHarm(const auto& told);
+  void Kill(KillInfoAck& news);
   void Judge(uint16_t user, const FireReq& shot);
   void Judge(uint16_t user, const BombReq& burst);
   void Judge(uint16_t user, const DamageReq& harm);
@@ -133,6 +134,7 @@ class Match {
   const Ways ways;
   float rivals = 1;  // how good bots are
   std::map<uint16_t, Fighter> fighters;
+  std::vector<KillInfoAck> fallen;  // by the harm that is told next
   Phase phase = Phase::Loading;
   int scores[2] = {};  // of red and blue: rounds or points
   double endedAt = 0;

@@ -100,6 +100,12 @@ struct Character : InGameObject {
   Routine Protect();
   Routine TellSet();
 
+  struct ToldHealth {
+    bool WasJustTold(int health);
+    std::array<std::pair<int, double>, 8> last;
+    size_t next = 0;
+  } told;
+
   Ref<Object> StartPosition;
   Ref<BodyPose> pose;
   Ref<Ragdoll> ragdoll;

@@ -29,8 +29,19 @@ void Character::Damage(const Hit& hit) {
   if (Status.IsDeath()) ReportKill(hit);
 }
 void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter) {
-  const int damage = Status.Current.HP - std::max(healthLeft, 0);
-  if (Status.IsAlive() && damage > 0) Hurt(damage, force, shooter);  // else it is told late, or twice
+  const int health = std::max(healthLeft, 0), damage = Status.Current.HP - health;
+  if (!Status.IsAlive() || damage == 0 || told.WasJustTold(health)) return;
+  if (damage > 0) return Hurt(damage, force, shooter);
+  Status.Current.HP = std::min(health, Status.Default.HP);
+  if (IsMine && InGameUI::instance) InGameUI::instance->hpUI->Attack(Status.Current.HP, false);
+}
+// Datagrams come twice: what was told within the last second changes nothing, above all it heals nobody.
+bool Character::ToldHealth::WasJustTold(int health) {
+  constexpr double recent = 1;
+  for (auto& [value, at] : last)
+    if (value == health && Time::now < at + recent) return true;
+  last[next++ % last.size()] = {health, Time::now};
+  return false;
 }
 void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
   if (isObserver) return;
@@ -113,6 +124,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
 
   RenderEnable(true);
   m_isRevive = m_hitMine = false;
+  told = {};
   Status.Init();
   Move->Init();
   _PlayerSit->Reset();

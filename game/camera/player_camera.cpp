@@ -143,7 +143,7 @@ void PlayerCamera::ChooseWhom() {
   const bool isOver =
       watching.who ? watching.LiesForLong() && HasRounds(Ingame::instance->CurrentGameMode) : !isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
-  if (InputManager::GetKeyDown(KeyEvent::Jump)) watching.within = !watching.within;
+  if (watching.who && InputManager::GetKeyDown(KeyEvent::Jump)) watching.within = !watching.within;
 }
 void PlayerCamera::WatchNext() {
   const Character& me = *Character::MyPlayer;

@@ -3,6 +3,7 @@
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/weapon_pictures.h"
+#include "game/match/ingame.h"
 
 COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, Select)
 
@@ -30,9 +31,10 @@ void WeaponChangeUI::Frame() {
   Show(Select[2], held(Weapon4, Weapon5, Weapon6));
 }
 void WeaponChangeUI::ShowChoices() {
+  const bool mayChoose = !Ingame::instance || Ingame::instance->CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
   const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
   for (size_t i = 0; i < Buttons.size(); ++i)
-    Show(Buttons[i], i < weapons.size() && weapons[i] && (i == otherGun || i == next));
+    Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));
 }
 // The one after that thrown last; a single one stays.
 size_t WeaponChangeUI::NextGrenade() const {

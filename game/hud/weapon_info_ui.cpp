@@ -19,7 +19,8 @@ using Slot = Inventory::Slot;
 const Colour white{1, 1, 1, 1}, empty{1, 0, 0, 1}, half{1, .5019608f, .1254902f, 1};
 constexpr std::array emptyGuns{"", "BerettaM92F", "M9"};
 constexpr std::array emptyGrenades{"M67_Grenade", "M18_Smoke", "Flashbang"};
-constexpr float raised = 10;  // the one in the hands stands out
+constexpr float raised = 10;         // the one in the hands stands out
+constexpr float ammunitionAt = 248;  // on the bar, wherever the weapon is
 
 void MoveTo(Object& panel, float x) { panel.SetAnchoredPosition({x, panel.AnchoredPosition().y}); }
 }  // namespace
@@ -37,7 +38,9 @@ void WeaponInfoUI::SetModeInit(EGameModeType to) {
   Show(baseObj, !Util::IsEventMode());
   Show(InGameUI::instance->grenadeModeUI, Util::IsEventMode());
   Show(grenadeBG, !isSniping);
-  MoveTo(*Weapons[Slot::Main], isSniping ? 34 : -320);
+  const float main = isSniping ? 34 : -320;
+  MoveTo(*Weapons[Slot::Main], main);
+  MoveTo(BulletCount[0]->object(), ammunitionAt - main);
   MoveTo(*Weapons[Slot::Knife], isSniping ? 301 : 210);
   if (isSniping)
     for (Slot slot : {Slot::Sub, Slot::Throw1, Slot::Throw2, Slot::Throw3}) Hide(Weapons[slot]);

@@ -95,7 +95,10 @@ void BlastingMission::Planted(uint16_t by, int index) {
   constexpr double arrives = 8, comesBack = 3;  // seconds
   const Ref<Character>& me = Character::MyPlayer;
   const bool hasJustCome = me && me->Status.IsWatch && Time::now < began + arrives;
-  if (hasJustCome || Time::now < match.entry.enteredAt + comesBack) return;  // it ticked before: since when?
+  if (hasJustCome || Time::now < match.entry.enteredAt + comesBack) {
+    clock = match.Run(WaitForTheEnd());  // it ticked before: since when?
+    return;
+  }
   Tell(Texts::planted);
   Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
   clock = match.Run(CountDown());
@@ -129,8 +132,14 @@ void BlastingMission::Tell(int text) {
 
 // ---- the clock
 
+constexpr int whole = 45;  // seconds
+
+// The captain's word counts, also when he has no clock to show.
+Routine BlastingMission::WaitForTheEnd() {
+  co_await Seconds(whole);
+  if (InGameUI::instance && match.IsCaptain) InGameSend::MissionObject_Explosion();
+}
 Routine BlastingMission::CountDown() {
-  constexpr int whole = 45;
   Show(Panel().BlastingMissionTimer);
   for (int left = whole; left >= 0; --left) {
     if (!InGameUI::instance) co_return;  // he has left

@@ -27,6 +27,7 @@ class BlastingMission : public Mission {
   void Ask(const Character& player);
   void StopWorking();
   Routine CountDown();
+  Routine WaitForTheEnd();
   void GoOff();
   void ShowTime(int seconds);
   void StopClock();

@@ -1,12 +1,13 @@
 #include "game/match/kill_ledger.h"
 
 bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
-  if (fallen.contains(kill.dead) || (ofAnEnemy && !told.emplace(kill.killer, kill.kills).second)) return false;
+  if (fallen.contains(kill.dead) || (ofAnEnemy && !told.insert({kill.killer, kill.kills, kill.dead}).second))
+    return false;
   fallen.insert(kill.dead);
   return true;
 }
 
 void KillLedger::Gone(uint16_t user) {
   fallen.erase(user);
-  std::erase_if(told, [user](const auto& kill) { return kill.first == user; });
+  std::erase_if(told, [user](const auto& kill) { return std::get<0>(kill) == user; });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <set>
+#include <tuple>
 
 #include "game/messages/match.h"
 
@@ -12,5 +13,5 @@ class KillLedger {
 
  private:
   std::set<uint16_t> fallen;
-  std::set<std::pair<uint16_t, int>> told;  // killers, with the count to which the kill of an enemy has brought them
+  std::set<std::tuple<uint16_t, int, uint16_t>> told;  // killer, the count to which he has come, and the dead enemy
 };

@@ -1,6 +1,7 @@
 #include "game/match/plunder_mission.h"
 
 #include "game/controls/input_manager.h"
+#include "game/hud/in_game_ui.h"
 #include "game/hud/mission_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
@@ -89,7 +90,8 @@ Routine PlunderMission::FollowCarrier(Ref<Character> body) {
     if (mark) mark->object().SetPosition(at);
   }
   following = {};  // it is this
-  Dropped(at);     // he has left the match
+  if (!InGameUI::instance) co_return;
+  Dropped(at);  // he has left the match
 }
 void PlunderMission::Dropped(glm::vec3 at) {
   constexpr glm::vec3 aboveTheGround{0, .3f, 0};

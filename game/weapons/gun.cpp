@@ -55,7 +55,11 @@ void Gun::Fire() {
 }
 bool Gun::HasRound() {
   if (CurrentMagazine > 0) return true;
-  RequestReload();
+  constexpr double patience = .5;  // seconds, until it is asked for again
+  if (Time::now >= asksAgain) {
+    asksAgain = Time::now + patience;
+    RequestReload();
+  }
   if (ExtraBullet <= 0 && InputManager::GetKeyDown(KeyEvent::Fire)) Effect::Create("Sound3D", "empty", &object());
   return false;
 }

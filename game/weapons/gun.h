@@ -44,4 +44,5 @@ struct Gun : Weapon {
   const std::vector<PlayerCamera::Line>& Aim() const;
   void ShowMagazine(bool on) const;
   Ref<Object> magazine;
+  double asksAgain = 0;  // for a reload
 };

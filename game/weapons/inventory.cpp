@@ -122,7 +122,16 @@ void Inventory::ChooseWeapon() {
   if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
   if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;
   for (int slot = SlotCount; slot--;)
-    if (down(slot)) return Ask(size_t(slot));
+    if (down(slot)) return Ask(slot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : size_t(slot));
+}
+// On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
+size_t Inventory::NextThrown() const {
+  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[thrown] ? thrown + 1 : thrown;
+  for (size_t step = 0; step < 3; ++step) {
+    const size_t slot = Throw1 + (first - Throw1 + step) % 3;
+    if (Weapons[slot] && Weapons[slot]->CurrentMagazine > 0) return slot;
+  }
+  return thrown;
 }
 void Inventory::Ask(size_t slot) {
   const Ref<Weapon> wanted = Weapons[slot];
@@ -158,6 +167,7 @@ void Inventory::Take(size_t slot) {
   if (!Weapons[slot]) return;
   Character& owner = Owner();
   CurrentWeapon = Weapons[slot];
+  if (slot >= Throw1) thrown = slot;
   CurrentWeapon->TakeOut();
   if (owner.IsMine) {
     owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();

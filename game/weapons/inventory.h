@@ -37,11 +37,13 @@ struct Inventory : Component {
   void Add(const Set&);
   void ChooseWeapon();
   void Ask(size_t slot);
+  size_t NextThrown() const;
   void Take(size_t slot);
   void ShowSets() const;
 
   std::vector<Set> sets;
   size_t current = 0;
+  size_t thrown = Throw1;       // the grenade last taken
   size_t received = SlotCount;  // the last change that the server told
   double receivedAt = -1;
 };

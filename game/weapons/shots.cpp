@@ -12,10 +12,8 @@ namespace {
 constexpr float marksSeen = 25;  // metres; farther off, others' shots leave none
 
 void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& hit) {
-  const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = box.Part_ == HitBox::Part::Head;
+  const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = hit.head;
   hit.victim = victim.Id;
-  hit.hitBox = box.object().name;
-  hit.head = head;
   hit.value = box.CalculateDamage(weapon._Data.Damage * (sniper && head ? 2 : 1));
   if (sniper) hit.value = int(float(hit.value) * 1.1f);
   if (victim.Status.IsDeath()) hit.value = 0;
@@ -34,6 +32,7 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
   hit.hitBox = met->object().name;
   hit.layer = met->object().Layer();
   if (const Ref<HitBox> box = met->object().Get<HitBox>()) {
+    hit.head = box->Part_ == HitBox::Part::Head;
     auto* victim = dynamic_cast<Character*>(box->Owner.get());
     if (victim && !victim->Status.Current.Invincibility && Character::IsEnemy(*weapon.Owner, *victim))
       Wound(weapon, *box, *victim, hit);

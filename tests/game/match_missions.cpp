@@ -116,6 +116,21 @@ TEST(Blasting, WhoComesBackReadsNoWrongTime) {
       << "nobody has told him how long it ticks";
 }
 
+TEST(Health, IsWhatTheServerSays) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 300");
+  const struct {
+    int told, wait, health;
+    const char* why;
+  } steps[] = {{80, 1, 80, "hit"},           {60, 1, 60, "again"}, {80, 1, 60, "the first one came twice"},
+               {90, 90, 90, "he is healed"}, {60, 1, 60, "hit"},   {500, 1, 100, "nobody has more than all"}};
+  for (const auto& [told, wait, health, why] : steps) {
+    match.Tell(DamageAck{{red, me, told, "AK"}});
+    EXPECT_EQ(match.Me().Status.Current.HP, health) << why;
+    match.game.Do("wait " + std::to_string(wait));
+  }
+}
+
 TEST(Escape, RedReachesTheBoatOnceARound) {
   TeamMatch match(5, eSceneType::ffa_shanghai, eTEAMFLAG::REDTEAM);
   for (int round = 1; round < 3; ++round) {

@@ -69,6 +69,7 @@ TEST(KillLedger, CountsEachKillOnce) {
   EXPECT_TRUE(kill(ann, bob, 1));
   EXPECT_FALSE(kill(ann, bob, 1)) << "the other server";
   EXPECT_TRUE(kill(ann, cid, 3)) << "overtakes the second";
+  EXPECT_TRUE(kill(ann, 4, 3)) << "by the same burst, told with the same count";
   ledger.Revived(bob);
   EXPECT_FALSE(kill(ann, bob, 1)) << "late, into his next life";
   EXPECT_TRUE(kill(ann, bob, 2));

@@ -92,6 +92,7 @@ class Accounts {
   Account& ById(std::string_view id);  // of the identity service, or any other name that a client signs in with
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);
+  const std::deque<Account>& All() const { return all; }
   void Restart(Account& account);  // as if it were new
 
  private:

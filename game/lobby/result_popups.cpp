@@ -36,10 +36,9 @@ void Popup_RankUPUI::OnOpen(int before, int after) {
   afterText->SetText(RankName(after));
   rankText->SetText(RankName(after));
   flying.Stop();
-  flying = Run(FlyIn());
+  flying = Run(FlyIn(aRankImage, flash, rays));
 }
-// The badge comes from the player's eyes and strikes, in time with its sound; a ring of light runs away from it.
-Routine Popup_RankUPUI::FlyIn() {
+Routine FlyIn(Ref<Image> badge, Ref<Image> flash, Ref<Image> rays) {
   constexpr float strikes = .34f, ends = 1.6f, far = 3.2f;
   const auto show = [](Image& image, float size, float alpha) {
     image.object().SetLocalScale(glm::vec3(size));
@@ -49,8 +48,7 @@ Routine Popup_RankUPUI::FlyIn() {
   };
   for (float time = 0;; time += float(Time::frame)) {
     const float way = std::min(time / strikes, 1.f), after = std::clamp((time - strikes) / (ends - strikes), 0.f, 1.f);
-    show(*aRankImage, way < 1 ? far + (1 - far) * way * way : 1 + .12f * std::sin(after * 25) * std::exp(-after * 8),
-         way);
+    show(*badge, way < 1 ? far + (1 - far) * way * way : 1 + .12f * std::sin(after * 25) * std::exp(-after * 8), way);
     show(*flash, .5f + 2.2f * std::sqrt(after), way < 1 ? 0 : 1 - after);
     show(*rays, .6f + .4f * std::sqrt(after), way < 1 ? 0 : .38f + .5f * (1 - after) * (1 - after));
     rays->object().SetLocalAngles({0, 0, -12 * after});

@@ -6,6 +6,9 @@
 void ResultSetting_Rank(int before, int after);
 void ResultSetting_SupplyKey(int keys);
 
+// A badge comes from the player's eyes and strikes, in time with its sound; a ring of light runs away from it.
+Routine FlyIn(Ref<Image> badge, Ref<Image> flash, Ref<Image> rays);
+
 struct Popup_RankUPUI : UIBase {
   Ref<Image> bRankImage, aRankImage, rays, flash;
   Ref<Label> beforeText, afterText, rankText;
@@ -13,7 +16,6 @@ struct Popup_RankUPUI : UIBase {
   void OnClick_OK();
 
  private:
-  Routine FlyIn();
   Running flying;
 };
 struct Popup_SupplyKeyAcquisition : UIBase {

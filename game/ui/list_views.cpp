@@ -35,11 +35,14 @@ int recycleScrollView::FirstSeen() const {
 }
 void recycleScrollView::Put(Row& row, int at) {
   row.at = at;
-  const float top = UseScrollerView->content->Size().y / 2;
   for (size_t c = 0; c < row.cells.size(); ++c)
-    row.cells[c]->SetAnchoredPosition(
-        {StartPosition.x + float(c) * (SellSize.x + Spzcing.x), top + StartPosition.y - float(at) * Pitch()});
+    row.cells[c]->SetAnchoredPosition(PlaceOf(at * int(row.cells.size()) + int(c)));
   Fill(row);
+}
+glm::vec2 recycleScrollView::PlaceOf(int index) const {
+  const int columns = std::max(1, FixedColumnCount);
+  return {StartPosition.x + float(index % columns) * (SellSize.x + Spzcing.x),
+          UseScrollerView->content->Size().y / 2 + StartPosition.y - float(index / columns) * Pitch()};
 }
 void recycleScrollView::Fill(Row& row) {
   for (size_t c = 0; c < row.cells.size(); ++c) {

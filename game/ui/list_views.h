@@ -25,6 +25,7 @@ struct recycleScrollView : Component {
   void ResetShowItem();
   const std::vector<int>& ItemArrayNumList() const { return order; }
   int sibling() const { return front; }  // how many were moved
+  glm::vec2 PlaceOf(int index) const;    // of its cell's middle, from that of the content
 
  private:
   struct Row {

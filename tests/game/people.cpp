@@ -7,6 +7,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/messages/channels.h"
 #include "game/people/faces.h"
+#include "game/people/ranking_ui.h"
 #include "game/people/texts.h"
 #include "game/people/user_profile_ui.h"
 #include "game/ui/message_boxes.h"
@@ -114,4 +115,31 @@ TEST(Faces, AreKnownOfThoseWhoWereMet) {
   ASSERT_TRUE(game.Until([] { return NameOnCard() == "Mali"; }));
   EXPECT_TRUE(FaceOf("Mali"));
   EXPECT_NE(FaceOf("Mali"), bag);
+}
+
+TEST(Ranking, ShowsTheBestAndTheOwnPlace) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  UIManager::OpenUI<RankingUI>();
+  const Ref<RankingUI> ranking = UIManager::GetOpen<RankingUI>();
+  const auto row = [&](size_t tab, size_t i) { return ranking->scrollViewTr[tab]->Child(i)->Get<RankingItemObj>(); };
+  EXPECT_TRUE(game.Until([&] { return !UIManager::IsOpen<Popup_LoadingUI>(); }));
+  EXPECT_EQ(row(0, 0)->uiCodeName->text, "Veteran");
+
+  game.servers.Break("platform_ranking_list:silent");
+  ranking->Tabs[1]->Set(true);
+  game.Do("wait 2");
+  const RankedByWins fourth{4, 7, "<b>\u202e", 12345, 1, 99.5f, "", 2};
+  game.servers.Tell("veteran", PlatformRankingListAck{.points = {{1, 1, "late"}}});  // of the first tab
+  game.servers.Tell("veteran", PlatformRankingListAck{.type = RankingType::Wins, .wins = {{1}, {2}, {3}, fourth}});
+  game.Do("wait 2");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
+  EXPECT_FALSE(row(1, 2)->uiRank->object().IsActive());
+  EXPECT_EQ(row(1, 3)->uiRank->text, "4");
+  EXPECT_EQ(row(1, 3)->uiCodeName->text, fourth.nickName);
+  EXPECT_EQ(row(1, 3)->uiWin->text, "12,345");
+  EXPECT_EQ(row(1, 3)->uiWinRate->text, "99.50");
+  EXPECT_EQ(row(1, 3)->uiClanName->text, "-");
+  EXPECT_EQ(row(0, 0)->uiCodeName->text, "Veteran") << "the first tab is as it was";
+  game.Do("press RankingUI/myRankingTr/RankingItemObj\nexpect Popup_UserProfileUI 5");
 }

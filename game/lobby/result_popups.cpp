@@ -4,7 +4,7 @@
 #include "game/lobby/rank_name.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, rays, flash, beforeText, afterText, rankText, OnClick_OK)
+COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
 // Opens the second popup once the first is closed, if the player is still in this lobby and in the room.
@@ -35,26 +35,6 @@ void Popup_RankUPUI::OnOpen(int before, int after) {
   beforeText->SetText(RankName(before));
   afterText->SetText(RankName(after));
   rankText->SetText(RankName(after));
-  flying.Stop();
-  flying = Run(FlyIn(aRankImage, flash, rays));
-}
-Routine FlyIn(Ref<Image> badge, Ref<Image> flash, Ref<Image> rays) {
-  constexpr float strikes = .34f, ends = 1.6f, far = 3.2f;
-  const auto show = [](Image& image, float size, float alpha) {
-    image.object().SetLocalScale(glm::vec3(size));
-    Colour colour = image.colour;
-    colour.a = alpha;
-    image.SetColour(colour);
-  };
-  for (float time = 0;; time += float(Time::frame)) {
-    const float way = std::min(time / strikes, 1.f), after = std::clamp((time - strikes) / (ends - strikes), 0.f, 1.f);
-    show(*badge, way < 1 ? far + (1 - far) * way * way : 1 + .12f * std::sin(after * 25) * std::exp(-after * 8), way);
-    show(*flash, .5f + 2.2f * std::sqrt(after), way < 1 ? 0 : 1 - after);
-    show(*rays, .6f + .4f * std::sqrt(after), way < 1 ? 0 : .38f + .5f * (1 - after) * (1 - after));
-    rays->object().SetLocalAngles({0, 0, -12 * after});
-    if (after >= 1) co_return;
-    co_await NextFrame();
-  }
 }
 void Popup_RankUPUI::OnClick_OK() {
   OnClose();

@@ -7,7 +7,6 @@
 #include "engine/app/preferences.h"
 #include "engine/text/words.h"
 #include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/result_popups.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/account.h"
 #include "game/messages/profile.h"
@@ -26,7 +25,7 @@ COMPONENT(EmbleUI, UIBase, TitleMenu, TopText, PlayerName, Stat_speed, Stat_Poin
           Emble_Scroller_View, Title_Scroller_View, TopEmblem, TopTitle, face, EmptyEmblem, EmptyTitle, TouchTopMenu,
           OpenStat, CloseStat)
 COMPONENT(Popup_Emblem_TItle_RewardUI, UIBase, title_text, item_name_text, item_result_text, Emblem_ImageObj,
-          Title_ImageObj, rays, flash, CloseUI)
+          Title_ImageObj, CloseUI)
 
 using enum EmblemType;
 
@@ -175,15 +174,12 @@ void EmbleUI::ShowStats(bool on) {
 void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
   const Badges badges(type);
   const bool isEmblem = type == Emblem;
-  const Ref<Image> picture = isEmblem ? Emblem_ImageObj : Title_ImageObj;
   Show(Emblem_ImageObj, isEmblem);
   Show(Title_ImageObj, !isEmblem);
   title_text->SetText(GetText(isEmblem ? Texts::newEmblem : Texts::newTitle));
   item_result_text->SetText(GetText(isEmblem ? Texts::emblemWon : Texts::titleWon));
   item_name_text->SetText(badges.Name(id));
-  picture->SetSprite(badges.Image(id));
-  flying.Stop();
-  flying = Run(FlyIn(picture, flash, rays));
+  (isEmblem ? Emblem_ImageObj : Title_ImageObj)->SetSprite(badges.Image(id));
 }
 
 static void Acquire(EmblemType type, int id, int timeleft) {

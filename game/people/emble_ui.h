@@ -72,10 +72,7 @@ struct EmbleUI : UIBase {
 
 struct Popup_Emblem_TItle_RewardUI : UIBase {
   Ref<Label> title_text, item_name_text, item_result_text;
-  Ref<Image> Emblem_ImageObj, Title_ImageObj, rays, flash;
+  Ref<Image> Emblem_ImageObj, Title_ImageObj;
   void OnOpen(EmblemType type, int id);
   void CloseUI() { OnClose(); }
-
- private:
-  Running flying;
 };

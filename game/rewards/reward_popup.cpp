@@ -1,0 +1,94 @@
+#include "game/rewards/reward_popup.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/tags.h"
+#include "game/data/csv_manager.h"
+#include "game/data/language.h"
+#include "game/rewards/texts.h"
+
+COMPONENT(Popup_RewardResultMessageUI, UIBase, title, rewardText, ItemBG, itemImage, itemText, OnClick_OK)
+
+constexpr uint32_t forGood = 15000;
+
+static std::string DaysText(uint32_t days) {
+  return days == 1 ? " 1 " + GetText(Texts::day) : fmt::format(" {}{}", days, GetText(Texts::daysAfterNumber));
+}
+static std::string InTable(CSVList table, const char* keyColumn, const std::string& key, const char* column) {
+  return CSVManager::Instance().GetStringItem(table, keyColumn, key, column).value_or("");
+}
+static Asset<Picture> PictureOf(CSVList table, const char* keyColumn, const std::string& key) {
+  return UIBase::GetShopImage(InTable(table, keyColumn, key, "IMAGE_TYPE"),
+                              InTable(table, keyColumn, key, "IMAGE_LOAD_NAME"), true);
+}
+// The first that there is, each with its kind.
+static Asset<Picture> FindPicture(std::initializer_list<std::pair<const char*, std::string>> places) {
+  for (auto& [type, name] : places)
+    if (auto picture = name.empty() ? nullptr : UIBase::GetShopImage(type, name, true)) return picture;
+  return nullptr;
+}
+
+void Popup_RewardResultMessageUI::Show(Title from, int caption) {
+  for (size_t i = 0; i < title.size(); ++i) title[i]->SetActive(i == from);
+  for (size_t i = 0; i < rewardText.size(); ++i) rewardText[i]->SetActive(int(i) == caption);
+}
+void Popup_RewardResultMessageUI::ShowGrade(Grade grade) {
+  for (size_t i = 0; i < ItemBG.size(); ++i) ItemBG[i]->SetActive(i == grade);
+}
+void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words) {
+  const char* colours[] = {"#ffffff", "#ffffff", "#00fffc", "#fff700"};
+  itemText->SetText(fmt::format("<color={}>{}</color>", colours[grade], Harmless(words)));
+}
+
+void Popup_RewardResultMessageUI::Init(const std::string& itemName, uint32_t increaseday) {
+  Show(Reward, 2);
+  ShowGrade(Plain);
+  SetText(Plain,
+          itemName + (increaseday >= forGood ? " 1" + GetText(Texts::piecesAfterNumber) : DaysText(increaseday)));
+}
+void Popup_RewardResultMessageUI::Init(const std::string& itemName, int itemID) {
+  Show(Reward, 2);
+  ShowGrade(Plain);
+  SetText(Plain, itemName);
+  ShowPicture(*itemImage, PictureOf(CSVList::AttendanceItem, "ITEMID", std::to_string(itemID)));
+}
+void Popup_RewardResultMessageUI::Init(const XQ_ITEM& item, uint32_t increaseday) {
+  Show(SupplyBox, 1);
+  const std::string name = InTable(CSVList::SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME");
+  const Grade grade = increaseday >= forGood ? Best : increaseday == 7 ? Rare : Normal;
+  if (grade != Normal || increaseday == 1) ShowGrade(grade);
+  SetText(grade, name + (grade == Best ? GetText(Texts::permanent) : DaysText(increaseday)));
+  ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "ITEMCODE", item.itemcode));
+}
+void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount) {
+  Show(SupplyBox, 1);
+  const std::string code = std::to_string(item.item_code);
+  const std::string rating = InTable(CSVList::SupplyBox, "CID", code, "RATING");
+  const bool shortest = rating == "R" && increaseday == 1;  // less than its row promises
+  ShowGrade(rating == "U" ? Best : rating == "N" || shortest ? Normal : rating == "R" ? Rare : Plain);
+  const std::string name = shortest ? InTable(CSVList::SupplyBox, "CID", code, "IMAGE_LOAD_NAME") + "(1)"
+                                    : InTable(CSVList::SupplyBox, "CID", code, "NAME");
+  SetText(Plain, isCount ? name : name + " ");
+  ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "CID", code));
+}
+void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName) {
+  Show(Reward, 2);
+  ShowGrade(Plain);
+  SetText(Plain, itemName);
+  auto picture = FindPicture({{"Item", loadImageName}, {"Equipment", loadImageName}, {"Weapon", loadImageName}});
+  ShowPicture(*itemImage, picture ? picture : GetShopImage("Item", loadImageName, false));
+}
+void Popup_RewardResultMessageUI::Init_OpenRandomBox(const std::string& itemCode, int timeleft) {
+  Show(RandomBox, 1);
+  std::optional<std::string> name;
+  for (CSVList table : {CSVList::Weapon, CSVList::CharacterShopList, CSVList::Equipitems, CSVList::ItemShopList})
+    if (!name) name = CSVManager::Instance().GetStringItem(table, "ITEMCODE", itemCode, "NAME");
+  if (!name) name = InTable(CSVList::Webitems, "CID", itemCode, "NAME");
+  const Grade grade = timeleft >= int(forGood) ? Best : timeleft >= 7 ? Rare : Normal;
+  ShowGrade(grade);
+  SetText(grade, *name + (grade == Best ? " " + GetText(Texts::permanent) : DaysText(uint32_t(timeleft))));
+  ShowPicture(*itemImage, FindPicture({{"Item", *name},
+                                       {"Equipment", InTable(CSVList::Equipitems, "ITEMCODE", itemCode, "NAME")},
+                                       {"Equipment", *name},
+                                       {"Weapon", *name}}));
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/messages/records.h"
+#include "game/ui/ui_base.h"
+
+// What the player has just got. Opened first, then filled: UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init(...)
+struct Popup_RewardResultMessageUI : UIBase {
+  std::vector<Ref<Object>> title, rewardText, ItemBG;
+  Ref<Image> itemImage;
+  Ref<Label> itemText;
+
+  void Init(const std::string& itemName, uint32_t increaseday);  // of a day in the calendar; the picture is there
+  void Init(const std::string& itemName, int itemID);
+  void Init(const XQ_ITEM& item, uint32_t increaseday);  // out of the supply box
+  void Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount);
+  void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName);  // of a mission, too
+  void Init_OpenRandomBox(const std::string& itemCode, int timeleft);
+  void OnClick_OK() { OnClose(); }
+
+ private:
+  enum Title { Reward, SupplyBox, RandomBox };
+  enum Grade { Plain, Normal, Rare, Best };
+  void Show(Title from, int caption);
+  void ShowGrade(Grade grade);
+  void SetText(Grade grade, const std::string& words);  // in the grade's colour
+};

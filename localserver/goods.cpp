@@ -60,7 +60,7 @@ Goods::Goods(const std::string& contentFolder) {
       if (!gift) return;
       offer.gift = *gift;
       if (const int days = row.Int("DURATION"); days > 0) offer.gift.days = days;
-      offer.price = row.Int("PRICE");
+      offer.price = row.Int(row.Int("IS_SALE") ? "ISSELL" : "PRICE");
       offer.currency = row.Int("ISPAYMENT")            ? Currency::RealMoney
                        : row.Text("PRICE_TYPE") == "C" ? Currency::Cash
                                                        : Currency::Sp;

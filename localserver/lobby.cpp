@@ -25,12 +25,9 @@ void TellAttendance(Player& player, const AttendanceInfoReq&) { player.Send(Atte
 
 void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
 
-// A look at the inventory or at a shop.
-void LookAway(Player& player, const EnterForceSettingReq&) { player.Send(EnterForceSettingAck{}); }
-
 }  // namespace
 
-const Handlers lobbyHandlers = {On<CountMail>(),      On<TellFriendRequests>(), On<KeepTutorialStage>(),
-                                On<TellAttendance>(), On<TellBalance>(),        On<LookAway>()};
+const Handlers lobbyHandlers = {On<CountMail>(), On<TellFriendRequests>(), On<KeepTutorialStage>(),
+                                On<TellAttendance>(), On<TellBalance>()};
 
 }  // namespace localserver

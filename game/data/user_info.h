@@ -52,6 +52,7 @@ struct LobbyUserData {
   std::vector<XQ_EMBLEM> xq_emblem;
   std::vector<XQ_TITLE> xq_title;
   OrderedMap<uint32_t, XQ_WEBITEM_DATA> xq_webitem;
+  std::vector<int> month_packages;  // those that run, by their ITEMID
   std::vector<XQ_CHARACTER> xq_character;
   OrderedMap<uint16_t, XQ_CHANNELUSER> xq_channeluser;
   OrderedMap<std::string, XQ_Friend> xq_friend, xq_request_friend;

@@ -1,0 +1,41 @@
+#include "game/shop/cash_shop_ui.h"
+
+#include "game/lobby/lobby_top_ui.h"
+#include "game/shop/lobby_shop_ui.h"
+#include "game/shop/popup_info.h"
+
+COMPONENT(CashItemObj, GoodsCard, Onclick_Buy)
+COMPONENT(CashShopUI, GoodsTab, itemObj, OnClick_Filter)
+
+namespace {
+using enum eCashItemType;
+// Some kinds are shown together with others.
+eCashItemType FilterOf(eCashItemType type) { return type == SP ? CASH : type == SupplyCoin ? CapsuleCoin : type; }
+}  // namespace
+
+void CashItemObj::SetData(const CashShopItem& goods) {
+  item = goods;
+  Show(item, "Item", IsOwned(item));
+  if (int amount = std::atoi(item.itemName.c_str()); FilterOf(item.itemType) == CASH)
+    uiText->SetText(UIBase::GetMoneyToString(amount) + item.itemName.substr(item.itemName.find(' ')));
+}
+void CashItemObj::Onclick_Buy() { UIManager::OpenUI<Popup_Info>(item); }
+
+void CashShopUI::Init() {
+  auto shop = object().GetAbove<LobbyShopUI>();
+  const bool wantsCoins = std::exchange(shop->gotoCoinShop, false);
+  if (std::exchange(LobbyTopUI::gotoCashShop, false)) return OnClick_Filter(LobbyTopUI::curMoneyType);
+  OnClick_Filter(int(wantsCoins ? CapsuleCoin : Package));
+}
+void CashShopUI::OnClick_Filter(int value) {
+  const eCashItemType chosen = FilterOf(eCashItemType(value));
+  ShowFilter(chosen == CASH ? 2 : chosen == CapsuleCoin ? 1 : 0);
+  std::vector<CashShopItem> shown;
+  for (const CashShopItem& item : Catalogue::Get().cash)
+    if (FilterOf(item.itemType) == chosen && !item.isPayMent) shown.push_back(item);
+  itemObjArr.Fill(itemViewTr, itemObj, shown, [](CashItemObj& card, const CashShopItem& item) { card.SetData(item); });
+  ToStart();
+}
+void CashShopUI::RefreshItems() {
+  for (auto& card : itemObjArr) card->SetData(card->item);
+}

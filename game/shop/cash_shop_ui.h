@@ -1,0 +1,21 @@
+#pragma once
+#include "game/shop/shop_tab.h"
+
+struct CashItemObj : GoodsCard {
+  CashShopItem item;
+
+  void SetData(const CashShopItem& goods);
+  void Onclick_Buy();
+};
+
+// Packages, coins and money.
+struct CashShopUI : GoodsTab {
+  Prototype<CashItemObj> itemObj;
+
+  void Init() override;
+  void RefreshItems() override;
+  void OnClick_Filter(int value);
+
+ private:
+  Rows<CashItemObj> itemObjArr;
+};

@@ -1,0 +1,28 @@
+#include "game/shop/item_shop_ui.h"
+
+#include <algorithm>
+
+#include "game/shop/popup_info.h"
+
+COMPONENT(ItemItemObj, GoodsCard, DisCountSet, Onclick_Buy)
+COMPONENT(ItemShopUI, GoodsTab, itemObj, OnClick_Filter)
+
+void ItemItemObj::SetData(const ItemShopItem& goods) {
+  item = goods;
+  Show(item, "Item", IsOwned(item));
+  engine::Show(DisCountSet, item.isSale);
+}
+void ItemItemObj::Onclick_Buy() { UIManager::OpenUI<Popup_Info>(item); }
+
+void ItemShopUI::OnClick_Filter(int value) {
+  ShowFilter(size_t(value - 1));
+  std::vector<ItemShopItem> shown;
+  for (const ItemShopItem& item : Catalogue::Get().items)
+    if (item.itemType == eItemItemType(value) && !item.isPayMent) shown.push_back(item);
+  std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.offers[0].price < b.offers[0].price; });
+  itemObjArr.Fill(itemViewTr, itemObj, shown, [](ItemItemObj& card, const ItemShopItem& item) { card.SetData(item); });
+  ToStart();
+}
+void ItemShopUI::RefreshItems() {
+  for (auto& card : itemObjArr) card->SetData(card->item);
+}

@@ -1,0 +1,78 @@
+#include "game/shop/lobby_shop_ui.h"
+
+#include "game/bodies/equip_manager.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/tutorial.h"
+#include "game/messages/lobby.h"
+#include "game/network/game_net.h"
+
+COMPONENT(LobbyShopUI, UIBase, Taps, Modules, WeaponShop, ItemShop, CashShop, OnClick_Tap)
+
+static int IndexOf(eShopType type) { return int(type) - 1; }
+
+void LobbyShopUI::OnOpen() {
+  UserInfo::User().location = MY_CURRENT_LOCATION::CAPSULESHOP;
+  curShopType = eShopType::None;
+  using Stage = Tutorial::Tutorial_Type;
+  const Stage stage = Tutorial::IsTutorial() ? Tutorial::tutorial_Type : Stage::None;
+  if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
+  else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
+  else OpenInit();
+  CheckBalance();
+}
+// Where the button led that opened the shop.
+void LobbyShopUI::OpenInit() {
+  if (LobbyTopUI::gotoCashShop) return OnClick_Tap(IndexOf(eShopType::Money));
+  if (!LobbyTopUI::gotoInvenShop) return SetModules(IndexOf(eShopType::Capsule));
+  const int wanted = LobbyTopUI::curInvenType;
+  if (wanted == 1 || wanted == 16 || (wanted >= 2 && wanted <= 5)) {
+    OnClick_Tap(IndexOf(eShopType::Weapon));
+    constexpr weaponType kinds[] = {weaponType::SniperRifle, weaponType::SecondaryWeapon, weaponType::MeleeWeapon,
+                                    weaponType::ThrowingWeapon};
+    if (wanted != 1) WeaponShop->OnClick_Filter(int(wanted == 16 ? weaponType::AssaultRifle : kinds[wanted - 2]));
+  }
+  if (wanted == 14 || wanted == 15) {
+    OnClick_Tap(IndexOf(eShopType::Item));
+    if (wanted == 15) ItemShop->OnClick_Filter(int(eItemItemType::Package));
+  }
+  LobbyTopUI::gotoInvenShop = false;
+}
+void LobbyShopUI::OnClose() {
+  if (object().IsActive()) {
+    EquipManager::SetLobbyOrigin(true);
+    ExitTap();
+  }
+  UIBase::OnClose();
+}
+
+void LobbyShopUI::OnClick_Tap(int index) {
+  const auto type = eShopType(index + 1);
+  if (type == curShopType) return;
+  SetModules(index);
+  if (type != curShopType) return;  // it had nothing to show, and led elsewhere
+  const bool showsCharacter = type == eShopType::Character || type == eShopType::Weapon;
+  UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(
+      showsCharacter ? Lobby_MainUI::Page::Shop : Lobby_MainUI::Page::None, true);
+  constexpr uint8_t codes[] = {uint8_t(TapNumber::Capsule), 1, 2, 3};
+  if (type != eShopType::Money) Send_TapInfo(codes[index]);
+}
+void LobbyShopUI::SetModules(int index) {
+  curShopType = eShopType(index + 1);
+  for (int i = 0; i < int(Modules.size()); ++i) {
+    Show(Taps[size_t(i)], i == index);
+    Show(Modules[size_t(i)], i == index);
+  }
+  Modules[size_t(index)]->Init();
+}
+void LobbyShopUI::Send_TapInfo(uint8_t code) {
+  ExitTap();
+  Send(EnterForceSettingReq{code});
+}
+
+void LobbyShopUI::Frame() {
+  const std::array now = {UserInfo::User().salary, UserInfo::User().cash};
+  if (std::exchange(money, now) != now) RefreshItem();
+}
+void LobbyShopUI::RefreshItem() { Modules[size_t(IndexOf(curShopType))]->RefreshItems(); }

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/shop/cash_shop_ui.h"
+#include "game/shop/item_shop_ui.h"
+#include "game/shop/weapon_shop_ui.h"
+#include "game/ui/ui_manager.h"
+
+// In the order of the buttons at the shop's edge.
+ENUM(eShopType, int, None, Capsule, Character, Weapon, Item, Money)
+
+// What the player could own, on five pages.
+struct LobbyShopUI : UIBase {
+  std::array<Ref<Object>, 5> Taps;  // what marks the button of the open page
+  std::array<Ref<ShopTab>, 5> Modules;
+  Ref<WeaponShopUI> WeaponShop;
+  Ref<ItemShopUI> ItemShop;
+  Ref<CashShopUI> CashShop;
+  eShopType curShopType = eShopType::None;
+  bool gotoCoinShop = false;  // the next page of cash begins with coins
+
+  void OnOpen() override;
+  void OnClose() override;
+  void OnClick_Tap(int index);
+  void Frame() override;
+  void RefreshItem();  // the player owns more than before
+
+ private:
+  void OpenInit();
+  void SetModules(int index);
+  void Send_TapInfo(uint8_t code);
+  std::array<int, 2> money = {};  // as the cards know it
+};

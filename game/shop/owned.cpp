@@ -1,0 +1,40 @@
+#include "game/shop/owned.h"
+
+#include <algorithm>
+
+#include "game/data/user_info.h"
+#include "game/messages/possessions.h"
+
+static bool HasForGood(std::string_view code) {
+  const auto& items = UserInfo::User().xq_item;
+  return std::any_of(items.begin(), items.end(),
+                     [&](auto& entry) { return entry.second.itemcode == code && entry.second.timeleft >= forEver; });
+}
+std::string WeaponOf(const CashShopItem& package) {
+  constexpr std::pair<std::string_view, std::string_view> all[] = {
+      {"E1363", "A5787"}, {"E1552", "A5769"}, {"E1442", "A5815"}, {"E2981", "A6604"},
+      {"E2980", "A6610"}, {"E1520", "A5747"}, {"E2134", "A5264"}};
+  for (auto& [code, weapon] : all)
+    if (code == package.itemCode) return std::string(weapon);
+  return {};
+}
+
+bool IsOwned(const CharacterShopItem& item) {
+  if (item.itemType != equipType::Character) return !item.isPeriod && HasForGood(item.itemCode);
+  const int army = CSVManager::Instance().GetIntItem(CSVList::CharacterShopList, "ITEMCODE", item.itemCode, "CID");
+  return FindBy(UserInfo::User().xq_character, &XQ_CHARACTER::army, uint16_t(army));
+}
+bool IsOwned(const WeaponShopItem& item) { return !item.isPeriod && HasForGood(item.itemCode); }
+bool IsOwned(const ItemShopItem& item) {
+  const std::vector<int>& packages = UserInfo::User().month_packages;
+  return std::count(packages.begin(), packages.end(), item.offers[0].id);
+}
+bool IsOwned(const CashShopItem& item) { return HasForGood(WeaponOf(item)); }
+
+bool CanPay(const ShopItem& item, const ShopOffer& offer) {
+  const LobbyUserData& user = UserInfo::User();
+  return offer.price <= (item.isCash ? user.cash : user.salary);
+}
+Colour PriceColour(const ShopItem& item, const ShopOffer& offer) {
+  return CanPay(item, offer) ? Colour() : Colour(1, .62f, .42f);
+}

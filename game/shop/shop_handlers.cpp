@@ -1,0 +1,84 @@
+// What comes of buying.
+#include "game/data/user_info.h"
+#include "game/inventory/grants.h"
+#include "game/messages/capsules.h"
+#include "game/messages/lobby.h"
+#include "game/messages/shop.h"
+#include "game/network/game_net.h"
+#include "game/network/handlers.h"
+#include "game/shop/buying.h"
+#include "game/shop/lobby_shop_ui.h"
+#include "game/shop/texts.h"
+#include "game/ui/message_boxes.h"
+
+static int ReasonOf(Purchase refusal) {
+  constexpr std::pair<int, int> texts[] = {{2, 1168},  {-1, 1169}, {-2, 1170}, {-3, 1171},  {-4, 1172}, {-6, 1173},
+                                           {-7, 1174}, {-8, 1175}, {-9, 1176}, {-11, 1177}, {-98, 1178}};
+  for (auto [result, text] : texts)
+    if (result == int(refusal)) return text;
+  return Texts::unknownReason;
+}
+// Of whatever was asked for. The server tells by itself how much money is left.
+static void PurchaseEnded(Purchase result) {
+  if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
+  else if (!UIManager::IsOpen(eUItype::TextUI)) OpenTextUI(Texts::shop, Texts::bought);
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
+  UIManager::CloseUI(eUItype::Popup_Info);
+}
+
+static void OnBuyCharacter(const BuyCharacterAck& reply) { PurchaseEnded(reply.result); }
+static void OnBuyArms(const BuyArmsAck& reply) {
+  if (reply.result == Purchase::Done) {
+    const BuyArmsAck::Item& bought = reply.item;
+    const bool isNew = !UserInfo::User().xq_item.Has(bought.serial);
+    XQ_ITEM& item = GrantItem(bought.serial, bought.code, bought.timeleft);
+    if (isNew) {
+      item.itemvalue = bought.itemvalue;
+      item.enchant_grade = bought.enchant_grade;
+      item.enchant_grade2 = bought.enchant_grade2;
+      item.enchant_type = bought.enchant_type;
+    }
+    if (!UIManager::IsOpen<LobbyShopUI>()) return;  // it came out of a box or a letter
+  }
+  PurchaseEnded(reply.result);
+}
+static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
+  const bool isBought = reply.result == Purchase::Done;
+  if (isBought && reply.code) GrantWebItem(reply.code, uint32_t(reply.timeleft));
+  if (isBought && !UIManager::IsOpen<LobbyShopUI>() && !UIManager::IsOpen(eUItype::Popup_Event)) return;
+  PurchaseEnded(reply.result);
+}
+static void OnMoney(const PlatformBuyMoneyNotice& notice) {
+  LobbyUserData& user = UserInfo::User();
+  (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
+  Send(CheckBalanceReq{});
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::purchaseComplete, Texts::bought);
+}
+static eCashItemType askedCoins = eCashItemType::None;  // the answer doesn't say of which it tells
+void BuyCoins(eCashItemType kind, int offer) {
+  askedCoins = kind;
+  Send(BuyCoinReq{int(kind), offer});
+}
+static void OnCoins(const BuyCoinAck& reply) {
+  if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
+  LobbyUserData& user = UserInfo::User();
+  user.salary = reply.salary;
+  if (askedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
+  else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
+  Send(CheckBalanceReq{});
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::purchaseComplete, Texts::coinsAdded);
+}
+static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
+  std::vector<int>& running = UserInfo::User().month_packages;
+  std::erase(running, reply.offer);
+  if (reply.runs == 1) running.push_back(reply.offer);
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
+}
+static void OnCapsuleMachines(const CapsuleShopTotalItemInfoNotice&) {
+  if (!UIManager::IsOpen(eUItype::Popup_Event)) UIManager::OpenUI<LobbyShopUI>();
+}
+
+const Handlers shopHandlers = {On<OnBuyCharacter>(), On<OnBuyArms>(),      On<OnBuyItem>(),        On<OnMoney>(),
+                               On<OnCoins>(),        On<OnMonthPackage>(), On<OnCapsuleMachines>()};

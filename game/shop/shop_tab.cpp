@@ -1,0 +1,32 @@
+#include "game/shop/shop_tab.h"
+
+#include "game/data/language.h"
+#include "game/shop/texts.h"
+#include "game/ui/ui_base.h"
+
+COMPONENT(ShopTab, Component)
+COMPONENT(GoodsTab, ShopTab, itemViewTr, filterObjs)
+COMPONENT(GoodsCard, Component, uiText, uiPrice, uiImage, buttons, moneyIcons, selectedObj, period, periodText)
+
+void GoodsTab::ShowFilter(size_t chosen) {
+  for (size_t i = 0; i < filterObjs.size(); ++i) engine::Show(filterObjs[i], i == chosen);
+}
+void GoodsTab::ToStart() { itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1}); }
+
+void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
+  const ShopOffer& offer = item.offers[0];
+  uiText->SetText(item.itemName.substr(0, item.itemName.find('(')));
+  uiPrice->SetText(UIBase::GetMoneyToString(offer.price));
+  uiPrice->SetColour(PriceColour(item, offer));
+  UIBase::ShowPicture(*uiImage, UIBase::GetShopImage(pictures, item.itemName, true));
+  engine::Show(buttons[0], isOwned);
+  engine::Show(buttons[1], !isOwned);
+  engine::Show(moneyIcons[0], item.isCash);
+  engine::Show(moneyIcons[1], !item.isCash);
+  engine::Show(period, item.isPeriod);
+  if (periodText) periodText->SetText(fmt::format("{} {}", offer.days, GetText(Texts::days)));
+}
+void GoodsCard::Mark(bool isChosen) {
+  engine::Show(selectedObj, isChosen);
+  uiText->SetColour(isChosen ? Colour(0, 0, 0) : Colour());
+}

@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/shop/texts.h"
+#include "game/ui/ui_manager.h"
+#include "online_game.h"
+
+namespace {
+
+int DaysOf(const std::string& code) {  // 0: he doesn't have it
+  for (auto& [serial, item] : UserInfo::User().xq_item)
+    if (item.itemcode == code) return item.timeleft;
+  return 0;
+}
+
+}  // namespace
+
+TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
+  OnlineGame game;
+  game.EnterLobby("recruit");  // 50,000 SP and 5,000 cash
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20");
+  const struct {
+    const char *way, *card, *button;
+    int sp, cash;  // that it costs
+    int says = Texts::bought;
+  } cases[] = {
+      {"weapons", "WeaponItemObj[\"SKUA\"]", "buy", 1500, 0},
+      {"weapons", "WeaponItemObj[\"DRENCHER\"]", "month", 0, 600},
+      {"items", "ItemItemObj[\"QUICK HANDS\"]", "week", 2000, 0},
+      {"items", "ItemItemObj[\"NAME CHANGE\"]", "buy", 0, 500},
+      {"LobbyShopUI/cash", "CashItemObj[\"BRASS TOLLER PACK\"]", "buy", 0, 2900},
+      {"coins", "CashItemObj[\"1 SILVER COIN\"]", "buy", 2000, 0, Texts::coinsAdded},
+      {"money", "CashItemObj[\"5,000 SP\"]", "buy", -5000, 500},
+  };
+  for (auto& one : cases) {
+    const int sp = UserInfo::User().salary, cash = UserInfo::User().cash;
+    game.Do(fmt::format("press {}\nwait 20\npress {}/buy\nwait 20", one.way, one.card));
+    game.Do(fmt::format("press Popup_Info/{}\nwait 20", one.button));
+    EXPECT_EQ(game.Message(), GetText(one.says)) << one.card;
+    EXPECT_EQ(sp - UserInfo::User().salary, one.sp) << one.card;
+    EXPECT_EQ(cash - UserInfo::User().cash, one.cash) << one.card;
+    EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Info)) << one.card;
+    game.CloseMessage();
+  }
+  const LobbyUserData& user = UserInfo::User();
+  EXPECT_EQ(DaysOf("A0180"), 15000);
+  EXPECT_EQ(DaysOf("A0182"), 30);
+  EXPECT_EQ(DaysOf("A5264"), 15000) << "what the pack has in it";
+  EXPECT_EQ(user.xq_webitem.Find(1038)->item_timeleft, 7u);
+  EXPECT_EQ(user.xq_webitem.Find(1029)->item_count, 1);
+  EXPECT_EQ(user.sp_coin, 1u);
+}

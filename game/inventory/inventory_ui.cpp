@@ -71,6 +71,7 @@ void InventoryUI::InventoryRenew() {
   if (size_t(ShowType) >= User().xq_ware.size()) ShowType = 0;
   ShowSet();
   Fill();
+  PlaceCharacter();
 }
 
 // ---- the list
@@ -85,8 +86,15 @@ void InventoryUI::OpenMenu(int which) {
   Show(itemsName, menu == Menu::Items);
   const glm::vec2 room(list->object().Size().x, menu == Menu::Weapons ? 628 : 836);  // a set stands below weapons
   for (Object* o : {&list->object(), OpenShopItem.get()}) o->SetSize(room);
+  PlaceCharacter();
   if (menu == Menu::Items) return Filter(0);
   (menu == Menu::Weapons ? WeaponTab : menu == Menu::Costumes ? CostumeSubTab : CharaxterSubTab)->TouchButton(0);
+}
+
+void InventoryUI::PlaceCharacter() {
+  using Page = Lobby_MainUI::Page;
+  UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(menu == Menu::Weapons ? Page::Weapons : Page::Inventory,
+                                                            true);
 }
 
 void InventoryUI::Filter(int by) {

@@ -48,6 +48,7 @@ struct InventoryUI : UIBase {
   ENUM_IN(Menu, int, Weapons, Characters, Costumes, Items)
   void Filter(int by);  // by the buttons above the list
   void Fill();
+  void PlaceCharacter();
   std::vector<Possession> Listed() const;
   void ShowSet();
   void ShowPlace(size_t place, const XQ_ITEM* weapon);

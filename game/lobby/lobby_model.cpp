@@ -1,4 +1,6 @@
 // The player's character in the lobby: it stands in the yard, follows to other screens and turns under the finger.
+#include <cmath>
+
 #include "engine/core/screen.h"
 #include "engine/input/devices.h"
 #include "engine/input/keys.h"
@@ -20,13 +22,18 @@ struct Stand {
 };
 const Stand& StandOf(Lobby_MainUI::Page page) {
   static const Stand all[] = {
-      {0, .6f, .75f, {960, 540}, {300, 500}},       // None
-      {0, 0, 1, {960, 540}, {300, 500}},            // MainLobby
-      {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
-      {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
-      {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
+      {0, .6f, .75f, {960, 540}, {300, 500}},        // None
+      {0, 0, 1, {960, 540}, {300, 500}},             // MainLobby
+      {1.1f, .6f, .75f, {1583, 540}, {300, 350}},    // Shop
+      {1.2f, .6f, .75f, {1640, 540}, {300, 350}},    // Inventory
+      {-1.03f, .8f, .64f, {376, 480}, {300, 340}},   // Profile
+      {1.14f, .28f, .93f, {1600, 500}, {300, 350}},  // Weapons: what is in his hands is large
   };
   return all[int(page)];
+}
+// Large and from both sides, while nobody turns him.
+bool IsShownOff(Lobby_MainUI::Page page) {
+  return page == Lobby_MainUI::Page::Inventory || page == Lobby_MainUI::Page::Weapons;
 }
 Lobby_MainUI::Page PageOfScreen() {
   const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
@@ -117,14 +124,16 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   const bool mine = &placed == characterObj.get();
   turned = &placed;
   Show(characterObj, to != Page::None && mine);
-  Show(characterObjBottom, to != Page::None && to != Page::Profile);
+  Show(characterObjBottom, to != Page::None && to != Page::Profile && to != Page::Weapons);  // his feet are seen
   if (to == Page::None) return;
   const Stand& stand = StandOf(to);
   const glm::vec2 picture = Screen::Size();
   const float wider = picture.x / picture.y / (1920.f / 1080);  // there it stands further to the side
+  constexpr float middle = 1.25f;                               // of the picture
+  const float fits = IsShownOff(to) ? std::min(1.f, (1 + wider) / 2) : 1;
   for (Object* o : {&placed, characterObjBottom.get()}) {
-    o->SetPosition({stand.side * wider, stand.height, 0});
-    o->SetLocalScale(glm::vec3(stand.scale));
+    o->SetPosition({stand.side * wider, middle + (stand.height - middle) * fits, 0});
+    o->SetLocalScale(glm::vec3(stand.scale * fits));
     o->SetLayer(uint8_t(to == Page::MainLobby ? Layer::Default : Layer::UI), true);  // other pages cover the yard
   }
 }
@@ -143,5 +152,7 @@ void Lobby_MainUI::Frame() {
   dragged = dragged && drag.down;
   if (dragged) return turned->SetAngles({0, -(drag.at.x - dragFrom + 180), 0});
   const float yaw = turned->Angles().y;
-  if (yaw < 173 || yaw > 183) turned->SetAngles({0, yaw + (180 - yaw) * std::min(1.f, float(Time::frame) * 2.5f), 0});
+  const float to = IsShownOff(page) ? 180 + 20 * std::sin(float(Time::now) * .6f) : 180;
+  if (IsShownOff(page) || yaw < 173 || yaw > 183)
+    turned->SetAngles({0, yaw + (to - yaw) * std::min(1.f, float(Time::frame) * 2.5f), 0});
 }

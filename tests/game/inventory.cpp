@@ -1,10 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/texts.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/match/in_game_receive.h"
+#include "game/match/in_game_send.h"
+#include "game/messages/account.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "game/messages/sign_in.h"
+#include "game/weapons/inventory.h"
 #include "online_game.h"
 
 using UserInfo::User;
@@ -36,4 +44,39 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
   User().fg_usn = User().xq_character[0].ig_usn;
   EXPECT_EQ(Worn(),
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
+}
+
+TEST(Inventory, OthersSeeInTheMatchWhatWasChosen) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("ANVIL") + "\npress costumes\nwait 2\n" + Card("CROW MASK"));
+  game.Do("press exitBtn\nwait 60\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3");
+  game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nexpect startButton 5");
+  game.servers.Ask("ann", GetDbDataReq{"ann", PlatformType::VARNID});
+  game.Do("wait 2");
+  int32_t sniper = 0;
+  std::vector<XQ_WARE> sets;
+  for (const Packet& packet : game.servers.Heard("ann")) {
+    if (packet.id == WareDataInDbNotice::id) sets = Unpack<WareDataInDbNotice>(packet.payload).wares;
+    if (packet.id == ItemDataInDbNotice::id) sniper = Unpack<ItemDataInDbNotice>(packet.payload).items.back().iasn;
+  }
+  sets.at(0).iware[XQ_WARE::Main] = sniper;
+  game.servers.Ask("ann", SaveWareDataInDbReq{sets});
+  game.servers.Ask("ann", EnterRoomReq{"", 1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.Do("wait 70\npress startButton");
+  game.servers.Fight("ann", EnterReq{});
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+
+  std::map<std::string, std::string> weapons;
+  for (auto& [id, member] : UserInfo::Room().room_userdata)
+    weapons[member.nickname] = InGameReceive::Find(id)->Inven->CurrentWeapon->OriginName;
+  EXPECT_EQ(weapons, (std::map<std::string, std::string>{{"Veteran", "Anvil"}, {"ann", "Old Longshore"}}));
+  std::vector<int32_t> worn;
+  for (const Packet& packet : game.servers.Heard("ann"))
+    if (packet.id == UserDbInfoNotice::id)
+      if (const auto member = Unpack<UserDbInfoNotice>(packet.payload).member; member.nickname == "Veteran")
+        worn.assign(member.character_equip_itemcode.begin(), member.character_equip_itemcode.end());
+  EXPECT_TRUE(std::count(worn.begin(), worn.end(),
+                         CSVManager::Instance().GetIntItem(CSVList::Equipitems, "NAME", "Crow Mask", "CID")));
 }

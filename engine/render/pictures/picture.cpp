@@ -111,7 +111,8 @@ const std::shared_ptr<Texture>& Picture::View() {
 AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   FollowGraphics();
   if (isView) {
-    const glm::ivec2 now(Size());
+    // One that fills the screen is looked at closely: it has the device's own pixels, not half of them.
+    const glm::ivec2 now(size.x > 0 ? Size() : Size() * 2.f);
     if (!view || viewSize != now) view = Texture::Make(viewSize = now, Texture::Format::Colour);
     return {view, {0, 1, 1, 0}};  // cameras draw upwards
   }

@@ -1,0 +1,71 @@
+#include "game/messages/inventory.h"
+
+#include <gtest/gtest.h>
+
+#include "game/messages/account.h"
+#include "game/messages/possessions.h"
+#include "sign_in.h"
+
+using namespace localserver;
+
+namespace {
+struct Owner : testing::Test {
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  RawClient ann = InLobby(servers, "ann"), vet = InLobby(servers, "veteran");
+
+  template <class Notice>
+  Notice Data(RawClient& client, const std::string& account) {
+    return client.Ask<Notice>(GetDbDataReq{account, PlatformType::VARNID});
+  }
+  static int32_t SerialOf(const ItemDataInDbNotice& owned, const std::string& code) {
+    for (const XQ_ITEM& item : owned.items)
+      if (item.itemcode == code) return item.iasn;
+    return 0;
+  }
+};
+}  // namespace
+
+TEST_F(Owner, CarriesAndWearsOnlyWhatIsHis) {
+  const auto items = Data<ItemDataInDbNotice>(vet, "1000001");
+  const int32_t anvil = SerialOf(items, "A0200"), gull = SerialOf(items, "A0220"), cap = SerialOf(items, "B2001");
+  const int32_t hers = Data<ItemDataInDbNotice>(ann, "ann").items[0].iasn + 77777;
+  std::vector<XQ_WARE> good = Data<WareDataInDbNotice>(vet, "1000001").wares;
+  good[1].iware[XQ_WARE::Main] = anvil;
+  vet.Send(SaveWareDataInDbReq{good});
+  const auto broken = [&](XQ_WARE::Slot slot, int32_t serial) {
+    auto wares = good;
+    wares[0].iware[slot] = serial;
+    return SaveWareDataInDbReq{wares};
+  };
+  vet.Send(broken(XQ_WARE::Main, hers));
+  vet.Send(broken(XQ_WARE::Main, gull));
+  vet.Send(broken(XQ_WARE::Main, cap));
+  vet.Send(ChangeWareTypeReq{9});
+  const auto characters = Data<CharacterDataInDbNotice>(vet, "1000001").characters;
+  vet.Send(SaveCharacterDataInDbReq{{{characters[1].ig_usn, {cap}}}});
+  vet.Send(SaveCharacterDataInDbReq{{{characters[1].ig_usn, {anvil}}}});
+  vet.Send(SaveCharacterDataInDbReq{{{hers, {cap}}}});
+  vet.Send(SaveBasicCharacterInDbReq{hers});
+
+  const auto kept = Data<WareDataInDbNotice>(vet, "1000001").wares;
+  for (size_t set = 0; set < good.size(); ++set) EXPECT_EQ(kept[set].iware, good[set].iware) << set;
+  EXPECT_EQ(Data<CharacterDataInDbNotice>(vet, "1000001").characters[1].equip_status[0], cap);
+  EXPECT_EQ(servers.Complaints().size(), 7u);
+}
+
+TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {
+  const auto items = Data<ItemDataInDbNotice>(ann, "ann");
+  const int32_t rifle = SerialOf(items, "A0111"), sniper = SerialOf(items, "A0211");
+  const auto sell = [&](int32_t serial) { return ann.Ask<SellItemAck>(SellItemReq{serial}).result; };
+  EXPECT_EQ(sell(rifle), SellItemAck::Refused) << "it is in a set";
+  EXPECT_EQ(ann.Ask<RecycleWeaponAck>(RecycleWeaponReq{rifle}).result, -1);
+  auto wares = Data<WareDataInDbNotice>(ann, "ann").wares;
+  for (XQ_WARE& ware : wares) ware.iware[XQ_WARE::Main] = 0;
+  ann.Send(SaveWareDataInDbReq{wares});
+  EXPECT_EQ(sell(rifle), SellItemAck::Sold);
+  EXPECT_EQ(sell(rifle), SellItemAck::Refused) << "it is gone";
+  EXPECT_EQ(sell(sniper), SellItemAck::Refused) << "the last main weapon";
+  EXPECT_EQ(ann.Ask<RepairItemAck>(RepairItemReq{rifle}).result, RepairItemAck::Failed);
+  EXPECT_EQ(ann.Ask<RepairItemAck>(RepairItemReq{sniper}).result, RepairItemAck::IsWhole);
+  EXPECT_EQ(servers.Complaints().size(), 2u);
+}

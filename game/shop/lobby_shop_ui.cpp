@@ -8,7 +8,7 @@
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 
-COMPONENT(LobbyShopUI, UIBase, Taps, Modules, WeaponShop, ItemShop, CashShop, OnClick_Tap)
+COMPONENT(LobbyShopUI, UIBase, Taps, Modules, CharacterShop, WeaponShop, ItemShop, CashShop, OnClick_Tap)
 
 static int IndexOf(eShopType type) { return int(type) - 1; }
 
@@ -32,6 +32,10 @@ void LobbyShopUI::OpenInit() {
     constexpr weaponType kinds[] = {weaponType::SniperRifle, weaponType::SecondaryWeapon, weaponType::MeleeWeapon,
                                     weaponType::ThrowingWeapon};
     if (wanted != 1) WeaponShop->OnClick_Filter(int(wanted == 16 ? weaponType::AssaultRifle : kinds[wanted - 2]));
+  }
+  if (wanted >= 6 && wanted <= 13) {
+    OnClick_Tap(IndexOf(eShopType::Character));
+    CharacterShop->OnClick_Filter(wanted - 5);
   }
   if (wanted == 14 || wanted == 15) {
     OnClick_Tap(IndexOf(eShopType::Item));

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/shop/cash_shop_ui.h"
+#include "game/shop/character_shop_ui.h"
 #include "game/shop/item_shop_ui.h"
 #include "game/shop/weapon_shop_ui.h"
 #include "game/ui/ui_manager.h"
@@ -11,6 +12,7 @@ ENUM(eShopType, int, None, Capsule, Character, Weapon, Item, Money)
 struct LobbyShopUI : UIBase {
   std::array<Ref<Object>, 5> Taps;  // what marks the button of the open page
   std::array<Ref<ShopTab>, 5> Modules;
+  Ref<CharacterShopUI> CharacterShop;
   Ref<WeaponShopUI> WeaponShop;
   Ref<ItemShopUI> ItemShop;
   Ref<CashShopUI> CashShop;

@@ -20,14 +20,16 @@ std::string WeaponOf(const CashShopItem& package) {
 }
 
 bool IsOwned(const CharacterShopItem& item) {
-  if (item.itemType != equipType::Character) return !item.isPeriod && HasForGood(item.itemCode);
+  if (item.itemType != equipType::Character) return HasForGood(item.itemCode);
   const int army = CSVManager::Instance().GetIntItem(CSVList::CharacterShopList, "ITEMCODE", item.itemCode, "CID");
   return FindBy(UserInfo::User().xq_character, &XQ_CHARACTER::army, uint16_t(army));
 }
-bool IsOwned(const WeaponShopItem& item) { return !item.isPeriod && HasForGood(item.itemCode); }
+bool IsOwned(const WeaponShopItem& item) { return HasForGood(item.itemCode); }
 bool IsOwned(const ItemShopItem& item) {
-  const std::vector<int>& packages = UserInfo::User().month_packages;
-  return std::count(packages.begin(), packages.end(), item.offers[0].id);
+  const LobbyUserData& user = UserInfo::User();
+  const XQ_WEBITEM_DATA* owned = user.xq_webitem.Find(uint32_t(std::atoi(item.itemCode.c_str() + 1)));
+  return (item.isPeriod && owned && owned->item_timeleft >= forEver) ||
+         std::count(user.month_packages.begin(), user.month_packages.end(), item.offers[0].id);
 }
 bool IsOwned(const CashShopItem& item) { return HasForGood(WeaponOf(item)); }
 

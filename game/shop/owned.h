@@ -1,7 +1,7 @@
 #pragma once
 #include "game/shop/catalogue.h"
 
-// Whether the player has it for good. What he has for some days can still be bought, and so can more days.
+// Whether the player has it for good. Who has it for some days can buy more of them.
 bool IsOwned(const CharacterShopItem& item);
 bool IsOwned(const WeaponShopItem& item);
 bool IsOwned(const ItemShopItem& item);  // a package of a month, as long as it runs

@@ -1,6 +1,7 @@
 #include "game/shop/popup_info.h"
 
 #include "game/data/user_info.h"
+#include "game/inventory/bonuses.h"
 #include "game/inventory/equipment.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
@@ -66,28 +67,17 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   if (!values.empty() && !others.empty()) Say(*comparedTo, other->Text("NAME"));
 }
 void Popup_Info::ShowCostume(const std::string& code) {
-  const auto costume = Find(CSVList::Equipitems, "ITEMCODE", code);
-  if (!costume) return;
-  const struct {
-    equipType part;
-    int name;
-    const char* column;
-  } protects[] = {{equipType::Head, Texts::head, "PROTECT_HEAD_2"},
-                  {equipType::Chest, Texts::upperBody, "PROTECT_UPPERBODY_2"},
-                  {equipType::Leg, Texts::lowerBody, "PROTECT_LEGS_2"},
-                  {equipType::Foot, Texts::lowerBody, "PROTECT_LEGS_2"}};
-  const auto part = Sort_LobbyUIItem::GetEquitType(costume->Int("CHR_ITEM"));
-  const float speed = costume->Float("SPEED");
+  const auto part = Sort_LobbyUIItem::GetEquitType(
+      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", code, "CHR_ITEM"));
+  const bool onHead = part == equipType::Head, onChest = part == equipType::Chest;
+  const bool protects = onHead || onChest || part == equipType::Leg || part == equipType::Foot;
+  const Bonuses bonuses = Bonuses::Of({code});
   Show(equipStats);
-  uiSpeed->SetText(fmt::format("{} {:g}", speed < 0 ? '-' : '+', std::abs(speed)));
-  uiPoint->SetText(fmt::format("+ {:g} %", costume->Float("ADD_POINT_2")));
-  Hide(defenseRow);
-  for (auto& row : protects) {
-    if (row.part != part) continue;
-    Show(defenseRow);
-    headerDefense->SetText(GetText(row.name) + " " + GetText(Texts::defense));
-    uiDefense->SetText(fmt::format("+ {:g} %", costume->Float(row.column)));
-  }
+  uiSpeed->SetText(BonusText(bonuses.speed, ""));
+  uiPoint->SetText(BonusText(bonuses.points));
+  Show(defenseRow, protects);
+  headerDefense->SetText(GetText(onHead ? Texts::headDefense : onChest ? Texts::upperDefense : Texts::lowerDefense));
+  uiDefense->SetText(BonusText(onHead ? bonuses.head : onChest ? bonuses.upperBody : bonuses.lowerBody));
 }
 
 // ---- before it is bought

@@ -8,6 +8,7 @@
 #include "game/network/handlers.h"
 #include "game/shop/buying.h"
 #include "game/shop/lobby_shop_ui.h"
+#include "game/shop/popup_purchase_all.h"
 #include "game/shop/texts.h"
 #include "game/ui/message_boxes.h"
 
@@ -21,7 +22,9 @@ static int ReasonOf(Purchase refusal) {
 // Of whatever was asked for. The server tells by itself how much money is left.
 static void PurchaseEnded(Purchase result) {
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
-  else if (!UIManager::IsOpen(eUItype::TextUI)) OpenTextUI(Texts::shop, Texts::bought);
+  else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
+           !(all && all->isDelay) && !UIManager::IsOpen(eUItype::TextUI))
+    OpenTextUI(Texts::shop, Texts::bought);
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
   UIManager::CloseUI(eUItype::Popup_Info);
 }

@@ -14,5 +14,5 @@ constexpr int character = 1128, costume = 1129, weapon = 1130, item = 1131, buyC
 // Values of a weapon, and what clothes protect.
 constexpr int damage = 1151, accuracy = 1152, recoil = 1153, weight = 1154, rateOfFire = 1155, range = 1156,
               reach = 1157;
-constexpr int upperBody = 103, lowerBody = 104, head = 105, defense = 106;
+constexpr int headDefense = 5440, upperDefense = 5441, lowerDefense = 5442;
 }  // namespace Texts

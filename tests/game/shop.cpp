@@ -2,6 +2,7 @@
 
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/shop/lobby_shop_ui.h"
 #include "game/shop/texts.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
@@ -50,4 +51,41 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
   EXPECT_EQ(user.xq_webitem.Find(1038)->item_timeleft, 7u);
   EXPECT_EQ(user.xq_webitem.Find(1029)->item_count, 1);
   EXPECT_EQ(user.sp_coin, 1u);
+}
+
+TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress characters\nwait 20");
+  const auto shop = UIManager::GetUI<LobbyShopUI>(false)->CharacterShop;
+  const struct {
+    const char *filter, *card;
+    std::vector<std::string> worn;
+  } taps[] = {
+      {"shoes", "RUBBER BOOTS", {"Rubber Boots"}},
+      {"trousers", "SAFARI PANTS", {"Safari Pants"}},  // reach over the feet
+      {"shoes", "COMBAT BOOTS", {"Combat Boots"}},
+      {"trousers", "CARGO TROUSERS", {"Combat Boots", "Cargo Trousers"}},
+      {"hats", "DECK CAP", {"Combat Boots", "Cargo Trousers", "Deck Cap"}},
+      {"hats", "BANDANA", {"Combat Boots", "Cargo Trousers", "Deck Cap", "Bandana"}},
+      {"hats", "DECK CAP", {"Combat Boots", "Cargo Trousers", "Bandana"}},
+      {"hats", "DIVER HELMET", {"Combat Boots", "Cargo Trousers", "Bandana", "Diver Helmet"}},
+  };
+  for (auto& tap : taps) {
+    game.Do(fmt::format("press {}\nwait 2\npress CharacterItemObj[\"{}\"]\nwait 2", tap.filter, tap.card));
+    std::vector<std::string> names;
+    for (auto& item : shop->GetSelectedItem()) names.push_back(item.itemName);
+    EXPECT_EQ(names, tap.worn) << tap.card;
+  }
+  EXPECT_EQ(shop->uiSPPrice->text, "1,700");
+  EXPECT_EQ(shop->uiCashPrice->text, "200");
+
+  game.Do("press buy_all\nwait 20\npress PurchaseItem[\"Bandana\"]/remove\nwait 2");
+  game.Do("press PurchaseItem[\"Diver Helmet\"]/longer\npress PurchaseItem[\"Diver Helmet\"]/longer\nwait 2");
+  game.Do("press Popup_PurchaseAll/ok\nwait 30");
+  EXPECT_EQ(game.Message(), GetText(Texts::bought));
+  EXPECT_EQ(UserInfo::User().salary, 50000 - 800 - 500);
+  EXPECT_EQ(UserInfo::User().cash, 5000 - 600);
+  EXPECT_EQ(DaysOf("B2007"), 30);
+  EXPECT_TRUE(shop->GetSelectedItem().empty()) << "the character wears his own things again";
 }

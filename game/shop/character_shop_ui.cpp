@@ -1,0 +1,87 @@
+#include "game/shop/character_shop_ui.h"
+
+#include <algorithm>
+
+#include "game/bodies/equip_manager.h"
+#include "game/inventory/bonuses.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/tutorial.h"
+#include "game/shop/popup_info.h"
+#include "game/shop/popup_purchase_all.h"
+
+COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
+COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,
+          uiLowerBody, itemObj, OnClick_Filter, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
+
+void CharacterItemObj::SetData(const CharacterShopItem& goods) {
+  item = goods;
+  Show(item, item.itemType == equipType::Character ? "Character" : "Equipment", IsOwned(item));
+}
+void CharacterItemObj::OnClick_Select(bool isBuy) { object().GetAbove<CharacterShopUI>()->SelectItem(item, isBuy); }
+void CharacterItemObj::Onclick_Buy() {
+  OnClick_Select(true);
+  UIManager::OpenUI<Popup_Info>(item);
+}
+
+void CharacterShopUI::Init() {
+  Hide(equipStats);
+  OnClick_Reset();
+  OnClick_Filter(int(equipType::Character));
+}
+void CharacterShopUI::OnClick_Filter(int value) {
+  const auto filterOf = [](equipType type) { return type == equipType::Face ? equipType::Head : type; };
+  const equipType chosen = filterOf(equipType(value));
+  ShowFilter(size_t(chosen <= equipType::Head ? int(chosen) - 1 : int(chosen) - 2));
+  std::vector<CharacterShopItem> shown;
+  for (const CharacterShopItem& item : Catalogue::Get().characters)
+    if (filterOf(item.itemType) == chosen && !(item.isCash && Tutorial::IsTutorial())) shown.push_back(item);
+  std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.offers[0].price < b.offers[0].price; });
+  itemObjArr.Fill(itemViewTr, itemObj, shown,
+                  [](CharacterItemObj& card, const CharacterShopItem& item) { card.SetData(item); });
+  ShowOutfit();
+  ToStart();
+}
+void CharacterShopUI::RefreshItems() {
+  for (auto& card : itemObjArr) card->SetData(card->item);
+  ShowOutfit();
+}
+void CharacterShopUI::ShowOutfit() {
+  for (auto& card : itemObjArr)
+    card->SetSelectUI(card->item.itemCode == SelectedCharacter || outfit.Has(card->item.itemCode));
+  const Bonuses bonuses = Bonuses::Of(outfit.Pieces());
+  uiSpeed->SetText(BonusText(bonuses.speed, ""));
+  uiPoint->SetText(BonusText(bonuses.points));
+  uiHeadshot->SetText(BonusText(bonuses.head));
+  uiUpperBody->SetText(BonusText(bonuses.upperBody));
+  uiLowerBody->SetText(BonusText(bonuses.lowerBody));
+  int sp = 0, cash = 0;
+  for (const CharacterShopItem& item : outfit.ToBuy()) (item.isCash ? cash : sp) += item.offers[0].price;
+  uiSPPrice->SetText(UIBase::GetMoneyToString(sp));
+  uiCashPrice->SetText(UIBase::GetMoneyToString(cash));
+}
+
+void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {
+  if (item.itemType != equipType::Character) {
+    outfit.Put(item.itemCode, isBuy);
+    EquipManager::SetLobbyCloth(outfit.Pieces());
+  } else if (item.itemCode != SelectedCharacter) {
+    SelectedCharacter = item.itemCode;
+    UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(item.itemName, true);
+    EquipManager::SetLobbyCloth({});
+    EquipManager::SetLobbyWeapon("");
+  } else if (!isBuy) {
+    SelectedCharacter.clear();
+    EquipManager::SetLobbyOrigin(true);
+    EquipManager::SetLobbyCloth(outfit.Pieces());
+  }
+  ShowOutfit();
+}
+void CharacterShopUI::OnClcik_EquipInfo() { engine::Show(equipStats, !equipStats->IsActive()); }
+void CharacterShopUI::OnClick_Reset() {
+  outfit = Outfit(EquipManager::GetLobbyCloth());
+  EquipManager::SetLobbyOrigin(!std::exchange(SelectedCharacter, "").empty());
+  ShowOutfit();
+}
+void CharacterShopUI::OnClick_AllBuy() {
+  if (!outfit.Pieces().empty()) UIManager::OpenUI<Popup_PurchaseAll>(outfit.ToBuy());
+}

@@ -115,6 +115,19 @@ Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), o
   recruit.salary = 50000;
   recruit.cash = 5000;
   ByName("banned").banned = true;
+
+  // The veteran knows some of the bots, and one more wants to know him.
+  Account& veteran = ByName("veteran");
+  for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
+    Account& other = ByName(name);
+    other.user.nick = name;
+    if (other.user.nick == "Mali") {
+      veteran.messenger.requests = {other.usn};
+    } else {
+      veteran.messenger.friends.push_back(other.usn);
+      other.messenger.friends = {veteran.usn};
+    }
+  }
 }
 
 Account& Accounts::ByName(std::string_view name) {

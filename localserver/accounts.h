@@ -9,6 +9,7 @@
 #include "game/messages/account.h"
 #include "localserver/goods.h"
 #include "localserver/mail.h"
+#include "localserver/messenger.h"
 #include "localserver/options.h"
 
 namespace localserver {
@@ -45,6 +46,7 @@ struct Account {
   Purse purse;
   std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
   Mailbox mail;
+  Messenger messenger;
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
   // numbers, texts, vectors, maps and other such structs, and names it here.
@@ -68,6 +70,7 @@ struct Account {
     part("purse", purse);
     part("rentals", rentals);
     part("mail", mail);
+    part("messenger", messenger);
     part("lastSerial", lastSerial);
   }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/messages/channels.h"
+#include "game/messages/chat.h"
+#include "game/messages/friends.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 
@@ -72,6 +74,10 @@ struct Bots::Bot : Player {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while
     if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
+    if (packet.id == XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ)
+      wouldBeFriend = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
+    if (packet.id == XQ_MESSENGER_EX_WHISPER_ACK && whispers++ % 3 == 0)  // it is no great talker
+      whisperedBy = Unpack<MessengerExWhisperAck>(packet.payload).nickname;
   }
 
   template <class Request>
@@ -82,7 +88,8 @@ struct Bots::Bot : Player {
 
   const Habits& habits;
   InvitationAck invitation;
-  int idle = 0;
+  std::string wouldBeFriend, whisperedBy;
+  int idle = 0, whispers = 0;
   bool wasInInventory = false;
 };
 
@@ -107,8 +114,20 @@ void Bots::Live() {
   server.world.network.After(1, [this] { Live(); });
 }
 
+// Nobody shall take a bot for a person.
+void Bots::Talk(Bot& bot) {
+  if (!bot.wouldBeFriend.empty())
+    server.Ask(bot, MessengerExAcceptFriendAck{true, std::exchange(bot.wouldBeFriend, "")});
+  if (bot.whisperedBy.empty()) return;
+  std::string answer = "I am a bot. Invite me to your room, and I will come!";
+  if (bot.room) answer = "I am a bot. You find me in the room: " + bot.room->title;
+  if (bot.room && bot.room->status != Room_Info::Waiting) answer = "I am a bot, and a busy one: a match is on!";
+  server.Ask(bot, MessengerExWhisperReq{std::exchange(bot.whisperedBy, ""), answer});
+}
+
 void Bots::Live(Bot& bot) {
   ++bot.idle;
+  Talk(bot);
   if (!bot.room) return LiveOutside(bot);
   if (bot.room->IsCaptain(bot.id)) return LiveAsCaptain(bot);
   LiveAsMember(bot);

@@ -17,6 +17,7 @@ class Bots {
 
   void Live();
   void Live(Bot& bot);
+  void Talk(Bot& bot);
   void LiveOutside(Bot& bot);
   void LiveAsCaptain(Bot& bot);
   void LiveAsMember(Bot& bot);

@@ -1,7 +1,6 @@
 // What players write to each other: each line goes to those whom it is for, but not back to its writer.
 #include "game/messages/chat.h"
 
-#include "game/messages/utf8.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -43,11 +42,16 @@ void ToClan(Player& player, const MessengerExAllChatReq& request) {
   });
 }
 
+// Who is away reads it when he comes back.
 void Whisper(Player& player, const MessengerExWhisperReq& request) {
-  const Account* to = player.world.accounts.FindNickname(request.nickname);
+  constexpr size_t most = 200;
+  Account* to = player.world.accounts.FindNickname(request.nickname);
   if (!to || to == player.account || IsTooLong(player, request.text)) return;
-  TellAll(player.world, MessengerExWhisperAck{0, player.account->user.nick, request.text},
-          [&](const Player& other) { return other.account == to; });
+  const std::string& from = player.account->user.nick;
+  if (Player* there = FindOnline(player.world, *to)) return there->Send(MessengerExWhisperAck{0, from, request.text});
+  auto& waiting = to->messenger.whispers;
+  if (waiting.size() == most) waiting.erase(waiting.begin());
+  waiting.push_back({from, request.text});
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ void Player::Greet() { Send(ConnectionAcceptAck{}); }
 void Player::Leave() {
   LeaveChannel(*this);
   std::erase(server.players, this);
+  if (account) TellGone(*this);
 }
 
 GameServer::GameServer(World& world, uint16_t number, std::string address)

@@ -32,6 +32,7 @@ struct Player : Connection {
   uint8_t channel = 0;         // from 1; 0: in none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
+  bool isInLobby = false;  // or was: it understands what others write
 };
 
 class GameServer {
@@ -89,6 +90,9 @@ struct Handlers {
 };
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
+Player* FindOnline(World& world, const Account& account);  // on any server; none while he cannot hear others
+void TellGone(Player& player);                             // to his friends
+void Rename(World& world, Account& account, const std::string& nickname);
 void LeaveChannel(Player& player);
 Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request);
 void Join(Player& player, Room& room);

@@ -10,13 +10,6 @@ namespace {
 
 void CountMail(Player& player, const PlatformMailCheckReq&) { player.Send(PlatformMailCheckAck{0}); }
 
-// Somebody always wants to be the veteran's friend.
-void TellFriendRequests(Player& player, const MessengerGetRequestUserFriendListReq&) {
-  MessengerGetRequestUserFriendListAck reply;
-  if (player.account->name == "veteran") reply.requests = {{.nickname = "Mali", .rank = 12}};
-  player.Send(reply);
-}
-
 void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request) {
   player.account->user.tutorialStage = request.stage;
 }
@@ -27,7 +20,6 @@ void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBala
 
 }  // namespace
 
-const Handlers lobbyHandlers = {On<CountMail>(), On<TellFriendRequests>(), On<KeepTutorialStage>(),
-                                On<TellAttendance>(), On<TellBalance>()};
+const Handlers lobbyHandlers = {On<CountMail>(), On<KeepTutorialStage>(), On<TellAttendance>(), On<TellBalance>()};
 
 }  // namespace localserver

@@ -75,7 +75,7 @@ void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   bool good =
       !request.nickname.empty() && !player.Told(Fault::Refuse) && !NicknameTaken(player.world, request.nickname);
-  if (good) player.account->user.nick = request.nickname;
+  if (good) Rename(player.world, *player.account, request.nickname);
   player.Send(SaveNicknameAck{good, request.nickname});
 }
 

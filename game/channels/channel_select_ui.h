@@ -25,8 +25,9 @@ struct ChannelSelectUI : UIBase {
   void OnClick_Enter();
   void OnClick_Refresh();
 
- private:
   Routine GoTo(int number);
+
+ private:
   int WhereElse(const std::set<int>& refused) const;  // 0: nowhere
   std::vector<XQ_CHANNEL> xq_channel;
   Rows<ChannelOBJ> cObj;

@@ -11,6 +11,7 @@
 #include "game/data/util.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
+#include "game/people/faces.h"
 
 COMPONENT(ChatRow, Component, id, message)
 COMPONENT(WhisperObj, Component, idText, face, selectImage, alamImage, OnClick_WhisperUserSelect, OnClick_WhisperEnd)
@@ -113,9 +114,7 @@ void ChattingSystem::OnClick_ChattingWindow(bool open) {
   Show(chattingWindow, open);
   Show(activeChattingBox, !open);
   input->SetText("");
-  if (!open) return Select(UserInfo::Room().room_id ? ChatTab::Room : ChatTab::All);
-  Select(tab);
-  if (Util::IsPC()) input->Focus(true);
+  Select(open ? tab : UserInfo::Room().room_id ? ChatTab::Room : ChatTab::All);
 }
 void ChattingSystem::OnClick_ChangeTab(int to, bool on) {
   if (on) Select(ChatTab(to));
@@ -130,6 +129,7 @@ void ChattingSystem::Select(ChatTab to) {
   shown = ~size_t(0);
   Arrange();
   Refresh();
+  if (Util::IsPC()) input->Focus(true);  // there nobody has a finger for it
 }
 
 // On a phone the keyboard covers the lower half: what is written and read moves above it.
@@ -185,6 +185,7 @@ void ChattingSystem::ShowPartners() {
 }
 void WhisperObj::Init(const Whispers& with, bool selected) {
   idText->SetText(with.nick);
+  face->SetSprite(FaceOf(with.nick));
   Show(selectImage, selected);
   Show(alamImage, with.unread);
 }

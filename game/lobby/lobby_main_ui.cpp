@@ -7,6 +7,7 @@
 #include "game/lobby/tutorial.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
+#include "game/messages/friends.h"
 #include "game/messages/lobby.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"

@@ -161,6 +161,10 @@ static UIBase* TopPopup(const LobbyTopUI& bar) {
   }
   return top;
 }
+bool LobbyTopUI::IsIdle() const {
+  return WayBack::Shown() == eUItype::Lobby_MainUI && !TopPopup(*this) && !UIManager::IsOpen<TextUI>() &&
+         !chattingObj->chattingWindow->IsActive();
+}
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial() || UIManager::IsOpen(eUItype::Popup_LoadingUI)) return;
   PlayButtonSound();

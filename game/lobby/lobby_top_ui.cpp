@@ -6,6 +6,7 @@
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/lobby/screens.h"
+#include "game/messages/friends.h"
 #include "game/messages/lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"

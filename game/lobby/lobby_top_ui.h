@@ -48,6 +48,7 @@ struct LobbyTopUI : UIBase {
   // Money, as the player's record has it, and marks.
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
   Ref<Object> topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj;
+  bool IsIdle() const;    // the player looks at the home, and at nothing over it
   void friendList_Req();  // the list of friend requests has come
   void FriendAlarm(bool on);
   void UpdateMailCheck(int count);

@@ -32,33 +32,6 @@ struct CheckBalanceAck {
   FIELDS(cash)
 };
 
-struct MessengerGetRequestUserFriendListReq {
-  static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ;
-  FIELDS()
-};
-
-struct XQ_FRIEND_REQUEST {
-  std::string nickname;
-  int32_t rank = 0;
-  int32_t emblem_id = 0;
-  int32_t emblem_effect = 0;
-  int32_t title_id = 0;
-  int32_t title_effect = 0;
-  std::string clan_id;
-  FIELDS(nickname, rank, emblem_id, emblem_effect, title_id, title_effect, clan_id)
-};
-
-struct MessengerGetRequestUserFriendListAck {
-  static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK;
-  std::vector<XQ_FRIEND_REQUEST> requests;
-  FIELDS(Counted<uint16_t>(requests))
-};
-
-struct MessengerExMessengerOpen {  // asks for the friends
-  static constexpr auto id = XQ_MESSENGER_EX_MESSENGER_OPEN;
-  FIELDS()
-};
-
 struct ClanInfoReq {
   static constexpr auto id = XQ_CLAN_INFO_REQ;
   FIELDS()

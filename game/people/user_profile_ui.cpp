@@ -8,6 +8,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/text_formats.h"
 #include "game/data/user_info.h"
+#include "game/friends/friend_popups.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -23,8 +24,8 @@ RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, melee
        subWeaponImage, meleeWeaponImage, set)
 COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
           userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent,
-          ChangeCountryButton, userIntergration, userClanInformation, weaponSlotText, equipItemObj,
-          OnValue_ChangeTabToggle, Touch_Change_Country)
+          ChangeCountryButton, friend_invite_button, userIntergration, userClanInformation, weaponSlotText,
+          equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite)
 COMPONENT(Popup_Country_Change, UIBase, Country_set, OnChangeButton, OnCloseButton)
 
 namespace {
@@ -69,6 +70,7 @@ void Popup_UserProfileUI::OnOpen(const Profile& who) {
   ShowCharacter(who, isMine);
   Show(clanToggleObj, !who.clan.clan_name.empty());
   Show(ChangeCountryButton, isMine);
+  ViewFriendButton();
   norToggle->Set(true);
 }
 
@@ -163,6 +165,12 @@ void Popup_UserProfileUI::Touch_Change_Country() {
   UIManager::OpenUI<Popup_Country_Change>();
   OnClose();
 }
+
+void Popup_UserProfileUI::ViewFriendButton() {
+  const std::string& nickname = userNickText->text;
+  Show(friend_invite_button, nickname != UserInfo::User().nick && !UserInfo::User().xq_friend.Has(nickname));
+}
+void Popup_UserProfileUI::OnClick_Friend_Invite() { ProposeFriend(userNickText->text); }
 
 // ---- the country
 

@@ -80,7 +80,9 @@ void Lobby_WaitingRoomUI::MoveToEnd(uint16_t room) {
 void Lobby_WaitingRoomUI::ListIsComplete() {
   if (!invitedTo) return void(UIManager::OpenUI<Lobby_WaitingRoomUI>());
   const Room_Info* room = Info(std::exchange(invitedTo, 0));
-  if (MayJoin(room)) GoRoom(*room, invitedWith);
+  if (!MayJoin(room)) return;
+  if (room->room_private && invitedWith.empty()) UIManager::OpenUI<Popup_RoomPasswordUI>(*room);
+  else GoRoom(*room, invitedWith);
 }
 
 // ---- joining one

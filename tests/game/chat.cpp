@@ -55,3 +55,42 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   EXPECT_EQ(Preview(), "Veteran: and ready");
   EXPECT_EQ(UIManager::nowUI, std::vector{eUItype::Lobby_MainUI});
 }
+
+TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.Do("press startButton\nexpect InGameUI 30\nwait 10");
+  game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "after this one?"});
+  game.Do("wait 10");
+  game.BackFromMatch();
+  game.Do("expect Lobby_EnterRoomUI 20\nwait 20");
+  EXPECT_EQ(Preview(), "ann: after this one?");
+  EXPECT_TRUE(Window().whisperdisabledChatAlarm->IsShown());
+  game.Do("press activeChattingBox\nwait 5\npress whisper");
+  EXPECT_EQ(Lines(), "[Whisper]\tann: after this one?\n");
+  EXPECT_FALSE(Window().whisperTabAlarm->IsShown()) << "he has read it";
+  Write("sure");
+  EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "sure;");
+}
+
+// Nobody else's line costs more than a line, whatever is in it.
+TEST_F(Chat, StandsAFlood) {
+  const std::string rude[] = {"<color=#ff0000>red",
+                              std::string(10000, 'W'),
+                              "\u202eleft",
+                              "a\u0301\u0301\u0301\u0301\u0301",
+                              "one\ntwo\tthree",
+                              "\xff\xfe",
+                              "",
+                              "สวัสดี 안녕 😀"};
+  game.Do("press activeChattingBox\nwait 5");
+  for (int i = 0; i < 1000; ++i) {
+    const std::string& text = rude[size_t(i) % std::size(rude)];
+    game.servers.Tell("veteran", ChatInChannelAllAck{0, text, text + std::to_string(i)});
+    if (i % 20 == 0) game.Do("wait 1");
+  }
+  game.Do("wait 10");
+  EXPECT_EQ(Window().contentTr->Children().size(), ChatLines::most);
+  const Ref<ChatRow> last = Window().contentTr->Children().back()->Get<ChatRow>();
+  EXPECT_EQ(last->message->text, "สวัสดี 안녕 😀999");
+  for (const Object* row : Window().contentTr->Children()) EXPECT_LT(row->Size().y, 400);
+}

@@ -5,8 +5,6 @@ TEST(Samples, LobbyRequests) {
   ExpectSample(EnterForceSettingReq{.tab = 2}, "00 00 02 00");
   ExpectSample(EnterForceSettingAck{}, "00");
   ExpectSample(CheckBalanceAck{.cash = 70000}, "70110100");
-  ExpectSample(MessengerGetRequestUserFriendListAck{{{"Mali", 12, 332, 1, 390, 2, "Crew"}}},
-               "0100 'Mali'00 0C000000 4C010000 01000000 86010000 02000000 'Crew'00");
   ExpectSample(ClanUserListReq{.page = 1}, "0100");
   ExpectSample(PlatformMailCheckAck{.unread = 2}, "02000000");
   ExpectSample(PlatformMailInfoReq{.kind = "A"}, "'A'00");

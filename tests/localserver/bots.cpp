@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "game/messages/chat.h"
+#include "game/messages/friends.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "sign_in.h"
@@ -92,4 +94,15 @@ TEST_F(BotsOfTheServers, ShowOnePersonEveryState) {
   EXPECT_TRUE(ann.Receive<GameEndAck>());
   servers.Advance(200);
   EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "captains don't wait for ever";
+}
+
+TEST_F(BotsOfTheServers, AreFriendlyButPretendNothing) {
+  ann.Ask<SaveNicknameAck>(SaveNicknameReq{"ann"});
+  ann.Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{});
+  ann.Send(MessengerExProposeFriendReq{"Suda"});
+  ann.Send(MessengerExWhisperReq{"Suda", "Who are you?"});
+  Settle(servers);
+  servers.Advance(1.5);
+  EXPECT_EQ(ann.Receive<MessengerExFriendListNotice>()->friends.at(0).nickname, "Suda");
+  EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I am a bot"));
 }

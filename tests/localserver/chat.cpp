@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/messages/friends.h"
 #include "game/messages/rooms.h"
 #include "sign_in.h"
 
@@ -16,6 +17,7 @@ TEST(Chat, ReachesThoseWhomItIsFor) {
   for (const char* name : {"ann", "bob", "cid", "dan"}) {
     people.emplace(name, InLobby(servers, name));
     people.at(name).Ask<SaveNicknameAck>(SaveNicknameReq{name});
+    people.at(name).Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{});
   }
   RawClient& ann = people.at("ann");
   const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 4}).room;

@@ -1,0 +1,123 @@
+// What others do about a friendship, and when they come and go.
+#include "game/chat/chatting_manager.h"
+#include "game/data/text_formats.h"
+#include "game/data/user_info.h"
+#include "game/friends/friend_popups.h"
+#include "game/friends/lobby_friends_ui.h"
+#include "game/friends/texts.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/screens.h"
+#include "game/messages/friends.h"
+#include "game/network/game_net.h"
+#include "game/network/handlers.h"
+#include "game/people/user_profile_ui.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
+
+namespace {
+using UserInfo::User;
+
+void ShowFriends() {
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RefreshFriendList();
+  if (auto card = UIManager::GetOpen<Popup_UserProfileUI>()) card->ViewFriendButton();
+}
+
+template <class Record>  // however he is told of
+XQ_Friend FriendOf(const Record& from) {
+  return {.nickname = from.nickname,
+          .rank = from.rank,
+          .emblem_id = from.emblem_id,
+          .emblem_effect = std::max(0, from.emblem_effect),
+          .title_id = from.title_id,
+          .title_effect = std::max(0, from.title_effect)};
+}
+template <class Record>
+XQ_Friend FriendAt(const Record& from) {
+  XQ_Friend one = FriendOf(from);
+  one.state = from.state;
+  one.server_id = from.server;
+  one.channel_id = from.channel;
+  one.room_id = from.room;
+  one.friend_facebook_uid = from.facebook_uid;
+  return one;
+}
+
+void OnFriends(const MessengerExFriendListNotice& notice) {
+  User().xq_friend.Clear();
+  for (const XQ_FRIEND& from : notice.friends) {
+    XQ_Friend& one = User().xq_friend[from.nickname] = FriendAt(from);
+    one.nCode = from.nCode;
+    one.friend_clanid = from.clan;
+  }
+  ShowFriends();
+}
+void OnAdded(const MessengerExAddFriendNotice& notice) {
+  if (User().xq_friend.Add(notice.nickname, FriendAt(notice))) ShowFriends();
+}
+void OnRemoved(const MessengerExRemoveFriendNotice& notice) {
+  if (User().xq_friend.Remove(notice.nickname)) ShowFriends();
+}
+
+void Comes(const std::string& nickname, bool isThere) {
+  XQ_Friend* one = User().xq_friend.Find(nickname);
+  if (!one || (one->state != 0) == isThere) return;
+  one->state = isThere;
+  one->room_id = 0;  // where he is now, the next list will tell
+  ShowFriends();
+  if (!isThere) return;
+  PlayLobbySound("friend_online");
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>())
+    bar->CreateNoticeObject(FormatText(GetText(Texts::isOnline), {nickname}), true);
+}
+void OnLogin(const MessengerExLoginNotice& notice) { Comes(notice.nickname, true); }
+void OnLogout(const MessengerExLogoutNotice& notice) { Comes(notice.nickname, false); }
+
+void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
+  if (notice.result != 0) return;
+  ChattingManager::Instance().Rename(notice.before, notice.now);
+  const XQ_Friend* known = User().xq_friend.Find(notice.before);
+  if (!known) return;
+  XQ_Friend renamed = *known;
+  renamed.nickname = notice.now;
+  User().xq_friend.Remove(notice.before);
+  User().xq_friend[notice.now] = renamed;
+  ShowFriends();
+}
+
+// ---- requests
+
+void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
+  User().xq_request_friend.Clear();
+  for (const XQ_FRIEND_REQUEST& from : reply.requests) {
+    XQ_Friend& one = User().xq_request_friend[from.nickname] = FriendOf(from);
+    one.friend_clanid = from.clan_id;
+  }
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) return friends->RequestFriendList_Ack();
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>()) bar->friendList_Req();
+}
+// He is asked at once where he does nothing else, and finds the request in the list of friends anyway.
+void OnAsked(const MessengerExAcceptFriendReq& request) {
+  PlayLobbySound("message");
+  auto bar = UIManager::GetOpen<LobbyTopUI>();
+  if (bar && !UIManager::IsOpen<LobbyFriendsUI>()) bar->FriendAlarm(true);
+  Send(MessengerGetRequestUserFriendListReq{});
+  if (bar && bar->IsIdle()) UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
+}
+void OnProposed(const MessengerExProposeFriendAck&) {}  // the player is told in words, and a new friend comes by itself
+void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
+  using enum MessengerRequestUserFriendAck::Result;
+  TellResult(Texts::notice, reply.result,
+             {{NoneOfYours, Texts::cannotBeFriend},
+              {NotNow, Texts::noRequestNow},
+              {Refused, Texts::requestRefused},
+              {Already, Texts::friendAlready},
+              {Impossible, Texts::cannotBeFriend},
+              {Failed, Texts::requestFailed},
+              {Sent, Texts::requestSent}});
+}
+}  // namespace
+
+const Handlers friendHandlers = {On<OnFriends>(), On<OnAdded>(),    On<OnRemoved>(),
+                                 On<OnLogin>(),   On<OnLogout>(),   On<OnRequests>(),
+                                 On<OnAsked>(),   On<OnProposed>(), On<OnProposedInWords>()};
+const Handlers renamedFriendHandlers(Handlers::Lobby | Handlers::Match, {On<OnRenamed>()});

@@ -1,0 +1,39 @@
+#include "game/friends/friend_popups.h"
+
+#include "game/data/text_formats.h"
+#include "game/data/user_info.h"
+#include "game/friends/lobby_friends_ui.h"
+#include "game/friends/texts.h"
+#include "game/messages/friends.h"
+#include "game/network/game_net.h"
+#include "game/people/faces.h"
+#include "game/ui/ui_manager.h"
+
+COMPONENT(Popup_Friend_Delete, UIBase, deleteText, OnClick_Delete)
+COMPONENT(Popup_Friend_Invite, UIBase, invite_text, face, OnClick_Accept, OnClick_Reject)
+
+void ProposeFriend(const std::string& nickname) { Send(MessengerExProposeFriendReq{nickname}); }
+void AnswerRequest(const std::string& nickname, bool accept) {
+  Send(MessengerExAcceptFriendAck{accept, nickname});
+  UserInfo::User().xq_request_friend.Remove(nickname);
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
+}
+
+void Popup_Friend_Delete::OnOpen(const std::string& nickname) {
+  parent = nickname;
+  deleteText->SetText(FormatText(GetText(Texts::removeFriend), {nickname}));
+}
+void Popup_Friend_Delete::OnClick_Delete() {
+  Send(MessengerExRemoveFriendReq{parent});
+  OnClose();
+}
+
+void Popup_Friend_Invite::OnOpen(const std::string& nickname) {
+  invite_nickname = nickname;
+  invite_text->SetText(FormatText(GetText(Texts::wantsToBeFriend), {nickname}));
+  face->SetSprite(FaceOf(nickname));
+}
+void Popup_Friend_Invite::Answer(bool accept) {
+  AnswerRequest(invite_nickname, accept);
+  OnClose();
+}

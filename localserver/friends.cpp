@@ -1,0 +1,157 @@
+// Who is whose friend, on both sides, who wants to be one, and who is there.
+#include "game/messages/friends.h"
+
+#include <algorithm>
+
+#include "game/messages/chat.h"
+#include "localserver/game_server.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr size_t mostFriends = 200;
+
+bool Has(const std::vector<int32_t>& people, const Account& who) {
+  return std::find(people.begin(), people.end(), who.usn) != people.end();
+}
+bool AreFriends(const Account& a, const Account& b) {
+  return Has(a.messenger.friends, b) && Has(b.messenger.friends, a);  // whoever begins anew knows nobody any more
+}
+
+template <class F>
+void EachFriend(World& world, const Account& of, F f) {
+  for (int32_t usn : of.messenger.friends) {
+    const Account* other = world.accounts.Find(usn);
+    if (other && AreFriends(of, *other)) f(*other);
+  }
+}
+template <class Message>
+void Tell(World& world, const Account& whom, const Message& message) {
+  if (Player* player = FindOnline(world, whom)) player->Send(message);
+}
+
+void TellFriends(Player& player) {
+  MessengerExFriendListNotice list;
+  EachFriend(player.world, *player.account, [&](const Account& other) {
+    const Player* there = FindOnline(player.world, other);
+    XQ_FRIEND& one = list.friends.emplace_back();
+    one.nickname = other.user.nick;
+    one.state = there ? 1 : 0;
+    if (there) one.server = uint8_t(there->server.number);
+    if (there) one.channel = there->channel;
+    if (there && there->room && there->room->id < 256) one.room = uint8_t(there->room->id);
+    one.rank = other.user.rank;
+    one.emblem_id = other.emblems.current;
+    one.title_id = other.titles.current;
+    one.nCode = other.user.nCode;
+    one.clan = other.clan.clan_name;
+  });
+  std::stable_partition(list.friends.begin(), list.friends.end(), [](const XQ_FRIEND& one) { return one.state; });
+  player.Send(list);
+}
+void TellFriends(World& world, const Account& whom) {
+  if (Player* player = FindOnline(world, whom)) TellFriends(*player);
+}
+
+void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = {}) {
+  MessengerGetRequestUserFriendListAck answer;
+  for (int32_t usn : player.account->messenger.requests) {
+    const Account* from = player.world.accounts.Find(usn);
+    if (!from) continue;
+    answer.requests.push_back({.nickname = from->user.nick,
+                               .rank = from->user.rank,
+                               .emblem_id = from->emblems.current,
+                               .title_id = from->titles.current,
+                               .clan_id = from->clan.clan_name});
+  }
+  player.Send(answer);
+}
+
+// The first time means that its lobby is open: only from now on does a client understand what others write.
+void Open(Player& player, const MessengerExMessengerOpen&) {
+  TellFriends(player);
+  if (std::exchange(player.isInLobby, true)) return;
+  const Account& account = *player.account;
+  EachFriend(player.world, account,
+             [&](const Account& other) { Tell(player.world, other, MessengerExLoginNotice{account.user.nick}); });
+  for (const WaitingWhisper& whisper : std::exchange(player.account->messenger.whispers, {}))
+    player.Send(MessengerExWhisperAck{0, whisper.from, whisper.text});
+}
+
+// --- asking
+
+void Befriend(World& world, Account& a, Account& b) {
+  for (auto [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
+    std::erase(one->messenger.requests, other->usn);
+    if (!Has(one->messenger.friends, *other)) one->messenger.friends.push_back(other->usn);
+  }
+  TellFriends(world, a);
+  TellFriends(world, b);
+}
+
+MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
+  using enum MessengerRequestUserFriendAck::Result;
+  Account& self = *player.account;
+  if (!whom || whom == &self) return Impossible;
+  if (player.Told(Fault::Refuse)) return Failed;
+  if (AreFriends(self, *whom) || Has(whom->messenger.requests, self)) return Already;
+  if (self.messenger.friends.size() >= mostFriends || whom->messenger.friends.size() >= mostFriends) return NotNow;
+  if (Has(self.messenger.requests, *whom)) {  // both want it
+    Befriend(player.world, self, *whom);
+    return Sent;
+  }
+  whom->messenger.requests.push_back(self.usn);
+  Tell(player.world, *whom, MessengerExAcceptFriendReq{self.user.nick});
+  return Sent;
+}
+void Propose(Player& player, const MessengerExProposeFriendReq& request) {
+  const auto result = Ask(player, player.world.accounts.FindNickname(request.nickname));
+  player.Send(MessengerExProposeFriendAck{result == MessengerRequestUserFriendAck::Sent});
+  player.Send(MessengerRequestUserFriendAck{result});
+}
+
+void Answer(Player& player, const MessengerExAcceptFriendAck& answer) {
+  Account* from = player.world.accounts.FindNickname(answer.nickname);
+  if (!from || !Has(player.account->messenger.requests, *from)) return;
+  if (answer.accept) Befriend(player.world, *player.account, *from);
+  else std::erase(player.account->messenger.requests, from->usn);
+}
+
+void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
+  Account* other = player.world.accounts.FindNickname(request.nickname);
+  if (!other) return;
+  Account& self = *player.account;
+  std::erase(self.messenger.friends, other->usn);
+  std::erase(other->messenger.friends, self.usn);
+  player.Send(MessengerExRemoveFriendNotice{other->user.nick});
+  Tell(player.world, *other, MessengerExRemoveFriendNotice{self.user.nick});
+}
+
+}  // namespace
+
+Player* FindOnline(World& world, const Account& account) {
+  for (auto& server : world.gameServers)
+    for (Player* player : server->players)
+      if (player->account == &account && (player->isInLobby || !player->IsClient())) return player;
+  return nullptr;
+}
+
+void TellGone(Player& player) {
+  const Account& account = *player.account;
+  if (!std::exchange(player.isInLobby, false) || FindOnline(player.world, account)) return;
+  EachFriend(player.world, account,
+             [&](const Account& other) { Tell(player.world, other, MessengerExLogoutNotice{account.user.nick}); });
+}
+
+void Rename(World& world, Account& account, const std::string& nickname) {
+  const std::string before = std::exchange(account.user.nick, nickname);
+  EachFriend(world, account, [&](const Account& other) {
+    Tell(world, other, MessengerExCodeNameChangeNotice{0, before, nickname});
+    TellFriends(world, other);
+  });
+}
+
+const Handlers friendHandlers = {On<Open>(), On<TellRequests>(), On<Propose>(), On<Answer>(), On<Remove>()};
+
+}  // namespace localserver

@@ -1,0 +1,68 @@
+#include "game/messages/friends.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/friends/lobby_friends_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/chat.h"
+#include "game/messages/rooms.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+namespace {
+
+struct Friends : testing::Test {
+  void SetUp() override { game.EnterLobby("recruit"); }
+  void Open() { game.Do("press menu\nwait 20\npress friends\nexpect LobbyFriendsUI 5\nwait 20"); }
+  std::string Rows() {  // as they are shown
+    game.Do("wait 3");
+    std::string rows;
+    UIManager::GetUI<LobbyFriendsUI>(true)->object().Each<FriendsInfoOBJ>(
+        [&](FriendsInfoOBJ& row) {
+          if (row.object().IsShown()) rows += row.nickText->text + ": " + row.where->text + "; ";
+        },
+        false);
+    return rows;
+  }
+  OnlineGame game;
+};
+
+}  // namespace
+
+TEST_F(Friends, AreFoundByNameAskedAndJoined) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  Open();
+  EXPECT_EQ(Rows(), "");
+  game.Do("type searchInputField ann\npress search\nexpect friend_invite_button 5\npress friend_invite_button\nwait 5");
+  EXPECT_EQ(game.Message(), GetText(2037));
+  game.CloseMessage();
+  game.servers.Ask("ann", MessengerExAcceptFriendAck{true, "Recruit"});
+  game.Do("wait 5");
+  EXPECT_NE(Console::Run("press friend_invite_button"), "ok") << "he is one now";
+  game.Do("key back\nwait 20");
+  EXPECT_EQ(Rows(), "ann: Room 1; ");
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
+  EXPECT_EQ(game.servers.WhereIs("recruit").room, 1);
+}
+
+TEST_F(Friends, AskHimAndComeAndGo) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  Open();
+  EXPECT_EQ(Rows(), "ann: Online; ");
+  game.servers.Tell("recruit", MessengerExLogoutNotice{"ann"});
+  EXPECT_EQ(Rows(), "ann: Offline; ");
+  game.servers.Tell("recruit", MessengerExLoginNotice{"ann"});
+  EXPECT_TRUE(game.Reads("ann is online."));
+  game.servers.Tell("recruit", MessengerExCodeNameChangeNotice{0, "ann", "hannah"});
+  EXPECT_EQ(Rows(), "hannah: Online; ");
+  game.Do("press remove\nwait 20\npress Popup_Friend_Delete/yes");
+  game.servers.Tell("recruit", MessengerExRemoveFriendNotice{"hannah"});
+  EXPECT_EQ(Rows(), "");
+  game.servers.Tell("recruit", MessengerExAcceptFriendReq{"bob"});
+  game.Do("wait 20");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Friend_Invite)) << "he is busy";
+}

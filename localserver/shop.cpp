@@ -32,7 +32,8 @@ struct Sale {
 Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds) {
   const Offer* offer = player.world.goods.FindOffer(id);
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
-  if (!fits || !offer->isSold || offer->currency == Currency::RealMoney || player.Told(Fault::Refuse)) return {};
+  if (player.Told(Fault::Refuse)) return {Purchase::Refused};
+  if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
   if (HasForGood(*player.account, offer->gift)) return {Purchase::OwnedAlready};
   if (!Pay(*player.account, offer->currency, offer->price)) return {Purchase::TooPoor};
   const Sale sale{Purchase::Done, Give(player, offer->gift)};

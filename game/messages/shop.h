@@ -5,6 +5,7 @@
 // Buying. What it costs is the server's business; requests name an offer, the ITEMID of the shop tables.
 
 enum class Purchase : int8_t {  // other values are refusals, too
+  Refused = 0,                  // nobody says why
   Done = 1,
   NotForSale = -1,
   TooPoor = -2,

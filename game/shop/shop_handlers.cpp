@@ -10,6 +10,7 @@
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_purchase_all.h"
 #include "game/shop/texts.h"
+#include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
 static int ReasonOf(Purchase refusal) {
@@ -21,6 +22,7 @@ static int ReasonOf(Purchase refusal) {
 }
 // Of whatever was asked for. The server tells by itself how much money is left.
 static void PurchaseEnded(Purchase result) {
+  PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
   else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
            !(all && all->isDelay) && !UIManager::IsOpen(eUItype::TextUI))

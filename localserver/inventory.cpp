@@ -2,10 +2,12 @@
 #include "game/messages/inventory.h"
 
 #include <algorithm>
+#include <random>
 
 #include "game/messages/account.h"
 #include "game/messages/find.h"
 #include "game/messages/rooms.h"
+#include "game/messages/shop.h"
 #include "game/messages/sign_in.h"
 #include "localserver/giving.h"
 
@@ -161,8 +163,47 @@ bool RecolourName(Player& player, const std::string& colour) {
   return true;
 }
 
-enum : uint16_t { NameChange = 1029, NameColour = 1031, CashCoupon = 4202, SpCoupon = 4203, SupplyKey = 4204 };
-enum class Answer { Refused, Done };
+std::mt19937& Chance() {
+  static std::mt19937 random{std::random_device()()};
+  return random;
+}
+// A gun that the player lacks, for some days; or a rare one, and with luck for good.
+std::optional<Gift> InBox(const Player& player, bool isPearl) {
+  constexpr uint32_t days = 3, daysOfPearl = 7;
+  constexpr int luck = 50;
+  std::vector<Gift> all;
+  for (const auto& [id, offer] : player.world.goods.offers) {
+    const Weapon* weapon = offer.gift.kind == Gift::Item ? player.world.goods.FindWeapon(offer.gift.code) : nullptr;
+    const XQ_ITEM* owned = player.account->FindItemOf(offer.gift.code);
+    const bool fits = isPearl ? offer.currency == Currency::Cash && offer.price == 0
+                              : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->slot < 2;
+    if (weapon && fits && !(owned && owned->timeleft >= forEver)) all.push_back(offer.gift);
+  }
+  if (all.empty()) return {};
+  Gift gift = all[Chance()() % all.size()];
+  gift.days = !isPearl ? days : Chance()() % luck == 0 ? forEver : daysOfPearl;
+  return gift;
+}
+// Answers with what was in it.
+bool OpenBox(Player& player, bool isPearl) {
+  const auto gift = InBox(player, isPearl);
+  if (!gift) return false;
+  const Given given = Give(player, *gift);
+  player.Send(BuyArmsAck{.result = Purchase::Done,
+                         .item = {.serial = given.serial, .timeleft = uint16_t(given.timeleft), .code = gift->code}});
+  return true;
+}
+
+enum : uint16_t {
+  NameChange = 1029,
+  NameColour = 1031,
+  MysteryCrate = 4201,
+  CashCoupon = 4202,
+  SpCoupon = 4203,
+  SupplyKey = 4204,
+  PearlBox = 4624
+};
+enum class Answer { Refused, Done, Given };  // given: the answer has gone out
 
 Answer Apply(Player& player, const SetItemAttributeReq& request) {
   const auto done = [](bool good) { return good ? Answer::Done : Answer::Refused; };
@@ -182,6 +223,9 @@ Answer Apply(Player& player, const SetItemAttributeReq& request) {
       return give({.kind = Gift::Sp, .count = 1000});
     case SupplyKey:
       return give({.kind = Gift::SupplyKey, .count = 1});
+    case MysteryCrate:
+    case PearlBox:
+      return OpenBox(player, request.item == PearlBox) ? Answer::Given : Answer::Refused;
     default:
       return Answer::Refused;
   }
@@ -193,7 +237,8 @@ void Use(Player& player, const SetItemAttributeReq& request) {
   const Answer answer = item && !player.Told(Fault::Refuse) ? Apply(player, request) : Answer::Refused;
   if (answer != Answer::Refused && --item->item_count == 0)
     std::erase_if(items, [](const XQ_WEBITEM_DATA& one) { return one.item_count == 0; });
-  player.Send(SetItemAttributeAck{answer == Answer::Done ? SetItemAttributeAck::Done : SetItemAttributeAck::Refused});
+  if (answer != Answer::Given)
+    player.Send(SetItemAttributeAck{answer == Answer::Done ? SetItemAttributeAck::Done : SetItemAttributeAck::Refused});
 }
 
 }  // namespace

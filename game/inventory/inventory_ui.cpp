@@ -15,6 +15,7 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
+#include "game/shop/popup_info.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
@@ -264,7 +265,7 @@ void InventoryUI::SetEquitInfo() {
 
 // ---- repair, sale and the rest
 
-void InventoryUI::OpenView(const Possession&) {}
+void InventoryUI::OpenView(const Possession& shown) { UIManager::OpenUI<Popup_Info>(shown); }
 
 void InventoryUI::OpenReapir(int serial) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);

@@ -11,8 +11,8 @@
 #include "game/inventory/texts.h"
 #include "game/messages/records.h"
 
-COMPONENT(Item_Inentory, Component, ItemName, TypeText, TimeLeft, ItemCount, ItemImage, ViewButton, UseButton,
-          EquitShow, Back, TimeTextBack, RepairImage, EquitColor, NonEquitColor, TouchItem, TouchUes, TouchView)
+COMPONENT(Item_Inentory, Component, ItemName, TypeText, TimeLeft, ItemCount, ItemImage, UseButton, EquitShow, Back,
+          TimeTextBack, RepairImage, EquitColor, NonEquitColor, TouchItem, TouchUes, TouchView)
 COMPONENT(PossessionList, recycleScrollView)
 
 static InventoryUI& ScreenOf(const Component& cell) { return *cell.object().GetAbove<InventoryUI>(); }

@@ -7,7 +7,7 @@
 struct Item_Inentory : Component {
   Ref<Label> ItemName, TypeText, TimeLeft, ItemCount;
   Ref<Image> ItemImage;
-  Ref<Object> ViewButton, UseButton, EquitShow, Back, TimeTextBack, RepairImage;
+  Ref<Object> UseButton, EquitShow, Back, TimeTextBack, RepairImage;
   Colour EquitColor, NonEquitColor;  // of the name
 
   void GetmyInfo(const Possession& shown);

@@ -9,8 +9,10 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/inventory.h"
+#include "game/messages/shop.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
+#include "game/rewards/reward_popup.h"
 #include "game/sign_in/nickname_popup.h"
 
 COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch, CloseButtonTouch)
@@ -43,18 +45,28 @@ void Apply(uint32_t code, const std::string& value) {
   }
 }
 
-// One request for each piece, and each after the answer to the one before.
+// What came out of a box; its handler has put it into the record. Of more days for what was there before, those count.
+void ShowPrize(const BuyArmsAck::Item& prize, const OrderedMap<int, XQ_ITEM>& before) {
+  const XQ_ITEM* old = before.Find(prize.serial);
+  const int days = old && prize.timeleft < forEver ? prize.timeleft - old->timeleft : prize.timeleft;
+  UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_OpenRandomBox(prize.code, days);
+}
+
+// One request for each piece, and each after the answer to the one before. What is in a box is an answer, too.
 Routine UseStory(uint32_t code, std::string value, int times) {
   const bool changes = code == nicknameChange || code == nameColour;
   for (; times > 0; --times) {
-    Expected reply(SetItemAttributeAck::id);
+    const OrderedMap<int, XQ_ITEM> before = User().xq_item;
+    Expected reply(SetItemAttributeAck::id), prize(BuyArmsAck::id);
     Send(SetItemAttributeReq{uint16_t(code), value});
-    if (!co_await HoweverLate([&] { return bool(reply); })) co_return;
-    if (reply.As<SetItemAttributeAck>()->result != SetItemAttributeAck::Done)
-      co_return OpenTextUI(Texts::useItem, Texts::notUsed);
+    if (!co_await HoweverLate([&] { return reply || prize; })) co_return;
+    const bool isUsed = prize ? prize.As<BuyArmsAck>()->result == Purchase::Done
+                              : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
+    if (!isUsed) co_return OpenTextUI(Texts::useItem, Texts::notUsed);
     CountOff(code);
     if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
     if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
+    if (prize) co_return ShowPrize(prize.As<BuyArmsAck>()->item, before);
   }
   if (changes) Apply(code, value);
   else OpenTextUI(Texts::useItem, Texts::used);

@@ -22,12 +22,12 @@ struct Stand {
 };
 const Stand& StandOf(Lobby_MainUI::Page page) {
   static const Stand all[] = {
-      {0, .6f, .75f, {960, 540}, {300, 500}},        // None
-      {0, 0, 1, {960, 540}, {300, 500}},             // MainLobby
-      {1.1f, .6f, .75f, {1583, 540}, {300, 350}},    // Shop
-      {1.2f, .6f, .75f, {1640, 540}, {300, 350}},    // Inventory
-      {-1.03f, .8f, .64f, {376, 480}, {300, 340}},   // Profile
-      {1.14f, .28f, .93f, {1600, 500}, {300, 350}},  // Weapons: what is in his hands is large
+      {0, .6f, .75f, {960, 540}, {300, 500}},       // None
+      {0, 0, 1, {960, 540}, {300, 500}},            // MainLobby
+      {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
+      {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
+      {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
+      {1.1f, .28f, .92f, {1576, 500}, {300, 350}},  // Weapons: what is in his hands is large
   };
   return all[int(page)];
 }
@@ -124,7 +124,7 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   const bool mine = &placed == characterObj.get();
   turned = &placed;
   Show(characterObj, to != Page::None && mine);
-  Show(characterObjBottom, to != Page::None && to != Page::Profile && to != Page::Weapons);  // his feet are seen
+  Show(characterObjBottom, to != Page::None && to != Page::Profile && to != Page::Weapons);  // where his feet are seen
   if (to == Page::None) return;
   const Stand& stand = StandOf(to);
   const glm::vec2 picture = Screen::Size();
@@ -139,7 +139,7 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
 }
 void Lobby_MainUI::CharacterObjOnOff(bool on) {
   Show(characterObj, on);
-  Show(characterObjBottom, on);
+  Show(characterObjBottom, on && page != Page::Weapons);
 }
 
 void Lobby_MainUI::Frame() {

@@ -3,6 +3,7 @@
 #include "game/data/user_info.h"
 #include "game/inventory/bonuses.h"
 #include "game/inventory/equipment.h"
+#include "game/inventory/inventory_ui.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
 #include "game/shop/buying.h"
@@ -242,6 +243,10 @@ void Popup_Info::ShowOwnWeapon(const XQ_ITEM& weapon) {
   FillPieces(durabilityGauge, float(weapon.duration), fullDurability);
   durabilityText->SetText(fmt::format("{}%", weapon.duration * 100 / fullDurability));
 }
-void Popup_Info::TouchRepair() { OnClose(); }
-void Popup_Info::TouchSell() { OnClose(); }
-void Popup_Info::TouchDecomposition() { OnClose(); }
+void Popup_Info::Hand(void (InventoryUI::*to)(int)) {
+  OnClose();
+  if (auto inventory = UIManager::GetOpen<InventoryUI>()) (inventory.get()->*to)(MyNum);
+}
+void Popup_Info::TouchRepair() { Hand(&InventoryUI::OpenReapir); }
+void Popup_Info::TouchSell() { Hand(&InventoryUI::OpenSell); }
+void Popup_Info::TouchDecomposition() { Hand(&InventoryUI::OpenDestory); }

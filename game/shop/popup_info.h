@@ -8,6 +8,8 @@
 ENUM(InfoType, int, None, DurableWeapon, NormalWeapon, Character, Equipment, Item, Coin, Package, SP, CASH,
      CapsuleWeapon, CapsuleItem)
 
+struct InventoryUI;
+
 // One thing, large, and what is to be known of it.
 struct Popup_Info : UIBase {
   // Before it is bought. A discount is one of today's offers, whose price the server knows.
@@ -50,6 +52,7 @@ struct Popup_Info : UIBase {
   void SayPeriod(uint32_t daysLeft);
   void ShowPictureOf(const char* kind, const std::string& name);
   void Request(int offer);
+  void Hand(void (InventoryUI::*to)(int));
   Routine Wait();
 
   InfoType curInfoType = InfoType::None;

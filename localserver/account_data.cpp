@@ -5,6 +5,7 @@
 
 #include "game/messages/rooms.h"
 #include "localserver/giving.h"
+#include "localserver/packages.h"
 
 namespace localserver {
 
@@ -73,6 +74,7 @@ void ShowCard(Player& player, const CharacterInfoCReq& request) {
 
 void SendAccountData(Player& player) {
   TakeBackRentals(player.world, *player.account);
+  PostPackages(player.world, *player.account);
   const Account& account = *player.account;
   player.Send(account.user);
   player.Send(account.characters);

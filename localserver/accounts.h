@@ -20,6 +20,13 @@ struct Purse {
   FIELDS(supplyKeys, supplyCoins, silverCoins, goldCoins, eventCoins)
 };
 
+// Letters that are still to come, one a day.
+struct Package {
+  int32_t left = 0;
+  int64_t next = 0;  // the day of the next one
+  FIELDS(left, next)
+};
+
 struct Account {
   int32_t usn = 0;
   std::string name;         // what is typed to sign in
@@ -44,6 +51,7 @@ struct Account {
 
   float rivals = .8f;  // how good bots are against him: better when he has won, worse when he has lost
   Purse purse;
+  std::map<uint32_t, Package> packages;    // by the item that began them
   std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
   Mailbox mail;
   Messenger messenger;
@@ -68,6 +76,7 @@ struct Account {
     part("nameColour", nameColour);
     part("rivals", rivals);
     part("purse", purse);
+    part("packages", packages);
     part("rentals", rentals);
     part("mail", mail);
     part("messenger", messenger);

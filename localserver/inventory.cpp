@@ -10,6 +10,7 @@
 #include "game/messages/shop.h"
 #include "game/messages/sign_in.h"
 #include "localserver/giving.h"
+#include "localserver/packages.h"
 
 namespace localserver {
 
@@ -227,7 +228,9 @@ Answer Apply(Player& player, const SetItemAttributeReq& request) {
     case PearlBox:
       return OpenBox(player, request.item == PearlBox) ? Answer::Given : Answer::Refused;
     default:
-      return Answer::Refused;
+      if (!IsPackage(request.item)) return Answer::Refused;
+      BeginPackage(player.world, *player.account, request.item);
+      return Answer::Done;
   }
 }
 void Use(Player& player, const SetItemAttributeReq& request) {

@@ -5,6 +5,7 @@
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "localserver/giving.h"
+#include "localserver/packages.h"
 
 namespace localserver {
 
@@ -86,7 +87,7 @@ void SellCoins(Player& player, const BuyCoinReq& request) {
 
 void TellMonthPackage(Player& player, const PlatformCheckExistMonthPackageReq& request) {
   const Offer* offer = player.world.goods.FindOffer(request.item);
-  const bool runs = offer && HasWebItem(player.world, *player.account, offer->gift.id);
+  const bool runs = offer && RunsPackage(*player.account, offer->gift.id);
   player.Send(PlatformCheckExistMonthPackageAck{runs, request.item});
 }
 

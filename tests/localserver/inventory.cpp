@@ -4,6 +4,7 @@
 
 #include "game/messages/account.h"
 #include "game/messages/possessions.h"
+#include "localserver/packages.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -68,4 +69,22 @@ TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {
   EXPECT_EQ(ann.Ask<RepairItemAck>(RepairItemReq{rifle}).result, RepairItemAck::Failed);
   EXPECT_EQ(ann.Ask<RepairItemAck>(RepairItemReq{sniper}).result, RepairItemAck::IsWhole);
   EXPECT_EQ(servers.Complaints().size(), 2u);
+}
+
+TEST(Packages, BringALetterEachDayForThirtyDays) {
+  World world(Options::ForTests(CONTENT_FOLDER));
+  Account& ann = world.accounts.ByName("ann");
+  BeginPackage(world, ann, 4302);
+  const struct {
+    int days;
+    size_t letters;
+    bool runs;
+  } later[] = {{0, 1, true}, {1, 2, true}, {3, 5, true}, {100, 30, false}};
+  for (auto [days, letters, runs] : later) {
+    world.clock.Skip(days * secondsADay);
+    PostPackages(world, ann);
+    EXPECT_EQ(ann.mail.letters.size(), letters) << days;
+    EXPECT_EQ(RunsPackage(ann, 4302), runs) << days;
+  }
+  EXPECT_EQ(ann.mail.letters[0].gifts.size(), 4u);
 }

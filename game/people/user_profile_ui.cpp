@@ -60,6 +60,7 @@ void Popup_UserProfileUI::OnOpen(const Profile& who) {
   userNickText->SetText(who.info.nickname);
   userProfileNick->SetText(FormatText(GetText(Texts::profileOf), {who.info.nickname}));
   userClanText->SetText(who.clan.clan_name);
+  Show(userClanText, !who.clan.clan_name.empty());
   ShowPicture(*countryImage, GetFlag(who.info.nCode));
   ShowPicture(*userClassImage, GetImage(who.info.rank, "RankImage", 66));
   ShowPicture(*userEmblemImage, GetBadge(std::max(0, who.info.emblem), "EmblemImage"));
@@ -150,7 +151,8 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
       if (const XQ_ITEM* item = Find(who, who.wares.wares[0].iware[XQ_WARE::Main])) weapon = item->itemcode;
     home->SpawnProfile(character, weapon, worn);
   }
-  home->CharacterObjSetting(Lobby_MainUI::Page::Profile, isMine);
+  const bool hasBody = isMine || home->profileCharObj;  // this client may not know the character
+  home->CharacterObjSetting(hasBody ? Lobby_MainUI::Page::Profile : Lobby_MainUI::Page::None, isMine);
 }
 
 void Popup_UserProfileUI::OnClose() {

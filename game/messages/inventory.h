@@ -17,6 +17,13 @@ struct SellItemAck {
   FIELDS(result)
 };
 
+// What a match leaves of a weapon. The last one with which one can fight is never worn out: nobody is kept from
+// playing.
+constexpr int32_t DurationAfter(int32_t duration, int32_t wear, bool isLastMain) {
+  const int32_t least = isLastMain ? 1 : 0;
+  return duration - wear > least ? duration - wear : least;
+}
+
 // What a repair costs, by how much is left of the weapon: in SP, or in cash as one of all.
 constexpr int32_t RepairPrice(int32_t duration) { return (fullDurability - duration) / 1000 * 50; }
 constexpr int32_t TotalRepairPrice(int32_t duration) { return (fullDurability - duration) / 200; }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/messages/account.h"
+#include "game/messages/match_rounds.h"
 #include "game/messages/possessions.h"
 #include "localserver/packages.h"
 #include "sign_in.h"
@@ -69,6 +70,16 @@ TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {
   EXPECT_EQ(ann.Ask<RepairItemAck>(RepairItemReq{rifle}).result, RepairItemAck::Failed);
   EXPECT_EQ(ann.Ask<RepairItemAck>(RepairItemReq{sniper}).result, RepairItemAck::IsWhole);
   EXPECT_EQ(servers.Complaints().size(), 2u);
+}
+
+TEST_F(Owner, CanAlwaysFight) {
+  const auto items = Data<ItemDataInDbNotice>(ann, "ann");
+  const int32_t rifle = SerialOf(items, "A0111"), sniper = SerialOf(items, "A0211");
+  for (int match = 0; match < 12; ++match) ann.Send(SaveEquipDurationInDbReq{{{rifle, 1000}, {sniper, 1000}}});
+  std::map<int32_t, int32_t> left;
+  for (const XQ_ITEM& item : Data<ItemDataInDbNotice>(ann, "ann").items) left[item.iasn] = item.duration;
+  EXPECT_EQ(left[rifle], 0);
+  EXPECT_EQ(left[sniper], 1) << "the last main weapon";
 }
 
 TEST(Packages, BringALetterEachDayForThirtyDays) {

@@ -31,7 +31,7 @@ struct Lobby_MainUI : UIBase {
   void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
 
   // The character.
-  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons };
+  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings };
   Ref<Object> characterObj, characterObjBottom;  // and what marks its place on the ground
   Ref<Object> profileCharObj;                    // somebody else's, for the profile card
   static Steps MakeCharacter();                  // before the home opens

@@ -28,6 +28,7 @@ const Stand& StandOf(Lobby_MainUI::Page page) {
       {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
       {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
       {1.1f, .28f, .92f, {1576, 500}, {300, 350}},  // Weapons: what is in his hands is large
+      {1.35f, 0, 1, {1586, 540}, {300, 500}},       // Settings
   };
   return all[int(page)];
 }
@@ -134,7 +135,8 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   for (Object* o : {&placed, characterObjBottom.get()}) {
     o->SetPosition({stand.side * wider, middle + (stand.height - middle) * fits, 0});
     o->SetLocalScale(glm::vec3(stand.scale * fits));
-    o->SetLayer(uint8_t(to == Page::MainLobby ? Layer::Default : Layer::UI), true);  // other pages cover the yard
+    const bool inYard = to == Page::MainLobby || to == Page::Settings;  // which the other pages cover
+    o->SetLayer(uint8_t(inYard ? Layer::Default : Layer::UI), true);
   }
 }
 void Lobby_MainUI::CharacterObjOnOff(bool on) {

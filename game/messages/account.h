@@ -224,6 +224,27 @@ struct PlatformWithdrawReq {
   FIELDS()
 };
 
+// A letter to the support team.
+struct PlatformInquiryReq {
+  static constexpr auto id = XQ_PLATFORM_INQUIRY_REQ;
+  enum Type : int32_t { BugReport = 1, Refund };
+  Type type = BugReport;
+  std::string reason;
+  std::string device;
+  int32_t nCode = 0;
+  std::string date;  // of the purchase, as 20261224
+  std::string amount;
+  std::string order;
+  FIELDS(type, reason, device, nCode, When(type == Refund, date), When(type == Refund, amount),
+         When(type == Refund, order))
+};
+
+struct PlatformInquiryAck {
+  static constexpr auto id = XQ_PLATFORM_INQUIRY_ACK;
+  int32_t result = 0;  // 1: it has come
+  FIELDS(result)
+};
+
 struct PlatformUpdateCountryCodeReq {
   static constexpr auto id = XQ_PLATFORM_UPDATE_COUNTRY_CODE_REQ;
   int32_t nCode = 0;

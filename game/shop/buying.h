@@ -1,4 +1,5 @@
 #pragma once
 #include "game/shop/catalogue.h"
 
+void TellTooDear(bool isCash);                 // there is too little of that money
 void BuyCoins(eCashItemType kind, int offer);  // of the capsule machines or of the supply box

@@ -3,7 +3,6 @@
 #include "game/data/user_info.h"
 #include "game/shop/buying.h"
 #include "game/shop/texts.h"
-#include "game/ui/message_boxes.h"
 
 COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupon, uiPoSP, uiPoCash, uiUseSP, uiUseCash,
           uiRemainSP, uiRemainCash, OnClick_SPCoupon, OnClick_CashCoupon, OnClick_BuyCoupon, OnClick_Close)
@@ -32,7 +31,7 @@ void Popup_BuyCoupon::RefreshUI() {
   Say(*uiPoSP, User().salary), Say(*uiUseSP, sp), Say(*uiRemainSP, User().salary - sp);
   Say(*uiPoCash, User().cash), Say(*uiUseCash, cash), Say(*uiRemainCash, User().cash - cash);
   isPossible = cash <= User().cash && sp <= User().salary;
-  if (!isPossible) OpenTextUI(Texts::notice, cash > User().cash ? Texts::tooLittleCash : Texts::tooLittleSp);
+  if (!isPossible) TellTooDear(cash > User().cash);
 }
 void Popup_BuyCoupon::OnClick_BuyCoupon() {
   if (!isPossible) return;
@@ -51,7 +50,7 @@ void Popup_BuyCoin::OnValueChange_Slot() {
 void Popup_BuyCoin::OnClick_BuyCoin() {
   const ShopOffer offer = OfferOf(eCashItemType::SupplyCoin, false, drop->value);
   if (!offer.id) return;
-  if (offer.price > User().salary) return OpenTextUI(Texts::notice, Texts::tooLittleSp);
+  if (offer.price > User().salary) return TellTooDear(false);
   BuyCoins(eCashItemType::SupplyCoin, offer.id);
   OnClose();
 }

@@ -153,8 +153,7 @@ void Popup_Info::OnOpen(const CashShopItem& item, bool discount) {
 
 void Popup_Info::OnClick_PeriodBuy(int offer) {
   if (waiting || size_t(offer) >= goods.offers.size()) return;
-  if (!CanPay(goods, goods.offers[size_t(offer)]))
-    return OpenTextUI(Texts::purchase, goods.isCash ? Texts::tooLittleCash : Texts::tooLittleSp);
+  if (!CanPay(goods, goods.offers[size_t(offer)])) return TellTooDear(goods.isCash);
   Request(goods.offers[size_t(offer)].id);
   waiting = Run(Wait());
   if (curInfoType == InfoType::Package) UIManager::GetUI<Popup_LoadingUI>(true)->SetText(Texts::packageComes);

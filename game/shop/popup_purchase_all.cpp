@@ -3,6 +3,7 @@
 #include "game/data/user_info.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
+#include "game/shop/buying.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/texts.h"
 
@@ -66,8 +67,8 @@ void Popup_PurchaseAll::Remove(const std::string& code) {
 
 void Popup_PurchaseAll::OnClick_PurchaseAll() {
   const LobbyUserData& user = UserInfo::User();
-  if (user.cash < iCash) return OpenTextUI(Texts::purchase, Texts::tooLittleCash);
-  if (user.salary < iSP) return OpenTextUI(Texts::purchase, Texts::tooLittleSp);
+  if (user.cash < iCash) return TellTooDear(true);
+  if (user.salary < iSP) return TellTooDear(false);
   if (!isDelay) Run(Purchase());
 }
 Routine Popup_PurchaseAll::Purchase() {

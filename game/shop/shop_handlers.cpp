@@ -20,16 +20,24 @@ static int ReasonOf(Purchase refusal) {
     if (result == int(refusal)) return text;
   return Texts::unknownReason;
 }
-// Of whatever was asked for. The server tells by itself how much money is left.
+void TellTooDear(bool isCash) {
+  PlayLobbySound("too_dear");
+  OpenTextUI(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp);
+}
+// Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
 static void PurchaseEnded(Purchase result) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
   else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
            !(all && all->isDelay) && !UIManager::IsOpen(eUItype::TextUI))
     OpenTextUI(Texts::shop, Texts::bought);
+  if (result == Purchase::Done) Send(CheckBalanceReq{});
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
+  if (UIManager::IsOpen(eUItype::Popup_Event)) Send(PlatformDiscountItemListReq{});
   UIManager::CloseUI(eUItype::Popup_Info);
 }
+// Else it came out of a box or a letter.
+static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen(eUItype::Popup_Event); }
 
 static void OnBuyCharacter(const BuyCharacterAck& reply) { PurchaseEnded(reply.result); }
 static void OnBuyArms(const BuyArmsAck& reply) {
@@ -43,14 +51,14 @@ static void OnBuyArms(const BuyArmsAck& reply) {
       item.enchant_grade2 = bought.enchant_grade2;
       item.enchant_type = bought.enchant_type;
     }
-    if (!UIManager::IsOpen<LobbyShopUI>()) return;  // it came out of a box or a letter
+    if (!IsBuying()) return;
   }
   PurchaseEnded(reply.result);
 }
 static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
   const bool isBought = reply.result == Purchase::Done;
   if (isBought && reply.code) GrantWebItem(reply.code, uint32_t(reply.timeleft));
-  if (isBought && !UIManager::IsOpen<LobbyShopUI>() && !UIManager::IsOpen(eUItype::Popup_Event)) return;
+  if (isBought && !IsBuying()) return;
   PurchaseEnded(reply.result);
 }
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {

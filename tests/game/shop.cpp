@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/shop/lobby_shop_ui.h"
+#include "game/shop/popup_info.h"
 #include "game/shop/texts.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
@@ -88,4 +90,64 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   EXPECT_EQ(UserInfo::User().cash, 5000 - 600);
   EXPECT_EQ(DaysOf("B2007"), 30);
   EXPECT_TRUE(shop->GetSelectedItem().empty()) << "the character wears his own things again";
+}
+
+TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
+  const auto isAsBefore = [] { return UserInfo::User().salary == 50000 && !DaysOf("A0180"); };
+  const auto isBought = [] { return UserInfo::User().salary == 48500 && DaysOf("A0180"); };
+
+  EXPECT_TRUE(game.servers.Break("buyarms:silent"));
+  game.Do("press Popup_Info/buy\nwait 2");
+  EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "twice";
+  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+  EXPECT_TRUE(isAsBefore());
+  game.CloseMessage();
+
+  EXPECT_TRUE(game.servers.Break("buyarms:refuse"));
+  game.Do("press Popup_Info/buy\nwait 20");
+  EXPECT_EQ(game.Message(), GetText(Texts::notBought) + "\n" + GetText(Texts::unknownReason));
+  EXPECT_TRUE(isAsBefore());
+  game.CloseMessage();
+
+  game.Do("press WeaponItemObj[\"SKUA\"]/buy\nwait 20");
+  EXPECT_TRUE(game.servers.Break("buyarms:cut"));
+  game.Do("press Popup_Info/buy\nwait 60");
+  game.Mend("buyarms:cut");
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  EXPECT_TRUE(isBought()) << "the server had sold it";
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress WeaponItemObj[\"SKUA\"]/owned\nwait 20");
+  EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->twoBtn->IsShown()) << "and offers it no more";
+}
+
+TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
+  EXPECT_TRUE(game.servers.Break("buyarms:slow"));
+  game.Do("press Popup_Info/buy\nwait 2");
+  UIManager::CloseUI(eUItype::Popup_Info);  // as when something else has taken its place
+  game.Do("wait 2\npress exitBtn\nwait 30");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::LobbyShopUI));
+  EXPECT_TRUE(game.Until([] { return DaysOf("A0180"); }));
+  EXPECT_EQ(UserInfo::User().salary, 48500);
+  EXPECT_EQ(game.Message(), "") << "who has gone on is left in peace";
+}
+
+TEST(Shop, VisitsLeaveNothingBehind) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const auto visit = [&] {
+    game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress characters\nwait 5\npress CharacterItemObj[\"GIGN\"]");
+    game.Do("press hats\nwait 5\npress CharacterItemObj[\"DECK CAP\"]\npress weapons\nwait 5");
+    game.Do("press WeaponItemObj[\"SKUA\"]/buy\nwait 5\npress Popup_Info/close\nwait 5\npress items\nwait 5");
+    game.Do("press LobbyShopUI/cash\nwait 5\npress exitBtn\nwait 40");
+  };
+  visit(), visit();
+  const size_t before = Object::Count();
+  for (int i = 0; i < 5; ++i) visit();
+  EXPECT_EQ(Object::Count(), before);
 }

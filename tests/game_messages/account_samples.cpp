@@ -80,4 +80,8 @@ TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(ChangeWareTypeReq{.weaponType = 2}, "02");
   ExpectSample(ClanPopupNotice{.reason = 141, .text = "Foxes"}, "8D00 'Foxes'00 00");
   ExpectSample(PlatformUpdateCountryCodeReq{.nCode = 6}, "06000000");
+  ExpectSample(PlatformInquiryReq{.reason = "stuck", .device = "d7", .nCode = 2}, "01000000 'stuck'00 'd7'00 02000000");
+  ExpectSample(PlatformInquiryReq{PlatformInquiryReq::Refund, "", "d7", 2, "20261224", "5", "o1"},
+               "02000000 00 'd7'00 02000000 '20261224'00 '5'00 'o1'00");
+  ExpectSample(PlatformInquiryAck{.result = 1}, "01000000");
 }

@@ -1,0 +1,65 @@
+#include "game/settings/inquiry.h"
+
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/account.h"
+#include "game/network/ask.h"
+#include "game/settings/texts.h"
+
+COMPONENT(Popup_Inquire, UIBase, Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, Btn_Info, Bt_BugReport, Bt_Refund,
+          RefreshText, OnClick_Btn, OnClick_Info, OnClick_Cancel, OnClick_Send, InputFieldCheck)
+
+enum Field { Problem, Reason, Date, Amount, Order };
+
+void Popup_Inquire::OnOpen() {
+  for (auto& field : RefreshText) field->SetQuietly("");
+  OnClick_Info(false);
+  Bt_BugReport->Set(true);
+}
+void Popup_Inquire::OnClick_Btn(bool) {
+  Show(Obj_BugReport, Bt_BugReport->isOn);
+  Show(Obj_Refund, Bt_Refund->isOn);
+}
+void Popup_Inquire::OnClick_Info(bool OnOff) {
+  Show(Obj_Info, OnOff);
+  Show(Obj_List, !OnOff);
+  Show(Btn_Info, !OnOff);
+}
+
+// What the support team's system can take.
+static std::string CleanInput(std::string text) {
+  std::erase_if(text, [](char c) {
+    const bool isBlank = c == ' ' || (c >= '\t' && c <= '\r');
+    return !isBlank && (c < '!' || c > 'z' || c == '"' || c == '`');
+  });
+  return text;
+}
+void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
+  InputField& input = *field->Get<InputField>();
+  if (const std::string clean = CleanInput(input.text); clean != std::string(input.text)) input.SetQuietly(clean);
+}
+
+static Routine SendLetter(PlatformInquiryReq letter) {
+  const auto reply = co_await Ask<PlatformInquiryAck>(letter);
+  if (reply) OpenTextUI(Texts::support, reply->result == 1 ? Texts::letterSent : Texts::letterNotSent);
+}
+void Popup_Inquire::OnClick_Send() {
+  constexpr size_t lettersOfDate = 8;
+  const auto text = [&](Field field) { return std::string(RefreshText[field]->text); };
+  PlatformInquiryReq letter{.device = "Editor", .nCode = UserInfo::User().nCode};  // computers have no model's name
+  if (Bt_BugReport->isOn) {
+    letter.reason = text(Problem);
+    if (letter.reason.empty() || letter.reason == " ") return OpenTextUI(Texts::support, Texts::describeProblem);
+  } else {
+    letter.type = PlatformInquiryReq::Refund;
+    letter.reason = text(Reason);
+    letter.date = text(Date);
+    letter.amount = text(Amount);
+    letter.order = text(Order);
+    if (letter.date.size() < lettersOfDate) return OpenTextUI(Texts::support, Texts::enterDate);
+    if (letter.amount.empty()) return OpenTextUI(Texts::support, Texts::enterAmount);
+    if (letter.order.empty()) return OpenTextUI(Texts::support, Texts::enterOrder);
+  }
+  UIManager::GetUI<LobbyTopUI>(true)->Run(SendLetter(letter));
+  OnClose();
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ui/ui_base.h"
+
+// A letter to the support team: of a fault, or for money back.
+struct Popup_Inquire : UIBase {
+  Ref<Object> Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, Btn_Info;
+  Ref<Toggle> Bt_BugReport, Bt_Refund;
+  std::array<Ref<InputField>, 5> RefreshText;  // the problem; reason, date, amount and order of a refund
+
+  void OnOpen() override;
+  void OnClick_Btn(bool on);
+  void OnClick_Info(bool OnOff);
+  void OnClick_Cancel() { OnClose(); }
+  void OnClick_Send();
+  void InputFieldCheck(Ref<Object> field);
+};

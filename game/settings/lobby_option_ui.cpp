@@ -1,0 +1,167 @@
+#include "game/settings/lobby_option_ui.h"
+
+#include "engine/app/preferences.h"
+#include "game/data/game_optione.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/messages/account.h"
+#include "game/network/ask.h"
+#include "game/platform/analytics.h"
+#include "game/platform/varn_id_script.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/settings/texts.h"
+
+COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturefillter, ShdowEffect, BloomEffect,
+          Killeffect, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope,
+          JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
+          SniperGyroscopeSensitivify, Language, ReButton, ground, accountText, radio, Click_Tab, ResetButton,
+          OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut)
+COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal, Tuch_cansle)
+
+namespace {
+
+using Kept = Game_Optione;
+using Screen = Lobby_OptionUI;
+constexpr int never = -1;
+
+// Where each setting is kept, on which tab it goes back to its first value, and what makes it felt here.
+struct Buttons {
+  Ref<OptionButtons> Screen::*widget;
+  Choice& kept;
+  int tab, first;
+  void (*apply)() = [] {};
+};
+const Buttons buttons[] = {
+    {&Screen::TextureQullity, Kept::TextureQullityValue, Screen::Graphics, 2, Kept::DoTexture_Filter_Quilty},
+    {&Screen::Texturefillter, Kept::TexturefillterValue, Screen::Graphics, 1, Kept::DoTexture_Filter_Quilty},
+    {&Screen::ShdowEffect, Kept::ShdowEffectValue, Screen::Graphics, 0, Kept::DoShadow},
+    {&Screen::BloomEffect, Kept::BloomEffectValue, Screen::Graphics, 0, Kept::DoBloom},
+    {&Screen::Killeffect, Kept::KilleffectValue, Screen::Graphics, 1},
+    {&Screen::Optimization, Kept::OptimizationValue, never, 0},
+    {&Screen::AutoFire, Kept::AutoFireValue, Screen::Controls, 0},
+    {&Screen::SniperMode, Kept::SniperModeValue, Screen::Controls, 0},
+    {&Screen::MeleeMode, Kept::MeleeModeValue, Screen::Controls, 0},
+    {&Screen::Sitting, Kept::SittingValue, Screen::Controls, 0},
+    {&Screen::SlowWalking, Kept::SlowWalkingValue, Screen::Controls, 0},
+    {&Screen::SniperScopeMode, Kept::SniperScopeModeValue, Screen::Controls, 0},
+    {&Screen::Gyroscope, Kept::GyroscopeValue, Screen::Controls, 0},
+    {&Screen::JoyStickMode, Kept::JoystickModeValue, Screen::Controls, 0},
+};
+
+struct Slide {
+  Ref<OptionSliderBar> Screen::*widget;
+  Fraction& kept;
+  int tab;
+  float first;
+  void (*apply)() = [] {};
+};
+const Slide slides[] = {
+    {&Screen::gameSund, Kept::gameSoundValue, Screen::Sound, .4f, [] { Kept::DoGameSound(Kept::gameSoundValue); }},
+    {&Screen::lobbySound, Kept::lobbySoundValue, Screen::Sound, .4f, Kept::DoLobbysound},
+    {&Screen::RadioSund, Kept::RadioSundValue, Screen::Sound, .4f},
+    {&Screen::CameraSensitivify, Kept::CameraSensitivifyValue, Screen::Controls, .5f},
+    {&Screen::SniperSensitivify, Kept::SniperScopeSensitivityValue, Screen::Controls, .1f},
+    {&Screen::GyroscopeSensitivify, Kept::GyroscopeScopeSensitivityValue, never, 0},
+    {&Screen::SniperGyroscopeSensitivify, Kept::SniperGyroscopeScopeSensitivityValue, never, 0},
+};
+
+template <class Value, class To>
+void Keep(Value& kept, To to, void (*apply)()) {
+  if (To(kept) != to) kept = to;
+  apply();
+}
+
+}  // namespace
+
+void Lobby_OptionUI::OnCreate() {
+  for (const Buttons& one : buttons)
+    (this->*one.widget)->GetValueTodo = [&one](int choice) { Keep(one.kept, choice, one.apply); };
+  for (const Slide& one : slides)
+    (this->*one.widget)->valueChangDo = [&one](float value) { Keep(one.kept, value, one.apply); };
+  RadioSund->valueChangDo = [this](float value) {
+    Keep(Kept::RadioSundValue, value, [] {});
+    if (!isFilling) HearRadio();
+  };
+  Language->GetValueTodo = [this](int index) { DoLanguage(index); };
+}
+void Lobby_OptionUI::OnOpen() {
+  Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
+  isFilling = true;
+  for (const Buttons& one : buttons) {
+    OptionButtons& widget = *(this->*one.widget);
+    const int kept = one.kept;
+    widget.TouchButton(kept >= 0 && kept < int(widget.ButtonOn.size()) ? kept : one.first);
+  }
+  for (const Slide& one : slides) (this->*one.widget)->Setslider(one.kept);
+  isFilling = false;
+  Language->GetValue(int(TLanguageManager::Chosen()) - 1);
+  Click_Tab(Account);
+}
+void Lobby_OptionUI::OnClose() {
+  radio->Stop();
+  UIBase::OnClose();
+}
+
+// Behind the choices of the picture the yard is seen, with the player in it: there they show at once.
+void Lobby_OptionUI::Click_Tab(int tab) {
+  if (tab < 0 || tab >= int(MainTap.size())) return;
+  ChooseTab = tab;
+  for (int i = 0; i < int(MainTap.size()); ++i) {
+    Show(MainTapMenu[size_t(i)], i == tab);
+    Show(MainTap[size_t(i)], i == tab);
+  }
+  Show(ReButton, tab != Account);
+  const auto& way = UIManager::nowUI;
+  const bool showsYard = tab == Graphics && way.size() > 1 && way[way.size() - 2] == eUItype::Lobby_MainUI;
+  Show(ground, !showsYard);
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false))
+    home->CharacterObjSetting(showsYard ? Lobby_MainUI::Page::Settings : Lobby_MainUI::Page::None, true);
+}
+void Lobby_OptionUI::ResetButton() {
+  for (const Buttons& one : buttons)
+    if (one.tab == ChooseTab) (this->*one.widget)->TouchButton(one.first);
+  for (const Slide& one : slides)
+    if (one.tab == ChooseTab) (this->*one.widget)->Setslider(one.first);
+}
+
+void Lobby_OptionUI::HearRadio() {
+  radio->volume = Kept::Loudness(Kept::RadioSundValue);
+  if (!radio->IsPlaying()) radio->Play();
+}
+void Lobby_OptionUI::DoLanguage(int index) {
+  const auto chosen = TLanguageManager::Language(index + 1);
+  Keep(Kept::LanguageValue, index + 1, [] {});
+  if (chosen != TLanguageManager::Chosen()) TLanguageManager::ChangeLanguage(chosen);
+  const PlatformType platform = UserInfo::User().platform_type;
+  accountText->SetText(GetText(platform == PlatformType::Google || platform == PlatformType::Apple ? Texts::phoneAccount
+                               : platform == PlatformType::Facebook ? Texts::socialAccount
+                                                                    : Texts::gameAccount));
+}
+
+void Lobby_OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::ButtonSettingUI); }
+void Lobby_OptionUI::InquireButton() { UIManager::OpenUI(eUItype::Popup_Inquire); }
+void Lobby_OptionUI::Account_withdrawal() { UIManager::OpenUI(eUItype::Popup_Account_withdrawal); }
+
+// ---- leaving
+
+void Lobby_OptionUI::logOut() { Run(AskToLogOut()); }
+Routine Lobby_OptionUI::AskToLogOut() {
+  if (co_await Confirm(Texts::logOut, Texts::wantToLogOut, Texts::yes, Texts::no)) LogOut();
+}
+void LogOut() {
+  VarnIDScript::Instance()->VarIDLogOut();
+  Preferences::SetInt("AutoLogin", 0);
+  Preferences::Save();
+  UserInfo::User().platform_id.clear();
+  UserInfo::User().platform_type = PlatformType::PC;
+  GameNet::Instance()->TCP.Disconnect();
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+}
+
+void Popup_Account_withdrawal::Tuch_withdrawal() { Run(Delete()); }
+Routine Popup_Account_withdrawal::Delete() {
+  const auto reply = co_await Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
+  if (!reply) co_return;
+  if (reply->result) LogOut();
+  else OpenTextUI(Texts::deleteAccount, Texts::accountNotDeleted);
+}

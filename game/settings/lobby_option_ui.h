@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/audio/audio.h"
+#include "engine/ui/widgets.h"
+#include "game/ui/option_widgets.h"
+#include "game/ui/ui_base.h"
+
+// The settings. Each is seen or heard at once and kept at once.
+struct Lobby_OptionUI : UIBase {
+  enum Tab { Graphics, Sound, Controls, Account };
+  std::vector<Ref<Object>> MainTapMenu, MainTap;
+  Ref<OptionButtons> TextureQullity, Texturefillter, ShdowEffect, BloomEffect, Killeffect, Optimization, AutoFire,
+      SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope, JoyStickMode;
+  Ref<OptionSliderBar> gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
+      SniperGyroscopeSensitivify;
+  Ref<OptionDropDown> Language;
+  Ref<Object> ReButton, ground;
+  Ref<Label> accountText;
+  Ref<AudioSource> radio;
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void Click_Tab(int tab);
+  void ResetButton();
+  void OnClick_ButtonSetting();
+  void InquireButton();
+  void Account_withdrawal();
+  void logOut();
+
+ private:
+  void DoLanguage(int index);
+  void HearRadio();
+  Routine AskToLogOut();
+  int ChooseTab = Account;
+  bool isFilling = false;  // with what is kept
+};
+
+void LogOut();  // back to the title, where the player may sign in as somebody else
+
+struct Popup_Account_withdrawal : UIBase {
+  void Tuch_withdrawal();
+  void Tuch_cansle() { OnClose(); }
+
+ private:
+  Routine Delete();
+};

@@ -1,0 +1,99 @@
+#include "game/settings/lobby_option_ui.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/render/scene/drawing.h"
+#include "game/data/game_optione.h"
+#include "game/data/language.h"
+#include "game/data/user_info.h"
+#include "game/settings/inquiry.h"
+#include "game/settings/texts.h"
+#include "game/ui/message_boxes.h"
+#include "online_game.h"
+
+using Kept = Game_Optione;
+
+TEST(Settings, AreFeltAtOnceAndKept) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\nexpect Lobby_OptionUI");
+  const Ref<Lobby_OptionUI> settings = UIManager::GetOpen<Lobby_OptionUI>();
+  const Ref<Object> music = World::Find("BGMLobby");
+  settings->lobbySound->Setslider(.2f);
+  EXPECT_FLOAT_EQ(music->Get<AudioSource>()->volume, .5f);
+  settings->RadioSund->Setslider(.9f);
+  EXPECT_TRUE(settings->radio->IsPlaying());
+
+  game.Do("press graphics\nwait 2\npress ShdowEffect/Button[0]\npress TextureQullity/Button[1]");
+  EXPECT_FALSE(Drawing::shadows);
+  EXPECT_EQ(Drawing::textureLimit, 2);
+  game.Do("press controls\nwait 2\npress JoyStickMode/Button[1]\npress SniperMode/Button[1]");
+  settings->Language->GetValue(1);
+  EXPECT_EQ(GetText(Texts::logOut), "ออกจากระบบ");
+  Kept::Load();  // as the next start does
+  EXPECT_FLOAT_EQ(Kept::lobbySoundValue, .2f);
+  EXPECT_EQ(Kept::ShdowEffectValue, 0);
+  EXPECT_EQ(Kept::TextureQullityValue, 1);
+  EXPECT_EQ(Kept::JoystickModeValue, 1);
+  EXPECT_EQ(Kept::LanguageValue, 2);
+
+  game.Do("press reset");  // of the controls alone
+  EXPECT_EQ(Kept::JoystickModeValue, 0);
+  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .5f);
+  EXPECT_EQ(Kept::TextureQullityValue, 1);
+  EXPECT_EQ(Kept::LanguageValue, 2);
+}
+
+TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress log_out\nwait 2");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToLogOut));
+  game.CloseMessage();
+  game.Do("expect LoginUI 30\nexpect varnID_Login_button 5");
+  game.EnterLobby("veteran");
+  EXPECT_EQ(UserInfo::User().nick, "Veteran");
+}
+
+TEST(Settings, DeleteTheAccountWithAllThatItHad) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("platform_withdraw:refuse");
+  game.Do(
+      "press menu\nwait 20\npress settings\nwait 20\npress delete_account\nwait 2\npress Popup_Account_withdrawal/delete");
+  EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::accountNotDeleted); }));
+  game.CloseMessage();
+  game.Mend("platform_withdraw");
+  game.Do("press Popup_Account_withdrawal/delete\nexpect LoginUI 30\nexpect varnID_Login_button 5");
+  game.SignIn("veteran");
+  game.Start();
+  game.Do("expect Popup_Create_Nickname 20");
+}
+
+TEST(Settings, LettersToTheSupportAreChecked) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  UIManager::OpenUI<Popup_Inquire>();
+  const Ref<Popup_Inquire> letter = UIManager::GetOpen<Popup_Inquire>();
+  const auto say = [&](size_t field, const char* text) { letter->RefreshText[field]->SetText(text); };
+  const auto expect = [&](int answer) {
+    letter->OnClick_Send();
+    EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(answer); }, 5)) << GetText(answer);
+    game.CloseMessage();
+  };
+  say(0, " ");
+  expect(Texts::describeProblem);
+  say(0, "เจ \"stuck\" {at} the door!");
+  EXPECT_EQ(letter->RefreshText[0]->text, " stuck at the door!");
+  letter->Bt_Refund->Set(true);
+  say(2, "2026122");
+  expect(Texts::enterDate);
+  say(2, "20261224");
+  expect(Texts::enterAmount);
+  say(3, "5");
+  expect(Texts::enterOrder);
+  say(4, "o1");
+  expect(Texts::letterSent);
+  EXPECT_FALSE(letter->object().IsActive());
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}

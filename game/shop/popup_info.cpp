@@ -55,7 +55,8 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   const LobbyUserData& user = UserInfo::User();
   const int slot = weapon->Int("SLOT");
   const auto place = slot == 0 ? XQ_WARE::Main : slot == 1 ? XQ_WARE::Second : XQ_WARE::Melee;
-  const XQ_ITEM* inHand = user.xq_ware.empty() ? nullptr : user.xq_item.Find(user.xq_ware[0].iware[place]);
+  const auto set = size_t(std::max(0, user.nowViewWeaponType));
+  const XQ_ITEM* inHand = set < user.xq_ware.size() ? user.xq_item.Find(user.xq_ware[set].iware[place]) : nullptr;
   const auto other =
       inHand && inHand->itemcode != code ? Find(CSVList::Weapon, "ITEMCODE", inHand->itemcode) : std::nullopt;
   const std::vector<WeaponValue> values = ValuesOf(*weapon),
@@ -226,7 +227,7 @@ void Popup_Info::ShowOwnWeapon(const XQ_ITEM& weapon) {
   const auto row = Find(CSVList::Weapon, "ITEMCODE", weapon.itemcode);
   const weaponType type = row ? TypeOf(*row) : weaponType::None;
   const bool wears = type != weaponType::MeleeWeapon && type != weaponType::ThrowingWeapon;
-  const int set = Equipment::SetWith(weapon.iasn);
+  const int set = Equipment::SetWith(weapon.iasn, UserInfo::User().nowViewWeaponType);
   const int price =
       CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon.itemcode, "RESELL_PRICE");
   uiTitle->SetText(GetText(Texts::weapon));

@@ -38,7 +38,10 @@ void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) 
 
 void Withdraw(Player& player, const PlatformWithdrawReq&) {
   bool may = !player.Told(Fault::Refuse);
-  if (may) player.world.accounts.Restart(*player.account);
+  if (may) {
+    LeaveClanForGood(player.world, *player.account);
+    player.world.accounts.Restart(*player.account);
+  }
   player.Send(PlatformWithdrawAck{may});
 }
 

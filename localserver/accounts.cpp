@@ -52,7 +52,7 @@ void Enrich(Account& account, const Goods& goods) {
   account.user.nick = "Veteran";
   account.user.rank = 34;
   account.user.cash = 99000;
-  account.clan = {"dockers", "Dockers", GradeInClan::GRADE_ADMIN};
+  account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_ADMIN};
   account.user.salary = 1234567;
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
   for (const Weapon& weapon : goods.weapons) {

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "game/messages/account.h"
+#include "localserver/clans.h"
 #include "localserver/goods.h"
 #include "localserver/mail.h"
 #include "localserver/messenger.h"
@@ -44,6 +45,7 @@ struct Account {
   ItemDataInDbNotice items;
   ClientItemNotice webItems;
   ClanInfoNotice clan;
+  ClanLife clanLife;
   EmblemCompleteListNotice emblems;
   TitleCompleteListNotice titles;
   uint8_t wareInUse = 0;
@@ -70,6 +72,7 @@ struct Account {
     part("items", items);
     part("webItems", webItems);
     part("clan", clan);
+    part("clanLife", clanLife);
     part("emblems", emblems);
     part("titles", titles);
     part("wareInUse", wareInUse);
@@ -104,6 +107,7 @@ class Accounts {
   Account& ById(std::string_view id);  // of the identity service, or any other name that a client signs in with
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);
+  std::deque<Account>& All() { return all; }
   const std::deque<Account>& All() const { return all; }
   void Restart(Account& account);  // as if it were new
 

@@ -51,6 +51,10 @@ const Habits everybody[] = {
     {.nickname = "Malee", .channel = clans},
     {.nickname = "Kiet", .channel = clans},
     {.nickname = "Bituin", .channel = clans},
+    {.nickname = "Datu", .channel = clans},
+    {.nickname = "Lakan", .channel = clans},
+    {.nickname = "Narong", .channel = clans},
+    {.nickname = "Pim", .channel = clans},
     {.nickname = "Lek", .room = "Side by side", .mode = EGameModeType::MODETYPE_TEAMSLAYER, .channel = beginners},
     {.nickname = "Fah", .friends = "Side by side", .channel = beginners},
     {.nickname = "Nok", .friends = "Side by side", .channel = beginners},
@@ -102,10 +106,10 @@ Bots::Bots(GameServer& server) : server(server) {
     const auto& forces = server.world.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
       character.army = forces[bots.size() % forces.size()].id;
-    if (habits.channel == clans) account.clan = {"tide", "High Tide", GradeInClan::GRADE_REGULAR};
     server.Admit(*bot, account);
-    bot->Ask(EnterChannelReq{habits.channel});
   }
+  BringBotClans(server.world);
+  for (auto& bot : bots) bot->Ask(EnterChannelReq{bot->habits.channel});
   Live();
 }
 

@@ -10,6 +10,7 @@ World::World(Options given) : options(std::move(given)), goods(options.content),
   for (const std::string& address : options.gameAddresses) {
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   }
+  BringClans(*this);
 }
 
 World::~World() { network.Stop(); }

@@ -29,8 +29,10 @@ struct World {
   Clock clock{network, options.date};
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
 
-  // What belongs to no account, as clans: kept like the parts of an account.
-  void Parts(auto&) {}
+  Clans clans;
+
+  // What belongs to no account: kept like the parts of an account.
+  void Parts(auto& part) { part("clans", clans); }
 };
 
 }  // namespace localserver

@@ -22,4 +22,10 @@ struct Text {
   Text(int id) : value(GetText(id)) {}
   Text(std::string text) : value(std::move(text)) {}
   Text(const char* text) : value(text) {}
+  bool tags = false;  // <color=...> in it is one; what players wrote goes in through Harmless
+  static Text Tagged(std::string text) {
+    Text tagged(std::move(text));
+    tagged.tags = true;
+    return tagged;
+  }
 };

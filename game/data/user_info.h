@@ -1,6 +1,7 @@
 #pragma once
 #include "game/data/enums.h"
 #include "game/engine.h"
+#include "game/messages/clans.h"
 #include "game/messages/find.h"
 #include "game/messages/records.h"
 #include "game/messages/room_records.h"
@@ -96,22 +97,8 @@ inline StatusType StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
   return member.captain ? StatusType::Ready : StatusType::None;
 }
 
-struct ClanMemberItem {
-  std::string nickName;
-  uint16_t index = 0, serverID = 0, channelID = 0, roomID = 0, rank = 0;
-  int16_t gradeInClan = 0;
-  int country = 0;
-};
-struct ClanData {
-  std::string clan_name, clan_master_name;
-  uint32_t clan_member_count = 0;
-  std::string clan_regdate;
-  uint32_t clan_total_count = 0, clan_win_count = 0, clan_lose_count = 0, clan_clanpoint = 0, clan_rank = 0;
-  int clan_rankrising = 0;
-  uint16_t clan_limit_grade = 0, clan_joinkind = 0;
-  std::string clan_topic, clan_mark;
-  uint16_t clan_memberlist_total_count = 0, clan_memberlist_login_count = 0, clan_obj_list_count = 0;
-  OrderedMap<std::string, ClanMemberItem> clan_member;
+struct ClanData : OwnClanNotice {
+  OrderedMap<std::string, ClanMemberItem> clan_member;  // by nickname
 };
 
 namespace UserInfo {

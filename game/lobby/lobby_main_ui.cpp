@@ -2,6 +2,7 @@
 
 #include "engine/input/typing.h"
 #include "game/channels/channel_names.h"
+#include "game/clans/own_clan.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
@@ -47,9 +48,9 @@ void Lobby_MainUI::AskForTheLobby() {
   LobbyUserData& user = UserInfo::User();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
-  if (user.clan_in_grade > GradeInClan::GRADE_AWAITER) {
+  if (HasClan()) {
     Send(ClanInfoReq{});
-    Send(ClanUserListReq{});
+    Run(LearnClanMates());
   }
   Send(EmblemStateReq{});
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});

@@ -172,13 +172,6 @@ struct PlatformBundleCheckAck {
   FIELDS()  // two texts that nobody reads
 };
 
-struct ClanPopupNotice {
-  static constexpr auto id = XQ_CLAN_POPUP_NOTICE;
-  uint16_t reason = 0;  // 141: no longer in the clan
-  std::string text;
-  FIELDS(reason, text, Skipped<uint8_t>())
-};
-
 // --- requests
 
 struct SaveMainEmblemNotice {

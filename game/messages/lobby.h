@@ -32,17 +32,6 @@ struct CheckBalanceAck {
   FIELDS(cash)
 };
 
-struct ClanInfoReq {
-  static constexpr auto id = XQ_CLAN_INFO_REQ;
-  FIELDS()
-};
-
-struct ClanUserListReq {
-  static constexpr auto id = XQ_CLAN_USERLIST_REQ;
-  uint16_t page = 0;
-  FIELDS(page)
-};
-
 struct PlatformMailCheckReq {
   static constexpr auto id = XQ_PLATFORM_MAIL_CHECK_REQ;
   FIELDS()

@@ -13,6 +13,19 @@ enum class GradeInClan : int16_t {
   GRADE_MAX
 };
 
+struct ClanMemberItem {
+  std::string nickName;
+  uint16_t index = 0;  // the page on which he came, not sent
+  uint16_t serverID = 0;
+  uint16_t channelID = 0;  // 0: is not there
+  uint16_t roomID = 0;
+  uint16_t rank = 0;
+  GradeInClan gradeInClan = GradeInClan::GRADE_AWAITER;
+  int32_t country = 0;
+  using Unread = std::array<int32_t, 2>;
+  FIELDS(nickName, serverID, channelID, roomID, rank, gradeInClan, Skipped<Unread>(), country)
+};
+
 enum class eGameServerType : uint8_t { Normal = 0, Clan = 2, Unknown = 255 };
 
 struct XQ_SERVER {

@@ -31,6 +31,8 @@ void Keep(const ClanInfoNotice& notice) {
   User().clan_id = notice.clan_id;
   User().clan_name = notice.clan_name;
   User().clan_in_grade = notice.clan_in_grade;
+  UserInfo::Clan() = {};  // the lobby asks for the rest
+  UserInfo::Clan().clan_name = notice.clan_name;
 }
 
 void Keep(const ClientItemNotice& notice) {

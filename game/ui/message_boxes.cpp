@@ -14,6 +14,7 @@ COMPONENT(Popup_NoticeText, UIBase, noticeText)
 bool TextUI::Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer) {
   if (connectionLost) return false;  // its button is the only way back to the title
   title->SetText(UpperCase(newTitle.value));
+  text->tags = newText.tags;
   text->SetText(newText.value);
   FitHeight(*window, *text);
   Show(ButtonType[0], !two);

@@ -78,7 +78,6 @@ TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(PlatformPageUrlInfoAck{.pages = {{"https://a", 2}}}, "0100 'https://a'00 02000000");
   ExpectSample(PlatformWebShopIdNotice{.webShopId = "w7"}, "'w7'00");
   ExpectSample(ChangeWareTypeReq{.weaponType = 2}, "02");
-  ExpectSample(ClanPopupNotice{.reason = 141, .text = "Foxes"}, "8D00 'Foxes'00 00");
   ExpectSample(PlatformUpdateCountryCodeReq{.nCode = 6}, "06000000");
   ExpectSample(PlatformInquiryReq{.reason = "stuck", .device = "d7", .nCode = 2}, "01000000 'stuck'00 'd7'00 02000000");
   ExpectSample(PlatformInquiryReq{PlatformInquiryReq::Refund, "", "d7", 2, "20261224", "5", "o1"},

@@ -5,7 +5,6 @@ TEST(Samples, LobbyRequests) {
   ExpectSample(EnterForceSettingReq{.tab = 2}, "00 00 02 00");
   ExpectSample(EnterForceSettingAck{}, "00");
   ExpectSample(CheckBalanceAck{.cash = 70000}, "70110100");
-  ExpectSample(ClanUserListReq{.page = 1}, "0100");
   ExpectSample(PlatformMailCheckAck{.unread = 2}, "02000000");
   ExpectSample(PlatformMailInfoReq{.kind = "A"}, "'A'00");
   ExpectSample(AttendanceInfoAck{3, true, 28, {{1, 2, 500}}},

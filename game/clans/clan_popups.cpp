@@ -1,0 +1,85 @@
+#include "game/clans/clan_popups.h"
+
+#include <fmt/format.h>
+
+#include "game/clans/own_clan.h"
+#include "game/clans/texts.h"
+#include "game/data/util.h"
+#include "game/network/ask.h"
+#include "game/people/faces.h"
+
+RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
+       all_point, all_rank, clan_limit_grade, clan_join_kind, clan_introduce)
+COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, OnClick_ClanJoin_Req)
+COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank,
+          total_clan_game, total_clan_point, invite_user, OnClick_OK)
+
+std::string WinsText(uint32_t wins, uint32_t losses) {
+  return fmt::format("{}{} {}{}", wins, GetText(Texts::gamesWon), losses, GetText(Texts::gamesLost));
+}
+std::string PlaceText(uint32_t place) { return place ? std::to_string(place) : "-"; }
+
+// ---- joining
+
+static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
+  if (!reply) return false;  // the player has read that there is no answer
+  using enum ClanJoinAck::Result;
+  TellResult(Texts::clan, reply->result,
+             {{RankTooLow, Texts::rankTooLowToJoin},
+              {AskedAlready, Texts::askedAlready},
+              {Full, Texts::clanFull},
+              {TooManyRequests, Texts::tooManyRequests}});
+  return reply->result == Sent;
+}
+// Whoever is taken in at once reads that instead: the news comes behind the answer.
+Routine AskToJoin(std::string clan) {
+  const auto reply = co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = clan});
+  if (!MayJoin(reply)) co_return;
+  if (!HasClan()) OpenTextUI(Texts::clan, Texts::askedToJoin);
+  UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
+}
+
+// ---- a clan that looks for people
+
+void Popup_SelectClanInfoUI::Ask(std::string askedClan, std::string itsMaster) {
+  clan = std::move(askedClan);
+  master = std::move(itsMaster);
+  Send(ClanIntroduceReq{clan});
+}
+void Popup_SelectClanInfoUI::OnOpen(const ClanIntroduceAck& about) {
+  info.clan_name->SetText(clan);
+  info.initial->SetText(FirstLetter(clan));
+  info.clan_master_name->SetText(master);
+  info.clan_reg_date->SetText(about.founded);
+  info.clan_introduce->SetText(about.introduction);
+  info.clan_member_count->SetText(std::to_string(about.members));
+  info.all_point->SetText(std::to_string(about.allTime.points));
+  info.all_rank->SetText(PlaceText(about.allTime.rank));
+  info.clan_limit_grade->SetText(UIUtil::GetLanguageText(Texts::lowestRank, {LimitGradeName(about.limitGrade)}));
+  info.clan_join_kind->SetText(about.joinKind == ClanJoinKind::Open ? "Y" : "N");
+  Show(Clan_Join_Req_Button, !HasClan());
+}
+void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(clan)); }
+
+// ---- an invitation
+
+void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
+  clan = from.clan;
+  clan_name->SetText(from.clan);
+  initial->SetText(FirstLetter(from.clan));
+  clan_member_count->SetText(std::to_string(from.members));
+  clan_reg_date->SetText(from.founded);
+  invite_user->SetText(from.inviter);
+  const ClanInviteAck::Past& past = from.allTime;
+  total_clan_rank->SetText(PlaceText(past.rank));
+  total_clan_point->SetText(std::to_string(past.points));
+  total_clan_game->SetText(std::to_string(past.wins + past.losses) + GetText(Texts::gamesPlayed) + " " +
+                           WinsText(past.wins, past.losses));
+}
+void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan)); }
+Routine Popup_Clan_Invite::Join(std::string to) {
+  if (!MayJoin(co_await ::Ask<ClanJoinAck>(ClanJoinReq{.clan = to, .invited = 1}))) co_return;
+  OpenTextUI(Texts::welcomeToClan, Texts::nowMember);
+  Send(ClanInfoReq{});
+  OnClose();
+}

@@ -1,6 +1,10 @@
 // What comes of buying.
 #include "game/data/user_info.h"
+#include "game/inventory/equipment.h"
 #include "game/inventory/grants.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/tutorial.h"
+#include "game/messages/account.h"
 #include "game/messages/capsules.h"
 #include "game/messages/lobby.h"
 #include "game/messages/shop.h"
@@ -29,7 +33,7 @@ static void PurchaseEnded(Purchase result) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
   else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
-           !(all && all->isDelay) && !UIManager::IsOpen(eUItype::TextUI))
+           !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen(eUItype::TextUI))
     OpenTextUI(Texts::shop, Texts::bought);
   if (result == Purchase::Done) Send(CheckBalanceReq{});
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
@@ -39,7 +43,22 @@ static void PurchaseEnded(Purchase result) {
 // Else it came out of a box or a letter.
 static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen(eUItype::Popup_Event); }
 
-static void OnBuyCharacter(const BuyCharacterAck& reply) { PurchaseEnded(reply.result); }
+// In the first steps the player becomes whom he has bought, and holds the weapon at once.
+static void Become(const XQ_CHARACTER& bought) {
+  UserInfo::User().fg_usn = bought.ig_usn;
+  Send(SaveBasicCharacterInDbReq{bought.ig_usn});
+  UIManager::GetUI<Lobby_MainUI>(true)->ViewCharacter(true);
+}
+static void Hold(const XQ_ITEM& bought) {
+  Equipment::Arm(bought.iasn, 0, false);
+  Send(SaveWareDataInDbReq{UserInfo::User().xq_ware});
+}
+
+static void OnBuyCharacter(const BuyCharacterAck& reply) {
+  const auto& characters = UserInfo::User().xq_character;
+  if (reply.result == Purchase::Done && Tutorial::IsTutorial() && !characters.empty()) Become(characters.back());
+  PurchaseEnded(reply.result);
+}
 static void OnBuyArms(const BuyArmsAck& reply) {
   if (reply.result == Purchase::Done) {
     const BuyArmsAck::Item& bought = reply.item;
@@ -50,6 +69,7 @@ static void OnBuyArms(const BuyArmsAck& reply) {
       item.enchant_grade = bought.enchant_grade;
       item.enchant_grade2 = bought.enchant_grade2;
       item.enchant_type = bought.enchant_type;
+      if (Tutorial::IsTutorial()) Hold(item);
     }
     if (!IsBuying()) return;
   }

@@ -3,6 +3,7 @@
 #include "engine/app/console.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/lobby/tutorial.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/texts.h"
@@ -150,4 +151,22 @@ TEST(Shop, VisitsLeaveNothingBehind) {
   const size_t before = Object::Count();
   for (int i = 0; i < 5; ++i) visit();
   EXPECT_EQ(Object::Count(), before);
+}
+
+TEST(Shop, LeadsThroughTheFirstSteps) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  Tutorial::isBuilt = true;
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::CharacterShop;
+  game.Do("press shop\nexpect CharacterShopUI 3\nwait 20");
+  EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which a newcomer does not have";
+  game.Do("press CharacterItemObj[\"SDU\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
+  EXPECT_EQ(UserInfo::User().MainCharacter()->army, 13);
+  EXPECT_EQ(game.Message(), "") << "the instructor speaks";
+
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::WeaponShop;
+  game.Do("press exitBtn\nwait 40\npress shop\nexpect WeaponShopUI 3\nwait 20");
+  game.Do("press WeaponItemObj[\"SKUA\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
+  const LobbyUserData& user = UserInfo::User();
+  EXPECT_EQ(user.xq_item.Find(user.xq_ware[0].iware[XQ_WARE::Main])->itemcode, "A0180");
 }

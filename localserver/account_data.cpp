@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/messages/find.h"
 #include "game/messages/rooms.h"
 #include "localserver/giving.h"
 #include "localserver/packages.h"
@@ -22,7 +23,15 @@ void TellOwnRoom(Player& player, const Notice& notice) {
   player.server.TellRoom(*player.room, notice);
 }
 
+template <class Badge>
+bool MayShow(const std::vector<Badge>& owned, int32_t id) {
+  return id == 0 || FindBy(owned, &Badge::define_id, id);
+}
+
 void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
+  if (!MayShow(player.account->emblems.emblems, request.emblem) ||
+      !MayShow(player.account->titles.titles, request.title))
+    return player.Complain("adorns himself with what he hasn't earned");
   player.account->emblems.current = request.emblem;
   player.account->titles.current = request.title;
   TellOwnRoom(player, ChangeMainEmblemNotice{player.id, request.emblem, request.title, 0});

@@ -12,6 +12,7 @@
 #include "localserver/mail.h"
 #include "localserver/messenger.h"
 #include "localserver/options.h"
+#include "localserver/record.h"
 
 namespace localserver {
 
@@ -57,6 +58,7 @@ struct Account {
   std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
   Mailbox mail;
   Messenger messenger;
+  Record record;
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
   // numbers, texts, vectors, maps and other such structs, and names it here.
@@ -83,6 +85,7 @@ struct Account {
     part("rentals", rentals);
     part("mail", mail);
     part("messenger", messenger);
+    part("record", record);
     part("lastSerial", lastSerial);
   }
 

@@ -111,6 +111,7 @@ void SaveResult(Player& player, const SaveGamePointInDbReq& result) {
   if (points < 0 || points > mostPoints || result.sp < 0 || result.sp > mostPoints)
     return player.Complain("earned too much in a match");
   Account& account = *player.account;
+  account.record.Count(result);
   for (XQ_CHARACTER& character : account.characters.characters) {
     if (character.ig_usn != result.character) continue;
     character.exp = int32_t(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));

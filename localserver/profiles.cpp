@@ -24,6 +24,14 @@ void ShowCard(Player& player, const UserProfileReq& request) {
                              .rank = account.user.rank,
                              .emblem = account.emblems.current,
                              .title = account.titles.current,
+                             .hit = account.record.hits,
+                             .round = account.record.rounds,
+                             .headchest_hit = account.record.hitsOnHeadAndBody,
+                             .headshot_kill = account.record.headshotKills,
+                             .assist_count = account.record.assists,
+                             .total_survival_round = account.record.roundsSurvived,
+                             .total_round = account.record.rounds,
+                             .success_mission = account.record.missions,
                              .nCode = account.user.nCode};
   UserProfileCharacterInfoNotice looks;
   if (const XQ_CHARACTER* character = account.MainCharacter()) {

@@ -23,19 +23,21 @@ void Introduce(Entry& entry, const Account& account) {
 }
 
 // Each kind of entry: who is ranked at all, what is told of him, and what comes first.
-bool Fill(RankedByPoints& entry, const XQ_CHARACTER& who) {
+bool Fill(RankedByPoints& entry, const XQ_CHARACTER& who, const Record&) {
   entry.point = who.exp;
   entry.kda = PerDeath(who);
   return who.exp > 0;
 }
-bool Fill(RankedByWins& entry, const XQ_CHARACTER& who) {
+bool Fill(RankedByWins& entry, const XQ_CHARACTER& who, const Record&) {
   entry.win = who.win;
   entry.lose = who.lose;
   entry.winRate = WinRate(who);
   return who.win > 0;
 }
-bool Fill(RankedByFights& entry, const XQ_CHARACTER& who) {
+bool Fill(RankedByFights& entry, const XQ_CHARACTER& who, const Record& record) {
   entry.kda = PerDeath(who);
+  entry.headshot = int32_t(record.headshotKills);
+  entry.assist = int32_t(record.assists);
   return who.kill >= leastKills;
 }
 auto Worth(const RankedByPoints& entry) { return std::pair(float(entry.point), entry.kda); }
@@ -48,7 +50,7 @@ std::vector<Entry> Ranking(const World& world) {
   for (const Account& account : world.accounts.All()) {
     const XQ_CHARACTER* who = account.MainCharacter();
     Entry entry;
-    if (!who || account.banned || account.user.nick == noNickname || !Fill(entry, *who)) continue;
+    if (!who || account.banned || account.user.nick == noNickname || !Fill(entry, *who, account.record)) continue;
     Introduce(entry, account);
     all.push_back(std::move(entry));
   }

@@ -27,7 +27,7 @@ const Stand& StandOf(Lobby_MainUI::Page page) {
       {1.1f, .6f, .75f, {1583, 540}, {300, 350}},   // Shop
       {1.2f, .6f, .75f, {1640, 540}, {300, 350}},   // Inventory
       {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
-      {1.1f, .28f, .92f, {1576, 500}, {300, 350}},  // Weapons: what is in his hands is large
+      {1.07f, .32f, .9f, {1560, 500}, {300, 350}},  // Weapons: what is in his hands is large
       {1.35f, 0, 1, {1586, 540}, {300, 500}},       // Settings
   };
   return all[int(page)];
@@ -154,7 +154,7 @@ void Lobby_MainUI::Frame() {
   dragged = dragged && drag.down;
   if (dragged) return turned->SetAngles({0, -(drag.at.x - dragFrom + 180), 0});
   const float yaw = turned->Angles().y;
-  const float to = IsShownOff(page) ? 180 + 20 * std::sin(float(Time::now) * .6f) : 180;
+  const float to = IsShownOff(page) ? 180 + 16 * std::sin(float(Time::now) * .6f) : 180;
   if (IsShownOff(page) || yaw < 173 || yaw > 183)
     turned->SetAngles({0, yaw + (to - yaw) * std::min(1.f, float(Time::frame) * 2.5f), 0});
 }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/messages/channels.h"
+#include "game/messages/sign_in.h"
 #include "localserver/bots.h"
 #include "localserver/game_server.h"
 #include "localserver/identity.h"
@@ -125,7 +126,9 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
   all->world.network.Ask([&] {
     for (auto& server : all->world.gameServers) {
       for (Player* player : server->players) {
-        if (player->account->name == account) player->SendPacket(packet);
+        if (player->account->name != account) continue;
+        if (packet.id == PlatformReconnectNotice::id) player->account->expectedAt = server->number;  // once more
+        player->SendPacket(packet);
       }
     }
   });

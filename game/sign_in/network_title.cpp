@@ -41,6 +41,7 @@ void Network_Title::Initialize() {
 }
 void Network_Title::ConnectLoginServer() {
   User().session_server_connect = false;
+  gameServer = {};
   Tcp().ConnectSessionServer();
 }
 bool Network_Title::IsConnected() const { return Tcp().IsConnected(); }
@@ -52,8 +53,24 @@ void Network_Title::PlatformLogin() {
   signingIn = Run(SignIn());
 }
 Routine Network_Title::SignIn() {
-  if (co_await FindAccount() && co_await FindServer() && co_await ChooseNickname() && co_await FindChannel())
-    LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  if (co_await FindAccount() && co_await FindServer()) co_await EnterLobby();
+}
+RoutineOf<bool> Network_Title::EnterLobby() {
+  const bool isThere = co_await FetchAccount() || Refused();
+  if (!isThere || !co_await ChooseNickname() || !co_await FindChannel()) co_return false;
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  co_return true;
+}
+// The game server wants a new connection; everything that it was asked on the old one is asked again.
+void Network_Title::Reconnect() {
+  if (gameServer.address.empty()) return Tcp().Reconnect();
+  signingIn.Stop();
+  signingIn = Run(ComeAgain());
+}
+Routine Network_Title::ComeAgain() {
+  const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
+  if (connected && connected->result == 0) co_await EnterLobby();
+  else Refused();
 }
 bool Network_Title::Refused() {
   if (Tcp().IsClosedByServer()) {
@@ -119,12 +136,11 @@ RoutineOf<bool> Network_Title::FindServer() {
     if (!ip) co_return Refused();
     Tcp().Disconnect();
     co_await Seconds(1);
-    const auto connected =
-        co_await EnterGameServer(DecipherAddress(ip->address, addressPassword.Text()), *server, false);
+    gameServer = {DecipherAddress(ip->address, addressPassword.Text()), *server};
+    const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
     if (!connected) co_return Refused();
-    if (connected->result == 0) break;
+    if (connected->result == 0) co_return true;
   }
-  co_return co_await FetchAccount() || Refused();
 }
 
 RoutineOf<bool> Network_Title::ChooseNickname() {
@@ -180,7 +196,9 @@ static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
 static void OnNicknameSave(const SaveNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->CreateAck(reply.saved, reply.nickname);
 }
-static void OnReconnect(const PlatformReconnectNotice&) { Tcp().Reconnect(); }
+static void OnReconnect(const PlatformReconnectNotice&) {
+  if (const Ref<Network_Title> title = World::FindComponent<Network_Title>()) title->Reconnect();
+}
 static void OnWebShopId(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
 
 const Handlers titleHandlers(Handlers::Title,

@@ -6,6 +6,7 @@
 #include "engine/app/console.h"
 #include "engine/app/settings.h"
 #include "game/data/user_info.h"
+#include "game/messages/sign_in.h"
 #include "game/sign_in/texts.h"
 #include "game/start/texts.h"
 #include "game/ui/message_boxes.h"
@@ -72,6 +73,15 @@ TEST(Login, WaitsForSlowServers) {
 }
 
 // Whatever the servers do, the player reads why it goes no further.
+TEST(Login, GoesOnWhenTheServerWantsANewConnection) {
+  OnlineGame game;
+  game.SignIn("veteran");
+  game.Start();
+  ASSERT_TRUE(game.Until([] { return !UserInfo::User().nick.empty(); })) << "the account's data come";
+  game.servers.Tell("veteran", PlatformReconnectNotice{});
+  game.Do("expect Lobby_MainUI 20");
+}
+
 TEST(Login, RefusalsAreTold) {
   OnlineGame game;
   const std::string closed = GetText(Texts::closedForMaintenance), maintenance = closed.substr(0, closed.find('\n')),

@@ -31,7 +31,7 @@ struct Lobby_MainUI : UIBase {
   void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
 
   // The character.
-  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings };
+  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings, Described };
   Ref<Object> characterObj, characterObjBottom;  // and what marks its place on the ground
   Ref<Object> profileCharObj;                    // somebody else's, for the profile card
   static Steps MakeCharacter();                  // before the home opens
@@ -41,6 +41,7 @@ struct Lobby_MainUI : UIBase {
   void SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes);
   void DestroyProfileObj();
   void CharacterObjSetting(Page page, bool isMyProfile);
+  Page CharacterPage() const { return page; }
   void CharacterObjOnOff(bool on);
   void Frame() override;  // turns it under the finger
 

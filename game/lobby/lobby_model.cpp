@@ -29,6 +29,7 @@ const Stand& StandOf(Lobby_MainUI::Page page) {
       {-1.03f, .8f, .64f, {376, 480}, {300, 340}},  // Profile
       {1.07f, .32f, .9f, {1560, 500}, {300, 350}},  // Weapons: what is in his hands is large
       {1.35f, 0, 1, {1586, 540}, {300, 500}},       // Settings
+      {-.73f, .56f, .66f, {552, 540}, {400, 400}},  // Described: on the left side of a popup
   };
   return all[int(page)];
 }
@@ -154,7 +155,8 @@ void Lobby_MainUI::Frame() {
   dragged = dragged && drag.down;
   if (dragged) return turned->SetAngles({0, -(drag.at.x - dragFrom + 180), 0});
   const float yaw = turned->Angles().y;
-  const float to = IsShownOff(page) ? 180 + 16 * std::sin(float(Time::now) * .6f) : 180;
-  if (IsShownOff(page) || yaw < 173 || yaw > 183)
+  const float sweep = page == Page::Described ? 80 : IsShownOff(page) ? 16 : 0;
+  const float to = 180 + sweep * std::sin(float(Time::now) * .6f);
+  if (sweep > 0 || yaw < 173 || yaw > 183)
     turned->SetAngles({0, yaw + (to - yaw) * std::min(1.f, float(Time::frame) * 2.5f), 0});
 }

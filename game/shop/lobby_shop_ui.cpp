@@ -56,9 +56,11 @@ void LobbyShopUI::OnClick_Tap(int index) {
   if (type == curShopType) return;
   SetModules(index);
   if (type != curShopType) return;  // it had nothing to show, and led elsewhere
-  const bool showsCharacter = type == eShopType::Character || type == eShopType::Weapon;
-  UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(
-      showsCharacter ? Lobby_MainUI::Page::Shop : Lobby_MainUI::Page::None, true);
+  using Page = Lobby_MainUI::Page;
+  UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(type == eShopType::Character ? Page::Shop
+                                                            : type == eShopType::Weapon  ? Page::Weapons
+                                                                                         : Page::None,
+                                                            true);
   constexpr uint8_t codes[] = {uint8_t(TapNumber::Capsule), 1, 2, 3};
   if (type != eShopType::Money) Send_TapInfo(codes[index]);
 }

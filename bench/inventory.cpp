@@ -1,61 +1,15 @@
-#include <benchmark/benchmark.h>
-
-#include "engine/core/log.h"
-#include "engine/render/pictures/picture.h"
-#include "engine/ui/ui.h"
-#include "frame_costs.h"
-#include "game/data/csv_manager.h"
-#include "game/data/language.h"
 #include "game/inventory/inventory_ui.h"
-#include "game/lobby/lobby_main_ui.h"
-#include "game/ui/ui_manager.h"
 
-// The inventory of somebody who owns 300 things, without the drawing itself. "longest" is the worst frame in
-// milliseconds; one of sixty a second lasts 16.
+#include "lobby.h"
+
+// The inventory of somebody who owns 300 things.
 namespace {
-void Own(int things) {
-  LobbyUserData& user = UserInfo::User();
-  user.Init();
-  CSVManager& tables = CSVManager::Instance();
-  for (int i = 0; i < things; ++i) {
-    const CSVList table = i % 3 ? CSVList::Weapon : CSVList::Equipitems;
-    const auto code = tables.GetStringItem(table, i % int(tables.Rows(table)), "ITEMCODE").value_or("");
-    user.xq_item[i + 1] = {.iasn = i + 1, .itemcode = code, .duration = 10000, .timeleft = forEver};
-  }
-  user.xq_ware = {{1, {2}}, {2, {3}}};
-  user.fg_usn = 1000;
-  user.xq_character = {{.ig_usn = 1000, .army = 1}};
-}
 InventoryUI& Lobby() {
-  static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), Log::Quiet(true),
-                             CSVManager::Instance().ReadAllCsv(), TLanguageManager::Init(), Ui::Begin(), true);
-  (void)begun;
-  Picture::portraitsAtOnce = false;  // as while somebody plays
-  World::Reset();
-  UIManager::DestroyAll();
-  Template::Load("Core/Canvas")->Make(&World::Root());
-  Template::Load("parts/lobby_set")->Make(&World::Root());
-  Own(300);
-  UIManager::OpenUI<Lobby_MainUI>();
-  World::Frame(1. / 60);
+  BeginLobby(300);
   return *UIManager::OpenUI<InventoryUI>();
 }
-struct Frames {
-  benchmark::State& state;
-  FrameCosts costs{CLOCK_THREAD_CPUTIME_ID};
-  ~Frames() { state.counters["longest"] = costs.Of(.9999); }
-  template <class Change>
-  void operator()(Change change) {
-    costs.Begin();
-    change();
-    World::Frame(1. / 60);
-    Ui::Draw();
-    costs.End();
-  }
-};
-
 void Opens(benchmark::State& state) {
-  Frames frame{state};
+  Measured frame{state};
   for (auto _ : state) {
     state.PauseTiming();
     InventoryUI* screen = nullptr;
@@ -68,7 +22,7 @@ void Opens(benchmark::State& state) {
 void Scrolls(benchmark::State& state) {
   InventoryUI& screen = Lobby();
   screen.OpenMenu(0);
-  Frames frame{state};
+  Measured frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] { screen.list->UseScrollerView->SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)}); });
@@ -76,7 +30,7 @@ void Scrolls(benchmark::State& state) {
 void Dresses(benchmark::State& state) {  // the first tap on each piece reads its models
   InventoryUI& screen = Lobby();
   screen.OpenMenu(2);
-  Frames frame{state};
+  Measured frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] {
@@ -87,7 +41,7 @@ void Dresses(benchmark::State& state) {  // the first tap on each piece reads it
 void Arms(benchmark::State& state) {
   InventoryUI& screen = Lobby();
   screen.OpenMenu(0);
-  Frames frame{state};
+  Measured frame{state};
   int i = 0;
   for (auto _ : state)
     frame([&] {

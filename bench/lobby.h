@@ -1,0 +1,54 @@
+#pragma once
+#include <benchmark/benchmark.h>
+
+#include "engine/core/log.h"
+#include "engine/render/pictures/picture.h"
+#include "engine/ui/ui.h"
+#include "frame_costs.h"
+#include "game/data/csv_manager.h"
+#include "game/data/language.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/ui/ui_manager.h"
+
+// The lobby of somebody who owns so many things, without the drawing itself.
+inline void Own(int things) {
+  LobbyUserData& user = UserInfo::User();
+  user.Init();
+  CSVManager& tables = CSVManager::Instance();
+  for (int i = 0; i < things; ++i) {
+    const CSVList table = i % 3 ? CSVList::Weapon : CSVList::Equipitems;
+    const auto code = tables.GetStringItem(table, i % int(tables.Rows(table)), "ITEMCODE").value_or("");
+    user.xq_item[i + 1] = {.iasn = i + 1, .itemcode = code, .duration = 10000, .timeleft = forEver};
+  }
+  user.xq_ware = {{1, {2}}, {2, {3}}};
+  user.fg_usn = 1000;
+  user.xq_character = {{.ig_usn = 1000, .army = 1}};
+}
+inline void BeginLobby(int things) {
+  static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), Log::Quiet(true),
+                             CSVManager::Instance().ReadAllCsv(), TLanguageManager::Init(), Ui::Begin(), true);
+  (void)begun;
+  Picture::portraitsAtOnce = false;  // as while somebody plays
+  World::Reset();
+  UIManager::DestroyAll();
+  Template::Load("Core/Canvas")->Make(&World::Root());
+  Template::Load("parts/lobby_set")->Make(&World::Root());
+  Own(things);
+  UIManager::OpenUI<Lobby_MainUI>();
+  World::Frame(1. / 60);
+}
+
+// "longest" is the worst frame in milliseconds; one of sixty a second lasts 16.
+struct Measured {
+  benchmark::State& state;
+  FrameCosts costs{CLOCK_THREAD_CPUTIME_ID};
+  ~Measured() { state.counters["longest"] = costs.Of(.9999); }
+  template <class Change>
+  void operator()(Change change) {
+    costs.Begin();
+    change();
+    World::Frame(1. / 60);
+    Ui::Draw();
+    costs.End();
+  }
+};

@@ -1,0 +1,71 @@
+#include "game/shop/lobby_shop_ui.h"
+
+#include <malloc.h>
+
+#include "game/shop/popup_info.h"
+#include "lobby.h"
+
+namespace {
+const std::vector<WeaponShopItem>& Weapons() { return Catalogue::Get().weapons; }
+
+LobbyShopUI& Shop(int page) {
+  BeginLobby(0);
+  UserInfo::User().salary = 100000;
+  LobbyShopUI& shop = *UIManager::OpenUI<LobbyShopUI>();
+  shop.OnClick_Tap(page - 1);
+  return shop;
+}
+
+void Opens(benchmark::State& state) {
+  Measured frame{state};
+  for (auto _ : state) {
+    state.PauseTiming();
+    BeginLobby(0);
+    state.ResumeTiming();
+    frame([] { UIManager::OpenUI<LobbyShopUI>(); });
+    for (int i = 0; i < 5; ++i) frame([] {});
+  }
+}
+void ChangesPages(benchmark::State& state) {
+  LobbyShopUI& shop = Shop(int(eShopType::Weapon));
+  Measured frame{state};
+  int i = 0;
+  for (auto _ : state) frame([&] { shop.OnClick_Tap(1 + i++ % 4); });
+}
+void Dresses(benchmark::State& state) {
+  CharacterShopUI& page = *Shop(int(eShopType::Character)).CharacterShop;
+  const auto& all = Catalogue::Get().characters;
+  Measured frame{state};
+  size_t i = 0;
+  for (auto _ : state) frame([&] { page.SelectItem(all[i++ % all.size()], false); });
+}
+void LooksClosely(benchmark::State& state) {
+  Shop(int(eShopType::Weapon));
+  Measured frame{state};
+  size_t i = 0;
+  for (auto _ : state)
+    frame([&] {
+      UIManager::CloseUI(eUItype::Popup_Info);
+      UIManager::OpenUI<Popup_Info>(Weapons()[i++ % Weapons().size()]);
+    });
+}
+// From the tenth to the sixtieth, in kilobytes.
+void FiftyVisits(benchmark::State& state) {
+  LobbyShopUI& shop = Shop(int(eShopType::Weapon));
+  const auto visit = [&] {
+    for (int page = 1; page < 5; ++page) shop.OnClick_Tap(page), World::Frame(1. / 60), Ui::Draw();
+    shop.OnClose();
+    UIManager::OpenUI<LobbyShopUI>();
+  };
+  for (int i = 0; i < 10; ++i) visit();
+  const size_t before = mallinfo2().uordblks;
+  for (auto _ : state)
+    for (int i = 0; i < 50; ++i) visit();
+  state.counters["more"] = (double(mallinfo2().uordblks) - double(before)) / 1024;
+}
+}  // namespace
+BENCHMARK(Opens)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ChangesPages)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(Dresses)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(LooksClosely)->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(FiftyVisits)->Unit(benchmark::kMillisecond)->Iterations(1);

@@ -41,6 +41,10 @@ std::optional<size_t> Equipment::PlaceOf(const std::string& weapon) {
                         : std::optional<size_t>();
 }
 
+bool Equipment::IsForSnipers(const std::string& mainWeapon) {
+  return Sort_LobbyUIItem::GetWeaponType(OfWeapon(mainWeapon, "GROUP"), 0) != weaponType::AssaultRifle;
+}
+
 int Equipment::SetWith(int serial, int preferred) {
   const std::vector<XQ_WARE>& sets = User().xq_ware;
   const auto has = [&](const XQ_WARE& set) {
@@ -90,9 +94,8 @@ std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool fo
   for (size_t other = 0; other < sets.size(); ++other)
     if (sets[other].iware[slot] == serial)
       return Refusal{Texts::notice, fmt::format(fmt::runtime(GetText(Texts::inOtherSet)), char('A' + other))};
-  const bool isRifle =
-      Sort_LobbyUIItem::GetWeaponType(OfWeapon(weapon->itemcode, "GROUP"), 0) == weaponType::AssaultRifle;
-  if (forSnipers && slot == XQ_WARE::Main && isRifle) return Refusal{Texts::notice, Texts::notForSnipers};
+  if (forSnipers && slot == XQ_WARE::Main && !IsForSnipers(weapon->itemcode))
+    return Refusal{Texts::notice, Texts::notForSnipers};
   held = serial;
   return {};
 }

@@ -27,11 +27,13 @@ COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, Costume
 using UserInfo::User;
 
 namespace {
-int OfWeapon(const std::string& code, const char* column) {
-  return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", code, column);
-}
+// As the shop sorts them; what it doesn't know goes by its group, where machine guns are rifles.
 weaponType KindOf(const std::string& weapon) {
-  return Sort_LobbyUIItem::GetWeaponType(OfWeapon(weapon, "GROUP"), OfWeapon(weapon, "SLOT"));
+  CSVManager& tables = CSVManager::Instance();
+  const int shelf = tables.GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
+  if (shelf >= int(weaponType::AssaultRifle) && shelf <= int(weaponType::ThrowingWeapon)) return weaponType(shelf);
+  const auto row = tables.Find(CSVList::Weapon, "ITEMCODE", weapon);
+  return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
 }
 equipType PartOf(const std::string& costume) {
   return Sort_LobbyUIItem::GetEquitType(
@@ -215,8 +217,7 @@ void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
   ButtonNames[place]->SetText(weapon ? Possession::Of(*weapon).Name() : thrown ? "" : "EQUIP YOUR WEAPON");
   ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).Shown() : nullptr);
   Show(empty[place], !weapon);
-  const bool isRifle = weapon && place == 0 && KindOf(weapon->itemcode) == weaponType::AssaultRifle;
-  Show(DontUse[place], inSniperMode && isRifle);
+  Show(DontUse[place], inSniperMode && place == 0 && weapon && !Equipment::IsForSnipers(weapon->itemcode));
   Show(Lock[place], inSniperMode && (place == 1 || thrown));  // all but the rifle and the blade
 }
 void InventoryUI::HoldWeapon(size_t place) {

@@ -132,7 +132,7 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   const glm::vec2 picture = Screen::Size();
   const float wider = picture.x / picture.y / (1920.f / 1080);  // there it stands further to the side
   constexpr float middle = 1.25f;                               // of the picture
-  const float fits = IsShownOff(to) ? std::min(1.f, (1 + wider) / 2) : 1;
+  const float fits = IsShownOff(to) ? std::min(1.f, (1 + 2 * wider) / 3) : 1;
   for (Object* o : {&placed, characterObjBottom.get()}) {
     o->SetPosition({stand.side * wider, middle + (stand.height - middle) * fits, 0});
     o->SetLocalScale(glm::vec3(stand.scale * fits));

@@ -33,7 +33,7 @@ std::string Card(const char* name) { return std::string("press Item_Inentory[\""
 TEST(Inventory, WhatIsChosenIsThereTomorrow) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  game.Do("press inventory\nexpect InventoryUI 3\npress set_after");
+  game.Do("press inventory\nexpect InventoryUI 3\npress set_after\npress WeaponTab/Button[3]\nwait 2");
   game.Do(Card("ANVIL") + "\npress costumes\nwait 2\n" + Card("BANDANA") + "\n" + Card("HARBOR BERET"));
   game.Do("press characters\nwait 2\n" + Card("DELTA") + "\npress exitBtn\nwait 60\nexpect Lobby_MainUI 3");
   game.ReturnToTitle();
@@ -49,7 +49,8 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
 TEST(Inventory, OthersSeeInTheMatchWhatWasChosen) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("ANVIL") + "\npress costumes\nwait 2\n" + Card("CROW MASK"));
+  game.Do("press inventory\nexpect InventoryUI 3\npress WeaponTab/Button[3]\nwait 2\n" + Card("ANVIL") +
+          "\npress costumes\nwait 2\n" + Card("CROW MASK"));
   game.Do("press exitBtn\nwait 60\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3");
   game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nexpect startButton 5");
   game.servers.Ask("ann", GetDbDataReq{"ann", PlatformType::VARNID});

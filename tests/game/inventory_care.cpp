@@ -170,7 +170,10 @@ TEST_F(Care, UsesItems) {
   EXPECT_EQ(
       Says("press Item_Inentory[\"NAME COLOR\"]/UseButton\nwait 2\npress colour[4]\npress Popup_ColorCodeName/ok"),
       "Your name color has been changed.");
+  game.Do("press Item_Inentory[\"NAME CHANGE\"]/UseButton\nwait 2\ntype inputfield Storm\npress check\nwait 20");
+  EXPECT_EQ(Says("press ConfitmButton"), "Your nickname has been changed.");
   SignInAgain();
+  EXPECT_EQ(User().nick, "Storm");
   EXPECT_TRUE(game.Until([] { return User().color_codename == "4"; }));
   EXPECT_EQ(count(1031), 4);
   EXPECT_EQ(count(4204), 2);

@@ -7,6 +7,7 @@
 #include "engine/app/preferences.h"
 #include "engine/text/words.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/account.h"
 #include "game/messages/profile.h"
@@ -182,6 +183,11 @@ void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
   (isEmblem ? Emblem_ImageObj : Title_ImageObj)->SetSprite(badges.Image(id));
 }
 
+// Not over the loading screen, nor over a new rank.
+static Routine Announce(EmblemType type, int id) {
+  co_await Until([] { return !UIManager::IsOpen(eUItype::LoadingUI) && !UIManager::IsOpen(eUItype::Popup_RankUPUI); });
+  UIManager::ShowUI<Popup_Emblem_TItle_RewardUI>(type, id);
+}
 static void Acquire(EmblemType type, int id, int timeleft) {
   const Badges badges(type);
   const bool isNew = !badges.Has(id);
@@ -192,7 +198,7 @@ static void Acquire(EmblemType type, int id, int timeleft) {
     Preferences::SetInt("EandT", 1);
   }
   if (badges.Name(id).empty()) return;
-  UIManager::ShowUI<Popup_Emblem_TItle_RewardUI>(type, id);
+  UIManager::GetUI<LobbyTopUI>(true)->Run(Announce(type, id));
   if (auto collection = UIManager::GetOpen<EmbleUI>()) collection->HasCheckTitleOrEmblem();
 }
 static void OnEmblem(const EmblemAcquireNotice& notice) { Acquire(Emblem, notice.emblem, notice.timeleft); }

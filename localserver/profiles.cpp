@@ -55,7 +55,16 @@ void ShowCard(Player& player, const UserProfileReq& request) {
   player.Send(UserProfileWareInfoNotice{account.wares.wares});
   player.Send(items);
   player.Send(UserClanIdCardEtcInfoNotice{account.clan.clan_id, account.clan.clan_name});
-  player.Send(PlatformClanUserRecordNotice{});
+  const ClanRecord& inClan = account.clanLife.record;
+  player.Send(PlatformClanUserRecordNotice{.win = int32_t(inClan.wins),
+                                           .lose = int32_t(inClan.losses),
+                                           .kill = int32_t(inClan.kills),
+                                           .death = int32_t(inClan.deaths),
+                                           .assist = int32_t(inClan.assists),
+                                           .hit = int32_t(inClan.hits),
+                                           .headchest_hit = int32_t(inClan.hitsOnHeadAndBody),
+                                           .headshot_kill = int32_t(inClan.headshotKills),
+                                           .match_count = int32_t(inClan.wins + inClan.losses)});
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
+#include "game/messages/clans.h"
 #include "game/network/ask.h"
 #include "game/people/faces.h"
 #include "game/people/texts.h"
@@ -24,8 +25,9 @@ RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, melee
        subWeaponImage, meleeWeaponImage, set)
 COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
           userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent,
-          ChangeCountryButton, friend_invite_button, userIntergration, userClanInformation, weaponSlotText,
-          equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite)
+          ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration, userClanInformation,
+          weaponSlotText, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite,
+          OnClick_Clan_Invite)
 COMPONENT(Popup_Country_Change, UIBase, Country_set, OnChangeButton, OnCloseButton)
 
 namespace {
@@ -72,6 +74,8 @@ void Popup_UserProfileUI::OnOpen(const Profile& who) {
   Show(clanToggleObj, !who.clan.clan_name.empty());
   Show(ChangeCountryButton, isMine);
   ViewFriendButton();
+  const bool mayInvite = UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP;
+  Show(clan_invite_button, mayInvite && !isMine && who.clan.clan_name.empty());
   norToggle->Set(true);
 }
 
@@ -173,6 +177,7 @@ void Popup_UserProfileUI::ViewFriendButton() {
   Show(friend_invite_button, nickname != UserInfo::User().nick && !UserInfo::User().xq_friend.Has(nickname));
 }
 void Popup_UserProfileUI::OnClick_Friend_Invite() { ProposeFriend(userNickText->text); }
+void Popup_UserProfileUI::OnClick_Clan_Invite() { Send(PlatformClanInviteReq{userNickText->text}); }
 
 // ---- the country
 

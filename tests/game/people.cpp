@@ -40,6 +40,9 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   SearchProfile("Mali");
   ASSERT_TRUE(game.Until([] { return NameOnCard() == "Mali"; }));
   EXPECT_FALSE(card->ChangeCountryButton->IsActive());
+  game.Do("press clan_invite_button");  // the veteran leads a clan, and Mali is in none
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  game.CloseMessage();
   EXPECT_TRUE(home->profileCharObj);
   game.Do("press Popup_UserProfileUI/close\nwait 1");
   EXPECT_FALSE(home->profileCharObj);

@@ -42,8 +42,8 @@ void Item_Inentory::GetmyInfo(const Possession& shown) {
 void Item_Inentory::SetTimeText(uint32_t days) {
   Show(TimeTextBack, days < forEver);
   if (days >= forEver) return;
-  const std::string left = fmt::format(fmt::runtime(GetText(Texts::daysLeft)), days);
-  TimeLeft->SetText(days ? left : GetText(Texts::lastDay, true));
+  TimeLeft->SetText(days ? fmt::format("{} {}", days, GetText(days == 1 ? Texts::dayLeft : Texts::daysLeft))
+                         : GetText(Texts::lastDay, true));
   TimeLeft->SetColour(days > 1 ? Colour(.69f, 1, .33f) : Colour(1, .5f, .4f));
 }
 void Item_Inentory::ShowEquipped(bool on) {

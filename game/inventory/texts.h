@@ -6,7 +6,7 @@ namespace Texts {
 constexpr int wornOut = 1436, repairFirst = 1437, inOtherSet = 1430, notForSnipers = 3323;
 
 // Lists.
-constexpr int lastDay = 1449, daysLeft = 1425;
+constexpr int lastDay = 1449, dayLeft = 5918, daysLeft = 1139;
 
 // Repair.
 constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,

@@ -1,5 +1,8 @@
 #include "font.h"
 
+#include <unicode/uchar.h>
+#include <unicode/uscript.h>
+
 #include <map>
 
 #include "engine/assets/markup.h"
@@ -7,8 +10,18 @@
 
 namespace engine {
 namespace {
-using Fonts = std::map<std::string, Asset<Font>, std::less<>>;
+struct Fonts : std::map<std::string, Asset<Font>, std::less<>> {
+  std::map<int32_t, std::shared_ptr<Face>> byScript;
+};
 
+void ReadScripts(const Element& e, const std::shared_ptr<Face>& face, Fonts& to) {
+  for (std::string_view codes = e.Text("scripts"); !codes.empty();) {
+    const std::string code(Trim(NextPart(codes, ",")));
+    const int32_t script = u_getPropertyValueEnum(UCHAR_SCRIPT, code.c_str());
+    if (script == UCHAR_INVALID_CODE) e.Complain("there is no such script: " + code);
+    else to.byScript[script] = face;
+  }
+}
 void Read(const Element& table, Fonts& to) {
   std::map<std::string, std::shared_ptr<Face>, std::less<>> faces;
   for (const Element& e : table.children) {
@@ -16,6 +29,7 @@ void Read(const Element& table, Fonts& to) {
     if (e.name == "Face") {
       faces[name] =
           std::make_shared<Face>(std::string(e.Text("file")), std::string(e.Text("package")), e.Number("line", 1.2f));
+      ReadScripts(e, faces[name], to);
       continue;
     }
     auto font = std::make_shared<Font>();
@@ -57,6 +71,14 @@ const Asset<Font>& Font::Plain() {
     return font ? font : std::make_shared<Font>();  // draws nothing
   }();
   return plain;
+}
+const Face* Font::For(char32_t character) const {
+  for (auto& face : faces)
+    if (face->Has(character)) return face.get();
+  if (u_isgraph(UChar32(character)))
+    for (auto& [script, face] : Table().byScript)
+      if (uscript_hasScript(UChar32(character), UScriptCode(script)) && face->Has(character)) return face.get();
+  return faces.empty() ? nullptr : faces[0].get();
 }
 std::vector<Asset<Font>> Font::All() {
   std::vector<Asset<Font>> all;

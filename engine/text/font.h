@@ -15,6 +15,8 @@ struct Font {
   static Asset<Font> Find(std::string_view name);  // none when there is none of the name
   static const Asset<Font>& Plain();               // for labels that name none
   static std::vector<Asset<Font>> All();
+
+  const Face* For(char32_t character) const;  // one of its own, or that for the character's script
 };
 template <>
 inline Asset<Font> AssetCache::Load<Font>(std::string_view name) {

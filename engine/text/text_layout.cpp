@@ -2,11 +2,14 @@
 
 #include <hb.h>
 #include <unicode/brkiter.h>
+#include <unicode/ubidi.h>
 #include <unicode/uchar.h>
 
 #include <algorithm>
 #include <limits>
+#include <numeric>
 
+#include "direction.h"
 #include "engine/core/text.h"
 #include "words.h"
 
@@ -18,11 +21,6 @@ constexpr float endless = std::numeric_limits<float>::max();
 bool Sticks(char32_t c) {
   return c == ' ' || u_charType(UChar32(c)) == U_NON_SPACING_MARK ||
          u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
-}
-const Face* FaceFor(const Font& font, char32_t c) {
-  for (auto& face : font.faces)
-    if (face->Has(c)) return face.get();
-  return font.faces.empty() ? nullptr : font.faces[0].get();
 }
 icu::BreakIterator* LineBreaks() {
   static const std::unique_ptr<icu::BreakIterator> breaks = [] {
@@ -72,16 +70,18 @@ void TextLayout::ShapeAll(const Font& in) {
   dots.clear();
   pitch = lineHeight;
   const std::string_view whole = tagged.plain;
+  levels = DirectionLevels(whole);
   for (size_t at = 0; at < whole.size();) {
     const Face* face = nullptr;
     std::string_view rest = whole.substr(at);
+    const auto turns = [&] { return !levels.empty() && levels[whole.size() - rest.size()] != levels[at]; };
     size_t count = 0;
-    while (!rest.empty()) {
+    while (!rest.empty() && !turns()) {
       std::string_view next = rest;
       const char32_t c = NextCharacter(next);
       if (c == '\n') break;
       if (!face || !Sticks(c)) {
-        const Face* own = FaceFor(in, c);
+        const Face* own = in.For(c);
         if (face && own != face) break;
         face = own;
       }
@@ -101,7 +101,7 @@ void TextLayout::ShapeAll(const Font& in) {
       span = tagged.spans[next].own ? int(next) : -1;
     g.span = span;
   }
-  if (const Face* face = FaceFor(in, U'…')) Shape("…", 0, 3, *face, dots);
+  if (const Face* face = in.For(U'…')) Shape("…", 0, 3, *face, dots);
 }
 
 void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const Face& face,
@@ -112,6 +112,8 @@ void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const
   hb_buffer_clear_contents(buffer);
   hb_buffer_add_utf8(buffer, whole.data(), int(whole.size()), unsigned(first), int(count));
   hb_buffer_guess_segment_properties(buffer);
+  const bool left = RunsLeft(first) && &to == &glyphs;
+  hb_buffer_set_direction(buffer, left ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_shape(shaper, buffer, nullptr, 0);
   unsigned n = 0;
   const hb_glyph_info_t* info = hb_buffer_get_glyph_infos(buffer, &n);
@@ -119,7 +121,8 @@ void TextLayout::Shape(std::string_view whole, size_t first, size_t count, const
   int em = 1000;
   hb_font_get_scale(shaper, &em, nullptr);
   const float unit = scale / float(em);
-  for (unsigned i = 0; i < n; ++i) {
+  for (unsigned glyph = 0; glyph < n; ++glyph) {
+    const unsigned i = left ? n - 1 - glyph : glyph;
     const bool isMissing = info[i].codepoint == 0;
     if (isMissing && IsInvisible(whole, info[i].cluster)) continue;
     to.push_back({&face, info[i].codepoint, info[i].cluster, -1, float(positions[i].x_advance) * unit,
@@ -158,6 +161,23 @@ void TextLayout::Break(float width, int mostLines) {
   if (width == brokenWidth && mostLines == brokenLines) return;
   brokenWidth = width;
   brokenLines = mostLines;
+  BreakLines(width, mostLines);
+  PutInOrder();
+}
+void TextLayout::PutInOrder() {
+  drawn.clear();
+  if (levels.empty()) return;
+  drawn.resize(glyphs.size());
+  std::iota(drawn.begin(), drawn.end(), 0);
+  for (const Line& line : lines) {
+    std::vector<UBiDiLevel> own(line.count);
+    std::vector<int32_t> order(line.count);
+    for (uint32_t i = 0; i < line.count; ++i) own[i] = levels[glyphs[line.first + i].byte];
+    ubidi_reorderVisual(own.data(), int32_t(line.count), order.data());
+    for (uint32_t i = 0; i < line.count; ++i) drawn[line.first + i] = line.first + uint32_t(order[i]);
+  }
+}
+void TextLayout::BreakLines(float width, int mostLines) {
   lines.clear();
   const uint32_t n = uint32_t(glyphs.size());
   for (uint32_t first = 0; first <= n;) {

@@ -36,7 +36,8 @@ class TextLayout {
   int LargestSize(glm::vec2 box, int least, int most, bool wrap = true);
   glm::vec2 Size(float fontSize) const;  // of the lines as they are
 
-  const std::vector<Glyph>& Glyphs() const { return glyphs; }
+  const std::vector<Glyph>& Glyphs() const { return glyphs; }                            // as they are read
+  const Glyph& Drawn(uint32_t i) const { return glyphs[drawn.empty() ? i : drawn[i]]; }  // as they stand, left to right
   const std::vector<Line>& Lines() const { return lines; }
   const std::vector<Glyph>& Dots() const { return dots; }
   float LinePitch() const { return pitch; }
@@ -48,8 +49,11 @@ class TextLayout {
 
  private:
   void Shape(std::string_view whole, size_t first, size_t count, const Face& face, std::vector<Glyph>& to) const;
+  bool RunsLeft(size_t byte) const { return byte < levels.size() && levels[byte] % 2; }
+  void PutInOrder();
   void ShapeAll(const Font& font);
   void Break(float width, int mostLines);
+  void BreakLines(float width, int mostLines);
   void FindBreaks();
   float Width(uint32_t first, uint32_t end) const;
   void Cut(Line& line, float width);
@@ -62,6 +66,8 @@ class TextLayout {
   std::vector<Glyph> glyphs, dots;
   std::vector<bool> breakBefore;  // by glyph
   std::vector<Line> lines;
+  std::vector<uint8_t> levels;  // by byte, see DirectionLevels
+  std::vector<uint32_t> drawn;  // by place: the glyph that stands there; empty: in their order
   float pitch = lineHeight, scale = 1;
   float brokenWidth = -1;
   int brokenLines = -1;

@@ -197,7 +197,7 @@ void Painter::Text(const TextLayout& text, const Box& box, float fontSize, TextA
         if (g.face) Glyph(g, pen + g.offset * fontSize, fontSize * text.Scale(), c, letters.size * text.Scale(), shift);
         pen.x += g.advance * fontSize;
       };
-      for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(text.Glyphs()[i]);
+      for (uint32_t i = line.first; i < line.first + line.count; ++i) draw(text.Drawn(i));
       if (line.cut)
         for (const TextLayout::Glyph& g : text.Dots()) draw(g);
       pen.y -= row;

@@ -140,7 +140,7 @@ void ChattingSystem::Typing(bool on) {
   Run(ToNewest());
 }
 void ChattingSystem::Arrange() {
-  constexpr float covered = .56f, edge = 24, tabsHeight = 128, writingHeight = 136, partnersHeight = 120;
+  constexpr float covered = .56f, edge = 24, tabsHeight = 136, writingHeight = 136, partnersHeight = 120;
   const bool partners = tab == ChatTab::Whisper && !typing;
   Rect window = *chattingWindow->GetRect();
   window.anchorMin.y = typing ? covered : 0;

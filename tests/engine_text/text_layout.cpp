@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/text.h"
+
 using namespace engine;
 
 struct Layout : testing::Test {
@@ -91,4 +93,32 @@ TEST_F(Layout, ACaretStandsBetweenLetters) {
   EXPECT_EQ(text.ByteAt(text.XOf(1) + .01f), 1u);
   EXPECT_EQ(text.ByteAt(text.XOf(3) + .01f), 3u);
   EXPECT_EQ(text.ByteAt(99), 4u);
+}
+
+// Players write in all scripts, and in signs of none.
+TEST_F(Layout, KnowsOtherScripts) {
+  for (const char* word : {"مرحبا؟", "שלום", "नमस्ते", "สวัสดี", "ជំរាបសួរ", "ສະບາຍດີ", "မင်္ဂလာပါ", "你好", "こんにちは",
+                           "Привет", "Γεια", "😀☕❤", "ᜋᜊᜓᜑᜌ᜔"}) {
+    text.Set(word, *font);
+    for (auto& g : text.Glyphs()) EXPECT_NE(g.id, 0u) << word;
+  }
+}
+
+TEST_F(Layout, WritesArabicAndHebrewFromTheRight) {
+  const auto drawn = [&](const char* words, float width) {
+    text.Set(words, *font);
+    text.Fit({width, 0}, 30);
+    std::string all;
+    for (auto& line : text.Lines()) {
+      for (uint32_t i = line.first; i < line.first + line.count; ++i) {
+        std::string_view rest = std::string_view(words).substr(text.Drawn(i).byte);
+        AppendCharacter(all, NextCharacter(rest));
+      }
+      all += '|';
+    }
+    return all;
+  };
+  EXPECT_EQ(drawn("a אבג דה, 12 b", 0), "a 12 ,הד גבא b|");
+  EXPECT_EQ(drawn("אבג דהו", 60), " גבא|והד|") << "the first line is read first";
+  EXPECT_EQ(drawn("a\u202ebc", 0), "a\u202ebc|") << "nobody turns letters round to look like another";
 }

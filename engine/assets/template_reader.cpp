@@ -226,10 +226,14 @@ struct TemplateReader {
     }
     Scope* scope = nullptr;
     const Member* field = nullptr;
-    for (auto s = scopes.rbegin(); s != scopes.rend() && !field; ++s)
+    for (auto s = scopes.rbegin(); s != scopes.rend(); ++s)
       if (const Member* m = s->members->Find(id); m && m->kind && m->kind->Linked()) {
-        field = m;
-        scope = &*s;
+        const bool fits = index < 0 || m->kind->Element();  // "content[0]" is not the ScrollView's
+        if (!field || fits) {
+          field = m;
+          scope = &*s;
+        }
+        if (fits) break;
       }
     if (!field) return e.Complain(fmt::format("nothing around here has a field \"{}\"", id));
     const Kind* kind = field->kind;

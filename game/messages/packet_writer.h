@@ -75,7 +75,7 @@ class PacketWriter {
 
   template <Record... T>
   void Write(const std::variant<std::monostate, T...>& one) {
-    if (one.index() == 0) return Write(uint8_t{0});
+    if (one.index() == 0) return Write(uint8_t{0xFF});  // no kind of any message
     static_cast<void>(
         ((std::holds_alternative<T>(one) && (Write(uint8_t(T::kind)), Write(std::get<T>(one)), true)) || ...));
   }

@@ -8,6 +8,7 @@
 
 #include "game/messages/account.h"
 #include "localserver/clans.h"
+#include "localserver/events.h"
 #include "localserver/goods.h"
 #include "localserver/mail.h"
 #include "localserver/messenger.h"
@@ -59,6 +60,7 @@ struct Account {
   Mailbox mail;
   Messenger messenger;
   Record record;
+  EventsOfAccount events;
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
   // numbers, texts, vectors, maps and other such structs, and names it here.
@@ -86,6 +88,7 @@ struct Account {
     part("mail", mail);
     part("messenger", messenger);
     part("record", record);
+    part("events", events);
     part("lastSerial", lastSerial);
   }
 

@@ -152,6 +152,24 @@ Given Give(Player& player, const Gift& gift) {
   return given;
 }
 
+void TellGift(Player& player, const Given& given) {
+  const auto days = int32_t(given.timeleft);
+  switch (given.gift.kind) {
+    case Gift::Item:
+      player.Send(RewardItemNotice{RewardItemNotice::Weapon{days, given.gift.code, given.serial}});
+      break;
+    case Gift::Character:
+      player.Send(player.account->characters);
+      break;
+    case Gift::WebItem:  // each notice is one piece
+      for (int i = 0; i < given.gift.count; ++i)
+        player.Send(RewardItemNotice{RewardItemNotice::WebItem{days, given.gift.id}});
+      break;
+    default:
+      break;
+  }
+}
+
 int64_t Has(const Account& account, Currency currency) {
   switch (currency) {
     case Currency::Sp:

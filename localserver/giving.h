@@ -21,6 +21,9 @@ struct Given {
 Given Give(World& world, Account& account, const Gift& gift);
 Given Give(Player& player, const Gift& gift);  // and tells him of new weapon sets, which his client must know before
 
+// Where no answer tells what he has been given. Coins and keys are told by the screens that take them.
+void TellGift(Player& player, const Given& given);
+
 int64_t Has(const Account& account, Currency currency);
 // False: too poor, and nothing changes.
 [[nodiscard]] bool Pay(Account& account, Currency currency, int64_t price);

@@ -16,6 +16,8 @@ struct Letter {
     Shop = 204,
     BattlePass = 205,
     Event = 206,
+    Coupon = 207,
+    DailyPackage = 208,
     GameTeam = 214,
   };
   int32_t title = GameTeam;

@@ -1,5 +1,6 @@
 #include "localserver/servers.h"
 
+#include <ctime>
 #include <map>
 
 #include "game/messages/channels.h"
@@ -87,6 +88,7 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"manager_url", web + "/ManagerFile.txt"},
       {"identity_url", web},
       {"identity_secret", options.identitySecret},
+      {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->world.clock.Now() - std::time(nullptr))},
   };
 }
 
@@ -119,6 +121,12 @@ void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
   all->world.network.Ask([&] {
     GameServer& server = *all->world.gameServers.at(gameServer);
     localserver::EndMatch(server, server.rooms.at(room));
+  });
+}
+
+void Servers::Post(const std::string& account, const std::string& gift) {
+  all->world.network.Ask([&] {
+    PostPrize(all->world, all->world.accounts.ByName(account), Letter::GameTeam, {0, gift});
   });
 }
 

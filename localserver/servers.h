@@ -47,6 +47,7 @@ class Servers {
   };
   Whereabouts WhereIs(const std::string& account);
   void EndMatch(uint16_t room, uint16_t gameServer = 0);
+  void Post(const std::string& account, const std::string& gift);  // as the tables name it
   template <class Message>
   void Tell(const std::string& account, const Message& message) {
     Tell(account, Pack(message));

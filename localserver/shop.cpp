@@ -5,6 +5,7 @@
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "localserver/giving.h"
+#include "localserver/offers.h"
 #include "localserver/packages.h"
 
 namespace localserver {
@@ -30,13 +31,13 @@ struct Sale {
   Given given;
 };
 // Both at once, the money and the goods, or neither. `kinds`: what the request may ask for.
-Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds) {
+Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, std::optional<int32_t> price = {}) {
   const Offer* offer = player.world.goods.FindOffer(id);
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
   if (player.Told(Fault::Refuse)) return {Purchase::Refused};
   if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
   if (HasForGood(*player.account, offer->gift)) return {Purchase::OwnedAlready};
-  if (!Pay(*player.account, offer->currency, offer->price)) return {Purchase::TooPoor};
+  if (!Pay(*player.account, offer->currency, price.value_or(offer->price))) return {Purchase::TooPoor};
   const Sale sale{Purchase::Done, Give(player, offer->gift)};
   TellMoney(player);
   return sale;
@@ -57,8 +58,8 @@ void SellForSp(Player& player, const BuyArmsReq& request) { player.Send(SellArms
 void SellForCash(Player& player, const BuyCashItemReq& request) { player.Send(SellArms(player, request.offer)); }
 
 // The weapon of a package comes by itself.
-BuyDirectUseCashItemAck SellItem(Player& player, int32_t offer) {
-  const Sale sale = Sell(player, offer, {Gift::WebItem, Gift::SupplyKey, Gift::Item});
+BuyDirectUseCashItemAck SellItem(Player& player, int32_t offer, std::optional<int32_t> price = {}) {
+  const Sale sale = Sell(player, offer, {Gift::WebItem, Gift::SupplyKey, Gift::Item}, price);
   const Given& given = sale.given;
   if (sale.result == Purchase::Done && given.gift.kind == Gift::Item)
     player.Send(RewardItemNotice{RewardItemNotice::Weapon{int32_t(given.timeleft), given.gift.code, given.serial}});
@@ -67,6 +68,11 @@ BuyDirectUseCashItemAck SellItem(Player& player, int32_t offer) {
 void SellItemForSp(Player& player, const BuySpItemReq& request) { player.Send(SellItem(player, request.offer)); }
 void SellItemForCash(Player& player, const BuyDirectUseCashItemReq& request) {
   player.Send(SellItem(player, request.offer));
+}
+
+void SellDiscounted(Player& player, const PlatformDiscountItemBuyReq& request) {
+  const auto price = DiscountedPrice(player.world, request.offer);
+  player.Send(price ? SellItem(player, request.offer, price) : BuyDirectUseCashItemAck{Purchase::NotForSale});
 }
 
 void SellSp(Player& player, const PlatformBuyDirectMoneyReq& request) {
@@ -100,8 +106,8 @@ void LookAway(Player& player, const EnterForceSettingReq& request) {
 
 }  // namespace
 
-const Handlers shopHandlers = {On<SellCharacter>(), On<SellForSp>(),        On<SellForCash>(),
-                               On<SellItemForSp>(), On<SellItemForCash>(),  On<SellSp>(),
-                               On<SellCoins>(),     On<TellMonthPackage>(), On<LookAway>()};
+const Handlers shopHandlers = {On<SellCharacter>(),    On<SellDiscounted>(),  On<SellForSp>(), On<SellForCash>(),
+                               On<SellItemForSp>(),    On<SellItemForCash>(), On<SellSp>(),    On<SellCoins>(),
+                               On<TellMonthPackage>(), On<LookAway>()};
 
 }  // namespace localserver

@@ -4,7 +4,8 @@
 
 namespace localserver {
 
-World::World(Options given) : options(std::move(given)), goods(options.content), network(options.time) {
+World::World(Options given)
+    : options(std::move(given)), goods(options.content), prizes(options.content), network(options.time) {
   journal.reader = options.log;
   uint16_t number = 0;
   for (const std::string& address : options.gameAddresses) {

@@ -9,6 +9,7 @@
 #include "localserver/journal.h"
 #include "localserver/network.h"
 #include "localserver/options.h"
+#include "localserver/prizes.h"
 
 namespace localserver {
 
@@ -24,6 +25,7 @@ struct World {
   Journal journal;
   Faults faults;
   Goods goods;
+  Prizes prizes;
   Accounts accounts{goods, options};
   Network network;
   Clock clock{network, options.date};

@@ -4,9 +4,10 @@
 
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
+#include "game/lobby/lobby_top_ui.h"
 
 COMPONENT(Lobby_EventList, Component, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed, GoEventImage,
-          OnClick_Event)
+          OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
 
 static const Setting eventPage{"event_page", "https://localhost/events", "where the lobby's event banner leads"};
 
@@ -44,3 +45,8 @@ void Lobby_EventList::Place() {
   }
 }
 void Lobby_EventList::OnClick_Event() { Browser::Open(eventPage.Text()); }
+
+static LobbyTopUI& Bar() { return *UIManager::GetUI<LobbyTopUI>(true); }
+void Lobby_EventList::OnClick_Season() { Bar().OnClick_WarHorseEvent(); }
+void Lobby_EventList::OnClick_Pass() { Bar().OnClick_BattlePass(); }
+void Lobby_EventList::OnClick_Offers() { Bar().OnClick_Discount(); }

@@ -11,6 +11,9 @@ struct Lobby_EventList : Component {
   void Frame() override;
   void GoEventImage(int num);
   void OnClick_Event();  // opens the event's page in the browser
+  void OnClick_Season();
+  void OnClick_Pass();
+  void OnClick_Offers();
 
  private:
   int Count() const { return int(mask_ImagePosition->Children().size()); }

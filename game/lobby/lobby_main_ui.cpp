@@ -11,6 +11,7 @@
 #include "game/messages/friends.h"
 #include "game/messages/lobby.h"
 #include "game/messages/match_start.h"
+#include "game/messages/offers.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/people/profile.h"
@@ -56,8 +57,6 @@ void Lobby_MainUI::AskForTheLobby() {
   Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
   Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
   if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && attendanceStartCheck) bar->OnClick_Event(true);
-  Send(PlatformCheckIngameMissionRewardInfoReq{});
 }
 
 // Into the room from which the last match began, or nowhere.
@@ -119,11 +118,6 @@ void Lobby_MainUI::TouchWebShop() {
   Clipboard::SetText(UserInfo::User().webShopId);
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
 }
-void Lobby_MainUI::ToDayAttendanceMessage() {
-  attendanceStartCheck = false;
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->attendanceNoticeObj);
-}
-
 void Lobby_MainUI::EventPagePopup() {
   constexpr int32_t monthPackages[] = {252633, 252634};
   if (Tutorial::IsTutorial()) return;

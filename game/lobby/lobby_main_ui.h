@@ -13,8 +13,6 @@ struct Lobby_MainUI : UIBase {
   Ref<Object> webShopBox;
   Ref<ExperienceUI> ExpUI;
 
-  bool attendanceStartCheck = true;  // ask once whether today's reward waits
-
   void OnCreate() override;
   void OnOpen() override;
   void ShowChannel();  // after the player has gone to another server or channel
@@ -23,7 +21,6 @@ struct Lobby_MainUI : UIBase {
   void NickNameColorChange();
   void ShowWebShop();
   void TouchWebShop();
-  void ToDayAttendanceMessage();
   void EventPagePopup();
   void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);

@@ -8,8 +8,12 @@
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/tutorial.h"
+#include "game/messages/battle_pass.h"
 #include "game/messages/channels.h"
+#include "game/messages/events.h"
 #include "game/messages/lobby.h"
+#include "game/messages/mail.h"
+#include "game/messages/offers.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/platform/quit.h"
@@ -52,7 +56,9 @@ void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{status}); }
 
 // What is open stays, behind the spinner, until the new screen is there: that may take an answer of the server.
 Routine LobbyTopUI::CloseOthers(eUItype chosen) {
-  if (!co_await Opened(chosen)) co_return;
+  const bool isOpen = co_await Opened(chosen);
+  awaited = eUItype::None;
+  if (!isOpen) co_return;
   const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
   for (const LobbyScreen& other : LobbyScreens()) {
     const bool stays =
@@ -65,10 +71,16 @@ Routine LobbyTopUI::CloseOthers(eUItype chosen) {
 // What all buttons of the menu do first. False: the screen is open already.
 bool LobbyTopUI::Choose(eUItype type) {
   if (UIManager::IsOpen(type)) return false;
+  awaited = type;
   Run(CloseOthers(type));
   if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) BeforeMoveTap(tab);
   OnClick_Menu(true);
   if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Other);
+  return true;
+}
+bool LobbyTopUI::IsAwaited(eUItype type) {
+  if (awaited != type) return false;
+  awaited = eUItype::None;
   return true;
 }
 bool LobbyTopUI::ChooseAndOpen(eUItype type) { return Choose(type) && UIManager::OpenUI(type); }
@@ -77,22 +89,19 @@ void LobbyTopUI::OnClick_Shop() {
   if (Choose(eUItype::LobbyShopUI)) UIManager::OpenStandIn(eUItype::LobbyShopUI);
 }
 void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
-  if (lobbyAttendaceCheck) return Send(AttendanceInfoReq{});
-  if (UIManager::IsOpen(eUItype::Lobby_EventPageUI)) return;
-  Send(AttendanceInfoReq{});
-  Choose(eUItype::Lobby_EventPageUI);
-  UIManager::OpenStandIn(eUItype::Lobby_EventPageUI);
+  if (lobbyAttendaceCheck || Choose(eUItype::Lobby_EventPageUI)) Send(AttendanceInfoReq{});
 }
 void LobbyTopUI::OnClick_BattlePass() {
-  if (!Choose(eUItype::Lobby_BattlePass)) return;
-  Send(PlatformBattlePassInfoReq{});
-  UIManager::OpenStandIn(eUItype::Lobby_BattlePass);
+  if (Choose(eUItype::Lobby_BattlePass)) Send(PlatformBattlePassInfoReq{});
 }
+static Routine OpenOffers() {
+  if (co_await Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{})) UIManager::OpenUI(eUItype::Popup_Event);
+}
+void LobbyTopUI::OnClick_Discount() { Run(OpenOffers()); }
+void LobbyTopUI::OnClick_WarHorseEvent() { Run(Ask<PlatformEventAttendenceInfoAck>(PlatformEventAttendenceInfoReq{})); }
 void LobbyTopUI::OnClick_Emblem() { ChooseAndOpen(eUItype::EmbleUI); }
 void LobbyTopUI::OnClick_MailBox() {
-  if (UIManager::IsOpen(eUItype::LobbyMailUI)) return;
-  Send(PlatformMailInfoReq{"A"});
-  ChooseAndOpen(eUItype::LobbyMailUI);
+  if (Choose(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{});  // the list opens it
 }
 void LobbyTopUI::OnClick_Clan() { ChooseAndOpen(eUItype::LobbyClanUI); }
 void LobbyTopUI::OnClick_Friend() {

@@ -3,11 +3,15 @@
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "game/chat/chatting_system.h"
+#include "game/data/calendar.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/lobby/screens.h"
+#include "game/messages/battle_pass.h"
+#include "game/messages/events.h"
 #include "game/messages/friends.h"
 #include "game/messages/lobby.h"
+#include "game/messages/mail.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/rooms/invite_popups.h"
@@ -16,11 +20,12 @@
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu,
           defultChattingBox, chattingObj, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText,
-          remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, noticePoint,
-          invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop, OnClick_Event,
-          OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_MailBox, OnClick_Clan, OnClick_Friend,
-          OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_InviteMessageView,
-          OnClick_QuickJoin, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
+          remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj,
+          noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop, OnClick_Event,
+          OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
+          OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom,
+          OnClick_Back, OnClick_InviteMessageView, OnClick_QuickJoin, OnClick_Recharging, OnClick_FaceBook,
+          OnClick_Notices)
 
 static const Setting socialPage{"social_page", "https://saltyard.example/community",
                                 "the players' community, from the lobby's menu"};
@@ -38,6 +43,8 @@ void LobbyTopUI::OnOpen() {
   Show(fps, frameRate.Number() > 0);
   FriendAlarm(false);
   UpdateMailCheck(0);
+  AttendanceAlarm(false);
+  PassAlarm(false);
   Send(MessengerGetRequestUserFriendListReq{});
   SendMailCheck();
   QuickMatchSetting();
@@ -67,6 +74,7 @@ void LobbyTopUI::Frame() {
   BackKey();
   MoveMenu();
   UpdateMoney();
+  AskOnNewDay();
   if (fps->IsLive()) CountFrames();
 }
 void LobbyTopUI::MoveMenu() {  // in from the side
@@ -101,6 +109,24 @@ void LobbyTopUI::FriendAlarm(bool on) {
   Show(rightFriendAlarmObj, on);
   friendInviteAlarmCheck = on;
   MenuAlarmCheck();
+}
+void LobbyTopUI::AttendanceAlarm(bool on) {
+  attendanceWaits = on;
+  Show(attendanceNoticeObj, attendanceWaits || missionNoticeCheck);
+}
+void LobbyTopUI::MissionAlarm(bool on) {
+  missionNoticeCheck = on;
+  AttendanceAlarm(attendanceWaits);
+}
+void LobbyTopUI::PassAlarm(bool on) { Show(passNoticeObj, on); }
+// With a day begin a new reward and new missions, whatever the player looks at.
+void LobbyTopUI::AskOnNewDay() {
+  constexpr int serverIsLate = 10;  // seconds, at most
+  const int today = Calendar::DateOf(Calendar::Now() - serverIsLate);
+  if (today == std::exchange(day, today)) return;
+  OnClick_Event(true);
+  Send(PlatformCheckIngameMissionRewardInfoReq{});
+  Send(PlatformBattlePassInfoReq{});
 }
 void LobbyTopUI::UpdateMailCheck(int count) {
   mailCheck = count > 0;

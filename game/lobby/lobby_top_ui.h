@@ -31,10 +31,12 @@ struct LobbyTopUI : UIBase {
 
   // Where its buttons lead. A screen of the menu takes the place of the one before.
   void OnClick_Shop();
-  void OnClick_Event(bool lobbyAttendaceCheck);
+  void OnClick_Event(bool lobbyAttendaceCheck);  // true: only to know whether today's reward waits
   void OnClick_Emblem();
   void OnClick_Inventory(int type);
   void OnClick_BattlePass();
+  void OnClick_Discount();
+  void OnClick_WarHorseEvent();  // the event of the season
   void OnClick_MailBox();
   void OnClick_Clan();
   void OnClick_Friend();
@@ -47,10 +49,14 @@ struct LobbyTopUI : UIBase {
 
   // Money, as the player's record has it, and marks.
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
-  Ref<Object> topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj;
+  Ref<Object> topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
   bool IsIdle() const;    // the player looks at the home, and at nothing over it
   void friendList_Req();  // the list of friend requests has come
   void FriendAlarm(bool on);
+  void AttendanceAlarm(bool on);  // something waits on the event page
+  void MissionAlarm(bool on);
+  void PassAlarm(bool on);
+  bool IsAwaited(eUItype type);  // the player has chosen it, and now there is something to show; true once
   void UpdateMailCheck(int count);
   void SendMailCheck();
   void QuickMatchSetting();  // not among clans
@@ -86,11 +92,15 @@ struct LobbyTopUI : UIBase {
   void BackKey();
   void MoveMenu();
   void CountFrames();
+  void AskOnNewDay();
   Routine CloseOthers(eUItype chosen);
   Routine OpenInventory(int type);
   Routine GoBack();
   Routine Remain();
 
+  bool attendanceWaits = false, missionNoticeCheck = false;
+  eUItype awaited = eUItype::None;
+  int day = 0;
   bool onMenu = false, friendsAsked = false, friendInviteAlarmCheck = false, mailCheck = false;
   void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
   Running inven, inviteRoutine;

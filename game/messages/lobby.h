@@ -32,54 +32,6 @@ struct CheckBalanceAck {
   FIELDS(cash)
 };
 
-struct PlatformMailCheckReq {
-  static constexpr auto id = XQ_PLATFORM_MAIL_CHECK_REQ;
-  FIELDS()
-};
-
-struct PlatformMailCheckAck {
-  static constexpr auto id = XQ_PLATFORM_MAIL_CHECK_ACK;
-  int32_t unread = 0;
-  FIELDS(unread)
-};
-
-struct PlatformMailInfoReq {
-  static constexpr auto id = XQ_PLATFORM_MAIL_INFO_REQ;
-  std::string kind;
-  FIELDS(kind)
-};
-
-struct AttendanceInfoReq {
-  static constexpr auto id = XQ_ATTENDANCE_INFO_REQ;
-  FIELDS()
-};
-
-struct XQ_ATTENDANCE_INFO {
-  int32_t reward_day = 0;
-  int32_t item_type = 0;
-  int32_t item_id = 0;
-  FIELDS(reward_day, item_type, item_id)
-};
-
-struct AttendanceInfoAck {
-  static constexpr auto id = XQ_ATTENDANCE_INFO_ACK;
-  int32_t attendCount = 0;  // days of this month
-  bool attend_today = false;
-  uint32_t rewardSize = 0;
-  std::vector<XQ_ATTENDANCE_INFO> rewards;
-  FIELDS(attendCount, attend_today, Counted<int32_t>(rewardSize, rewards))
-};
-
-struct PlatformCheckIngameMissionRewardInfoReq {
-  static constexpr auto id = XQ_PLATFORM_CHECK_INGAMEMISSION_REWARD_INFO_REQ;
-  FIELDS()
-};
-
-struct PlatformBattlePassInfoReq {
-  static constexpr auto id = XQ_PLATFORM_BATTLEPASS_INFO_REQ;
-  FIELDS()
-};
-
 struct EmblemStateReq {
   static constexpr auto id = XQ_EMBLEM_STATE_REQ;
   FIELDS()
@@ -91,20 +43,10 @@ struct PlatformDeviceNumberReq {
   FIELDS(device)
 };
 
-struct PlatformDiscountItemListReq {
-  static constexpr auto id = XQ_PLATFORM_DISCOUNT_ITEM_LIST_REQ;
-  FIELDS()
-};
-
 struct PlatformCheckExistMonthPackageReq {
   static constexpr auto id = XQ_PLATFORM_CHECK_EXIST_MONTHPACKAGE_REQ;
   int32_t item = 0;
   FIELDS(item)
-};
-
-struct PlatformEventAttendenceInfoReq {
-  static constexpr auto id = XQ_PLATFORM_EVENT_ATTENDENCE_INFO_REQ;
-  FIELDS()
 };
 
 struct PlatformTutorialUpdateReq {

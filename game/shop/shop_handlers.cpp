@@ -7,6 +7,7 @@
 #include "game/messages/account.h"
 #include "game/messages/capsules.h"
 #include "game/messages/lobby.h"
+#include "game/messages/offers.h"
 #include "game/messages/shop.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"

@@ -27,6 +27,7 @@ static std::filesystem::path DataFolder() {
 static localserver::Options ServersFor(const Begin& begin) {
   auto options = localserver::Options::ForTests(CONTENT_FOLDER);
   if (!begin.managerLine.empty()) options.managerLine = begin.managerLine;
+  options.date = begin.date;
   return options;
 }
 

@@ -11,6 +11,7 @@ struct Begin {
   const char* first = "LoginUI";
   engine::DeviceKind device = engine::DeviceKind::Desktop;
   glm::ivec2 size{1920, 1080};  // of the device
+  std::string date;             // "2026-12-24 18:00", in UTC; empty: now
 };
 
 // The client together with the servers it needs, in one process and on one clock. It is played as a person would play.

@@ -5,10 +5,6 @@ TEST(Samples, LobbyRequests) {
   ExpectSample(EnterForceSettingReq{.tab = 2}, "00 00 02 00");
   ExpectSample(EnterForceSettingAck{}, "00");
   ExpectSample(CheckBalanceAck{.cash = 70000}, "70110100");
-  ExpectSample(PlatformMailCheckAck{.unread = 2}, "02000000");
-  ExpectSample(PlatformMailInfoReq{.kind = "A"}, "'A'00");
-  ExpectSample(AttendanceInfoAck{3, true, 28, {{1, 2, 500}}},
-               "03000000 01 01000000 1C000000 01000000 02000000 F4010000");
   ExpectSample(PlatformDeviceNumberReq{.device = "d7"}, "'d7'00");
   ExpectSample(PlatformCheckExistMonthPackageReq{.item = 252633}, "D9DA0300");
   ExpectSample(PlatformTutorialUpdateReq{.stage = 8}, "08000000");

@@ -1,0 +1,59 @@
+#include "game/events/attendance_item.h"
+
+#include <fmt/format.h>
+
+#include "game/data/calendar.h"
+#include "game/data/csv_manager.h"
+#include "game/events/event_page_ui.h"
+#include "game/events/season_popup.h"
+
+COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage, receiveOK, todayItem, receiveButton,
+          OnClick_Receive, OnClick_ReceiveXMas)
+
+static std::string InTable(CSVList table, int id, const char* column) {
+  return CSVManager::Instance().GetStringItem(table, "ITEMID", std::to_string(id), column).value_or("");
+}
+
+// How long it lasts stands below what it is.
+static std::string InTwoLines(std::string name) {
+  if (const size_t days = name.find(" ("); days != name.npos) name[days] = '\n';
+  return name;
+}
+
+void AttendanceItem::Mark(bool received, bool waits) {
+  Show(receiveOK, received);
+  Show(todayItem, waits);
+}
+void AttendanceItem::ReceiveSetting() {
+  Mark(true, false);
+  receiveButton->SetInteractable(false);
+}
+
+void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday) {
+  info = day;
+  const bool waits = !attendToday && day.reward_day == attendCount + 1;
+  const bool isToday = waits || (attendToday && day.reward_day == attendCount);
+  Mark(day.reward_day <= attendCount, waits);
+  receiveButton->SetInteractable(waits);
+  receiveDayText->SetText(fmt::format("<color={}>{}</color>", isToday ? "#ffe90b" : "#69ffeb", day.reward_day));
+  itemName = InTable(CSVList::AttendanceItem, day.item_id, "ITEM_NAME");
+  nameText->SetText(InTwoLines(itemName));
+  ShowPicture(*itemImage, GetShopImage(InTable(CSVList::AttendanceItem, day.item_id, "IMAGE_TYPE"),
+                                       InTable(CSVList::AttendanceItem, day.item_id, "IMAGE_LOAD_NAME"), true));
+}
+void AttendanceItem::OnClick_Receive() { object().GetAbove<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
+
+void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked) {
+  eventAttendanceInfo = day;
+  const bool isReceived = day.attend_id <= day.attend_count;
+  const bool cameToday = day.attend_count > 0 && day.last_date == std::to_string(Calendar::Today());
+  const bool waits = !isReceived && !cameToday;
+  Mark(isReceived, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
+  receiveButton->SetInteractable(waits);  // whichever is pressed, it is today's that comes
+  itemName = InTable(CSVList::XMasAttendanceItem, day.item_id, "ITEM_NAME");
+  nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, day.item_id, "IMAGE_NAME")));
+  ShowPicture(*dayImage,
+              GetShopImage("Event_Attendance_Day", fmt::format("Event_Attendance_Day{}", day.attend_id), false));
+  ShowPicture(*itemImage, GetShopImage("Event_Attendance_Item", itemName, false));
+}
+void AttendanceItem::OnClick_ReceiveXMas() { object().GetAbove<Popup_ExchangeEvent>()->ReceiveToday(); }

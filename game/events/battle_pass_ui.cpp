@@ -1,0 +1,162 @@
+#include "game/events/battle_pass_ui.h"
+
+#include "game/data/user_info.h"
+#include "game/events/texts.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/rank_name.h"
+#include "game/network/ask.h"
+#include "game/rewards/reward_popup.h"
+
+COMPONENT(BattlePassItem, UIBase, textImageObjs, bgImageObjs, buttonObjs, itemImage, rankImage, itemNameT,
+          OnClick_ReceiveButton)
+RECORD(Lobby_BattlePass::ButtonOption, buttonRectT, selectImageObj, select_Pages, alarmObj, purchaseButton, slotText)
+RECORD(Lobby_BattlePass::BestReward, rewardObj, itemImage, itemName)
+COMPONENT(Lobby_BattlePass, UIBase, select_Buttons, bestRewardItems, content, buyText, itemObject, myRank, myRankText,
+          OnClick_PassRank_Slot, OnClick_SlotMove, OnClick_BuyBattlePass)
+
+// ---- a reward
+
+Asset<Picture> BattlePassItem::PictureOf(const BattlePass::Reward& reward) {
+  if (auto picture = GetImage_Event("SupplyBox", "Item", reward.picture)) return picture;
+  for (const char* kind : {"Equipment", "Weapon", "Item"})
+    if (auto picture = GetShopImage(kind, reward.picture, true)) return picture;
+  return nullptr;
+}
+void BattlePassItem::Init(const BattlePass::Reward& of) {
+  reward = of;
+  for (size_t look = 0; look < 2; ++look) {
+    Show(textImageObjs[look], look == reward.usePass);
+    Show(bgImageObjs[look], look == reward.usePass);
+  }
+  ShowPicture(*rankImage, GetImage(reward.rank, "RankImage", 120));
+  ShowPicture(*itemImage, PictureOf(reward));
+  itemNameT->SetText(reward.name);
+}
+void BattlePassItem::SetReceiveButton() {
+  const BattlePass::State state = BattlePass::OfPlayer().StateOf(reward);
+  for (size_t i = 0; i < buttonObjs.size(); ++i) Show(buttonObjs[i], i == state);
+}
+void BattlePassItem::OnClick_ReceiveButton() { object().GetAbove<Lobby_BattlePass>()->Receive(reward); }
+
+// ---- the screen
+
+void Lobby_BattlePass::OnCreate() {
+  size_t best = 0;
+  for (const BattlePass::Reward& reward : BattlePass::Rewards()) {
+    if (reward.tier < 1 || reward.tier > BattlePass::tiers) continue;
+    battlePassItemList.push_back(itemObject.Make(content[size_t(reward.tier - 1)]));
+    battlePassItemList.back()->Init(reward);
+    if (!reward.isBest || best == bestRewardItems.size()) continue;
+    BestReward& panel = bestRewardItems[best++];
+    ShowPicture(*panel.itemImage, BattlePassItem::PictureOf(reward));
+    panel.itemName->SetText(reward.name + "\n\n" + GetText(Texts::forGood, true));
+  }
+}
+void Lobby_BattlePass::OnOpen() {
+  buyText[0]->SetText(GetText(Texts::free));
+  ResetTabs();
+  ShowStates();
+  const int rank = UserInfo::User().rank;
+  ShowPicture(*myRank, GetImage(rank, "RankImage", 120));
+  myRankText->SetText(RankName(rank));
+}
+void Lobby_BattlePass::Disabled() { ResetTabs(); }
+
+void Lobby_BattlePass::ShowStates() {
+  const BattlePass& pass = BattlePass::OfPlayer();
+  std::array<bool, BattlePass::tiers> waits = {};
+  for (auto& item : battlePassItemList) {
+    item->SetReceiveButton();
+    waits[size_t(item->reward.tier - 1)] |= pass.StateOf(item->reward) == BattlePass::ToClaim;
+  }
+  for (size_t i = 0; i < select_Buttons.size(); ++i) {
+    const bool isBought = pass.IsBought(int(i) + 1);
+    Show(select_Buttons[i].purchaseButton[0], !isBought && i == 0);  // others are bought in the phone's store
+    Show(select_Buttons[i].purchaseButton[1], isBought);
+    Show(select_Buttons[i].alarmObj, waits[i]);
+  }
+}
+
+// ---- the tabs
+
+constexpr float tabIn = 259, tabOut = 323.5f;
+
+void Lobby_BattlePass::Choose(int tab, bool on) {
+  ButtonOption& button = select_Buttons[size_t(tab)];
+  Show(button.selectImageObj, on);
+  Show(button.select_Pages, on);
+  button.slotText->SetColour(on ? Colour{1, 1, 1, 1} : Colour{.6313726f, .6313726f, .6313726f, 1});
+}
+void Lobby_BattlePass::ResetTabs() {
+  sliding.Stop();
+  moving.Stop();
+  nowSelectNum = nextMoveNum = 0;
+  for (int i = 0; i < BattlePass::tiers; ++i) {
+    Choose(i, i == 0);
+    Object& tab = *select_Buttons[size_t(i)].buttonRectT;
+    tab.SetLocalPosition({i == 0 ? tabOut : tabIn, tab.LocalPosition().y, tab.LocalPosition().z});
+    content[size_t(i)]->SetLocalPosition({0, 0, 0});
+  }
+}
+void Lobby_BattlePass::OnClick_PassRank_Slot(int slotNum) {
+  if (slotNum == nowSelectNum || sliding || slotNum < 0 || slotNum >= BattlePass::tiers) return;
+  moving.Stop();
+  content[size_t(nowSelectNum)]->SetLocalPosition({0, 0, 0});
+  Choose(nowSelectNum, false);
+  Run(Slide(select_Buttons[size_t(nowSelectNum)].buttonRectT, tabIn));
+  nowSelectNum = slotNum;
+  nextMoveNum = 0;
+  Choose(nowSelectNum, true);
+  sliding = Run(Slide(select_Buttons[size_t(nowSelectNum)].buttonRectT, tabOut));
+}
+static float Towards(float from, float to, float step) { return from + std::clamp(to - from, -step, step); }
+Routine Lobby_BattlePass::Slide(Ref<Object> tab, float to) {
+  constexpr float slotMoveSpeed = 1000;
+  for (glm::vec3 at = tab->LocalPosition(); at.x != to; co_await NextFrame()) {
+    at.x = Towards(at.x, to, slotMoveSpeed * float(Time::frame));
+    tab->SetLocalPosition(at);
+  }
+}
+void Lobby_BattlePass::OnClick_SlotMove(bool isRight) {
+  constexpr int inView = 8;
+  const Ref<Object> row = content[size_t(nowSelectNum)];
+  nextMoveNum = std::clamp(nextMoveNum + (isRight ? 1 : -1), 0, std::max(0, int(row->Children().size()) - inView));
+  if (!moving) moving = Run(MoveRow(row));
+}
+Routine Lobby_BattlePass::MoveRow(Ref<Object> row) {
+  constexpr float moveSpeed = 900;
+  const auto grid = row->Get<Grid>();
+  const auto target = [&] { return -(grid->cell.x + grid->spacing.x) * float(nextMoveNum); };
+  for (float x = row->LocalPosition().x; x != target(); co_await NextFrame()) {
+    x = Towards(x, target(), moveSpeed * float(Time::frame));
+    row->SetLocalPosition({x, 0, 0});
+  }
+}
+
+// ---- buying and claiming
+
+void Lobby_BattlePass::OnClick_BuyBattlePass(int passNum) {
+  nowBuyBattlePass = passNum;
+  if (passNum == 1) Run(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{passNum}));
+}
+void Lobby_BattlePass::BuyBattlePass_ACK() {
+  const int bought = std::exchange(nowBuyBattlePass, 0);
+  if (!bought) return;
+  for (BattlePassInfo& info : BattlePass::OfPlayer().battlePassInfo)
+    if (info.type == bought) info.m_nIsPay = 1;
+  ShowStates();
+  OpenTextUI(Texts::battlePass, Texts::purchaseComplete);
+}
+
+void Lobby_BattlePass::Receive(const BattlePass::Reward& reward) {
+  claimed = reward;
+  Run(Ask<PlatformBattlePassRewardAck>(PlatformBattlePassRewardReq{reward.rank, reward.slot}));
+}
+void Lobby_BattlePass::BattlePass_Reward_ACK() {
+  const auto reward = std::exchange(claimed, std::nullopt);
+  auto& rows = BattlePass::OfPlayer().battlePassInfo;
+  if (!reward || reward->row >= rows.size()) return;
+  rows[reward->row].rewards[size_t(reward->slot)] = BattlePassInfo::received;
+  ShowStates();
+  UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(reward->picture, reward->name);
+}

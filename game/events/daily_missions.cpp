@@ -1,0 +1,44 @@
+#include "game/events/daily_missions.h"
+
+#include <algorithm>
+
+#include "game/data/csv_manager.h"
+#include "game/messages/find.h"
+
+const MissionKind* DailyMissions::Find(int type) {
+  return type >= 1 && type <= int(std::size(missionKinds)) ? &missionKinds[type - 1] : nullptr;
+}
+int DailyMissions::RewardOf(int type) const {
+  const IngameMissionReward* reward = FindBy(rewards, &IngameMissionReward::type, type);
+  return reward ? reward->item : 0;
+}
+bool DailyMissions::Waits(const IngameMission& mission) const {
+  const MissionKind* kind = Find(mission.type);
+  return kind && !IsTaken(mission) && record.Progress(*kind) == kind->target;
+}
+bool DailyMissions::AnyWaits() const {
+  return std::any_of(missions.begin(), missions.end(), [this](auto& mission) { return Waits(mission); });
+}
+bool DailyMissions::AllDone() const {
+  const auto isDone = [this](auto& mission) { return !Find(mission.type) || IsTaken(mission) || Waits(mission); };
+  return !missions.empty() && std::all_of(missions.begin(), missions.end(), isDone);
+}
+bool DailyMissions::IsBonusTaken() const {
+  const IngameMission* all = FindBy(missions, &IngameMission::type, allMissions);
+  return all && IsTaken(*all);
+}
+DailyMissions& DailyMissions::OfPlayer() {
+  static DailyMissions ofPlayer;
+  return ofPlayer;
+}
+
+static std::string InTable(CSVList table, const char* keyColumn, int item, const char* column) {
+  return CSVManager::Instance().GetStringItem(table, keyColumn, std::to_string(item), column).value_or("");
+}
+std::string MissionRewardName(int item) {
+  std::string name = InTable(CSVList::DailyMission, "ITEMID", item, "ITEM_NAME");
+  if (name.empty()) name = InTable(CSVList::ItemShopList, "CID", item, "NAME");
+  if (name.empty()) name = InTable(CSVList::Webitems, "ITEMID", item, "NAME");
+  return name.empty() ? InTable(CSVList::CapsuleShopList, "ITEMID", item, "NAME") : name;
+}
+std::string MissionRewardPicture(int item) { return InTable(CSVList::Webitems, "ITEMID", item, "FILENAME"); }

@@ -1,0 +1,42 @@
+#include "game/events/discount_popup.h"
+#include "game/events/season_popup.h"
+#include "game/events/texts.h"
+#include "game/network/handlers.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
+
+static void OnDiscounts(const PlatformDiscountItemListAck& reply) {
+  auto popup = UIManager::GetUI<Popup_Event>(true);
+  popup->itemIdList = ByGroup(reply.items);
+  if (popup->object().IsActive()) popup->SetData();
+}
+
+// ---- the event of the season
+
+static Ref<Popup_ExchangeEvent> Season() { return UIManager::GetUI<Popup_ExchangeEvent>(true); }
+
+static void OnDays(const PlatformEventAttendenceInfoAck& reply) {
+  Season()->AttendanceInit(reply.days);
+  UIManager::OpenUI<Popup_ExchangeEvent>();
+}
+static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
+  if (reply.result != PlatformEventAttendenceRewardAck::Received) return OpenTextUI(Texts::notice, Texts::notClaimed);
+  Season()->Event_Attendence_Reward_ACK(reply.item);
+  PlayLobbySound("claimed");
+  OpenTextUI(Texts::notice, Texts::todaysRewardReceived);
+}
+static void OnCoins(const PlatformEventCoinInfoAck& reply) { Season()->Exchange_Object_Info_ACK(reply.coins); }
+static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {
+  Season()->Exchange_Object_Info_ACK(notice.coins);
+  const Ref<UIBase> popup = UIManager::OpenUI(eUItype::Popup_WarhorseCoinGet);
+  if (popup) popup->object().Get<Popup_EventItemGet>()->Init(notice.gained);
+}
+static void OnExchange(const PlatformEventBuyItemAck& reply) {
+  const bool isBought = reply.result == PlatformEventBuyItemAck::Bought;
+  PlayLobbySound(isBought ? "bought" : "too_dear");
+  OpenTextUI(Texts::seasonalEvent, isBought ? Texts::exchanged : Texts::notExchanged);
+}
+static void OnExchanged(const PlatformEventBuyItemCheckAck& notice) { Season()->ExchageComplete(notice.items); }
+
+const Handlers offerHandlers = {On<OnDiscounts>(), On<OnDays>(),     On<OnDay>(),      On<OnCoins>(),
+                                On<OnNewCoins>(),  On<OnExchange>(), On<OnExchanged>()};

@@ -1,0 +1,84 @@
+#include "game/events/season_popup.h"
+
+#include <fmt/format.h>
+
+#include "engine/app/preferences.h"
+#include "game/data/calendar.h"
+#include "game/events/texts.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/network/ask.h"
+
+COMPONENT(EVENTEXCHANGEITEM_INFO, Component, socksBtnDisable, itemBuyComplete, socksBtns, socksBuyAmount, itemID)
+COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
+          OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close, OnClick_BuySocksItem)
+COMPONENT(Popup_EventItemGet, UIBase, itemText, OnClick_OK)
+
+void Popup_ExchangeEvent::OnOpen() {
+  OnClick_PageChange(0);
+  boxCheck = Preferences::Int("EventPopupOpenCheck") == 1;
+  Show(checkOn, !boxCheck);
+}
+void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
+  for (int i = 0; i < int(pages.size()); ++i) {
+    Show(pages[size_t(i)], i == pageNum);
+    Show(selects[size_t(i)], i == pageNum);
+  }
+}
+void Popup_ExchangeEvent::OnClick_PopupOffButton() {
+  boxCheck = !boxCheck;
+  Show(checkOn, !boxCheck);
+}
+void Popup_ExchangeEvent::OnClick_Close() {
+  Preferences::SetInt("EventPopupOpenCheck", boxCheck);
+  Preferences::SetInt("EventPopupOpenData", Calendar::Today());
+  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->EventPagePopup();
+  OnClose();
+}
+
+// ---- the calendar
+
+void Popup_ExchangeEvent::AttendanceInit(const std::vector<XQ_EVENTATTENDANCE_INFO>& days) {
+  const auto end = std::find_if(days.begin(), days.end(), [](auto& day) { return !day.item_id; });
+  bool toDayCheck = false;
+  attendanceObjList.Fill(content[0], attendanceItem, std::vector(days.begin(), end),
+                         [&](AttendanceItem& item, auto& day) { item.ExchangeEventInit(day, toDayCheck); });
+  Send(PlatformEventCoinInfoReq{});
+}
+void Popup_ExchangeEvent::ReceiveToday() {
+  Run(Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}));
+}
+void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
+  for (auto& day : attendanceObjList)
+    if (day->eventAttendanceInfo.item_id == item) day->ReceiveSetting();
+}
+
+// ---- the exchange
+
+void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
+  mySocksAmount = std::max(0, coins);
+  const std::string digits = fmt::format("{:02}", mySocksAmount);
+  for (size_t i = 0; i < coinTextImg.size(); ++i) {
+    Show(coinTextImg[i], i < digits.size());
+    if (i < digits.size()) coinTextImg[i]->SetSprite(GetImage(digits[i] - '0', "NumberImage", 0));
+  }
+  for (auto& offer : socksItem_Info) {
+    const bool isBought = offer->itemBuyComplete->IsActive(), isTooDear = mySocksAmount < offer->socksBuyAmount;
+    Show(offer->socksBtnDisable, isTooDear && !isBought);
+    offer->socksBtns->SetInteractable(!isTooDear && !isBought);
+  }
+}
+void Popup_ExchangeEvent::OnClick_BuySocksItem(int itemNum) {
+  if (itemNum < 0 || size_t(itemNum) >= socksItem_Info.size()) return;
+  const EVENTEXCHANGEITEM_INFO& offer = *socksItem_Info[size_t(itemNum)];
+  if (mySocksAmount < offer.socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
+  Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{offer.itemID}));
+}
+void Popup_ExchangeEvent::ExchageComplete(const std::vector<int32_t>& items) {
+  for (auto& offer : socksItem_Info)
+    if (std::find(items.begin(), items.end(), offer->itemID) != items.end()) Show(offer->itemBuyComplete);
+  Exchange_Object_Info_ACK(mySocksAmount);
+}
+
+void Popup_EventItemGet::Init(int count) {
+  itemText->SetText(fmt::format("{} X {}", GetText(Texts::eventCoins), count));
+}

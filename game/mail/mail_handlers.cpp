@@ -1,0 +1,17 @@
+#include "game/lobby/lobby_top_ui.h"
+#include "game/mail/lobby_mail_ui.h"
+#include "game/network/game_net.h"
+#include "game/network/handlers.h"
+
+static void OnMailCheck(const PlatformMailCheckAck& reply) {
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMailCheck(reply.unread);
+}
+static void OnMails(const PlatformMailInfoAck& reply) {
+  UIManager::GetUI<LobbyMailUI>(true)->Mail_Info_Ack(reply.mails);
+  if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::LobbyMailUI)) UIManager::OpenUI<LobbyMailUI>();
+}
+static void OnReceived(const PlatformMailReciveAck& reply) {
+  UIManager::GetUI<LobbyMailUI>(true)->Mail_Recive_Ack(reply.result);
+}
+
+const Handlers mailHandlers = {On<OnMailCheck>(), On<OnMails>(), On<OnReceived>()};

@@ -1,0 +1,88 @@
+// Missions of the day, counted from the matches that were really played.
+#include "localserver/missions.h"
+
+#include <algorithm>
+
+#include "game/messages/events.h"
+#include "localserver/giving.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr int32_t order[] = {1, 2, 5, 3, 6, 4, 7, 8};  // as players finish them
+
+DayOfMissions& Today(const World& world, Account& account) {
+  DayOfMissions& today = account.events.missions;
+  if (today.day != world.clock.Today()) today = {.day = world.clock.Today()};
+  return today;
+}
+DayOfMissions& Today(const Player& player) { return Today(player.world, *player.account); }
+
+PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
+  return {today.matches, today.seconds / 60, today.kills, today.headshots};
+}
+bool IsTaken(const DayOfMissions& today, int32_t type) {
+  return std::find(today.taken.begin(), today.taken.end(), type) != today.taken.end();
+}
+bool IsDone(const DayOfMissions& today, int32_t type) {
+  const MissionKind& kind = missionKinds[type - 1];
+  return RecordOf(today).Progress(kind) == kind.target;
+}
+
+void TellMissions(Player& player, const PlatformCheckIngameMissionRewardInfoReq&) {
+  const DayOfMissions& today = Today(player);
+  PlatformCheckIngameMissionRewardInfoNotice notice;
+  for (int32_t type : order) notice.missions.push_back({type, IsTaken(today, type) ? "Y" : "N"});
+  notice.missions.push_back({allMissions, IsTaken(today, allMissions) ? "Y" : "N"});
+  player.Send(notice);
+}
+void TellRecord(Player& player, const PlatformCheckIngameMissionRecordInfoReq&) {
+  player.Send(RecordOf(Today(player)));
+}
+void TellRewards(Player& player, const PlatformIngameMissionRewardItemInfoReq&) {
+  const std::vector<Prize>& prizes = player.world.prizes.missions;
+  PlatformIngameMissionRewardItemInfoNotice notice;
+  for (size_t i = 0; i < prizes.size(); ++i)
+    notice.rewards.push_back({i < std::size(missionKinds) ? int32_t(i) + 1 : allMissions, prizes[i].id});
+  player.Send(notice);
+}
+
+void Reward(Player& player, int32_t type, size_t prize) {
+  Today(player).taken.push_back(type);
+  PostPrize(player.world, *player.account, Letter::Mission, player.world.prizes.missions.at(prize));
+}
+void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
+  using enum PlatformIngameMissionRewardAck::Result;
+  const DayOfMissions& today = Today(player);
+  const auto result = request.type < 1 || request.type > int32_t(std::size(missionKinds)) ? NoSuchMission
+                      : IsTaken(today, request.type)                                      ? Taken
+                      : !IsDone(today, request.type)                                      ? NotFinished
+                                                                                          : Received;
+  if (result == Received) Reward(player, request.type, size_t(request.type - 1));
+  player.Send(PlatformIngameMissionRewardAck{result});
+}
+void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
+  const DayOfMissions& today = Today(player);
+  const bool isEarned =
+      request.day == today.day && !IsTaken(today, allMissions) &&
+      std::all_of(std::begin(order), std::end(order), [&](int32_t type) { return IsDone(today, type); });
+  if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::taken});
+  Reward(player, allMissions, std::size(missionKinds));
+  player.Send(DailyMissionRewardAck{});
+}
+
+}  // namespace
+
+void CountForMissions(const World& world, Account& account, int32_t seconds, int32_t kills, int32_t headshots) {
+  DayOfMissions& today = Today(world, account);
+  ++today.matches;
+  today.seconds += seconds;
+  today.kills += kills;
+  today.headshots += headshots;
+}
+
+const Handlers missionHandlers = {On<TellMissions>(), On<TellRecord>(), On<TellRewards>(), On<TakeReward>(),
+                                  On<TakeBonus>()};
+
+}  // namespace localserver

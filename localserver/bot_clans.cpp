@@ -56,6 +56,15 @@ const ReadyClan readyClans[] = {
       .wins = 9,
       .losses = 15},
      {"Lek", "Fah", "Nok", "Amihan", "Rizal"}},
+    {{.name = "Dockers",
+      .founded = 20240115,
+      .notice = "The harbour is ours.",
+      .introduction = "The oldest clan of the harbour. We carry each other.",
+      .joinKind = ClanJoinKind::OnApproval,
+      .points = 2545,
+      .wins = 75,
+      .losses = 59},
+     {"veteran", "Suda", "Arthit"}},
 };
 
 ClanRecord PastOf(const Clan& clan, uint32_t member) {
@@ -88,7 +97,9 @@ void BringBotClans(World& world) {
   if (std::exchange(world.clans.begun, true)) return;
   for (const ReadyClan& ready : readyClans) {
     const std::string& name = ready.clan.name;
-    if (!world.clans.Find(name)) world.clans.all.push_back(ready.clan);
+    Clan* known = world.clans.Find(name);
+    if (!known) known = &world.clans.all.emplace_back();
+    *known = ready.clan;
     for (uint32_t i = 0; i < ready.members.size(); ++i) {
       using enum GradeInClan;
       Account& member = world.accounts.ByName(ready.members[i]);

@@ -66,6 +66,7 @@ constexpr int company = 3;  // so many come to a client's room
 
 // In seconds since the last thing that somebody did.
 constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
+constexpr int untilAnswer = 10;  // to who asks to join a clan
 constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
 
 }  // namespace
@@ -80,6 +81,9 @@ struct Bots::Bot : Player {
     if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
     if (packet.id == XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ)
       wouldBeFriend = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
+    if (packet.id == XQ_CLAN_INVITE_ACK) invitedTo = Unpack<ClanInviteAck>(packet.payload).clan;
+    if (packet.id == XQ_CLAN_APPLY_MEMBER_LIST_ACK)
+      for (auto& one : Unpack<ClanApplyMemberListAck>(packet.payload).applicants) applicants.push_back(one.nickname);
     if (packet.id == XQ_MESSENGER_EX_WHISPER_ACK && whispers++ % 3 == 0)  // it is no great talker
       whisperedBy = Unpack<MessengerExWhisperAck>(packet.payload).nickname;
   }
@@ -93,7 +97,9 @@ struct Bots::Bot : Player {
   const Habits& habits;
   InvitationAck invitation;
   std::string wouldBeFriend, whisperedBy;
-  int idle = 0, whispers = 0;
+  std::string invitedTo;                // a clan
+  std::vector<std::string> applicants;  // to his own
+  int idle = 0, whispers = 0, sinceApplicants = 0;
   bool wasInInventory = false;
 };
 
@@ -114,8 +120,39 @@ Bots::Bots(GameServer& server) : server(server) {
 }
 
 void Bots::Live() {
-  for (auto& bot : bots) Live(*bot);
+  for (auto& bot : bots) {
+    LiveInClan(*bot);
+    Live(*bot);
+  }
   server.world.network.After(1, [this] { Live(); });
+}
+
+// A master lets in whoever asks; who has no clan comes into any; and all go where their people fight.
+void Bots::LiveInClan(Bot& bot) {
+  if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
+  for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
+  if (bot.account->clan.clan_in_grade == GradeInClan::GRADE_ADMIN && ++bot.sinceApplicants % untilAnswer == 0)
+    server.Ask(bot, ClanApplyMemberListReq{});
+  if (bot.room || bot.habits.room || bot.habits.channel == clans) return;
+  const uint8_t wanted = HasMate(bot, clans) ? clans : bot.habits.channel;
+  if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});
+}
+bool Bots::HasMate(const Bot& bot, uint8_t channel) const {
+  return HasClan(*bot.account) && std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
+           return player->IsClient() && player->channel == channel &&
+                  player->account->clan.clan_name == bot.account->clan.clan_name;
+         });
+}
+// Two for each clan; and as many against a client's clan as it has.
+bool Bots::WantsClan(const Bot& bot, const Room& room) const {
+  const std::string& clan = bot.account->clan.clan_name;
+  long own = 0, others = 0;
+  bool withClient = false;
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
+    ++(member.clan_name == clan ? own : others);
+    withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
+  }
+  return room.FreeSeat(clan) < room.most && (own < others || (withClient && own < 2));
 }
 
 // Nobody shall take a bot for a person.
@@ -147,6 +184,7 @@ void Bots::LiveOutside(Bot& bot) {
   for (auto& [id, room] : server.rooms) {
     if (room.channel != bot.channel) continue;
     bool wanted = bot.habits.friends ? room.title == bot.habits.friends : WantsCompany(room);
+    if (IsForClans(room.state.room_type)) wanted = WantsCompany(room) && WantsClan(bot, room);
     if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
       return bot.Ask(EnterRoomReq{"", id});
   }
@@ -170,7 +208,8 @@ void Bots::LiveAsMember(Bot& bot) {
   if (bot.room->status != Room_Info::Waiting) return;
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
-  if (!bot.habits.friends && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
+  const bool isCalled = bot.channel != clans && HasMate(bot, clans);
+  if ((!bot.habits.friends || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
   if (status == None && bot.idle >= untilReady) {
     bot.Ask(GameReadyReq{looksAround ? Inventory : Ready});

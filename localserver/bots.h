@@ -17,6 +17,9 @@ class Bots {
 
   void Live();
   void Live(Bot& bot);
+  void LiveInClan(Bot& bot);
+  bool HasMate(const Bot& bot, uint8_t channel) const;
+  bool WantsClan(const Bot& bot, const Room& room) const;
   void Talk(Bot& bot);
   void LiveOutside(Bot& bot);
   void LiveAsCaptain(Bot& bot);

@@ -10,7 +10,7 @@ namespace localserver {
 struct Account;
 struct World;
 struct Player;
-struct Room;
+struct Weapon;
 
 // What somebody has done for his clan in matches against others.
 struct ClanRecord {
@@ -78,6 +78,11 @@ void LetIn(World& world, Account& account, const Clan& clan);
 void LetGo(World& world, Account& account, ClanPopupNotice::Reason reason);
 void LeaveClanForGood(World& world, Account& account);  // the account ends
 void CloseClan(World& world, const std::string& name);
+
+// Matches between clans.
+void CountKill(const Weapon* weapon, bool head, ClanRecord& record);
+void CountForClan(Player& player, const ClanRecord& match);
+void CountForClans(World& world, const std::string& winner, const std::string& loser);
 
 void BringClans(World& world);     // of the accounts that begin in one
 void BringBotClans(World& world);  // with a past

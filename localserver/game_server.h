@@ -32,7 +32,8 @@ struct Player : Connection {
   uint8_t channel = 0;         // from 1; 0: in none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
-  bool isInLobby = false;  // or was: it understands what others write
+  bool foughtForClan = false;  // and may still tell how well
+  bool isInLobby = false;      // or was: it understands what others write
 };
 
 class GameServer {

@@ -69,6 +69,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter& fighter = fighters[member.id];
   fighter.pos = member.pos;
   fighter.watches = room.Observes(member);
+  if (!fighter.watches) clans[member.IsBlue()] = member.clan_name;
   const Player* player = server.FindPlayer(member.id);
   fighter.client = player && player->IsClient();
   if (player && player->FightsByHimself() && !fighter.watches && !ways.IsEmpty())
@@ -178,6 +179,8 @@ void Match::Leave(uint16_t user) {
   auto found = fighters.find(user);
   if (found == fighters.end()) return;
   if (carrier == user) DropLoot(found->second.seen.at);
+  if (phase == Phase::Fight || phase == Phase::Pause)
+    CountFor(clans[IsBlue(SideOf(found->second))], user, found->second, false);
   fighters.erase(found);
   TellAll(ExitDuringPlayAck{{user}});
   if (phase == Phase::Loading) return;
@@ -329,8 +332,32 @@ void Match::EndRound(eTEAMFLAG winner) {
 
 void Match::End() {
   if (std::exchange(phase, Phase::Over) == Phase::Over) return;
+  if (IsForClans(room.state.room_type)) CountClans();
   if (!HasRounds(room.state.room_type)) Learn(afterMatch, [this](const Fighter& one) { return IsBest(one); });
   EndMatch(server, room);
+}
+
+// Each side is a clan; who is left alone has won.
+void Match::CountClans() {
+  const auto isThere = [this](eTEAMFLAG side) {
+    return std::any_of(fighters.begin(), fighters.end(), [&](auto& one) { return SideOf(one.second) == side; });
+  };
+  using enum eTEAMFLAG;
+  if (scores[0] == scores[1] && isThere(REDTEAM) && isThere(BLUETEAM)) return;
+  const bool blueWins = !isThere(REDTEAM) || (isThere(BLUETEAM) && scores[1] > scores[0]);
+  CountForClans(server.world, clans[blueWins], clans[!blueWins]);
+  for (auto& [user, fighter] : fighters) {
+    const bool blue = IsBlue(SideOf(fighter));
+    CountFor(clans[blue], user, fighter, blue == blueWins);
+  }
+}
+// Who leaves has lost.
+void Match::CountFor(const std::string& clan, uint16_t user, Fighter& fighter, bool hasWon) {
+  Player* player = fighter.watches || !IsForClans(room.state.room_type) ? nullptr : server.FindPlayer(user);
+  if (!player || player->account->clan.clan_name != clan) return;  // it let him go meanwhile
+  ++(hasWon ? fighter.forClan.wins : fighter.forClan.losses);
+  fighter.forClan.deaths = uint32_t(fighter.deaths);
+  CountForClan(*player, fighter.forClan);
 }
 
 bool Match::IsForgotten() const {
@@ -370,6 +397,7 @@ void Match::Kill(KillInfoAck& news) {
   ++dead.deaths;
   if (carrier == news.dead) DropLoot(dead.seen.at);
   if (enemy) killer.kills++;
+  if (enemy) CountKill(server.world.goods.FindNamedWeapon(news.weapon), news.headshot, killer.forClan);
   news.kills = killer.kills;
   TellAll(news);
   TellOfGame(UserDeadNotice{news});

@@ -50,6 +50,7 @@ class Match {
     bool client = false, loaded = false;
     bool watches = false;  // hears everything and does nothing
     int health = wholeHealth, kills = 0, deaths = 0;
+    ClanRecord forClan;      // what he does for it
     int32_t slot = 0;        // of the weapon in his hands
     int newcomer = 0;        // how often he is still told how it stands
     double isNewUntil = 0;   // the captain tells him, too
@@ -114,6 +115,8 @@ class Match {
   bool IsBest(const Fighter& one) const;
   void TimeIsUp();
   void End();
+  void CountClans();
+  void CountFor(const std::string& clan, uint16_t user, Fighter& fighter, bool hasWon);
   void StartClock();
   void Remind(uint16_t user, Fighter& fighter);
   void TellNews(News& news, const Packet& packet);
@@ -136,7 +139,8 @@ class Match {
   std::map<uint16_t, Fighter> fighters;
   std::vector<KillInfoAck> fallen;  // by the harm that is told next
   Phase phase = Phase::Loading;
-  int scores[2] = {};  // of red and blue: rounds or points
+  int scores[2] = {};    // of red and blue: rounds or points
+  std::string clans[2];  // whose sides these are, where clans fight
   double endedAt = 0;
   double clockEnds = 0, nextRound = 0, asked = 0;
   struct Smoke {

@@ -45,11 +45,9 @@ void WearOut(Player& player, const SaveEquipDurationInDbReq& request) {
 }
 
 void Ignore(Player&, const SupplyBoxKeyReq&) {}  // there are no boxes yet
-void IgnoreClan(Player&, const PlatformSaveClanPointReq&) {}
 
 }  // namespace
 
-const Handlers matchHandlers = {On<MayEnter>(), On<Loaded>(), On<Exit>(),      On<TellEvent>(),
-                                On<WearOut>(),  On<Ignore>(), On<IgnoreClan>()};
+const Handlers matchHandlers = {On<MayEnter>(), On<Loaded>(), On<Exit>(), On<TellEvent>(), On<WearOut>(), On<Ignore>()};
 
 }  // namespace localserver

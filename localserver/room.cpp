@@ -40,7 +40,20 @@ bool Room::Plays(uint16_t user) const {
          });
 }
 
-uint8_t Room::FreeSeat() const {
+// Each side belongs to one clan.
+bool Room::MaySit(const std::string& clan, uint8_t pos) const {
+  if (!IsForClans(state.room_type) || (state.observer && pos >= firstObserver)) return true;
+  return std::none_of(state.members.begin(), state.members.end(), [&](const XQ_GAMEROOM_USERINFO& member) {
+    return !Observes(member) && (member.clan_name == clan) != (member.pos % 2 == pos % 2);
+  });
+}
+
+uint8_t Room::FreeSeat(const std::string& clan) const {
+  if (IsForClans(state.room_type)) {
+    uint8_t pos = 0;
+    while (pos < most && (Taken(pos) || !MaySit(clan, pos))) ++pos;
+    return pos;
+  }
   if (HasTeams(state.room_type)) {
     long blue = 0, red = 0;
     for (const XQ_GAMEROOM_USERINFO& member : state.members)

@@ -26,7 +26,9 @@ struct Room {
   bool Plays(uint16_t user) const;  // the room's match, or loads it
   bool Observes(const XQ_GAMEROOM_USERINFO& member) const { return state.observer && member.pos >= firstObserver; }
 
-  uint8_t FreeSeat() const;  // in the smaller team, where there are teams; `most` if the room is full
+  // In the smaller team, where there are teams, and beside his clan, where clans fight; `most` if there is none.
+  uint8_t FreeSeat(const std::string& clan) const;
+  bool MaySit(const std::string& clan, uint8_t pos) const;  // among clans
   bool CanStart() const;
   Room_Info Info() const;
 };

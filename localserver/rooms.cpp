@@ -57,7 +57,8 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
 void CreateRoom(Player& player, const CreateRoomReq& request) {
   std::string why = WhyNotCreated(player, request);
   if (!why.empty()) player.Complain(why);
-  if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full))
+  const bool hasLostClan = IsForClans(request.mode) && !HasClan(*player.account);
+  if (!why.empty() || hasLostClan || player.Told(Fault::Refuse) || player.Told(Fault::Full))
     return player.Send(CreateRoomAck{CreateRoomAck::WrongSettings});
 
   Room& room = MakeRoom(player.server, player.channel, request);
@@ -73,6 +74,9 @@ EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std:
   if (player.Told(Fault::Full) || room->state.members.size() >= room->most) return Full;
   if (player.Told(Fault::Refuse) || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
+  const bool forClans = IsForClans(room->state.room_type);  // two of them
+  if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->most))
+    return Forbidden;
   if (room->status != Room_Info::Waiting &&
       (!room->state.intrude || room->state.room_type == EGameModeType::MODETYPE_TRAINING))
     return Running;
@@ -117,7 +121,8 @@ void Kick(Player& player, const ForcedLeaveRoomReq& request) {
 void ChangeSeat(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
-  if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) || player.Told(Fault::Refuse)) {
+  if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
+      !room.MaySit(player.account->clan.clan_name, request.pos) || player.Told(Fault::Refuse)) {
     return player.Send(UserLocationAck{refused});
   }
   room.Find(player.id)->pos = request.pos;
@@ -132,17 +137,13 @@ void GetReady(Player& player, const GameReadyReq& request) {
   player.server.TellRoom(*player.room, GameReadyNotice{player.id, request.status}, &player);
 }
 
-// Clan rooms: everybody to the other side of the one next to them.
+// Clan rooms: the clans change sides.
 void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
   if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not shuffle the teams");
-  std::vector<XQ_GAMEROOM_USERINFO>& members = player.room->state.members;
-  std::vector<uint8_t> seats;
-  for (auto& member : members) seats.push_back(member.pos);
-  std::rotate(seats.begin(), seats.begin() + 1, seats.end());
   PlatformClanTeamAllChangeNotice notice;
-  for (size_t i = 0; i < members.size(); ++i) {
-    members[i].pos = seats[i];
-    notice.seats.push_back({members[i].id, seats[i]});
+  for (XQ_GAMEROOM_USERINFO& member : player.room->state.members) {
+    if (!player.room->Observes(member)) member.pos ^= 1;
+    notice.seats.push_back({member.id, member.pos});
   }
   player.server.TellRoom(*player.room, notice);
 }
@@ -178,7 +179,7 @@ Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request
 }
 
 void Join(Player& player, Room& room) {
-  room.state.members.push_back(MemberOf(player, room.FreeSeat()));
+  room.state.members.push_back(MemberOf(player, room.FreeSeat(player.account->clan.clan_name)));
   room.state.members.back().captain = room.state.members.size() == 1;
   player.room = &room;
 }

@@ -10,12 +10,23 @@
 #include "game/people/faces.h"
 #include "game/people/profile.h"
 
+COMPONENT(ClanMateOBJ, UIBase, face, rank, nickname, OnClick)
 COMPONENT(ClanRecruitOBJ, UIBase, HeadObj, clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade,
           clan_join_kind, apply_member_nickname, apply_member_date, apply_face, apply_member_country, apply_member_rank,
           clan_member_nickname, clan_member_server, clan_member_gradeinclan, clan_member_KDA, member_face,
           clan_member_country, clan_member_rank, clan_member_select, ranking_clan_ranking, ranking_clan_name,
           ranking_initial, ranking_clan_member_count, ranking_clan_rank_point, ranking_clan_record, OnClick_Object,
           OnClick_ApplyMember_Accept, OnClick_ApplyMember_Reject, OnClick_ClanJoin_Req)
+
+static const Colour here(.49f, .83f, .55f), away(.62f, .68f, .76f);
+
+void ClanMateOBJ::Init(const ClanMemberItem& member) {
+  face->SetSprite(FaceOf(member.nickName));
+  rank->SetSprite(GetImage(member.rank, "RankImage", 120));
+  nickname->SetText(member.nickName);
+  nickname->SetColour(member.channelID ? here : away);
+}
+void ClanMateOBJ::OnClick() { ShowProfile(nickname->text); }
 
 void ClanRecruitOBJ::Become(const char* kind) {
   for (auto& part : HeadObj) Show(part, part->name == kind);
@@ -64,7 +75,7 @@ void ClanRecruitOBJ::ClanMemberInit(const ClanMemberItem& shown) {
   member_face->SetSprite(FaceOf(nickname));
   clan_member_nickname->SetText(nickname);
   clan_member_server->SetText(PlaceOf(member));
-  clan_member_server->SetColour(member.channelID ? Colour(.49f, .83f, .55f) : Colour(.62f, .68f, .76f));
+  clan_member_server->SetColour(member.channelID ? here : away);
   clan_member_gradeinclan->SetText(ClanGradeName(member.gradeInClan));
   clan_member_gradeinclan->SetColour(ClanGradeColour(member.gradeInClan));
   clan_member_country->SetSprite(GetFlag(member.country));

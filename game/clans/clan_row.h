@@ -3,6 +3,14 @@
 #include "game/messages/clans.h"
 #include "game/ui/ui_base.h"
 
+// Somebody of the clan, beside its notice.
+struct ClanMateOBJ : UIBase {
+  Ref<Image> face, rank;
+  Ref<Label> nickname;
+  void Init(const ClanMemberItem& member);
+  void OnClick();
+};
+
 // A row of the clan screen's lists, for each of which it has a part.
 struct ClanRecruitOBJ : UIBase {
   std::vector<Ref<Object>> HeadObj;  // named like the kinds

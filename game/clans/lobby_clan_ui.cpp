@@ -24,8 +24,8 @@ COMPONENT(LobbyClanUI, UIBase, joinClanModule, hasClanModule, itemObj, joinTaps,
           manageTaps, manageModules, gradingTaps, masterPage, normalPage, masterTaps, infoPage, recordPage, gradingPage,
           memberContent, rankingContent, applyContent, noApplicants, clanNotice, clanAnnouncement, uiLimitGrade,
           uiJoinKind, uiClanNotice, clanInfo, recordInfo, bestNames, bestCounts, bestFaces, rankingInfo, rankingHead,
-          OnClick_ClanTap, OnClick_ManageTap, Clan_FightRecord_Req, OnClick_QuitClan, OnClick_Clan_Topic_Update_Req,
-          OnClick_Clan_Recruit_Update, OnClick_JoinKindArrow, OnClick_LimitGradeArrow,
+          people, mate, OnClick_ClanTap, OnClick_ManageTap, Clan_FightRecord_Req, OnClick_QuitClan,
+          OnClick_Clan_Topic_Update_Req, OnClick_Clan_Recruit_Update, OnClick_JoinKindArrow, OnClick_LimitGradeArrow,
           OnClick_Change_Limitgrade_JoinKind, OnClick_GradingTap, OnClick_ClanMember_GradeUpdate, Onclick_DeleteClan)
 
 void LobbyClanUI::OnOpen() {
@@ -34,10 +34,17 @@ void LobbyClanUI::OnOpen() {
   if (HasClan()) {
     ShowClan();
     clanTaps[0]->Set(true);
-    return void(Run(Ask<OwnClanNotice>(ClanInfoReq{})));
+    return void(Run(LearnClan()));
   }
   joinTaps[0]->Set(true);
   OnClick_JoinClanRefresh();
+}
+
+Routine LobbyClanUI::LearnClan() {
+  Spinner spinner;
+  if (!co_await Ask<OwnClanNotice>(ClanInfoReq{})) co_return;
+  co_await LearnClanMates();
+  ShowPeople();
 }
 
 // ---- finding a clan

@@ -49,7 +49,8 @@ struct LobbyClanUI : UIBase {
   std::array<Ref<Label>, 4> bestNames, bestCounts;  // by what they are best at, see ClanTopRecordUserNotice
   std::array<Ref<Image>, 4> bestFaces;
   RANKINGUIINFO rankingInfo;
-  Ref<Object> rankingHead;
+  Ref<Object> rankingHead, people;
+  Prototype<ClanMateOBJ> mate;
   void ShowClan();  // its record has changed
   void ShowRecords(const std::vector<ClanMemberKDAItem>& more);
   void ShowRecord(const ClanFightRecord& record);
@@ -72,11 +73,13 @@ struct LobbyClanUI : UIBase {
   void Answer(std::string applicant, bool yes);
 
  private:
+  Routine LearnClan();
   Routine ListClans();
   void ShowClans();
   Routine Found(std::string name, uint16_t limitGrade, ClanJoinKind joinKind);
   void ShowJoinSettings();
   Routine ListMembers();
+  void ShowPeople();
   Routine ListRanking();
   Routine ListApplicants();
   Routine SaveNotice(std::string notice);
@@ -89,6 +92,7 @@ struct LobbyClanUI : UIBase {
 
   std::vector<ClanRecuitItem> clans;
   std::vector<ClanMemberKDAItem> records;  // of the members
+  Rows<ClanMateOBJ> mates;
   Rows<ClanRecruitOBJ> clanRows, memberRows, rankingRows, applicantRows;
   int limitGrade = 0, joinKind = 0;  // as chosen, not saved yet
   int grading = 0;

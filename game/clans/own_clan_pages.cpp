@@ -32,6 +32,7 @@ void LobbyClanUI::ShowClan() {
   limitGrade = clan.clan_limit_grade;
   joinKind = int(clan.clan_joinkind);
   ShowJoinSettings();
+  ShowPeople();
 }
 
 void LobbyClanUI::OnClick_ClanTap(int tab, bool on) {
@@ -52,14 +53,33 @@ void LobbyClanUI::OnClick_ClanTap(int tab, bool on) {
 
 // ---- members
 
+template <class Better>
+static std::vector<ClanMemberItem> Mates(Better better) {
+  std::vector<ClanMemberItem> members;
+  for (auto& [name, member] : Clan().clan_member) members.push_back(member);
+  std::stable_sort(members.begin(), members.end(), better);
+  return members;
+}
+static bool IsHigher(const ClanMemberItem& one, const ClanMemberItem& other) {
+  return one.gradeInClan > other.gradeInClan;
+}
+
+// A few of them, first those who are here.
+void LobbyClanUI::ShowPeople() {
+  constexpr size_t most = 7;
+  auto members = Mates([](auto& one, auto& other) {
+    const bool here = one.channelID, otherHere = other.channelID;
+    return here == otherHere ? IsHigher(one, other) : here;
+  });
+  if (members.size() > most) members.resize(most);
+  mates.Fill(people, mate, members, [](ClanMateOBJ& one, const ClanMemberItem& member) { one.Init(member); });
+}
+
 Routine LobbyClanUI::ListMembers() {
   Spinner spinner;
   records.clear();
   co_await LearnClanMates();
-  std::vector<ClanMemberItem> members;
-  for (auto& [name, member] : Clan().clan_member) members.push_back(member);
-  std::stable_sort(members.begin(), members.end(),
-                   [](auto& one, auto& other) { return one.gradeInClan > other.gradeInClan; });
+  const auto members = Mates(IsHigher);
   memberRows.Fill(memberContent, itemObj, members, [](auto& row, auto& member) { row.ClanMemberInit(member); });
   ShowRecords({});
 }

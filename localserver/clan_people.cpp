@@ -32,6 +32,15 @@ void TellRoomOfClan(World& world, const Account& account) {
   player->room->Find(player->id)->clan_name = clan;
   if (clan.empty()) player->server.TellRoom(*player->room, PlatformClanCloseNotice{account.user.nick});
   else player->server.TellRoom(*player->room, PlatformClanJoinNotice{account.user.nick, clan});
+  LeaveForeignClans(*player);
+}
+
+void LeaveForeignClans(Player& player) {
+  Room* room = player.room;
+  if (!room || !IsForClans(room->state.room_type) || room->status != Room_Info::Waiting) return;  // a match goes on
+  if (HasClan(*player.account) && room->MaySit(player.account->clan.clan_name, room->Find(player.id)->pos)) return;
+  LeaveRoom(player);
+  player.Send(ForcedLeaveRoomAck{});
 }
 
 namespace {

@@ -74,6 +74,7 @@ uint32_t RankOf(const World& world, const Clan& clan);  // 0: none before its fi
 Player* FindPlayer(World& world, const Account& account);  // on any game server; none: away
 
 void TellRoomOfClan(World& world, const Account& account);
+void LeaveForeignClans(Player& player);  // where his own doesn't fight
 void LetIn(World& world, Account& account, const Clan& clan);
 void LetGo(World& world, Account& account, ClanPopupNotice::Reason reason);
 void LeaveClanForGood(World& world, Account& account);  // the account ends

@@ -158,6 +158,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
     }
     if (played && room.status != Room_Info::Waiting && !HasClientInMatch(player.server, room))
       EndMatch(player.server, room);
+    LeaveForeignClans(player);
   }
   Promote(player);
 }

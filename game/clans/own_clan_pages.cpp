@@ -139,8 +139,12 @@ Routine LobbyClanUI::ListRanking() {
 void LobbyClanUI::OnClick_QuitClan() { Run(Quit()); }
 Routine LobbyClanUI::Quit() {
   if (!co_await Confirm(Texts::leaveClan, Texts::wantToLeaveClan, Texts::yes, Texts::no)) co_return;
-  if (IsClanMaster() && Clan().clan_member_count > 1) co_return OpenTextUI(Texts::clan, Texts::masterCannotLeave);
-  if (IsClanMaster()) co_return void(Run(Close()));  // with its only member
+  if (IsClanMaster()) {  // with whom the clan ends, unless somebody has come meanwhile
+    const auto now = co_await Ask<OwnClanNotice>(ClanInfoReq{});
+    if (now && now->clan_member_count > 1) OpenTextUI(Texts::clan, Texts::masterCannotLeave);
+    if (now && now->clan_member_count <= 1) co_await Close();
+    co_return;
+  }
   const auto reply = co_await Ask<ClanQuitAck>(ClanQuitReq{});
   if (reply && reply->result != 0) OpenTextUI(Texts::clan, Texts::clanNotLeft);
 }

@@ -75,3 +75,71 @@ TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   game.Do("press clanTaps[1]\nwait 20");
   EXPECT_EQ(Rows("members"), (std::vector<std::string>{"Veteran", "Recruit"})) << "the master first";
 }
+
+// Five people and all that can become of a clan.
+TEST_F(ClanScreen, LivesAWholeLife) {
+  using enum GradeInClan;
+  Enter("recruit");
+  game.Do("press joinTaps[1]\npress joinKindTaps[1]\ntype createClanName Foxes\npress found");
+  EXPECT_EQ(Read(), GetText(Texts::clanFounded));
+  for (const char* name : {"ann", "bob", "cid", "dan"}) game.servers.Ask(name, ClanJoinReq{"Foxes"});
+  game.Do("press clanTaps[5]\nwait 20\npress ClanRecruitOBJ[\"dan\"]/reject");
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantRefused, {"dan"}));
+  for (const char* name : {"ann", "bob", "cid"}) {
+    game.Do("wait 20\npress ClanRecruitOBJ[\"" + std::string(name) + "\"]/accept");
+    EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {name}));
+  }
+  EXPECT_EQ(Clan().clan_member.Size(), 4u);
+  game.Do("press clanTaps[4]\nwait 20");
+  auto choose = [&](const char* who) { game.Do("wait 20\npress ClanRecruitOBJ[\"" + std::string(who) + "\"]"); };
+  auto grade = [&](int choice) {
+    game.Do("press gradingTaps[" + std::to_string(choice) + "]\npress change_grade");
+    return Read();
+  };
+  choose("ann");
+  EXPECT_EQ(grade(0), GetText(Texts::onlyOfficersBecomeMaster));
+  EXPECT_EQ(grade(1), GetText(Texts::gradeChanged));
+  choose("Recruit");
+  EXPECT_EQ(grade(1), GetText(Texts::masterStaysMaster));
+  choose("bob");
+  EXPECT_EQ(grade(3), GetText(Texts::memberRemoved));
+  EXPECT_EQ(Rows("members"), (std::vector<std::string>{"Recruit", "ann", "cid"}));
+
+  game.Do("press clanTaps[0]\npress leave\nwait 20\npress TextUI/Button[1]\nwait 20");
+  EXPECT_EQ(Read(), GetText(Texts::masterCannotLeave));
+  game.Do("press clanTaps[4]");
+  choose("ann");
+  EXPECT_EQ(grade(0), GetText(Texts::gradeChanged));
+  EXPECT_FALSE(IsClanMaster());
+  game.servers.Ask("ann", ClanCloseReq{});
+  EXPECT_EQ(Read(), "Foxes " + GetText(Texts::wasDisbanded));
+  EXPECT_FALSE(HasClan());
+  EXPECT_EQ(ShownClan(), "");
+  EXPECT_EQ(Clan().clan_member.Size(), 0u);
+}
+
+TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
+  Enter("recruit");
+  const std::vector<ClanRecuitItem> one = {{"Foxes", "Ann"}, {"Gulls", "Bob"}},
+                                    other = {{"Gulls", "Bob"}, {"Rats", "Cid"}};
+  const struct {
+    const char* what;
+    std::vector<std::vector<ClanRecuitItem>> pages;
+    std::vector<std::string> shown;
+  } cases[] = {{"repeats itself", {one, one}, {"Foxes", "Gulls"}},
+               {"overlaps", {other, one, {}}, {"Gulls", "Rats", "Foxes"}},
+               {"falls silent", {one}, {"Foxes", "Gulls"}}};
+  game.servers.Break("clan_wantedadlist:silent");
+  for (auto& c : cases) {
+    game.Do("press refresh");
+    for (auto& page : c.pages) {
+      game.servers.Tell("recruit", ClanWantedAdListAck{page});
+      game.Do("wait 5");
+    }
+    game.Do("wait 700");
+    EXPECT_EQ(Rows("clans"), c.shown) << c.what;
+  }
+  game.Do("press refresh\nwait 700");
+  EXPECT_EQ(Read(), GetText(Texts::noAnswer));
+  EXPECT_EQ(Rows("clans").size(), 2u) << "what was known stays";
+}

@@ -4,6 +4,8 @@
 
 #include "game/messages/account.h"
 #include "game/messages/find.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
 #include "game/messages/possessions.h"
 #include "game/messages/rooms.h"
 #include "sign_in.h"
@@ -104,4 +106,94 @@ TEST_F(ClanPeople, InviteWhoIsFreeAndHere) {
   EXPECT_EQ(bob.Receive<ClanInviteAck>()->clan, "Dockers");
   EXPECT_EQ(bob.Ask<ClanJoinAck>(ClanJoinReq{"Dockers", 1}).result, ClanJoinAck::Sent) << "whatever his rank";
   EXPECT_EQ(Hears(bob), ClanPopupNotice::Joined);
+}
+
+namespace {
+
+// Others in the clans' channel: two of the Dockers and one of the Foxes.
+struct ClanWar : testing::Test {
+  ClanWar() {
+    servers.Ask("recruit", ClanCreateReq{"Foxes"});
+    servers.Ask("bob", ClanJoinReq{"Dockers"});
+    for (const char* name : {"veteran", "recruit", "bob"}) servers.Ask(name, EnterChannelReq{13});
+    servers.Ask("veteran",
+                CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8, .intrude = false});
+    for (const char* name : {"bob", "recruit"}) {
+      servers.Ask(name, EnterRoomReq{"", 1});
+      servers.Ask(name, GameReadyReq{StatusType::Ready});
+    }
+  }
+  template <class Answer, class Request>
+  Answer Asked(const std::string& who, const Request& request) {
+    servers.Heard(who);
+    servers.Ask(who, request);
+    for (const Packet& packet : servers.Heard(who))
+      if (packet.id == uint16_t(Answer::id)) return Unpack<Answer>(packet.payload);
+    ADD_FAILURE() << who << " got no answer";
+    return {};
+  }
+  void Begin() {
+    servers.Ask("veteran", GameStartReq{});
+    for (const char* name : {"veteran", "recruit", "bob"}) {
+      servers.Fight(name, EnterReq{});
+      servers.Ask(name, EndDataLoadingReq{});
+    }
+    servers.Advance(5);
+  }
+  uint16_t IdOf(const std::string& name) {
+    return FindBy(servers.FindRoom(1)->state.members, &XQ_GAMEROOM_USERINFO::nickname, name)->id;
+  }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+};
+
+}  // namespace
+
+TEST_F(ClanWar, SeatsEachClanOnASideOfItsOwn) {
+  auto sides = [&] {
+    std::string sides;
+    for (auto& member : servers.FindRoom(1)->state.members) sides += member.IsBlue() ? "b" : "r";
+    return sides;
+  };
+  EXPECT_EQ(sides(), "rrb");
+  EXPECT_NE(Asked<UserLocationAck>("bob", UserLocationReq{3}).result, 0);
+  servers.Ask("veteran", PlatformClanTeamAllChangeReq{});
+  EXPECT_EQ(sides(), "bbr") << "all change together";
+  EXPECT_EQ(servers.FindRoom(1)->FreeSeat("Wolves"), 8) << "there is no place for a third one";
+}
+
+TEST_F(ClanWar, CountsForBothClansAndTheirPeople) {
+  Begin();
+  const uint16_t me = IdOf("veteran"), enemy = IdOf("recruit");
+  for (int second = 0; second < 90 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
+    servers.Fight("veteran", FireReq{me, "Longshore", {{.victim = enemy, .value = 100}}});
+    servers.Advance(1);
+  }
+  const auto dockers = Asked<OwnClanNotice>("veteran", ClanInfoReq{}),
+             foxes = Asked<OwnClanNotice>("recruit", ClanInfoReq{});
+  EXPECT_EQ(dockers.clan_win_count, 1u);
+  EXPECT_EQ(foxes.clan_lose_count, 1u);
+  EXPECT_EQ(foxes.clan_rank, 2u);
+  for (int told = 0; told < 2; ++told) servers.Ask("veteran", PlatformSaveClanPointReq{.assists = 3});
+  const auto best = Asked<ClanTopRecordUserNotice>("veteran", ClanFightRecordReq{}).allTime;
+  EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].nickname, "veteran");
+  EXPECT_EQ(best[ClanTopRecordUserNotice::Sniper].count, 5u) << "one a round";
+  EXPECT_EQ(best[ClanTopRecordUserNotice::Assist].count, 3u) << "told twice, counted once";
+}
+
+TEST_F(ClanWar, IsLostByWhoLeaves) {
+  Begin();
+  const auto removed =
+      ClanChangeMemberGradeReq{.page = 1, .grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "bob"};
+  EXPECT_EQ(Asked<ClanChangeMemberGradeAck>("veteran", removed).result, 0) << "in the middle of a match";
+  servers.Ask("recruit", ExitGameReq{});
+  EXPECT_EQ(Asked<OwnClanNotice>("veteran", ClanInfoReq{}).clan_win_count, 1u);
+  EXPECT_EQ(Asked<ClanUserListAck>("veteran", ClanUserListReq{}).total, 1);
+  servers.Ask("bob", EndClientLoadingReq{});
+  EXPECT_EQ(servers.FindRoom(1)->state.members.size(), 1u) << "he may finish the match, but not stay";
+  EXPECT_NE(
+      Asked<CreateRoomAck>("bob", CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "mine", .maxUsers = 8})
+          .result,
+      0)
+      << "who has no clan can't fight for one";
 }

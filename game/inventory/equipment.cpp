@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/app/preferences.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "game/data/csv_manager.h"
@@ -52,6 +53,16 @@ int Equipment::SetWith(int serial, int preferred) {
   };
   if (size_t(preferred) < sets.size() && has(sets[size_t(preferred)])) return preferred;
   return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
+}
+
+static std::string NameOfChoice() { return "WeaponSet_" + User().platform_id; }
+void Equipment::ChooseSet(int set) {
+  User().weaponType = User().nowViewWeaponType = set;
+  Preferences::SetInt(NameOfChoice(), set);
+}
+void Equipment::TakeUpLastSet() {
+  const int last = Preferences::Int(NameOfChoice());
+  User().weaponType = User().nowViewWeaponType = size_t(last) < User().xq_ware.size() ? last : 0;
 }
 
 void Equipment::CountWeaponSets() {

@@ -16,6 +16,11 @@ std::optional<size_t> PlaceOf(const std::string& weapon);  // none: it fits into
 bool IsForSnipers(const std::string& mainWeapon);
 int SetWith(int serial, int preferred = -1);  // the last that has it, but rather that one; -1: none
 
+// The set that the player fights with. Servers don't tell which one it was, so the device remembers it for each
+// account.
+void ChooseSet(int set);
+void TakeUpLastSet();
+
 void CountWeaponSets();  // two more belong to an item, and go with it
 void PutDownWhatIsGone();
 

@@ -63,7 +63,7 @@ void InventoryUI::OnClose() {
   if (!worn.characters.empty()) Send(worn);
   Send(SaveWareDataInDbReq{User().xq_ware});
   if (User().MainCharacter()) Send(SaveBasicCharacterInDbReq{User().fg_usn});
-  User().weaponType = User().nowViewWeaponType = ShowType;
+  Equipment::ChooseSet(ShowType);
   Send(ChangeWareTypeReq{uint8_t(ShowType)});
   HoldWeapon(0);
   inSniperMode = false;

@@ -1,6 +1,7 @@
 #include "game/sign_in/account_data.h"
 
 #include "game/data/user_info.h"
+#include "game/inventory/equipment.h"
 #include "game/lobby/tutorial.h"
 
 using UserInfo::User;
@@ -18,7 +19,10 @@ void Keep(const UserDataInDbNotice& notice) {
 
 void Keep(const CharacterDataInDbNotice& notice) { User().xq_character = notice.characters; }
 
-void Keep(const WareDataInDbNotice& notice) { User().xq_ware = notice.wares; }
+void Keep(const WareDataInDbNotice& notice) {
+  User().xq_ware = notice.wares;
+  Equipment::TakeUpLastSet();
+}
 
 void Keep(const ItemDataInDbNotice& notice) {
   User().xq_item.Clear();

@@ -38,6 +38,7 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
   game.Do("press characters\nwait 2\n" + Card("DELTA") + "\npress exitBtn\nwait 60\nexpect Lobby_MainUI 3");
   game.ReturnToTitle();
   game.EnterLobby("veteran");
+  EXPECT_EQ(User().weaponType, 1);
   EXPECT_EQ(Armed(1, XQ_WARE::Main), "Anvil");
   EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
   EXPECT_EQ(Possession::Of(*User().MainCharacter()).Name(), "DELTA");

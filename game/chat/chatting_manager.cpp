@@ -107,8 +107,9 @@ void ChattingManager::FollowPlayer() {
   if (now == place) return;
   if (now.room != place.room) room.Clear();
   if (now.clan != place.clan) clan.Clear();
-  if (now.server != place.server || now.channel != place.channel) all.Clear();
+  const bool inOtherChannel = now.server != place.server || now.channel != place.channel;
+  if (inOtherChannel) all.Clear();
+  if (newest.from == ChatTab::Room || (newest.from == ChatTab::All && (inOtherChannel || now.room))) newest = {};
   place = now;
-  newest = {};
   ++changes;
 }

@@ -115,9 +115,13 @@ void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
               {Failed, Texts::requestFailed},
               {Sent, Texts::requestSent}});
 }
+void OnSocialFriend(const UserFacebookFriendCheckAck& reply) {
+  if (reply.nickname.empty()) OpenTextUI(Texts::notPlaying, Texts::socialFriendDoesNotPlay);
+  else ProposeFriend(reply.nickname);
+}
 }  // namespace
 
-const Handlers friendHandlers = {On<OnFriends>(), On<OnAdded>(),    On<OnRemoved>(),
-                                 On<OnLogin>(),   On<OnLogout>(),   On<OnRequests>(),
-                                 On<OnAsked>(),   On<OnProposed>(), On<OnProposedInWords>()};
+const Handlers friendHandlers = {On<OnFriends>(),         On<OnAdded>(),       On<OnRemoved>(), On<OnLogin>(),
+                                 On<OnLogout>(),          On<OnRequests>(),    On<OnAsked>(),   On<OnProposed>(),
+                                 On<OnProposedInWords>(), On<OnSocialFriend>()};
 const Handlers renamedFriendHandlers(Handlers::Lobby | Handlers::Match, {On<OnRenamed>()});

@@ -23,8 +23,6 @@ COMPONENT(FriendsList, recycleScrollView)
 COMPONENT(LobbyFriendsUI, UIBase, tab1, tab3, alarmObj, searchInputField, XQUContent, friRequest, nobody, ToggleTab,
           SearchAndRequest, shareBtn)
 
-static const Setting gamePage{"game_page", "https://saltyard.example", "what players send to invite others"};
-
 using UserInfo::User;
 
 // ---- a row
@@ -113,6 +111,6 @@ void LobbyFriendsUI::SearchAndRequest() {
   if (!name.empty()) SearchProfile(name);
 }
 void LobbyFriendsUI::shareBtn() {
-  Clipboard::SetText(GetText(Texts::invitation) + "\n" + gamePage.Text());
+  Clipboard::SetText(GetText(Texts::invitation) + "\n" + Settings::Text("store_page"));
   if (auto bar = UIManager::GetOpen<LobbyTopUI>()) bar->CreateNoticeObject("Copied to Clipboard", true);
 }

@@ -66,7 +66,7 @@ void LobbyTopUI::BottomMenuSetting(bool on) {
 }
 void LobbyTopUI::OnClick_Menu(bool forced) { onMenu = !forced && !onMenu; }
 void LobbyTopUI::DefultChattingSetting(bool on, bool isLeft) {
-  defultChattingBox->SetLocalPosition({isLeft ? -546 : 0, defultChattingBox->LocalPosition().y, 0});
+  defultChattingBox->SetLocalPosition({isLeft ? -720 : 0, defultChattingBox->LocalPosition().y, 0});
   Show(defultChattingBox, on);
 }
 

@@ -85,6 +85,12 @@ struct MessengerExRemoveFriendReq {
 
 // --- asking to be friends
 
+struct UserFacebookFriendCheckAck {  // somebody of the social network wants to be a friend here, too
+  static constexpr auto id = XQ_USER_FACEBOOK_FRIEND_CHACK_ACK;
+  std::string nickname;  // "": he does not play
+  FIELDS(nickname)
+};
+
 struct MessengerExProposeFriendReq {
   static constexpr auto id = XQ_MESSENGER_EX_PROPOSE_FRIEND_REQ;
   std::string nickname;

@@ -65,7 +65,7 @@ TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {
   game.Do("expect Lobby_EnterRoomUI 20\nwait 20");
   EXPECT_EQ(Preview(), "ann: after this one?");
   EXPECT_TRUE(Window().whisperdisabledChatAlarm->IsShown());
-  game.Do("press activeChattingBox\nwait 5\npress whisper");
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper");
   EXPECT_EQ(Lines(), "[Whisper]\tann: after this one?\n");
   EXPECT_FALSE(Window().whisperTabAlarm->IsShown()) << "he has read it";
   Write("sure");

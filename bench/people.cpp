@@ -1,0 +1,77 @@
+#include "game/chat/chatting_system.h"
+#include "game/friends/lobby_friends_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "lobby.h"
+
+// Two hundred friends, and a channel in which everybody talks.
+namespace {
+LobbyFriendsUI& Friends() {
+  BeginLobby(10);
+  for (int i = 0; i < 200; ++i) {
+    const std::string name = "Friend" + std::to_string(i);
+    UserInfo::User().xq_friend[name] = {.nickname = name,
+                                        .state = int16_t(i % 3),
+                                        .server_id = 0,
+                                        .channel_id = 1,
+                                        .room_id = uint16_t(i % 9),
+                                        .rank = i % 70,
+                                        .emblem_id = i % 20,
+                                        .title_id = i % 20,
+                                        .friend_clanid = "High Tide"};
+  }
+  return *UIManager::GetUI<LobbyFriendsUI>(true);
+}
+void OpensFriends(benchmark::State& state) {
+  Measured frame{state};
+  for (auto _ : state) {
+    state.PauseTiming();
+    Friends();
+    state.ResumeTiming();
+    frame([] { UIManager::OpenUI<LobbyFriendsUI>(); });
+    for (int i = 0; i < 5; ++i) frame([] {});
+  }
+}
+void ScrollsFriends(benchmark::State& state) {
+  LobbyFriendsUI& screen = Friends();
+  UIManager::OpenUI<LobbyFriendsUI>();
+  Measured frame{state};
+  int i = 0;
+  for (auto _ : state)
+    frame([&] {
+      screen.XQUContent->UseScrollerView->SetNormalizedPosition({0, std::abs(float(i++ % 400) / 200 - 1)});
+    });
+}
+
+std::string Line(int i) { return "This is line " + std::to_string(i) + " of a long talk about nothing at all"; }
+ChattingSystem& Chat(bool open) {
+  BeginLobby(10);
+  ChattingSystem& chat = *UIManager::GetUI<LobbyTopUI>(true)->chattingObj;
+  for (int i = 0; i < 200; ++i) ChattingManager::Instance().Heard(ChatTab::All, "Somchai", Line(i));
+  if (open) chat.OnClick_ChattingWindow(true);
+  return chat;
+}
+void OpensChat(benchmark::State& state) {  // with 200 lines
+  Measured frame{state};
+  for (auto _ : state) {
+    state.PauseTiming();
+    ChattingSystem& chat = Chat(false);
+    for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
+    state.ResumeTiming();
+    frame([&] { chat.OnClick_ChattingWindow(true); });
+    for (int i = 0; i < 5; ++i) frame([] {});
+  }
+}
+void Talks(benchmark::State& state) {  // open, closed: a line every fourth frame, a thousand a minute; 2: nobody writes
+  Chat(state.range(0) == 0);
+  Measured frame{state};
+  int i = 0;
+  for (auto _ : state)
+    frame([&] {
+      if (state.range(0) < 2 && i++ % 4 == 0) ChattingManager::Instance().Heard(ChatTab::All, "Somchai", Line(i));
+    });
+}
+}  // namespace
+BENCHMARK(OpensFriends)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(ScrollsFriends)->Unit(benchmark::kMillisecond)->Iterations(2000);
+BENCHMARK(OpensChat)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(Talks)->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond)->Iterations(1000);

@@ -116,7 +116,7 @@ void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
               {Sent, Texts::requestSent}});
 }
 void OnSocialFriend(const UserFacebookFriendCheckAck& reply) {
-  if (reply.nickname.empty()) OpenTextUI(Texts::notPlaying, Texts::socialFriendDoesNotPlay);
+  if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);
   else ProposeFriend(reply.nickname);
 }
 }  // namespace

@@ -42,7 +42,8 @@ struct EventsOfAccount {
   PassState pass;
   Season season;
   std::vector<std::string> coupons;  // that he has used
-  FIELDS(attendance, missions, pass, season, coupons)
+  bool hasTutorialReward = false;
+  FIELDS(attendance, missions, pass, season, coupons, hasTutorialReward)
 };
 
 }  // namespace localserver

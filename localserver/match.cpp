@@ -7,6 +7,7 @@
 
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
+#include "localserver/missions.h"
 
 namespace localserver {
 
@@ -154,6 +155,7 @@ void Match::Loaded(Player& player) {
     if (other != &player && other->room == &room && room.Plays(other->id))
       other->Send(IntrusionUserSerialNotice{player.id, fighter.pos});
   fighter.health = HasRounds(room.state.room_type) ? 0 : wholeHealth;  // he waits for the next round
+  fighter.since = Now();
   fighter.newcomer = 2;
   fighter.isNewUntil = Now() + 10;
   if (phase == Phase::Fight && fighter.tell) fighter.tell(Pack(TimerAck{float(clockEnds - Now())}));
@@ -179,6 +181,7 @@ void Match::Leave(uint16_t user) {
   auto found = fighters.find(user);
   if (found == fighters.end()) return;
   if (carrier == user) DropLoot(found->second.seen.at);
+  if (phase == Phase::Fight || phase == Phase::Pause) CountDeeds(user, found->second, false);
   if (phase == Phase::Fight || phase == Phase::Pause)
     CountFor(clans[IsBlue(SideOf(found->second))], user, found->second, false);
   fighters.erase(found);
@@ -332,9 +335,17 @@ void Match::EndRound(eTEAMFLAG winner) {
 
 void Match::End() {
   if (std::exchange(phase, Phase::Over) == Phase::Over) return;
+  for (auto& [user, fighter] : fighters) CountDeeds(user, fighter, true);
   if (IsForClans(room.state.room_type)) CountClans();
   if (!HasRounds(room.state.room_type)) Learn(afterMatch, [this](const Fighter& one) { return IsBest(one); });
   EndMatch(server, room);
+}
+
+void Match::CountDeeds(uint16_t user, const Fighter& fighter, bool stayed) {
+  Player* player = fighter.watches || !fighter.loaded ? nullptr : server.FindPlayer(user);
+  if (player)
+    CountMatch(*player,
+               {int32_t(Now() - fighter.since), fighter.kills, int32_t(fighter.forClan.headshotKills), stayed});
 }
 
 // Each side is a clan; who is left alone has won.

@@ -50,6 +50,7 @@ class Match {
     bool client = false, loaded = false;
     bool watches = false;  // hears everything and does nothing
     int health = wholeHealth, kills = 0, deaths = 0;
+    double since = 0;        // when he began to fight
     ClanRecord forClan;      // what he does for it
     int32_t slot = 0;        // of the weapon in his hands
     int newcomer = 0;        // how often he is still told how it stands
@@ -115,6 +116,7 @@ class Match {
   bool IsBest(const Fighter& one) const;
   void TimeIsUp();
   void End();
+  void CountDeeds(uint16_t user, const Fighter& fighter, bool stayed);
   void CountClans();
   void CountFor(const std::string& clan, uint16_t user, Fighter& fighter, bool hasWon);
   void StartClock();

@@ -10,14 +10,15 @@ namespace localserver {
 
 namespace {
 
+constexpr int32_t coinsAMatch = 2;
 constexpr int32_t order[] = {1, 2, 5, 3, 6, 4, 7, 8};  // as players finish them
 
-DayOfMissions& Today(const World& world, Account& account) {
-  DayOfMissions& today = account.events.missions;
-  if (today.day != world.clock.Today()) today = {.day = world.clock.Today()};
+DayOfMissions& Today(const Player& player) {
+  DayOfMissions& today = player.account->events.missions;
+  const int32_t date = player.world.clock.Today();
+  if (today.day != date) today = {.day = date};
   return today;
 }
-DayOfMissions& Today(const Player& player) { return Today(player.world, *player.account); }
 
 PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
   return {today.matches, today.seconds / 60, today.kills, today.headshots};
@@ -74,12 +75,13 @@ void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
 
 }  // namespace
 
-void CountForMissions(const World& world, Account& account, int32_t seconds, int32_t kills, int32_t headshots) {
-  DayOfMissions& today = Today(world, account);
-  ++today.matches;
-  today.seconds += seconds;
-  today.kills += kills;
-  today.headshots += headshots;
+void CountMatch(Player& player, const Deeds& deeds) {
+  DayOfMissions& today = Today(player);
+  today.matches += deeds.stayed;
+  today.seconds += deeds.seconds;
+  today.kills += deeds.kills;
+  today.headshots += deeds.headshots;
+  if (deeds.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsAMatch});
 }
 
 const Handlers missionHandlers = {On<TellMissions>(), On<TellRecord>(), On<TellRewards>(), On<TakeReward>(),

@@ -3,6 +3,11 @@
 
 namespace localserver {
 
-void CountForMissions(const World& world, Account& account, int32_t seconds, int32_t kills, int32_t headshots);
+// What somebody did in a match, as it was judged.
+struct Deeds {
+  int32_t seconds = 0, kills = 0, headshots = 0;
+  bool stayed = false;  // until its end
+};
+void CountMatch(Player& player, const Deeds& deeds);  // for the missions of the day, and for the event of the season
 
 }  // namespace localserver

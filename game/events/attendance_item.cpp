@@ -5,6 +5,7 @@
 #include "game/data/calendar.h"
 #include "game/data/csv_manager.h"
 #include "game/events/event_page_ui.h"
+#include "game/events/gift_name.h"
 #include "game/events/season_popup.h"
 
 COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage, receiveOK, todayItem, receiveButton,
@@ -12,12 +13,6 @@ COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage,
 
 static std::string InTable(CSVList table, int id, const char* column) {
   return CSVManager::Instance().GetStringItem(table, "ITEMID", std::to_string(id), column).value_or("");
-}
-
-// How long it lasts stands below what it is.
-static std::string InTwoLines(std::string name) {
-  if (const size_t days = name.find(" ("); days != name.npos) name[days] = '\n';
-  return name;
 }
 
 void AttendanceItem::Mark(bool received, bool waits) {

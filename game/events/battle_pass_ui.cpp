@@ -1,6 +1,7 @@
 #include "game/events/battle_pass_ui.h"
 
 #include "game/data/user_info.h"
+#include "game/events/gift_name.h"
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/rank_name.h"
@@ -30,7 +31,7 @@ void BattlePassItem::Init(const BattlePass::Reward& of) {
   }
   ShowPicture(*rankImage, GetImage(reward.rank, "RankImage", 120));
   ShowPicture(*itemImage, PictureOf(reward));
-  itemNameT->SetText(reward.name);
+  itemNameT->SetText(InTwoLines(reward.name));
 }
 void BattlePassItem::SetReceiveButton() {
   const BattlePass::State state = BattlePass::OfPlayer().StateOf(reward);

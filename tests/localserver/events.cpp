@@ -3,11 +3,19 @@
 #include <set>
 
 #include "game/messages/battle_pass.h"
+#include "game/messages/channels.h"
 #include "game/messages/events.h"
+#include "game/messages/find.h"
+#include "game/messages/lobby.h"
 #include "game/messages/mail.h"
+#include "game/messages/match.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
 #include "game/messages/offers.h"
+#include "game/messages/rooms.h"
 #include "localserver/giving.h"
 #include "localserver/missions.h"
+#include "localserver/servers.h"
 
 using namespace localserver;
 
@@ -47,7 +55,7 @@ struct Events : testing::Test, Player {
   }
   void NextDay() { world.clock.Skip(secondsADay); }
   void Play(int32_t minutes, int32_t kills, int32_t headshots) {
-    CountForMissions(world, *account, minutes * 60, kills, headshots);
+    CountMatch(*this, {minutes * 60, kills, headshots, true});
   }
   std::vector<XQ_MAILBOX> Mail() { return Ask<PlatformMailInfoAck>(PlatformMailInfoReq{}).mails; }
   bool TakeOut(const XQ_MAILBOX& mail) {
@@ -175,10 +183,51 @@ TEST_F(Events, CouponsWorkOnce) {
   EXPECT_EQ(Mail().size(), 1u);
 }
 
+TEST_F(Events, TheTutorialIsRewardedOnce) {
+  for (int i = 0; i < 2; ++i) Ask<PlatformTutorialRewardAck>(PlatformTutorialRewardReq{});
+  EXPECT_EQ(Mail().size(), 3u);
+}
+
 TEST_F(Events, MailEndsAfterAMonth) {
   Attend();
   world.clock.Skip(30 * secondsADay - 1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 1);
   world.clock.Skip(1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 0);
+}
+
+TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  const auto record = [&](const std::string& who) {
+    servers.Heard(who);
+    servers.Ask(who, PlatformCheckIngameMissionRecordInfoReq{});
+    return Unpack<PlatformCheckIngameMissionRecordInfoNotice>(servers.Heard(who).back().payload);
+  };
+  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+  servers.Ask("bob", EnterRoomReq{"", 1});
+  servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  servers.Ask("ann", GameStartReq{});
+  for (const char* name : {"ann", "bob"}) {
+    servers.Fight(name, EnterReq{});
+    servers.Ask(name, EndDataLoadingReq{});
+  }
+  servers.Advance(5);
+  const auto idOf = [&](const std::string& name) {
+    return FindBy(servers.FindRoom(1)->state.members, &XQ_GAMEROOM_USERINFO::nickname, name)->id;
+  };
+  const uint16_t ann = idOf("ann"), bob = idOf("bob");
+  for (int second = 0; second < 120 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
+    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .value = 100, .head = second < 20}}});
+    servers.Advance(1);
+  }
+  const auto hers = record("ann"), his = record("bob");
+  EXPECT_EQ(hers.matches, 1);
+  EXPECT_EQ(hers.kills, 10);
+  EXPECT_GT(hers.headshots, 0);
+  EXPECT_LT(hers.headshots, 10);
+  EXPECT_EQ(hers.minutes, his.minutes);
+  EXPECT_GE(his.minutes, 0);
+  EXPECT_EQ(his.kills, 0);
+  servers.Ask("ann", ExitGameReq{});
+  EXPECT_EQ(record("ann").kills, 10) << "not twice";
 }

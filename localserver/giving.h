@@ -30,6 +30,9 @@ int64_t Has(const Account& account, Currency currency);
 
 void TellMoney(Player& player);  // SP and cash
 
+// The only one with which he can fight.
+bool IsLastMain(const World& world, const Account& account, const XQ_ITEM& weapon);
+
 void Post(World& world, Account& account, Letter letter);
 
 // What he has rented and has now, as a Double Up.

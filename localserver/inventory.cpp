@@ -103,17 +103,12 @@ void RepairOneOfAll(Player& player, const PlatformTotalRepairReq& request) {
 }
 
 // Neither what is in a set nor the last weapon with which one can fight.
-bool MayLose(const Player& player, int32_t serial) {
-  const Account& account = *player.account;
-  const auto isMain = [&](int32_t one) {
-    const Weapon* weapon = FindWeapon(player, one);
-    return weapon && Fits(*weapon, 0, 0);
-  };
-  const auto holds = [&](const XQ_WARE& ware) { return std::count(ware.iware.begin(), ware.iware.end(), serial) > 0; };
-  const auto isOther = [&](const XQ_ITEM& item) { return item.iasn != serial && isMain(item.iasn); };
-  const std::vector<XQ_ITEM>& items = account.items.items;
-  return FindWeapon(player, serial) && std::none_of(account.wares.wares.begin(), account.wares.wares.end(), holds) &&
-         (!isMain(serial) || std::any_of(items.begin(), items.end(), isOther));
+bool MayLose(const Player& player, const XQ_ITEM& weapon) {
+  const std::vector<XQ_WARE>& wares = player.account->wares.wares;
+  return FindWeapon(player, weapon.iasn) && !IsLastMain(player.world, *player.account, weapon) &&
+         std::none_of(wares.begin(), wares.end(), [&](const XQ_WARE& ware) {
+           return std::count(ware.iware.begin(), ware.iware.end(), weapon.iasn) > 0;
+         });
 }
 void TakeAway(Account& account, int32_t serial) {
   std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
@@ -123,7 +118,7 @@ void Sell(Player& player, const SellItemReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   const int32_t price = item ? player.world.goods.ResalePrice(item->itemcode) : 0;
   if (!item) player.Complain("sells what it lacks");
-  const bool may = item && price > 0 && item->timeleft >= forEver && MayLose(player, request.serial);
+  const bool may = item && price > 0 && item->timeleft >= forEver && MayLose(player, *item);
   if (!may || player.Told(Fault::Refuse)) return player.Send(SellItemAck{SellItemAck::Refused});
   TakeAway(*player.account, request.serial);
   Give(player, {.kind = Gift::Sp, .count = price});
@@ -134,7 +129,7 @@ void Sell(Player& player, const SellItemReq& request) {
 void Dismantle(Player& player, const RecycleWeaponReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   if (!item) player.Complain("takes apart what it lacks");
-  if (!item || !MayLose(player, request.serial) || player.Told(Fault::Refuse)) return player.Send(RecycleWeaponAck{-1});
+  if (!item || !MayLose(player, *item) || player.Told(Fault::Refuse)) return player.Send(RecycleWeaponAck{-1});
   UserDataInDbNotice& user = player.account->user;
   user.core_coin += CoreParts(item->timeleft);
   user.normal_coin += NormalParts(item->timeleft);
@@ -245,6 +240,17 @@ void Use(Player& player, const SetItemAttributeReq& request) {
 }
 
 }  // namespace
+
+bool IsLastMain(const World& world, const Account& account, const XQ_ITEM& weapon) {
+  const auto isMain = [&](const XQ_ITEM& item) {
+    const Weapon* kind = world.goods.FindWeapon(item.itemcode);
+    return kind && kind->slot == 0;
+  };
+  const std::vector<XQ_ITEM>& all = account.items.items;
+  return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {
+           return item.iasn != weapon.iasn && item.duration > 0 && isMain(item);
+         });
+}
 
 const Handlers inventoryHandlers = {On<SaveWares>(), On<ChangeWare>(),     On<SaveWornItems>(), On<SaveMainCharacter>(),
                                     On<RepairOne>(), On<RepairOneOfAll>(), On<Sell>(),          On<Dismantle>(),

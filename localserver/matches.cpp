@@ -3,6 +3,7 @@
 
 #include "game/messages/inventory.h"
 #include "game/messages/match_rounds.h"
+#include "localserver/giving.h"
 #include "localserver/match_server.h"
 
 namespace localserver {
@@ -25,22 +26,13 @@ void Exit(Player& player, const ExitGameReq&) {
 
 void TellEvent(Player& player, const PlatformGerilaEventInfoReq&) { player.Send(PlatformGerilaEventInfoAck{}); }
 
-bool IsLastMain(const Player& player, const XQ_ITEM& weapon) {
-  const auto isMain = [&](const XQ_ITEM& item) {
-    const Weapon* kind = player.world.goods.FindWeapon(item.itemcode);
-    return kind && kind->slot == 0;
-  };
-  const std::vector<XQ_ITEM>& all = player.account->items.items;
-  return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {
-           return item.iasn != weapon.iasn && item.duration > 0 && isMain(item);
-         });
-}
 void WearOut(Player& player, const SaveEquipDurationInDbReq& request) {
   constexpr uint16_t most = 1000;
   for (const Wear& worn : request.items) {
     XQ_ITEM* item = player.account->FindItem(worn.item);
     if (!item || worn.wear > most) return player.Complain("wears out what it doesn't have");
-    item->duration = DurationAfter(item->duration, worn.wear, IsLastMain(player, *item));  // as its client does
+    item->duration = DurationAfter(item->duration, worn.wear,
+                                   IsLastMain(player.world, *player.account, *item));  // as its client does
   }
 }
 

@@ -35,9 +35,11 @@ void CloseFor(int serial) {
 // The server must know what has been taken out of the sets by now, or it would still count as worn.
 void SaveSets() { Send(SaveWareDataInDbReq{User().xq_ware}); }
 
-int WhyNotRepaired(int result) {
+// 0: nothing.
+int WhatToSay(int result) {
   switch (result) {
     case RepairItemAck::Repaired:
+      return Texts::repaired;
     case RepairItemAck::Dropped:
       return 0;
     case RepairItemAck::NotNow:
@@ -68,10 +70,12 @@ Routine RepairStory(std::vector<int> serials, bool all) {
   CloseFor<InventoryRepairPopup>(serials[0]);
   ShowWhatIsLeft();
   if (!answered) co_return;
-  int why = 0;
-  for (const Expected& reply : replies) why = std::max(why, WhyNotRepaired(reply.As<RepairItemAck>()->Meant()));
-  if (!why) PlayLobbySound("repaired");
-  OpenTextUI(Texts::repair, why ? why : Texts::repaired);
+  const auto failed = std::find_if(replies.begin(), replies.end(), [](auto& reply) {
+    return reply.template As<RepairItemAck>()->Meant() != RepairItemAck::Repaired;
+  });
+  if (failed == replies.end()) PlayLobbySound("repaired");
+  const int said = WhatToSay(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->Meant());
+  if (said) OpenTextUI(Texts::repair, said);
 }
 Routine SellStory(int serial) {
   SaveSets();
@@ -88,7 +92,8 @@ Routine DismantleStory(int serial) {
   SaveSets();
   Expected reply(RecycleWeaponAck::id);
   Send(RecycleWeaponReq{serial});
-  if (!co_await HoweverLate([&] { return bool(reply); }) || reply.As<RecycleWeaponAck>()->result < 0) co_return;
+  if (!co_await HoweverLate([&] { return bool(reply); })) co_return;
+  if (reply.As<RecycleWeaponAck>()->result < 0) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
   CloseFor<InventoryDestoryPopup>(serial);
   Lose(serial);
   PlayLobbySound("sold");

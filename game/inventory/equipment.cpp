@@ -55,6 +55,14 @@ int Equipment::SetWith(int serial, int preferred) {
   return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
 }
 
+bool Equipment::IsLastMain(const XQ_ITEM& weapon) {
+  const auto isMain = [](const XQ_ITEM& item) { return PlaceOf(item.itemcode) == 0; };
+  const auto& all = User().xq_item;
+  return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](auto& entry) {
+           return entry.first != weapon.iasn && entry.second.duration > 0 && isMain(entry.second);
+         });
+}
+
 static std::string NameOfChoice() { return "WeaponSet_" + User().platform_id; }
 void Equipment::ChooseSet(int set) {
   User().weaponType = User().nowViewWeaponType = set;

@@ -285,14 +285,17 @@ void InventoryUI::OpenSell(int serial) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   if (!weapon) return;
   if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::cannotSell, Texts::wornNotSold);
+  if (Equipment::IsLastMain(*weapon)) return OpenTextUI(Texts::cannotSell, Texts::lastMain);
   const int price =
       CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon->itemcode, "RESELL_PRICE");
   if (price <= 0 || weapon->timeleft < forEver) return OpenTextUI(Texts::sell, Texts::notForSale);
   UIManager::OpenUI<InventorySellPopup>(serial, price);
 }
 void InventoryUI::OpenDestory(int serial) {
-  if (!User().xq_item.Has(serial)) return;
+  const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  if (!weapon) return;
   if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::dismantle, Texts::wornNotDismantled);
+  if (Equipment::IsLastMain(*weapon)) return OpenTextUI(Texts::dismantle, Texts::lastMain);
   UIManager::OpenUI<InventoryDestoryPopup>(serial);
 }
 void InventoryUI::TouchRepurchase() { UIManager::OpenUI<Popup_RepurchaseButton>(); }

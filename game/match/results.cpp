@@ -23,13 +23,6 @@ static bool WearsOut(const XQ_ITEM& item) {
   const weaponType type = Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT"));
   return type >= weaponType::AssaultRifle && type <= weaponType::SecondaryWeapon;
 }
-static bool IsLastMain(const XQ_ITEM& weapon) {
-  const auto isMain = [](const XQ_ITEM& item) { return Equipment::PlaceOf(item.itemcode) == 0; };
-  const auto& all = UserInfo::User().xq_item;
-  return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](auto& entry) {
-           return entry.first != weapon.iasn && entry.second.duration > 0 && isMain(entry.second);
-         });
-}
 void SendWear() {
   constexpr int ofAMatch = 1000;
   constexpr size_t most = 255;
@@ -40,7 +33,7 @@ void SendWear() {
       XQ_ITEM* item = user.xq_item.Find(serial);
       if (!item || !WearsOut(*item) || request.items.size() == most) continue;
       const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? ofAMatch : 0;
-      item->duration = DurationAfter(item->duration, wear, IsLastMain(*item));
+      item->duration = DurationAfter(item->duration, wear, Equipment::IsLastMain(*item));
       request.items.push_back({item->iasn, uint16_t(wear)});
     }
   Send(request);

@@ -79,6 +79,18 @@ TEST_F(Care, SellsAndTakesApart) {
   EXPECT_EQ(User().salary, money);
 }
 
+TEST(Inventory, KeepsTheLastWeaponToFightWith) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3");
+  for (void (InventoryUI::*ask)(int) : {&InventoryUI::OpenSell, &InventoryUI::OpenDestory}) {
+    User().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
+    (Screen().*ask)(SerialOf("Old Longshore"));
+    EXPECT_EQ(game.Message(), "This is your last main weapon. Keep it to be able to fight.");
+    game.CloseMessage();
+  }
+}
+
 TEST_F(Care, WhatWasJustTakenOutOfTheSetsCanBeSold) {
   const int gull = SerialOf("Gull");
   game.Do("press Item_Inentory[\"GULL\"]\npress set_after\npress Item_Inentory[\"GULL\"]");
@@ -113,6 +125,25 @@ TEST_F(Care, RepairsOneForSpAndAllForCash) {
   User().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),
             "You do not have enough cash (CP) to repair everything.");
+}
+
+TEST_F(Care, SaysWhyAWeaponIsNotRepaired) {
+  game.servers.Break("repairitem:silent");
+  Wear("Anvil", 3);
+  const int anvil = SerialOf("Anvil");
+  const std::tuple<RepairItemAck, const char*> cases[] = {{{-9, anvil}, "This weapon cannot be repaired right now."},
+                                                          {{1, -9}, "This weapon cannot be repaired right now."},
+                                                          {{-4, anvil}, "This weapon needs no repair."},
+                                                          {{-1, anvil}, ""},
+                                                          {{-99, anvil}, "The repair failed. Please try again."},
+                                                          {{1, anvil}, "The repair is complete."}};
+  for (auto& [reply, says] : cases) {
+    Screen().OpenReapir(anvil);
+    game.Do("wait 2\npress InventoryRepairPopup/ok\nwait 2");
+    game.servers.Tell("veteran", reply);
+    EXPECT_EQ(Says(), says);
+    EXPECT_FALSE(UIManager::IsOpen(eUItype::InventoryRepairPopup)) << says;
+  }
 }
 
 TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {

@@ -17,7 +17,7 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const int salary = UserInfo::User().salary;
-  game.Do("wait 10\npress letters\nexpect LobbyMailUI 3");
+  game.Do("wait 60\nexpect letters 5\npress letters\nexpect LobbyMailUI 3");
   EXPECT_TRUE(Mailbox()->uiNoMail->IsActive());
   game.Do("key back\nwait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 10\npress AttendanceItem[0]/receiveButton");
   ASSERT_TRUE(game.Reads("500 SP"));

@@ -4,6 +4,7 @@
 
 #include "game/messages/channels.h"
 #include "game/messages/chat.h"
+#include "game/messages/find.h"
 #include "game/messages/friends.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
@@ -131,11 +132,17 @@ void Bots::Live() {
 void Bots::LiveInClan(Bot& bot) {
   if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
   for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
-  if (bot.account->clan.clan_in_grade == GradeInClan::GRADE_ADMIN && ++bot.sinceApplicants % untilAnswer == 0)
-    server.Ask(bot, ClanApplyMemberListReq{});
+  if (++bot.sinceApplicants % untilAnswer == 0 && HasApplicants(bot)) server.Ask(bot, ClanApplyMemberListReq{});
   if (bot.room || bot.habits.room || bot.habits.channel == clans) return;
   const uint8_t wanted = HasMate(bot, clans) ? clans : bot.habits.channel;
   if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});
+}
+bool Bots::HasApplicants(const Bot& bot) const {
+  const auto& accounts = server.world.accounts.All();
+  return bot.account->clan.clan_in_grade == GradeInClan::GRADE_ADMIN &&
+         std::any_of(accounts.begin(), accounts.end(), [&](const Account& account) {
+           return FindBy(account.clanLife.requests, &ClanRequest::clan, bot.account->clan.clan_name);
+         });
 }
 bool Bots::HasMate(const Bot& bot, uint8_t channel) const {
   return HasClan(*bot.account) && std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {

@@ -18,6 +18,7 @@ class Bots {
   void Live();
   void Live(Bot& bot);
   void LiveInClan(Bot& bot);
+  bool HasApplicants(const Bot& bot) const;
   bool HasMate(const Bot& bot, uint8_t channel) const;
   bool WantsClan(const Bot& bot, const Room& room) const;
   void Talk(Bot& bot);

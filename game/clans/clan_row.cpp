@@ -12,11 +12,11 @@
 
 COMPONENT(ClanMateOBJ, UIBase, face, rank, nickname, OnClick)
 COMPONENT(ClanRecruitOBJ, UIBase, HeadObj, clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade,
-          clan_join_kind, apply_member_nickname, apply_member_date, apply_face, apply_member_country, apply_member_rank,
-          clan_member_nickname, clan_member_server, clan_member_gradeinclan, clan_member_KDA, member_face,
-          clan_member_country, clan_member_rank, clan_member_select, ranking_clan_ranking, ranking_clan_name,
-          ranking_initial, ranking_clan_member_count, ranking_clan_rank_point, ranking_clan_record, OnClick_Object,
-          OnClick_ApplyMember_Accept, OnClick_ApplyMember_Reject, OnClick_ClanJoin_Req)
+          clan_join_kind, master_face, apply_member_nickname, apply_member_date, apply_face, apply_member_country,
+          apply_member_rank, clan_member_nickname, clan_member_server, clan_member_gradeinclan, clan_member_KDA,
+          member_face, clan_member_country, clan_member_rank, clan_member_select, ranking_clan_ranking,
+          ranking_clan_name, ranking_initial, ranking_clan_member_count, ranking_clan_rank_point, ranking_clan_record,
+          OnClick_Object, OnClick_ApplyMember_Accept, OnClick_ApplyMember_Reject, OnClick_ClanJoin_Req)
 
 static const Colour here(.49f, .83f, .55f), away(.62f, .68f, .76f);
 
@@ -40,6 +40,7 @@ void ClanRecruitOBJ::RecruitInit(const ClanRecuitItem& shown) {
   clan_name->SetText(clan);
   initial->SetText(FirstLetter(clan));
   clan_master_name->SetText(master);
+  master_face->SetSprite(FaceOf(master));
   clan_member_count->SetText(std::to_string(shown.clanMemberCnt));
   clan_limit_grade->SetText(LimitGradeName(shown.limitGrade));
   clan_join_kind->SetText(shown.joinKind == ClanJoinKind::Open ? "Y" : "N");
@@ -104,6 +105,7 @@ void ClanRecruitOBJ::ClanRankingInit(const ClanRankingItem& shown) {
 void ClanRecruitOBJ::OnClick_Object() {
   auto screen = object().GetAbove<LobbyClanUI>();
   if (nickname.empty()) return Popup_SelectClanInfoUI::Ask(clan, master);
+  lastSeen = nickname;
   if (screen->gradingPage->IsActive()) return screen->Select(*this);
   ShowProfile(nickname);
 }

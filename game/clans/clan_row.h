@@ -15,6 +15,7 @@ struct ClanMateOBJ : UIBase {
 struct ClanRecruitOBJ : UIBase {
   std::vector<Ref<Object>> HeadObj;  // named like the kinds
   Ref<Label> clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade, clan_join_kind;
+  Ref<Image> master_face;
   Ref<Label> apply_member_nickname, apply_member_date;
   Ref<Image> apply_face, apply_member_country, apply_member_rank;
   Ref<Label> clan_member_nickname, clan_member_server, clan_member_gradeinclan, clan_member_KDA;
@@ -34,7 +35,8 @@ struct ClanRecruitOBJ : UIBase {
   void OnClick_ApplyMember_Reject();
   void OnClick_ClanJoin_Req();
 
-  std::string clan, nickname;  // whom it shows
+  static inline std::string lastSeen;  // whose row was pressed last
+  std::string clan, nickname;          // whom it shows
   ClanMemberItem member;
 
  private:

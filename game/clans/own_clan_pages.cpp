@@ -106,8 +106,8 @@ void LobbyClanUI::ShowBest(const std::array<ClanTopRecordUserNotice::Best, 4>& b
     const bool none = best[i].nickname.empty();
     bestNames[i]->SetText(none ? "-" : best[i].nickname);
     bestCounts[i]->SetText((none ? "-" : std::to_string(best[i].count)) + " KILL");
-    Show(bestFaces[i], !none);
-    if (!none) bestFaces[i]->SetSprite(FaceOf(best[i].nickname));
+    bestFaces[i]->SetSprite(none ? AssetCache::Load<Picture>("Images/UI/friend") : FaceOf(best[i].nickname));
+    bestFaces[i]->SetColour(none ? Colour(1, 1, 1, .08f) : Colour(1, 1, 1));
   }
 }
 

@@ -6,9 +6,17 @@
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
+#include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/match/in_game_send.h"
+#include "game/messages/channels.h"
+#include "game/messages/clan_cards.h"
+#include "game/messages/match.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "game/people/user_profile_ui.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 
@@ -142,4 +150,54 @@ TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
   game.Do("press refresh\nwait 700");
   EXPECT_EQ(Read(), GetText(Texts::noAnswer));
   EXPECT_EQ(Rows("clans").size(), 2u) << "what was known stays";
+}
+
+TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
+  Enter("recruit");
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
+  game.Do(
+      "press exitBtn\nwait 30\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress "
+      "Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.servers.Ask("ann", EnterChannelReq{11});
+  game.servers.Ask("ann", EnterRoomReq{"", 1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.Do("wait 70\npress startButton");
+  game.servers.Fight("ann", EnterReq{});
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30));
+  game.servers.Ask("veteran",
+                   ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Recruit"});
+  game.Do("wait 10");
+  EXPECT_FALSE(HasClan());
+  EXPECT_EQ(game.Message(), "") << "nobody who fights is disturbed";
+  game.BackFromMatch();
+  game.Do("expect Lobby_EnterRoomUI 20\nwait 30");
+  Open();
+  EXPECT_EQ(Rows("clans"), std::vector<std::string>{"Dockers"});
+}
+
+TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
+  Enter("veteran");
+  game.Do("press clanTaps[1]\nwait 20\npress ClanRecruitOBJ[\"Veteran\"]\nexpect Popup_UserProfileUI 5");
+  UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+  auto tell = [&](const auto& part) {
+    game.servers.Tell("veteran", part);
+    game.Do("wait 3");
+    return UIManager::IsOpen<Popup_UserProfileUI>();
+  };
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_FALSE(tell(ClanUserIdCardWeaponNotice{{{{{"A0111"}}}}}));
+    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 3}));
+    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 4}));
+    EXPECT_FALSE(tell(ClanUserIdCardArmsNotice{{"B2003"}}));
+    EXPECT_FALSE(tell(ClanUserIdCardMatchTeamNotice{}));
+    EXPECT_FALSE(tell(ClanUserIdCardEtcInfoNotice{"Foxes", "Foxes"}));
+    EXPECT_TRUE(tell(ClanUserIdCardClanGameInfoNotice{.allTime = {.wins = 5}}));
+    auto card = UIManager::GetOpen<Popup_UserProfileUI>();
+    EXPECT_EQ(card->userNickText->text, "Veteran");
+    EXPECT_EQ(card->userClanText->text, "Foxes");
+    EXPECT_EQ(card->userIntergration[0]->text, "4");
+    EXPECT_EQ(card->userClanInformation[1]->text, "5");
+    card->OnClose();
+  }
 }

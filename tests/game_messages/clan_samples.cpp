@@ -1,3 +1,4 @@
+#include "game/messages/clan_cards.h"
 #include "game/messages/clan_names.h"
 #include "game/messages/clans.h"
 #include "tests/game_messages/sample.h"
@@ -83,6 +84,33 @@ TEST(Samples, PeopleOfAClan) {
       "06000000 07000000 08000000");
   ExpectSample(ClanPopupNotice{ClanPopupNotice::Removed, "Foxes"}, "8D00 'Foxes'00 00");
   ExpectSample(MessengerExAddClanMemberNotice{"Ann", 1, 2, 3}, "'Ann'00 00 0100 0200 0300");
+}
+
+TEST(Samples, CardsOfAClan) {
+  ExpectSample(ClanUserIdCardGameNotice{.rank = 1,
+                                        .text = "t",
+                                        .country = 2,
+                                        .emblem = 3,
+                                        .title = 4,
+                                        .wins = 5,
+                                        .losses = 6,
+                                        .kills = 7,
+                                        .deaths = 8,
+                                        .hits = 9,
+                                        .hitsOnHeadAndChest = 10,
+                                        .aliveRate = 11,
+                                        .headshotKills = 12,
+                                        .missions = 13,
+                                        .assists = 14},
+               "01 't'00 0200 03000000 04000000 05000000 06000000 07000000 08000000 09000000 0A000000 0000 0B 00*8 "
+               "00*4 0C000000 00*4 0D000000 0E000000 00*32");
+  ExpectSample(ClanUserIdCardArmsNotice{{"B2003", "B2016"}}, "0200 'B2003'00 'B2016'00");
+  ExpectSample(ClanUserIdCardWeaponNotice{{{{{"A0111"}, {"A0112"}}}, {}}},
+               "0200 00 0200 'A0111'00 000000 'A0112'00 000000 0000");
+  ExpectSample(ClanUserIdCardEtcInfoNotice{"c", "Foxes"}, "'c'00 'Foxes'00 00 00");
+  ExpectSample(ClanUserIdCardClanGameInfoNotice{.allTime = {1, 2, 3, 4, 5, 1, 2}, .season = {6, 7, 8, 9, 10, 2, 1}},
+               "00*22 01000000 02000000 03000000 04 05 0000803F 00000040 00*22 06000000 07000000 08000000 09 0A "
+               "00000040 0000803F");
 }
 
 TEST(ClanNames, AreToldWhatIsWrong) {

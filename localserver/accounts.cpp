@@ -76,6 +76,14 @@ void Enrich(Account& account, const Goods& goods) {
   character.lose = 305;
   character.kill = 9120;
   character.death = 7654;
+  account.record = {.matches = 717,
+                    .hits = 50160,
+                    .hitsOnHeadAndBody = 24080,
+                    .headshotKills = 1733,
+                    .assists = 2291,
+                    .rounds = 1630,
+                    .roundsSurvived = 870,
+                    .missions = 96};
 }
 
 }  // namespace

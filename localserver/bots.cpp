@@ -6,6 +6,7 @@
 #include "game/messages/chat.h"
 #include "game/messages/find.h"
 #include "game/messages/friends.h"
+#include "game/messages/lobby.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 
@@ -109,15 +110,30 @@ Bots::Bots(GameServer& server) : server(server) {
     auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
-    account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3;
+    account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2;
     const auto& forces = server.world.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
       character.army = forces[bots.size() % forces.size()].id;
+    const bool isNew = account.record.matches == 0;
+    if (isNew) GivePast(account, uint32_t(bots.size()));
     server.Admit(*bot, account);
+    if (isNew) Adorn(*bot);
   }
   BringBotClans(server.world);
   for (auto& bot : bots) bot->Ask(EnterChannelReq{bot->habits.channel});
   Live();
+}
+
+// With the last of what he has earned.
+void Bots::Adorn(Bot& bot) {
+  const auto& emblems = bot.account->emblems.emblems;
+  const auto& titles = bot.account->titles.titles;
+  for (size_t had = 1; had != emblems.size() + titles.size();) {
+    had = emblems.size() + titles.size();
+    server.Ask(bot, EmblemStateReq{});
+  }
+  if (!emblems.empty() && !titles.empty())
+    server.Ask(bot, SaveMainEmblemNotice{emblems.back().define_id, titles.back().define_id});
 }
 
 void Bots::Live() {

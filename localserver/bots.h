@@ -8,6 +8,8 @@
 
 namespace localserver {
 
+void GivePast(Account& account, uint32_t which);
+
 class Bots {
  public:
   explicit Bots(GameServer& server);
@@ -15,6 +17,7 @@ class Bots {
  private:
   struct Bot;
 
+  void Adorn(Bot& bot);
   void Live();
   void Live(Bot& bot);
   void LiveInClan(Bot& bot);

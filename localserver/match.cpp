@@ -337,6 +337,7 @@ void Match::End() {
   if (std::exchange(phase, Phase::Over) == Phase::Over) return;
   for (auto& [user, fighter] : fighters) CountDeeds(user, fighter, true);
   if (IsForClans(room.state.room_type)) CountClans();
+  CountOwn();
   if (!HasRounds(room.state.room_type)) Learn(afterMatch, [this](const Fighter& one) { return IsBest(one); });
   EndMatch(server, room);
 }
@@ -346,6 +347,23 @@ void Match::CountDeeds(uint16_t user, const Fighter& fighter, bool stayed) {
   if (player)
     CountMatch(*player,
                {int32_t(Now() - fighter.since), fighter.kills, int32_t(fighter.forClan.headshotKills), stayed});
+}
+
+// Clients tell their results themselves.
+void Match::CountOwn() {
+  constexpr int32_t forPlaying = 30, forKill = 30;
+  for (auto& [user, fighter] : fighters) {
+    Player* player = server.FindPlayer(user);
+    if (!player || !player->FightsByHimself() || fighter.watches) continue;
+    const bool blue = IsBlue(SideOf(fighter));
+    const bool hasWon = HasRounds(room.state.room_type) ? scores[blue] > scores[!blue] : IsBest(fighter);
+    server.Ask(*player, SaveGamePointInDbReq{.character = player->account->user.fg_usn,
+                                             .roundWins = hasWon,
+                                             .kills = int16_t(fighter.kills),
+                                             .deaths = int16_t(fighter.deaths),
+                                             .checkConstant = forPlaying + forKill * fighter.kills,
+                                             .headshotKills = uint8_t(fighter.forClan.headshotKills)});
+  }
 }
 
 // Each side is a clan; who is left alone has won.

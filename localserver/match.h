@@ -118,6 +118,7 @@ class Match {
   void End();
   void CountDeeds(uint16_t user, const Fighter& fighter, bool stayed);
   void CountClans();
+  void CountOwn();
   void CountFor(const std::string& clan, uint16_t user, Fighter& fighter, bool hasWon);
   void StartClock();
   void Remind(uint16_t user, Fighter& fighter);

@@ -81,3 +81,14 @@ TEST_F(Known, ByEmblemsAndTitlesTheyEarned) {
   EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"}).emblem, 1);
   EXPECT_EQ(servers.Complaints().back(), "game 0 bob: adorns himself with what he hasn't earned");
 }
+
+TEST(OwnPlayers, HavePastsFromWhichTheyGoOn) {
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.bots = true;
+  Servers servers(options);
+  RawClient vet = InLobby(servers, "veteran");
+  const auto card = vet.Ask<UserProfileInfoNotice>(UserProfileReq{"Preecha"});
+  EXPECT_GT(card.win, 0);
+  EXPECT_GT(card.emblem, 0);
+  EXPECT_GT(card.hit, card.headchest_hit);
+}

@@ -42,11 +42,12 @@ BattlePassResult Claim(const Player& player, const PlatformBattlePassRewardReq& 
   return BattlePassResult::Done;
 }
 void TakeReward(Player& player, const PlatformBattlePassRewardReq& request) {
-  player.Send(PlatformBattlePassRewardAck{Claim(player, request)});
+  player.Send(
+      PlatformBattlePassRewardAck{player.Told(Fault::Refuse) ? BattlePassResult::Refused : Claim(player, request)});
 }
 
 void BuyFirst(Player& player, const PlatformBattlePassBuyReq& request) {
-  if (request.tier != freeTier || Has(player.account->events.pass.bought, freeTier))
+  if (request.tier != freeTier || player.Told(Fault::Refuse) || Has(player.account->events.pass.bought, freeTier))
     return player.Send(PlatformBattlePassBuyAck{BattlePassResult::Refused});
   BuyPass(player, freeTier);
 }

@@ -5,6 +5,7 @@
 
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"
+#include "game/messages/offers.h"
 
 namespace localserver {
 
@@ -164,6 +165,9 @@ void TellGift(Player& player, const Given& given) {
     case Gift::WebItem:  // each notice is one piece
       for (int i = 0; i < given.gift.count; ++i)
         player.Send(RewardItemNotice{RewardItemNotice::WebItem{days, given.gift.id}});
+      break;
+    case Gift::EventCoin:
+      player.Send(PlatformEventCoinRewardAck{given.gift.count, int32_t(Has(*player.account, Currency::EventCoin))});
       break;
     default:
       break;

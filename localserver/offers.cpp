@@ -58,7 +58,8 @@ void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
   const Exchange* wanted = FindBy(exchanges, &Exchange::item, request.item);
   const Offer* offer = player.world.goods.FindOffer(request.item);
   const bool isNew = std::find(exchanged.begin(), exchanged.end(), request.item) == exchanged.end();
-  if (!wanted || !offer || !isNew || !Pay(*player.account, Currency::EventCoin, wanted->coins))
+  if (!wanted || !offer || !isNew || player.Told(Fault::Refuse) ||
+      !Pay(*player.account, Currency::EventCoin, wanted->coins))
     return player.Send(PlatformEventBuyItemAck{});
   exchanged.push_back(request.item);
   Post(player.world, *player.account, {.title = Letter::Event, .gifts = {offer->gift}, .item = offer->id});

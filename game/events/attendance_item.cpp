@@ -26,7 +26,7 @@ void AttendanceItem::ReceiveSetting() {
 
 void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday) {
   info = day;
-  const bool waits = !attendToday && day.reward_day == attendCount + 1;
+  const bool waits = !attendToday && int64_t{day.reward_day} == int64_t{attendCount} + 1;
   const bool isToday = waits || (attendToday && day.reward_day == attendCount);
   Mark(day.reward_day <= attendCount, waits);
   receiveButton->SetInteractable(waits);

@@ -7,6 +7,7 @@
 #include "game/lobby/rank_name.h"
 #include "game/network/ask.h"
 #include "game/rewards/reward_popup.h"
+#include "game/ui/button_sound.h"
 
 COMPONENT(BattlePassItem, UIBase, textImageObjs, bgImageObjs, buttonObjs, itemImage, rankImage, itemNameT,
           OnClick_ReceiveButton)
@@ -42,20 +43,25 @@ void BattlePassItem::OnClick_ReceiveButton() { object().GetAbove<Lobby_BattlePas
 // ---- the screen
 
 void Lobby_BattlePass::OnCreate() {
-  size_t best = 0;
   for (const BattlePass::Reward& reward : BattlePass::Rewards()) {
     if (reward.tier < 1 || reward.tier > BattlePass::tiers) continue;
     battlePassItemList.push_back(itemObject.Make(content[size_t(reward.tier - 1)]));
     battlePassItemList.back()->Init(reward);
-    if (!reward.isBest || best == bestRewardItems.size()) continue;
-    BestReward& panel = bestRewardItems[best++];
-    ShowPicture(*panel.itemImage, BattlePassItem::PictureOf(reward));
-    panel.itemName->SetText(reward.name + "\n\n" + GetText(Texts::forGood, true));
+  }
+}
+void Lobby_BattlePass::ShowBestRewards() {
+  auto panel = bestRewardItems.begin();
+  for (const BattlePass::Reward& reward : BattlePass::Rewards()) {
+    if (!reward.isBest || panel == bestRewardItems.end()) continue;
+    ShowPicture(*panel->itemImage, BattlePassItem::PictureOf(reward));
+    panel->itemName->SetText(reward.name + "\n\n" + GetText(Texts::forGood, true));
+    ++panel;
   }
 }
 void Lobby_BattlePass::OnOpen() {
   buyText[0]->SetText(GetText(Texts::free));
   ResetTabs();
+  ShowBestRewards();
   ShowStates();
   const int rank = UserInfo::User().rank;
   ShowPicture(*myRank, GetImage(rank, "RankImage", 120));
@@ -146,6 +152,7 @@ void Lobby_BattlePass::BuyBattlePass_ACK() {
   for (BattlePassInfo& info : BattlePass::OfPlayer().battlePassInfo)
     if (info.type == bought) info.m_nIsPay = 1;
   ShowStates();
+  PlayLobbySound("pass_level");
   OpenTextUI(Texts::battlePass, Texts::purchaseComplete);
 }
 

@@ -50,6 +50,7 @@ struct Lobby_BattlePass : UIBase {
   void BattlePass_Reward_ACK();
 
  private:
+  void ShowBestRewards();
   void ResetTabs();
   void Choose(int tab, bool on);
   Routine Slide(Ref<Object> tab, float to);

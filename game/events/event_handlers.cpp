@@ -5,6 +5,7 @@
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
 #include "game/rewards/reward_popup.h"
+#include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
 static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPageUI>(); }
@@ -27,6 +28,7 @@ static void OnAttendanceCheck(const AttendanceCheckAck& reply) {
     return Send(AttendanceInfoReq{});  // the page may have been open for too long
   }
   Bar()->AttendanceAlarm(false);
+  Bar()->SendMailCheck();  // it comes as mail
   if (auto page = Page()) page->Get_Item(reply.attendCount);
 }
 static void OnAttendanceReward(const AttendanceRewardItemNotice& notice) {
@@ -60,6 +62,7 @@ static void OnMissionRewards(const PlatformIngameMissionRewardItemInfoNotice& no
   if (auto page = Page()) page->ShowMissions();
 }
 static void ShowMissionReward() {
+  Bar()->SendMailCheck();
   const int item = DailyMissions::dailyItemReward;
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(MissionRewardPicture(item),
                                                                           MissionRewardName(item));
@@ -102,7 +105,9 @@ static void OnCoupon(const PlatformCouponUseAck& reply) {
               {NotYours, Texts::couponNotYours},
               {NotNow, Texts::couponNotNow},
               {Unknown, Texts::unknownCoupon}});
-  if (reply.result == Accepted) Bar()->SendMailCheck();
+  if (reply.result != Accepted) return;
+  PlayLobbySound("claimed");
+  Bar()->SendMailCheck();
 }
 
 const Handlers eventHandlers = {

@@ -51,7 +51,7 @@ void Lobby_EventPageUI::PageSetting(int num) {
 // ---- the calendar
 
 void Lobby_EventPageUI::Get_Attendance_Info(const AttendanceInfoAck& month) {
-  attendanceReward_size = int(month.rewardSize);
+  attendanceReward_size = month.rewardSize;
   ShowRemaining(month.attendCount);
   const auto end = std::find_if(month.rewards.begin(), month.rewards.end(), [](auto& day) { return !day.item_id; });
   attendanceObjList.Fill(content[0], attendanceItem, std::vector(month.rewards.begin(), end),
@@ -60,7 +60,7 @@ void Lobby_EventPageUI::Get_Attendance_Info(const AttendanceInfoAck& month) {
                          });
 }
 void Lobby_EventPageUI::ShowRemaining(int attendCount) {
-  nowRewardDay = attendanceReward_size - attendCount;
+  nowRewardDay = int64_t{attendanceReward_size} - attendCount;
   eventRemainingWork->SetText(fmt::format("{} {}", nowRewardDay, GetText(Texts::daysToGo)));
 }
 // Today is in sight.

@@ -55,7 +55,7 @@ struct Lobby_EventPageUI : UIBase {
   Routine AttendancePageSetting();
   Routine OpenMissions();
   Rows<AttendanceItem> attendanceObjList;
-  int attendanceReward_size = 0, nowRewardDay = 0;
+  int64_t attendanceReward_size = 0, nowRewardDay = 0;
   XQ_ATTENDANCE_INFO chosen;  // the day last taken
   std::string selectAttendanceItem;
 };

@@ -1,6 +1,7 @@
 #include "game/events/discount_popup.h"
 #include "game/events/season_popup.h"
 #include "game/events/texts.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/network/handlers.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
@@ -23,6 +24,7 @@ static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
   if (reply.result != PlatformEventAttendenceRewardAck::Received) return OpenTextUI(Texts::notice, Texts::notClaimed);
   Season()->Event_Attendence_Reward_ACK(reply.item);
   PlayLobbySound("claimed");
+  UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
   OpenTextUI(Texts::notice, Texts::todaysRewardReceived);
 }
 static void OnCoins(const PlatformEventCoinInfoAck& reply) { Season()->Exchange_Object_Info_ACK(reply.coins); }
@@ -34,6 +36,7 @@ static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {
 static void OnExchange(const PlatformEventBuyItemAck& reply) {
   const bool isBought = reply.result == PlatformEventBuyItemAck::Bought;
   PlayLobbySound(isBought ? "bought" : "too_dear");
+  UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
   OpenTextUI(Texts::seasonalEvent, isBought ? Texts::exchanged : Texts::notExchanged);
 }
 static void OnExchanged(const PlatformEventBuyItemCheckAck& notice) { Season()->ExchageComplete(notice.items); }

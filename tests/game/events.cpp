@@ -194,3 +194,47 @@ TEST(Offers, OfOneThingStandTogether) {
   EXPECT_EQ(groups[0].state, (std::vector<int>{0, 1}));
   EXPECT_EQ(groups[1].cid, 2);
 }
+
+TEST(Events, CanBeTriedAgainAfterARefusal) {
+  OnlineGame game({.date = "2026-12-24 12:00"});
+  game.EnterLobby("recruit");
+  const std::string closeReward = "wait 40\npress Popup_RewardResultMessageUI/Button\nwait 5\n";
+  const struct {
+    const char* request;
+    std::string open, press, after;
+  } cases[] = {
+      {"attendance_check", "press event\nexpect Lobby_EventPageUI 3", "press AttendanceItem[0]/receiveButton",
+       "500 SP"},
+      {"platform_coupon_use", closeReward + "press coupon\nwait 5\ntype couponInputField SALTYARD", "press use_coupon",
+       GetText(Texts::couponAccepted)},
+      {"platform_battlepass_buy", "press exitBtn\nwait 60\npress battle_pass\nexpect Lobby_BattlePass 3",
+       "press Lobby_BattlePass/buy", GetText(Texts::purchaseComplete)},
+      {"platform_battlepass_reward", "wait 1", "press BattlePassItem[1]/claim", "Supply Key x2"},
+  };
+  for (auto& [request, open, press, after] : cases) {
+    game.Do(open + "\nwait 10");
+    game.servers.Break(std::string(request) + ":refuse");
+    game.Do(press);
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << request;
+    game.CloseMessage();
+    game.Mend(std::string(request) + ":refuse");
+    game.Do("wait 10\n" + press);
+    EXPECT_TRUE(game.Reads(after)) << request;
+    if (!game.Message().empty()) game.CloseMessage();
+    game.Do("wait 5");
+  }
+}
+TEST(Attendance, HasAsManyDaysAsTheServerSays) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5");
+  for (int days : {60, 3, 0, 28}) {
+    AttendanceInfoAck month{2, false, uint32_t(days), {}};
+    for (int day = 1; day <= days; ++day) month.rewards.push_back({day, 0, 600000 + day % 28 + 1});
+    game.servers.Tell("recruit", month);
+    game.Do("wait 10");
+    const auto& all = Page()->content[0]->Children();
+    EXPECT_EQ(std::count_if(all.begin(), all.end(), [](Object* day) { return day->IsActive(); }), days);
+    EXPECT_EQ(Page()->attendanceScroll->object().IsActive(), days > 28) << days;
+  }
+}

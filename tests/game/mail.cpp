@@ -17,7 +17,7 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const int salary = UserInfo::User().salary;
-  game.Do("wait 60\nexpect letters 5\npress letters\nexpect LobbyMailUI 3");
+  game.Do("wait 10\npress letters\nexpect LobbyMailUI 3");
   EXPECT_TRUE(Mailbox()->uiNoMail->IsActive());
   game.Do("key back\nwait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 10\npress AttendanceItem[0]/receiveButton");
   ASSERT_TRUE(game.Reads("500 SP"));
@@ -27,7 +27,7 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   game.CloseMessage();
   EXPECT_EQ(UserInfo::User().salary, salary) << "it lies in the mailbox";
 
-  game.Do("press letters\nexpect LobbyMailUI 3\nwait 10");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
   EXPECT_EQ(Shown(), (std::vector<std::string>{"Mystery Crate", "500 SP"}));
   game.Do("press MailItemObj[1]/receive\nwait 5");
   EXPECT_EQ(UserInfo::User().salary, salary + 500);
@@ -45,7 +45,7 @@ TEST(Mail, ComesInAnyNumberAndCanBeReceivedAllAtOnce) {
   game.EnterLobby("recruit");
   const int salary = UserInfo::User().salary;
   for (int i = 0; i < many; ++i) game.servers.Post("recruit", "10 SP");
-  game.Do("press letters\nexpect LobbyMailUI 3\nwait 10");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
   EXPECT_EQ(Shown().size(), size_t(many));
   game.Do("press receive_all\nwait 60\nkey back\nwait 60");
   EXPECT_FALSE(Mailbox()) << "nobody has to wait for it";
@@ -58,7 +58,7 @@ TEST(Mail, CanBeTriedAgainAfterARefusal) {
   OnlineGame game;
   game.EnterLobby("recruit");
   game.servers.Post("recruit", "500 SP");
-  game.Do("press letters\nexpect LobbyMailUI 3\nwait 10");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
   game.servers.Break("platform_mail_recive:refuse");
   for (const char* button : {"receive", "receive_all"}) {
     game.Do(std::string("press ") + button);

@@ -54,6 +54,7 @@ void Enrich(Account& account, const Goods& goods) {
   account.user.cash = 99000;
   account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_ADMIN};
   account.user.salary = 1234567;
+  account.purse = {60, 60, 60, 60, 500};
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
   for (const Weapon& weapon : goods.weapons) {
     if (!FindBy(account.items.items, &XQ_ITEM::itemcode, weapon.code)) account.AddItem(weapon.code);

@@ -61,6 +61,7 @@ struct Account {
   Messenger messenger;
   Record record;
   EventsOfAccount events;
+  std::map<int32_t, std::vector<int32_t>> capsules;  // that are left of each prize, by the machine's number
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
   // numbers, texts, vectors, maps and other such structs, and names it here.
@@ -89,6 +90,7 @@ struct Account {
     part("messenger", messenger);
     part("record", record);
     part("events", events);
+    part("capsules", capsules);
     part("lastSerial", lastSerial);
   }
 

@@ -95,6 +95,7 @@ Player* FindOnline(World& world, const Account& account);  // on any server; non
 void TellGone(Player& player);                             // to his friends
 void Rename(World& world, Account& account, const std::string& nickname);
 void LeaveChannel(Player& player);
+void TellMachines(Player& player);  // of capsules, with what is left in them
 Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request);
 void Join(Player& player, Room& room);
 void LeaveRoom(Player& player);

@@ -68,6 +68,14 @@ Goods::Goods(const std::string& contentFolder) {
       offers.emplace(offer.id, offer);
     });
   }
+  Read(contentFolder, "CapsuleShopList", [this](const Row& row) {
+    const auto machine = uint16_t(row.Int("MACHIN_NO"));
+    if (machines.empty() || machines.back().id != machine) return void(machines.push_back({machine, machine % 2 == 1}));
+    auto gift = FindGift(row.Text("NAME"));
+    if (!gift) return;
+    if (const int days = row.Int("PERIOD"); days > 0) gift->days = days;
+    machines.back().prizes.push_back({uint32_t(row.Int("CID")), *gift, row.Int("MAIN") == 1, row.Int("COUNT")});
+  });
 }
 
 const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }

@@ -60,6 +60,18 @@ struct Offer {
   bool isSold = false;  // else it is only named somewhere
 };
 
+struct CapsuleMachine {
+  struct Prize {
+    uint32_t id = 0;  // CID
+    Gift gift;
+    bool isMain = false;
+    int32_t count = 0;  // of its capsules, when the machine is full
+  };
+  uint16_t id = 0;
+  bool takesGold = false;  // else silver
+  std::vector<Prize> prizes;
+};
+
 struct Goods {
   explicit Goods(const std::string& contentFolder);  // a table that isn't there is empty
 
@@ -78,6 +90,7 @@ struct Goods {
   std::vector<WebItem> webItems;
   std::map<int32_t, Offer> offers;  // by ITEMID
   std::map<std::string, int32_t> resalePrices;
+  std::vector<CapsuleMachine> machines;
 };
 
 }  // namespace localserver

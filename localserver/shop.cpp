@@ -1,7 +1,6 @@
 // What the shop sells.
 #include "game/messages/shop.h"
 
-#include "game/messages/capsules.h"
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "localserver/giving.h"
@@ -101,7 +100,7 @@ void TellMonthPackage(Player& player, const PlatformCheckExistMonthPackageReq& r
 void LookAway(Player& player, const EnterForceSettingReq& request) {
   constexpr uint8_t capsules = 7;
   player.Send(EnterForceSettingAck{});
-  if (request.tab == capsules) player.Send(CapsuleShopTotalItemInfoNotice{});
+  if (request.tab == capsules) TellMachines(player);
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ constexpr int filesDamaged = 3503, signInFailed = 3435, socialSignInFailed = 343
               wrongPassword = 3438, wantToQuit = 2207;
 
 // The connection.
-constexpr int notConnected = 2319, noAnswer = 2047, gameWillClose = 2022, connectionLost = 2045;
+constexpr int notConnected = 2319, noAnswer = 2047, gameWillClose = 2022, connectionLost = 2045, serverHungUp = 2023;
 
 // Servers and channels.
 constexpr int noFreeSlot = 2031;

@@ -8,7 +8,8 @@
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 
-COMPONENT(LobbyShopUI, UIBase, Taps, Modules, CharacterShop, WeaponShop, ItemShop, CashShop, OnClick_Tap)
+COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, WeaponShop, ItemShop, CashShop,
+          OnClick_Tap)
 
 static int IndexOf(eShopType type) { return int(type) - 1; }
 

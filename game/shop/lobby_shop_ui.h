@@ -1,4 +1,5 @@
 #pragma once
+#include "game/shop/capsule_shop_ui.h"
 #include "game/shop/cash_shop_ui.h"
 #include "game/shop/character_shop_ui.h"
 #include "game/shop/item_shop_ui.h"
@@ -12,6 +13,8 @@ ENUM(eShopType, int, None, Capsule, Character, Weapon, Item, Money)
 struct LobbyShopUI : UIBase {
   std::array<Ref<Object>, 5> Taps;  // what marks the button of the open page
   std::array<Ref<ShopTab>, 5> Modules;
+  Ref<Object> tapObj;  // those buttons
+  Ref<CapsuleShopUI> CapsuleShop;
   Ref<CharacterShopUI> CharacterShop;
   Ref<WeaponShopUI> WeaponShop;
   Ref<ItemShopUI> ItemShop;

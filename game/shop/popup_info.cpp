@@ -149,6 +149,19 @@ void Popup_Info::OnOpen(const CashShopItem& item, bool discount) {
   else if (item.itemInfo) Say(*uiDesc, GetText(item.itemInfo));
   ShowOffer(item, IsOwned(item));
 }
+void Popup_Info::OnOpen(const SUB_CAPSULE_INFO& prize) {
+  const auto row = Find(CSVList::CapsuleShopList, "CID", std::to_string(prize.cid));
+  if (!row) return;
+  const bool isWeapon = prize.type == 1 || prize.type == 4;
+  Begin(isWeapon ? InfoType::CapsuleWeapon : InfoType::CapsuleItem, isWeapon ? Texts::weapon : Texts::item,
+        row->Text("NAME"));
+  Show(oneBtn);
+  Say(*uiClass, GetText(Texts::allRanks));
+  SayPeriod(prize.day > 0 ? prize.day : forEver);
+  if (isWeapon) return ShowWeapon(row->Text("ITEMCODE"));
+  ShowPictureOf("Item", row->Text("NAME"));
+  if (const int info = row->Int("INFO")) Say(*uiDesc, GetText(info));
+}
 
 // ---- buying
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/inventory/possession.h"
+#include "game/messages/capsules.h"
 #include "game/shop/owned.h"
 #include "game/shop/turntable.h"
 #include "game/shop/weapon_stat.h"
@@ -17,6 +18,8 @@ struct Popup_Info : UIBase {
   void OnOpen(const CharacterShopItem& item);  // somebody, or something to wear
   void OnOpen(const ItemShopItem& item, bool isDiscount = false);
   void OnOpen(const CashShopItem& item, bool isDiscount = false);
+
+  void OnOpen(const SUB_CAPSULE_INFO& prize);
 
   // What the player has.
   void OnOpen(const Possession& owned);

@@ -5,7 +5,6 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/account.h"
-#include "game/messages/capsules.h"
 #include "game/messages/lobby.h"
 #include "game/messages/offers.h"
 #include "game/messages/shop.h"
@@ -110,9 +109,6 @@ static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
   if (reply.runs == 1) running.push_back(reply.offer);
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
 }
-static void OnCapsuleMachines(const CapsuleShopTotalItemInfoNotice&) {
-  if (!UIManager::IsOpen(eUItype::Popup_Event)) UIManager::OpenUI<LobbyShopUI>();
-}
 
-const Handlers shopHandlers = {On<OnBuyCharacter>(), On<OnBuyArms>(),      On<OnBuyItem>(),        On<OnMoney>(),
-                               On<OnCoins>(),        On<OnMonthPackage>(), On<OnCapsuleMachines>()};
+const Handlers shopHandlers = {On<OnBuyCharacter>(), On<OnBuyArms>(), On<OnBuyItem>(),
+                               On<OnMoney>(),        On<OnCoins>(),   On<OnMonthPackage>()};

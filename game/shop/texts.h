@@ -6,6 +6,7 @@ constexpr int shop = 2014, purchase = 12, bought = 1166, notBought = 1167, tooLi
               packageComes = 1182, unknownReason = 1179, purchaseComplete = 1180, coinsAdded = 1181;
 constexpr int days = 1139, pieces = 1140, permanentItem = 1138, allRanks = 1141, equipped = 1136, notEquipped = 1137,
               weaponSet = 5426;
+constexpr int capsuleDraw = 1108, tooFewCapsuleCoins = 1116;
 
 // Titles of what is described.
 constexpr int character = 1128, costume = 1129, weapon = 1130, item = 1131, buyCharacter = 1132, buyCostume = 1133,

@@ -96,7 +96,8 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
 TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
+  game.Do(
+      "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
   const auto isAsBefore = [] { return UserInfo::User().salary == 50000 && !DaysOf("A0180"); };
   const auto isBought = [] { return UserInfo::User().salary == 48500 && DaysOf("A0180"); };
 
@@ -120,14 +121,16 @@ TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
   game.ReturnToTitle();
   game.EnterLobby("recruit");
   EXPECT_TRUE(isBought()) << "the server had sold it";
-  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress WeaponItemObj[\"SKUA\"]/owned\nwait 20");
+  game.Do(
+      "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/owned\nwait 20");
   EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->twoBtn->IsShown()) << "and offers it no more";
 }
 
 TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
+  game.Do(
+      "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
   EXPECT_TRUE(game.servers.Break("buyarms:slow"));
   game.Do("press Popup_Info/buy\nwait 2");
   UIManager::CloseUI(eUItype::Popup_Info);  // as when something else has taken its place

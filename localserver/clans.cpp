@@ -95,9 +95,11 @@ void AskToJoin(Player& player, const ClanJoinReq& request) {
 
 // --- founding one
 
-std::string Capitals(std::string text) {
-  for (char& letter : text) letter = char(std::toupper(uint8_t(letter)));
-  return text;
+// Names that look alike are the same.
+std::string Plain(std::string name) {
+  std::erase(name, ' ');
+  for (char& letter : name) letter = char(std::toupper(uint8_t(letter)));
+  return name;
 }
 ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& name) {
   using enum ClanOverlapNameAck::Result;
@@ -107,7 +109,7 @@ ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& nam
   if (fault != ClanNameFault::None) return WrongLetter;
   if (player.account->user.salary < priceOfAClan) return TooPoor;
   for (const Clan& clan : player.world.clans.all)
-    if (Capitals(clan.name) == Capitals(name)) return Taken;
+    if (Plain(clan.name) == Plain(name)) return Taken;
   return player.Told(Fault::Refuse) ? RankTooLow : Free;
 }
 void CheckName(Player& player, const ClanOverlapNameReq& request) {
@@ -134,7 +136,7 @@ void Found(Player& player, const ClanCreateReq& request) {
 
 Clan* ClanOf(Player& player) {
   if (HasClan(*player.account)) return player.world.clans.Find(player.account->clan.clan_name);
-  player.Complain("has no clan");
+  player.Send(player.account->clan);  // he lost it on his way into the lobby, where news don't reach him
   return nullptr;
 }
 

@@ -118,8 +118,12 @@ static size_t ChosenOf(const auto& toggles) {
     if (toggles[i]->isOn) return i;
   return 0;
 }
+static std::string WithoutBlanksAround(const std::string& text) {
+  const size_t first = text.find_first_not_of(' ');
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(' ') + 1 - first);
+}
 void LobbyClanUI::OnClick_CreateClan() {
-  const std::string& name = createClanName->text;
+  const std::string name = WithoutBlanksAround(createClanName->text);
   if (const auto why = WhyNotFound(name)) return OpenTextUI(Texts::clan, *why);
   Run(Found(name, uint16_t(ChosenOf(limitGradeTaps)), ClanJoinKind(ChosenOf(joinKindTaps))));
 }

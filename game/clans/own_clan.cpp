@@ -23,11 +23,12 @@ std::string LimitGradeName(int limitGrade) {
   return limitGrade >= 0 && limitGrade < int(std::size(ranks)) ? GetText(ranks[limitGrade]) : "";
 }
 
-Routine LearnClanMates() {
+RoutineOf<bool> LearnClanMates() {
   const auto members = co_await AllPages<ClanUserListReq>(&ClanUserListAck::members, &ClanMemberItem::nickName);
-  if (!members || !HasClan()) co_return;
+  if (!members || !HasClan()) co_return false;
   Clan().clan_member.Clear();
   for (const ClanMemberItem& member : *members) Clan().clan_member[member.nickName] = member;
+  co_return true;
 }
 
 void ForgetClan() {

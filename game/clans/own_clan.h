@@ -11,5 +11,5 @@ std::string ClanGradeName(GradeInClan grade);
 Colour ClanGradeColour(GradeInClan grade);
 std::string LimitGradeName(int limitGrade);  // 0 to 4: the rank from which on one may join
 
-Routine LearnClanMates();  // who they are, for all that tells them from others
+RoutineOf<bool> LearnClanMates();  // who they are; false: there was no answer
 void ForgetClan();

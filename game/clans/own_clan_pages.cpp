@@ -78,7 +78,7 @@ void LobbyClanUI::ShowPeople() {
 Routine LobbyClanUI::ListMembers() {
   Spinner spinner;
   records.clear();
-  co_await LearnClanMates();
+  if (!co_await LearnClanMates()) co_return HasClan() ? TellSilence() : void();
   const auto members = Mates(IsHigher);
   memberRows.Fill(memberContent, itemObj, members, [](auto& row, auto& member) { row.ClanMemberInit(member); });
   ShowRecords({});

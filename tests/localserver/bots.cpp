@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/messages/chat.h"
+#include "game/messages/clans.h"
 #include "game/messages/friends.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
@@ -105,4 +106,28 @@ TEST_F(BotsOfTheServers, AreFriendlyButPretendNothing) {
   servers.Advance(1.5);
   EXPECT_EQ(ann.Receive<MessengerExFriendListNotice>()->friends.at(0).nickname, "Suda");
   EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I am a bot"));
+}
+
+TEST_F(BotsOfTheServers, LiveInClans) {
+  auto isMember = [](RawClient& client) {
+    auto news = client.Receive<ClanPopupNotice>();
+    return news && news->reason == ClanPopupNotice::Joined;
+  };
+  ann.Ask<SaveNicknameAck>(SaveNicknameReq{"ann"});
+  EXPECT_EQ(ann.Ask<ClanJoinAck>(ClanJoinReq{"Salt Wolves"}).result, ClanJoinAck::Sent);
+  servers.Advance(12);
+  EXPECT_TRUE(isMember(ann)) << "their master has let her in";
+
+  ann.Ask<EnterChannelAck>(EnterChannelReq{13});
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8});
+  servers.Advance(90);
+  std::map<std::string, int> fighters;
+  for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ++fighters[member.clan_name];
+  EXPECT_EQ(fighters["Salt Wolves"], 2) << "somebody comes along";
+  EXPECT_EQ(fighters.size(), 2u);
+
+  RawClient veteran = InLobby(servers, "veteran");
+  EXPECT_EQ(veteran.Ask<PlatformClanInviteAck>(PlatformClanInviteReq{"Kamon"}).result, PlatformClanInviteAck::Sent);
+  servers.Advance(2);
+  EXPECT_EQ(veteran.Ask<OwnClanNotice>(ClanInfoReq{}).clan_member_count, 4u) << "he comes";
 }

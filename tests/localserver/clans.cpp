@@ -151,8 +151,9 @@ struct ClanWar : testing::Test {
 
 TEST_F(ClanWar, SeatsEachClanOnASideOfItsOwn) {
   auto sides = [&] {
+    const Room room = *servers.FindRoom(1);
     std::string sides;
-    for (auto& member : servers.FindRoom(1)->state.members) sides += member.IsBlue() ? "b" : "r";
+    for (auto& member : room.state.members) sides += member.IsBlue() ? "b" : "r";
     return sides;
   };
   EXPECT_EQ(sides(), "rrb");

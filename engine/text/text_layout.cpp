@@ -226,8 +226,10 @@ void TextLayout::Cut(Line& line, float width) {
   line.width = Width(line.first, line.first + count) + dotsWidth;
 }
 
+constexpr float slack = .5f;  // so much wider than its box a line may be
+
 void TextLayout::Fit(glm::vec2 box, float fontSize, bool wrap, bool cut) {
-  const float width = box.x > 0 && (wrap || cut) ? box.x / fontSize : endless;
+  const float width = box.x > 0 && (wrap || cut) ? (box.x + (wrap ? 0 : slack)) / fontSize : endless;
   int most = std::numeric_limits<int>::max();
   if (cut && box.y > 0) most = std::max(1, int((box.y / fontSize - lineHeight * scale) / (pitch * scale) + 1.02f));
   if (!wrap && cut) most = 1;
@@ -236,7 +238,7 @@ void TextLayout::Fit(glm::vec2 box, float fontSize, bool wrap, bool cut) {
 bool TextLayout::Fits(glm::vec2 box, float fontSize, bool wrap) {
   Break(wrap && box.x > 0 ? box.x / fontSize : endless, std::numeric_limits<int>::max());
   const glm::vec2 size = Size(fontSize);
-  return (box.x <= 0 || size.x <= box.x + .5f) && (box.y <= 0 || size.y <= box.y + .5f);
+  return (box.x <= 0 || size.x <= box.x + slack) && (box.y <= 0 || size.y <= box.y + slack);
 }
 int TextLayout::LargestSize(glm::vec2 box, int least, int most, bool wrap) {
   while (least < most) {

@@ -56,6 +56,10 @@ TEST_F(Layout, FindsTheLargestSizeThatFits) {
   const int size = text.LargestSize({200, 40}, 10, 40);
   EXPECT_TRUE(text.Fits({200, 40}, float(size)));
   EXPECT_FALSE(text.Fits({200, 40}, float(size) + 1));
+  for (float width = 150; width < 250; ++width) {
+    text.Fit({width, 40}, float(text.LargestSize({width, 40}, 10, 40, false)), false, true);
+    EXPECT_EQ(Lines(), std::vector<std::string>{"ACCEPT THE MATCH"}) << width;
+  }
 }
 
 TEST_F(Layout, EachLetterComesFromAFontThatHasIt) {

@@ -75,7 +75,10 @@ void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request)
   const XQ_CHARACTER* chosen = FindBy(account.characters.characters, &XQ_CHARACTER::ig_usn, request.fg_usn);
   if (!chosen) return player.Complain("wants to be somebody else");
   account.user.fg_usn = request.fg_usn;
-  if (player.room) player.room->Find(player.id)->force_define_id = chosen->army;
+  if (!player.room) return;
+  uint16_t& known = player.room->Find(player.id)->force_define_id;
+  if (std::exchange(known, chosen->army) != chosen->army)
+    player.server.TellRoom(*player.room, player.room->state);  // whose seats show the faces
 }
 
 // --- repair, sale and taking apart

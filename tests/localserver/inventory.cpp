@@ -5,6 +5,7 @@
 #include "game/messages/account.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/possessions.h"
+#include "game/messages/rooms.h"
 #include "localserver/packages.h"
 #include "sign_in.h"
 
@@ -53,6 +54,14 @@ TEST_F(Owner, CarriesAndWearsOnlyWhatIsHis) {
   for (size_t set = 0; set < good.size(); ++set) EXPECT_EQ(kept[set].iware, good[set].iware) << set;
   EXPECT_EQ(Data<CharacterDataInDbNotice>(vet, "1000001").characters[1].equip_status[0], cap);
   EXPECT_EQ(servers.Complaints().size(), 7u);
+}
+
+TEST_F(Owner, ShowsTheRoomHisNewFace) {
+  vet.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 4});
+  ann.Ask<EnterRoomAck>(EnterRoomReq{"", 1});
+  const XQ_CHARACTER other = Data<CharacterDataInDbNotice>(vet, "1000001").characters[3];
+  vet.Send(SaveBasicCharacterInDbReq{other.ig_usn});
+  EXPECT_EQ(ann.Receive<UserListInRoomAck>()->members[0].force_define_id, other.army);
 }
 
 TEST_F(Owner, DoesNotLoseWhatHeFightsWith) {

@@ -3,6 +3,7 @@
 #include "engine/app/console.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_info.h"
@@ -172,4 +173,25 @@ TEST(Shop, LeadsThroughTheFirstSteps) {
   game.Do("press WeaponItemObj[\"SKUA\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
   const LobbyUserData& user = UserInfo::User();
   EXPECT_EQ(user.xq_item.Find(user.xq_ware[0].iware[XQ_WARE::Main])->itemcode, "A0180");
+}
+
+TEST(Shop, OpensWhereTheButtonLed) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const struct {
+    bool isMoney;
+    int wanted;
+    const char *page, *shows;
+  } ways[] = {{true, 2, "CashShopUI", "5,000 SP"},        {true, 5, "CashShopUI", "1 Silver Coin"},
+              {false, 2, "WeaponShopUI", "Stilt"},        {false, 16, "WeaponShopUI", "Petrel"},
+              {false, 5, "WeaponShopUI", "Frag Grenade"}, {false, 6, "CharacterShopUI", "GIGN"},
+              {false, 8, "CharacterShopUI", "Bandana"},   {false, 13, "CharacterShopUI", "Parrot"},
+              {false, 14, "ItemShopUI", "Double Up"}};
+  for (auto& way : ways) {
+    (way.isMoney ? LobbyTopUI::gotoCashShop : LobbyTopUI::gotoInvenShop) = true;
+    (way.isMoney ? LobbyTopUI::curMoneyType : LobbyTopUI::curInvenType) = way.wanted;
+    game.Do(fmt::format("press shop\nexpect {} 3\nwait 20", way.page));
+    EXPECT_TRUE(game.Reads(way.shows)) << way.wanted;
+    game.Do("press exitBtn\nwait 40");
+  }
 }

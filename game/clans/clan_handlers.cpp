@@ -7,6 +7,7 @@
 #include "game/data/util.h"
 #include "game/network/ask.h"
 #include "game/rooms/enter_room_ui.h"
+#include "game/ui/button_sound.h"
 
 namespace {
 using UserInfo::Clan, UserInfo::User;
@@ -67,6 +68,7 @@ void OnNews(const ClanPopupNotice& notice) {
   ShowAnew();
   if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
   OpenTextUI(Texts::clan, text);
+  PlayLobbySound("clan_news");
 }
 void OnNewsInMatch(const ClanPopupNotice& notice) {
   const std::string text = Change(notice);
@@ -100,7 +102,10 @@ void OnBest(const ClanTopRecordUserNotice& notice) {
 }
 
 void OnIntroduce(const ClanIntroduceAck& clan) { UIManager::OpenUI<Popup_SelectClanInfoUI>(clan); }
-void OnInvited(const ClanInviteAck& invitation) { UIManager::ShowUI<Popup_Clan_Invite>(invitation); }
+void OnInvited(const ClanInviteAck& invitation) {
+  UIManager::ShowUI<Popup_Clan_Invite>(invitation);
+  PlayLobbySound("message");
+}
 void OnInvite(const PlatformClanInviteAck& reply) {
   using enum PlatformClanInviteAck::Result;
   TellResult(Texts::notice, reply.result,

@@ -12,6 +12,7 @@
 #include "game/data/user_info.h"
 #include "game/messages/clan_names.h"
 #include "game/people/faces.h"
+#include "game/ui/button_sound.h"
 
 RECORD(LobbyClanUI::CLANUIINFO, clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt,
        clanClanPoint, clanRanking)
@@ -143,5 +144,6 @@ Routine LobbyClanUI::Found(std::string name, uint16_t lowest, ClanJoinKind kind)
   if (!reply->founded) co_return OpenTextUI(Texts::clan, Texts::clanNotFounded);
   UserInfo::User().clan_in_grade = GradeInClan::GRADE_ADMIN;
   OpenTextUI(Texts::clan, Texts::clanFounded);
+  PlayLobbySound("clan_news");
   OnOpen();
 }

@@ -6,6 +6,7 @@
 #include "game/ui/button_sound.h"
 
 COMPONENT(ButtonAnimation, Component, targetRect, isAnim)
+COMPONENT(ToggleSound, Component)
 COMPONENT(BlinkAnim, Component)
 COMPONENT(BounceAnim, Component, _size, _upSizeTime)
 COMPONENT(ShineAnim, Component, Offset, TimePlus, Maximum, Minumum)
@@ -18,21 +19,31 @@ COMPONENT(upperText, Component)
 COMPONENT(RaycastMask, Component, outline, MouseEnter, MouseExit)
 COMPONENT(logoeffectAnim, Component, Play)
 COMPONENT(ButtonState, Component, num, state)
-[[maybe_unused]] static const bool buttons = (Template::Together("Button", "ButtonAnimation"), true);
+[[maybe_unused]] static const bool buttons =
+    (Template::Together("Button", "ButtonAnimation"), Template::Together("Toggle", "ToggleSound"), true);
 
 // What is said for each frame is meant for sixty of them in a second.
 static float FramesPassed() { return float(Time::frame) * 60; }
 
 // ---- buttons
 
+static bool IsInLobby() {
+  return LoadSceneManager::instance && LoadSceneManager::instance->currentScene == eSceneType::Lobby;
+}
 void ButtonAnimation::Enabled() { Target().SetLocalScale(glm::vec3(1)); }
 void ButtonAnimation::Pointer(Act, const Touched&) {
   if (auto button = object().Get<Button>(); !button || !button->interactable || !button->click)
     return;  // or held, as in a match
-  if (LoadSceneManager::instance && LoadSceneManager::instance->currentScene == eSceneType::Lobby) PlayButtonSound();
+  if (IsInLobby()) PlayButtonSound();
   if (!isAnim) return;
   pulse.Stop();
   pulse = Run(Pulse());
+}
+void ToggleSound::Pointer(Act, const Touched&) {
+  auto toggle = object().Get<Toggle>();
+  if (!toggle || !toggle->interactable || !IsInLobby()) return;
+  if (object().GetAbove<ToggleGroup>()) PlayLobbySound("tab");
+  else PlayButtonSound();
 }
 Routine ButtonAnimation::Pulse() {
   constexpr int steps = 5;

@@ -19,6 +19,12 @@ struct ButtonAnimation : Component, PointerTarget {
   Running pulse;
 };
 
+// A choice is heard in the lobby: one of several as a tab, a single one as a button.
+struct ToggleSound : Component, PointerTarget {
+  bool Answers(Act act) const override { return act == Act::Click; }
+  void Pointer(Act act, const Touched& touched) override;
+};
+
 // A label fades to half and back each second.
 struct BlinkAnim : Component {
   void Frame() override;

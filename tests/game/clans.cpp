@@ -78,9 +78,11 @@ TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   EXPECT_EQ(Rows("clans"), std::vector<std::string>{"Dockers"});
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
+  EXPECT_TRUE(World::Find("Sound/lobby/clan_news")) << "it is heard";
   EXPECT_EQ(Clan().clan_name, "Dockers");
   EXPECT_EQ(ShownClan(), "Dockers");
   game.Do("press clanTaps[1]\nwait 20");
+  EXPECT_TRUE(World::Find("Sound/lobby/tab"));
   EXPECT_EQ(Rows("members"), (std::vector<std::string>{"Veteran", "Recruit"})) << "the master first";
 }
 

@@ -14,6 +14,7 @@
 #include "localserver/messenger.h"
 #include "localserver/options.h"
 #include "localserver/record.h"
+#include "localserver/supply_box.h"
 
 namespace localserver {
 
@@ -61,6 +62,7 @@ struct Account {
   Messenger messenger;
   Record record;
   EventsOfAccount events;
+  SupplyBox supplyBox;
   std::map<int32_t, std::vector<int32_t>> capsules;  // that are left of each prize, by the machine's number
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
@@ -90,6 +92,7 @@ struct Account {
     part("messenger", messenger);
     part("record", record);
     part("events", events);
+    part("supplyBox", supplyBox);
     part("capsules", capsules);
     part("lastSerial", lastSerial);
   }

@@ -161,6 +161,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
     LeaveForeignClans(player);
   }
   Promote(player);
+  TellNewKeys(player);
 }
 
 }  // namespace

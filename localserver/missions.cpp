@@ -82,6 +82,7 @@ void CountMatch(Player& player, const Deeds& deeds) {
   today.seconds += deeds.seconds;
   today.kills += deeds.kills;
   today.headshots += deeds.headshots;
+  EarnKeys(player, deeds.kills);
   if (deeds.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsAMatch});
 }
 

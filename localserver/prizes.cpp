@@ -34,13 +34,27 @@ std::vector<PassStep> StepsIn(const CsvTable& table) {
   return steps;
 }
 
+std::vector<BoxPrize> BoxPrizesIn(const CsvTable& table) {
+  using Info = XQ_SUPPLYBOX_FULL_ITEM_INFO;
+  std::vector<BoxPrize> prizes;
+  for (const CsvTable::Row& row : table.Entries()) {
+    const std::string rating = row.Text("RATING");
+    prizes.push_back({rating == "U"   ? Info::Top
+                      : rating == "R" ? Info::Rare
+                                      : Info::Common,
+                      row.Int("ITEMID"), row.Text("ITEMCODE"), row.Text("NAME"), row.Int("COUNT")});
+  }
+  return prizes;
+}
+
 }  // namespace
 
 Prizes::Prizes(const std::string& contentFolder)
     : attendance(PrizesIn(Table(contentFolder, "AttendanceItem"))),
       season(PrizesIn(Table(contentFolder, "XMasAttendanceItem"))),
       missions(PrizesIn(Table(contentFolder, "DailyMission"))),
-      pass(StepsIn(Table(contentFolder, "BattlePassReward"))) {}
+      pass(StepsIn(Table(contentFolder, "BattlePassReward"))),
+      supplyBox(BoxPrizesIn(Table(contentFolder, "SupplyBox"))) {}
 
 void PostPrize(World& world, Account& account, Letter::Title title, const Prize& prize) {
   const auto gift = world.goods.FindGift(prize.name);

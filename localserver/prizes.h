@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/messages/supply_box.h"
 #include "localserver/mail.h"
 
 namespace localserver {
@@ -24,12 +25,20 @@ struct PassStep {  // a row of the battle pass
   std::vector<Reward> rewards;
 };
 
+struct BoxPrize {  // of the supply box
+  XQ_SUPPLYBOX_FULL_ITEM_INFO::Type type = {};
+  int32_t id = 0;  // ITEMID
+  std::string code, name;
+  int32_t count = 0;  // with which a season begins
+};
+
 struct Prizes {
   explicit Prizes(const std::string& contentFolder);  // a table that isn't there is empty
 
   std::vector<Prize> attendance, season;  // for each day
   std::vector<Prize> missions;            // for each type, and last for all of them
   std::vector<PassStep> pass;
+  std::vector<BoxPrize> supplyBox;
 };
 
 // Whatever was won is sent by mail.

@@ -33,8 +33,13 @@ struct World {
 
   Clans clans;
 
+  std::map<int32_t, int32_t> supplies;  // left of the season's prizes, by ITEMID
+
   // What belongs to no account: kept like the parts of an account.
-  void Parts(auto& part) { part("clans", clans); }
+  void Parts(auto& part) {
+    part("clans", clans);
+    part("supplies", supplies);
+  }
 };
 
 }  // namespace localserver

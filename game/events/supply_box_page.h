@@ -1,8 +1,77 @@
 #pragma once
-#include "game/engine.h"
+#include "engine/ui/widgets.h"
+#include "game/messages/supply_box.h"
+#include "game/shop/odds_pages.h"
+#include "game/ui/rows.h"
+#include "game/ui/ui_manager.h"
+
+struct SupplyBoxItem : Component {  // a prize of the season
+  Ref<Label> nameText, quantityLeftText;
+  Ref<Image> itemImage;
+  std::array<Ref<Object>, 3> BoxBG;        // common, rare, top
+  std::array<Ref<Image>, 3> refreshImage;  // the same the other way round: flashes when it is new in the box
+
+  void Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize);
+  void Flash();
+
+ private:
+  Routine Fade(Ref<Image> flash);
+  size_t type = 0;
+};
 
 // The page of the supply box, in parts/events/supply_box.
 struct SupplyBoxPage : Component {
   void Enter();  // its tab is chosen; the page is shown when there is something to see
   void Leave();  // the event page closes
+
+  // The box, whose things lie in a strip.
+  Ref<Object> boxContent, slot;
+  Prototype<SupplyBoxItem> supplyBoxItem;
+  std::array<Ref<Label>, 2> goodsText;  // coins, keys
+  int maxMoveNum = 0;
+  float moveSpeed = 900;  // of the strip, a second
+  void OnClick_OpenSupplyBox();
+  void OnClick_SupplyBox_Refresh();
+  void OnClick_Buy_SupplyBox_Coin();
+  void OnClick_SlotMove(bool isleft);
+
+  // Everything that boxes can hold.
+  Ref<Object> itemListPopup;
+  std::array<Ref<Object>, 3> Type_ItemList, itemListSelectBtn, listContents;
+  std::array<Ref<Label>, 3> itemListBoxText;
+  Prototype<SupplyBoxItem> supplyBoxViewItem;
+  void OnClick_ItemListPopup(bool on);
+  void OnClick_ItemList(int typeNum);
+  void OnClick_PercentageButton();
+
+  // What the server tells.
+  void Get_SupplyBox_Item_Info(const std::vector<XQ_SUPPLYBOX_ITEM_INFO>& items);
+  void Get_SupplyBox_Full_Item_Info(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
+  void ItemRefreshUI(int item_id, int left);
+
+  void Frame() override;
+
+ private:
+  void ShowBox();
+  Routine Open();
+  Routine OpenBox();
+  Routine Refresh();
+  std::vector<XQ_SUPPLYBOX_ITEM_INFO> supplybox_item_info;
+  std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info;
+  Rows<SupplyBoxItem> sItemList;
+  std::array<Rows<SupplyBoxItem>, 3> sfullItemList;
+  std::array<uint32_t, 2> goods = {~0u, ~0u};  // as shown
+  int nextMoveNum = 0;
+  Running asking;  // nothing else can be asked for meanwhile
+};
+
+struct Popup_SupplyBoxMessageUI : UIBase {  // why the box stays shut
+  enum Why { TooFewKeys, NoCoin, TooLittleSp };
+  Ref<Label> messageText;
+  void OnOpen(Why why);
+};
+
+struct Popup_PercentagePage : UIBase {  // how likely each prize of the season is
+  std::array<Ref<OddsList>, 3> lists;
+  void OnOpen(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
 };

@@ -10,4 +10,5 @@ constexpr int coupon = 1778, enterCoupon = 5555, unknownCoupon = 1773, couponAcc
               couponExpired = 3022, couponNotYours = 3023, couponNotNow = 3024;
 constexpr int battlePass = 2624, battlePassRefused = 2625, purchaseComplete = 1180, forGood = 1119, free = 5532;
 constexpr int seasonalEvent = 1953, exchanged = 3351, notExchanged = 1167, tooFewEventCoins = 3304, eventCoins = 3352;
+constexpr int tooFewKeys = 1976, noSupplyCoin = 1977, tooLittleSpForCoin = 1978;
 }  // namespace Texts

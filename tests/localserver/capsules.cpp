@@ -5,31 +5,13 @@
 #include <cmath>
 
 #include "game/messages/find.h"
-#include "localserver/giving.h"
+#include "listener.h"
 
 using namespace localserver;
 
 namespace {
 
-struct Listener : Player {
-  using Player::Player;
-  void Hear(const Packet& packet) override { heard.push_back(packet); }
-  template <class Message>
-  Message Last() const {
-    const auto found =
-        std::find_if(heard.rbegin(), heard.rend(), [](auto& packet) { return packet.id == Message::id; });
-    return Unpack<Message>(found->payload);
-  }
-  std::vector<Packet> heard;
-};
-
-struct Capsules : testing::Test {
-  World world{Options::ForTests(CONTENT_FOLDER)};
-  GameServer server{world, 0, "127.0.0.2"};
-  Account& account = world.accounts.ByName("somebody");
-  std::shared_ptr<Listener> player = std::make_shared<Listener>(server);
-
-  Capsules() { server.Admit(*player, account); }
+struct Capsules : testing::Test, OnServer {
   uint32_t Drawn() const {  // by its CID
     const auto reply = player->Last<UseCapsuleCoinAck>();
     if (reply.result != UseCapsuleCoinAck::Drawn || reply.prizes.size() != 1) return 0;
@@ -47,30 +29,20 @@ TEST_F(Capsules, ComeOutAsOftenAsThePlayerIsTold) {
   account.purse.goldCoins = 2 * draws;
   TellMachines(*player);
   CAPSULE_INFO machine = player->Last<CapsuleShopTotalItemInfoNotice>().machines.at(0);
-  struct Tally {
-    double told = 0, variance = 0;
-    int drawn = 0;
-  };
-  std::map<uint32_t, Tally> tallies;
+  Tallies tallies;
   for (int draw = 0; draw < draws; ++draw) {
-    for (const auto& prize : machine.sub_capsule_info) {
-      const double chance = double(prize.count) / machine.current_capsule_count;
-      tallies[prize.cid].told += chance;
-      tallies[prize.cid].variance += chance * (1 - chance);
-    }
+    for (const auto& prize : machine.sub_capsule_info)
+      tallies.Tell(prize.cid, double(prize.count) / machine.current_capsule_count);
     player->heard.clear();
     server.Ask(*player, UseCapsuleCoinReq{true, machine.capsule_id});
-    ++tallies[Drawn()].drawn;
+    ++tallies.all[Drawn()].drawn;
     const auto left = player->Last<CapsuleShopUpdateItemInfoNotice>();
     machine.current_capsule_count = left.current_capsule_count;
     for (size_t i = 0; i < left.prizes.size(); ++i) machine.sub_capsule_info[i].count = left.prizes[i].count;
   }
   EXPECT_EQ(account.purse.goldCoins, 0);
-  EXPECT_EQ(tallies.size(), 8u);
-  for (auto& [cid, tally] : tallies) {
-    EXPECT_GT(tally.drawn, 0) << cid;
-    EXPECT_LT(std::abs(tally.drawn - tally.told), 5 * std::sqrt(tally.variance)) << cid << ": " << tally.drawn;
-  }
+  EXPECT_EQ(tallies.all.size(), 8u);
+  tallies.Expect();
 }
 
 TEST_F(Capsules, AMachineEmptiesUntilAGreatPrizeComesOut) {

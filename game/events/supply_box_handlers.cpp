@@ -1,0 +1,57 @@
+// What the servers tell of the supply box.
+#include "game/data/user_info.h"
+#include "game/events/event_page_ui.h"
+#include "game/inventory/grants.h"
+#include "game/lobby/network_lobby.h"
+#include "game/network/game_net.h"
+#include "game/network/handlers.h"
+#include "game/rewards/reward_popup.h"
+#include "game/ui/message_boxes.h"
+
+static Ref<SupplyBoxPage> Page() { return UIManager::GetUI<Lobby_EventPageUI>(true)->supplyBox; }
+
+static void OnCounts(const SupplyCoinKeyCountNotice& notice) {
+  const auto counted = [](uint32_t count) { return count > SupplyCoinKeyCountNotice::most ? 0 : count; };
+  UserInfo::User().supplybox_key = counted(notice.keys);
+  UserInfo::User().supplybox_coin = counted(notice.coins);
+  Send(SupplyBoxItemReq{GameNet::eventserial});
+  Send(SupplyBoxFullItemReq{GameNet::eventserial});
+}
+static void TellRefusal(SupplyBoxResult result) {
+  if (result == SupplyBoxResult::Refused) OpenTextUI(Texts::notice, Texts::noAnswer);
+  if (result == SupplyBoxResult::ConnectionLost)
+    OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+}
+static void OnInside(const SupplyBoxItemAck& reply) {
+  if (IsRefusal(reply.result)) return TellRefusal(reply.result);
+  if (reply.items.empty()) return TellRefusal(SupplyBoxResult::Refused);
+  Page()->Get_SupplyBox_Item_Info(reply.items);
+}
+static void OnPrizes(const SupplyBoxFullItemAck& reply) {
+  if (reply.prizes.empty()) return TellRefusal(SupplyBoxResult::Refused);
+  Page()->Get_SupplyBox_Full_Item_Info(reply.prizes);
+}
+static void OnRefreshed(const SupplyBoxRefreshAck& reply) {
+  uint32_t& coins = UserInfo::User().supplybox_coin;
+  coins -= std::min(coins, uint32_t(std::max(reply.coins, 0)));
+}
+static void OnOpened(const SupplyBoxUseAck& reply) {
+  if (IsRefusal(reply.result)) return TellRefusal(reply.result);
+  UserInfo::User().supplybox_key = reply.keys;
+}
+static void OnLeft(const SupplyBoxUpdateItemCountNotice& notice) { Page()->ItemRefreshUI(notice.item_id, notice.left); }
+static void OnPrize(const SupplyBoxRewardItemNotice& notice) {
+  using Notice = SupplyBoxRewardItemNotice;
+  const auto show = [] { return UIManager::ShowUI<Popup_RewardResultMessageUI>(); };
+  if (auto* item = std::get_if<Notice::Item>(&notice.reward))
+    show()->Init(GrantItem(item->serial, item->code, item->timeleft), uint32_t(item->days));
+  if (auto* web = std::get_if<Notice::WebItem>(&notice.reward)) {
+    if (auto* rented = std::get_if<Notice::WebItem::ForDays>(&web->item))
+      show()->Init_WebItem(GrantWebItem(rented->code, rented->timeleft), rented->days, false);
+    if (auto* piece = std::get_if<Notice::WebItem::Piece>(&web->item))
+      show()->Init_WebItem(GrantCountedItem(piece->code), piece->days, true);
+  }
+}
+
+const Handlers supplyBoxHandlers = {On<OnCounts>(), On<OnInside>(), On<OnPrizes>(), On<OnRefreshed>(),
+                                    On<OnOpened>(), On<OnLeft>(),   On<OnPrize>()};

@@ -12,8 +12,9 @@
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
 #include "game/people/faces.h"
+#include "game/people/profile.h"
 
-COMPONENT(ChatRow, Component, id, message)
+COMPONENT(ChatRow, Component, id, message, OnClick_Writer)
 COMPONENT(WhisperObj, Component, idText, face, selectImage, alamImage, OnClick_WhisperUserSelect, OnClick_WhisperEnd)
 COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence,
           disabledChatIDText, disabledChatText, toWhom, tabs, clanActiveObj, whisperTabAlarm, header, scrollView,
@@ -36,7 +37,9 @@ void ChatRow::Init(const ChatLine& line, ChatTab in) {
   id->SetColour(colour);
   id->SetText(GetText(look.tag) + "\t" + line.nick);
   message->SetText(line.message);
+  nick = line.nick;
 }
+void ChatRow::OnClick_Writer() { ShowProfile(nick); }
 
 // ---- what it follows
 

@@ -6,7 +6,12 @@
 // A line: who, in the colour of where it was written, and below it what.
 struct ChatRow : Component {
   Ref<Label> id, message;
+
   void Init(const ChatLine& line, ChatTab in);
+  void OnClick_Writer();  // his card
+
+ private:
+  std::string nick;
 };
 
 // Somebody with whom one whispers.

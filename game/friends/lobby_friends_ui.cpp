@@ -84,9 +84,16 @@ void LobbyFriendsUI::OnClose() {
   UIBase::OnClose();
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && isNew) bar->FriendAlarm(true);
 }
+// Nobody tells where friends go.
+void LobbyFriendsUI::Frame() {
+  constexpr double pause = 10;
+  if (!tab1->isOn || Time::now < asked + pause) return;
+  asked = Time::now;
+  Send(MessengerExMessengerOpen{});
+}
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {
   if (!on) return;
-  if (tab == 1) Send(MessengerExMessengerOpen{});
+  if (tab == 1) asked = 0;
   else Hide(alarmObj);
   RefreshFriendList();
   RequestFriendList_Ack();

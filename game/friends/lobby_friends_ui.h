@@ -40,10 +40,14 @@ struct LobbyFriendsUI : UIBase {
 
   void OnOpen() override;
   void OnClose() override;
+  void Frame() override;
   void ToggleTab(int tab, bool on);
   void SearchAndRequest();
   void shareBtn();
 
   void RefreshFriendList();      // the player's record has changed
   void RequestFriendList_Ack();  // the same for the requests
+
+ private:
+  double asked = 0;  // when, for the friends
 };

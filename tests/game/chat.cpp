@@ -50,7 +50,7 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   Write("and ready");
   EXPECT_EQ(Lines(), "[All]\tann: anybody there?\n[All]\tVeteran: Here, you *******\n[All]\tVeteran: and ready\n");
   EXPECT_EQ(Heard<ChatInChannelAllAck>("ann"), "Here, you *******;and ready;");
-  game.Do("key back\nwait 2");
+  game.Do("press ChatRow[0]\nexpect Popup_UserProfileUI 5\nkey back\nwait 20\nkey back\nwait 2");
   EXPECT_FALSE(Window().chattingWindow->IsActive());
   EXPECT_EQ(Preview(), "Veteran: and ready");
   EXPECT_EQ(UIManager::nowUI, std::vector{eUItype::Lobby_MainUI});

@@ -68,13 +68,17 @@ void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = 
   player.Send(answer);
 }
 
+template <class Notice>
+void TellFriendsOf(World& world, Account& account, bool isThere) {
+  if (std::exchange(account.messenger.isThere, isThere) == isThere) return;
+  EachFriend(world, account, [&](const Account& other) { Tell(world, other, Notice{account.user.nick}); });
+}
+
 // The first time means that its lobby is open: only from now on does a client understand what others write.
 void Open(Player& player, const MessengerExMessengerOpen&) {
   TellFriends(player);
   if (std::exchange(player.isInLobby, true)) return;
-  const Account& account = *player.account;
-  EachFriend(player.world, account,
-             [&](const Account& other) { Tell(player.world, other, MessengerExLoginNotice{account.user.nick}); });
+  TellFriendsOf<MessengerExLoginNotice>(player.world, *player.account, true);
   for (const WaitingWhisper& whisper : std::exchange(player.account->messenger.whispers, {}))
     player.Send(MessengerExWhisperAck{0, whisper.from, whisper.text});
 }
@@ -138,10 +142,10 @@ Player* FindOnline(World& world, const Account& account) {
 }
 
 void TellGone(Player& player) {
-  const Account& account = *player.account;
-  if (!std::exchange(player.isInLobby, false) || FindOnline(player.world, account)) return;
-  EachFriend(player.world, account,
-             [&](const Account& other) { Tell(player.world, other, MessengerExLogoutNotice{account.user.nick}); });
+  constexpr double pause = 5;  // by then he is on another server, or back after a cut
+  player.world.network.After(pause, [&world = player.world, &account = *player.account] {
+    if (!FindOnline(world, account)) TellFriendsOf<MessengerExLogoutNotice>(world, account, false);
+  });
 }
 
 void Rename(World& world, Account& account, const std::string& nickname) {

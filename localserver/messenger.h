@@ -14,6 +14,7 @@ struct WaitingWhisper {
 };
 
 struct Messenger {
+  bool isThere = false;                    // as his friends were told last; not kept
   std::vector<int32_t> friends, requests;  // requests: who wants to be one
   std::vector<WaitingWhisper> whispers;    // written while he was away
   FIELDS(friends, requests, whispers)

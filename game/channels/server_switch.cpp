@@ -4,6 +4,7 @@
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/channels.h"
+#include "game/messages/friends.h"
 #include "game/sign_in/steps.h"
 
 using UserInfo::User;
@@ -45,4 +46,5 @@ Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
   if (const int why = co_await WhyNotThere(server))
     OpenTextUI(Texts::notice, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
+  else Send(MessengerExMessengerOpen{});
 }

@@ -67,8 +67,10 @@ void ChattingSystem::FollowPlayer() {
 void ChattingSystem::FollowKeys() {
   const bool typing = std::exchange(wasTyping, bool(InputField::Focused())) || wasTyping;
   if (!Util::IsPC() || typing || !Keys::Pressed(Key::Enter)) return;
-  if (chattingWindow->IsActive()) input->Focus(true);
-  else if (WhyNotPressed(*activeChattingBox).empty()) OnClick_ChattingWindow(true);
+  const bool isOpen = chattingWindow->IsActive();
+  if (!WhyNotPressed(isOpen ? input->object() : *activeChattingBox).empty()) return;  // something lies over it
+  if (isOpen) input->Focus(true);
+  else OnClick_ChattingWindow(true);
 }
 
 // ---- what it shows

@@ -29,8 +29,17 @@ static void PlaceCharacter(Lobby_MainUI::Page page) {
 void LobbyTopUI::ScreenOpens(eUItype type, bool isOpenAlready) {
   const LobbyScreen* screen = FindLobbyScreen(type);
   if (!screen || !object().IsActive()) return;
+  if (type == eUItype::Lobby_EnterRoomUI && !isOpenAlready) CloseMenuScreens();
   if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // a popup leaves all as it is
   if (screen->character != Lobby_MainUI::Page::None) PlaceCharacter(screen->character);
+}
+// Below a room they could not be opened again.
+void LobbyTopUI::CloseMenuScreens() {
+  for (const LobbyScreen& screen : LobbyScreens()) {
+    if (!screen.inMenu || !UIManager::IsOpen(screen.screen)) continue;
+    UIManager::CloseUI(screen.screen);
+    WayBack::Forget(screen.screen);
+  }
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == eUItype::Lobby_MainUI;

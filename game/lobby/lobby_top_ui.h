@@ -82,6 +82,7 @@ struct LobbyTopUI : UIBase {
 
  private:
   void ScreenOpens(eUItype type, bool isOpenAlready);
+  void CloseMenuScreens();
   void LayoutFor(const LobbyScreen& screen);
   void NameWayBack();
   void UpdateMoney();

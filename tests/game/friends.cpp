@@ -46,6 +46,10 @@ TEST_F(Friends, AreFoundByNameAskedAndJoined) {
   EXPECT_EQ(Rows(), "ann: Room 1; ");
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
   EXPECT_EQ(game.servers.WhereIs("recruit").room, 1);
+  game.Do("wait 30");
+  Open();
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
+  EXPECT_FALSE(UIManager::IsOpen<LobbyFriendsUI>()) << "he is there already";
 }
 
 TEST_F(Friends, AskHimAndComeAndGo) {
@@ -65,4 +69,18 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   game.servers.Tell("recruit", MessengerExAcceptFriendReq{"bob"});
   game.Do("wait 20");
   EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Friend_Invite)) << "he is busy";
+}
+
+TEST_F(Friends, AreJoinedFromAnotherServer) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter\nexpect rooms 20");
+  game.servers.Ask("ann", MessengerExWhisperReq{"Recruit", "over here"});
+  EXPECT_TRUE(game.Reads("over here"));
+  Open();
+  EXPECT_EQ(Rows(), "ann: Server 1; ");
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 20");
+  EXPECT_EQ(game.servers.WhereIs("recruit").gameServer, 0);
+  EXPECT_EQ(game.Message(), "");
 }

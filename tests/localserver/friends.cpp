@@ -47,6 +47,8 @@ TEST_F(Friends, AreSoOnBothSidesAndHearOfEachOther) {
     bob.Send(SaveNicknameReq{"rob"});
     EXPECT_EQ(ann.Receive<MessengerExCodeNameChangeNotice>()->now, "rob");
   }
+  Settle(servers);
+  servers.Advance(6);
   EXPECT_EQ(ann.Receive<MessengerExLogoutNotice>()->nickname, "rob");
   EXPECT_EQ(FriendsOf(ann), "rob is away; ");
   ann.Send(MessengerExWhisperReq{"rob", "see you tomorrow"});

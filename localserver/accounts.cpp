@@ -4,6 +4,8 @@
 
 #include "game/messages/find.h"
 #include "game/messages/md5.h"
+#include "localserver/secrets.h"
+#include "localserver/store.h"
 
 namespace localserver {
 
@@ -116,17 +118,35 @@ XQ_CHARACTER& Account::AddCharacter(uint16_t force) {
   return character;
 }
 
-Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), options(options) {
-  for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) ByName(name).passwordMd5 = Md5Text("play");
-  Enrich(ByName("veteran"), goods);
-  UserDataInDbNotice& recruit = ByName("recruit").user;
-  recruit.nick = "Recruit";
-  recruit.salary = 50000;
-  recruit.cash = 5000;
-  ByName("banned").banned = true;
+Accounts::Accounts(const Goods& goods, const Options& options, Store& store) : goods(goods), options(options) {
+  for (const auto& [usn, parts] : store.Owners()) {
+    if (usn == 0) continue;  // what belongs to nobody
+    Account& account = all.emplace_back();
+    account.usn = usn;
+    store.Read(usn, account);
+  }
+  AddReady();
+}
 
-  // The veteran knows some of the bots, and one more wants to know him.
-  Account& veteran = ByName("veteran");
+void Accounts::AddReady() {
+  const bool isFirst = all.empty();
+  for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) {
+    if (FindBy(all, &Account::name, name)) continue;
+    Account& account = ByName(name);
+    account.password = HashPassword(Md5Text("play"), options.passwordWork);
+    if (account.name == "veteran") Enrich(account, goods);
+    if (account.name == "recruit") {
+      account.user.nick = "Recruit";
+      account.user.salary = 50000;
+      account.user.cash = 5000;
+    }
+    account.banned = account.name == "banned";
+  }
+  if (isFirst) AddFriends(ByName("veteran"));
+}
+
+// He knows some of the bots, and one more wants to know him.
+void Accounts::AddFriends(Account& veteran) {
   for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
     Account& other = ByName(name);
     other.user.nick = name;
@@ -141,20 +161,20 @@ Accounts::Accounts(const Goods& goods, const Options& options) : goods(goods), o
 
 Account& Accounts::ByName(std::string_view name) {
   Account* found = FindBy(all, &Account::name, name);
-  return found ? *found : New(std::string(name), std::to_string(1000001 + all.size()));
+  return found ? Touch(*found) : New(std::string(name), std::to_string(1000001 + all.size()));
 }
 
 Account& Accounts::ById(std::string_view id) {
   auto found = std::find_if(all.begin(), all.end(),
                             [&](const Account& account) { return account.id == id || account.name == id; });
-  return found != all.end() ? *found : New(std::string(id), std::string(id));
+  return found != all.end() ? Touch(*found) : New(std::string(id), std::string(id));
 }
 
-Account* Accounts::Find(int32_t usn) { return FindBy(all, &Account::usn, usn); }
+Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }
 
 Account* Accounts::FindNickname(std::string_view nickname) {
-  return FindBy(
-      all, [](const Account& account) { return std::string_view(account.user.nick); }, nickname);
+  return Touch(FindBy(
+      all, [](const Account& account) { return std::string_view(account.user.nick); }, nickname));
 }
 
 void Accounts::Restart(Account& account) {
@@ -166,9 +186,21 @@ void Accounts::Restart(Account& account) {
   account = std::move(fresh);
 }
 
+Account& Accounts::Touch(const Account& account) {
+  Account* own = const_cast<Account*>(&account);
+  if (std::find(touched.begin(), touched.end(), own) == touched.end()) touched.push_back(own);
+  return *own;
+}
+
+void Accounts::Write(Store& store) {
+  for (Account* account : touched) store.Write(account->usn, *account);
+}
+
 Account& Accounts::New(std::string name, std::string id) {
-  Account& account = all.emplace_back();
-  account.usn = 500 + int32_t(all.size());
+  int32_t usn = RandomNumber();
+  while (FindBy(all, &Account::usn, usn)) usn = RandomNumber();
+  Account& account = Touch(all.emplace_back());
+  account.usn = usn;
   account.name = std::move(name);
   account.id = std::move(id);
   Outfit(account, goods, options);

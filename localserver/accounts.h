@@ -1,10 +1,11 @@
-// The players that the servers know. Everything is kept in memory and forgotten at the end.
+// The players that the servers know.
 #pragma once
 #include <cstdint>
 #include <deque>
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/messages/account.h"
 #include "localserver/clans.h"
@@ -17,6 +18,8 @@
 #include "localserver/supply_box.h"
 
 namespace localserver {
+
+class Store;
 
 // Beside SP and cash, which stand in the user's data.
 struct Purse {
@@ -32,10 +35,10 @@ struct Package {
 };
 
 struct Account {
-  int32_t usn = 0;
-  std::string name;         // what is typed to sign in
-  std::string passwordMd5;  // empty: any will do, and it is kept from then on
-  std::string id;           // what the identity service calls the account, and the game servers too
+  int32_t usn = 0;       // a secret between the player and the servers
+  std::string name;      // what is typed to sign in
+  std::string password;  // its hash; empty: any will do, and it is kept from then on
+  std::string id;        // what the identity service calls the account, and the game servers too
   std::string email;
   bool banned = false;
   int expectedAt = -1;    // the game server that it was sent to
@@ -67,9 +70,9 @@ struct Account {
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
   // numbers, texts, vectors, maps and other such structs, and names it here.
-  void Parts(auto& part) {
+  void Parts(auto&& part) {
     part("name", name);
-    part("passwordMd5", passwordMd5);
+    part("password", password);
     part("id", id);
     part("email", email);
     part("banned", banned);
@@ -111,23 +114,50 @@ struct Account {
 
 class Accounts {
  public:
-  Accounts(const Goods& goods, const Options& options);
+  Accounts(const Goods& goods, const Options& options, Store& store);
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
   Account& ById(std::string_view id);  // of the identity service, or any other name that a client signs in with
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);
-  std::deque<Account>& All() { return all; }
   const std::deque<Account>& All() const { return all; }
   void Restart(Account& account);  // as if it were new
 
+  // To change one of them. Whoever gets an account that he may change has touched it, and what was touched is kept.
+  Account& Touch(const Account& account);
+  bool AnyTouched() const { return !touched.empty(); }
+  void Write(Store& store);
+  void HaveKept() { touched.clear(); }
+
  private:
+  Account* Touch(const Account* account) { return account ? &Touch(*account) : nullptr; }
   Account& New(std::string name, std::string id);
+  void AddReady();
+  void AddFriends(Account& veteran);
 
   const Goods& goods;
   const Options& options;
   std::deque<Account> all;  // references stay good
+  std::vector<Account*> touched;
+};
+
+// The account that somebody plays with, as a pointer that notes whether it may have been changed through it.
+class HeldAccount {
+ public:
+  explicit HeldAccount(Accounts& accounts) : accounts(accounts) {}
+  void operator=(Account* other) { account = other; }
+
+  Account& operator*() { return accounts.Touch(*account); }
+  Account* operator->() { return &accounts.Touch(*account); }
+  const Account& operator*() const { return *account; }
+  const Account* operator->() const { return account; }
+  explicit operator bool() const { return account; }
+  bool operator==(const Account* other) const { return account == other; }
+
+ private:
+  Accounts& accounts;
+  Account* account = nullptr;
 };
 
 constexpr std::string_view noNickname = "$0";  // until the player has chosen one

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int32_t coinsADay = 10;
 
-Attendance& AttendanceOf(const Player& player) {
+Attendance& AttendanceOf(Player& player) {
   Attendance& attendance = player.account->events.attendance;
   const int32_t month = player.world.clock.Today() / 100;
   if (attendance.month != month) attendance = {.month = month};
@@ -17,7 +17,7 @@ Attendance& AttendanceOf(const Player& player) {
 }
 
 // Who has all rewards of the month has nothing more to claim.
-bool HasAttended(const Player& player) {
+bool HasAttended(Player& player) {
   const Attendance& attendance = AttendanceOf(player);
   return attendance.last == player.world.clock.Today() ||
          attendance.days >= int32_t(player.world.prizes.attendance.size());

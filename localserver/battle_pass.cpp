@@ -30,7 +30,7 @@ void TellPass(Player& player, const PlatformBattlePassInfoReq&) {
   player.Send(reply);
 }
 
-BattlePassResult Claim(const Player& player, const PlatformBattlePassRewardReq& request) {
+BattlePassResult Claim(Player& player, const PlatformBattlePassRewardReq& request) {
   PassState& state = player.account->events.pass;
   const PassStep* step = FindBy(player.world.prizes.pass, &PassStep::rank, request.rank);
   if (!step || request.slot < 0 || request.slot >= int32_t(step->rewards.size())) return BattlePassResult::Unknown;

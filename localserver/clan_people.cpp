@@ -13,8 +13,8 @@ bool HasClan(const Account& account) { return account.clan.clan_in_grade > GRADE
 
 std::vector<Account*> MembersOf(World& world, const std::string& clan) {
   std::vector<Account*> members;
-  for (Account& account : world.accounts.All())
-    if (HasClan(account) && account.clan.clan_name == clan) members.push_back(&account);
+  for (const Account& account : world.accounts.All())
+    if (HasClan(account) && account.clan.clan_name == clan) members.push_back(&world.accounts.Touch(account));
   return members;
 }
 
@@ -90,7 +90,8 @@ void LetGo(World& world, Account& account, ClanPopupNotice::Reason reason) {
 
 void CloseClan(World& world, const std::string& clan) {
   for (Account* member : MembersOf(world, clan)) LetGo(world, *member, ClanPopupNotice::Closed);
-  for (Account& account : world.accounts.All()) {
+  for (const Account& one : world.accounts.All()) {
+    Account& account = world.accounts.Touch(one);
     ForgetRequest(account, clan);
     std::erase(account.clanLife.invitations, clan);
   }
@@ -235,7 +236,7 @@ void InviteByName(Player& player, const PlatformClanInviteReq& request) {
   player.Send(PlatformClanInviteAck{Invite(player, player.world.accounts.FindNickname(request.nickname))});
 }
 void InviteById(Player& player, const ClanInviteReq& request) {
-  if (Player* guest = player.server.FindPlayer(request.user)) Invite(player, guest->account);
+  if (Player* guest = player.server.FindPlayer(request.user)) Invite(player, &*guest->account);
 }
 
 }  // namespace

@@ -98,7 +98,11 @@ void FrameServer::Handle(Connection& client, const Packet& packet) {
   auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;  // some things are only told
   client.request = ShortName(NameOf(packet.id));
-  handler->second.take(client, packet);
+  try {
+    handler->second.take(client, packet);
+  } catch (const std::exception& error) {  // ends this request alone
+    client.Complain(NameOf(packet.id) + " fails: " + error.what());
+  }
   client.request.clear();
 }
 

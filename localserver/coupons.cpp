@@ -18,7 +18,7 @@ const std::vector<Coupon> coupons = {{"SALTYARD", "Mystery Crate", 99991231},
                                      {"LANTERNS", "Supply Key x2", 99991231},
                                      {"FIRSTCATCH", "1000 SP Coupon", 20251231}};
 
-PlatformCouponUseAck::Result Use(const Player& player, const std::string& typed) {
+PlatformCouponUseAck::Result Use(Player& player, const std::string& typed) {
   using enum PlatformCouponUseAck::Result;
   std::string code;
   for (char letter : typed)

@@ -27,9 +27,9 @@ struct Player : Connection {
   virtual bool FightsByHimself() const { return false; }  // in a match, without a client
 
   GameServer& server;
-  Account* account = nullptr;  // none before the connection is accepted
-  uint16_t id = 0;             // on this server
-  uint8_t channel = 0;         // from 1; 0: in none
+  HeldAccount account{world.accounts};  // none before the connection is accepted
+  uint16_t id = 0;                      // on this server
+  uint8_t channel = 0;                  // from 1; 0: in none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
   bool foughtForClan = false;  // and may still tell how well

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "game/messages/md5.h"
+#include "localserver/secrets.h"
 
 namespace localserver {
 
@@ -28,7 +28,7 @@ WebAnswer Wrapped(const std::string& why, const Json& data) {
 
 }  // namespace
 
-IdentityService::IdentityService(World& world) : world(world), started(std::time(nullptr)) {}
+IdentityService::IdentityService(World& world) : world(world) {}
 
 void IdentityService::Open(WebServer& web) {
   auto on = [&](const std::string& path, const std::string& name,
@@ -39,10 +39,10 @@ void IdentityService::Open(WebServer& web) {
     return Reply({{"IP", "127.0.0.1"}});
   });
   web.On("/platformtools/v1.0/get/UNIXTimeNow", "identity", "unixtime", [this](const WebRequest&) {
-    return Reply({{"UNIXTime", UnixTime()}});
+    return Reply({{"UNIXTime", world.clock.Now()}});
   });
-  on("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "authentication",
-     &IdentityService::Authenticate);
+  web.OnSlow("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "identity",
+             "authentication", [this](const WebRequest& request, const auto& reply) { Authenticate(request, reply); });
   on("/platform/v2/get_token/client", "get_token", &IdentityService::GiveToken);
   on("/platform/v2/get_profile/full/client", "get_profile", &IdentityService::GiveProfile);
   on("/platform/v2/get_userprofile/client", "get_userprofile", &IdentityService::GiveUserProfile);
@@ -51,24 +51,31 @@ void IdentityService::Open(WebServer& web) {
   on("/platform/v2/force_expire_platform_token/client", "expire_token", &IdentityService::ExpireToken);
 }
 
-WebAnswer IdentityService::Authenticate(const WebRequest& request) {
-  auto answer = [](const std::string& why, const std::string& code) {
-    return Reply(
+void IdentityService::Authenticate(const WebRequest& request, const WebServer::Reply& reply) {
+  auto answer = [reply](const std::string& why, const std::string& code) {
+    reply(Reply(
         {{"result", {{"result", why.empty()}, {"method", ""}, {"errorcode", why.empty() ? 0 : 1}, {"errormsg", why}}},
-         {"code", {{"code", code}}}});
+         {"code", {{"code", code}}}}));
   };
   if (std::string wrong = WhatIsWrong(request, {"username", "passwordMD5", "email", "toappID", "userIP"}, {});
       !wrong.empty()) {
     return answer(wrong, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
-  Account& account = world.accounts.ByName(request["username"]);
-  if (account.passwordMd5.empty()) account.passwordMd5 = request["passwordMD5"];
-  if (account.passwordMd5 != request["passwordMD5"]) return answer("Password is wrong", "");
-  if (!request["email"].empty()) account.email = request["email"];
-  std::string code = NewTicket(account);
-  codes[code] = &account;
-  return answer("", code);
+  const Account& asked = world.accounts.ByName(request["username"]);
+  auto check = [given = request["passwordMD5"], known = asked.password, work = world.options.passwordWork] {
+    return known.empty() ? HashPassword(given, work) : IsPassword(given, known) ? known : "";
+  };
+  world.network.Aside(check, [this, request, reply, answer, usn = asked.usn, known = asked.password](std::string hash) {
+    Account& account = *world.accounts.Find(usn);
+    if (account.password != known) return Authenticate(request, reply);  // somebody else was first
+    if (hash.empty()) return answer("Password is wrong", "");
+    account.password = hash;
+    if (!request["email"].empty()) account.email = request["email"];
+    const std::string code = RandomText(16);
+    codes[code] = usn;
+    answer("", code);
+  });
 }
 
 WebAnswer IdentityService::GiveToken(const WebRequest& request) {
@@ -77,8 +84,7 @@ WebAnswer IdentityService::GiveToken(const WebRequest& request) {
   auto code = codes.find(request["code"]);
   if (wrong.empty() && code == codes.end()) wrong = "unknown code";
   if (!wrong.empty()) return Refusal(wrong);
-  std::string token = NewTicket(*code->second);
-  tokens[token] = code->second;
+  const std::string token = NewToken(code->second);
   codes.erase(code);  // good for one token
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
@@ -116,16 +122,15 @@ WebAnswer IdentityService::RenewToken(const WebRequest& request) {
   Account* account = Owner(request);
   if (wrong.empty() && !account) wrong = "unknown token";
   if (!wrong.empty()) return Refusal(wrong);
-  std::string token = NewTicket(*account);
-  tokens.erase(request["token"]);
-  tokens[token] = account;
+  world.tokens.erase(Fingerprint(request["token"]));
+  const std::string token = NewToken(account->usn);
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
 
 WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
   std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
                                   {"token", "appid", "userip", "expireby", "unixtime"});
-  if (wrong.empty()) tokens.erase(request["token"]);
+  if (wrong.empty()) world.tokens.erase(Fingerprint(request["token"]));
   return Wrapped(wrong, {{"expire_result", wrong.empty()}});
 }
 
@@ -140,21 +145,24 @@ std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::v
     for (const std::string& key : hashed) fields.push_back(request[key]);
     fields.push_back(world.options.identitySecret);
     if (RequestHash(fields) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
-    if (std::abs(std::atoll(request["unixtime"].c_str()) - UnixTime()) > clockTolerance) wrong = "unixtime is too old";
+    if (std::abs(std::atoll(request["unixtime"].c_str()) - world.clock.Now()) > clockTolerance)
+      wrong = "unixtime is too old";
   }
   if (!wrong.empty()) world.journal.Complain("identity " + request.path + ": " + wrong);
   return wrong;
 }
 
 Account* IdentityService::Owner(const WebRequest& request) {
-  auto found = tokens.find(request["token"]);
-  return found == tokens.end() ? nullptr : found->second;
+  const auto found = world.tokens.find(Fingerprint(request["token"]));
+  const bool valid = found != world.tokens.end() && found->second.ends > world.clock.Now();
+  return valid ? world.accounts.Find(found->second.usn) : nullptr;
 }
 
-std::string IdentityService::NewTicket(Account& account) {
-  return Md5Text(world.options.identitySecret + account.name + std::to_string(++tickets));
+std::string IdentityService::NewToken(int32_t usn) {
+  std::erase_if(world.tokens, [this](const auto& token) { return token.second.ends <= world.clock.Now(); });
+  const std::string token = RandomText(16);
+  world.tokens[Fingerprint(token)] = {usn, world.clock.Now() + tokenMinutes * 60};
+  return token;
 }
-
-int64_t IdentityService::UnixTime() const { return started + int64_t(world.network.Now()); }
 
 }  // namespace localserver

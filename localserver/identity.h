@@ -16,7 +16,7 @@ class IdentityService {
   void Open(WebServer& web);
 
  private:
-  WebAnswer Authenticate(const WebRequest& request);
+  void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
   WebAnswer GiveToken(const WebRequest& request);
   WebAnswer GiveProfile(const WebRequest& request);
   WebAnswer GiveUserProfile(const WebRequest& request);
@@ -28,13 +28,10 @@ class IdentityService {
   std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
                           const std::vector<std::string>& hashed);
   Account* Owner(const WebRequest& request);
-  std::string NewTicket(Account& account);
-  int64_t UnixTime() const;
+  std::string NewToken(int32_t usn);
 
   World& world;
-  int64_t started;
-  std::map<std::string, Account*, std::less<>> codes, tokens;
-  int tickets = 0;
+  std::map<std::string, int32_t> codes;  // whose they are
 };
 
 }  // namespace localserver

@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t mostInList = 300;  // the newest; the others follow when there is room
 
-std::vector<Letter>& LettersOf(const Player& player) {
+std::vector<Letter>& LettersOf(Player& player) {
   std::vector<Letter>& letters = player.account->mail.letters;
   std::erase_if(letters, [now = player.server.world.clock.Now()](const Letter& letter) { return letter.ends <= now; });
   return letters;

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <optional>
 #include <thread>
 
 #include "localserver/notice_board.h"
@@ -29,6 +30,9 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --match-port N        (27933)
                         0: the system chooses. Without these options, the next free ones are taken
   --certificate FILE    where clients find the authority that they must trust (in the user's data folder)
+  --accounts FILE       where they are kept (beside the certificate, as servers.accounts); "" forgets them at the end.
+                        To begin anew, end the servers and delete the file
+  --date "Y-M-D H:M"    it is then, in UTC, when they start
   --content FOLDER      with the tables of what there is to own (content)
   --break WHAT:HOW      WHAT: session, game, match, manager, identity, or a request such as login or createroom
                         HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: the line);
@@ -46,6 +50,7 @@ it prints what a client must be told to use them, and ends. Exit code 3: the por
 struct Arguments {
   Options options;
   std::filesystem::path certificate;
+  std::optional<std::string> accounts;
   std::vector<std::string> faults;
   double untilIdle = 0;
   bool quiet = false;
@@ -108,6 +113,8 @@ Arguments Parsed(int count, char** words) {
       {"--web-port", port(options.webPort)},
       {"--match-port", port(options.matchPort)},
       {"--content", [&](auto& value) { options.content = value; }},
+      {"--accounts", [&](auto& value) { arguments.accounts = value; }},
+      {"--date", special(options.date)},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
       {"--break",
        [&](auto& value) {
@@ -141,6 +148,8 @@ Arguments Parsed(int count, char** words) {
     const std::string port = arguments.portsWanted ? "-" + std::to_string(options.sessionPort) : "";
     arguments.certificate = DataFolder() / ("servers" + port + ".pem");
   }
+  options.accounts =
+      arguments.accounts.value_or(std::filesystem::path(arguments.certificate).replace_extension("accounts"));
   options.authority = arguments.certificate.parent_path() / "servers.authority";
   return arguments;
 }
@@ -159,7 +168,7 @@ std::unique_ptr<localserver::Servers> Start(Options options, bool portsWanted) {
   }
 }
 
-std::string WhatToTellClients(const localserver::Servers& servers, const std::filesystem::path& certificate) {
+std::string WhatToTellClients(localserver::Servers& servers, const std::filesystem::path& certificate) {
   std::string lines;
   for (auto& [name, value] : servers.ClientSettings()) {
     const bool secret = name == "identity_secret" || name == "address_password";  // each client has them from the start
@@ -169,6 +178,7 @@ std::string WhatToTellClients(const localserver::Servers& servers, const std::fi
        {"google_account=phone@localhost", "facebook_account=social@localhost", "apple_account=phone@localhost"})
     lines += std::string("--set ") + account + "\n";
   for (const std::string& account : localserver::readyAccounts) lines += "account " + account + "\n";
+  for (const std::string& warning : servers.Warnings()) lines += "warning " + warning + "\n";
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
 

@@ -13,7 +13,7 @@ namespace {
 constexpr int32_t coinsAMatch = 2;
 constexpr int32_t order[] = {1, 2, 5, 3, 6, 4, 7, 8};  // as players finish them
 
-DayOfMissions& Today(const Player& player) {
+DayOfMissions& Today(Player& player) {
   DayOfMissions& today = player.account->events.missions;
   const int32_t date = player.world.clock.Today();
   if (today.day != date) today = {.day = date};

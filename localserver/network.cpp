@@ -32,6 +32,9 @@ struct Network::Sockets {
   std::vector<std::unique_ptr<DatagramPort>> datagramPorts;
   uint64_t received = 0, sent = 0;
   bool stopping = false;
+  bool wasDatagram = false;                         // all that happened last
+  std::vector<std::shared_ptr<Connection>> unsent;  // connections that something waits to leave by
+  std::vector<std::function<void()>> unsentDatagrams;
   int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a file handle for who comes when there are no others left
 
   ~Sockets() { ::close(spare); }
@@ -39,6 +42,8 @@ struct Network::Sockets {
   void WaitForConnection(Listener& listener);
   void TurnAway(Listener& listener);
   bool Idle();
+  void SendAll();
+  asio::thread_pool aside{1};
 };
 
 // Sockets are only watched, never read ahead: what is not handled yet is still in the socket, where Idle sees it.
@@ -68,12 +73,13 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   void Send(std::string_view bytes) override {
     if (closing) return;
+    if (unsent.empty()) owner.unsent.push_back(shared_from_this());
     unsent += bytes;
-    if (unsent.size() > mostUnsent) return Abort();
-    if (!writing) Write();
+    if (unsent.size() > mostUnsent) Abort();
   }
 
   void Write() {
+    if (ended) return;
     asio::error_code error;
     while (!unsent.empty() && !error) {
       size_t count = socket.write_some(asio::buffer(unsent), error);
@@ -94,7 +100,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   void Close() override {
     if (closing) return;
     closing = true;
-    if (!writing) End();
+    if (unsent.empty()) End();
   }
 
   void Abort() override {
@@ -141,11 +147,14 @@ struct Network::Sockets::DatagramPort : Datagrams {
     udp::endpoint from;
     asio::error_code error;
     const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
+    owner.wasDatagram = true;
     if (!error) heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size});
   }
   void Send(Sender to, std::span<const uint8_t> bytes) override {
-    asio::error_code ignored;  // datagrams may be lost
-    socket.send_to(asio::buffer(bytes.data(), bytes.size()), {asio::ip::address_v4(to.address), to.port}, 0, ignored);
+    owner.unsentDatagrams.push_back([this, to, datagram = std::vector(bytes.begin(), bytes.end())] {
+      asio::error_code ignored;  // datagrams may be lost
+      socket.send_to(asio::buffer(datagram), {asio::ip::address_v4(to.address), to.port}, 0, ignored);
+    });
   }
   uint16_t Port() const override { return socket.local_endpoint().port(); }
 
@@ -176,6 +185,12 @@ void Network::Sockets::TurnAway(Listener& listener) {
   asio::error_code ignored;
   listener.acceptor.accept(io, ignored);  // and hangs up at once
   spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
+}
+
+void Network::Sockets::SendAll() {
+  for (const auto& connection : std::exchange(unsent, {}))
+    if (!connection->writing) connection->Write();
+  for (const auto& send : std::exchange(unsentDatagrams, {})) send();
 }
 
 bool Network::Sockets::Idle() {
@@ -226,6 +241,7 @@ void Network::Start() {
 
 void Network::Stop() {
   if (!thread.joinable()) return;
+  sockets->aside.join();
   Run([this] { sockets->stopping = true; });
   thread.join();
   later.clear();
@@ -240,6 +256,7 @@ void Network::Stop() {
 
 void Network::Work() {
   while (!sockets->stopping) {
+    sockets->wasDatagram = false;
     if (time == Time::Real && !later.empty()) {
       double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
       sockets->io.run_one_for(
@@ -247,7 +264,9 @@ void Network::Work() {
     } else {
       sockets->io.run_one();
     }
-    if (time == Time::Real) CallWhatIsDue();
+    if (time == Time::Real && CallWhatIsDue()) sockets->wasDatagram = false;
+    if (beforeSending) beforeSending(sockets->wasDatagram);
+    sockets->SendAll();
   }
 }
 
@@ -258,15 +277,20 @@ double Network::Now() const {
 
 void Network::After(double seconds, std::function<void()> call) { later.emplace(Now() + seconds, std::move(call)); }
 
-void Network::CallWhatIsDue() {
+bool Network::CallWhatIsDue() {
+  bool any = false;
   while (!later.empty() && later.begin()->first <= Now()) {
     auto call = std::move(later.begin()->second);
     later.erase(later.begin());
     call();
+    any = true;
   }
+  return any;
 }
 
 void Network::Run(std::function<void()> call) { asio::post(sockets->io, std::move(call)); }
+
+void Network::RunAside(std::function<void()> work) { asio::post(sockets->aside, std::move(work)); }
 
 void Network::Advance(double seconds) {
   Ask([&] {

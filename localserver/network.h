@@ -57,12 +57,23 @@ class Network {
   uint16_t Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept);
   Datagrams& ListenForDatagrams(const std::string& address, uint16_t port,
                                 std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard);
+  // Called after whatever happened here, and before what was sent meanwhile leaves: who is told something may rely on
+  // it.
+  std::function<void(bool wasDatagram)> beforeSending;
+
   void Start();
   void Stop();  // closes everything; nothing is called afterwards
 
   // For the servers themselves, on their thread.
   double Now() const;  // seconds since the beginning
   void After(double seconds, std::function<void()> call);
+  // Slow work is done aside, and what it found comes back here.
+  template <class Work, class Then>
+  void Aside(Work work, Then then) {
+    RunAside([this, work = std::move(work), then = std::move(then)]() mutable {
+      Run([found = work(), then = std::move(then)]() mutable { then(std::move(found)); });
+    });
+  }
   struct Traffic {
     bool idle = false;                // nothing waits to be read, and nothing waits to be sent
     uint64_t received = 0, sent = 0;  // bytes of all connections since the start
@@ -83,8 +94,9 @@ class Network {
  private:
   struct Sockets;
   void Run(std::function<void()> call);
+  void RunAside(std::function<void()> work);
   void Work();
-  void CallWhatIsDue();
+  bool CallWhatIsDue();  // false: nothing was
 
   std::unique_ptr<Sockets> sockets;
   std::multimap<double, std::function<void()>> later;

@@ -19,11 +19,13 @@ struct Options {
   std::string identitySecret = "5d2e8c1b7f4a90366ab1c7e04f93d825";
   std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
   std::string content = "content";                            // the folder with the tables of what there is to own
-  std::string mainWeapon;  // what new accounts have in their hands, by its code; none: the first there is
-  std::string clan;        // whose members they are
-  std::string authority;   // the file that keeps it for the next start; none: a new one each time
-  bool bots = true;        // on the first game server
-  std::string date;        // at the start, as "2026-12-24 18:00" in UTC; none: the system's
+  std::string mainWeapon;           // what new accounts have in their hands, by its code; none: the first there is
+  std::string clan;                 // whose members they are
+  std::string authority;            // the file that keeps it for the next start; none: a new one each time
+  std::string accounts;             // the file that keeps them for the next start; none: they are forgotten at the end
+  uint32_t passwordWork = 1 << 14;  // see HashPassword
+  bool bots = true;                 // on the first game server
+  std::string date;                 // at the start, as "2026-12-24 18:00" in UTC; none: the system's
   Network::Time time = Network::Time::Real;
   std::function<void(std::string_view)> log;
 

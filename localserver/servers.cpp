@@ -20,6 +20,7 @@ Options Options::ForTests(const std::string& content) {
   options.content = content;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.bots = false;
+  options.passwordWork = 2;
   options.time = Network::Time::Handed;
   return options;
 }
@@ -175,12 +176,24 @@ std::vector<Packet> Servers::HeardInMatch(const std::string& name) {
   return all->world.network.Ask([&] { return std::exchange(all->others.at(name)->heardInMatch, {}); });
 }
 
+void Servers::Change(const std::string& account, const std::function<void(Account&)>& change) {
+  all->world.network.Ask([&] { change(all->world.accounts.ByName(account)); });
+}
+
+void Servers::SkipDays(int days) {
+  all->world.network.Ask([&] { all->world.clock.Skip(days * secondsADay); });
+}
+
 bool Servers::Break(const std::string& rule) {
   return all->world.network.Ask([&] { return all->world.faults.Set(rule); });
 }
 
 std::vector<std::string> Servers::Complaints() {
   return all->world.network.Ask([this] { return all->world.journal.Complaints(); });
+}
+
+std::vector<std::string> Servers::Warnings() {
+  return all->world.network.Ask([this] { return all->world.journal.Warnings(); });
 }
 
 }  // namespace localserver

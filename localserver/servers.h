@@ -1,5 +1,6 @@
 // All the servers that a client needs, on this machine and in this process.
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -7,6 +8,7 @@
 #include <vector>
 
 #include "game/messages/packet.h"
+#include "localserver/accounts.h"
 #include "localserver/network.h"
 #include "localserver/options.h"
 #include "localserver/room.h"
@@ -68,8 +70,13 @@ class Servers {
   void Fight(const std::string& player, const Packet& packet);
   std::vector<Packet> HeardInMatch(const std::string& player);
 
+  // To begin with, or to see, what an account has.
+  void Change(const std::string& account, const std::function<void(Account&)>& change);
+  void SkipDays(int days);  // on the calendar; nothing else happens meanwhile
+
   bool Break(const std::string& rule);    // see Faults::Set
   std::vector<std::string> Complaints();  // what clients did wrong
+  std::vector<std::string> Warnings();    // what whoever plays here has to know
 
  private:
   void Tell(const std::string& account, const Packet& packet);

@@ -63,7 +63,7 @@ void SendAccount(Player& player, const GetDbDataReq& request) {
 bool NicknameTaken(World& world, const std::string& nickname) { return world.accounts.FindNickname(nickname); }
 
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
-  int number = player.account->usn;
+  size_t number = 500 + player.world.accounts.All().size();
   while (NicknameTaken(player.world, "Player" + std::to_string(number))) ++number;
   player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
 }

@@ -68,8 +68,8 @@ uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
   });
 }
 
-void WebServer::On(const std::string& path, const std::string& server, const std::string& request,
-                   std::function<WebAnswer(const WebRequest&)> answer) {
+void WebServer::OnSlow(const std::string& path, const std::string& server, const std::string& request,
+                       std::function<void(const WebRequest&, const Reply&)> answer) {
   routes[path] = {server, ShortName(request), std::move(answer)};
 }
 
@@ -88,9 +88,13 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
 void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {
   auto route = routes.find(request.path);
   if (route == routes.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
+  route->second.answer(request, [this, client, &of = route->second](const WebAnswer& answer) {
+    if (client->stream) Send(client, of, answer);
+  });
+}
 
-  WebAnswer answer = route->second.answer(request);
-  switch (faults.Of(route->second.server, route->second.request)) {
+void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer) {
+  switch (faults.Of(route.server, route.request)) {
     case Fault::Silent:
       Hold(*client, 1);
       return;

@@ -33,19 +33,26 @@ class WebServer {
 
   // The two names are those that faults go by.
   void On(const std::string& path, const std::string& server, const std::string& request,
-          std::function<WebAnswer(const WebRequest&)> answer);
+          std::function<WebAnswer(const WebRequest&)> answer) {
+    OnSlow(path, server, request, [answer](const WebRequest& asked, const Reply& reply) { reply(answer(asked)); });
+  }
+  // One whose answer may come later.
+  using Reply = std::function<void(const WebAnswer&)>;
+  void OnSlow(const std::string& path, const std::string& server, const std::string& request,
+              std::function<void(const WebRequest&, const Reply&)> answer);
 
   int Held() const { return held; }  // requests kept waiting on purpose
 
  private:
   struct Route {
     std::string server, request;
-    std::function<WebAnswer(const WebRequest&)> answer;
+    std::function<void(const WebRequest&, const Reply&)> answer;
   };
   struct Client;
 
   void Receive(const std::shared_ptr<Client>& client, std::string_view bytes);
   void Answer(const std::shared_ptr<Client>& client, const WebRequest& request);
+  void Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer);
   void Hold(Client& client, int requests);
 
   Network& network;

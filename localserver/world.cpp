@@ -1,12 +1,26 @@
 #include "localserver/world.h"
 
 #include "localserver/game_server.h"
+#include "localserver/store.h"
 
 namespace localserver {
 
+namespace {
+constexpr int32_t nobody = 0;  // in the store
+}
+
 World::World(Options given)
-    : options(std::move(given)), goods(options.content), prizes(options.content), network(options.time) {
-  journal.reader = options.log;
+    : options(std::move(given)),
+      journal(options.log),
+      goods(options.content),
+      prizes(options.content),
+      network(options.time),
+      store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
+  store->Read(nobody, *this);
+  Keep();
+  network.beforeSending = [this](bool wasDatagram) {
+    if (!wasDatagram || accounts.AnyTouched()) Keep();
+  };
   uint16_t number = 0;
   for (const std::string& address : options.gameAddresses) {
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
@@ -15,5 +29,11 @@ World::World(Options given)
 }
 
 World::~World() { network.Stop(); }
+
+void World::Keep() {
+  accounts.Write(*store);
+  store->Write(nobody, *this);
+  if (store->Commit()) accounts.HaveKept();
+}
 
 }  // namespace localserver

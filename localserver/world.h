@@ -1,5 +1,6 @@
 // What all servers share.
 #pragma once
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -17,6 +18,12 @@ class GameServer;
 
 constexpr uint16_t loginServer = 7;  // whatever it is, clients must give it back wherever they are asked
 
+struct Token {
+  int32_t usn = 0;
+  int64_t ends = 0;
+  FIELDS(usn, ends)
+};
+
 struct World {
   explicit World(Options given);
   ~World();
@@ -26,20 +33,26 @@ struct World {
   Faults faults;
   Goods goods;
   Prizes prizes;
-  Accounts accounts{goods, options};
   Network network;
   Clock clock{network, options.date};
+  std::unique_ptr<Store> store;
+  Accounts accounts{goods, options, *store};
   std::vector<std::unique_ptr<GameServer>> gameServers;  // by their numbers
 
   Clans clans;
+  std::map<std::string, Token> tokens;  // of the identity service, by their fingerprints
 
   std::map<int32_t, int32_t> supplies;  // left of the season's prizes, by ITEMID
 
   // What belongs to no account: kept like the parts of an account.
-  void Parts(auto& part) {
+  void Parts(auto&& part) {
     part("clans", clans);
     part("supplies", supplies);
+    part("tokens", tokens);
   }
+
+ private:
+  void Keep();  // before anybody is told
 };
 
 }  // namespace localserver

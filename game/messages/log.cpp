@@ -2,18 +2,16 @@
 
 #include <fmt/format.h>
 
-// The next member in a declaration like "user, Secret(token), Counted<uint16_t>(rooms)": the last word before its
-// comma.
-std::string_view FieldPrinter::NextName() {
+std::string_view NextFieldName(std::string_view& declared) {
   auto inWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
   int depth = 0;
   size_t end = 0;
-  for (; end < names.size() && !(names[end] == ',' && depth == 0); ++end) {
-    if (names[end] == '(' || names[end] == '<') ++depth;
-    if (names[end] == ')' || names[end] == '>') --depth;
+  for (; end < declared.size() && !(declared[end] == ',' && depth == 0); ++end) {
+    if (declared[end] == '(' || declared[end] == '<') ++depth;
+    if (declared[end] == ')' || declared[end] == '>') --depth;
   }
-  std::string_view name = names.substr(0, end);
-  names.remove_prefix(std::min(end + 1, names.size()));
+  std::string_view name = declared.substr(0, end);  // the last word before the comma
+  declared.remove_prefix(std::min(end + 1, declared.size()));
   while (!name.empty() && !inWord(name.back())) name.remove_suffix(1);
   size_t start = name.size();
   while (start > 0 && inWord(name[start - 1])) --start;
@@ -22,7 +20,7 @@ std::string_view FieldPrinter::NextName() {
 
 void FieldPrinter::PrintName() {
   out += ' ';
-  out += NextName();
+  out += NextFieldName(names);
   out += '=';
 }
 

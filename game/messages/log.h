@@ -5,6 +5,9 @@
 #include "game/messages/fields.h"
 #include "game/messages/identifiers.h"
 
+// Takes the next member's name from a declaration like "user, Secret(token), Counted<uint16_t>(rooms)".
+std::string_view NextFieldName(std::string_view& declared);
+
 // Prints the fields of a message for the log: " result=0 room=7 title=\"duel\"".
 class FieldPrinter {
  public:
@@ -20,7 +23,7 @@ class FieldPrinter {
   }
   template <class T>
   void PrintField(SkippedField<T>) {
-    NextName();
+    NextFieldName(names);
   }
 
   template <Number T>
@@ -84,7 +87,6 @@ class FieldPrinter {
     out += ']';
   }
 
-  std::string_view NextName();
   void PrintName();
   void PrintNumber(int64_t value);
   void PrintNumber(double value);

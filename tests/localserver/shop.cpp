@@ -29,12 +29,12 @@ Purchase Buy(RawClient& client, uint16_t request, int32_t offer) {
   }
 }
 
-struct Account {
+struct Balance {
   int32_t sp, cash;
   size_t items, characters, webItems;
-  auto operator<=>(const Account&) const = default;
+  auto operator<=>(const Balance&) const = default;
 };
-Account Look(RawClient& client) {
+Balance Look(RawClient& client) {
   client.Send(GetDbDataReq{"1000002", PlatformType::VARNID});  // recruit
   const auto user = client.Receive<UserDataInDbNotice>();
   const auto characters = client.Receive<CharacterDataInDbNotice>();
@@ -48,7 +48,7 @@ Account Look(RawClient& client) {
 TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient recruit = InLobby(servers, "recruit");
-  Account has = Look(recruit);
+  Balance has = Look(recruit);
   EXPECT_EQ(has.sp, 50000);
   EXPECT_EQ(has.cash, 5000);
   const struct {
@@ -56,7 +56,7 @@ TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
     uint16_t request;
     int32_t offer;
     Purchase result;
-    Account change = {};
+    Balance change = {};
   } cases[] = {
       {"a weapon", XQ_BUYARMS_REQ, 301800, Purchase::Done, {-1500, 0, 1}},
       {"the same again", XQ_BUYARMS_REQ, 301800, Purchase::OwnedAlready},
@@ -75,8 +75,8 @@ TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   };
   for (const auto& one : cases) {
     EXPECT_EQ(Buy(recruit, one.request, one.offer), one.result) << one.what;
-    const Account now = Look(recruit);
-    const Account change{now.sp - has.sp, now.cash - has.cash, now.items - has.items, now.characters - has.characters,
+    const Balance now = Look(recruit);
+    const Balance change{now.sp - has.sp, now.cash - has.cash, now.items - has.items, now.characters - has.characters,
                          now.webItems - has.webItems};
     EXPECT_EQ(change, one.change) << one.what << ": " << change.sp << " " << change.cash << " " << change.items;
     has = now;

@@ -1,0 +1,115 @@
+#include "localserver/store.h"
+
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "game/messages/lobby.h"
+#include "localserver/secrets.h"
+#include "sign_in.h"
+
+using namespace localserver;
+
+namespace {
+
+struct Keeping : testing::Test {
+  Keeping() { std::filesystem::create_directories(folder); }
+  ~Keeping() override { std::filesystem::remove_all(folder); }
+
+  Options With(const std::string& file) const {
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.accounts = folder / file;
+    return options;
+  }
+  // What the next servers find when these are killed now.
+  void CopyAsIfKilled(const std::string& from, const std::string& to) const {
+    for (const char* part : {"", "-wal"}) std::filesystem::copy(folder / (from + part), folder / (to + part));
+  }
+  void Run(const std::string& file, const std::string& sql) const {
+    sqlite3* database = nullptr;
+    ASSERT_EQ(sqlite3_open((folder / file).c_str(), &database), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+    sqlite3_close(database);
+  }
+
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("saltyard-store-" + RandomText(8));
+};
+
+UserDataInDbNotice UserOf(const std::string& account, Servers& servers) {
+  UserDataInDbNotice user;
+  servers.Change(account, [&](const Account& found) { user = found.user; });
+  return user;
+}
+
+}  // namespace
+
+TEST_F(Keeping, WhatAClientWasToldOutlivesTheServers) {
+  Servers first(With("first"));
+  RawClient client = ConnectToGame(first, "somebody");
+  const std::string odd = "\"\\{é\n";
+  first.Change("somebody", [&](Account& account) {
+    account.mail.letters.push_back({.gifts = {{.kind = Gift::Item, .code = "A0150", .days = 7}}, .message = odd});
+    account.rentals["A0150"] = 1ll << 40;
+  });
+  ASSERT_TRUE(client.Ask<SaveNicknameAck>(SaveNicknameReq{"Solitary"}).saved);
+  CopyAsIfKilled("first", "second");
+
+  Servers second(With("second"));
+  EXPECT_EQ(UserOf("somebody", second).nick, "Solitary");
+  EXPECT_EQ(UserOf("veteran", second).nick, "Veteran");
+  second.Change("somebody", [&](const Account& account) {
+    ASSERT_EQ(account.mail.letters.size(), 1u);
+    EXPECT_EQ(account.mail.letters[0].message, odd);
+    EXPECT_EQ(account.mail.letters[0].gifts.at(0).code, "A0150");
+    EXPECT_EQ(account.rentals.at("A0150"), 1ll << 40);
+    EXPECT_EQ(account.items.items.size(), 7u);
+  });
+  EXPECT_TRUE(second.Warnings().empty());
+}
+
+TEST_F(Keeping, AnEarlierFileHasDefaultsForWhatCameLater) {
+  { Servers servers(With("file")); }
+  Run("file",
+      "delete from parts where name = 'purse';"
+      "insert into parts select owner, 'gone', '[1]' from parts where name = 'name';"
+      "update parts set text = json_set(json_remove(text, '$.cash'), '$.rank', 'high', '$.nick', 'Old') "
+      "where name = 'user' and text like '%\"Veteran\"%'");
+  Servers servers(With("file"));
+  EXPECT_EQ(UserOf("veteran", servers).nick, "Old");
+  EXPECT_EQ(UserOf("veteran", servers).cash, 0);
+  EXPECT_EQ(UserOf("veteran", servers).rank, 0);
+  EXPECT_EQ(UserOf("veteran", servers).salary, 1234567);
+}
+
+TEST_F(Keeping, ADamagedFileIsSetAsideAndTold) {
+  std::ofstream(folder / "rubbish") << std::string(10000, 'x');
+  { Servers servers(With("holes")); }
+  std::fstream(folder / "holes", std::ios::in | std::ios::out).seekp(5000) << std::string(9000, 'x');
+  for (const std::string file : {"rubbish", "holes"}) {
+    Servers servers(With(file));
+    ASSERT_EQ(servers.Warnings().size(), 1u) << file;
+    EXPECT_EQ(UserOf("veteran", servers).nick, "Veteran");
+    const auto aside = [&](const auto& one) {
+      return one.path().string().find(file + ".damaged-") != std::string::npos;
+    };
+    const std::filesystem::directory_iterator files(folder);
+    EXPECT_EQ(std::count_if(begin(files), end(files), aside), 1) << file;
+  }
+}
+
+TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {
+  std::ofstream(folder / "no folder");
+  Servers servers(With("no folder/file"));
+  EXPECT_EQ(servers.Warnings().size(), 1u);
+  EXPECT_EQ(UserOf("veteran", servers).nick, "Veteran");
+}
+
+TEST_F(Keeping, FilesInUseOrFromLaterServersAreLeftAlone) {
+  Servers first(With("used"));
+  EXPECT_THROW(Servers(With("used")), std::runtime_error);
+  Run("later", "pragma user_version = 1000");
+  EXPECT_THROW(Servers(With("later")), std::runtime_error);
+  EXPECT_TRUE(std::filesystem::exists(folder / "later"));
+}

@@ -117,6 +117,7 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
   for (const XQ_MAILBOX& mail : Mail()) EXPECT_TRUE(TakeOut(mail));
   EXPECT_TRUE(Mail().empty());
 
+  promised.push_back("Supply Key x100");          // for 3000 kills
   Account& twin = world.accounts.ByName("twin");  // gets the same by hand
   for (const std::string& gift : promised) Give(world, twin, *world.goods.FindGift(gift));
   for (Currency money : {Currency::Sp, Currency::Cash, Currency::SupplyKey, Currency::SilverCoin, Currency::GoldCoin})

@@ -16,9 +16,11 @@
 #include "game/messages/match.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "game/network/game_net.h"
 #include "game/people/user_profile_ui.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
+#include "rude_server.h"
 
 using UserInfo::Clan, UserInfo::User;
 
@@ -202,4 +204,20 @@ TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
     EXPECT_EQ(card->userClanInformation[1]->text, "5");
     card->OnClose();
   }
+}
+
+TEST_F(ClanScreen, IsNotBrokenByARudeServer) {
+  RudeServer server;
+  NetContent::heard = [&](const Packet& packet) { server.Remember(packet); };
+  Enter("veteran");
+  for (auto& news : {ClanPopupNotice::Joined, ClanPopupNotice::NewGrade, ClanPopupNotice::Removed})
+    server.Remember(Pack(ClanPopupNotice{news, "3"}));
+  server.Remember(Pack(ClanInviteAck{.inviter = "Ann", .clan = "Foxes"}));
+  server.Remember(Pack(ClanIntroduceAck{.founded = "2026.01.02"}));
+  for (int tab = 1; tab <= 5; ++tab) {
+    game.Do("press clanTaps[" + std::to_string(tab) + "]\nwait 20");
+    for (uint64_t sequence = 1; sequence <= 3; ++sequence)
+      EXPECT_EQ(server.Tell(sequence, 200), "") << "sequence " << sequence << " on tab " << tab;
+  }
+  NetContent::heard = nullptr;
 }

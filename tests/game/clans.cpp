@@ -78,14 +78,17 @@ TEST_F(ClanScreen, FoundsAClan) {
 TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   Enter("recruit");
   EXPECT_EQ(Rows("clans"), std::vector<std::string>{"Dockers"});
+  game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
+  game.servers.Ask("veteran", ClanJoinAcceptReq{"Recruit"});
   EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
   EXPECT_TRUE(World::Find("Sound/lobby/clan_news")) << "it is heard";
   EXPECT_EQ(Clan().clan_name, "Dockers");
   EXPECT_EQ(ShownClan(), "Dockers");
   game.Do("press clanTaps[1]\nwait 20");
   EXPECT_TRUE(World::Find("Sound/lobby/tab"));
-  EXPECT_EQ(Rows("members"), (std::vector<std::string>{"Veteran", "Recruit"})) << "the master first";
+  EXPECT_EQ(Rows("members"), (std::vector<std::string>{"veteran", "Recruit"})) << "the master first";
 }
 
 // Five people and all that can become of a clan.

@@ -122,6 +122,11 @@ void Answer(Player& player, const MessengerExAcceptFriendAck& answer) {
   else std::erase(player.account->messenger.requests, from->usn);
 }
 
+// The social network's accounts are told apart by nicknames here.
+void NameSocialFriend(Player& player, const PlatformGetNicknameUidReq& request) {
+  player.Send(PlatformGetNicknameUidAck{player.world.accounts.FindNickname(request.uid) ? request.uid : ""});
+}
+
 void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
   Account* other = player.world.accounts.FindNickname(request.nickname);
   if (!other) return;
@@ -156,6 +161,7 @@ void Rename(World& world, Account& account, const std::string& nickname) {
   });
 }
 
-const Handlers friendHandlers = {On<Open>(), On<TellRequests>(), On<Propose>(), On<Answer>(), On<Remove>()};
+const Handlers friendHandlers = {On<Open>(),   On<TellRequests>(), On<Propose>(),
+                                 On<Answer>(), On<Remove>(),       On<NameSocialFriend>()};
 
 }  // namespace localserver

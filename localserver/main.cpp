@@ -174,8 +174,8 @@ std::string WhatToTellClients(localserver::Servers& servers, const std::filesyst
     const bool secret = name == "identity_secret" || name == "address_password";  // each client has them from the start
     if (!secret) lines += "--set " + name + "=" + value + "\n";
   }
-  for (const char* account :
-       {"google_account=phone@localhost", "facebook_account=social@localhost", "apple_account=phone@localhost"})
+  for (const char* account : {"google_account=phone@localhost", "facebook_account=social@localhost",
+                              "social_friends=Suda=Suda;Jun=Jun;Tita=Tita", "apple_account=phone@localhost"})
     lines += std::string("--set ") + account + "\n";
   for (const std::string& account : localserver::readyAccounts) lines += "account " + account + "\n";
   for (const std::string& warning : servers.Warnings()) lines += "warning " + warning + "\n";

@@ -115,13 +115,25 @@ void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
               {Failed, Texts::requestFailed},
               {Sent, Texts::requestSent}});
 }
+void OnNicknameOfSocialFriend(const PlatformGetNicknameUidAck& reply) {
+  if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);
+  else ShowProfile(reply.nickname);
+}
 void OnSocialFriend(const UserFacebookFriendCheckAck& reply) {
   if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);
   else ProposeFriend(reply.nickname);
 }
 }  // namespace
 
-const Handlers friendHandlers = {On<OnFriends>(),         On<OnAdded>(),       On<OnRemoved>(), On<OnLogin>(),
-                                 On<OnLogout>(),          On<OnRequests>(),    On<OnAsked>(),   On<OnProposed>(),
-                                 On<OnProposedInWords>(), On<OnSocialFriend>()};
+const Handlers friendHandlers = {On<OnFriends>(),
+                                 On<OnAdded>(),
+                                 On<OnRemoved>(),
+                                 On<OnLogin>(),
+                                 On<OnLogout>(),
+                                 On<OnRequests>(),
+                                 On<OnAsked>(),
+                                 On<OnProposed>(),
+                                 On<OnProposedInWords>(),
+                                 On<OnSocialFriend>(),
+                                 On<OnNicknameOfSocialFriend>()};
 const Handlers renamedFriendHandlers(Handlers::Lobby | Handlers::Match, {On<OnRenamed>()});

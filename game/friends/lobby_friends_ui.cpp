@@ -13,15 +13,16 @@
 #include "game/friends/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/friends.h"
-#include "game/network/game_net.h"
+#include "game/network/ask.h"
 #include "game/people/faces.h"
 #include "game/people/profile.h"
+#include "game/platform/facebook_script.h"
 
 COMPONENT(FriendsInfoOBJ, PlayerCard, face, Uclan, where, honours, LogOff, XQUgridBtnDefault, XQUgridBtnReceive,
           XQUgridBtnDelete, ProfileView, Whisper, Join, Delete, RequestFriends)
 COMPONENT(FriendsList, recycleScrollView)
-COMPONENT(LobbyFriendsUI, UIBase, tab1, tab3, alarmObj, searchInputField, XQUContent, friRequest, nobody, ToggleTab,
-          SearchAndRequest, shareBtn)
+COMPONENT(LobbyFriendsUI, UIBase, tab1, tab2, tab3, alarmObj, searchInputField, XQUContent, FBContent, friRequest,
+          nobody, Bfacebook, ToggleTab, FacebookState, SearchAndRequest, shareBtn)
 
 using UserInfo::User;
 
@@ -34,25 +35,31 @@ static std::string WhereIs(const XQ_Friend& who) {
   if (who.room_id) return fmt::format("{} {}", GetText(Texts::toRoom), who.room_id);
   return GetText(Texts::online);
 }
-void FriendsInfoOBJ::Init(const XQ_Friend& shown, bool asks) {
+void FriendsInfoOBJ::Init(const XQ_Friend& shown, FriListType list) {
   fName = shown.nickname;
+  uid = shown.friend_facebook_uid;
   PlayerCard::Init(
       {.rank = shown.rank, .emblem = shown.emblem_id, .title = shown.title_id, .nickname = shown.nickname});
+  Show(rankImage, list != FriListType::SocialFri);
   face->SetSprite(FaceOf(shown.nickname));
   Uclan->SetText(shown.friend_clanid);
   Show(honours, shown.title_id || !shown.friend_clanid.empty());
-  const bool isThere = asks || shown.state;
+  const bool isFriend = list == FriListType::Friends, isThere = !isFriend || shown.state;
   Colour colour;
   Colour::Read(isThere ? "green" : "faint", colour);
   where->SetColour(colour);
   where->SetText(WhereIs(shown));
-  Show(where, !asks);
+  Show(where, isFriend);
   Show(LogOff, !isThere);
-  Show(XQUgridBtnDefault, !asks && isThere);
-  Show(XQUgridBtnReceive, asks);
-  Show(XQUgridBtnDelete, !asks);
+  Show(XQUgridBtnDefault, isFriend && isThere);
+  Show(XQUgridBtnReceive, list == FriListType::Request);
+  Show(XQUgridBtnDelete, isFriend);
 }
-void FriendsInfoOBJ::ProfileView() { ShowProfile(fName); }
+void FriendsInfoOBJ::ProfileView() {
+  if (object().GetAbove<LobbyFriendsUI>()->tab2->isOn)
+    Run(Ask<PlatformGetNicknameUidAck>(PlatformGetNicknameUidReq{uid}));
+  else ShowProfile(fName);
+}
 void FriendsInfoOBJ::Whisper() {
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_Back();
@@ -64,13 +71,12 @@ void FriendsInfoOBJ::RequestFriends(bool accept) { AnswerRequest(fName, accept);
 
 // ---- the lists
 
-void FriendsList::ShowAll(const OrderedMap<std::string, XQ_Friend>& people, bool ask) {
-  asking = ask;
-  all.clear();
-  for (auto& [name, who] : people) all.push_back(who);
+void FriendsList::ShowAll(std::vector<XQ_Friend> people, FriListType list) {
+  type = list;
+  all = std::move(people);
   FirstSet(int(all.size()));
 }
-void FriendsList::GetItemInfo(Object& cell, int index) { cell.Get<FriendsInfoOBJ>()->Init(all[size_t(index)], asking); }
+void FriendsList::GetItemInfo(Object& cell, int index) { cell.Get<FriendsInfoOBJ>()->Init(all[size_t(index)], type); }
 
 void LobbyFriendsUI::OnOpen() {
   searchInputField->SetText("");
@@ -94,23 +100,45 @@ void LobbyFriendsUI::Frame() {
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {
   if (!on) return;
   if (tab == 1) asked = 0;
-  else Hide(alarmObj);
+  if (tab == 3) Hide(alarmObj);
   RefreshFriendList();
+  ShowSocialFriends();
   RequestFriendList_Ack();
 }
+void LobbyFriendsUI::ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people,
+                             FriListType type) {
+  Show(&none, tab.isOn && people.empty());
+  Show(&list, tab.isOn && !people.empty());
+  list.ShowAll(std::move(people), type);
+}
+static std::vector<XQ_Friend> ListOf(const OrderedMap<std::string, XQ_Friend>& people) {
+  std::vector<XQ_Friend> all;
+  for (auto& [name, who] : people) all.push_back(who);
+  return all;
+}
 void LobbyFriendsUI::RefreshFriendList() {
-  const bool none = User().xq_friend.IsEmpty();
-  Show(nobody[0], tab1->isOn && none);
-  Show(XQUContent, tab1->isOn && !none);
-  XQUContent->ShowAll(User().xq_friend, false);
+  ShowTab(*tab1, *XQUContent, *nobody[0], ListOf(User().xq_friend), FriListType::Friends);
 }
 void LobbyFriendsUI::RequestFriendList_Ack() {
-  const bool none = User().xq_request_friend.IsEmpty();
-  Show(nobody[1], tab3->isOn && none);
-  Show(friRequest, tab3->isOn && !none);
-  if (!tab3->isOn) Show(alarmObj, !none);
-  friRequest->ShowAll(User().xq_request_friend, true);
+  if (!tab3->isOn) Show(alarmObj, !User().xq_request_friend.IsEmpty());
+  ShowTab(*tab3, *friRequest, *nobody[2], ListOf(User().xq_request_friend), FriListType::Request);
 }
+
+// ---- the social network
+
+void LobbyFriendsUI::ShowSocialFriends() {
+  std::vector<XQ_Friend> all;
+  for (const FacebookScript::Friend& one : FacebookScript::Friends())
+    all.push_back({.nickname = one.name, .friend_facebook_uid = one.uid});
+  ShowTab(*tab2, *FBContent, *nobody[1], std::move(all), FriListType::SocialFri);
+  Show(Bfacebook, !FacebookScript::IsSignedIn());
+}
+void LobbyFriendsUI::FacebookState(bool state) {
+  if (!FacebookScript::FacebookLoginToggle(state)) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  ShowSocialFriends();
+}
+
+// ---- finding and inviting
 
 void LobbyFriendsUI::SearchAndRequest() {
   const std::string name(Trim(searchInputField->text));

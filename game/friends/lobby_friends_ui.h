@@ -4,13 +4,15 @@
 #include "game/ui/player_card.h"
 #include "game/ui/ui_base.h"
 
-// A friend, or somebody who wants to be one.
+enum class FriListType { Friends, SocialFri, Request };
+
+// A friend, here or in the social network, or somebody who wants to be one.
 struct FriendsInfoOBJ : PlayerCard {
   Ref<Image> face;
   Ref<Label> Uclan, where;
   Ref<Object> honours, LogOff, XQUgridBtnDefault, XQUgridBtnReceive, XQUgridBtnDelete;
 
-  void Init(const XQ_Friend& shown, bool asks);
+  void Init(const XQ_Friend& shown, FriListType list);
   void ProfileView();
   void Whisper();
   void Join();
@@ -18,30 +20,32 @@ struct FriendsInfoOBJ : PlayerCard {
   void RequestFriends(bool accept);
 
  private:
-  std::string fName;
+  std::string fName, uid;  // uid: of the social network
 };
 
 struct FriendsList : recycleScrollView {
-  void ShowAll(const OrderedMap<std::string, XQ_Friend>& people, bool ask);
+  void ShowAll(std::vector<XQ_Friend> people, FriListType list);
   void GetItemInfo(Object& cell, int index) override;
 
  private:
   std::vector<XQ_Friend> all;
-  bool asking = false;
+  FriListType type = FriListType::Friends;
 };
 
 // Everybody one knows, and who asks to be a friend.
 struct LobbyFriendsUI : UIBase {
-  Ref<Toggle> tab1, tab3;  // friends, requests
-  Ref<Object> alarmObj;    // a request that has not been looked at
+  Ref<Toggle> tab1, tab2, tab3;  // friends, those of the social network, requests
+  Ref<Object> alarmObj;          // a request that has not been looked at
   Ref<InputField> searchInputField;
-  Ref<FriendsList> XQUContent, friRequest;
-  std::array<Ref<Object>, 2> nobody;  // in place of an empty list
+  Ref<FriendsList> XQUContent, FBContent, friRequest;
+  std::array<Ref<Object>, 3> nobody;  // in place of an empty list
+  Ref<Object> Bfacebook;              // signs in to the social network
 
   void OnOpen() override;
   void OnClose() override;
   void Frame() override;
   void ToggleTab(int tab, bool on);
+  void FacebookState(bool state);
   void SearchAndRequest();
   void shareBtn();
 
@@ -49,5 +53,7 @@ struct LobbyFriendsUI : UIBase {
   void RequestFriendList_Ack();  // the same for the requests
 
  private:
+  void ShowSocialFriends();
+  void ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people, FriListType type);
   double asked = 0;  // when, for the friends
 };

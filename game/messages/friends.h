@@ -85,6 +85,18 @@ struct MessengerExRemoveFriendReq {
 
 // --- asking to be friends
 
+struct PlatformGetNicknameUidReq {  // what somebody of the social network is called here
+  static constexpr auto id = XQ_PLATFORM_GETNICKNAME_UID_REQ;
+  std::string uid;
+  FIELDS(uid)
+};
+
+struct PlatformGetNicknameUidAck {
+  static constexpr auto id = XQ_PLATFORM_GETNICKNAME_UID_ACK;
+  std::string nickname;  // "": he does not play
+  FIELDS(nickname)
+};
+
 struct UserFacebookFriendCheckAck {  // somebody of the social network wants to be a friend here, too
   static constexpr auto id = XQ_USER_FACEBOOK_FRIEND_CHACK_ACK;
   std::string nickname;  // "": he does not play

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "engine/app/settings.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/friends/lobby_friends_ui.h"
@@ -83,4 +84,18 @@ TEST_F(Friends, AreJoinedFromAnotherServer) {
   game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 20");
   EXPECT_EQ(game.servers.WhereIs("recruit").gameServer, 0);
   EXPECT_EQ(game.Message(), "");
+}
+
+TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  Settings::Set("social_friends", "ann=Ann Other; eve=Eve");
+  Open();
+  game.Do("press tab2\nwait 5\npress Bfacebook");
+  EXPECT_EQ(game.Message(), GetText(Texts::socialSignInFailed)) << "there is no such account";
+  game.CloseMessage();
+  Settings::Set("facebook_account", "social@localhost");
+  game.Do("press Bfacebook\nwait 5\npress FriendsInfoOBJ[\"Ann Other\"]/profile\nexpect Popup_UserProfileUI 5");
+  EXPECT_TRUE(game.Reads("Profile of ann"));
+  game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
+  EXPECT_EQ(game.Message(), GetText(1615));
 }

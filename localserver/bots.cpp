@@ -110,11 +110,11 @@ Bots::Bots(GameServer& server) : server(server) {
     auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.world.accounts.ByName(habits.nickname);
     account.user.nick = habits.nickname;
-    account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2;
+    const bool isNew = account.record.matches == 0;
+    if (isNew) account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2;
     const auto& forces = server.world.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
       character.army = forces[bots.size() % forces.size()].id;
-    const bool isNew = account.record.matches == 0;
     if (isNew) GivePast(account, uint32_t(bots.size()));
     server.Admit(*bot, account);
     if (isNew) Adorn(*bot);

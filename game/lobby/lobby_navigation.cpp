@@ -48,7 +48,8 @@ void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
   BottomMenuSetting(home);
   Show(menuBox, !home);
-  exitButtonSetting(!home);
+  Show(corner, !screen.alone);
+  exitButtonSetting(!home && !screen.alone);
   NameWayBack();
   OnClick_Menu(true);
   PlaceCharacter(screen.showsCharacter ? screen.character : Lobby_MainUI::Page::None);

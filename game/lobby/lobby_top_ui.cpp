@@ -18,11 +18,11 @@
 #include "game/rooms/start_rules.h"
 #include "game/ui/button_sound.h"
 
-COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu,
-          defultChattingBox, chattingObj, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText,
-          remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj,
-          noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop, OnClick_Event,
-          OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
+COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, corner,
+          sideMenu, defultChattingBox, chattingObj, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash,
+          remainMailText, remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj,
+          passNoticeObj, noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop,
+          OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
           OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom,
           OnClick_Back, OnClick_InviteMessageView, OnClick_QuickJoin, OnClick_Recharging, OnClick_FaceBook,
           OnClick_Notices)

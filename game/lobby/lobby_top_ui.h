@@ -12,7 +12,8 @@ struct LobbyScreen;
 
 // The bar over all screens of the lobby: money, menu, the way back, invitations, notices.
 struct LobbyTopUI : UIBase {
-  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, sideMenu, defultChattingBox;
+  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, corner, sideMenu,
+      defultChattingBox;
   Ref<Button> quickMatchButton;
   Ref<Label> exitButtonText;
   Ref<ChattingSystem> chattingObj;

@@ -11,7 +11,7 @@ const std::vector<LobbyScreen>& LobbyScreens() {
       {.screen = Lobby_EnterRoomUI, .chat = true, .wayBack = Texts::leaveRoom},
       {.screen = ServerSelectUI},
       {.screen = ChannelSelectUI},
-      {.screen = ButtonSettingUI},
+      {.screen = ButtonSettingUI, .alone = true},
       {.screen = ExperienceUI},
       {.screen = Popup_UserProfileUI, .character = Page::Profile},
 

@@ -9,6 +9,7 @@ struct LobbyScreen {
   bool showsCharacter = true;                               // else it comes when the screen itself says so
   bool money = false, chat = false;                         // shown beside it
   int wayBack = Texts::back;                                // text of the button that leads away from it
+  bool alone = false;                                       // without the bar, in whose place it has things of its own
 
   bool inMenu = false;              // of which one is open at a time
   TapNumber tab = TapNumber::None;  // what the server is told before

@@ -23,9 +23,7 @@ static void OnDays(const PlatformEventAttendenceInfoAck& reply) {
 static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
   if (reply.result != PlatformEventAttendenceRewardAck::Received) return OpenTextUI(Texts::notice, Texts::notClaimed);
   Season()->Event_Attendence_Reward_ACK(reply.item);
-  PlayLobbySound("claimed");
   UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
-  OpenTextUI(Texts::notice, Texts::todaysRewardReceived);
 }
 static void OnCoins(const PlatformEventCoinInfoAck& reply) { Season()->Exchange_Object_Info_ACK(reply.coins); }
 static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {

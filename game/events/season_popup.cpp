@@ -7,6 +7,7 @@
 #include "game/events/texts.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/network/ask.h"
+#include "game/rewards/reward_popup.h"
 
 COMPONENT(EVENTEXCHANGEITEM_INFO, Component, socksBtnDisable, itemBuyComplete, socksBtns, socksBuyAmount, itemID)
 COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
@@ -48,8 +49,13 @@ void Popup_ExchangeEvent::ReceiveToday() {
   Run(Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}));
 }
 void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
-  for (auto& day : attendanceObjList)
-    if (day->eventAttendanceInfo.item_id == item) day->ReceiveSetting();
+  for (auto& day : attendanceObjList) {
+    if (day->eventAttendanceInfo.item_id != item) continue;
+    day->ReceiveSetting();
+    auto popup = UIManager::ShowUI<Popup_RewardResultMessageUI>();
+    popup->Init_BattlePassReward("", day->itemName);
+    ShowPicture(*popup->itemImage, day->itemImage->sprite);
+  }
 }
 
 // ---- the exchange

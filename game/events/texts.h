@@ -2,7 +2,7 @@
 
 // What the reasons to come back say.
 namespace Texts {
-constexpr int attendance = 2312, daysToGo = 1774, todaysRewardReceived = 2317;
+constexpr int attendance = 2312, daysToGo = 1774;
 constexpr int dailyMission = 3050, notClaimableNow = 3052, notFinished = 3053, notClaimed = 3054, inProgress = 3055,
               claimed = 3057, claim = 1769;
 constexpr int finishAllMissions = 1996, noBonusToday = 1886, bonusNotClaimed = 1887;

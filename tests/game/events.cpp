@@ -142,8 +142,7 @@ TEST(Season, ItsCoinsBuyThings) {
   auto season = UIManager::GetOpen<Popup_ExchangeEvent>();
   EXPECT_EQ(Waiting(*season->content[0]), std::vector<int>{1});
   game.Do("press AttendanceItem[0]/receiveButton");
-  EXPECT_TRUE(game.Reads(GetText(Texts::todaysRewardReceived)));
-  game.CloseMessage();
+  game.Do("expect Popup_RewardResultMessageUI 3\nwait 40\npress Popup_RewardResultMessageUI/Button");
   EXPECT_EQ(Waiting(*season->content[0]), std::vector<int>());
 
   game.Do("wait 5\npress exchange_page\nwait 5");

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "game/messages/lobby.h"
+#include "game/messages/shop.h"
 #include "localserver/secrets.h"
 #include "sign_in.h"
 
@@ -112,4 +113,32 @@ TEST_F(Keeping, FilesInUseOrFromLaterServersAreLeftAlone) {
   Run("later", "pragma user_version = 1000");
   EXPECT_THROW(Servers(With("later")), std::runtime_error);
   EXPECT_TRUE(std::filesystem::exists(folder / "later"));
+}
+
+TEST_F(Keeping, APurchaseIsKeptWholeOrNotAtAll) {
+  const std::map<std::string, int> prices = {{"A0180", 1500}, {"A0150", 3000}, {"A0190", 3000}, {"A0130", 10000}};
+  Servers first(With("first"));
+  RawClient recruit = InLobby(first, "recruit");
+  std::vector<std::pair<std::string, int>> killed;  // files, and what their client had been told
+  int told = 0;
+  const auto kill = [&] {
+    killed.emplace_back("killed " + std::to_string(killed.size()), told);
+    CopyAsIfKilled("first", killed.back().first);
+  };
+  for (auto& [code, price] : prices) {
+    recruit.Send(BuyArmsReq{300000 + 10 * std::stoi(code.substr(1))});
+    kill();
+    ASSERT_EQ(recruit.Receive<BuyArmsAck>()->result, Purchase::Done) << code;
+    told += price;
+    kill();
+  }
+  for (auto& [file, atLeast] : killed) {
+    Servers later(With(file));
+    later.Change("recruit", [&, file = file, atLeast = atLeast](const Account& account) {
+      int worth = 0;
+      for (auto& [code, price] : prices) worth += account.FindItemOf(code) ? price : 0;
+      EXPECT_EQ(50000 - account.user.salary, worth) << file;
+      EXPECT_GE(worth, atLeast) << file;
+    });
+  }
 }

@@ -7,6 +7,7 @@
 #include "game/messages/account.h"
 #include "game/network/ask.h"
 #include "game/platform/analytics.h"
+#include "game/platform/facebook_script.h"
 #include "game/platform/varn_id_script.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/settings/texts.h"
@@ -14,8 +15,8 @@
 COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturefillter, ShdowEffect, BloomEffect,
           Killeffect, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope,
           JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
-          SniperGyroscopeSensitivify, Language, ReButton, ground, accountText, radio, Click_Tab, ResetButton,
-          OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut)
+          SniperGyroscopeSensitivify, Language, ReButton, ground, Bfacebook, accountText, radio, Click_Tab, ResetButton,
+          OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut, FacebookState)
 COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal, Tuch_cansle)
 
 namespace {
@@ -95,6 +96,8 @@ void Lobby_OptionUI::OnOpen() {
   for (const Slide& one : slides) (this->*one.widget)->Setslider(one.kept);
   isFilling = false;
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
+  Show(Bfacebook, FacebookScript::IsSignedIn());
+  Bfacebook->SetInteractable(UserInfo::User().platform_type != PlatformType::Facebook);  // with which he is here
   Click_Tab(Account);
 }
 void Lobby_OptionUI::OnClose() {
@@ -142,6 +145,11 @@ void Lobby_OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::Button
 void Lobby_OptionUI::InquireButton() { UIManager::OpenUI(eUItype::Popup_Inquire); }
 void Lobby_OptionUI::Account_withdrawal() { UIManager::OpenUI(eUItype::Popup_Account_withdrawal); }
 
+void Lobby_OptionUI::FacebookState(bool state) {
+  if (!FacebookScript::FacebookLoginToggle(state)) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  Show(Bfacebook, FacebookScript::IsSignedIn());
+}
+
 // ---- leaving
 
 void Lobby_OptionUI::logOut() { Run(AskToLogOut()); }
@@ -150,6 +158,7 @@ Routine Lobby_OptionUI::AskToLogOut() {
 }
 void LogOut() {
   VarnIDScript::Instance()->VarIDLogOut();
+  FacebookScript::FacebookLoginToggle(false);
   Preferences::SetInt("AutoLogin", 0);
   Preferences::Save();
   UserInfo::User().platform_id.clear();

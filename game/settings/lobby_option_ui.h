@@ -14,6 +14,7 @@ struct Lobby_OptionUI : UIBase {
       SniperGyroscopeSensitivify;
   Ref<OptionDropDown> Language;
   Ref<Object> ReButton, ground;
+  Ref<Button> Bfacebook;  // while the social account is linked
   Ref<Label> accountText;
   Ref<AudioSource> radio;
 
@@ -26,6 +27,7 @@ struct Lobby_OptionUI : UIBase {
   void InquireButton();
   void Account_withdrawal();
   void logOut();
+  void FacebookState(bool state);
 
  private:
   void DoLanguage(int index);

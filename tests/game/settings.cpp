@@ -6,6 +6,7 @@
 #include "game/data/game_optione.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/platform/facebook_script.h"
 #include "game/settings/inquiry.h"
 #include "game/settings/texts.h"
 #include "game/ui/message_boxes.h"
@@ -45,14 +46,17 @@ TEST(Settings, AreFeltAtOnceAndKept) {
 }
 
 TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
-  OnlineGame game;
+  OnlineGame game({.set = {"facebook_account=social@localhost"}});
   game.EnterLobby("recruit");
-  game.Do("press menu\nwait 20\npress settings\nwait 20\npress log_out\nwait 2");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress Lobby_OptionUI/link\nwait 2");
+  EXPECT_TRUE(UIManager::GetOpen<Lobby_OptionUI>()->Bfacebook->object().IsActive());
+  game.Do("press log_out\nwait 2");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToLogOut));
   game.CloseMessage();
   game.Do("expect LoginUI 30\nexpect varnID_Login_button 5");
   game.EnterLobby("veteran");
   EXPECT_EQ(UserInfo::User().nick, "Veteran");
+  EXPECT_FALSE(FacebookScript::IsSignedIn()) << "that account was the other player's";
 }
 
 TEST(Settings, DeleteTheAccountWithAllThatItHad) {

@@ -32,6 +32,7 @@ struct Player : Connection {
   uint8_t channel = 0;                  // from 1; 0: in none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
+  std::string halfBill;        // of a receipt that comes in two
   bool foughtForClan = false;  // and may still tell how well
   bool isInLobby = false;      // or was: it understands what others write
 };

@@ -2,6 +2,7 @@
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
@@ -57,6 +58,13 @@ std::string Fingerprint(const std::string& text) {
   unsigned char hash[SHA256_DIGEST_LENGTH];
   SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), hash);
   return Digits(hash, sizeof hash);
+}
+
+std::string Sign(const std::string& text, const std::string& key) {
+  unsigned char signature[SHA256_DIGEST_LENGTH];
+  HMAC(EVP_sha256(), key.data(), int(key.size()), reinterpret_cast<const unsigned char*>(text.data()), text.size(),
+       signature, nullptr);
+  return Digits(signature, sizeof signature);
 }
 
 std::string HashPassword(const std::string& password, uint32_t work) { return Hash(password, RandomText(16), work); }

@@ -57,6 +57,7 @@ struct Servers::Everything {
       return WebAnswer{"Android," + options.managerLine + "\niPhone," + options.managerLine + "\n"};
     });
     identity.Open(web);
+    world.phoneStore.Open(world, web);
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(world, options.gamePort);
     options.webPort = web.Listen(options.address, options.webPort);
@@ -88,6 +89,7 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"address_password", options.addressPassword},
       {"manager_url", web + "/ManagerFile.txt"},
       {"identity_url", web},
+      {"store_url", web + "/store"},
       {"identity_secret", options.identitySecret},
       {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->world.clock.Now() - std::time(nullptr))},
   };

@@ -10,6 +10,7 @@
 #include "localserver/journal.h"
 #include "localserver/network.h"
 #include "localserver/options.h"
+#include "localserver/phone_store.h"
 #include "localserver/prizes.h"
 
 namespace localserver {
@@ -42,11 +43,13 @@ struct World {
   Clans clans;
   std::map<std::string, Token> tokens;  // of the identity service, by their fingerprints
 
+  PhoneStore phoneStore;
   std::map<int32_t, int32_t> supplies;  // left of the season's prizes, by ITEMID
 
   // What belongs to no account: kept like the parts of an account.
   void Parts(auto&& part) {
     part("clans", clans);
+    part("phoneStore", phoneStore);
     part("supplies", supplies);
     part("tokens", tokens);
   }

@@ -5,8 +5,10 @@
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/rank_name.h"
+#include "game/messages/bills.h"
 #include "game/network/ask.h"
 #include "game/rewards/reward_popup.h"
+#include "game/store/iap_manager.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(BattlePassItem, UIBase, textImageObjs, bgImageObjs, buttonObjs, itemImage, rankImage, itemNameT,
@@ -60,6 +62,7 @@ void Lobby_BattlePass::ShowBestRewards() {
 }
 void Lobby_BattlePass::OnOpen() {
   buyText[0]->SetText(GetText(Texts::free));
+  for (size_t i = 1; i < buyText.size(); ++i) buyText[i]->SetText(IAPManager::Instance()->GetPrice(passProducts[i]));
   ResetTabs();
   ShowBestRewards();
   ShowStates();
@@ -78,7 +81,7 @@ void Lobby_BattlePass::ShowStates() {
   }
   for (size_t i = 0; i < select_Buttons.size(); ++i) {
     const bool isBought = pass.IsBought(int(i) + 1);
-    Show(select_Buttons[i].purchaseButton[0], !isBought && i == 0);  // others are bought in the phone's store
+    Show(select_Buttons[i].purchaseButton[0], !isBought);
     Show(select_Buttons[i].purchaseButton[1], isBought);
     Show(select_Buttons[i].alarmObj, waits[i]);
   }
@@ -144,7 +147,9 @@ Routine Lobby_BattlePass::MoveRow(Ref<Object> row) {
 
 void Lobby_BattlePass::OnClick_BuyBattlePass(int passNum) {
   nowBuyBattlePass = passNum;
-  if (passNum == 1) Run(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{passNum}));
+  if (passNum == 1) return void(Run(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{passNum})));
+  IAPManager::Instance()->ItemID = 0;
+  IAPManager::Instance()->Purchase(passProducts[size_t(passNum - 1)]);
 }
 void Lobby_BattlePass::BuyBattlePass_ACK() {
   const int bought = std::exchange(nowBuyBattlePass, 0);

@@ -2,6 +2,7 @@
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/store/iap_manager.h"
 #include "game/ui/ui_manager.h"
 
 // The first component of the lobby's scene.
@@ -10,6 +11,7 @@ struct Lobby : SceneBase {
     Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
     Game_Optione::DoTexture_Filter_Quilty();
     RemoveTimeleftZeroItem();
+    IAPManager::Instance()->InitStoreIAP();
     if (from != eSceneType::Lobby) Run(OpenHome());
     if (Ref<Object> music = World::Find("BGMTitle")) World::Destroy(music.get());
     if (auto music = Template::Load("NoBundle/BGMLobby")) music->Make();

@@ -1,5 +1,7 @@
 #include "game/shop/cash_shop_ui.h"
 
+#include <algorithm>
+
 #include "game/lobby/lobby_top_ui.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_info.h"
@@ -32,7 +34,9 @@ void CashShopUI::OnClick_Filter(int value) {
   ShowFilter(chosen == CASH ? 2 : chosen == CapsuleCoin ? 1 : 0);
   std::vector<CashShopItem> shown;
   for (const CashShopItem& item : Catalogue::Get().cash)
-    if (FilterOf(item.itemType) == chosen && !item.isPayMent) shown.push_back(item);
+    if (FilterOf(item.itemType) == chosen) shown.push_back(item);
+  std::stable_partition(shown.begin(), shown.end(),
+                        [=](const CashShopItem& item) { return item.itemType == eCashItemType(value); });
   itemObjArr.Fill(itemViewTr, itemObj, shown, [](CashItemObj& card, const CashShopItem& item) { card.SetData(item); });
   ToStart();
 }

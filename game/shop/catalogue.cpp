@@ -1,6 +1,7 @@
 #include "game/shop/catalogue.h"
 
 #include "engine/core/text.h"
+#include "game/messages/bills.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ ShopItem Common(const Row& row, const char* price) {
   item.itemInfo = row.Int("INFO");
   item.isCash = LowerCase(row.Text("PRICE_TYPE")) == "c";
   item.isPeriod = LowerCase(row.Text("DURATION_TYPE")) == "p";
+  if (row.Text("ISPAYMENT") == "1") item.product = StoreProductOf(item.itemName);
   return item;
 }
 
@@ -51,8 +53,7 @@ std::optional<WeaponShopItem> ReadWeapon(const Row& row) {
 }
 std::optional<ItemShopItem> ReadItem(const Row& row) {
   const bool isSale = row.Text("IS_SALE") == "1";
-  return ItemShopItem{Common(row, isSale ? "ISSELL" : "PRICE"), eItemItemType(row.Int("ITEMTYPE")),
-                      row.Text("ISPAYMENT") == "1", isSale};
+  return ItemShopItem{Common(row, isSale ? "ISSELL" : "PRICE"), eItemItemType(row.Int("ITEMTYPE")), isSale};
 }
 
 }  // namespace
@@ -65,7 +66,7 @@ Catalogue::Catalogue()
   cash = Read<CashShopItem>(CSVList::CashShopList, [advert = true](const Row& row) mutable {
     std::optional<CashShopItem> item;
     if (row.Text("ITEMCODE") == "F067" && std::exchange(advert, false)) return item;
-    item = CashShopItem{Common(row, "PRICE"), eCashItemType(row.Int("ITEMTYPE")), row.Text("ISPAYMENT") == "1"};
+    item = CashShopItem{Common(row, "PRICE"), eCashItemType(row.Int("ITEMTYPE"))};
     return item;
   });
 }

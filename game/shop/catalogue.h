@@ -19,6 +19,7 @@ struct ShopItem {
   int itemInfo = 0;       // the text that describes it
   bool isCash = false;    // paid with cash, not with SP
   bool isPeriod = false;  // for days, not for good
+  std::string product;    // of the phone's store, where it is paid; "": for SP or cash
   bool HasChoice() const { return isPeriod && offers.size() > 1; }
 };
 struct CharacterShopItem : ShopItem {
@@ -30,12 +31,10 @@ struct WeaponShopItem : ShopItem {
 };
 struct ItemShopItem : ShopItem {
   eItemItemType itemType = eItemItemType::None;
-  bool isPayMent = false;  // paid in the phone's store
   bool isSale = false;
 };
 struct CashShopItem : ShopItem {
   eCashItemType itemType = eCashItemType::None;
-  bool isPayMent = false;
 };
 
 // In the tables' order.

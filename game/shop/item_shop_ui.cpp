@@ -18,7 +18,7 @@ void ItemShopUI::OnClick_Filter(int value) {
   ShowFilter(size_t(value - 1));
   std::vector<ItemShopItem> shown;
   for (const ItemShopItem& item : Catalogue::Get().items)
-    if (item.itemType == eItemItemType(value) && !item.isPayMent) shown.push_back(item);
+    if (item.itemType == eItemItemType(value)) shown.push_back(item);
   std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.offers[0].price < b.offers[0].price; });
   itemObjArr.Fill(itemViewTr, itemObj, shown, [](ItemItemObj& card, const ItemShopItem& item) { card.SetData(item); });
   ToStart();

@@ -4,6 +4,8 @@
 
 #include "game/data/user_info.h"
 #include "game/messages/possessions.h"
+#include "game/store/iap_manager.h"
+#include "game/ui/ui_base.h"
 
 static bool HasForGood(std::string_view code) {
   const auto& items = UserInfo::User().xq_item;
@@ -35,7 +37,12 @@ bool IsOwned(const CashShopItem& item) { return HasForGood(WeaponOf(item)); }
 
 bool CanPay(const ShopItem& item, const ShopOffer& offer) {
   const LobbyUserData& user = UserInfo::User();
-  return offer.price <= (item.isCash ? user.cash : user.salary);
+  return !item.product.empty() || offer.price <= (item.isCash ? user.cash : user.salary);
+}
+std::string PriceText(const ShopItem& item, const ShopOffer& offer) {
+  if (item.product.empty()) return UIBase::GetMoneyToString(offer.price);
+  const std::string price = IAPManager::Instance()->GetPrice(item.product);
+  return price.empty() ? fmt::format("THB {}", offer.price) : price;  // while the store is silent
 }
 Colour PriceColour(const ShopItem& item, const ShopOffer& offer) {
   return CanPay(item, offer) ? Colour() : Colour(1, .62f, .42f);

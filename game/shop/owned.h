@@ -10,4 +10,5 @@ bool IsOwned(const CashShopItem& item);  // a package, whose weapon he has
 std::string WeaponOf(const CashShopItem& package);  // its ITEMCODE; "" for what is no package
 
 bool CanPay(const ShopItem& item, const ShopOffer& offer);
+std::string PriceText(const ShopItem& item, const ShopOffer& offer);
 Colour PriceColour(const ShopItem& item, const ShopOffer& offer);

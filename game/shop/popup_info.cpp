@@ -8,6 +8,7 @@
 #include "game/network/ask.h"
 #include "game/shop/buying.h"
 #include "game/shop/texts.h"
+#include "game/store/iap_manager.h"
 
 COMPONENT(Popup_Info, UIBase, parts, oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet,
           equipStats, defenseRow, ButtonRepair, ButtonSell, weaponStats, durabilityGauge, priceIcons, btnIcons, uiTitle,
@@ -102,8 +103,9 @@ void Popup_Info::ShowOffer(const ShopItem& item, bool isOwned) {
     return;
   }
   Show(twoBtn), Show(buyInfosOn);
-  say(*uiPrice, item.offers[0], "");
-  for (size_t i = 0; i < priceIcons.size(); ++i) Show(priceIcons[i], (i == 0) == item.isCash);
+  uiPrice->SetText(PriceText(item, item.offers[0]));
+  uiPrice->SetColour(PriceColour(item, item.offers[0]));
+  for (size_t i = 0; i < priceIcons.size(); ++i) Show(priceIcons[i], (i == 0) == item.isCash && item.product.empty());
   if (item.isPeriod) Say(*uiPeriod, fmt::format("{} {}", item.offers[0].days, GetText(Texts::days)));
 }
 void Popup_Info::OnOpen(const WeaponShopItem& weapon) {
@@ -167,6 +169,7 @@ void Popup_Info::OnOpen(const SUB_CAPSULE_INFO& prize) {
 
 void Popup_Info::OnClick_PeriodBuy(int offer) {
   if (waiting || size_t(offer) >= goods.offers.size()) return;
+  if (!goods.product.empty()) return IAPManager::Instance()->Purchase(goods.product);
   if (!CanPay(goods, goods.offers[size_t(offer)])) return TellTooDear(goods.isCash);
   Request(goods.offers[size_t(offer)].id);
   waiting = Run(Wait());

@@ -16,13 +16,15 @@ void GoodsTab::ToStart() { itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosi
 void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   const ShopOffer& offer = item.offers[0];
   uiText->SetText(item.itemName.substr(0, item.itemName.find('(')));
-  uiPrice->SetText(UIBase::GetMoneyToString(offer.price));
+  uiPrice->SetText(PriceText(item, offer));
   uiPrice->SetColour(PriceColour(item, offer));
   UIBase::ShowPicture(*uiImage, UIBase::GetShopImage(pictures, item.itemName, true));
   engine::Show(buttons[0], isOwned);
   engine::Show(buttons[1], !isOwned);
-  engine::Show(moneyIcons[0], item.isCash);
-  engine::Show(moneyIcons[1], !item.isCash);
+  const bool hasIcon = item.product.empty();
+  engine::Show(moneyIcons[0], hasIcon && item.isCash);
+  engine::Show(moneyIcons[1], hasIcon && !item.isCash);
+  uiPrice->object().SetAnchoredPosition({hasIcon ? 25 : 0, 0});  // beside it
   engine::Show(period, item.isPeriod);
   if (periodText) periodText->SetText(fmt::format("{} {}", offer.days, GetText(Texts::days)));
 }

@@ -36,7 +36,7 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
       {"items", "ItemItemObj[\"NAME CHANGE\"]", "buy", 0, 500},
       {"LobbyShopUI/cash", "CashItemObj[\"BRASS TOLLER PACK\"]", "buy", 0, 2900},
       {"coins", "CashItemObj[\"1 SILVER COIN\"]", "buy", 2000, 0, Texts::coinsAdded},
-      {"money", "CashItemObj[\"5,000 SP\"]", "buy", -5000, 500},
+      {"more_sp", "CashItemObj[\"5,000 SP\"]", "buy", -5000, 500},
   };
   for (auto& one : cases) {
     const int sp = UserInfo::User().salary, cash = UserInfo::User().cash;

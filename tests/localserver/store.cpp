@@ -5,7 +5,9 @@
 
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
+#include "game/messages/bills.h"
 #include "game/messages/lobby.h"
 #include "game/messages/shop.h"
 #include "localserver/secrets.h"
@@ -141,4 +143,44 @@ TEST_F(Keeping, APurchaseIsKeptWholeOrNotAtAll) {
       EXPECT_GE(worth, atLeast) << file;
     });
   }
+}
+
+TEST_F(Keeping, WhatWasPaidInTheStoreIsGivenOnceWhereverServersAreKilled) {
+  using Json = nlohmann::json;
+  const auto ask = [](Servers& servers, const std::string& what) {
+    return Json::parse(WebGet(Setting(servers, "store_url") + what, servers.TrustedCertificate()));
+  };
+  const auto show = [](Servers& servers, const Json& payment) {
+    const Json bill = Json::parse(Json::parse(payment["receipt"].get<std::string>())["Payload"].get<std::string>());
+    RawClient client = ConnectToGame(servers, "somebody");
+    return client.Ask<PlatformGoogleBillCheckAck>(
+        PlatformGoogleBillCheckReq{.data = bill["json"], .signature = bill["signature"]});
+  };
+  Json paid;
+  int32_t before = 0;
+  {
+    Servers servers(With("before"));
+    before = UserOf("somebody", servers).cash;
+    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array());
+    paid = ask(servers, "/buy?device=a&product=cash_900");
+    CopyAsIfKilled("before", "paid");
+  }
+  {
+    Servers servers(With("paid"));
+    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array({paid}));
+    EXPECT_EQ(ask(servers, "/unfinished?device=b"), Json::array());
+    EXPECT_EQ(show(servers, paid).result, BillResult::Granted);
+    CopyAsIfKilled("paid", "given");
+  }
+  {
+    Servers servers(With("given"));
+    EXPECT_EQ(UserOf("somebody", servers).cash, before + 900);
+    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array({paid}));
+    EXPECT_EQ(show(servers, paid).result, BillResult::GrantedBefore);
+    EXPECT_EQ(UserOf("somebody", servers).cash, before + 900);
+    ask(servers, "/finish?device=a&order=" + paid["order"].get<std::string>());
+    CopyAsIfKilled("given", "finished");
+  }
+  Servers servers(With("finished"));
+  EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array());
 }

@@ -1,0 +1,31 @@
+// What the servers say of bills.
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/bills.h"
+#include "game/messages/lobby.h"
+#include "game/messages/sign_in.h"
+#include "game/network/game_net.h"
+#include "game/network/handlers.h"
+#include "game/shop/texts.h"
+#include "game/store/iap_manager.h"
+#include "game/ui/message_boxes.h"
+
+static void Take(BillResult result, const std::string& product) {
+  if (result == BillResult::Granted || result == BillResult::GrantedBefore)
+    IAPManager::Instance()->PurchaseRecord(product);
+  if (result == BillResult::Refused) IAPManager::Instance()->PurchaseRefused();
+}
+static void OnGoogle(const PlatformGoogleBillCheckAck& reply) { Take(reply.result, reply.product); }
+static void OnApple(const PlatformAppleBillCheckAck& reply) { Take(reply.result, reply.product); }
+
+static void OnPackage(const PlatformBuyPackageItemNotice& notice) {
+  Send(SetItemAttributeReq{uint16_t(notice.item), "1003"});
+}
+static void OnMonthPackage(const PlatformBuyMonthPackageAck& notice) {
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::package, Texts::bought);
+  Send(PlatformCheckExistMonthPackageReq{notice.offer});
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->SendMailCheck();
+}
+
+const Handlers billHandlers = {On<OnGoogle>(), On<OnApple>(), On<OnPackage>(), On<OnMonthPackage>()};

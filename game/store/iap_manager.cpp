@@ -1,0 +1,118 @@
+#include "game/store/iap_manager.h"
+
+#include <ctime>
+#include <nlohmann/json.hpp>
+
+#include "engine/app/settings.h"
+#include "game/data/csv_manager.h"
+#include "game/messages/bills.h"
+#include "game/network/ask.h"
+#include "game/platform/analytics.h"
+#include "game/platform/java_plugin.h"
+#include "game/shop/texts.h"
+#include "game/store/simulated_store.h"
+
+COMPONENT(IAPManager, Component)
+
+using Json = nlohmann::ordered_json;
+static const Setting unreadable{"unreadable_bill_signature", "unreadablebillxx",
+                                "what servers are told in place of a signature that can't be read"};
+
+void IAPManager::InitStoreIAP() {
+  if (isReady) return;
+  if (!store) store = object().Add<SimulatedStore>();
+  store->Open(*this);
+}
+std::string IAPManager::GetPrice(const std::string& product) const {
+  const StoreProduct* found = isReady ? store->Find(product) : nullptr;
+  return found ? found->price : "";
+}
+std::string IAPManager::ChangePrice(const std::string& price) {
+  const size_t digit = price.find_first_of("0123456789");
+  return digit == price.npos ? price : price.substr(digit);
+}
+void IAPManager::Purchase(const std::string& product) {
+  if (GetPrice(product).empty() || isBuying) return;
+  isBuying = true;
+  store->Buy(product);
+}
+void IAPManager::NotPaid(const std::string&) {
+  isBuying = false;
+  OpenTextUI(Texts::shop, Texts::notBought);
+}
+
+// ---- bills
+
+void IAPManager::Paid(const StorePayment& payment) {
+  const Json receipt = Json::parse(payment.receipt, nullptr, false);
+  if (!receipt.is_object() || !receipt.contains("Payload") || !receipt["Payload"].is_string()) return;  // forged
+  Analytics::LogEvent("transaction", payment.product, payment.order);
+  isProductPending = true;
+  SendBill(payment);
+  Run(SendAgain(payment));
+  if (isBuying) Run(WaitForGoods());
+}
+Routine IAPManager::WaitForGoods() {
+  isBuying = false;
+  co_await InTime([this] { return !isProductPending; });
+}
+void IAPManager::SendBill(const StorePayment& payment) {
+  if (JavaPlugin::IsIPhone()) DeserializeReceipt_iOS(payment);
+  else DeserializeReceipt(payment);
+}
+Routine IAPManager::SendAgain(StorePayment payment) {
+  constexpr int times = 2;
+  for (int i = 0; i < times; ++i) {
+    co_await Seconds(10);
+    if (!isProductPending) co_return;
+    SendBill(payment);
+  }
+}
+
+void IAPManager::DeserializeReceipt(const StorePayment& payment) {
+  PlatformGoogleBillCheckReq bill;
+  bill.product = payment.product;
+  bill.country = bill.countryAgain = int(JavaPlugin::Instance().CountryType);
+  bill.price = ChangePrice(GetPrice(payment.product));
+  const std::time_t now = std::time(nullptr);
+  bill.month = std::localtime(&now)->tm_mon + 1;
+  bill.itemType = ItemType, bill.itemID = ItemID;
+  try {
+    const Json payload = Json::parse(Json::parse(payment.receipt).at("Payload").get<std::string>());
+    bill.signature = payload.at("signature");
+    const Json data = Json::parse(payload.at("json").get<std::string>());
+    bill.data = data.dump();
+    bill.order = data.at("orderId");
+    bill.purchaseTime = std::to_string(data.at("purchaseTime").get<int64_t>());
+  } catch (const Json::exception& wrong) {  // the server decides
+    bill.data = wrong.what();
+    bill.signature = unreadable.Text();
+    bill.purchaseTime = "";
+  }
+  const auto find = [&](CSVList table, PlatformGoogleBillCheckReq::Type type) {
+    const CsvTable* all = CSVManager::Instance().Table(table);
+    for (size_t i = 0; all && i < all->Rows(); ++i)
+      if (StoreProductOf(all->At(i).Text("NAME")) == payment.product)
+        bill.itemType = type, bill.itemID = all->At(i).Int("ITEMID");
+  };
+  if (payment.product.starts_with("battlepass")) bill.itemType = PlatformGoogleBillCheckReq::Pass;
+  else if (payment.product.starts_with("cash")) find(CSVList::CashShopList, PlatformGoogleBillCheckReq::Cash);
+  else find(CSVList::ItemShopList, PlatformGoogleBillCheckReq::Package);
+  Send(bill);
+}
+void IAPManager::DeserializeReceipt_iOS(const StorePayment& payment) {
+  const Json receipt = Json::parse(payment.receipt, nullptr, false);
+  const std::string payload = receipt.at("Payload").get<std::string>();
+  const size_t half = payload.size() / 2;
+  Send(PlatformAppleBillCheckFirstReq{payload.substr(0, half)});
+  Send(PlatformAppleBillCheckReq{payload.substr(half)});
+}
+
+void IAPManager::PurchaseRecord(const std::string& product) {
+  isProductPending = false;
+  if (store) store->Finish(product);
+}
+void IAPManager::PurchaseRefused() {
+  isProductPending = false;
+  OpenTextUI(Texts::purchase, Texts::notBought);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "engine/web/web.h"
+#include "game/store/phone_store.h"
+#include "game/ui/ui_base.h"
+
+// A store in which nobody pays, for machines without one: the local servers keep its books.
+struct SimulatedStore : Component, PhoneStore {
+  void Open(Listener& to) override;
+  const StoreProduct* Find(const std::string& product) const override;
+  void Buy(const std::string& product) override;
+  void Finish(const std::string& product) override;
+
+ private:
+  Routine Load();
+  bool Offer(const std::vector<StorePayment>& payments);  // false: there was nothing new
+  Routine Sell(std::string product);
+  Routine TellFinished(std::string order);
+  Listener* listener = nullptr;
+  std::vector<StoreProduct> products;
+  std::vector<StorePayment> unfinished;
+  Running loading;
+};
+
+// The store's own window, over the game.
+struct StoreWindow : UIBase {
+  enum Answer { None, Pay, Cancel, Fail };
+  Ref<Label> name, price;
+  Answer answer = None;
+  void OnClick_Answer(int chosen) { answer = Answer(chosen); }
+};

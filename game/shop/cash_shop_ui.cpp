@@ -18,8 +18,6 @@ eCashItemType FilterOf(eCashItemType type) { return type == SP ? CASH : type == 
 void CashItemObj::SetData(const CashShopItem& goods) {
   item = goods;
   Show(item, "Item", IsOwned(item));
-  if (int amount = std::atoi(item.itemName.c_str()); FilterOf(item.itemType) == CASH)
-    uiText->SetText(UIBase::GetMoneyToString(amount) + item.itemName.substr(item.itemName.find(' ')));
 }
 void CashItemObj::Onclick_Buy() { UIManager::OpenUI<Popup_Info>(item); }
 

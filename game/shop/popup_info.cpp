@@ -11,10 +11,10 @@
 #include "game/store/iap_manager.h"
 
 COMPONENT(Popup_Info, UIBase, parts, oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet,
-          equipStats, defenseRow, ButtonRepair, ButtonSell, weaponStats, durabilityGauge, priceIcons, btnIcons, uiTitle,
-          uiName, uiPrice, ui7dBtn, ui30dBtn, durabilityText, headerDefense, uiClass, uiBullet, uiCount, uiType,
-          uiPeriod, uiDesc, comparedTo, uiSpeed, uiPoint, uiDefense, uiImage, turning, OnClick_Confirm, OnClick_Buy,
-          OnClick_PeriodBuy, TouchRepair, TouchSell, TouchDecomposition)
+          equipStats, defenseRow, withdrawal, ButtonRepair, ButtonSell, weaponStats, durabilityGauge, priceIcons,
+          btnIcons, uiTitle, uiName, uiPrice, ui7dBtn, ui30dBtn, durabilityText, headerDefense, uiClass, uiBullet,
+          uiCount, uiType, uiPeriod, uiDesc, comparedTo, uiSpeed, uiPoint, uiDefense, uiImage, turning, OnClick_Confirm,
+          OnClick_Buy, OnClick_PeriodBuy, OnClick_Withdrawl, TouchRepair, TouchSell, TouchDecomposition)
 
 static std::optional<CSVManager::Row> Find(CSVList table, const char* column, const std::string& key) {
   return CSVManager::Instance().Find(table, column, key);
@@ -106,6 +106,7 @@ void Popup_Info::ShowOffer(const ShopItem& item, bool isOwned) {
   uiPrice->SetText(PriceText(item, item.offers[0]));
   uiPrice->SetColour(PriceColour(item, item.offers[0]));
   for (size_t i = 0; i < priceIcons.size(); ++i) Show(priceIcons[i], (i == 0) == item.isCash && item.product.empty());
+  Show(withdrawal, !item.product.empty());
   if (item.isPeriod) Say(*uiPeriod, fmt::format("{} {}", item.offers[0].days, GetText(Texts::days)));
 }
 void Popup_Info::OnOpen(const WeaponShopItem& weapon) {
@@ -143,13 +144,16 @@ void Popup_Info::OnOpen(const CashShopItem& item, bool discount) {
                                           {eCashItemType::CapsuleCoin, InfoType::Coin, Texts::coins},
                                           {eCashItemType::SupplyCoin, InfoType::Coin, Texts::coins}};
   const Kind* kind = FindBy(kinds, &Kind::sold, item.itemType);
-  Begin(kind ? kind->type : InfoType::None, kind ? kind->title : Texts::buyItem, item.itemName);
+  const std::string weapon = WeaponOf(item);
+  Begin(kind ? kind->type : InfoType::None, kind ? kind->title : Texts::buyItem, ShownName(item));
   coin = item.itemType;
   isDiscount = discount;
   ShowPictureOf("Item", item.itemName);
-  if (const std::string weapon = WeaponOf(item); !weapon.empty()) ShowWeapon(weapon);
+  if (!weapon.empty()) ShowWeapon(weapon);
   else if (item.itemInfo) Say(*uiDesc, GetText(item.itemInfo));
+  if (!kind) return Show(oneBtn);
   ShowOffer(item, IsOwned(item));
+  if (weapon.empty()) Hide(uiClass->object().Parent());  // money is for all
 }
 void Popup_Info::OnOpen(const SUB_CAPSULE_INFO& prize) {
   const auto row = Find(CSVList::CapsuleShopList, "CID", std::to_string(prize.cid));

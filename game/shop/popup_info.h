@@ -28,12 +28,14 @@ struct Popup_Info : UIBase {
   void OnClick_Confirm() { OnClose(); }
   void OnClick_Buy() { OnClick_PeriodBuy(0); }
   void OnClick_PeriodBuy(int offer);
+  void OnClick_Withdrawl() { UIManager::OpenUI(eUItype::Popup_Withdrawal); }
   void TouchRepair();
   void TouchSell();
   void TouchDecomposition();
 
   std::vector<Ref<Object>> parts;  // all that is not always there
-  Ref<Object> oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet, equipStats, defenseRow;
+  Ref<Object> oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet, equipStats, defenseRow,
+      withdrawal;
   Ref<Button> ButtonRepair, ButtonSell;
   std::array<Ref<WeaponStat>, 5> weaponStats;
   std::array<Ref<Image>, 10> durabilityGauge;

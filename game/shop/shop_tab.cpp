@@ -15,7 +15,7 @@ void GoodsTab::ToStart() { itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosi
 
 void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   const ShopOffer& offer = item.offers[0];
-  uiText->SetText(item.itemName.substr(0, item.itemName.find('(')));
+  uiText->SetText(ShownName(item));
   uiPrice->SetText(PriceText(item, offer));
   uiPrice->SetColour(PriceColour(item, offer));
   UIBase::ShowPicture(*uiImage, UIBase::GetShopImage(pictures, item.itemName, true));

@@ -160,10 +160,11 @@ void ChattingSystem::Arrange() {
 }
 
 void ChattingSystem::CreateText() {
+  if (tab == ChatTab::Whisper && whisperName.empty()) return;  // to nobody
   const std::string text = MaskWords(std::string(Trim(input->text)));
   input->SetText("");
   input->Focus(!text.empty());  // most write more than one line
-  if (text.empty() || (tab == ChatTab::Whisper && whisperName.empty())) return;
+  if (text.empty()) return;
   Chat().Wrote(tab, whisperName, text);
   if (tab == ChatTab::All) Send(ChatInChannelAllReq{text});
   if (tab == ChatTab::Clan) Send(MessengerExAllChatReq{.text = text});

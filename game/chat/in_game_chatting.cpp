@@ -13,7 +13,7 @@
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
 
-COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText)
+COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText, Typing)
 
 namespace {
 // Which lines a player of that side writes and reads.
@@ -34,11 +34,23 @@ void InGameChatting::OnClick_ChattingWindow(bool open) {
 }
 void InGameChatting::Enabled() { Run(ScrollUp()); }
 
+// On a phone the keyboard covers the lower half.
+void InGameChatting::Typing(bool on) {
+  if (Util::IsPC()) return;
+  Rect window = *object().GetRect();
+  if (on) {
+    resting = window;
+    window.anchorMin.y = window.anchorMax.y = window.pivot.y = 1;
+    window.at.y = -8;
+  }
+  object().SetRect(on ? window : resting);
+}
+
 void InGameChatting::CreateText() {
   const std::string text = MaskWords(input->text);
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   input->SetText("");
-  if (Util::IsPC()) input->Focus(!text.empty());  // there nobody has a finger for it
+  input->Focus(!text.empty());  // most write more than one line
   if (text.empty() || !me) return;
   Write("#a9cd8e", UserInfo::User().nick, text);
   Send(ChatInRoomAllReq{uint8_t(TypeOf(me->GetTeamFlag())), text});

@@ -12,6 +12,7 @@ struct InGameChatting : Component {
 
   void OnClick_ChattingWindow(bool open);
   void CreateText();  // sends what was typed
+  void Typing(bool on);
   void IngameChattingWrite(int relation, const std::string& sender, const std::string& message);
 
   void Enabled() override;
@@ -19,4 +20,5 @@ struct InGameChatting : Component {
  private:
   void Write(const std::string& colour, const std::string& name, const std::string& message);
   Routine ScrollUp();
+  Rect resting;  // while nobody types
 };

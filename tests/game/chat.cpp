@@ -94,3 +94,14 @@ TEST_F(Chat, StandsAFlood) {
   EXPECT_EQ(last->message->text, "สวัสดี 안녕 😀999");
   for (const Object* row : Window().contentTr->Children()) EXPECT_LT(row->Size().y, 400);
 }
+
+TEST_F(Chat, IsNoBusinessOfTheNextOneOnThisDevice) {
+  game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "my password is 1234"});
+  EXPECT_EQ(Preview(), "ann: my password is 1234");
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  EXPECT_EQ(Preview(), ": ");
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper");
+  EXPECT_EQ(Lines(), "");
+  EXPECT_TRUE(Window().nobody->IsShown());
+}

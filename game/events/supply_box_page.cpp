@@ -10,6 +10,7 @@
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/network/ask.h"
+#include "game/shop/catalogue.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(SupplyBoxItem, Component, nameText, quantityLeftText, itemImage, BoxBG, refreshImage)
@@ -136,7 +137,7 @@ Routine SupplyBoxPage::Refresh() {
 }
 void SupplyBoxPage::OnClick_Buy_SupplyBox_Coin() {
   LobbyTopUI::gotoCashShop = true;
-  LobbyTopUI::curMoneyType = 5;
+  LobbyTopUI::curMoneyType = int(eCashItemType::SupplyCoin);
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
 }
 

@@ -128,9 +128,8 @@ void CapsuleShopUI::Focus(bool on) {
   Show(object().GetAbove<LobbyShopUI>()->tapObj, !on);
   const auto bar = UIManager::GetUI<LobbyTopUI>(false);
   if (!bar) return;
-  bar->PropertySetting(!on);
+  Show(bar->corner, !on);
   bar->exitButtonSetting(!on);
-  Show(bar->menuBox, !on);
 }
 void CapsuleShopUI::EndDraw() {
   isdraw = false;
@@ -143,7 +142,8 @@ void CapsuleShopUI::EndDraw() {
 }
 void CapsuleShopUI::OnClick_Draw(bool isShake) {
   const CAPSULE_INFO* machine = Chosen();
-  if (!machine || !box || isdraw || box->Is("draw")) return;
+  if (isdraw) return OpenTextUI(Texts::notice, Texts::noAnswer);  // there is none yet to the last one
+  if (!machine || !box || box->Is("draw")) return;
   const LobbyUserData& user = UserInfo::User();
   if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
     return OpenTextUI(Texts::capsuleDraw, Texts::tooFewCapsuleCoins);

@@ -99,6 +99,14 @@ TEST_F(SupplyBoxPages, ShowTheSeasonAndItsOddsAsTheyAre) {
   EXPECT_EQ(Inside().at(1), "<color=#ffffff>1000 SP Coupon</color>2");
 }
 
+TEST_F(SupplyBoxPages, LeadToTheShopForMoreCoinsAndBack) {
+  game.Do(
+      "press buy_coins\nwait 30\npress CashItemObj[\"5 SUPPLY COINS\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
+  game.CloseMessage();
+  game.Do("wait 5\npress exitBtn\nwait 30");
+  EXPECT_EQ(Page()->goodsText[0]->text, "65");
+}
+
 TEST_F(SupplyBoxPages, TheStripStopsAtItsEnds) {
   game.Do("press strip_left\npress strip_left\npress strip_left\npress strip_left\nwait 60");
   EXPECT_FLOAT_EQ(Page()->slot->LocalPosition().x, -2 * (226 + 13.6f));

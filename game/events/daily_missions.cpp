@@ -17,7 +17,8 @@ bool DailyMissions::Waits(const IngameMission& mission) const {
   return kind && !IsTaken(mission) && record.Progress(*kind) == kind->target;
 }
 bool DailyMissions::AnyWaits() const {
-  return std::any_of(missions.begin(), missions.end(), [this](auto& mission) { return Waits(mission); });
+  return std::any_of(missions.begin(), missions.end(), [this](auto& mission) { return Waits(mission); }) ||
+         (AllDone() && RewardOf(allMissions) && !IsBonusTaken());
 }
 bool DailyMissions::AllDone() const {
   const auto isDone = [this](auto& mission) { return !Find(mission.type) || IsTaken(mission) || Waits(mission); };

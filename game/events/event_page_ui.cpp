@@ -60,7 +60,7 @@ void Lobby_EventPageUI::Get_Attendance_Info(const AttendanceInfoAck& month) {
                          });
 }
 void Lobby_EventPageUI::ShowRemaining(int attendCount) {
-  nowRewardDay = int64_t{attendanceReward_size} - attendCount;
+  nowRewardDay = std::max<int64_t>(0, attendanceReward_size - attendCount);
   eventRemainingWork->SetText(fmt::format("{} {}", nowRewardDay, GetText(Texts::daysToGo)));
 }
 // Today is in sight.

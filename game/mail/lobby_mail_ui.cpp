@@ -107,15 +107,15 @@ void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
   if (asked.empty()) return;
   const int32_t seq = asked.front();
   asked.pop_front();
-  if (result != PlatformMailReciveAck::Received) {
-    if (!receivingAll) OpenTextUI(Texts::mail, Texts::mailNotReceived);
-    return;
+  const bool isReceived = result == PlatformMailReciveAck::Received;
+  if (isReceived) {
+    std::erase_if(mailList, [&](const XQ_MAILBOX& mail) { return mail.seq == seq; });
+    for (auto& row : rows)
+      if (row->item.seq == seq) row->Run(row->Leave());
+    calm = Time::now + leaves + .05;
   }
-  std::erase_if(mailList, [&](const XQ_MAILBOX& mail) { return mail.seq == seq; });
-  for (auto& row : rows)
-    if (row->item.seq == seq) row->Run(row->Leave());
-  calm = Time::now + leaves;
   if (receivingAll) return;
-  PlayLobbySound("claimed");
+  if (isReceived) PlayLobbySound("claimed");
+  else OpenTextUI(Texts::mail, Texts::mailNotReceived);
   Send(PlatformMailInfoReq{});
 }

@@ -46,6 +46,12 @@ TEST(RudeServer, CannotBreakTheClient) {
   game.SignIn("veteran");
   game.Start();
   tellUntil("ServerText");
+  for (const auto& [button, screen] :
+       {std::pair("event", "Lobby_EventPageUI"), {"battle_pass", "Lobby_BattlePass"}, {"letters", "LobbyMailUI"}}) {
+    game.Do(std::string("wait 30\npress ") + button);
+    tellUntil(screen);
+    game.Do("wait 10\nkey back\nwait 60");
+  }
   game.Do("press ServerText");
   tellUntil("ServerSelectUI");
   game.Do("press ServerOBJ[1]\npress enter");

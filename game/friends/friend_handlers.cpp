@@ -107,7 +107,7 @@ void OnProposed(const MessengerExProposeFriendAck&) {}  // the player is told in
 void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
   using enum MessengerRequestUserFriendAck::Result;
   TellResult(Texts::notice, reply.result,
-             {{NoneOfYours, Texts::cannotBeFriend},
+             {{NotThisOne, Texts::cannotBeFriend},
               {NotNow, Texts::noRequestNow},
               {Refused, Texts::requestRefused},
               {Already, Texts::friendAlready},

@@ -103,7 +103,7 @@ void LobbyFriendsUI::ToggleTab(int tab, bool on) {
   if (tab == 3) Hide(alarmObj);
   RefreshFriendList();
   ShowSocialFriends();
-  RequestFriendList_Ack();
+  ShowRequests();
 }
 void LobbyFriendsUI::ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people,
                              FriListType type) {
@@ -121,6 +121,9 @@ void LobbyFriendsUI::RefreshFriendList() {
 }
 void LobbyFriendsUI::RequestFriendList_Ack() {
   if (!tab3->isOn) Show(alarmObj, !User().xq_request_friend.IsEmpty());
+  ShowRequests();
+}
+void LobbyFriendsUI::ShowRequests() {
   ShowTab(*tab3, *friRequest, *nobody[2], ListOf(User().xq_request_friend), FriListType::Request);
 }
 

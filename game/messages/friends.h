@@ -118,7 +118,7 @@ struct MessengerExProposeFriendAck {
 struct MessengerRequestUserFriendAck {  // the same in words for the player
   static constexpr auto id = XQ_MESSENGER_REQUEST_USER_FRIEND_ACK;
   enum Result : int32_t {
-    NoneOfYours = -6,  // he cannot be added
+    NotThisOne = -6,  // he cannot be added
     NotNow,
     Refused,
     Already,

@@ -69,7 +69,7 @@ void Frames(int count) {
 }
 void PassInput() {  // until all that was pressed has been seen
   do Frames(1);
-  while (Devices::HasMore());
+  while (Devices::HasMore() && !Application::IsQuitting());
 }
 
 // ---- the screens

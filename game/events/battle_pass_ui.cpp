@@ -153,7 +153,7 @@ void Lobby_BattlePass::OnClick_BuyBattlePass(int passNum) {
 }
 void Lobby_BattlePass::BuyBattlePass_ACK() {
   const int bought = std::exchange(nowBuyBattlePass, 0);
-  if (!bought) return;
+  if (!bought) return Send(PlatformBattlePassInfoReq{});  // paid at an earlier start
   for (BattlePassInfo& info : BattlePass::OfPlayer().battlePassInfo)
     if (info.type == bought) info.m_nIsPay = 1;
   ShowStates();

@@ -237,3 +237,25 @@ TEST(Attendance, HasAsManyDaysAsTheServerSays) {
     EXPECT_EQ(Page()->attendanceScroll->object().IsActive(), days > 28) << days;
   }
 }
+
+TEST(Events, GiveThingsByNoticesToo) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  using Day = AttendanceRewardItemNotice;
+  using Bonus = DailyMissionRewardItemNotice;
+  const auto tell = [&](const auto& notice) { game.servers.Tell("recruit", notice); };
+  tell(Day{Day::Item{77, "A0110", 30, 7}});
+  tell(Bonus{Bonus::Item{78, "A0111", 30}});
+  tell(Day{Day::WebItem{4, 1034, 7, 7}});
+  for (int i = 0; i < 2; ++i) tell(Day{Day::WebItem{6, 4201, 15000, 0}});
+  tell(Day{Day::WebItem{5, 4202, 7, 7}});
+  for (int i = 0; i < 2; ++i) tell(Bonus{Bonus::WebItem{Bonus::WebItem::Piece{4204}}});
+  game.Do("wait 5");
+  auto& user = UserInfo::User();
+  EXPECT_EQ(user.xq_item[77].duration, 10000);
+  EXPECT_EQ(user.xq_item[78].duration, 0);
+  EXPECT_EQ(user.xq_webitem[1034].item_timeleft, 7u);
+  EXPECT_EQ(user.xq_webitem[4201].item_count, 2);
+  EXPECT_FALSE(user.xq_webitem.Has(4202)) << "a kind that isn't for the inventory";
+  EXPECT_EQ(user.xq_webitem[4204].item_count, 2);
+}

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -67,6 +68,8 @@ struct Account {
   EventsOfAccount events;
   SupplyBox supplyBox;
   std::map<int32_t, std::vector<int32_t>> capsules;  // that are left of each prize, by the machine's number
+
+  std::optional<MatchResult> unpaid;  // of the last match, until his client has told what it was worth
 
   // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
   // numbers, texts, vectors, maps and other such structs, and names it here.

@@ -33,6 +33,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void ComplainOfLayout(const Packet& packet);
   bool IsClient() const { return stream; }  // else a bot
+  bool ComesFrom(uint32_t address) const { return stream && stream->Address() == address; }
 
   virtual std::string Name() const { return server; }   // for the journal
   virtual bool Admits(uint16_t) const { return true; }  // false: the request comes too early

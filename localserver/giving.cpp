@@ -12,7 +12,6 @@ namespace localserver {
 namespace {
 
 constexpr int64_t mostMoney = 1000000000;
-constexpr uint32_t supplyKey = 4204, extraWeaponSets = 1017;
 constexpr size_t mostSets = 4;
 
 Currency CurrencyOf(Gift::Kind kind) {
@@ -105,7 +104,7 @@ void GiveWebItem(World& world, Account& account, Given& given) {
   owned->item_count = uint8_t(std::min<int>(count, std::numeric_limits<uint8_t>::max()));
 
   auto& sets = account.wares.wares;
-  if (given.gift.id != extraWeaponSets) return;
+  if (given.gift.id != WebItem::ExtraWeaponSets) return;
   for (int32_t& set : given.sets) {
     if (sets.size() >= mostSets) break;
     set = account.NewSerial();
@@ -117,7 +116,7 @@ void GiveWebItem(World& world, Account& account, Given& given) {
 int32_t ItemIn(const Letter& letter, const Goods& goods) {
   if (letter.gifts.empty()) return 0;
   const Gift& gift = letter.gifts[0];
-  if (gift.kind == Gift::SupplyKey) return supplyKey;
+  if (gift.kind == Gift::SupplyKey) return WebItem::SupplyKey;
   if (gift.kind == Gift::WebItem) return int32_t(gift.id);
   if (const Weapon* weapon = goods.FindWeapon(gift.code)) return weapon->id;
   for (const auto& [id, offer] : goods.offers)

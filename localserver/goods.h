@@ -33,6 +33,16 @@ struct Force {
 
 struct WebItem {
   enum Type : uint8_t { Timed = 4, Counted = 6 };
+  enum Known : uint32_t {
+    ExtraWeaponSets = 1017,
+    DoublePoints = 1033,
+    DoubleUp = 1034,
+    CleanRecord = 1035,
+    SafeBlast = 1036,
+    Scavenger = 1037,
+    QuickHands = 1038,
+    SupplyKey = 4204,
+  };
   uint32_t id = 0;
   std::string name;
   Type type = Timed;

@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 #include <numeric>
 
+#include "game/messages/find.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "localserver/missions.h"
@@ -66,6 +67,17 @@ const Weapon* WeaponOf(const Account& account, const Goods& goods) {
   return item ? goods.FindWeapon(item->itemcode) : nullptr;
 }
 
+std::set<std::string> ArmsOf(const Account& account, const Goods& goods) {
+  std::set<std::string> arms;
+  for (const XQ_WARE& ware : account.wares.wares)
+    for (int32_t serial : ware.iware) {
+      const XQ_ITEM* item = serial ? account.FindItem(serial) : nullptr;
+      const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
+      if (weapon) arms.insert(weapon->name);
+    }
+  return arms;
+}
+
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter& fighter = fighters[member.id];
   fighter.pos = member.pos;
@@ -73,6 +85,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   if (!fighter.watches) clans[member.IsBlue()] = member.clan_name;
   const Player* player = server.FindPlayer(member.id);
   fighter.client = player && player->IsClient();
+  if (player) fighter.arms = ArmsOf(*player->account, server.world.goods);
   if (player && player->FightsByHimself() && !fighter.watches && !ways.IsEmpty())
     fighter.own = std::make_unique<BotFighter>(ways, member.id, WeaponOf(*player->account, server.world.goods),
                                                SkillOf(member.id),
@@ -335,7 +348,12 @@ void Match::EndRound(eTEAMFLAG winner) {
 
 void Match::End() {
   if (std::exchange(phase, Phase::Over) == Phase::Over) return;
-  for (auto& [user, fighter] : fighters) CountDeeds(user, fighter, true);
+  for (auto& [user, fighter] : fighters) {
+    CountDeeds(user, fighter, true);
+    Player* player = server.FindPlayer(user);
+    if (player && !fighter.watches && (fighter.loaded || fighter.own))
+      player->account->unpaid = ResultOf(fighter, *player->account);
+  }
   if (IsForClans(room.state.room_type)) CountClans();
   CountOwn();
   if (!HasRounds(room.state.room_type)) Learn(afterMatch, [this](const Fighter& one) { return IsBest(one); });
@@ -349,16 +367,43 @@ void Match::CountDeeds(uint16_t user, const Fighter& fighter, bool stayed) {
                {int32_t(Now() - fighter.since), fighter.kills, int32_t(fighter.forClan.headshotKills), stayed});
 }
 
+bool Match::HasWon(const Fighter& one) const {
+  const bool blue = IsBlue(SideOf(one));
+  return HasRounds(room.state.room_type) ? scores[blue] > scores[!blue] : IsBest(one);
+}
+
+// The most is what he would get as the best of all. Clients have their own counts of players, rounds and seconds, which
+// differ a little.
+MatchResult Match::ResultOf(const Fighter& fighter, const Account& account) const {
+  const auto had = [&](uint32_t item) { return FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, item); };
+  constexpr int many = 8;
+  constexpr float forClothes = 100;  // percent
+  const int rounds = scores[0] + scores[1];
+  Merits best{.mode = room.state.room_type,
+              .players = many,
+              .kills = fighter.kills,
+              .roundWins = rounds,
+              .missions = rounds,
+              .rank = 1,
+              .round = rounds + 1,
+              .pointUp = had(WebItem::DoublePoints) != nullptr,
+              .doubleUp = had(WebItem::DoubleUp) != nullptr,
+              .addPoint = forClothes};
+  Reward most = RewardFor(best);
+  best.players = std::max(many, int(fighters.size()));
+  const Reward ofAll = RewardFor(best);
+  most = {std::max(most.point, ofAll.point), std::max(most.SP, ofAll.SP)};
+  return {HasWon(fighter), fighter.kills, fighter.deaths, int32_t(fighter.forClan.headshotKills), most};
+}
+
 // Clients tell their results themselves.
 void Match::CountOwn() {
   constexpr int32_t forPlaying = 30, forKill = 30;
   for (auto& [user, fighter] : fighters) {
     Player* player = server.FindPlayer(user);
     if (!player || !player->FightsByHimself() || fighter.watches) continue;
-    const bool blue = IsBlue(SideOf(fighter));
-    const bool hasWon = HasRounds(room.state.room_type) ? scores[blue] > scores[!blue] : IsBest(fighter);
     server.Ask(*player, SaveGamePointInDbReq{.character = player->account->user.fg_usn,
-                                             .roundWins = hasWon,
+                                             .roundWins = HasWon(fighter),
                                              .kills = int16_t(fighter.kills),
                                              .deaths = int16_t(fighter.deaths),
                                              .checkConstant = forPlaying + forKill * fighter.kills,
@@ -470,7 +515,8 @@ void Match::DropLoot(glm::vec3 at) {
   lootAt = at;
   TellOfTheMission(Pack(AllAroundAck{{AllAround::PlunderDataRun{false, 0, at}}}));
 }
-void Match::Judge(uint16_t, const AllAroundReq& fact) {
+void Match::Judge(uint16_t user, const AllAroundReq& fact) {
+  if (const auto* found = std::get_if<AllAround::PickUp>(&fact.fact)) fighters.at(user).arms.insert(found->weapon);
   if (const auto* loot = std::get_if<AllAround::PlunderDataRun>(&fact.fact)) {
     if (!loot->run) return DropLoot(loot->position);
     if (carrier) return;  // another one was quicker

@@ -3,6 +3,8 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
+#include <string>
 
 #include "game/messages/match.h"
 #include "localserver/allowance.h"
@@ -36,6 +38,8 @@ class Match {
       if (fighter.tell) fighter.tell(packet);
   }
 
+  void End();
+
  private:
   static constexpr int wholeHealth = 100;
 
@@ -50,14 +54,15 @@ class Match {
     bool client = false, loaded = false;
     bool watches = false;  // hears everything and does nothing
     int health = wholeHealth, kills = 0, deaths = 0;
-    double since = 0;        // when he began to fight
-    ClanRecord forClan;      // what he does for it
-    int32_t slot = 0;        // of the weapon in his hands
-    int newcomer = 0;        // how often he is still told how it stands
-    double isNewUntil = 0;   // the captain tells him, too
-    int32_t set = 0;         // of weapons
-    double revives = 0;      // when; 0: lives, or waits for the next round
-    BotFighter::Enemy seen;  // as others know him
+    double since = 0;            // when he began to fight
+    ClanRecord forClan;          // what he does for it
+    int32_t slot = 0;            // of the weapon in his hands
+    int newcomer = 0;            // how often he is still told how it stands
+    double isNewUntil = 0;       // the captain tells him, too
+    int32_t set = 0;             // of weapons
+    std::set<std::string> arms;  // names of the weapons in his sets, and of those that he has picked up
+    double revives = 0;          // when; 0: lives, or waits for the next round
+    BotFighter::Enemy seen;      // as others know him
     std::unique_ptr<BotFighter> own;
     Packet moved;  // where he was told to be
     double movedAt = 0;
@@ -115,10 +120,11 @@ class Match {
   void EndRoundIfDecided();
   bool IsBest(const Fighter& one) const;
   void TimeIsUp();
-  void End();
   void CountDeeds(uint16_t user, const Fighter& fighter, bool stayed);
   void CountClans();
   void CountOwn();
+  bool HasWon(const Fighter& one) const;
+  MatchResult ResultOf(const Fighter& fighter, const Account& account) const;
   void CountFor(const std::string& clan, uint16_t user, Fighter& fighter, bool hasWon);
   void StartClock();
   void Remind(uint16_t user, Fighter& fighter);
@@ -160,5 +166,6 @@ class Match {
 };
 
 const Weapon* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none
+std::set<std::string> ArmsOf(const Account& account, const Goods& goods);
 
 }  // namespace localserver

@@ -52,7 +52,7 @@ bool Match::IsAt(const Fighter& fighter, Ways::Goal::Kind kind, int index) const
 bool Match::CanHaveShot(Fighter& fighter, const FireReq& shot) const {
   constexpr size_t pellets = 10;
   const Weapon* weapon = server.world.goods.FindNamedWeapon(shot.weapon);
-  if (!weapon || shot.hits.size() > pellets) return false;
+  if (!weapon || !fighter.arms.contains(weapon->name) || shot.hits.size() > pellets) return false;
   const bool gun = weapon->group != knives && weapon->shotsAMinute > 0;
   return fighter.shots.Take(gun ? 60. / weapon->shotsAMinute : .7, Now());
 }
@@ -126,7 +126,10 @@ bool Match::CanBeTrue(uint16_t user, const Fighter& fighter, const AllAround::Fa
   if (std::holds_alternative<PlunderDataResult>(fact))
     return robs && carrier == user && IsAt(fighter, Ways::Goal::Loot, 2);
   if (std::holds_alternative<EscapeDataResult>(fact)) return robs && IsAt(fighter, Ways::Goal::Boat, 0);
-  if (const auto* weapon = std::get_if<PickUp>(&fact)) return weapon->user == user;
+  if (const auto* weapon = std::get_if<PickUp>(&fact)) {
+    const Fighter* dead = Find(weapon->dead);
+    return weapon->user == user && dead && dead->arms.contains(weapon->weapon);
+  }
   const auto* ladder = std::get_if<Ladder>(&fact);
   return ladder && ladder->user == user;  // deaths and new lives are the server's to tell
 }

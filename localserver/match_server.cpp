@@ -19,9 +19,10 @@ void MatchServer::Start(Room& room) {
   matches.try_emplace(room.id, server, room);
 }
 
-Match* MatchServer::Of(const Player& player) {
-  if (!player.room || player.room->status == Room_Info::Waiting) return nullptr;
-  auto found = matches.find(player.room->id);
+Match* MatchServer::Of(const Player& player) { return player.room ? Of(*player.room) : nullptr; }
+Match* MatchServer::Of(const Room& room) {
+  if (room.status == Room_Info::Waiting) return nullptr;
+  auto found = matches.find(room.id);
   return found == matches.end() ? nullptr : &found->second;
 }
 
@@ -83,7 +84,8 @@ void MatchServer::Take(const Player& player, const Packet& packet) {
 
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
-  Match* match = player && player->account->usn == request.account ? Of(*player) : nullptr;
+  const bool isHe = player && player->account->usn == request.account && player->ComesFrom(sender.address);
+  Match* match = isHe ? Of(*player) : nullptr;
   if (!match || !player->room->Plays(player->id))
     return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
                                      " (no match)");

@@ -14,6 +14,7 @@ class MatchServer {
   uint16_t Port() const { return port.Port(); }
 
   void Start(Room& room);
+  Match* Of(const Room& room);
   Match* Of(const Player& player);                        // none: he is in no match
   void Take(const Player& player, const Packet& packet);  // of a bot
 

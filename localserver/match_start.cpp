@@ -5,6 +5,7 @@
 
 #include "game/messages/channels.h"
 #include "game/messages/ranks.h"
+#include "localserver/giving.h"
 #include "localserver/match_server.h"
 
 namespace localserver {
@@ -12,7 +13,6 @@ namespace localserver {
 namespace {
 
 constexpr double secondsToLoad = 10;
-constexpr int32_t mostPoints = 100000, mostMoney = 1000000000;
 
 void ChangeStatus(GameServer& server, Room& room, Room_Info::Status status) {
   room.status = status;
@@ -67,10 +67,22 @@ UserReadyNotice MatchSettings(const Room& room, const GameServer& server) {
   return notice;
 }
 
+WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& account, const World& world) {
+  WebItemListNotice notice{member};
+  auto has = [&](uint32_t item) { return HasWebItem(world, account, item); };
+  notice.member.point_x2 = has(WebItem::DoublePoints);
+  notice.member.double_up = has(WebItem::DoubleUp);
+  notice.member.prevent_deathpenalty = has(WebItem::CleanRecord);
+  notice.member.prevent_teamkill = has(WebItem::SafeBlast);
+  notice.member.pickup_weapon = has(WebItem::Scavenger);
+  notice.member.change_speed = has(WebItem::QuickHands);
+  return notice;
+}
+
 void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
   const Player* player = receiver.server.FindPlayer(member.id);
   receiver.Send(Equipment(member, *player->account, receiver.world.goods));
-  receiver.Send(WebItemListNotice{member});
+  receiver.Send(Advantages(member, *player->account, receiver.world));
   receiver.Send(BuffItemListNotice{member.id, {}});
 }
 
@@ -106,20 +118,20 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   SendMatch(player, *player.room);
 }
 
-void SaveResult(Player& player, const SaveGamePointInDbReq& result) {
-  int64_t points = int64_t{result.checkConstant} - result.check;
-  if (points < 0 || points > mostPoints || result.sp < 0 || result.sp > mostPoints)
-    return player.Complain("earned too much in a match");
+void SaveResult(Player& player, const SaveGamePointInDbReq& told) {
   Account& account = *player.account;
-  account.record.Count(result);
+  const auto result = std::exchange(account.unpaid, {});
+  if (!result) return player.Complain("tells the result of a match that it hasn't played");
+  const int64_t points = std::clamp<int64_t>(int64_t{told.checkConstant} - told.check, 0, result->most.point);
+  account.record.Count(told, *result);
   for (XQ_CHARACTER& character : account.characters.characters) {
-    if (character.ig_usn != result.character) continue;
+    if (character.ig_usn != told.character) continue;
     character.exp = int32_t(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
-    character.kill += result.kills;
-    character.death += result.deaths;
-    (result.roundWins > result.roundLosses ? character.win : character.lose)++;
+    character.kill += result->kills;
+    character.death += result->deaths;
+    ++(result->hasWon ? character.win : character.lose);
   }
-  account.user.salary = std::min(account.user.salary + result.sp, mostMoney);
+  Give(player, {.kind = Gift::Sp, .count = std::clamp(told.sp, 0, result->most.SP)});
 }
 
 void Promote(Player& player) {

@@ -51,7 +51,10 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   Connection(Sockets& owner, tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {
     socket.non_blocking(true);
     socket.set_option(tcp::no_delay(true));
+    asio::error_code gone;
+    if (const auto from = socket.remote_endpoint(gone).address(); from.is_v4()) address = from.to_v4().to_uint();
   }
+  uint32_t Address() const override { return address; }
 
   void WaitForBytes() {
     socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](asio::error_code error) {
@@ -126,6 +129,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   Sockets& owner;
   tcp::socket socket;
+  uint32_t address = 0;
   std::string unsent;
   bool writing = false, closing = false, ended = false;
 };

@@ -22,8 +22,9 @@ class Stream {
  public:
   virtual ~Stream() = default;
   virtual void Send(std::string_view bytes) = 0;
-  virtual void Close() = 0;  // once all that was sent is out; nothing more arrives
-  virtual void Abort() = 0;  // at once; the other side sees a broken connection
+  virtual void Close() = 0;              // once all that was sent is out; nothing more arrives
+  virtual void Abort() = 0;              // at once; the other side sees a broken connection
+  virtual uint32_t Address() const = 0;  // of the other side, as a Datagrams::Sender has it
 
   std::function<void(std::string_view)> onReceived;
   std::function<void()> onClosed;  // called once, whoever closed it

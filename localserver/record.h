@@ -1,8 +1,17 @@
 // What somebody has done in all his matches, beside what stands in his characters.
 #pragma once
 #include "game/messages/match_start.h"
+#include "game/messages/reward.h"
 
 namespace localserver {
+
+// How a match went that somebody has played to its end, as the servers saw it. His client tells what it was worth,
+// once, and is believed up to the most that it can have been.
+struct MatchResult {
+  bool hasWon = false;
+  int32_t kills = 0, deaths = 0, headshots = 0;
+  Reward most;
+};
 
 struct Record {
   uint32_t matches = 0;
@@ -15,15 +24,15 @@ struct Record {
   uint32_t missions = 0;
   FIELDS(matches, hits, hitsOnHeadAndBody, headshotKills, assists, rounds, roundsSurvived, missions)
 
-  void Count(const SaveGamePointInDbReq& result) {
+  void Count(const SaveGamePointInDbReq& told, const MatchResult& result) {
     ++matches;
-    hits += result.hits;
-    hitsOnHeadAndBody += result.hitsOnHeadAndBody;
-    headshotKills += result.headshotKills;
-    assists += result.assists;
-    rounds += result.rounds;
-    roundsSurvived += result.roundsSurvived;
-    missions += result.missions;
+    hits += told.hits;
+    hitsOnHeadAndBody += told.hitsOnHeadAndBody;
+    headshotKills += uint32_t(result.headshots);
+    assists += told.assists;
+    rounds += told.rounds;
+    roundsSurvived += told.roundsSurvived;
+    missions += told.missions;
   }
 };
 

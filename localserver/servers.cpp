@@ -123,7 +123,9 @@ Servers::Whereabouts Servers::WhereIs(const std::string& account) {
 void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
   all->world.network.Ask([&] {
     GameServer& server = *all->world.gameServers.at(gameServer);
-    localserver::EndMatch(server, server.rooms.at(room));
+    Room& ended = server.rooms.at(room);
+    if (Match* match = server.matchServer->Of(ended)) return match->End();
+    localserver::EndMatch(server, ended);
   });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/bodies/character.h"
-#include "game/match/reward.h"
+#include "game/messages/reward.h"
 
 struct Ingame;
 

@@ -10,6 +10,7 @@
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
+#include "tests/arms.h"
 
 namespace {
 struct Cut {
@@ -46,6 +47,7 @@ struct DuelWithACut : testing::TestWithParam<Cut> {
 };
 
 TEST_P(DuelWithACut, EndsAsWell) {
+  for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
   game.EnterLobby("veteran");
   const int money = UserInfo::User().salary;
   game.Do(
@@ -80,7 +82,7 @@ TEST_P(DuelWithACut, EndsAsWell) {
   ASSERT_TRUE(Come([] { return UIManager::IsOpen(eUItype::ResultUI); })) << game.Message();
   EXPECT_EQ(Character::MyPlayer->PlayData.KillCount, DeathsOf(ann));
   EXPECT_EQ(Character::MyPlayer->PlayData.DeadCount, DeathsOf(me));
-  EXPECT_EQ(UserInfo::User().salary, money + 90) << "for two kills and a death";
+  EXPECT_EQ(UserInfo::User().salary, money + 190) << "for two kills, doubled";
   Pass(30);
   game.Do("press ResultUI/exit");
   // After a minute without an answer his room may be gone, but the lobby is there.
@@ -93,7 +95,7 @@ TEST_P(DuelWithACut, EndsAsWell) {
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
   game.ReturnToTitle();
   game.EnterLobby("veteran");
-  EXPECT_EQ(UserInfo::User().salary, money + 90) << "the server knows it, too";
+  EXPECT_EQ(UserInfo::User().salary, money + 190) << "the server knows it, too";
 }
 }  // namespace
 

@@ -20,13 +20,17 @@
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 #include "online_game.h"
+#include "tests/arms.h"
 
 using enum EGameModeType;
 
 namespace {
 // The player and ann, who is a bot, fight on a real match server.
 struct Duel : testing::Test {
-  Duel() { game.EnterLobby("veteran"); }
+  Duel() {
+    for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
+    game.EnterLobby("veteran");
+  }
 
   void Begin(const std::string& how = "") {
     OpenRoom(how);
@@ -92,7 +96,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
     if (kills < 10) game.Do("wait 330");
   }
   game.Do("expect ResultUI/exit 15");
-  EXPECT_EQ(UserInfo::User().salary, money + 210) << "for ten kills and one death";
+  EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she has been quicker
   game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 70");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
@@ -276,7 +280,7 @@ TEST_F(Duel, EndsOnceAfterACut) {
   }
   game.Do("expect ResultUI/exit 15");
   EXPECT_EQ(Me().PlayData.KillCount, 10);
-  EXPECT_EQ(UserInfo::User().salary, money + 215) << "for ten kills";
+  EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
   game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

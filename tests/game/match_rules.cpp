@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game/match/kill_ledger.h"
-#include "game/match/reward.h"
 #include "game/messages/doubles.h"
 #include "game/messages/match.h"
+#include "game/messages/reward.h"
 
 using enum EGameModeType;
 

@@ -12,11 +12,15 @@
 #include "game/messages/match_start.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
+#include "tests/arms.h"
 
 namespace {
 // Ann, who is red, and Bob, who is blue, fight in rounds.
 struct Spectators : testing::Test {
-  Spectators() { game.EnterLobby("veteran"); }
+  Spectators() {
+    for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
+    game.EnterLobby("veteran");
+  }
 
   void OpenRoom(const std::string& how) {
     game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +

@@ -9,6 +9,7 @@
 #include "game/messages/possessions.h"
 #include "game/messages/rooms.h"
 #include "sign_in.h"
+#include "tests/arms.h"
 
 using namespace localserver;
 
@@ -113,6 +114,7 @@ namespace {
 // Others in the clans' channel: two of the Dockers and one of the Foxes.
 struct ClanWar : testing::Test {
   ClanWar() {
+    Arm(servers, "veteran", "A0210");  // a Longshore
     servers.Ask("recruit", ClanCreateReq{"Foxes"});
     servers.Ask("bob", ClanJoinReq{"Dockers"});
     for (const char* name : {"veteran", "recruit", "bob"}) servers.Ask(name, EnterChannelReq{13});

@@ -16,6 +16,8 @@
 #include "localserver/giving.h"
 #include "localserver/missions.h"
 #include "localserver/servers.h"
+#include "sign_in.h"
+#include "tests/arms.h"
 
 using namespace localserver;
 
@@ -204,6 +206,7 @@ TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
     servers.Ask(who, PlatformCheckIngameMissionRecordInfoReq{});
     return Unpack<PlatformCheckIngameMissionRecordInfoNotice>(servers.Heard(who).back().payload);
   };
+  Arm(servers, "ann", "A0210");  // a Longshore
   servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
   servers.Ask("bob", EnterRoomReq{"", 1});
   servers.Ask("bob", GameReadyReq{StatusType::Ready});

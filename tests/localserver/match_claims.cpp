@@ -9,6 +9,7 @@
 #include "game/messages/rooms.h"
 #include "localserver/ways.h"
 #include "sign_in.h"
+#include "tests/arms.h"
 
 using namespace localserver;
 
@@ -19,6 +20,7 @@ constexpr uint8_t repair = 57, nervegas = 18;
 // Ann and Cid, red, and Bob, blue, in a match.
 struct Duel {
   explicit Duel(uint8_t map) : goals(CONTENT_FOLDER, map) {
+    for (const char* name : {"ann", "bob"}) Arm(servers, name, "A0210");  // a Longshore
     servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
     servers.Ask("ann", ChangeGameMapReq{map});
     servers.Ask("bob", EnterRoomReq{"", 1});
@@ -199,4 +201,14 @@ TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
   for (const Packet& packet : duel.servers.HeardInMatch("bob"))
     if (packet.id == uint16_t(SitWalkAck::id)) told += Unpack<SitWalkAck>(packet.payload).sit;
   EXPECT_GE(told, 1);
+}
+
+TEST(MatchClaims, OfShotsNeedAWeaponThatOneHas) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  const FireReq shot{ann, "Marksman Heron", {{.victim = bob, .value = 10}}};
+  EXPECT_FALSE(duel.IsBelieved("ann", shot));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had one";
+  EXPECT_FALSE(duel.IsBelieved("ann", shot));
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Old Breaker"}));
 }

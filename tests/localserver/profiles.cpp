@@ -25,17 +25,16 @@ struct Known : testing::Test {
   }
   void Play(int matches) {  // each won, with ten kills
     const int32_t character = Tells<UserDataInDbNotice>(GetDbDataReq{"bob", PlatformType::VARNID}).at(0).fg_usn;
-    for (int i = 0; i < matches; ++i)
+    for (int i = 0; i < matches; ++i) {
+      servers.Change("bob", [](Account& account) { account.unpaid = {true, 10, 5, 2, {500, 500}}; });
       servers.Ask("bob", SaveGamePointInDbReq{.character = character,
                                               .check = 1000,
-                                              .roundWins = 1,
-                                              .kills = 10,
                                               .assists = 3,
                                               .checkConstant = 1500,
                                               .hits = 40,
                                               .rounds = 1,
-                                              .hitsOnHeadAndBody = 30,
-                                              .headshotKills = 2});
+                                              .hitsOnHeadAndBody = 30});
+    }
   }
   std::vector<int32_t> Honours(int visits) {  // titles below 0
     std::vector<int32_t> got;

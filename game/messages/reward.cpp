@@ -1,4 +1,4 @@
-#include "game/match/reward.h"
+#include "game/messages/reward.h"
 
 #include <algorithm>
 

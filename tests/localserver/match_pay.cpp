@@ -1,0 +1,45 @@
+#include <gtest/gtest.h>
+
+#include "game/messages/match.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "localserver/servers.h"
+
+using namespace localserver;
+
+TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  auto money = [&] {
+    int32_t salary = 0;
+    servers.Change("ann", [&](const Account& account) { salary = account.user.salary; });
+    return salary;
+  };
+  int32_t character = 0;
+  servers.Change("ann", [&](const Account& account) { character = account.user.fg_usn; });
+  const SaveGamePointInDbReq claim{.character = character, .kills = 500, .sp = 1000000, .checkConstant = 1000000};
+  const int32_t before = money();
+  servers.Ask("ann", claim);
+  EXPECT_EQ(money(), before) << "there was no match";
+
+  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
+  servers.Ask("bob", EnterRoomReq{"", 1});
+  servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  servers.Ask("ann", GameStartReq{});
+  for (const char* name : {"ann", "bob"}) {
+    servers.Fight(name, EnterReq{});
+    servers.Ask(name, EndDataLoadingReq{});
+  }
+  servers.Advance(5);
+  servers.EndMatch(1);
+  servers.Ask("ann", claim);
+  const int32_t after = money();
+  EXPECT_GT(after, before);
+  EXPECT_LE(after, before + 500) << "nobody was killed";
+  servers.Ask("ann", claim);
+  EXPECT_EQ(money(), after);
+  servers.Change("ann", [](const Account& account) {
+    EXPECT_EQ(account.characters.characters.at(0).kill, 0);
+    EXPECT_EQ(account.characters.characters.at(0).win + account.characters.characters.at(0).lose, 1);
+  });
+  EXPECT_EQ(servers.Complaints().size(), 2u);
+}

@@ -71,6 +71,11 @@ Routine LobbyMailUI::ShowSoon() {
 void LobbyMailUI::ShowMails() {
   rows.Fill(itemViewTr, itemObj, mailList, [](MailItemObj& row, const XQ_MAILBOX& mail) { row.SetData(mail); });
   Show(uiNoMail, mailList.empty());
+  Allow(!receivingAll);
+}
+void LobbyMailUI::Allow(bool receiving) {
+  btn->SetInteractable(receiving);
+  for (auto& row : rows) row->btn->SetInteractable(receiving);
 }
 
 void LobbyMailUI::Request(const XQ_MAILBOX& mail) {
@@ -87,7 +92,9 @@ Routine LobbyMailUI::ReceiveOne(XQ_MAILBOX mail) {
   Send(PlatformMailInfoReq{});  // perhaps only the answer got lost
 }
 void LobbyMailUI::OnClick_ReceiveAll() {
-  if (!receivingAll && !mailList.empty()) receivingAll = UIManager::GetUI<LobbyTopUI>(true)->Run(ReceiveAll(mailList));
+  if (receivingAll || mailList.empty()) return;
+  Allow(false);
+  receivingAll = UIManager::GetUI<LobbyTopUI>(true)->Run(ReceiveAll(mailList));
 }
 // Nobody has to wait for it: it belongs to the lobby's bar, which is there on every screen.
 Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
@@ -98,6 +105,7 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   }
   if (!asked.empty()) co_await InTime([this] { return asked.empty(); });
   asked.clear();
+  Allow(true);
   if (mailList.empty()) PlayLobbySound("claimed_all");
   else OpenTextUI(Texts::mail, Texts::mailNotReceived);
   Send(PlatformMailInfoReq{});

@@ -38,12 +38,14 @@ void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool a
 }
 void AttendanceItem::OnClick_Receive() { object().GetAbove<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
 
+bool AttendanceItem::Waits(const XQ_EVENTATTENDANCE_INFO& day) {
+  const bool cameToday = day.attend_count > 0 && day.last_date == std::to_string(Calendar::Today());
+  return day.item_id && day.attend_id > day.attend_count && !cameToday;
+}
 void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked) {
   eventAttendanceInfo = day;
-  const bool isReceived = day.attend_id <= day.attend_count;
-  const bool cameToday = day.attend_count > 0 && day.last_date == std::to_string(Calendar::Today());
-  const bool waits = !isReceived && !cameToday;
-  Mark(isReceived, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
+  const bool waits = Waits(day);
+  Mark(day.attend_id <= day.attend_count, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
   receiveButton->SetInteractable(waits);  // whichever is pressed, it is today's that comes
   itemName = InTable(CSVList::XMasAttendanceItem, day.item_id, "ITEM_NAME");
   nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, day.item_id, "IMAGE_NAME")));

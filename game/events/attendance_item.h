@@ -18,6 +18,7 @@ struct AttendanceItem : UIBase {
 
   void Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday);  // of the month
   void OnClick_Receive();
+  static bool Waits(const XQ_EVENTATTENDANCE_INFO& day);
   void ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked);  // of the season
   void OnClick_ReceiveXMas();
   void ReceiveSetting();

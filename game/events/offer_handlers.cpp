@@ -17,8 +17,8 @@ static void OnDiscounts(const PlatformDiscountItemListAck& reply) {
 static Ref<Popup_ExchangeEvent> Season() { return UIManager::GetUI<Popup_ExchangeEvent>(true); }
 
 static void OnDays(const PlatformEventAttendenceInfoAck& reply) {
-  Season()->AttendanceInit(reply.days);
-  UIManager::OpenUI<Popup_ExchangeEvent>();
+  Popup_ExchangeEvent::days = reply.days;
+  if (auto season = UIManager::GetOpen<Popup_ExchangeEvent>()) season->AttendanceInit();
 }
 static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
   if (reply.result != PlatformEventAttendenceRewardAck::Received) return OpenTextUI(Texts::notice, Texts::notClaimed);

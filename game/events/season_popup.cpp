@@ -15,6 +15,7 @@ COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, 
 COMPONENT(Popup_EventItemGet, UIBase, itemText, OnClick_OK)
 
 void Popup_ExchangeEvent::OnOpen() {
+  AttendanceInit();
   OnClick_PageChange(0);
   boxCheck = Preferences::Int("EventPopupOpenCheck") == 1;
   Show(checkOn, !boxCheck);
@@ -38,7 +39,10 @@ void Popup_ExchangeEvent::OnClick_Close() {
 
 // ---- the calendar
 
-void Popup_ExchangeEvent::AttendanceInit(const std::vector<XQ_EVENTATTENDANCE_INFO>& days) {
+bool Popup_ExchangeEvent::DayWaits() {
+  return std::any_of(days.begin(), days.end(), [](auto& day) { return AttendanceItem::Waits(day); });
+}
+void Popup_ExchangeEvent::AttendanceInit() {
   const auto end = std::find_if(days.begin(), days.end(), [](auto& day) { return !day.item_id; });
   bool toDayCheck = false;
   attendanceObjList.Fill(content[0], attendanceItem, std::vector(days.begin(), end),
@@ -49,6 +53,7 @@ void Popup_ExchangeEvent::ReceiveToday() {
   Run(Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}));
 }
 void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
+  for (XQ_EVENTATTENDANCE_INFO& day : days) day.last_date = std::to_string(Calendar::Today()), ++day.attend_count;
   for (auto& day : attendanceObjList) {
     if (day->eventAttendanceInfo.item_id != item) continue;
     day->ReceiveSetting();

@@ -24,7 +24,9 @@ struct Popup_ExchangeEvent : UIBase {
   void OnClick_PopupOffButton();
   void OnClick_Close();
 
-  void AttendanceInit(const std::vector<XQ_EVENTATTENDANCE_INFO>& days);
+  static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as the server has told them
+  static bool DayWaits();                                   // for the player
+  void AttendanceInit();
   void ReceiveToday();
   void Event_Attendence_Reward_ACK(int item);
 

@@ -4,10 +4,11 @@
 
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
+#include "game/events/season_popup.h"
 #include "game/lobby/lobby_top_ui.h"
 
-COMPONENT(Lobby_EventList, Component, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed, GoEventImage,
-          OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
+COMPONENT(Lobby_EventList, Component, seasonNotice, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed,
+          GoEventImage, OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
 
 static const Setting eventPage{"event_page", "https://localhost/events", "where the lobby's event banner leads"};
 
@@ -20,6 +21,7 @@ void Lobby_EventList::GoEventImage(int num) {
 }
 void Lobby_EventList::Frame() {
   constexpr float pause = 3, hurry = 3;
+  Show(seasonNotice, Popup_ExchangeEvent::DayWaits());
   if (Count() < 2) return;
   if (at == float(goal)) {
     idle += float(Time::frame);

@@ -5,6 +5,7 @@
 // What is new, one picture at a time, with a dot for each. It slides on by itself every three seconds.
 struct Lobby_EventList : Component {
   Ref<Object> mask_ImagePosition, grid_ButtonPosition;  // hold the banners and their dots
+  Ref<Object> seasonNotice;                             // today's reward waits
   float widthSize = 640, movingSpeed = 900;             // from one banner to the next; a second
 
   void Started() override { Place(); }

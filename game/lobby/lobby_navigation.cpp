@@ -108,7 +108,11 @@ static Routine OpenOffers() {
   if (co_await Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{})) UIManager::OpenUI(eUItype::Popup_Event);
 }
 void LobbyTopUI::OnClick_Discount() { Run(OpenOffers()); }
-void LobbyTopUI::OnClick_WarHorseEvent() { Run(Ask<PlatformEventAttendenceInfoAck>(PlatformEventAttendenceInfoReq{})); }
+static Routine OpenSeason() {
+  if (co_await Ask<PlatformEventAttendenceInfoAck>(PlatformEventAttendenceInfoReq{}))
+    UIManager::OpenUI(eUItype::Popup_ExchangeEvent);
+}
+void LobbyTopUI::OnClick_WarHorseEvent() { Run(OpenSeason()); }
 void LobbyTopUI::OnClick_Emblem() { ChooseAndOpen(eUItype::EmbleUI); }
 void LobbyTopUI::OnClick_MailBox() {
   if (Choose(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{});  // the list opens it

@@ -12,6 +12,7 @@
 #include "game/messages/friends.h"
 #include "game/messages/lobby.h"
 #include "game/messages/mail.h"
+#include "game/messages/offers.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/rooms/invite_popups.h"
@@ -127,6 +128,7 @@ void LobbyTopUI::AskOnNewDay() {
   OnClick_Event(true);
   Send(PlatformCheckIngameMissionRewardInfoReq{});
   Send(PlatformBattlePassInfoReq{});
+  Send(PlatformEventAttendenceInfoReq{});
 }
 void LobbyTopUI::UpdateMailCheck(int count) {
   mailCheck = count > 0;

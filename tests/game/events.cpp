@@ -137,6 +137,7 @@ TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
 TEST(Season, ItsCoinsBuyThings) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");
+  EXPECT_TRUE(game.Until(Popup_ExchangeEvent::DayWaits)) << "and the home marks it";
   UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
   game.Do("expect Popup_ExchangeEvent 3\nwait 10");
   auto season = UIManager::GetOpen<Popup_ExchangeEvent>();
@@ -144,6 +145,7 @@ TEST(Season, ItsCoinsBuyThings) {
   game.Do("press AttendanceItem[0]/receiveButton");
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40\npress Popup_RewardResultMessageUI/Button");
   EXPECT_EQ(Waiting(*season->content[0]), std::vector<int>());
+  EXPECT_FALSE(Popup_ExchangeEvent::DayWaits());
 
   game.Do("wait 5\npress exchange_page\nwait 5");
   const auto canBuy = [&](int price) {

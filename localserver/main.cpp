@@ -34,7 +34,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
                         To begin anew, end the servers and delete the file
   --date "Y-M-D H:M"    it is then, in UTC, when they start
   --content FOLDER      with the tables of what there is to own (content)
-  --break WHAT:HOW      WHAT: session, game, match, manager, identity, or a request such as login or createroom
+  --break WHAT:HOW      WHAT: session, game, match, manager, identity, store, or a request such as login
                         HOW: slow, full, refuse, cut, silent, rubbish, lossy (match), dead (game, match: the line);
                         may be given several times
   --no-bots             nobody but clients: else a few bots keep rooms and come to yours

@@ -42,14 +42,19 @@ static void OnOpened(const SupplyBoxUseAck& reply) {
 static void OnLeft(const SupplyBoxUpdateItemCountNotice& notice) { Page()->ItemRefreshUI(notice.item_id, notice.left); }
 static void OnPrize(const SupplyBoxRewardItemNotice& notice) {
   using Notice = SupplyBoxRewardItemNotice;
-  const auto show = [] { return UIManager::ShowUI<Popup_RewardResultMessageUI>(); };
-  if (auto* item = std::get_if<Notice::Item>(&notice.reward))
-    show()->Init(GrantItem(item->serial, item->code, item->timeleft), uint32_t(item->days));
+  const auto popup = [] { return UIManager::ShowUI<Popup_RewardResultMessageUI>(); };
+  const auto show = [=](const XQ_WEBITEM_DATA& item, uint32_t days, bool isCount) {
+    Page()->Receive_OpenSupplyBox([=] { popup()->Init_WebItem(item, days, isCount); });
+  };
+  if (auto* item = std::get_if<Notice::Item>(&notice.reward)) {
+    const XQ_ITEM granted = GrantItem(item->serial, item->code, item->timeleft);
+    Page()->Receive_OpenSupplyBox([=, days = uint32_t(item->days)] { popup()->Init(granted, days); });
+  }
   if (auto* web = std::get_if<Notice::WebItem>(&notice.reward)) {
     if (auto* rented = std::get_if<Notice::WebItem::ForDays>(&web->item))
-      show()->Init_WebItem(GrantWebItem(rented->code, rented->timeleft), rented->days, false);
+      show(GrantWebItem(rented->code, rented->timeleft), rented->days, false);
     if (auto* piece = std::get_if<Notice::WebItem::Piece>(&web->item))
-      show()->Init_WebItem(GrantCountedItem(piece->code), piece->days, true);
+      show(GrantCountedItem(piece->code), piece->days, true);
   }
 }
 

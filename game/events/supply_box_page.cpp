@@ -1,6 +1,7 @@
 #include "game/events/supply_box_page.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 #include "engine/text/tags.h"
@@ -14,10 +15,10 @@
 #include "game/ui/button_sound.h"
 
 COMPONENT(SupplyBoxItem, Component, nameText, quantityLeftText, itemImage, BoxBG, refreshImage)
-COMPONENT(SupplyBoxPage, Component, boxContent, slot, supplyBoxItem, goodsText, maxMoveNum, moveSpeed, itemListPopup,
-          Type_ItemList, itemListSelectBtn, listContents, itemListBoxText, supplyBoxViewItem, OnClick_OpenSupplyBox,
-          OnClick_SupplyBox_Refresh, OnClick_Buy_SupplyBox_Coin, OnClick_SlotMove, OnClick_ItemListPopup,
-          OnClick_ItemList, OnClick_PercentageButton)
+COMPONENT(SupplyBoxPage, Component, box, boxContent, slot, supplyBoxItem, goodsText, maxMoveNum, moveSpeed,
+          itemListPopup, Type_ItemList, itemListSelectBtn, listContents, itemListBoxText, supplyBoxViewItem,
+          OnClick_OpenSupplyBox, OnClick_SupplyBox_Refresh, OnClick_Buy_SupplyBox_Coin, OnClick_SlotMove,
+          OnClick_ItemListPopup, OnClick_ItemList, OnClick_PercentageButton)
 COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 COMPONENT(Popup_PercentagePage, UIBase, lists)
 
@@ -63,6 +64,7 @@ Routine SupplyBoxPage::Open() {
 }
 void SupplyBoxPage::Leave() {
   asking.Stop();
+  ShowPrize();
   if (object().IsActive()) Send(SupplyBoxLeaveReq{GameNet::eventserial});
 }
 void SupplyBoxPage::Frame() {
@@ -118,10 +120,28 @@ void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (!asking) asking = Run(OpenBox());
 }
 Routine SupplyBoxPage::OpenBox() {
-  const Expected opened(SupplyBoxUseAck::id), prize(SupplyBoxRewardItemNotice::id);
+  const Expected opened(SupplyBoxUseAck::id);
   Send(SupplyBoxUseReq{GameNet::eventserial});
-  PlayLobbySound("supply_box");
   co_await InTime([&] { return prize || (opened && IsRefusal(opened.As<SupplyBoxUseAck>()->result)); });
+  if (!prize) co_return;
+  PlayLobbySound("supply_box");  // the bar, the lid after half a second, light
+  constexpr float opens = .5f;
+  for (float time = 0; time < opens; time += float(Time::frame)) {
+    const float part = time / opens;
+    box->SetLocalAngles({0, 0, 2.5f * part * std::sin(time * 60)});
+    box->SetLocalScale({1 + .06f * part, 1 - .05f * std::sin(part * 3.14f) + .1f * part * part, 1});
+    co_await NextFrame();
+  }
+  ShowPrize();
+}
+void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
+  prize = std::move(show);
+  if (!asking || !IsLive()) ShowPrize();
+}
+void SupplyBoxPage::ShowPrize() {
+  box->SetLocalAngles({0, 0, 0});
+  box->SetLocalScale({1, 1, 1});
+  if (const auto show = std::exchange(prize, nullptr)) show();
 }
 void SupplyBoxPage::OnClick_SupplyBox_Refresh() {
   if (!UserInfo::User().supplybox_coin)

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/ui/widgets.h"
 #include "game/messages/supply_box.h"
 #include "game/shop/odds_pages.h"
@@ -25,7 +27,7 @@ struct SupplyBoxPage : Component {
   void Leave();  // the event page closes
 
   // The box, whose things lie in a strip.
-  Ref<Object> boxContent, slot;
+  Ref<Object> box, boxContent, slot;
   Prototype<SupplyBoxItem> supplyBoxItem;
   std::array<Ref<Label>, 2> goodsText;  // coins, keys
   int maxMoveNum = 0;
@@ -48,6 +50,7 @@ struct SupplyBoxPage : Component {
   void Get_SupplyBox_Item_Info(const std::vector<XQ_SUPPLYBOX_ITEM_INFO>& items);
   void Get_SupplyBox_Full_Item_Info(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
   void ItemRefreshUI(int item_id, int left);
+  void Receive_OpenSupplyBox(std::function<void()> show);  // the prize, once the lid is open
 
   void Frame() override;
 
@@ -55,6 +58,7 @@ struct SupplyBoxPage : Component {
   void ShowBox();
   Routine Open();
   Routine OpenBox();
+  void ShowPrize();
   Routine Refresh();
   std::vector<XQ_SUPPLYBOX_ITEM_INFO> supplybox_item_info;
   std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info;
@@ -62,6 +66,7 @@ struct SupplyBoxPage : Component {
   std::array<Rows<SupplyBoxItem>, 3> sfullItemList;
   std::array<uint32_t, 2> goods = {~0u, ~0u};  // as shown
   int nextMoveNum = 0;
+  std::function<void()> prize;
   Running asking;  // nothing else can be asked for meanwhile
 };
 

@@ -34,8 +34,8 @@ struct PlatformGoogleBillCheckReq {
   int32_t zero = 0;
   std::string order;
   int32_t itemType = 0;
-  FIELDS(data, signature, month, one, country, countryAgain, purchaseTime, product, itemID, price, zero, order,
-         itemType)
+  FIELDS(Secret(data), Secret(signature), month, one, country, countryAgain, purchaseTime, product, itemID, price, zero,
+         order, itemType)
 };
 
 enum class BillResult : int32_t { Granted = 1, GrantedBefore = 2, Refused = -1 };  // any other: not yet
@@ -50,13 +50,13 @@ struct PlatformGoogleBillCheckAck {
 struct PlatformAppleBillCheckFirstReq {  // a receipt of the other kind of store comes in two halves
   static constexpr auto id = XQ_PLATFORM_APPLE_BILL_CHECK_FIRST_REQ;
   std::string half;
-  FIELDS(half)
+  FIELDS(Secret(half))
 };
 
 struct PlatformAppleBillCheckReq {
   static constexpr auto id = XQ_PLATFORM_APPLE_BILL_CHECK_REQ;
   std::string half;
-  FIELDS(half)
+  FIELDS(Secret(half))
 };
 
 struct PlatformAppleBillCheckAck {

@@ -1,6 +1,7 @@
 #include "game/shop/coin_popups.h"
 
 #include "game/data/user_info.h"
+#include "game/events/supply_box_page.h"
 #include "game/shop/buying.h"
 #include "game/shop/texts.h"
 
@@ -50,7 +51,8 @@ void Popup_BuyCoin::OnValueChange_Slot() {
 void Popup_BuyCoin::OnClick_BuyCoin() {
   const ShopOffer offer = OfferOf(eCashItemType::SupplyCoin, false, drop->value);
   if (!offer.id) return;
-  if (offer.price > User().salary) return TellTooDear(false);
+  if (offer.price > User().salary)
+    return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooLittleSp));
   BuyCoins(eCashItemType::SupplyCoin, offer.id);
   OnClose();
 }

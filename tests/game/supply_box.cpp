@@ -60,6 +60,11 @@ TEST_F(SupplyBoxPages, SayWhatIsMissing) {
     EXPECT_TRUE(game.Reads(GetText(one.says))) << one.button << one.keys;
     game.Do("press Popup_SupplyBoxMessageUI/Button\nwait 5");
   }
+  user.salary = 999;  // a coin costs 1,000
+  UIManager::OpenUI(eUItype::Popup_BuyCoin);
+  game.Do("wait 10\npress Popup_BuyCoin/ok\nwait 5");
+  EXPECT_TRUE(game.Reads(GetText(Texts::tooLittleSpForCoin)));
+
   for (auto [told, kept] : {std::pair(30000u, 30000u), {30001u, 0u}}) {
     game.servers.Tell("veteran", SupplyCoinKeyCountNotice{told, 5});
     game.Do("wait 5");

@@ -25,6 +25,15 @@ bool HasForGood(const Account& account, const Gift& gift) {
   return item && item->item_timeleft >= forEver;
 }
 
+// Who asks for what he has can't have heard that it was sold to him.
+void TellAgain(Player& player, const Gift& gift) {
+  if (gift.kind == Gift::Character) player.Send(player.account->characters);
+  const XQ_ITEM* item = gift.kind == Gift::Item ? player.account->FindItemOf(gift.code) : nullptr;
+  if (item && item->duration == fullDurability)  // as the client takes it to be
+    player.Send(RewardItemNotice{RewardItemNotice::Weapon{item->timeleft, item->itemcode, item->iasn}});
+  TellMoney(player);
+}
+
 struct Sale {
   Purchase result = Purchase::NotForSale;
   Given given;
@@ -35,7 +44,10 @@ Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, s
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
   if (player.Told(Fault::Refuse)) return {Purchase::Refused};
   if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
-  if (HasForGood(*player.account, offer->gift)) return {Purchase::OwnedAlready};
+  if (HasForGood(*player.account, offer->gift)) {
+    TellAgain(player, offer->gift);
+    return {Purchase::OwnedAlready};
+  }
   if (!Pay(*player.account, offer->currency, price.value_or(offer->price))) return {Purchase::TooPoor};
   const Sale sale{Purchase::Done, Give(player, offer->gift)};
   TellMoney(player);

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "engine/app/console.h"
+#include "engine/ui/find.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -9,6 +12,7 @@
 #include "game/shop/popup_info.h"
 #include "game/shop/texts.h"
 #include "game/ui/ui_manager.h"
+#include "localserver/accounts.h"
 #include "online_game.h"
 
 namespace {
@@ -102,13 +106,6 @@ TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
   const auto isAsBefore = [] { return UserInfo::User().salary == 50000 && !DaysOf("A0180"); };
   const auto isBought = [] { return UserInfo::User().salary == 48500 && DaysOf("A0180"); };
 
-  EXPECT_TRUE(game.servers.Break("buyarms:silent"));
-  game.Do("press Popup_Info/buy\nwait 2");
-  EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "twice";
-  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
-  EXPECT_TRUE(isAsBefore());
-  game.CloseMessage();
-
   EXPECT_TRUE(game.servers.Break("buyarms:refuse"));
   game.Do("press Popup_Info/buy\nwait 20");
   EXPECT_EQ(game.Message(), GetText(Texts::notBought) + "\n" + GetText(Texts::unknownReason));
@@ -125,6 +122,24 @@ TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
   game.Do(
       "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/owned\nwait 20");
   EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->twoBtn->IsShown()) << "and offers it no more";
+}
+
+TEST(Shop, WhatWasSoldInSilenceIsFoundByAskingAgain) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do(
+      "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 20\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
+  EXPECT_TRUE(game.servers.Break("buyarms:silent"));
+  game.Do("press Popup_Info/buy\nwait 2");
+  EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "twice";
+  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+  EXPECT_EQ(DaysOf("A0180"), 0);
+  game.CloseMessage();
+
+  game.Mend("buyarms:silent");
+  game.Do("press Popup_Info/buy\nwait 20");
+  EXPECT_EQ(UserInfo::User().salary, 48500) << "paid once";
+  EXPECT_EQ(DaysOf("A0180"), 15000);
 }
 
 TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
@@ -194,4 +209,37 @@ TEST(Shop, OpensWhereTheButtonLed) {
     EXPECT_TRUE(game.Reads(way.shows)) << way.wanted;
     game.Do("press exitBtn\nwait 40");
   }
+}
+
+// Presses whatever he sees in the shop, rather what has a price.
+TEST(Shop, ARestlessBuyerHasWhatTheServersThink) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  std::mt19937 random(7);
+  for (int press = 0; press < 200; ++press) {
+    if (!UIManager::IsOpen(eUItype::LobbyShopUI)) Console::Run("press Lobby_MainUI/shop");
+    if (random() % 20 == 0) {
+      const char* faults[] = {"buyarms:slow", "buyarms:refuse", "buycashitem:slow", "buyarms:well", "buycashitem:well"};
+      EXPECT_TRUE(game.servers.Break(faults[random() % std::size(faults)]));
+    }
+    std::vector<std::string> all, priced;
+    for (const ShownElement& one : ListShown()) {
+      const Found found = one.type == "Label" ? Found{} : FindShown(one.path);
+      const bool isInShop = found.element && !found.element->GetAbove<LobbyTopUI>();
+      if (!isInShop || !WhyNotPressed(*found.element).empty()) continue;
+      all.push_back(one.path);
+      if (one.path.ends_with("/buy") || one.path.ends_with("week")) priced.push_back(one.path);
+    }
+    const std::vector<std::string>& from = priced.empty() || random() % 3 == 0 ? all : priced;
+    if (!from.empty()) Console::Run("press " + from[random() % from.size()]);
+    game.Do("wait " + std::to_string(1 + random() % 12));
+  }
+  game.Mend("buyarms:slow"), game.Mend("buycashitem:slow");
+  game.Do("wait 300");
+  game.servers.Change("recruit", [](const localserver::Account& account) {
+    EXPECT_EQ(UserInfo::User().salary, account.user.salary);
+    EXPECT_EQ(UserInfo::User().cash, account.user.cash);
+    EXPECT_EQ(UserInfo::User().xq_item.Size(), account.items.items.size());
+    EXPECT_NE(std::pair(account.user.salary, account.user.cash), std::pair(50000, 5000)) << "he has bought something";
+  });
 }

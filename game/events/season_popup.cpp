@@ -40,7 +40,8 @@ void Popup_ExchangeEvent::OnClick_Close() {
 // ---- the calendar
 
 bool Popup_ExchangeEvent::DayWaits() {
-  return std::any_of(days.begin(), days.end(), [](auto& day) { return AttendanceItem::Waits(day); });
+  const auto next = std::find_if(days.begin(), days.end(), [](auto& day) { return day.attend_id > day.attend_count; });
+  return next != days.end() && AttendanceItem::Waits(*next);
 }
 void Popup_ExchangeEvent::AttendanceInit() {
   const auto end = std::find_if(days.begin(), days.end(), [](auto& day) { return !day.item_id; });

@@ -126,4 +126,10 @@ TEST_F(Capsules, TellHowManyAreLeftAndHowLikelyEachIs) {
   UIManager::GetOpen<LobbyShopUI>()->OnClick_Tap(0);
   EXPECT_EQ(game.Message(), GetText(Texts::noAnswer)) << "there are no machines";
   EXPECT_EQ(UIManager::GetOpen<LobbyShopUI>()->curShopType, eShopType::Character);
+
+  game.CloseMessage();
+  game.Do("press exitBtn\nwait 40");
+  game.servers.Tell("veteran", CapsuleShopTotalItemInfoNotice{});
+  game.Do("wait 5");
+  EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>()) << "what comes late opens nothing";
 }

@@ -127,6 +127,8 @@ void NameSocialFriend(Player& player, const PlatformGetNicknameUidReq& request) 
   player.Send(PlatformGetNicknameUidAck{player.world.accounts.FindNickname(request.uid) ? request.uid : ""});
 }
 
+void Unlink(Player&, const FacebookLoginReq&) {}
+
 void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
   Account* other = player.world.accounts.FindNickname(request.nickname);
   if (!other) return;
@@ -161,7 +163,7 @@ void Rename(World& world, Account& account, const std::string& nickname) {
   });
 }
 
-const Handlers friendHandlers = {On<Open>(),   On<TellRequests>(), On<Propose>(),
-                                 On<Answer>(), On<Remove>(),       On<NameSocialFriend>()};
+const Handlers friendHandlers = {On<Open>(),   On<TellRequests>(),     On<Propose>(), On<Answer>(),
+                                 On<Remove>(), On<NameSocialFriend>(), On<Unlink>()};
 
 }  // namespace localserver

@@ -78,6 +78,9 @@ void FriendsList::ShowAll(std::vector<XQ_Friend> people, FriListType list) {
 }
 void FriendsList::GetItemInfo(Object& cell, int index) { cell.Get<FriendsInfoOBJ>()->Init(all[size_t(index)], type); }
 
+void LobbyFriendsUI::OnCreate() {
+  FacebookScript::Instance()->linked.Add(this, [this] { ShowSocialFriends(); });
+}
 void LobbyFriendsUI::OnOpen() {
   searchInputField->SetText("");
   Show(alarmObj, !User().xq_request_friend.IsEmpty());
@@ -131,15 +134,12 @@ void LobbyFriendsUI::ShowRequests() {
 
 void LobbyFriendsUI::ShowSocialFriends() {
   std::vector<XQ_Friend> all;
-  for (const FacebookScript::Friend& one : FacebookScript::Friends())
+  for (const FacebookScript::Friend& one : FacebookScript::Instance()->Friends())
     all.push_back({.nickname = one.name, .friend_facebook_uid = one.uid});
   ShowTab(*tab2, *FBContent, *nobody[1], std::move(all), FriListType::SocialFri);
-  Show(Bfacebook, !FacebookScript::IsSignedIn());
+  Show(Bfacebook, !FacebookScript::Instance()->IsSignedIn());
 }
-void LobbyFriendsUI::FacebookState(bool state) {
-  if (!FacebookScript::FacebookLoginToggle(state)) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
-  ShowSocialFriends();
-}
+void LobbyFriendsUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
 
 // ---- finding and inviting
 

@@ -41,6 +41,7 @@ struct LobbyFriendsUI : UIBase {
   std::array<Ref<Object>, 3> nobody;  // in place of an empty list
   Ref<Object> Bfacebook;              // signs in to the social network
 
+  void OnCreate() override;
   void OnOpen() override;
   void OnClose() override;
   void Frame() override;

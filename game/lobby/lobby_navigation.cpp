@@ -16,6 +16,7 @@
 #include "game/messages/offers.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
+#include "game/platform/phone_window.h"
 #include "game/platform/quit.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/ui/button_sound.h"
@@ -189,7 +190,8 @@ bool LobbyTopUI::IsIdle() const {
          !chattingObj->chattingWindow->IsActive();
 }
 void LobbyTopUI::BackKey() {
-  if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial() || UIManager::IsOpen(eUItype::Popup_LoadingUI)) return;
+  if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
+  if (UIManager::IsOpen(eUItype::Popup_LoadingUI) || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
   if (DropDown::CloseOpen() || TextUI::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();

@@ -164,3 +164,10 @@ struct MessengerGetRequestUserFriendListAck {
   std::vector<XQ_FRIEND_REQUEST> requests;
   FIELDS(Counted<uint16_t>(requests))
 };
+
+struct FacebookLoginReq {  // an account of the social network is no longer linked; nobody answers
+  static constexpr auto id = XQ_FACEBOOK_LOGIN_REQ;
+  std::string uid;
+  int32_t isLinked = 0;
+  FIELDS(uid, isLinked)
+};

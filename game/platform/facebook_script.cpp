@@ -3,17 +3,39 @@
 #include "engine/app/settings.h"
 #include "engine/core/text.h"
 #include "game/data/user_info.h"
+#include "game/messages/friends.h"
+#include "game/network/game_net.h"
+#include "game/platform/varn_id_script.h"
+#include "game/ui/message_boxes.h"
+
+COMPONENT(FacebookScript, Component)
 
 static const Setting friends{"social_friends", "", "of the social account, who play this, too: UID=NAME; UID=NAME"};
-static bool signedIn = false;
+static AccountService& Network() { return AccountServices::Here().facebook; }
 
-bool FacebookScript::IsSignedIn() { return signedIn || UserInfo::User().platform_type == PlatformType::Facebook; }
-bool FacebookScript::FacebookLoginToggle(bool on) {
-  if (on && Settings::Text("facebook_account").empty()) return false;
-  signedIn = on;
-  return true;
+void FacebookScript::FacebookAutoLogin() { VarnIDScript::Instance()->Begin(PlatformType::Facebook, AutoLogin()); }
+Routine FacebookScript::AutoLogin() {
+  if (co_await SignIn(&Network())) co_await VarnIDScript::Instance()->VarID_FaceBookLogin(own.id, Email("social"));
 }
-std::vector<FacebookScript::Friend> FacebookScript::Friends() {
+
+// Whoever is here with another account stays who he is.
+void FacebookScript::FacebookLoginToggle(bool on) {
+  linking.Stop();
+  if (on) return void(linking = Run(Link()));
+  if (UserInfo::User().platform_type != PlatformType::Facebook && IsSignedIn())
+    Send(FacebookLoginReq{.uid = Network().SignedInAs()});
+  Network().SignOut();
+  linked();
+}
+Routine FacebookScript::Link() {
+  const auto answer = Network().SignIn({});
+  co_await Until([&] { return answer.IsThere(); });
+  if (answer->kind == AccountService::Answer::Refused) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  if (!answer->email.empty()) UserInfo::User().User_email = answer->email;
+  linked();
+}
+bool FacebookScript::IsSignedIn() const { return !Network().SignedInAs().empty(); }
+std::vector<FacebookScript::Friend> FacebookScript::Friends() const {
   std::vector<Friend> all;
   for (std::string_view rest = friends.Text(); IsSignedIn() && !rest.empty();) {
     std::string_view one = NextPart(rest, ";");

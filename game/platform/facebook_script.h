@@ -1,13 +1,24 @@
 #pragma once
-#include <string>
 #include <vector>
 
-// The social network, which a phone's own library speaks to: who is signed in there, and which friends play, too.
-struct FacebookScript {
+#include "engine/core/event.h"
+#include "game/data/singleton.h"
+#include "game/platform/account_script.h"
+
+// The social network: the player enters the game with his account there, or links it beside another one, and finds
+// those of his friends who play, too.
+struct FacebookScript : MonoSingleTon<FacebookScript>, AccountScript {
   struct Friend {
     std::string uid, name;
   };
-  static bool IsSignedIn();                  // also by having entered the game with that account
-  static bool FacebookLoginToggle(bool on);  // false: there is no such account on this device
-  static std::vector<Friend> Friends();
+  void FacebookAutoLogin();           // into the game
+  void FacebookLoginToggle(bool on);  // links or unlinks it
+  Event<> linked;                     // or not any more, or not after all
+  bool IsSignedIn() const;
+  std::vector<Friend> Friends() const;
+
+ private:
+  Routine AutoLogin();
+  Routine Link();
+  Running linking;
 };

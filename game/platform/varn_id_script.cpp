@@ -2,12 +2,14 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
 #include "game/data/user_info.h"
 #include "game/messages/md5.h"
 #include "game/platform/java_plugin.h"
 #include "game/platform/quit.h"
+#include "game/platform/texts.h"
 #include "game/sign_in/login_ui.h"
 #include "game/ui/message_boxes.h"
 
@@ -17,9 +19,6 @@ static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of 
 static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825",
                                     "with which requests to it are signed"};
 static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
-static const Setting googleAccount{"google_account", "", "the phone's account, with which the player may sign in"};
-static const Setting facebookAccount{"facebook_account", "", "the social account"};
-static const Setting appleAccount{"apple_account", "", "the account of an iPhone"};
 
 namespace {
 
@@ -74,25 +73,43 @@ bool IsValidEmail(const std::string& text) {
 // ---- the ways in
 
 void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
-  Begin(PlatformType::VARNID, IsValidEmail(name) ? name : name + "@" + mailDomain.Text());
-  signingIn = Run(SignIn(name, Md5Text(password), ""));
+  const std::string email = IsValidEmail(name) ? name : name + "@" + mailDomain.Text();
+  Begin(PlatformType::VARNID, SignIn(name, Md5Text(password), ""));
+  UserInfo::User().User_email = email;
 }
-void VarnIDScript::PlatformLogin(PlatformType platform) {
-  const bool google = platform == PlatformType::Google, apple = platform == PlatformType::Apple;
-  const std::string account = (google ? googleAccount : apple ? appleAccount : facebookAccount).Text();
-  Begin(platform, account);
-  if (account.empty()) return Fail("");
-  if (apple) return Succeed(account);  // the identity service does not know these
-  signingIn = Run(SignIn(account + (google ? "@goo" : "@fb"), RequestHash({account, identitySecret.Text()}), account));
+Routine VarnIDScript::VarnID_GoogleLogin(std::string id, std::string email) {
+  UserInfo::User().User_email = email;
+  return SignIn(id + "@goo", RequestHash({id, identitySecret.Text()}), email);
 }
-void VarnIDScript::Begin(PlatformType platform, std::string email) {
+Routine VarnIDScript::VarID_FaceBookLogin(std::string id, std::string email) {
+  UserInfo::User().User_email = email;
+  return SignIn(id + "@fb", RequestHash({id, identitySecret.Text()}), email);
+}
+// The identity service knows none of these: the game's own servers take the address for the account, and the account's
+// own name where there is no address that only this player has.
+void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& email) {
+  UserInfo::User().User_email = email;
+  Succeed(email == NoEmail("apple") ? id : email);
+}
+std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
+
+void VarnIDScript::Begin(PlatformType platform, Routine way) {
   signingIn.Stop();
-  token.clear();  // nothing may stay of who was signed in before
+  token.clear();
   uid.clear();
   UserInfo::User().platform_id.clear();
+  UserInfo::User().User_email.clear();
   UserInfo::User().platform_type = platform;
-  UserInfo::User().User_email = std::move(email);
+  StopCallGoolgeFaceBookButton();
+  callGoolgeFaceBookButton = Run(OfferOthers());
+  signingIn = Run(std::move(way));
 }
+// Whoever is asked may never answer.
+Routine VarnIDScript::OfferOthers() {
+  co_await Seconds(60);
+  if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
+}
+void VarnIDScript::StopCallGoolgeFaceBookButton() { callGoolgeFaceBookButton.Stop(); }
 
 Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
   if (ip.empty()) co_await FindAddress();
@@ -128,15 +145,25 @@ Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::
 }
 
 void VarnIDScript::Succeed(const std::string& id) {
+  StopCallGoolgeFaceBookButton();
   UserInfo::User().platform_id = id;
   if (auto login = UIManager::GetUI<LoginUI>(false)) login->ActivePlatformLoginButton(true);
 }
+void VarnIDScript::NotSignedIn(bool isCancelled) {
+  Preferences::SetInt("AutoLogin", 0);
+  Preferences::Save();
+  if (!isCancelled) return Fail("");
+  StopCallGoolgeFaceBookButton();
+  if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
+}
 void VarnIDScript::Fail(const std::string& why) {
+  StopCallGoolgeFaceBookButton();
   auto login = UIManager::GetUI<LoginUI>(false);
   if (!login) return;
   login->GoogleFaceButtoON();
-  if (UserInfo::User().platform_type != PlatformType::VARNID)
-    return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  const PlatformType platform = UserInfo::User().platform_type;
+  if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);
   login->Varid_Login();
   const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
   OpenTextUI(Texts::signInFailed, name ? Texts::unknownAccount : password ? Texts::wrongPassword : Texts::noAnswer);

@@ -8,6 +8,7 @@
 #include "game/network/ask.h"
 #include "game/platform/analytics.h"
 #include "game/platform/facebook_script.h"
+#include "game/platform/texts.h"
 #include "game/platform/varn_id_script.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/settings/texts.h"
@@ -84,6 +85,7 @@ void Lobby_OptionUI::OnCreate() {
     if (!isFilling) HearRadio();
   };
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
+  FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
 void Lobby_OptionUI::OnOpen() {
   Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
@@ -96,8 +98,7 @@ void Lobby_OptionUI::OnOpen() {
   for (const Slide& one : slides) (this->*one.widget)->Setslider(one.kept);
   isFilling = false;
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
-  Show(Bfacebook, FacebookScript::IsSignedIn());
-  Bfacebook->SetInteractable(UserInfo::User().platform_type != PlatformType::Facebook);  // with which he is here
+  FacebookButtonCheck();
   Click_Tab(Account);
 }
 void Lobby_OptionUI::OnClose() {
@@ -145,9 +146,11 @@ void Lobby_OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::Button
 void Lobby_OptionUI::InquireButton() { UIManager::OpenUI(eUItype::Popup_Inquire); }
 void Lobby_OptionUI::Account_withdrawal() { UIManager::OpenUI(eUItype::Popup_Account_withdrawal); }
 
-void Lobby_OptionUI::FacebookState(bool state) {
-  if (!FacebookScript::FacebookLoginToggle(state)) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
-  Show(Bfacebook, FacebookScript::IsSignedIn());
+void Lobby_OptionUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
+void Lobby_OptionUI::FacebookButtonCheck() {
+  const bool isHereWithIt = UserInfo::User().platform_type == PlatformType::Facebook;
+  Show(Bfacebook, isHereWithIt || FacebookScript::Instance()->IsSignedIn());
+  Bfacebook->SetInteractable(!isHereWithIt);
 }
 
 // ---- leaving
@@ -158,7 +161,8 @@ Routine Lobby_OptionUI::AskToLogOut() {
 }
 void LogOut() {
   VarnIDScript::Instance()->VarIDLogOut();
-  FacebookScript::FacebookLoginToggle(false);
+  const AccountServices phone = AccountServices::Here();
+  for (AccountService* one : {&phone.google, &phone.facebook, &phone.apple, &phone.firebase}) one->SignOut();
   Preferences::SetInt("AutoLogin", 0);
   Preferences::Save();
   UserInfo::User().platform_id.clear();

@@ -28,6 +28,7 @@ struct Lobby_OptionUI : UIBase {
   void Account_withdrawal();
   void logOut();
   void FacebookState(bool state);
+  void FacebookButtonCheck();
 
  private:
   void DoLanguage(int index);

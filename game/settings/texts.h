@@ -2,8 +2,7 @@
 
 // What is said of the settings, the account and the support.
 namespace Texts {
-constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, logOut = 1722, wantToLogOut = 1727,
-              deleteAccount = 5349, accountNotDeleted = 5356;
+constexpr int logOut = 1722, wantToLogOut = 1727, deleteAccount = 5349, accountNotDeleted = 5356;
 
 constexpr int support = 2701, letterSent = 2708, letterNotSent = 2709, enterDate = 2710, enterAmount = 2711,
               describeProblem = 2713, enterOrder = 2717;

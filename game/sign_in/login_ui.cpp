@@ -4,7 +4,11 @@
 #include "engine/app/settings.h"
 #include "engine/input/keys.h"
 #include "game/data/user_info.h"
+#include "game/platform/facebook_script.h"
+#include "game/platform/gpgs_script.h"
+#include "game/platform/ios_script.h"
 #include "game/platform/java_plugin.h"
+#include "game/platform/phone_window.h"
 #include "game/platform/quit.h"
 #include "game/platform/varn_id_script.h"
 #include "game/sign_in/network_title.h"
@@ -42,13 +46,13 @@ void LoginUI::LoginButtonInit() {
   ActivePlatformLoginButton(false);
   switch (Preferences::Int("AutoLogin")) {
     case Apple:
-      return SignIn(PlatformType::Apple);
+      return IOSLoginButton();
     case 2:
     case Google:
-      return SignIn(PlatformType::Google);
+      return GoogleLoginButton();
     case 3:
     case Facebook:
-      return SignIn(PlatformType::Facebook);
+      return FacebookLoginButton();
     default:
       GoogleFaceButtoON();
   }
@@ -91,10 +95,20 @@ void LoginUI::OfferStart() {
 
 // ---- signing in
 
-void LoginUI::SignIn(PlatformType platform) {
+void LoginUI::GoogleLoginButton() {
   ButtonAllHide();
-  Remember(platform == PlatformType::Google ? Google : platform == PlatformType::Apple ? Apple : Facebook);
-  VarnIDScript::Instance()->PlatformLogin(platform);
+  Remember(Google);
+  GPGSscript::Instance().AutoLogin();
+}
+void LoginUI::FacebookLoginButton() {
+  ButtonAllHide();
+  Remember(Facebook);
+  FacebookScript::Instance()->FacebookAutoLogin();
+}
+void LoginUI::IOSLoginButton() {
+  ButtonAllHide();
+  Remember(Apple);
+  IOSScript::Instance().OnClick_Apple_Login();
 }
 void LoginUI::Varid_Login() {
   Remember(Identity);
@@ -111,6 +125,7 @@ void LoginUI::Login_VNH() {
 }
 
 void LoginUI::OnClick_PlatformInfo_Req() {
+  VarnIDScript::Instance()->StopCallGoolgeFaceBookButton();
   ActivePlatformLoginButton(false);
   if (UserInfo::User().platform_id.empty()) return GoogleFaceButtoON();  // signed in nowhere
   OpenLoadingUI(LoadingType::Login);
@@ -120,7 +135,7 @@ void LoginUI::OnClick_PlatformInfo_Req() {
 // ---- leaving
 
 void LoginUI::Frame() {
-  if (!Keys::Pressed(Key::Back)) return;
+  if (!Keys::Pressed(Key::Back) || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
   if (TextUI::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();

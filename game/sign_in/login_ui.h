@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/messages/records.h"
 #include "game/ui/ui_base.h"
 
 // Where the player signs in, and then starts.
@@ -17,9 +16,9 @@ struct LoginUI : UIBase {
   void ActivePlatformLoginButton(bool show);  // signed in: there is only the start button
   void OfferStart();
 
-  void GoogleLoginButton() { SignIn(PlatformType::Google); }
-  void FacebookLoginButton() { SignIn(PlatformType::Facebook); }
-  void IOSLoginButton() { SignIn(PlatformType::Apple); }
+  void GoogleLoginButton();
+  void FacebookLoginButton();
+  void IOSLoginButton();
   void Varid_Login();  // asks for name and password
   void Login_VNH();
   void CansleLoginVNH();
@@ -29,7 +28,6 @@ struct LoginUI : UIBase {
 
  private:
   void ButtonAllHide();
-  void SignIn(PlatformType platform);
   void CheckService();
   Routine Pulse();  // the start button wants to be seen
   Running pulse;

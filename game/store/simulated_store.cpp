@@ -9,7 +9,7 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(SimulatedStore, Component)
-COMPONENT(StoreWindow, UIBase, name, price, OnClick_Answer)
+COMPONENT(StoreWindow, PhoneWindow, name, price)
 
 using Json = nlohmann::json;
 static const Setting storeUrl{"store_url", "https://127.0.0.1:27932/store", "of the simulated store"};
@@ -65,16 +65,12 @@ const StoreProduct* SimulatedStore::Find(const std::string& product) const {
 
 void SimulatedStore::Buy(const std::string& product) { Run(Sell(product)); }
 Routine SimulatedStore::Sell(std::string product) {
-  const auto window = Template::Load("Core/StoreWindow")->Make<StoreWindow>(UIManager::instance->DynamicCanvas);
-  window->SetSize();
+  const Ref<StoreWindow> window = PhoneWindow::Open<StoreWindow>("Core/StoreWindow");
   std::string name = product;
   std::replace(name.begin(), name.end(), '_', ' ');
   window->name->SetText(name);
   window->price->SetText(Find(product)->price);
-  co_await Until([&] { return !window || window->answer != StoreWindow::None; });
-  const auto answer = window ? window->answer : StoreWindow::Cancel;
-  if (window) World::Destroy(&window->object());
-  if (answer != StoreWindow::Pay) co_return listener->NotPaid(product);
+  if (co_await PhoneWindow::Answered(window) != PhoneWindow::Yes) co_return listener->NotPaid(product);
 
   const WebRequest sale = Ask("buy", "&product=" + Web::Escape(product));
   co_await Until([&] { return sale.IsDone(); });

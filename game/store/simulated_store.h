@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "engine/web/web.h"
+#include "game/platform/phone_window.h"
 #include "game/store/phone_store.h"
-#include "game/ui/ui_base.h"
 
 // A store in which nobody pays, for machines without one: the local servers keep its books.
 struct SimulatedStore : Component, PhoneStore {
@@ -22,10 +22,7 @@ struct SimulatedStore : Component, PhoneStore {
   Running loading;
 };
 
-// The store's own window, over the game.
-struct StoreWindow : UIBase {
-  enum Answer { None, Pay, Cancel, Fail };
+// The store's own window.
+struct StoreWindow : PhoneWindow {
   Ref<Label> name, price;
-  Answer answer = None;
-  void OnClick_Answer(int chosen) { answer = Answer(chosen); }
 };

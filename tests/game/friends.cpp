@@ -90,11 +90,11 @@ TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   Settings::Set("social_friends", "ann=Ann Other; eve=Eve");
   Open();
-  game.Do("press tab2\nwait 5\npress Bfacebook");
-  EXPECT_EQ(game.Message(), GetText(Texts::socialSignInFailed)) << "there is no such account";
+  game.Do("press tab2\nwait 5\npress Bfacebook\npress AccountWindow/refuse\nwait 5");
+  EXPECT_EQ(game.Message(), GetText(Texts::socialSignInFailed));
   game.CloseMessage();
-  Settings::Set("facebook_account", "social@localhost");
-  game.Do("press Bfacebook\nwait 5\npress FriendsInfoOBJ[\"Ann Other\"]/profile\nexpect Popup_UserProfileUI 5");
+  game.Do(
+      "press Bfacebook\ntype AccountWindow/account social@localhost\npress AccountWindow/yes\nwait 5\npress FriendsInfoOBJ[\"Ann Other\"]/profile\nexpect Popup_UserProfileUI 5");
   EXPECT_TRUE(game.Reads("Profile of ann"));
   game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
   EXPECT_EQ(game.Message(), GetText(1615));

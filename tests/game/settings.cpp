@@ -48,7 +48,7 @@ TEST(Settings, AreFeltAtOnceAndKept) {
 TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
   OnlineGame game({.set = {"facebook_account=social@localhost"}});
   game.EnterLobby("recruit");
-  game.Do("press menu\nwait 20\npress settings\nwait 20\npress Lobby_OptionUI/link\nwait 2");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress Lobby_OptionUI/link\npress AccountWindow/yes\nwait 5");
   EXPECT_TRUE(UIManager::GetOpen<Lobby_OptionUI>()->Bfacebook->object().IsActive());
   game.Do("press log_out\nwait 2");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToLogOut));
@@ -56,7 +56,7 @@ TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
   game.Do("expect LoginUI 30\nexpect varnID_Login_button 5");
   game.EnterLobby("veteran");
   EXPECT_EQ(UserInfo::User().nick, "Veteran");
-  EXPECT_FALSE(FacebookScript::IsSignedIn()) << "that account was the other player's";
+  EXPECT_FALSE(FacebookScript::Instance()->IsSignedIn()) << "that account was the other player's";
 }
 
 TEST(Settings, DeleteTheAccountWithAllThatItHad) {

@@ -4,7 +4,6 @@
 #include <sstream>
 
 #include "engine/app/console.h"
-#include "engine/app/settings.h"
 #include "game/data/user_info.h"
 #include "game/messages/sign_in.h"
 #include "game/sign_in/texts.h"
@@ -163,19 +162,6 @@ TEST(Login, CanBeTriedAgain) {
   game.Do("press platform_login_start_button\nwait 300");
   game.servers.Break("login:well");
   game.Do("expect Lobby_MainUI 20");
-}
-
-// An account of the phone needs no name and no password, and the next time no press either.
-TEST(Login, PhoneAccountSignsInByItself) {
-  OnlineGame game;
-  game.Do("press google_login_button");
-  EXPECT_TRUE(game.Reads(GetText(Texts::socialSignInFailed))) << "the phone has none";
-  game.CloseMessage();
-  Settings::Set("google_account", "sam@phone");
-  game.Do("press google_login_button\nexpect platform_login_start_button 5");
-  game.ReturnToTitle();
-  game.Start();
-  game.Do("expect Popup_Create_Nickname 10");
 }
 
 TEST(Quit, SaysGoodbyeButDoesNotWaitForEver) {

@@ -1,0 +1,23 @@
+#include "game/platform/account_script.h"
+
+#include "game/messages/nonce.h"
+#include "game/platform/varn_id_script.h"
+
+RoutineOf<bool> AccountScript::SignIn(AccountService* with) {
+  own = user = {};
+  const Nonce nonce = NewNonce();  // a token that was made for another attempt is worth nothing
+  const auto first = with->SignIn({.nonce = nonce.hashed});
+  co_await Until([&] { return first.IsThere(); });
+  own = *first;
+  if (own.kind == AccountService::Answer::SignedIn) {
+    const auto second = AccountServices::Here().firebase.SignIn({own.token, nonce.raw});
+    co_await Until([&] { return second.IsThere(); });
+    user = *second;
+  }
+  const bool isIn = user.kind == AccountService::Answer::SignedIn;
+  if (!isIn) VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);
+  co_return isIn;
+}
+std::string AccountScript::Email(const char* of) const {
+  return !user.email.empty() ? user.email : !own.email.empty() ? own.email : VarnIDScript::NoEmail(of);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+// What is said of accounts, web pages and films.
+namespace Texts {
+constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, phoneSignInFailed = 5009;
+}  // namespace Texts

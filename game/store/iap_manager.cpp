@@ -32,7 +32,11 @@ std::string IAPManager::ChangePrice(const std::string& price) {
   return digit == price.npos ? price : price.substr(digit);
 }
 void IAPManager::Purchase(const std::string& product) {
-  if (GetPrice(product).empty() || isBuying) return;
+  if (isBuying) return;
+  if (GetPrice(product).empty()) {  // the store is silent, or doesn't sell it
+    InitStoreIAP();
+    return OpenTextUI(Texts::notice, Texts::noAnswer);
+  }
   isBuying = true;
   store->Buy(product);
 }

@@ -14,7 +14,10 @@ namespace {
 struct Shopper {
   OnlineGame game;
   LobbyUserData& user = UserInfo::User();
-  explicit Shopper(const char* platform = "platform=android") : game({.set = {platform}}) { Enter(); }
+  explicit Shopper(const char* platform = "platform=android", const char* fault = "")
+      : game({.set = {platform}, .fault = fault}) {
+    if (!*fault) Enter();
+  }
 
   void Enter() {
     game.EnterLobby("recruit");  // has 5,000 cash
@@ -85,6 +88,19 @@ TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
   shopper.BuyCash("pay");
   shopper.StartAgain();  // at once
   EXPECT_EQ(shopper.user.cash, 9500);
+}
+
+TEST(Store, IsAskedAgainWhenItWasSilent) {
+  Shopper shopper("platform=android", "store_products:refuse");
+  shopper.game.EnterLobby("recruit");
+  shopper.game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20");
+  shopper.game.Do("press CashItemObj[\"900 CASH\"]/buy\nwait 20\npress Popup_Info/buy");
+  shopper.Reads(Texts::noAnswer);
+  shopper.game.Mend("store_products:refuse");
+  shopper.game.Do("press Popup_Info/buy");  // which asks the store anew
+  shopper.Reads(Texts::noAnswer);
+  shopper.game.Do("wait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/pay");
+  shopper.Reads(Texts::bought);
 }
 
 TEST(Store, SellsPassesAndPackages) {

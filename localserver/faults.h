@@ -10,8 +10,8 @@ enum class Fault { None, Slow, Full, Refuse, Cut, Silent, Rubbish, Lossy, Dead }
 
 class Faults {
  public:
-  // "login:silent": a server ("session", "game", "match", "manager", "identity", "store") or a request by its name,
-  // and what it does: slow, full, refuse, cut (in the middle of an answer), silent, rubbish, lossy (the match:
+  // "login:silent": a server ("session", "game", "match", "manager", "identity", "store", "pages") or a request by its
+  // name, and what it does: slow, full, refuse, cut (in the middle of an answer), silent, rubbish, lossy (the match:
   // datagrams are lost, come twice and overtake each other), dead (the line: connections wait for its end, datagrams
   // are lost); "well" ends it. False: no such fault.
   [[nodiscard]] bool Set(std::string_view rule);

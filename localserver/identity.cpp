@@ -16,6 +16,7 @@ namespace {
 constexpr int tokenMinutes = 30 * 24 * 60;
 constexpr int64_t clockTolerance = 300;
 constexpr int emailKey = 12, codeNameKey = 7;
+constexpr std::string_view fromPage = "@vid";  // ends such names
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
@@ -62,20 +63,40 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     return answer(wrong, "");
   }
   if (request["username"].empty()) return answer("Username is missing", "");
-  const Account& asked = world.accounts.ByName(request["username"]);
-  auto check = [given = request["passwordMD5"], known = asked.password, work = world.options.passwordWork] {
-    return known.empty() ? HashPassword(given, work) : IsPassword(given, known) ? known : "";
-  };
-  world.network.Aside(check, [this, request, reply, answer, usn = asked.usn, known = asked.password](std::string hash) {
-    Account& account = *world.accounts.Find(usn);
-    if (account.password != known) return Authenticate(request, reply);  // somebody else was first
-    if (hash.empty()) return answer("Password is wrong", "");
-    account.password = hash;
-    if (!request["email"].empty()) account.email = request["email"];
+  const auto enter = [this, email = request["email"], answer](const Account* found) {
+    if (!found) return answer("Password is wrong", "");
+    if (!email.empty()) world.accounts.Find(found->usn)->email = email;
     const std::string code = RandomText(16);
-    codes[code] = usn;
+    codes[code] = found->usn;
     answer("", code);
+  };
+  if (request["username"].ends_with(fromPage)) return enter(FromPage(request));
+  CheckPassword(request["username"], request["passwordMD5"], enter);
+}
+
+void IdentityService::CheckPassword(const std::string& name, const std::string& digest,
+                                    std::function<void(const Account*)> then) {
+  const Account& asked = world.accounts.ByName(name);
+  auto check = [digest, known = asked.password, work = world.options.passwordWork] {
+    return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";
+  };
+  world.network.Aside(check, [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
+    Account& account = *world.accounts.Find(usn);
+    if (account.password != known) return CheckPassword(name, digest, then);  // somebody else was first
+    if (!hash.empty()) account.password = hash;
+    then(hash.empty() ? nullptr : &account);
   });
+}
+
+// "MAIL|ACCOUNT@vid", with what only the game can make of it. That is no password: who comes so has just given his on
+// the page.
+const Account* IdentityService::FromPage(const WebRequest& request) {
+  const std::string name = request["username"], rest = name.substr(name.find('|') + 1),
+                    sub = rest.substr(0, rest.size() - fromPage.size());
+  const auto expected = onPage.extract(sub);
+  const bool isHe = expected && expected.mapped() > world.clock.Now() &&
+                    request["passwordMD5"] == RequestHash({sub, world.options.identitySecret});
+  return isHe ? &world.accounts.ByName(sub) : nullptr;
 }
 
 WebAnswer IdentityService::GiveToken(const WebRequest& request) {

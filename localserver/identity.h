@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/messages/sign_in_token.h"
 #include "localserver/web_server.h"
 #include "localserver/world.h"
 
@@ -15,8 +16,13 @@ class IdentityService {
   explicit IdentityService(World& world);
   void Open(WebServer& web);
 
+  // Then hears whose password it is: none, it is wrong. A new account has the one that it is first given.
+  void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
+  void Expect(const VarnIDLoginInfo& info) { onPage[info.sub] = info.exp; }  // has signed in on the page
+
  private:
   void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
+  const Account* FromPage(const WebRequest& request);
   WebAnswer GiveToken(const WebRequest& request);
   WebAnswer GiveProfile(const WebRequest& request);
   WebAnswer GiveUserProfile(const WebRequest& request);
@@ -31,7 +37,8 @@ class IdentityService {
   std::string NewToken(int32_t usn);
 
   World& world;
-  std::map<std::string, int32_t> codes;  // whose they are
+  std::map<std::string, int32_t> codes;   // whose they are
+  std::map<std::string, int64_t> onPage;  // until when each may come from there
 };
 
 }  // namespace localserver

@@ -11,6 +11,7 @@
 #include "localserver/match_server.h"
 #include "localserver/session_server.h"
 #include "localserver/tls.h"
+#include "localserver/web_pages.h"
 #include "localserver/web_server.h"
 
 namespace localserver {
@@ -57,6 +58,7 @@ struct Servers::Everything {
       return WebAnswer{"Android," + options.managerLine + "\niPhone," + options.managerLine + "\n"};
     });
     identity.Open(web);
+    pages.Open(web);
     world.phoneStore.Open(world, web);
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(world, options.gamePort);
@@ -70,6 +72,7 @@ struct Servers::Everything {
   Authority authority{world.options.address, world.options.authority};
   WebServer web{world.network, authority, world.faults};
   IdentityService identity{world};
+  WebPages pages{world, identity};
   SessionServer session{world};
   std::unique_ptr<Bots> bots;
   std::map<std::string, std::shared_ptr<OtherPlayer>> others;
@@ -90,6 +93,8 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"manager_url", web + "/ManagerFile.txt"},
       {"identity_url", web},
       {"store_url", web + "/store"},
+      {"notice_page", web + "/pages/news.html"},
+      {"social_page", web + "/pages/community.html"},
       {"identity_secret", options.identitySecret},
       {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->world.clock.Now() - std::time(nullptr))},
   };

@@ -35,6 +35,12 @@ WebRequest Parsed(std::string_view address) {
   return request;
 }
 
+size_t FormLength(const std::string& head) {
+  constexpr std::string_view name = "\r\nContent-Length: ";
+  const size_t at = head.find(name);
+  return at == head.npos ? 0 : std::strtoul(head.c_str() + at + name.size(), nullptr, 10);
+}
+
 std::string Written(const WebAnswer& answer) {
   return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Error") +
          "\r\nContent-Type: " + answer.type + "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n" +
@@ -76,13 +82,17 @@ void WebServer::OnSlow(const std::string& path, const std::string& server, const
 void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view bytes) {
   client->unread += bytes;
   for (size_t end; client->stream && (end = client->unread.find("\r\n\r\n")) != std::string::npos;) {
-    std::string head = client->unread.substr(0, end);
-    client->unread.erase(0, end + 4);
-    size_t from = head.find(' '), to = head.find(' ', from + 1);
-    if (head.compare(0, 4, "GET ") != 0 || to == head.npos) return client->stream->Close();
-    Answer(client, Parsed(std::string_view(head).substr(from + 1, to - from - 1)));
+    const std::string head = client->unread.substr(0, end);
+    const size_t from = head.find(' '), to = head.find(' ', from + 1), length = FormLength(head);
+    const bool isKnown = head.starts_with("GET ") || head.starts_with("POST ");
+    if (!isKnown || to == head.npos || length > longestRequest) return client->stream->Close();
+    if (client->unread.size() < end + 4 + length) break;  // the rest of the form is on its way
+    std::string address = head.substr(from + 1, to - from - 1);
+    if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
+    client->unread.erase(0, end + 4 + length);
+    Answer(client, Parsed(address));
   }
-  if (client->stream && client->unread.size() > longestRequest) client->stream->Close();
+  if (client->stream && client->unread.size() > 2 * longestRequest) client->stream->Close();
 }
 
 void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {

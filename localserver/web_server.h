@@ -1,4 +1,4 @@
-// A small HTTPS server: GET requests, each answered by the function of its path.
+// A small HTTPS server: each request is answered by the function of its path.
 #pragma once
 #include <functional>
 #include <map>
@@ -13,7 +13,7 @@ namespace localserver {
 
 struct WebRequest {
   std::string path;
-  std::vector<std::pair<std::string, std::string>> query;  // in the order of the address
+  std::vector<std::pair<std::string, std::string>> query;  // in the order of the address; a form's fields, too
 
   std::string operator[](std::string_view key) const;  // empty when absent
 };

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <charconv>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -19,11 +20,11 @@ constexpr const char* protocols = "https";
 }  // namespace
 
 struct WebTransfer {
-  std::string address, certificate;
+  std::string address, certificate, form;
   double deadline = Time::realNow + timeout;  // by the game's clock, which a test may drive
   std::atomic<bool> done = false;             // the rest belongs to the worker until then
   long status = 0;
-  std::string text, error;
+  std::string text, error, answered;
   CURL* handle = nullptr;
 };
 
@@ -79,6 +80,7 @@ class Worker {
     curl_easy_setopt(t.handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(t.handle, CURLOPT_WRITEDATA, &t.text);
     curl_easy_setopt(t.handle, CURLOPT_PRIVATE, &t);
+    if (!t.form.empty()) curl_easy_setopt(t.handle, CURLOPT_POSTFIELDS, t.form.c_str());
     if (!t.certificate.empty()) {
       curl_blob certificate{t.certificate.data(), t.certificate.size(), CURL_BLOB_NOCOPY};
       curl_easy_setopt(t.handle, CURLOPT_CAINFO_BLOB, &certificate);
@@ -94,8 +96,13 @@ class Worker {
   void Finish(CURL* handle, CURLcode result) {
     WebTransfer* t = nullptr;
     curl_easy_getinfo(handle, CURLINFO_PRIVATE, &t);
-    if (result == CURLE_OK) curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &t->status);
-    else t->error = curl_easy_strerror(result);
+    if (result == CURLE_OK) {
+      curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &t->status);
+      const char* address = nullptr;
+      if (!curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address) && address) t->answered = address;
+    } else {
+      t->error = curl_easy_strerror(result);
+    }
     t->done = true;
   }
   void Work() {
@@ -140,10 +147,14 @@ std::string WebRequest::Error() const {
   return !transfer ? "" : transfer->done ? transfer->error : IsDone() ? "no answer in time" : "";
 }
 
-WebRequest Web::Get(const std::string& address) {
+std::string WebRequest::Address() const { return Status() ? transfer->answered : ""; }
+
+WebRequest Web::Get(const std::string& address) { return Post(address, ""); }
+WebRequest Web::Post(const std::string& address, const std::string& form) {
   WebRequest request;
   request.transfer = std::make_shared<WebTransfer>();
   request.transfer->address = address;
+  request.transfer->form = form;
   request.transfer->certificate = trusted;
   used = true;
   TheWorker().Add(request.transfer);
@@ -156,6 +167,18 @@ std::string Web::Escape(std::string_view text) {
     else escaped += fmt::format("%{:02X}", c);
   }
   return escaped;
+}
+std::string Web::Unescape(std::string_view part) {
+  std::string text;
+  for (size_t i = 0; i < part.size(); ++i) {
+    unsigned code = 0;
+    const char* digits = part.data() + i + 1;
+    const bool escaped =
+        part[i] == '%' && i + 2 < part.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2;
+    text += escaped ? char(code) : part[i] == '+' ? ' ' : part[i];
+    if (escaped) i += 2;
+  }
+  return text;
 }
 void Web::Trust(const std::string& certificate) { trusted = certificate; }
 int Web::Open() { return used ? TheWorker().Open() : 0; }

@@ -18,6 +18,7 @@
 #include "game/network/ask.h"
 #include "game/platform/phone_window.h"
 #include "game/platform/quit.h"
+#include "game/platform/web_view_manager.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/ui/button_sound.h"
 
@@ -193,7 +194,7 @@ void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
   if (UIManager::IsOpen(eUItype::Popup_LoadingUI) || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
-  if (DropDown::CloseOpen() || TextUI::AnswerBackKey()) return;
+  if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
   if (onMenu) return OnClick_Menu(true);
   if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);

@@ -1,7 +1,7 @@
 #include "game/lobby/lobby_top_ui.h"
 
-#include "engine/app/browser.h"
 #include "engine/app/settings.h"
+#include "engine/core/screen.h"
 #include "game/chat/chatting_system.h"
 #include "game/data/calendar.h"
 #include "game/data/user_info.h"
@@ -15,6 +15,7 @@
 #include "game/messages/offers.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
+#include "game/platform/web_view_manager.h"
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/start_rules.h"
 #include "game/ui/button_sound.h"
@@ -171,8 +172,13 @@ void LobbyTopUI::OnClick_InviteMessageView() {
 
 // ---- web pages, quick match, shop
 
-void LobbyTopUI::OnClick_FaceBook() { Browser::Open(socialPage.Text()); }
-void LobbyTopUI::OnClick_Notices() { Browser::Open(noticePage.Text()); }
+static void OpenPage(const std::string& address) {
+  const glm::vec2 size = Screen::Size();
+  WebViewManager::Instance()->OpenWebView(address, int(size.x * .06f), int(size.y * .06f), int(size.x * .14f),
+                                          int(size.y * .16f));
+}
+void LobbyTopUI::OnClick_FaceBook() { OpenPage(socialPage.Text()); }
+void LobbyTopUI::OnClick_Notices() { OpenPage(noticePage.Text()); }
 
 void LobbyTopUI::OnClick_QuickJoin() {
   if (int why = WhyNotArmed(UserInfo::User(), EGameModeType::MODETYPE_SINGLE))

@@ -2,5 +2,6 @@
 
 // What is said of accounts, web pages and films.
 namespace Texts {
-constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, phoneSignInFailed = 5009;
+constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, phoneSignInFailed = 5009, noPage = 5028,
+              websiteFailed = 5029, signIn = 5008, cancel = 5901;
 }  // namespace Texts

@@ -4,12 +4,15 @@
 
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
+#include "engine/core/screen.h"
 #include "engine/web/web.h"
 #include "game/data/user_info.h"
 #include "game/messages/md5.h"
+#include "game/messages/sign_in_token.h"
 #include "game/platform/java_plugin.h"
 #include "game/platform/quit.h"
 #include "game/platform/texts.h"
+#include "game/platform/web_view_manager.h"
 #include "game/sign_in/login_ui.h"
 #include "game/ui/message_boxes.h"
 
@@ -18,6 +21,8 @@ COMPONENT(VarnIDScript, Component)
 static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of the identity service"};
 static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825",
                                     "with which requests to it are signed"};
+static const Setting accountUrl{"account_url", "", "of the page on which players sign in; empty: the same"};
+static const Setting landingUrl{"landing_url", "", "of the page where that ends; empty: the same"};
 static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
 
 namespace {
@@ -68,14 +73,15 @@ bool IsValidEmail(const std::string& text) {
          text.find('@', at + 1) == text.npos && dot < text.size() - 1;
 }
 
+std::string EmailOf(const std::string& name) { return IsValidEmail(name) ? name : name + "@" + mailDomain.Text(); }
+
 }  // namespace
 
 // ---- the ways in
 
 void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
-  const std::string email = IsValidEmail(name) ? name : name + "@" + mailDomain.Text();
   Begin(PlatformType::VARNID, SignIn(name, Md5Text(password), ""));
-  UserInfo::User().User_email = email;
+  UserInfo::User().User_email = EmailOf(name);
 }
 Routine VarnIDScript::VarnID_GoogleLogin(std::string id, std::string email) {
   UserInfo::User().User_email = email;
@@ -94,15 +100,19 @@ void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& em
 std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
 
 void VarnIDScript::Begin(PlatformType platform, Routine way) {
+  Begin(platform);
+  callGoolgeFaceBookButton = Run(OfferOthers());
+  signingIn = Run(std::move(way));
+}
+void VarnIDScript::Begin(PlatformType platform) {
   signingIn.Stop();
+  isOnPage = false;
   token.clear();
   uid.clear();
   UserInfo::User().platform_id.clear();
   UserInfo::User().User_email.clear();
   UserInfo::User().platform_type = platform;
   StopCallGoolgeFaceBookButton();
-  callGoolgeFaceBookButton = Run(OfferOthers());
-  signingIn = Run(std::move(way));
 }
 // Whoever is asked may never answer.
 Routine VarnIDScript::OfferOthers() {
@@ -110,6 +120,40 @@ Routine VarnIDScript::OfferOthers() {
   if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
 }
 void VarnIDScript::StopCallGoolgeFaceBookButton() { callGoolgeFaceBookButton.Stop(); }
+
+// ---- on the publisher's page
+
+// It ends an earlier sign-in there, asks, and lands where the game is told who came.
+static std::string SignInPage() {
+  const std::string &account = accountUrl.Text().empty() ? identityUrl.Text() : accountUrl.Text(),
+                    &landing = landingUrl.Text().empty() ? identityUrl.Text() : landingUrl.Text(), client = "8214";
+  const std::string form = account + "/signin?client_id=" + client + "&redirect_uri=" + landing +
+                           "/authenticate_v3/VarnIDbyNative.aspx&state=" + application;
+  return account + "/signout?client_id=" + client + "&return_to=" + Web::Escape(form);
+}
+void VarnIDScript::VarID_IDLogin(std::function<void()> closeTodo) {
+  Begin(PlatformType::VARNID);
+  isOnPage = true;
+  const glm::vec2 size = Screen::Size(), margin = size * .06f;
+  WebViewManager::Instance()->OpenWebView(SignInPage(), int(margin.x), int(margin.y), int(size.x * .14f), int(margin.y),
+                                          std::move(closeTodo),
+                                          [this](const WebView::Message& message) { OnMessageReceived(message); });
+}
+void VarnIDScript::OnMessageReceived(const WebView::Message& message) {
+  WebViewManager::Instance()->CloseWebView();  // first: what follows may open it again
+  const auto pageToken = message.arguments.find("access_token");
+  if (!message.arguments.count("result") || pageToken == message.arguments.end()) return Fail("");
+  callGoolgeFaceBookButton = Run(OfferOthers());
+  signingIn = Run(OnVarnIDAuthenticationSuccess(pageToken->second));
+}
+Routine VarnIDScript::OnVarnIDAuthenticationSuccess(std::string pageToken) {
+  const auto info = VarnIDLoginInfo::Read(pageToken, identitySecret.Text());
+  if (!info || co_await FindTime() >= info->exp) co_return Fail("");
+  UserInfo::User().User_email = EmailOf(info->sub);
+  co_await SignIn(NoEmail("id") + "|" + info->sub + "@vid", RequestHash({info->sub, identitySecret.Text()}), "");
+}
+
+// ---- what they have in common
 
 Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
   if (ip.empty()) co_await FindAddress();
@@ -164,9 +208,15 @@ void VarnIDScript::Fail(const std::string& why) {
   const PlatformType platform = UserInfo::User().platform_type;
   if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
   if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);
-  login->Varid_Login();
+  if (isOnPage) return void(Run(OfferPageAgain()));
+  login->AskForPassword();
   const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
   OpenTextUI(Texts::signInFailed, name ? Texts::unknownAccount : password ? Texts::wrongPassword : Texts::noAnswer);
+}
+
+Routine VarnIDScript::OfferPageAgain() {
+  const bool again = co_await Confirm(Texts::signInFailed, Texts::websiteFailed, Texts::signIn, Texts::cancel);
+  if (auto login = UIManager::GetOpen<LoginUI>(); login && again) login->Varid_Login();
 }
 
 // ---- out again

@@ -3,12 +3,14 @@
 
 #include "game/data/singleton.h"
 #include "game/messages/records.h"
+#include "game/platform/web_view.h"
 
 // The publisher's identity service: turns a name and a password, or an account of the phone, into the number by which
 // the game's servers know the player. The login screen hears how it ended. Nothing of this is ever logged.
 struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   // A new way in ends the one before, and nothing stays of whom that was for.
   void VarID_IDLogin(std::string name, std::string password);
+  void VarID_IDLogin(std::function<void()> closeTodo);  // on the publisher's page; or the player closes that
   void Begin(PlatformType platform, Routine way);  // with an account that somebody else keeps, which ends in one of:
   Routine VarnID_GoogleLogin(std::string id, std::string email);
   Routine VarID_FaceBookLogin(std::string id, std::string email);
@@ -25,6 +27,10 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   using Json = nlohmann::json;
 
   Routine SignIn(std::string name, std::string passwordDigest, std::string email);
+  void Begin(PlatformType platform);
+  void OnMessageReceived(const WebView::Message& message);
+  Routine OnVarnIDAuthenticationSuccess(std::string pageToken);
+  Routine OfferPageAgain();
   Routine OfferOthers();
   Routine LogOut();
   Routine Quit();
@@ -36,5 +42,6 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void Fail(const std::string& why);
 
   std::string ip, token, uid;
+  bool isOnPage = false;  // the way in leads there
   Running signingIn, callGoolgeFaceBookButton, loggingOut;
 };

@@ -11,14 +11,15 @@
 #include "game/platform/phone_window.h"
 #include "game/platform/quit.h"
 #include "game/platform/varn_id_script.h"
+#include "game/platform/web_view_manager.h"
 #include "game/sign_in/network_title.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button,
           varnID_Login_button, VarnIdLoginPopup, VNH_ID, VNH_PASSWARD, version_code, GoogleLoginButton,
-          FacebookLoginButton, IOSLoginButton, Varid_Login, Login_VNH, CansleLoginVNH, OnClick_PlatformInfo_Req,
-          Onclick_Quit)
+          FacebookLoginButton, IOSLoginButton, AskForPassword, Varid_Login, Login_VNH, CansleLoginVNH,
+          OnClick_PlatformInfo_Req, Onclick_Quit)
 
 // The way in which the player signed in last, as the device remembers it.
 static constexpr const char* version = "1.0";
@@ -112,6 +113,13 @@ void LoginUI::IOSLoginButton() {
 }
 void LoginUI::Varid_Login() {
   Remember(Identity);
+  ButtonAllHide();
+  VarnIDScript::Instance()->VarID_IDLogin([] {
+    if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
+  });
+}
+void LoginUI::AskForPassword() {
+  Remember(Identity);
   Show(VarnIdLoginPopup);
   VNH_ID->Focus(true);
 }
@@ -137,7 +145,7 @@ void LoginUI::OnClick_PlatformInfo_Req() {
 void LoginUI::Frame() {
   if (!Keys::Pressed(Key::Back) || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
-  if (TextUI::AnswerBackKey()) return;
+  if (TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
   // Perhaps for a full server: the player may prefer to leave.
   const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();

@@ -19,7 +19,8 @@ struct LoginUI : UIBase {
   void GoogleLoginButton();
   void FacebookLoginButton();
   void IOSLoginButton();
-  void Varid_Login();  // asks for name and password
+  void AskForPassword();
+  void Varid_Login();  // on the publisher's page
   void Login_VNH();
   void CansleLoginVNH();
   void OnClick_PlatformInfo_Req();

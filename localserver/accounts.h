@@ -35,6 +35,12 @@ struct Package {
   FIELDS(left, next)
 };
 
+struct Films {  // seen for a reward
+  int64_t day = 0;
+  int32_t count = 0;  // on that day
+  FIELDS(day, count)
+};
+
 struct Account {
   int32_t usn = 0;       // a secret between the player and the servers
   std::string name;      // what is typed to sign in
@@ -67,6 +73,7 @@ struct Account {
   Record record;
   EventsOfAccount events;
   SupplyBox supplyBox;
+  Films films;
   std::map<int32_t, std::vector<int32_t>> capsules;  // that are left of each prize, by the machine's number
 
   std::optional<MatchResult> unpaid;  // of the last match, until his client has told what it was worth
@@ -99,6 +106,7 @@ struct Account {
     part("record", record);
     part("events", events);
     part("supplyBox", supplyBox);
+    part("films", films);
     part("capsules", capsules);
     part("lastSerial", lastSerial);
   }

@@ -116,3 +116,9 @@ struct PlatformCheckExistMonthPackageAck {  // answers PlatformCheckExistMonthPa
   int32_t offer = 0;
   FIELDS(runs, offer)  // and two more that nobody reads
 };
+
+struct PlatformAdmobRewardReq {  // the player has seen a film that is rewarded; the money comes by itself
+  static constexpr auto id = XQ_PLATFORM_ADMOB_REWARD_REQ;
+  static constexpr int32_t offer = 380000;  // what it brings
+  FIELDS()
+};

@@ -4,4 +4,6 @@
 namespace Texts {
 constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, phoneSignInFailed = 5009, noPage = 5028,
               websiteFailed = 5029, signIn = 5008, cancel = 5901;
+
+constexpr int rewardIn = 5038, filmIsOver = 5039;
 }  // namespace Texts

@@ -83,3 +83,16 @@ TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   }
   EXPECT_EQ(servers.Complaints(), std::vector<std::string>());
 }
+
+TEST(Films, AreWorthSomethingFiveTimesADay) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  const auto see = [&](int films) {
+    int32_t salary = 0;
+    for (int i = 0; i < films; ++i) servers.Ask("recruit", PlatformAdmobRewardReq{});
+    servers.Change("recruit", [&](Account& account) { salary = account.user.salary; });
+    return salary;
+  };
+  EXPECT_EQ(see(7), 51500);
+  servers.SkipDays(1);
+  EXPECT_EQ(see(1), 51800);
+}

@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include "game/data/user_info.h"
+#include "game/platform/ad_mob_manager.h"
+#include "game/ui/ui_manager.h"
+#include "online_game.h"
+
+TEST(Films, AreRewardedWhenSeenToTheEnd) {
+  OnlineGame game({.set = {"films=2"}});
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
+  const Ref<AdMobManager> films = World::FindComponent<AdMobManager>();
+  const struct {
+    int seconds, salary;
+    const char *closing, *state;
+  } cases[] = {{5, 50000, "press FilmWindow/close", "Ad Loaded"},
+               {5, 50000, "key back", "Ad Loaded"},
+               {16, 50300, "press FilmWindow/close", "Ad Loaded"},
+               {16, 50600, "key back", "Ad Failed To Load"}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(std::string(one.closing) + " after " + std::to_string(one.seconds));
+    game.Do("press film\nwait " + std::to_string(one.seconds * 60) + "\n" + one.closing + "\nwait 30");
+    EXPECT_EQ(UserInfo::User().salary, one.salary);
+    EXPECT_EQ(films->state->text, one.state);
+    EXPECT_FALSE(films->adBG->IsActive());
+    if (UIManager::IsOpen(eUItype::Popup_RewardResultMessageUI)) game.Do("key back\nwait 20");
+  }
+  game.Do("press film\nwait 5");
+  EXPECT_EQ(films->state->text, "Ad is Not Loaded");
+  EXPECT_FALSE(films->adBG->IsActive());
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}

@@ -16,7 +16,9 @@
 #include "game/network/ask.h"
 #include "game/people/faces.h"
 #include "game/people/profile.h"
+#include "game/platform/android_share.h"
 #include "game/platform/facebook_script.h"
+#include "game/platform/firebase_script.h"
 
 COMPONENT(FriendsInfoOBJ, PlayerCard, face, Uclan, where, honours, LogOff, XQUgridBtnDefault, XQUgridBtnReceive,
           XQUgridBtnDelete, ProfileView, Whisper, Join, Delete, RequestFriends)
@@ -80,6 +82,7 @@ void FriendsList::GetItemInfo(Object& cell, int index) { cell.Get<FriendsInfoOBJ
 
 void LobbyFriendsUI::OnCreate() {
   FacebookScript::Instance()->linked.Add(this, [this] { ShowSocialFriends(); });
+  FirebaseScript::DynamicLinksShare();
 }
 void LobbyFriendsUI::OnOpen() {
   searchInputField->SetText("");
@@ -148,7 +151,4 @@ void LobbyFriendsUI::SearchAndRequest() {
   searchInputField->SetText("");
   if (!name.empty()) SearchProfile(name);
 }
-void LobbyFriendsUI::shareBtn() {
-  Clipboard::SetText(GetText(Texts::invitation) + "\n" + Settings::Text("store_page"));
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>()) bar->CreateNoticeObject("Copied to Clipboard", true);
-}
+void LobbyFriendsUI::shareBtn() { AndroidShare::Share(GetText(Texts::invitation), FirebaseScript::DynamicLink()); }

@@ -1,7 +1,13 @@
 #include "game/platform/account_script.h"
 
 #include "game/messages/nonce.h"
+#include "game/platform/social_login_manager.h"
 #include "game/platform/varn_id_script.h"
+
+static void Report(const char* who, const AccountService::Answer& answer) {
+  constexpr const char* kinds[] = {"refused", "cancelled", "signed in"};
+  SocialLoginManager::WriteLog(std::string(who) + ": " + kinds[answer.kind]);
+}
 
 RoutineOf<bool> AccountScript::SignIn(AccountService* with) {
   own = user = {};
@@ -9,10 +15,12 @@ RoutineOf<bool> AccountScript::SignIn(AccountService* with) {
   const auto first = with->SignIn({.nonce = nonce.hashed});
   co_await Until([&] { return first.IsThere(); });
   own = *first;
+  Report("account", own);
   if (own.kind == AccountService::Answer::SignedIn) {
     const auto second = AccountServices::Here().firebase.SignIn({own.token, nonce.raw});
     co_await Until([&] { return second.IsThere(); });
     user = *second;
+    Report("publisher", user);
   }
   const bool isIn = user.kind == AccountService::Answer::SignedIn;
   if (!isIn) VarnIDScript::Instance()->NotSignedIn(own.kind == AccountService::Answer::Cancelled);

@@ -2,9 +2,15 @@
 
 #include "engine/app/settings.h"
 #include "engine/core/time.h"
+#include "game/messages/nonce.h"
 
 using namespace engine;
 
 static const Setting delay{"platform_delay", 0, 0, 1e9, "seconds after the start until the phone's services are ready"};
+static const Setting shortLinks{"short_links", "https://saltyard.example/i/",
+                                "where the short addresses of the game are"};
+static std::string link;
 
 bool FirebaseScript::CF() { return Time::realNow >= delay.Number(); }
+void FirebaseScript::DynamicLinksShare() { link = shortLinks.Text() + NewNonce().hashed.substr(0, 17); }
+const std::string& FirebaseScript::DynamicLink() { return link.empty() ? Settings::Text("store_page") : link; }

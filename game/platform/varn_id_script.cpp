@@ -11,6 +11,7 @@
 #include "game/messages/sign_in_token.h"
 #include "game/platform/java_plugin.h"
 #include "game/platform/quit.h"
+#include "game/platform/social_login_manager.h"
 #include "game/platform/texts.h"
 #include "game/platform/web_view_manager.h"
 #include "game/sign_in/login_ui.h"
@@ -189,6 +190,7 @@ Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::
 }
 
 void VarnIDScript::Succeed(const std::string& id) {
+  SocialLoginManager::WriteLog("game: signed in");
   StopCallGoolgeFaceBookButton();
   UserInfo::User().platform_id = id;
   if (auto login = UIManager::GetUI<LoginUI>(false)) login->ActivePlatformLoginButton(true);
@@ -201,6 +203,7 @@ void VarnIDScript::NotSignedIn(bool isCancelled) {
   if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
 }
 void VarnIDScript::Fail(const std::string& why) {
+  SocialLoginManager::WriteLog("game: not signed in");
   StopCallGoolgeFaceBookButton();
   auto login = UIManager::GetUI<LoginUI>(false);
   if (!login) return;

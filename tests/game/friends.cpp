@@ -4,9 +4,11 @@
 
 #include "engine/app/console.h"
 #include "engine/app/settings.h"
+#include "engine/input/typing.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/friends/lobby_friends_ui.h"
+#include "game/friends/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/chat.h"
 #include "game/messages/rooms.h"
@@ -98,4 +100,11 @@ TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
   EXPECT_TRUE(game.Reads("Profile of ann"));
   game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
   EXPECT_EQ(game.Message(), GetText(1615));
+}
+
+TEST_F(Friends, AreInvitedByAShortAddress) {
+  Open();
+  game.Do("press share_first\nwait 5\npress ShareWindow/copy\nwait 5");
+  const std::string copied = Clipboard::Text();
+  EXPECT_EQ(copied.rfind(GetText(Texts::invitation) + "\nhttps://saltyard.example/i/", 0), 0u) << copied;
 }

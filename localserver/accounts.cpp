@@ -148,8 +148,7 @@ void Accounts::AddReady() {
 // He knows some of the bots, and one more wants to know him.
 void Accounts::AddFriends(Account& veteran) {
   for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
-    Account& other = ByName(name);
-    other.user.nick = name;
+    Account& other = Own(name);
     if (other.user.nick == "Mali") {
       veteran.messenger.requests = {other.usn};
     } else {
@@ -162,6 +161,13 @@ void Accounts::AddFriends(Account& veteran) {
 Account& Accounts::ByName(std::string_view name) {
   Account* found = FindBy(all, &Account::name, name);
   return found ? Touch(*found) : New(std::string(name), std::to_string(1000001 + all.size()));
+}
+
+Account& Accounts::Own(std::string_view name) {
+  Account& account = ByName(name);
+  account.password = "of nobody";  // no hash of any password
+  account.user.nick = name;
+  return account;
 }
 
 Account& Accounts::ById(std::string_view id) {

@@ -129,7 +129,8 @@ class Accounts {
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
-  Account& ById(std::string_view id);  // of the identity service, or any other name that a client signs in with
+  Account& Own(std::string_view name);  // of one of our own players: nobody signs in with it
+  Account& ById(std::string_view id);   // of the identity service, or any other name that a client signs in with
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);
   const std::deque<Account>& All() const { return all; }

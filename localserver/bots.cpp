@@ -108,8 +108,7 @@ struct Bots::Bot : Player {
 Bots::Bots(GameServer& server) : server(server) {
   for (const Habits& habits : everybody) {
     auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
-    Account& account = server.world.accounts.ByName(habits.nickname);
-    account.user.nick = habits.nickname;
+    Account& account = server.world.accounts.Own(habits.nickname);
     const bool isNew = account.record.matches == 0;
     if (isNew) account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2;
     const auto& forces = server.world.goods.forces;

@@ -1,5 +1,6 @@
 #include "localserver/store.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
 #include <unistd.h>
 
@@ -111,6 +112,7 @@ Store::Store(std::string file, Tell tell) : file(std::move(file)), tell(std::mov
 Store::Database Store::Open(const std::string& file) {
   std::error_code shownBelow;
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), shownBelow);
+  ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));  // nobody else may read it
   sqlite3* opened = nullptr;
   const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
   Database owned(opened);

@@ -46,6 +46,9 @@ TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
 
 TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(Code("veteran", "guess"), "errormsg"), "Password is wrong");
+  EXPECT_EQ(Value(Code("Somsak", ""), "errormsg"), "Password is wrong") << "a bot's";
+  EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
+  EXPECT_EQ(Value(Code("ann", "another"), "errormsg"), "Password is wrong");
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
   std::string answer =
       Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));

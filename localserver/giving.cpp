@@ -220,6 +220,19 @@ bool HasWebItem(const World& world, const Account& account, uint32_t id) {
   return rented == account.rentals.end() || rented->second > world.clock.Now();
 }
 
+void TakeBackWebItems(Player& player) {
+  Account& account = *player.account;
+  ExpirationOfTermItemCodeNotice ended;
+  for (const XQ_WEBITEM_DATA& item : account.webItems.items)
+    if (!HasWebItem(player.world, account, item.item_code)) ended.codes.push_back(item.item_code);
+  if (ended.codes.empty()) return;
+  for (const uint32_t code : ended.codes) {
+    account.rentals.erase(std::to_string(code));
+    std::erase_if(account.webItems.items, [=](const XQ_WEBITEM_DATA& item) { return item.item_code == code; });
+  }
+  player.Send(ended);
+}
+
 void TakeBackRentals(const World& world, Account& account) {
   for (auto next = account.rentals.begin(); next != account.rentals.end();) {
     const auto [code, end] = *next;

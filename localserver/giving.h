@@ -37,7 +37,8 @@ void Post(World& world, Account& account, Letter letter);
 
 // What he has rented and has now, as a Double Up.
 bool HasWebItem(const World& world, const Account& account, uint32_t id);
-// Takes away what has ended.
+// Takes away what has ended. His client hears of web items at any time, of all else at the next sign-in.
 void TakeBackRentals(const World& world, Account& account);
+void TakeBackWebItems(Player& player);
 
 }  // namespace localserver

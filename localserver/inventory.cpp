@@ -251,7 +251,7 @@ bool IsLastMain(const World& world, const Account& account, const XQ_ITEM& weapo
   };
   const std::vector<XQ_ITEM>& all = account.items.items;
   return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {
-           return item.iasn != weapon.iasn && item.duration > 0 && isMain(item);
+           return item.iasn != weapon.iasn && item.duration > 0 && item.timeleft >= forEver && isMain(item);
          });
 }
 

@@ -174,6 +174,7 @@ void Return(Player& player, const EndClientLoadingReq&) {
   }
   Promote(player);
   TellNewKeys(player);
+  TakeBackWebItems(player);
 }
 
 }  // namespace

@@ -59,7 +59,8 @@ bool Equipment::IsLastMain(const XQ_ITEM& weapon) {
   const auto isMain = [](const XQ_ITEM& item) { return PlaceOf(item.itemcode) == 0; };
   const auto& all = User().xq_item;
   return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](auto& entry) {
-           return entry.first != weapon.iasn && entry.second.duration > 0 && isMain(entry.second);
+           return entry.first != weapon.iasn && entry.second.duration > 0 && entry.second.timeleft >= forEver &&
+                  isMain(entry.second);
          });
 }
 

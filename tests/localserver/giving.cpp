@@ -5,6 +5,8 @@
 #include <fstream>
 
 #include "game/messages/csv_table.h"
+#include "game/messages/match_start.h"
+#include "localserver/servers.h"
 
 using namespace localserver;
 
@@ -92,6 +94,17 @@ TEST_F(Giving, RentalsAddUpAndEnd) {
   EXPECT_EQ(Get("Moray").serial, forGood.serial);
 }
 
+TEST_F(Giving, WhatIsRentedIsNoMainWeaponToRelyOn) {
+  for (XQ_ITEM& item : account.items.items)
+    if (item.itemcode != "A0111") item.duration = 0;
+  const auto isLast = [&] { return IsLastMain(world, account, *account.FindItemOf("A0111")); };
+  EXPECT_TRUE(isLast());
+  Get("Moray (7 Days)");
+  EXPECT_TRUE(isLast());
+  Get("Moray");
+  EXPECT_FALSE(isLast());
+}
+
 TEST_F(Giving, WebItemsAreCountedOrTimed) {
   Get("Mystery Crate x2");
   Get("Mystery Crate");
@@ -114,4 +127,22 @@ TEST_F(Giving, MoneyIsNeverNegativeNorTooMuch) {
   Get("Supply Key x2");
   EXPECT_TRUE(Pay(account, Currency::SupplyKey, 2));
   EXPECT_FALSE(Pay(account, Currency::SupplyKey, 1));
+}
+
+TEST(Rentals, OfWebItemsEndInTheLobby) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  servers.Ask("ann", EndClientLoadingReq{});
+  servers.Change("ann", [](Account& account) {
+    account.webItems.items.push_back({doubleUp, 1, 1});
+    account.rentals[std::to_string(doubleUp)] = 1;  // long ago
+  });
+  for (const bool hasEnded : {true, false}) {
+    servers.Heard("ann");
+    servers.Ask("ann", EndClientLoadingReq{});
+    std::vector<uint32_t> ended;
+    for (const Packet& packet : servers.Heard("ann"))
+      if (packet.id == ExpirationOfTermItemCodeNotice::id)
+        ended = Unpack<ExpirationOfTermItemCodeNotice>(packet.payload).codes;
+    EXPECT_EQ(ended, hasEnded ? std::vector{doubleUp} : std::vector<uint32_t>());
+  }
 }

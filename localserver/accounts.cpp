@@ -11,8 +11,6 @@ namespace localserver {
 
 namespace {
 
-constexpr int32_t finishedTutorial = 8;
-
 // The places of a weapon set, each with what belongs there.
 struct Slot {
   XQ_WARE::Slot index;
@@ -33,7 +31,6 @@ const Weapon* FirstFor(const Slot& slot, const Goods& goods) {
 void Outfit(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
-  account.user.tutorialStage = finishedTutorial;
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
   if (!options.clan.empty()) account.clan = {options.clan, options.clan, GradeInClan::GRADE_REGULAR};
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
@@ -141,6 +138,7 @@ void Accounts::AddReady() {
       account.user.cash = 5000;
     }
     account.banned = account.name == "banned";
+    if (account.name != "newcomer") account.user.tutorialStage = finishedTutorial;
   }
   if (isFirst) AddFriends(ByName("veteran"));
 }

@@ -172,6 +172,7 @@ class HeldAccount {
   Account* account = nullptr;
 };
 
+constexpr int32_t finishedTutorial = 8;        // its last stage
 constexpr std::string_view noNickname = "$0";  // until the player has chosen one
 
 }  // namespace localserver

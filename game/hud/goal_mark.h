@@ -14,7 +14,7 @@ struct SeenPoint {
 // Leads the player to a goal, and tells how far away it is. Where he doesn't see that, it stays at the edge and points
 // there.
 struct GoalMark : Component {
-  enum Sign { PlaceA, PlaceB, Charge, WayOut, Loot, Home, SignCount };
+  enum Sign { PlaceA, PlaceB, Charge, WayOut, Loot, Home, Target, SignCount };
 
   std::array<Ref<Object>, SignCount> signs;
   Ref<Label> metres;

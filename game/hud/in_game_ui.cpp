@@ -19,13 +19,6 @@ COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeU
           attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, ScopeUIs,
           OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
-// Thumbs have buttons, a keyboard has its keys written beside what they do.
-static void FitToDevice(Object& in) {
-  if (in.name == "touches") in.SetActive(Util::IsMobile());
-  if (in.name == "keys") in.SetActive(Util::IsPC());
-  for (Object* below : in.Children()) FitToDevice(*below);
-}
-
 void InGameUI::OnCreate() {
   instance = this;
   HitSound = Game_Optione::HitSoundValue;

@@ -5,7 +5,7 @@
 #include "game/clans/own_clan.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/tutorial.h"
+#include "game/lobby/tutorial_manager.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/friends.h"
@@ -63,7 +63,7 @@ void Lobby_MainUI::AskForTheLobby() {
 void Lobby_MainUI::GoOn() {
   GameRoomData& room = UserInfo::Room();
   if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return void(Run(BackIntoRoom()));
-  if (room.room_id && room.isquick_match) {
+  if (room.room_id) {
     Send(EndClientLoadingReq{});
     Send(LeaveRoomReq{});
     room.isquick_match = false;
@@ -72,6 +72,7 @@ void Lobby_MainUI::GoOn() {
   UIManager::CloseUI(eUItype::LoadingUI);
   if (std::exchange(room.isKicked, false)) UIManager::OpenUI<Popup_ForcedExitMessageUI>();
   EventPagePopup();
+  if (Tutorial::IsTutorial()) UIManager::ShowUI<Tutorial_Manager>();
 }
 // The room opens by itself under the loading screen, unless it is gone.
 Routine Lobby_MainUI::BackIntoRoom() {
@@ -130,18 +131,25 @@ void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(tr
 void Lobby_MainUI::OnClick_MyProfileOn() { ShowProfile(UserInfo::User().nick); }
 
 void Lobby_MainUI::OnClick_GotoTutorialRractice() {
+  if (!practice) practice = Run(GoToPractice());
+}
+// The room list, a room of one's own, the start. Where a server doesn't take part the instructor asks again.
+Routine Lobby_MainUI::GoToPractice() {
   constexpr uint8_t players = 2;
-  switch (phase++) {
-    case 0:
-      return UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
-    case 1:
-      UserInfo::Room().max_user_count = players;
-      return Send(CreateRoomReq{.mode = EGameModeType::MODETYPE_TUTORIAL,
-                                .name = Lobby_WaitingRoomUI::practiceRoom,
-                                .maxUsers = players,
-                                .autoFire = true});
-    case 2:
-      Send(GameStartReq{});
-      LoadSceneManager::tutorialCheck = true;
+  Spinner spinner;
+  LoadSceneManager::tutorialCheck = true;
+  UserInfo::Room().max_user_count = players;
+  const CreateRoomReq room{.mode = EGameModeType::MODETYPE_TUTORIAL,
+                           .name = Lobby_WaitingRoomUI::practiceRoom,
+                           .maxUsers = players,
+                           .autoFire = true};
+  const bool isInRoom = co_await Ask<RoomListAck>(RoomListReq{}) && co_await Ask<UserListInRoomAck>(room);
+  if (isInRoom) {
+    Send(GameStartReq{});
+    if (co_await InTime([] { return LoadSceneManager::instance->isChanging; })) co_return;
   }
+  LoadSceneManager::tutorialCheck = false;
+  Send(LeaveRoomReq{});
+  UserInfo::Room().Init();
+  UIManager::ShowUI<Tutorial_Manager>();
 }

@@ -25,7 +25,7 @@ struct Lobby_MainUI : UIBase {
   void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
-  void OnClick_GotoTutorialRractice();  // the next step into the tutorial's practice match: room list, room, start
+  void OnClick_GotoTutorialRractice();  // into the tutorial's practice match
 
   // The character.
   enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings, Described };
@@ -46,7 +46,8 @@ struct Lobby_MainUI : UIBase {
   void AskForTheLobby();
   void GoOn();
   Routine BackIntoRoom();
-  int phase = 0;  // of the way into the practice match
+  Routine GoToPractice();
+  Running practice;
   Page page = Page::MainLobby;
   Ref<Object> turned;
   float dragFrom = 0;

@@ -28,6 +28,7 @@ struct LobbyTopUI : UIBase {
   void CharacterOnOffSetting(bool on);
   void BottomMenuSetting(bool on);
   void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
+  void OpenMenu() { onMenu = true; }
   void DefultChattingSetting(bool on, bool isLeft);
 
   // Where its buttons lead. A screen of the menu takes the place of the one before.

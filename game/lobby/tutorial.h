@@ -6,8 +6,11 @@ struct Tutorial {
   ENUM_IN(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2,
           EndTutorial, Release)
   static inline Tutorial_Type tutorial_Type = Tutorial_Type::None;
-  static inline bool isBuilt = false;  // until then nobody is led through it, whatever the server remembers
-  static bool IsTutorial() { return isBuilt && tutorial_Type < Tutorial_Type::Release; }
+  static bool IsTutorial() { return tutorial_Type < Tutorial_Type::Release; }
+
+  // As the account has it. A server that forgets leads nobody again who has come to the end on this device.
+  static void Begin(int stage, bool isNewcomer);
+  static void GoTo(Tutorial_Type stage);
 
   static void ServerPacketNextStage();  // never beyond the last one
   static void ServerPacketTutorialNextStage(Tutorial_Type stage);

@@ -8,6 +8,7 @@
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
+#include "game/lobby/tutorial.h"
 #include "game/match/ingame.h"
 #include "game/ui/ui_manager.h"
 
@@ -39,6 +40,7 @@ static void FillRoom() {
     *slot = uint16_t(std::atoi(std::string(NextPart(numbers, " ")).c_str()));
   player.xq_equip_weapon_info = {set};
   UserInfo::User().nick = player.nickname;
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Release;
 }
 
 void WalkAlone::Begin() {

@@ -4,7 +4,6 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
-#include "game/lobby/tutorial.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/people/faces.h"
@@ -78,7 +77,7 @@ void OnMemberList(const UserListInRoomAck& reply) {
   room.map = reply.map;
   room.teamswap = reply.teamswap;
   room.observer = reply.observer;
-  if (Tutorial::IsTutorial()) return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
+  if (LoadSceneManager::tutorialCheck) return;
   if (const Room_Info* info = List()->Info(room.room_id)) {
     List()->SelectRoomInfo = *info;
     room.room_status = info->room_status;

@@ -1,17 +1,16 @@
 // The rooms of the player's channel, whether their list is shown or not.
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/network_lobby.h"
-#include "game/lobby/tutorial.h"
 #include "game/messages/channels.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/ui/ui_manager.h"
 
 static Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
 
 static void OnRoomList(const RoomListAck& reply) {
-  if (Tutorial::IsTutorial()) return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
+  if (LoadSceneManager::tutorialCheck) return;
   List()->RoomListObjOff();
   for (const Room_Info& room : reply.rooms) List()->Add_Room_Dictionary(room);
   List()->ListIsComplete();

@@ -21,7 +21,7 @@ struct LoadSceneManager : Component {
   eSceneType preScene = eSceneType::Title, currentScene = eSceneType::Title;
   Ref<::LoadingUI> LoadingUI;
   bool isChanging = false;
-  static inline bool tutorialCheck = false;
+  static inline bool tutorialCheck = false;  // the tutorial's match begins or runs, in a room that is not shown
 
   void LoadScene(eSceneType scene);
   void Created() override;

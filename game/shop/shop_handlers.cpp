@@ -3,7 +3,7 @@
 #include "game/inventory/equipment.h"
 #include "game/inventory/grants.h"
 #include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/tutorial.h"
+#include "game/lobby/tutorial_manager.h"
 #include "game/messages/account.h"
 #include "game/messages/lobby.h"
 #include "game/messages/offers.h"
@@ -56,8 +56,11 @@ static void Hold(const XQ_ITEM& bought) {
 
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
   const auto& characters = UserInfo::User().xq_character;
-  if (reply.result == Purchase::Done && Tutorial::IsTutorial() && !characters.empty()) Become(characters.back());
+  const bool isFirst = reply.result == Purchase::Done && Tutorial::IsTutorial();
+  if (isFirst && !characters.empty()) Become(characters.back());
   PurchaseEnded(reply.result);
+  if (isFirst && Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop)
+    UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_NextStageOpen();
 }
 static void OnBuyArms(const BuyArmsAck& reply) {
   if (reply.result == Purchase::Done) {
@@ -72,6 +75,7 @@ static void OnBuyArms(const BuyArmsAck& reply) {
       if (Tutorial::IsTutorial()) Hold(item);
     }
     if (!IsBuying()) return;
+    if (Tutorial::IsTutorial()) UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_WeaponShopEnd();
   }
   PurchaseEnded(reply.result);
 }

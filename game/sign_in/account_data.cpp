@@ -3,6 +3,7 @@
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/lobby/tutorial.h"
+#include "game/sign_in/steps.h"
 
 using UserInfo::User;
 
@@ -14,7 +15,7 @@ void Keep(const UserDataInDbNotice& notice) {
   User().salary = notice.salary;
   User().clan_coin = notice.clan_coin;
   User().nCode = notice.nCode;
-  Tutorial::tutorial_Type = Tutorial::Tutorial_Type(notice.tutorialStage);
+  Tutorial::Begin(notice.tutorialStage, !HasNickname());
 }
 
 void Keep(const CharacterDataInDbNotice& notice) { User().xq_character = notice.characters; }

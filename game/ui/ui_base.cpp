@@ -7,6 +7,7 @@
 #include "engine/ui/widgets.h"
 #include "game/data/csv_manager.h"
 #include "game/data/text_language.h"
+#include "game/data/util.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
@@ -36,6 +37,11 @@ void UIBase::ResetTextLanguage(Object& in) {
   in.Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
 }
 
+void UIBase::FitToDevice(Object& in) {
+  if (in.name == "touches") in.SetActive(Util::IsMobile());
+  if (in.name == "keys") in.SetActive(Util::IsPC());
+  for (Object* below : in.Children()) FitToDevice(*below);
+}
 void UIBase::FitHeight(Object& window, const Label& text) {
   constexpr float most = 480;
   const float around = window.Size().y - text.object().Size().y;

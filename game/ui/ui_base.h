@@ -21,6 +21,7 @@ struct UIBase : Component {
   void SetUISize(Object& rectangle) const;
   void CheckBalance();
   static void ResetTextLanguage(Object& in);
+  static void FitToDevice(Object& in);  // thumbs have "touches", a keyboard has "keys"
 
   static Asset<Picture> GetImage(int number, const std::string& name, int size);
   static Asset<Picture> GetImage(const std::string& picture, const std::string& name);

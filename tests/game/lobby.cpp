@@ -91,7 +91,6 @@ TEST(LobbyHome, ShowsSomebodyElseOnTheProfileCard) {
 TEST(LobbyHome, StepsIntoThePracticeMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  Tutorial::isBuilt = true;
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame;
   UIManager::GetUI<struct ::Lobby_MainUI>(false)->OnClick_GotoTutorialRractice();
   EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
@@ -113,7 +112,6 @@ TEST(LobbyHome, StepsIntoThePracticeMatch) {
 TEST(LobbyHome, TutorialEndsWithItsLastStage) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  Tutorial::isBuilt = true;
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame2;
   for (int i = 0; i < 4; ++i) Tutorial::ServerPacketNextStage();
   EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::Release);

@@ -175,7 +175,6 @@ TEST(Shop, VisitsLeaveNothingBehind) {
 TEST(Shop, LeadsThroughTheFirstSteps) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  Tutorial::isBuilt = true;
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::CharacterShop;
   game.Do("press shop\nexpect CharacterShopUI 3\nwait 20");
   EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which a newcomer does not have";

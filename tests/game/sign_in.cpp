@@ -48,7 +48,7 @@ TEST(Login, NewAccountChoosesANickname) {
   EXPECT_TRUE(game.Reads(GetText(Texts::nicknameNotSaved)));
   game.CloseMessage();
   game.servers.Break("savenickname:well");
-  game.Do("press ConfitmButton\nexpect Lobby_MainUI 20");
+  game.Do("press ConfitmButton\nexpect Tutorial_Manager/skip 20");
   EXPECT_EQ(UserInfo::User().nick, "Somchai");
   EXPECT_EQ(UserInfo::User().my_channel, 11) << "beginners have their own";
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());

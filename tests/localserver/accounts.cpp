@@ -41,7 +41,8 @@ TEST(Accounts, VeteranOwnsMoreThanANewcomerWhoStillNeedsANickname) {
   EXPECT_EQ(little.mainWeapons, 2u);
   EXPECT_EQ(little.others, 9u);
   EXPECT_EQ(little.user.nick, "$0");
-  EXPECT_EQ(little.user.tutorialStage, 8);
+  EXPECT_EQ(little.user.tutorialStage, 0);
+  EXPECT_EQ(much.user.tutorialStage, 8);
 
   EXPECT_TRUE(fresh.Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{"Veteran"}).taken);
   std::string suggested = fresh.Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{}).nickname;

@@ -1,0 +1,230 @@
+#include "game/lobby/tutorial_manager.h"
+
+#include <algorithm>
+
+#include "engine/app/preferences.h"
+#include "game/controls/input_manager.h"
+#include "game/data/util.h"
+#include "game/hud/in_game_ui.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/screens.h"
+#include "game/match/leaving.h"
+#include "game/people/emble_ui.h"
+#include "game/rooms/room_popups.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/shop/lobby_shop_ui.h"
+#include "game/shop/owned.h"
+#include "game/shop/popup_info.h"
+
+COMPONENT(Tutorial_Manager, UIBase, TutorialArray, goods, Instructor_Img, NoticeUI, skip, SpeechBubble, Title, text,
+          InstructorOff, Tutorial_emblem_Equip, Tutorial_title_Equip, IngameStage, IngameStageSave, IngameExit,
+          StopTheTutorial, Btn_Continue, Btn_Stop)
+
+using Stage = Tutorial::Tutorial_Type;
+static Stage Now() { return Tutorial::tutorial_Type; }
+
+namespace {
+constexpr int firstEmblem = 332, firstTitle = 390;  // granted by the server
+constexpr const char* badgeWaits = "EandT";         // it has been granted, and is not worn yet
+
+// What she says; where the player is at the right place already, something else.
+int WordsFor(Stage stage) {
+  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isGranted = Preferences::Int(badgeWaits) != 0;
+  switch (stage) {
+    case Stage::CharacterShop:
+      return isInShop ? 1651 : 1652;
+    case Stage::WeaponShop:
+      return isInShop ? 1653 : 1654;
+    case Stage::Emblem:
+      return isGranted ? 1656 : 1655;
+    case Stage::Title:
+      return isGranted ? 1658 : 1657;
+    case Stage::Ingame:
+    case Stage::Ingame2:
+      return 1659;
+    case Stage::EndTutorial:
+      return 1667;
+    default:
+      return 1650;
+  }
+}
+
+template <class Goods>
+bool IsWithinReach(const Goods& item) {
+  return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
+}
+// Whoever has spent his money elsewhere goes on without.
+bool CanBuySomething() {
+  const Catalogue& all = Catalogue::Get();
+  if (Now() == Stage::WeaponShop)
+    return std::any_of(all.weapons.begin(), all.weapons.end(), IsWithinReach<WeaponShopItem>);
+  return std::any_of(all.characters.begin(), all.characters.end(), [](const CharacterShopItem& item) {
+    return item.itemType == equipType::Character && IsWithinReach(item);
+  });
+}
+void BadgeIsOn() {
+  if (Preferences::Int(badgeWaits) != 1) return;
+  Preferences::SetInt(badgeWaits, 0);
+  Preferences::Save();
+}
+}  // namespace
+
+void Tutorial_Manager::OnCreate() { FitToDevice(object()); }
+void Tutorial_Manager::OnOpen() {
+  Show(-1);
+  Hide(NoticeUI);
+  engine::Show(skip);
+  isOver = false;
+  if (Util::IsIngame()) return;
+  if (!Tutorial::IsTutorial()) return OnClose();
+  SpeechBubble->SetText(GetText(WordsFor(Now())));
+  Hide(Instructor_Img);  // she is heard each time
+  engine::Show(Instructor_Img);
+}
+void Tutorial_Manager::Show(int panel) {
+  for (int i = 0; i < int(TutorialArray.size()); ++i) engine::Show(TutorialArray[size_t(i)], i == panel);
+}
+void Tutorial_Manager::Tutorial_NextStageOpen() {
+  Tutorial::ServerPacketNextStage();
+  OnOpen();
+}
+
+// ---- in the lobby
+
+void Tutorial_Manager::InstructorOff() {
+  Hide(Instructor_Img);
+  switch (Now()) {
+    case Stage::WeaponShop:
+      if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->OnClick_Tap(2);
+      return;
+    case Stage::Emblem:
+      return Tutorial::ServerPacketEmblem();
+    case Stage::Title:
+      return Tutorial::ServerPacketTitle();
+    case Stage::Ingame:
+    case Stage::Ingame2:
+      return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
+    case Stage::EndTutorial:
+      Tutorial::ServerPacketNextStage();
+      return Tutorial::ServerPacketReward();
+    default:
+      return;
+  }
+}
+
+void Tutorial_Manager::Frame() {
+  if (Util::IsIngame() || Instructor_Img->IsActive()) return;
+  const int panel = Next();
+  Show(Instructor_Img->IsActive() ? -1 : panel);
+  // What is to be pressed may lie in a window that has opened since.
+  const auto info = UIManager::GetOpen<Popup_Info>();
+  if (info && info->object().SiblingIndex() > object().SiblingIndex()) object().SetLast();
+  engine::Show(skip, !info && Tutorial::IsTutorial());
+}
+int Tutorial_Manager::Next() {
+  switch (Now()) {
+    case Stage::StartTutorial:
+      if (UIManager::IsOpen<LobbyShopUI>()) Tutorial_NextStageOpen();
+      return ToShop;
+    case Stage::CharacterShop:
+    case Stage::WeaponShop:
+      return LeadToGoods();
+    case Stage::Emblem:
+    case Stage::Title:
+      return LeadToBadge();
+    case Stage::Release:  // a last hint, which goes with the next press
+      if (WayBack::Shown() != eUItype::Lobby_MainUI || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
+      return ToMatch;
+    default:
+      return -1;
+  }
+}
+int Tutorial_Manager::LeadToGoods() {
+  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = Now() == Stage::CharacterShop;
+  if (!isOver && !CanBuySomething()) isOver = true;
+  if (isOver && isInShop && !isFirst) return ToLobby;
+  if (isOver) Tutorial_NextStageOpen();
+  goods->PointAt(isFirst ? "Popup_Info/buy; CharacterShopUI/buy[0]; LobbyShopUI/characters"
+                         : "Popup_Info/buy; WeaponShopUI/buy[0]; LobbyShopUI/weapons");
+  return isInShop ? ToGoods : ToShop;
+}
+void Tutorial_Manager::Tutorial_WeaponShopEnd() {
+  if (Now() != Stage::WeaponShop || std::exchange(isOver, true)) return;
+  UIManager::GetUI<Lobby_MainUI>(true)->ViewCharacter(false);
+  Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once: he may stop playing before he is back
+}
+int Tutorial_Manager::LeadToBadge() {
+  const bool isEmblem = Now() == Stage::Emblem;
+  const auto all = UIManager::GetOpen<EmbleUI>();
+  if (!all) {
+    if (isOver) Tutorial_NextStageOpen();
+    else UIManager::GetUI<LobbyTopUI>(true)->OpenMenu();
+    return ToEmblems;
+  }
+  if (isEmblem ? all->CheckEmblem() : all->CheckTitle()) {
+    BadgeIsOn();
+    if (isEmblem) Tutorial_NextStageOpen();
+    else if (!std::exchange(isOver, true)) Tutorial::ServerPacketTutorialNextStage(Stage::Ingame);
+    return ToLobby;
+  }
+  const Panel badge = isEmblem ? FirstEmblem : FirstTitle;
+  if (!TutorialArray[badge]->IsActive()) all->TouchTopMenu(isEmblem ? 0 : 1);
+  return badge;
+}
+void Tutorial_Manager::Tutorial_emblem_Equip() {
+  const auto all = UIManager::GetUI<EmbleUI>(true);
+  all->TouchEmblem(firstEmblem, true);
+  all->OnClick_SetEmblemAndTitle();
+}
+void Tutorial_Manager::Tutorial_title_Equip() {
+  const auto all = UIManager::GetUI<EmbleUI>(true);
+  all->TouchTitle(firstTitle, true);
+  all->OnClick_SetEmblemAndTitle();
+}
+
+// ---- in the practice match
+
+void Tutorial_Manager::HoldMatch(bool on) {
+  InputBlock::All = on;
+  InGameUI::instance->optionUI->SetBlockRotate(on);
+}
+void Tutorial_Manager::Tutorial_IngameInfo() {
+  if (Now() == Stage::Ingame) {
+    HoldMatch(true);
+    return Show(FirstPage);
+  }
+  Show(Start);
+  Run(HideStart());
+}
+void Tutorial_Manager::IngameStage(int page) { Show(page + 1); }
+void Tutorial_Manager::IngameStageSave() {
+  HoldMatch(false);
+  Tutorial::ServerPacketNextStage();
+  Run(HideStart());
+}
+Routine Tutorial_Manager::HideStart() {
+  co_await Seconds(4);
+  if (Now() == Stage::Ingame2) Show(-1);
+}
+void Tutorial_Manager::IngameStageEnd() {
+  HoldMatch(true);
+  Hide(skip);
+  Show(Done);
+  Tutorial::ServerPacketNextStage();
+}
+void Tutorial_Manager::IngameExit() { InGameUI::instance->optionUI->OnClick_Exit(); }
+
+// ---- enough of it
+
+void Tutorial_Manager::StopTheTutorial() {
+  Title->SetText(GetText(1669, true));
+  text->SetText(GetText(1670));
+  engine::Show(NoticeUI);
+}
+void Tutorial_Manager::Btn_Stop() {
+  Tutorial::GoTo(Stage::Release);
+  LoadSceneManager::tutorialCheck = false;
+  OnClose();
+  if (Util::IsIngame()) IngameExit();
+}

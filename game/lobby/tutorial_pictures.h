@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/animation/clip_player.h"
+#include "engine/ui/widgets.h"
+#include "game/engine.h"
+
+// What moves in the tutorial's pointers and pages.
+
+// A pointer that nobody misses: a ring turns, arrows run towards its middle one after the other, and that jumps.
+struct Tuto_PointClick : Component {
+  Ref<Image> Img_Circle_OutSide;
+  Ref<ClipPlayer> Img_Circle_InSide;
+  std::vector<Ref<ClipPlayer>> Img_Arrow;
+  Ref<Object> arrows;  // all of them
+  float Speed = 40, ArrowDelay = .15f, StopTime = 1.5f;
+  int ScaleX = 1, ScaleY = 1;
+  void Enabled() override;
+  void Frame() override;
+
+ private:
+  Routine Arrow();
+  float time = 0;
+};
+
+// A target walks into the crosshair, which turns red there.
+struct Tuto_IngameInfo3 : Component {
+  Ref<Slider> slider;
+  Ref<Object> img_enemy;
+  Ref<Image> aim;
+  float Speed = 60, value = 0;
+  void Started() override { from = img_enemy->LocalPosition(); }
+  void Frame() override;
+
+ private:
+  glm::vec3 from{0};
+  float rests = 0;  // seconds in the crosshair
+};
+
+// Moves from its place to `value` and begins again.
+struct Tuto_PosMove : Component {
+  float value = 0, Speed = 60;
+  void Started() override { originalPos = object().LocalPosition(); }
+  void Frame() override;
+
+ private:
+  glm::vec3 originalPos{0};
+};

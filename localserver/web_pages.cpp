@@ -35,13 +35,6 @@ std::string Field(const char* type, const char* name, const std::string& value, 
   return std::string("<input type=\"") + type + "\" name=\"" + name + "\" value=\"" + Harmless(value) +
          "\" placeholder=\"" + hint + "\">";
 }
-WebAnswer Form(const WebRequest& request, const std::string& wrong) {
-  const std::string form = "<p>" + (wrong.empty() ? "ID and password of your game account" : wrong) + "</p>" +
-                           "<form method=\"post\" action=\"/signin\">";
-  return Page("Sign in", form + Field("hidden", "redirect_uri", request["redirect_uri"]) +
-                             Field("text", "id", request["id"], "ID") + Field("password", "password", "", "Password") +
-                             "<button>Sign in</button></form><a href=\"/pages/account.html\">I have no account</a>");
-}
 std::string PathOf(const std::string& address) {
   const size_t host = address.find("//"), path = host == address.npos ? 0 : address.find('/', host + 2);
   return path == address.npos ? "" : address.substr(path);
@@ -49,15 +42,24 @@ std::string PathOf(const std::string& address) {
 
 }  // namespace
 
+WebPages::WebPages(World& world, IdentityService& identity)
+    : world(world), identity(identity), texts([&] {
+        std::stringstream text;
+        text << std::ifstream(world.options.content + "/CSV/Language.csv").rdbuf();
+        return text.str();
+      }()) {}
+
 void WebPages::Open(WebServer& web) {
   const std::filesystem::path folder = std::filesystem::path(world.options.content) / "pages";
   std::error_code none;
   for (auto& file : std::filesystem::directory_iterator(folder, none))
-    web.On("/pages/" + file.path().filename().string(), "pages", file.path().stem(), [path = file.path()](auto&) {
-      std::stringstream text;
-      text << std::ifstream(path).rdbuf();
-      return WebAnswer{text.str(), "text/html; charset=utf-8"};
-    });
+    web.On("/pages/" + file.path().filename().string(), "pages", file.path().stem(),
+           [path = file.path()](auto& request) {
+             const auto theirs = path.parent_path() / (path.stem().string() + "_" + request.language + ".html");
+             std::stringstream text;
+             text << std::ifstream(std::filesystem::exists(theirs) ? theirs : path).rdbuf();
+             return WebAnswer{text.str(), "text/html; charset=utf-8"};
+           });
   web.On("/signout", "pages", "signout", [](const WebRequest& request) {
     const std::string next = PathOf(request["return_to"]);  // only to a page of ours
     return next.starts_with("/signin?") ? LeadOn(next) : WebAnswer{"not found\n", "text/plain", 404};
@@ -67,21 +69,41 @@ void WebPages::Open(WebServer& web) {
   web.On(landingPath, "pages", "landing", [this](const WebRequest& request) { return Land(request); });
 }
 
+std::string WebPages::Say(const WebRequest& to, int text) const {
+  const auto row = texts.Find("Id", std::to_string(text));
+  const std::string own = row ? row->Text(to.language == "th"   ? "Thai"
+                                          : to.language == "fi" ? "Filipino"
+                                                                : "English")
+                              : "";
+  return own.empty() && row ? row->Text("English") : own;
+}
+WebAnswer WebPages::Form(const WebRequest& request, int note) const {
+  constexpr int signIn = 5008, id = 5006, password = 5007, noAccount = 5048;
+  return Page(Say(request, signIn), "<p>" + Say(request, note) + "</p><form method=\"post\" action=\"/signin\">" +
+                                        Field("hidden", "redirect_uri", request["redirect_uri"]) +
+                                        Field("text", "id", request["id"], Say(request, id)) +
+                                        Field("password", "password", "", Say(request, password)) + "<button>" +
+                                        Say(request, signIn) + "</button></form><a href=\"/pages/account.html\">" +
+                                        Say(request, noAccount) + "</a>");
+}
+
 void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) {
+  constexpr int idAndPassword = 5005, wrongPassword = 3438;
   const std::string landing = PathOf(request["redirect_uri"]);
   if (landing != landingPath) return reply({"not found\n", "text/plain", 404});
-  if (request["id"].empty()) return reply(Form(request, ""));
+  if (request["id"].empty()) return reply(Form(request, idAndPassword));
   identity.CheckPassword(request["id"], Md5Text(request["password"]),
                          [this, request, reply, landing](const Account* account) {
-                           if (!account) return reply(Form(request, "The password is wrong."));
+                           if (!account) return reply(Form(request, wrongPassword));
                            const std::string ticket = RandomText(16);
                            tickets[ticket] = account->name;
                            reply(LeadOn(landing + "?ticket=" + ticket));
                          });
 }
 WebAnswer WebPages::Land(const WebRequest& request) {
+  constexpr int failed = 5029;
   const auto ticket = tickets.extract(request["ticket"]);  // good for one token
-  if (!ticket) return Page("Sign in", "<p>This page is no longer valid.</p>");
+  if (!ticket) return Page(Say(request, failed), "");
   const VarnIDLoginInfo info{ticket.mapped(), int32_t(world.clock.Now() + tokenSeconds)};
   identity.Expect(info);
   return LeadOn("saltyard://signed-in?result=true&access_token=" + info.Sign(world.options.identitySecret));

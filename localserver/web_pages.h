@@ -3,21 +3,26 @@
 #include <map>
 #include <string>
 
+#include "game/messages/csv_table.h"
 #include "localserver/identity.h"
 
 namespace localserver {
 
 class WebPages {
  public:
-  WebPages(World& world, IdentityService& identity) : world(world), identity(identity) {}
+  WebPages(World& world, IdentityService& identity);
   void Open(WebServer& web);
 
  private:
   void SignIn(const WebRequest& request, const WebServer::Reply& reply);
+  WebAnswer Form(const WebRequest& request, int note) const;
   WebAnswer Land(const WebRequest& request);
+
+  std::string Say(const WebRequest& to, int text) const;  // in the language of who asked
 
   World& world;
   IdentityService& identity;
+  const CsvTable texts;
   std::map<std::string, std::string> tickets;  // whose they are
 };
 

@@ -23,7 +23,7 @@ std::string Decoded(std::string_view text) {
 
 WebRequest Parsed(std::string_view address) {
   size_t question = std::min(address.find('?'), address.size());
-  WebRequest request{Decoded(address.substr(0, question)), {}};
+  WebRequest request{Decoded(address.substr(0, question)), {}, {}};
   for (size_t at = question + 1; at < address.size();) {
     size_t end = std::min(address.find('&', at), address.size());
     std::string_view pair = address.substr(at, end - at);
@@ -35,10 +35,10 @@ WebRequest Parsed(std::string_view address) {
   return request;
 }
 
-size_t FormLength(const std::string& head) {
-  constexpr std::string_view name = "\r\nContent-Length: ";
-  const size_t at = head.find(name);
-  return at == head.npos ? 0 : std::strtoul(head.c_str() + at + name.size(), nullptr, 10);
+std::string Header(const std::string& head, const std::string& name) {
+  const std::string start = "\r\n" + name + ": ";
+  const size_t at = head.find(start), from = at + start.size();
+  return at == head.npos ? "" : head.substr(from, head.find("\r\n", from) - from);
 }
 
 std::string Written(const WebAnswer& answer) {
@@ -83,14 +83,17 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
   client->unread += bytes;
   for (size_t end; client->stream && (end = client->unread.find("\r\n\r\n")) != std::string::npos;) {
     const std::string head = client->unread.substr(0, end);
-    const size_t from = head.find(' '), to = head.find(' ', from + 1), length = FormLength(head);
+    const size_t from = head.find(' '), to = head.find(' ', from + 1),
+                 length = std::strtoul(Header(head, "Content-Length").c_str(), nullptr, 10);
     const bool isKnown = head.starts_with("GET ") || head.starts_with("POST ");
     if (!isKnown || to == head.npos || length > longestRequest) return client->stream->Close();
     if (client->unread.size() < end + 4 + length) break;  // the rest of the form is on its way
     std::string address = head.substr(from + 1, to - from - 1);
     if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
     client->unread.erase(0, end + 4 + length);
-    Answer(client, Parsed(address));
+    WebRequest request = Parsed(address);
+    request.language = Header(head, "Accept-Language").substr(0, 2);
+    Answer(client, request);
   }
   if (client->stream && client->unread.size() > 2 * longestRequest) client->stream->Close();
 }

@@ -15,6 +15,8 @@ struct WebRequest {
   std::string path;
   std::vector<std::pair<std::string, std::string>> query;  // in the order of the address; a form's fields, too
 
+  std::string language;  // that the player speaks: "th"
+
   std::string operator[](std::string_view key) const;  // empty when absent
 };
 

@@ -20,12 +20,13 @@ constexpr const char* protocols = "https";
 }  // namespace
 
 struct WebTransfer {
-  std::string address, certificate, form;
+  std::string address, certificate, form, language;
   double deadline = Time::realNow + timeout;  // by the game's clock, which a test may drive
   std::atomic<bool> done = false;             // the rest belongs to the worker until then
   long status = 0;
   std::string text, error, answered;
   CURL* handle = nullptr;
+  curl_slist* headers = nullptr;
 };
 
 namespace {
@@ -80,6 +81,8 @@ class Worker {
     curl_easy_setopt(t.handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(t.handle, CURLOPT_WRITEDATA, &t.text);
     curl_easy_setopt(t.handle, CURLOPT_PRIVATE, &t);
+    if (!t.language.empty()) t.headers = curl_slist_append(nullptr, ("Accept-Language: " + t.language).c_str());
+    curl_easy_setopt(t.handle, CURLOPT_HTTPHEADER, t.headers);
     if (!t.form.empty()) curl_easy_setopt(t.handle, CURLOPT_POSTFIELDS, t.form.c_str());
     if (!t.certificate.empty()) {
       curl_blob certificate{t.certificate.data(), t.certificate.size(), CURL_BLOB_NOCOPY};
@@ -91,6 +94,7 @@ class Worker {
     if (!t->handle) return;
     curl_multi_remove_handle(multi, t->handle);
     curl_easy_cleanup(t->handle);
+    curl_slist_free_all(t->headers);
     t->handle = nullptr;
   }
   void Finish(CURL* handle, CURLcode result) {
@@ -135,7 +139,7 @@ Worker& TheWorker() {
   return worker;
 }
 
-std::string trusted;
+std::string trusted, spoken;
 bool used = false;
 }  // namespace
 
@@ -155,6 +159,7 @@ WebRequest Web::Post(const std::string& address, const std::string& form) {
   request.transfer = std::make_shared<WebTransfer>();
   request.transfer->address = address;
   request.transfer->form = form;
+  request.transfer->language = spoken;
   request.transfer->certificate = trusted;
   used = true;
   TheWorker().Add(request.transfer);
@@ -180,6 +185,7 @@ std::string Web::Unescape(std::string_view part) {
   }
   return text;
 }
+void Web::Speak(const std::string& language) { spoken = language; }
 void Web::Trust(const std::string& certificate) { trusted = certificate; }
 int Web::Open() { return used ? TheWorker().Open() : 0; }
 }  // namespace engine

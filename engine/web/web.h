@@ -28,6 +28,7 @@ struct Web {
   static WebRequest Post(const std::string& address, const std::string& form);  // NAME=VALUE&..., escaped
   static std::string Escape(std::string_view text);                             // for a part of an address
   static std::string Unescape(std::string_view part);
+  static void Speak(const std::string& language);     // "th": servers may answer in it
   static void Trust(const std::string& certificate);  // an authority (PEM) beside those of the system
   static int Open();                                  // requests that have no answer yet
 };

@@ -29,6 +29,10 @@ void SimulatedWebView::Go(const std::string& to, const std::string& form) {
 Routine SimulatedWebView::Fetch(std::string to, std::string form) {
   Show({});
   state->SetText(GetText(Texts::loading));
+  const auto language = TLanguageManager::Chosen();
+  Web::Speak(language == TLanguageManager::Language::Thai       ? "th"
+             : language == TLanguageManager::Language::Filipino ? "fil"
+                                                                : "en");
   const WebRequest request = form.empty() ? Web::Get(to) : Web::Post(to, form);
   co_await Until([&] { return request.IsDone(); });
   address = form.empty() ? to : "";  // what was sent is not sent again

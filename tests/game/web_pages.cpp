@@ -104,16 +104,19 @@ TEST(Website, LetsNobodyInWithoutProof) {
 TEST(Website, CanBeWalkedThroughAndLeft) {
   OnlineGame game({.date = "2026-12-24 18:00"});
   game.EnterLobby("recruit");
-  const auto open = [&] { game.Do("press menu\nwait 30\npress news\nexpect WebPart[0]/link 5"); };
+  const auto open = [&] { game.Do("press menu\nwait 30\npress news\nexpect link[0] 5"); };
   open();
-  game.Do("press WebPart[0]/link\nwait 20");
-  EXPECT_TRUE(game.Reads("ข่าว"));
+  game.Do("press link[0]\nwait 20");
+  EXPECT_TRUE(game.Reads("The machine is yours alone"));
   game.Do("key back\nwait 20");
   EXPECT_TRUE(game.Reads("News from the yard"));
   game.Do("press not_today\nkey back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());
   EXPECT_EQ(Preferences::Int("WebItemOpenCheck"), 0);
   EXPECT_EQ(Preferences::Int("WebItemOpenDate"), 20261224);
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
+  game.Do("press news\nwait 20");
+  EXPECT_TRUE(game.Reads("ข่าวจากลานเกลือ"));
 }
 
 // Whatever a server does to a page, the player can read why there is none, and leave.

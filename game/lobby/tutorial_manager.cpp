@@ -190,6 +190,8 @@ void Tutorial_Manager::HoldMatch(bool on) {
   InGameUI::instance->optionUI->SetBlockRotate(on);
 }
 void Tutorial_Manager::Tutorial_IngameInfo() {
+  constexpr glm::vec2 besideTheHudsOwn{-260, -24};
+  skip->SetAnchoredPosition(besideTheHudsOwn);
   if (Now() == Stage::Ingame) {
     HoldMatch(true);
     return Show(FirstPage);
@@ -204,6 +206,7 @@ void Tutorial_Manager::IngameStageSave() {
   Run(HideStart());
 }
 Routine Tutorial_Manager::HideStart() {
+  engine::Show(skip, Util::IsMobile());  // the mouse turns the view now
   co_await Seconds(4);
   if (Now() == Stage::Ingame2) Show(-1);
 }

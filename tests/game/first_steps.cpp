@@ -3,14 +3,17 @@
 #include "engine/app/console.h"
 #include "engine/ui/find.h"
 #include "game/bodies/character.h"
+#include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/tutorial_manager.h"
 #include "game/match/in_game_send.h"
 #include "game/messages/channels.h"
 #include "game/messages/rooms.h"
 #include "game/people/emble_ui.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/weapons/inventory.h"
 #include "online_game.h"
 
 namespace {
@@ -21,18 +24,23 @@ struct Newcomer : testing::Test {
   void SignUp(const std::string& name = "newcomer") {
     game.SignIn(name);
     game.Start();
-    game.Do("expect ConfitmButton 20\npress Popup_Create_Nickname/check\nwait 20\npress ConfitmButton");
+    game.Do("expect Popup_Create_Nickname/check 20\npress Popup_Create_Nickname/check\nexpect Check_success 20");
+    game.Do("expect ConfitmButton 20\npress ConfitmButton");
     game.Do("expect Tutorial_Manager/Instructor_Img 20");
   }
   void SignInAgain(const std::string& name = "newcomer") {
     game.ReturnToTitle();
-    game.EnterLobby(name);
+    game.SignIn(name);
+    game.Start();
+    ASSERT_TRUE(
+        game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen(eUItype::LoadingUI); }, 30));
   }
   static Stage Now() { return Tutorial::tutorial_Type; }
   // What a finger would touch next; none while there is nothing to do.
   static std::string Lit() {
-    for (const char* speaks : {"TextUI/Button", "Popup_Emblem_TItle_RewardUI/Button", "Tutorial_Manager/Instructor_Img",
-                               "Tutorial_Manager/put_on", "Tutorial_Manager/next", "Tutorial_Manager/to_lobby_again"})
+    for (const char* speaks :
+         {"TextUI/Button", "Popup_Emblem_TItle_RewardUI/Button", "Tutorial_Manager/Instructor_Img",
+          "Tutorial_Manager/put_on", "Tutorial_Manager/next", "Tutorial_Manager/to_lobby_again", "ResultUI/exit"})
       if (const Found it = FindShown(speaks); it.element && WhyNotPressed(*it.element).empty()) return speaks;
     std::string lit;
     if (auto leads = UIManager::GetOpen<Tutorial_Manager>())
@@ -50,29 +58,46 @@ struct Newcomer : testing::Test {
       if (const std::string next = Lit(); !condition() && !next.empty()) {
         path += next + "\n";
         Console::Run("press " + next);  // it may close at the same moment
-        game.Do("wait 5");
+        game.Do("wait " + std::to_string(pace));
       }
     }
     return condition();
   }
+  static std::vector<Ref<Character>> Targets() {
+    std::vector<Ref<Character>> all = PoolingManager::Character.GetList();
+    std::erase_if(all, [](auto& one) { return !one->IsDummy; });
+    return all;
+  }
   void HitTargets(size_t many) {
-    std::vector<Ref<Character>> targets = PoolingManager::Character.GetList();
-    std::erase_if(targets, [](auto& one) { return !one->IsDummy; });
-    ASSERT_GE(targets.size(), many);
-    for (size_t i = 0; i < many; ++i) {
-      targets[i]->Damage({.hp = 1000, .shooter = Character::MyPlayer});
+    ASSERT_TRUE(Follow([&] { return Util::IsIngame() && InGameSend::ReadyToSend && Targets().size() >= many; }))
+        << path;
+    for (const Ref<Character>& target : Targets()) {
+      if (!many--) break;
+      target->Damage({.hp = 1000, .shooter = Character::MyPlayer});
       game.Do("wait 2");
     }
   }
 
   OnlineGame game{{.device = DeviceKind::Phone}};
   std::string path;  // all that was pressed
+  int pace = 5;      // frames from one press to the next
 };
 }  // namespace
 
-TEST_F(Newcomer, IsLedIntoHisFirstMatch) {
+class InLanguage : public Newcomer, public testing::WithParamInterface<TLanguageManager::Language> {};
+
+TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
+  constexpr int secondAndAHalf = 90;
+  TLanguageManager::ChangeLanguage(GetParam());
+  const double begun = Time::now;
+  pace = secondAndAHalf;
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
+  const int rounds = Character::MyPlayer->Inven->CurrentWeapon->CurrentMagazine;
+  game.Do("press Shot/Button\nwait 10");
+  EXPECT_LT(Character::MyPlayer->Inven->CurrentWeapon->CurrentMagazine, rounds);
+  EXPECT_LT(Time::now - begun, 100) << "seconds to the first shot, for somebody who reads nothing";
+
   LobbyUserData& user = UserInfo::User();
   EXPECT_EQ(user.xq_character.size(), 2u);
   EXPECT_EQ(user.MainCharacter()->ig_usn, user.xq_character.back().ig_usn);
@@ -82,8 +107,65 @@ TEST_F(Newcomer, IsLedIntoHisFirstMatch) {
   HitTargets(5);  // two too many
   ASSERT_TRUE(Follow([] { return Now() == Stage::Release; })) << path;
   EXPECT_FALSE(Util::IsIngame());
-  game.servers.Ask("ann", EnterChannelReq{UserInfo::User().my_channel});
+  game.servers.Ask("ann", EnterChannelReq{user.my_channel});
   game.servers.Ask("ann", SearchInServerReq{});
-  ASSERT_TRUE(Follow([] { return Util::IsIngame(); })) << path;
+  ASSERT_TRUE(Follow([] { return Util::IsIngame() && InGameSend::ReadyToSend; })) << path;
   EXPECT_FALSE(Util::IsTraining());
+  game.Do("wait 300\npress Shot/Button");
+  game.servers.EndMatch(UserInfo::Room().room_id);
+  ASSERT_TRUE(Follow([] { return !Util::IsIngame(); })) << path;
+  game.Do("expect quick_match 30");
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+INSTANTIATE_TEST_SUITE_P(Newcomer, InLanguage,
+                         testing::Values(TLanguageManager::Language::English, TLanguageManager::Language::Thai));
+
+// The game may end at any moment, and the server remembers.
+TEST_F(Newcomer, GoesOnWhereHeWas) {
+  SignUp();
+  for (Stage stage = Stage::StartTutorial; stage != Stage::Release;) {
+    const Stage next = Stage(int(stage) + 1);
+    if (stage == Stage::Ingame2) HitTargets(3);
+    ASSERT_TRUE(Follow([&] { return Now() == next; })) << path;
+    SignInAgain();
+    EXPECT_EQ(Now(), stage = next) << path;
+  }
+  EXPECT_FALSE(UIManager::IsOpen<Tutorial_Manager>());
+}
+
+TEST_F(Newcomer, StopsWheneverHeWants) {
+  SignUp();
+  for (int stage = 0; stage < int(Stage::Release); ++stage) {
+    Tutorial::GoTo(Stage(stage));
+    UIManager::ShowUI<Tutorial_Manager>();
+    game.Do("press skip\npress go_on\nexpect Instructor_Img 3\npress skip\npress Tutorial_Manager/stop\nwait 5");
+    EXPECT_FALSE(Tutorial::IsTutorial()) << stage;
+    game.Do("expect quick_match 3");
+  }
+  SignInAgain();
+  EXPECT_FALSE(UIManager::IsOpen<Tutorial_Manager>());
+  Tutorial::GoTo(Stage::Ingame);
+  UIManager::ShowUI<Tutorial_Manager>();
+  game.Do("press Instructor_Img\nexpect Tutorial_Manager/next 30\npress skip\npress Tutorial_Manager/stop");
+  game.Do("expect quick_match 30");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
+// Whatever a server leaves out, nobody is kept in the tutorial.
+TEST_F(Newcomer, IsHeldUpByNoServer) {
+  for (const char* fault : {"platform_tutorial_update:silent", "platform_tutorial_emblem_complete:silent",
+                            "platform_tutorial_title_complete:silent", "platform_tutorial_reward:silent", "game:slow"})
+    ASSERT_TRUE(game.servers.Break(fault)) << fault;
+  SignUp();
+  ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
+  for (const char* fault : {"buycharacter", "buyarms", "roomlist", "createroom", "gamestart"}) {
+    game.servers.Break(std::string(fault) + ":silent");
+    ASSERT_TRUE(Follow([&] { return !game.Message().empty(); })) << fault << "\n" << path;
+    game.Mend(fault);
+  }
+  ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
+  HitTargets(3);
+  ASSERT_TRUE(Follow([] { return Now() == Stage::Release && !Util::IsIngame(); })) << path;
+  SignInAgain();
+  EXPECT_FALSE(Tutorial::IsTutorial()) << "the server has forgotten, the device has not";
 }

@@ -158,25 +158,32 @@ void Accounts::AddFriends(Account& veteran) {
 
 Account& Accounts::ByName(std::string_view name) {
   Account* found = FindBy(all, &Account::name, name);
-  return found ? Touch(*found) : New(std::string(name), std::to_string(1000001 + all.size()));
+  return found ? Touch(*found)
+               : New(std::string(name), std::to_string(RandomNumber()) + std::to_string(RandomNumber()));
 }
 
 Account& Accounts::Own(std::string_view name) {
   Account& account = ByName(name);
-  account.password = "of nobody";  // no hash of any password
+  account.password = nobodysPassword;
   account.user.nick = name;
   return account;
 }
 
+// Names are no secret: they lead to an account only where no password does.
 Account& Accounts::ById(std::string_view id) {
-  auto found = std::find_if(all.begin(), all.end(),
-                            [&](const Account& account) { return account.id == id || account.name == id; });
-  return found != all.end() ? Touch(*found) : New(std::string(id), std::string(id));
+  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) {
+    return account.id == id || (account.password.empty() && account.name == id);
+  });
+  if (found != all.end()) return Touch(*found);
+  Account& account = New(std::string(id), std::string(id));
+  account.password = nobodysPassword;
+  return account;
 }
 
 Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }
 
 Account* Accounts::FindNickname(std::string_view nickname) {
+  if (nickname == noNickname) return nullptr;  // many have it
   return Touch(FindBy(
       all, [](const Account& account) { return std::string_view(account.user.nick); }, nickname));
 }
@@ -186,6 +193,7 @@ void Accounts::Restart(Account& account) {
   fresh.usn = account.usn;
   fresh.name = account.name;
   fresh.id = account.id;
+  fresh.password = account.password;
   Outfit(fresh, goods, options);
   account = std::move(fresh);
 }

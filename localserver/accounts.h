@@ -130,7 +130,7 @@ class Accounts {
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
   Account& Own(std::string_view name);  // of one of our own players: nobody signs in with it
-  Account& ById(std::string_view id);   // of the identity service, or any other name that a client signs in with
+  Account& ById(std::string_view id);   // of the identity service, or of the phone's or a social account
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);
   const std::deque<Account>& All() const { return all; }
@@ -172,7 +172,9 @@ class HeldAccount {
   Account* account = nullptr;
 };
 
-constexpr int32_t finishedTutorial = 8;        // its last stage
-constexpr std::string_view noNickname = "$0";  // until the player has chosen one
+constexpr int32_t finishedTutorial = 8;  // its last stage
+constexpr size_t longestAccountName = 100;
+constexpr const char* nobodysPassword = "of nobody";  // no hash of any password
+constexpr std::string_view noNickname = "$0";         // until the player has chosen one
 
 }  // namespace localserver

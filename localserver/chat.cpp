@@ -7,10 +7,8 @@ namespace localserver {
 
 namespace {
 
-// No client lets anybody write more.
 bool IsTooLong(Player& player, const std::string& text) {
-  constexpr size_t longest = 60 * 4;
-  if (text.size() <= longest) return false;
+  if (text.size() <= longestText) return false;
   player.Complain("writes a line of " + std::to_string(text.size()) + " bytes");
   return true;
 }

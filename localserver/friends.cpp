@@ -2,6 +2,7 @@
 #include "game/messages/friends.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "game/messages/chat.h"
 #include "localserver/game_server.h"
@@ -153,6 +154,13 @@ void TellGone(Player& player) {
   player.world.network.After(pause, [&world = player.world, &account = *player.account] {
     if (!FindOnline(world, account)) TellFriendsOf<MessengerExLogoutNotice>(world, account, false);
   });
+}
+
+// Letters and digits that the account's data have room for. Which words nobody may use, clients know.
+bool MayBeCalled(World& world, const std::string& nickname) {
+  constexpr size_t least = 2, most = 12;
+  return nickname.size() >= least && nickname.size() <= most && !world.accounts.FindNickname(nickname) &&
+         std::all_of(nickname.begin(), nickname.end(), [](char c) { return std::isalnum(uint8_t(c)); });
 }
 
 void Rename(World& world, Account& account, const std::string& nickname) {

@@ -13,6 +13,12 @@ eGameServerType TypeOf(uint16_t server) { return server < 2 ? eGameServerType::N
 
 }  // namespace
 
+bool HasMode(const Channel& channel, EGameModeType mode) {
+  const bool isForClans = channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL;
+  return !VictoryConditions(mode).empty() &&
+         (IsForClans(mode) == isForClans || mode == EGameModeType::MODETYPE_TRAINING);
+}
+
 Handlers::Handlers(std::initializer_list<Handler> list) { All().insert(All().end(), list); }
 std::vector<Handler>& Handlers::All() {
   static std::vector<Handler> all;

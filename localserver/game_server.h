@@ -16,6 +16,9 @@ struct Channel {
   std::string name;
   CHANNEL_TYPE type = CHANNEL_TYPE::CT_GENERAL;
 };
+bool HasMode(const Channel& channel, EGameModeType mode);
+
+constexpr size_t longestText = 60 * 4;  // that players write to others; no client lets them write more
 
 // Somebody on a game server: a client, or a bot.
 struct Player : Connection {
@@ -94,6 +97,7 @@ struct Handlers {
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
 Player* FindOnline(World& world, const Account& account);  // on any server; none while he cannot hear others
 void TellGone(Player& player);                             // to his friends
+bool MayBeCalled(World& world, const std::string& nickname);
 void Rename(World& world, Account& account, const std::string& nickname);
 void LeaveChannel(Player& player);
 void TellMachines(Player& player);  // of capsules, with what is left in them

@@ -144,8 +144,7 @@ void Dismantle(Player& player, const RecycleWeaponReq& request) {
 // --- items for the account
 
 bool Rename(Player& player, const std::string& nickname) {
-  constexpr size_t most = 15;  // bytes that the account's data have room for
-  if (nickname.empty() || nickname.size() > most || player.world.accounts.FindNickname(nickname)) return false;
+  if (!MayBeCalled(player.world, nickname)) return false;
   Rename(player.world, *player.account, nickname);  // his friends hear of it
   if (!player.room) return true;
   player.room->Find(player.id)->nickname = nickname;

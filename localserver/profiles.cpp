@@ -9,7 +9,7 @@ namespace localserver {
 namespace {
 
 const Account* Find(const Player& player, const std::string& nickname) {
-  return nickname == noNickname ? nullptr : player.world.accounts.FindNickname(nickname);
+  return player.world.accounts.FindNickname(nickname);
 }
 
 void Check(Player& player, const UserProfileCheckReq& request) {

@@ -26,6 +26,8 @@ void ChangeMap(Player& player, const ChangeGameMapReq& request) {
 void ChangeMode(Player& player, const ChangeGameTypeReq& request) {
   Room* room = OwnRoom(player);
   if (!room) return;
+  if (!HasMode(player.server.channels[room->channel - 1], request.mode))
+    return player.Complain("wants a mode that the channel doesn't have");
   UserListInRoomAck& state = room->state;
   state.room_type = request.mode;
   state.condition = UsualCondition(request.mode);

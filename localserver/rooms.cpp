@@ -45,12 +45,11 @@ void ListRooms(Player& player, const RoomListReq&) {
 std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
   if (player.channel == 0) return "is in no channel";
   if (player.room) return "is in a room already";
-  if (request.name.empty()) return "gives the room no name";
+  if (request.name.empty() || request.name.size() > longestText) return "gives the room no name that fits";
+  if (request.password.size() > longestText) return "wants a password of " + std::to_string(request.password.size());
   if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
   if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
-  bool inClanChannel = player.server.channels[player.channel - 1].type == CHANNEL_TYPE::CT_CLAN_CHANNEL;
-  if (IsForClans(request.mode) != inClanChannel && request.mode != EGameModeType::MODETYPE_TRAINING)
-    return "wants a mode that the channel doesn't have";
+  if (!HasMode(player.server.channels[player.channel - 1], request.mode)) return "wants a mode that the channel doesn't have";
   return "";
 }
 
@@ -150,7 +149,8 @@ void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
 
 void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
-  if (!player.room || !guest) return player.Complain("invites nobody, or to no room");
+  if (!player.room || !guest || request.message.size() > longestText)
+    return player.Complain("invites nobody, or to no room");
   const Room& room = *player.room;
   guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,
                             room.state.condition, room.state.map, room.state.intrude});

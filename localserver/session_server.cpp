@@ -23,8 +23,11 @@ struct Visitor : Connection {
 
 void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (request.platformId.empty()) return visitor.Complain("no account to sign in");
-  visitor.account = &visitor.world.accounts.ById(request.platformId);
-  if (visitor.account->banned || visitor.Told(Fault::Refuse)) return visitor.Send(PlatformLoginAck{banned, 0});
+  if (request.platformId.size() > longestAccountName) return visitor.Complain("has an account's name that is none");
+  Account& account = visitor.world.accounts.ById(request.platformId);
+  const bool isRefused = account.banned || visitor.Told(Fault::Refuse);
+  visitor.account = isRefused ? nullptr : &account;
+  if (isRefused) return visitor.Send(PlatformLoginAck{banned, 0});
   if (visitor.Told(Fault::Full) && !request.again)
     return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   visitor.Send(PlatformLoginAck{0, visitor.account->usn});

@@ -16,6 +16,7 @@ namespace {
 std::string WhyRefused(const Player& player, const ConnectionReq& request, const Account* account) {
   if (player.account) return "is connected already";
   if (!account) return "nobody has this serial";
+  if (account->banned) return "is banned";
   if (account->expectedAt != player.server.number) return "was not sent to this server";
   if (request.loginServer != loginServer) return "comes from another login server";
   return "";
@@ -72,11 +73,12 @@ void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
   player.Send(CheckOverlapNicknameAck{player.Told(Fault::Refuse) || NicknameTaken(player.world, request.nickname)});
 }
 
+// Later ones are paid for.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
-  bool good =
-      !request.nickname.empty() && !player.Told(Fault::Refuse) && !NicknameTaken(player.world, request.nickname);
-  if (good) Rename(player.world, *player.account, request.nickname);
-  player.Send(SaveNicknameAck{good, request.nickname});
+  const std::string& now = player.account->user.nick;
+  const bool isNew = now == noNickname && !player.Told(Fault::Refuse) && MayBeCalled(player.world, request.nickname);
+  if (isNew) Rename(player.world, *player.account, request.nickname);
+  player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }
 
 // --- to another server

@@ -4,7 +4,10 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
+#include <cstdlib>
+#include <cstring>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
@@ -141,11 +144,10 @@ void Store::ReadAll(sqlite3* opened) {
 void Store::ReadCopy() {
   std::error_code none;
   if (!std::filesystem::exists(file, none)) return;
-  const std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("saltyard-accounts-" + std::to_string(::getpid()));
+  std::string folder = std::filesystem::temp_directory_path() / "saltyard-accounts-XXXXXX";
+  if (!::mkdtemp(folder.data())) return tell("nor can they be copied to be read: " + std::string(std::strerror(errno)));
   try {
-    const std::string copy = folder / "copy";
-    std::filesystem::create_directories(folder);
+    const std::string copy = folder + "/copy";  // that nobody else can read
     std::ofstream(copy, std::ios::binary) << std::ifstream(file, std::ios::binary).rdbuf();
     if (std::filesystem::exists(WriteAheadOf(file)))
       std::ofstream(WriteAheadOf(copy), std::ios::binary)

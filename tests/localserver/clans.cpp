@@ -20,7 +20,7 @@ struct ClanPeople : testing::Test {
 
   RawClient Enter(const std::string& name) {
     RawClient client = InLobby(servers, name);
-    client.Ask<SaveNicknameAck>(SaveNicknameReq{name});
+    servers.Change(name, [&](Account& account) { account.user.nick = name; });
     return client;
   }
   GradeInClan GradeOf(const std::string& name) {

@@ -44,7 +44,10 @@ TEST_F(Friends, AreSoOnBothSidesAndHearOfEachOther) {
     FriendsOf(bob);
     Befriend(ann, "bob", bob);
     EXPECT_EQ(FriendsOf(bob), "ann is there; ");
-    bob.Send(SaveNicknameReq{"rob"});
+    EXPECT_FALSE(bob.Ask<SaveNicknameAck>(SaveNicknameReq{"rob"}).saved) << "another name costs an item";
+    constexpr uint16_t nameChange = 1029;
+    servers.Change("bob", [](Account& account) { account.webItems.items = {{nameChange, forEver, 1}}; });
+    bob.Send(SetItemAttributeReq{nameChange, "rob"});
     EXPECT_EQ(ann.Receive<MessengerExCodeNameChangeNotice>()->now, "rob");
   }
   Settle(servers);

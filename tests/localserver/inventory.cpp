@@ -18,7 +18,7 @@ struct Owner : testing::Test {
 
   template <class Notice>
   Notice Data(RawClient& client, const std::string& account) {
-    return client.Ask<Notice>(GetDbDataReq{account, PlatformType::VARNID});
+    return client.Ask<Notice>(GetDbDataReq{PlatformIdOf(servers, account), PlatformType::VARNID});
   }
   static int32_t SerialOf(const ItemDataInDbNotice& owned, const std::string& code) {
     for (const XQ_ITEM& item : owned.items)
@@ -29,10 +29,10 @@ struct Owner : testing::Test {
 }  // namespace
 
 TEST_F(Owner, CarriesAndWearsOnlyWhatIsHis) {
-  const auto items = Data<ItemDataInDbNotice>(vet, "1000001");
+  const auto items = Data<ItemDataInDbNotice>(vet, "veteran");
   const int32_t anvil = SerialOf(items, "A0200"), gull = SerialOf(items, "A0220"), cap = SerialOf(items, "B2001");
   const int32_t hers = Data<ItemDataInDbNotice>(ann, "ann").items[0].iasn + 77777;
-  std::vector<XQ_WARE> good = Data<WareDataInDbNotice>(vet, "1000001").wares;
+  std::vector<XQ_WARE> good = Data<WareDataInDbNotice>(vet, "veteran").wares;
   good[1].iware[XQ_WARE::Main] = anvil;
   vet.Send(SaveWareDataInDbReq{good});
   const auto broken = [&](XQ_WARE::Slot slot, int32_t serial) {
@@ -44,22 +44,22 @@ TEST_F(Owner, CarriesAndWearsOnlyWhatIsHis) {
   vet.Send(broken(XQ_WARE::Main, gull));
   vet.Send(broken(XQ_WARE::Main, cap));
   vet.Send(ChangeWareTypeReq{9});
-  const auto characters = Data<CharacterDataInDbNotice>(vet, "1000001").characters;
+  const auto characters = Data<CharacterDataInDbNotice>(vet, "veteran").characters;
   vet.Send(SaveCharacterDataInDbReq{{{characters[1].ig_usn, {cap}}}});
   vet.Send(SaveCharacterDataInDbReq{{{characters[1].ig_usn, {anvil}}}});
   vet.Send(SaveCharacterDataInDbReq{{{hers, {cap}}}});
   vet.Send(SaveBasicCharacterInDbReq{hers});
 
-  const auto kept = Data<WareDataInDbNotice>(vet, "1000001").wares;
+  const auto kept = Data<WareDataInDbNotice>(vet, "veteran").wares;
   for (size_t set = 0; set < good.size(); ++set) EXPECT_EQ(kept[set].iware, good[set].iware) << set;
-  EXPECT_EQ(Data<CharacterDataInDbNotice>(vet, "1000001").characters[1].equip_status[0], cap);
+  EXPECT_EQ(Data<CharacterDataInDbNotice>(vet, "veteran").characters[1].equip_status[0], cap);
   EXPECT_EQ(servers.Complaints().size(), 7u);
 }
 
 TEST_F(Owner, ShowsTheRoomHisNewFace) {
   vet.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 4});
   ann.Ask<EnterRoomAck>(EnterRoomReq{"", 1});
-  const XQ_CHARACTER other = Data<CharacterDataInDbNotice>(vet, "1000001").characters[3];
+  const XQ_CHARACTER other = Data<CharacterDataInDbNotice>(vet, "veteran").characters[3];
   vet.Send(SaveBasicCharacterInDbReq{other.ig_usn});
   EXPECT_EQ(ann.Receive<UserListInRoomAck>()->members[0].force_define_id, other.army);
 }

@@ -23,7 +23,7 @@ struct Rooms : testing::Test {
     return client.Ask<EnterRoomAck>(EnterRoomReq{password, room}).result;
   }
   int32_t CharacterOf(const std::string& account, RawClient& client) {
-    return client.Ask<UserDataInDbNotice>(GetDbDataReq{account, PlatformType::VARNID}).fg_usn;
+    return client.Ask<UserDataInDbNotice>(GetDbDataReq{PlatformIdOf(servers, account), PlatformType::VARNID}).fg_usn;
   }
   void TearDown() override { EXPECT_EQ(servers.Complaints(), expectedComplaints); }
 

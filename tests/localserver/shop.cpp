@@ -34,8 +34,8 @@ struct Balance {
   size_t items, characters, webItems;
   auto operator<=>(const Balance&) const = default;
 };
-Balance Look(RawClient& client) {
-  client.Send(GetDbDataReq{"1000002", PlatformType::VARNID});  // recruit
+Balance Look(Servers& servers, RawClient& client) {
+  client.Send(GetDbDataReq{PlatformIdOf(servers, "recruit"), PlatformType::VARNID});
   const auto user = client.Receive<UserDataInDbNotice>();
   const auto characters = client.Receive<CharacterDataInDbNotice>();
   const auto items = client.Receive<ItemDataInDbNotice>();
@@ -48,7 +48,7 @@ Balance Look(RawClient& client) {
 TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient recruit = InLobby(servers, "recruit");
-  Balance has = Look(recruit);
+  Balance has = Look(servers, recruit);
   EXPECT_EQ(has.sp, 50000);
   EXPECT_EQ(has.cash, 5000);
   const struct {
@@ -75,7 +75,7 @@ TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   };
   for (const auto& one : cases) {
     EXPECT_EQ(Buy(recruit, one.request, one.offer), one.result) << one.what;
-    const Balance now = Look(recruit);
+    const Balance now = Look(servers, recruit);
     const Balance change{now.sp - has.sp, now.cash - has.cash, now.items - has.items, now.characters - has.characters,
                          now.webItems - has.webItems};
     EXPECT_EQ(change, one.change) << one.what << ": " << change.sp << " " << change.cash << " " << change.items;

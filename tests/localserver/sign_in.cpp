@@ -7,16 +7,22 @@
 
 using namespace localserver;
 
-Visit VisitSessionServer(const Servers& servers, const std::string& account) {
+std::string PlatformIdOf(Servers& servers, const std::string& account) {
+  std::string id;
+  servers.Change(account, [&](const Account& found) { id = found.id; });
+  return id;
+}
+
+Visit VisitSessionServer(Servers& servers, const std::string& account) {
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
   client.Receive<ConnectAck>();
-  int32_t usn =
-      client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformType = PlatformType::VARNID, .platformId = account}).usn;
+  const PlatformLoginReq request{.platformType = PlatformType::VARNID, .platformId = PlatformIdOf(servers, account)};
+  int32_t usn = client.Ask<PlatformLoginAck>(request).usn;
   uint16_t loginServer = client.Ask<LoginAck>(LoginReq{1, usn, elevenLetters, 1, fourLetters, token}).loginServer;
   return {std::move(client), usn, loginServer};
 }
 
-RawClient ConnectToGame(const Servers& servers, const std::string& account, uint16_t server) {
+RawClient ConnectToGame(Servers& servers, const std::string& account, uint16_t server) {
   Visit visit = VisitSessionServer(servers, account);
   auto address = visit.client.Ask<ServerIpAck>(ServerIpReq{visit.loginServer, server}).address;
   RawClient client(DecipherAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
@@ -42,7 +48,9 @@ TEST(SignIn, LeadsIntoAChannel) {
 TEST(SignIn, BannedAccountIsRefused) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
-  EXPECT_EQ(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "banned"}).result, -2);
+  EXPECT_EQ(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = PlatformIdOf(servers, "banned")}).result, -2);
+  client.Send(ServerListReq{7});
+  EXPECT_FALSE(client.Receive<ServerListAck>(100)) << "his serial";
 }
 
 TEST(SignIn, WhatIsWrongIsTold) {

@@ -10,19 +10,22 @@ inline uint16_t Port(const localserver::Servers& servers, const std::string& set
   return uint16_t(std::stoi(Setting(servers, setting)));
 }
 
+// What clients sign in with, who have it from the identity service.
+std::string PlatformIdOf(localserver::Servers& servers, const std::string& account);
+
 // At the session server, with the serial and the login server that it gave.
 struct Visit {
   RawClient client;
   int32_t usn;
   uint16_t loginServer;
 };
-Visit VisitSessionServer(const localserver::Servers& servers, const std::string& account);
+Visit VisitSessionServer(localserver::Servers& servers, const std::string& account);
 
 // Connected to the game server that the session server names, and accepted there.
-RawClient ConnectToGame(const localserver::Servers& servers, const std::string& account, uint16_t server = 0);
+RawClient ConnectToGame(localserver::Servers& servers, const std::string& account, uint16_t server = 0);
 
 // In channel 1.
-inline RawClient InLobby(const localserver::Servers& servers, const std::string& account) {
+inline RawClient InLobby(localserver::Servers& servers, const std::string& account) {
   RawClient client = ConnectToGame(servers, account);
   if (!client.Ask<EnterChannelAck>(EnterChannelReq{1}).entered) throw std::runtime_error("not let into the channel");
   return client;

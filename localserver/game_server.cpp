@@ -14,9 +14,8 @@ eGameServerType TypeOf(uint16_t server) { return server < 2 ? eGameServerType::N
 }  // namespace
 
 bool HasMode(const Channel& channel, EGameModeType mode) {
-  const bool isForClans = channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL;
-  return !VictoryConditions(mode).empty() &&
-         (IsForClans(mode) == isForClans || mode == EGameModeType::MODETYPE_TRAINING);
+  const bool isForClans = channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL, isPlayed = !VictoryConditions(mode).empty();
+  return IsAlone(mode) || (isPlayed && IsForClans(mode) == isForClans);
 }
 
 Handlers::Handlers(std::initializer_list<Handler> list) { All().insert(All().end(), list); }

@@ -53,6 +53,15 @@ TEST(SignIn, BannedAccountIsRefused) {
   EXPECT_FALSE(client.Receive<ServerListAck>(100)) << "his serial";
 }
 
+// Others see it on his card, or guess it.
+TEST(SignIn, ANameAloneLeadsToNobodysAccount) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  int32_t veteran = 0;
+  servers.Change("veteran", [&](const Account& account) { veteran = account.usn; });
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  EXPECT_NE(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "veteran"}).usn, veteran);
+}
+
 TEST(SignIn, WhatIsWrongIsTold) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");

@@ -118,7 +118,8 @@ void CheckName(Player& player, const ClanOverlapNameReq& request) {
 void Found(Player& player, const ClanCreateReq& request) {
   Account& account = *player.account;
   const bool may = !HasClan(account) && MayFound(player, request.name) == ClanOverlapNameAck::Free &&
-                   request.limitGrade <= 4 && request.joinKind <= ClanJoinKind::OnApproval && Pay(account, Currency::Sp, priceOfAClan);
+                   request.limitGrade <= 4 && request.joinKind <= ClanJoinKind::OnApproval &&
+                   Pay(account, Currency::Sp, priceOfAClan);
   if (may) {
     player.world.clans.all.push_back({.name = request.name,
                                       .founded = player.world.clock.Today(),

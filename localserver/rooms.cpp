@@ -49,7 +49,8 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
   if (request.password.size() > longestText) return "wants a password of " + std::to_string(request.password.size());
   if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
   if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
-  if (!HasMode(player.server.channels[player.channel - 1], request.mode)) return "wants a mode that the channel doesn't have";
+  if (!HasMode(player.server.channels[player.channel - 1], request.mode))
+    return "wants a mode that the channel doesn't have";
   return "";
 }
 

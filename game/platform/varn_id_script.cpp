@@ -92,11 +92,11 @@ Routine VarnIDScript::VarID_FaceBookLogin(std::string id, std::string email) {
   UserInfo::User().User_email = email;
   return SignIn(id + "@fb", RequestHash({id, identitySecret.Text()}), email);
 }
-// The identity service knows none of these: the game's own servers take the address for the account, and the account's
-// own name where there is no address that only this player has.
+// The identity service knows none of these. The game's own servers take the address for the account, and what it is
+// called there when the player keeps his address to himself: the one in its place is everybody's.
 void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& email) {
   UserInfo::User().User_email = email;
-  Succeed(email == NoEmail("apple") ? id : email);
+  Succeed(email == NoEmail("apple") ? id + "@apl" : email);
 }
 std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
 
@@ -225,13 +225,14 @@ Routine VarnIDScript::OfferPageAgain() {
 // ---- out again
 
 void VarnIDScript::VarIDLogOut() {
-  if (!token.empty() && !uid.empty()) loggingOut = Run(LogOut());
+  if (!token.empty() && !uid.empty()) loggingOut = Run(LogOut(token, uid));
 }
-Routine VarnIDScript::LogOut() {
+// Meanwhile somebody else may sign in.
+Routine VarnIDScript::LogOut(std::string ended, std::string who) {
   const int unixTime = co_await FindTime();
   co_await Ask(SignedAddressOf("platform/v2/force_expire_platform_token/client",
-                               {{"token", token}, {"appid", application}, {"userip", ip}, {"expireby", uid}},
-                               {token, application, ip, uid}, unixTime));
+                               {{"token", ended}, {"appid", application}, {"userip", ip}, {"expireby", who}},
+                               {ended, application, ip, who}, unixTime));
 }
 
 void SignOutAndQuit() {

@@ -32,7 +32,7 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   Routine OnVarnIDAuthenticationSuccess(std::string pageToken);
   Routine OfferPageAgain();
   Routine OfferOthers();
-  Routine LogOut();
+  Routine LogOut(std::string ended, std::string who);
   Routine Quit();
   Routine FindAddress();
   RoutineOf<int> FindTime();

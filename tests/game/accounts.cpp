@@ -41,6 +41,7 @@ struct PhoneAccounts : testing::TestWithParam<Way> {
   std::string Expected(const std::string& account, const std::string& email) {
     std::string id = account;
     if (way.ending) game.servers.Change(account + way.ending, [&](localserver::Account& known) { id = known.id; });
+    else if (account.find('@') == account.npos) id += "@apl";
     return fmt::format("platformType={} platformId=\"{}\" country=0 email=\"{}\" system={}", way.type, id, email,
                        std::string(way.platform) == "iphone" ? 1 : 0);
   }
@@ -98,6 +99,27 @@ TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
     game.ReturnToTitle();
     game.Do("expect platform_login_start_button 9");  // by itself
     LeaveAccount();
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// Who is here with another account stays who he is.
+TEST(SocialAccount, IsLinkedBesideAnother) {
+  OnlineGame game({.set = {"facebook_account=social@localhost"}});
+  game.EnterLobby("recruit");
+  const auto [type, id] = std::pair(UserInfo::User().platform_type, UserInfo::User().platform_id);
+  game.Do("press menu\nwait 20\npress settings\nwait 20");
+  const char* presses[] = {"press link\npress AccountWindow/cancel", "press link\npress AccountWindow/yes",
+                           "press unlink"};
+  for (const char* press : presses) {
+    Console::Run("log");
+    game.Do(std::string(press) + "\nwait 10");
+    const bool told =
+        Console::Run("log").find("FACEBOOK_LOGIN_REQ uid=\"social@localhost\" isLinked=0") != std::string::npos;
+    EXPECT_EQ(told, press == presses[2]) << press;
+    EXPECT_EQ(Console::Run("expect unlink 0") == "ok", press == presses[1]) << press;
+    EXPECT_EQ(UserInfo::User().platform_type, type);
+    EXPECT_EQ(UserInfo::User().platform_id, id);
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

@@ -188,8 +188,7 @@ static UIBase* TopPopup(const LobbyTopUI& bar) {
 }
 bool LobbyTopUI::IsIdle() const {
   return WayBack::Shown() == eUItype::Lobby_MainUI && !TopPopup(*this) && !UIManager::IsOpen<TextUI>() &&
-         !UIManager::IsOpen<WebViewController>() &&
-         !chattingObj->chattingWindow->IsActive();
+         !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
 }
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;

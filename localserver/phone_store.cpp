@@ -54,8 +54,9 @@ void PhoneStore::Open(World& world, WebServer& web) {
     const bool isPhilippines = request["country"] == "1";
     Json products = Json::array();
     for (auto& [id, baht] : Prices(world.goods)) {
-      const std::string price = isPhilippines ? "PHP " + std::to_string(baht * 8 / 5) : "THB " + std::to_string(baht);
-      products.push_back({{"id", id}, {"price", price + ".00"}});
+      std::string price = std::to_string(isPhilippines ? baht * 8 / 5 : baht) + ".00";
+      if (price.size() > 6) price.insert(price.size() - 6, ",");
+      products.push_back({{"id", id}, {"price", (isPhilippines ? "PHP " : "THB ") + price}});
     }
     return Reply(products);
   });

@@ -5,7 +5,7 @@
 namespace Texts {
 
 // Titles and buttons.
-constexpr int no = 13, yes = 15, notice = 18, back = 22, saved = 25, quitGame = 2202, start = 5222,
+constexpr int no = 13, yes = 15, notice = 18, back = 22, close = 5902, saved = 25, quitGame = 2202, start = 5222,
               changeNickname = 2603;
 
 // Words.

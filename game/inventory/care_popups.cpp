@@ -10,6 +10,7 @@
 #include "game/inventory/possession.h"
 #include "game/inventory/texts.h"
 #include "game/messages/inventory.h"
+#include "game/shop/buying.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(InventoryRepairPopup, UIBase, CostText, CouponText, TouchOK, TochClose)
@@ -40,7 +41,8 @@ void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
 void InventoryRepairPopup::TouchOK() {
   if ((AllRepair ? User().cash : User().salary) >= MyrePairCost) return Care::Repair(MyIsn, AllRepair);
   OnClose();
-  OpenTextUI(Texts::repair, AllRepair ? Texts::noCashForRepair : Texts::noSpForRepair);
+  using enum eCashItemType;
+  TellTooLittle(Texts::repair, AllRepair ? Texts::noCashForRepair : Texts::noSpForRepair, AllRepair ? CASH : SP);
 }
 
 // ---- sale

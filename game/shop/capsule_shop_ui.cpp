@@ -4,6 +4,7 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/network/ask.h"
+#include "game/shop/buying.h"
 #include "game/shop/capsule_names.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/odds_pages.h"
@@ -146,7 +147,7 @@ void CapsuleShopUI::OnClick_Draw(bool isShake) {
   if (!machine || !box || box->Is("draw")) return;
   const LobbyUserData& user = UserInfo::User();
   if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
-    return OpenTextUI(Texts::capsuleDraw, Texts::tooFewCapsuleCoins);
+    return TellTooLittle(Texts::capsuleDraw, Texts::tooFewCapsuleCoins, eCashItemType::CapsuleCoin);
   isdraw = true;
   UIManager::OpenUI(eUItype::StopWnd);
   Focus(true);

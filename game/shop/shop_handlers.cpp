@@ -3,6 +3,7 @@
 #include "game/inventory/equipment.h"
 #include "game/inventory/grants.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial_manager.h"
 #include "game/messages/account.h"
 #include "game/messages/lobby.h"
@@ -24,9 +25,20 @@ static int ReasonOf(Purchase refusal) {
     if (result == int(refusal)) return text;
   return Texts::unknownReason;
 }
-void TellTooDear(bool isCash) {
+void TellTooLittle(int title, int text, eCashItemType wanted) {
   PlayLobbySound("too_dear");
-  OpenTextUI(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp);
+  if (Tutorial::IsTutorial()) return OpenTextUI(title, text);
+  OpenTextUI(title, text, Texts::buyMore, Texts::close, [wanted](bool yes) {
+    if (!yes) return;
+    for (eUItype popup :
+         {eUItype::Popup_Info, eUItype::Popup_PurchaseAll, eUItype::Popup_BuyCoupon, eUItype::Popup_Event})
+      UIManager::CloseUI(popup);
+    UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(wanted));
+  });
+}
+void TellTooDear(bool isCash) {
+  using enum eCashItemType;
+  TellTooLittle(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp, isCash ? CASH : SP);
 }
 // Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
 static void PurchaseEnded(Purchase result) {

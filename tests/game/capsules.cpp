@@ -78,7 +78,7 @@ TEST_F(Capsules, CostTwoCoinsOrThreeOfTheirKind) {
     user.cash_coin = gold;
     game.Do(fmt::format("press CapsuleShopUI/{}\nwait 2", button));
     EXPECT_EQ(game.Message(), may ? "" : GetText(Texts::tooFewCapsuleCoins)) << gold << button;
-    if (!may) game.CloseMessage();
+    if (!may) game.Do("key back");
   }
 }
 

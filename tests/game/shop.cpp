@@ -61,6 +61,28 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
   EXPECT_EQ(user.sp_coin, 1u);
 }
 
+TEST(Shop, WhoeverIsTooPoorIsLedToWhatHeLacks) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 20");
+  const struct {
+    const char *way, *pressed;
+    int says;
+    const char* first;  // of what is offered then
+  } cases[] = {
+      {"capsules", "draw", Texts::tooFewCapsuleCoins, "1 SILVER COIN"},
+      {"weapons", "WeaponItemObj[\"SKUA\"]/buy\nwait 20\npress Popup_Info/buy", Texts::tooLittleSp, "5,000 SP"},
+      {"items", "ItemItemObj[\"NAME CHANGE\"]/buy\nwait 20\npress Popup_Info/buy", Texts::tooLittleCash, "900 CASH"},
+  };
+  for (auto& one : cases) {
+    game.Do(fmt::format("press {}\nwait 20", one.way));
+    UserInfo::User().salary = UserInfo::User().cash = 0;
+    game.Do(fmt::format("press {}\nwait 20", one.pressed));
+    EXPECT_EQ(game.Message(), GetText(one.says));
+    game.Do(fmt::format("press TextUI/Button[\"BUY MORE\"]\nexpect CashItemObj[\"{}\"] 1", one.first));
+  }
+}
+
 TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   OnlineGame game;
   game.EnterLobby("recruit");

@@ -13,6 +13,9 @@ COMPONENT(FilmWindow, PhoneWindow, pictures, countdown)
 
 static const Setting films{"films", 5, 0, 1e6, "that can be seen for a reward each day; the servers reward five"};
 
+static const Setting trouble{"film_trouble", "",
+                             "to try it out: load, show, or silent, when nobody says that a film is over"};
+
 RewardedAds& RewardedAds::Here() { return *SimulatedAds::Instance(); }
 
 static int SeenToday() {
@@ -25,7 +28,9 @@ static void Answer(const Later<T>& later, const T& what) {
 
 Later<RewardedAds::Loaded> SimulatedAds::Load() {
   Later<Loaded> loaded;
-  Answer(loaded, {SeenToday() < films.Number() ? "" : "no more films today"});
+  Answer(loaded, {trouble.Text() == "load"        ? "no connection"
+                  : SeenToday() >= films.Number() ? "no more films today"
+                                                  : ""});
   return loaded;
 }
 Later<RewardedAds::Seen> SimulatedAds::Show() {
@@ -34,6 +39,8 @@ Later<RewardedAds::Seen> SimulatedAds::Show() {
   return seen;
 }
 Routine SimulatedAds::Play(Later<Seen> seen) {
+  if (trouble.Text() == "silent") co_return;
+  if (trouble.Text() == "show") co_return Answer(seen, {false, "no picture"});
   const Ref<FilmWindow> film = PhoneWindow::Open<FilmWindow>("Core/FilmWindow");
   co_await PhoneWindow::Answered(film);
   const bool isEarned = film && film->IsOver();

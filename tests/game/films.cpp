@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/settings.h"
 #include "game/data/user_info.h"
 #include "game/platform/ad_mob_manager.h"
 #include "game/ui/ui_manager.h"
@@ -29,4 +30,16 @@ TEST(Films, AreRewardedWhenSeenToTheEnd) {
   EXPECT_EQ(films->state->text, "Ad is Not Loaded");
   EXPECT_FALSE(films->adBG->IsActive());
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Films, ThatCannotBeSeenLeaveTheScreenFree) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
+  for (auto& [trouble, seconds] : {std::pair("show", 1), {"silent", 181}}) {
+    Settings::Set("film_trouble", trouble);
+    game.Do("press film\nwait " + std::to_string(seconds * 60) + "\nexpect film 1");
+    EXPECT_EQ(World::FindComponent<AdMobManager>()->state->text, "Ad Loaded") << trouble;
+    EXPECT_EQ(UserInfo::User().salary, 50000) << trouble;
+  }
 }

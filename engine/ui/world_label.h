@@ -1,8 +1,11 @@
 #pragma once
+#include <array>
+
 #include "engine/core/live.h"
 #include "painter.h"
 
 namespace engine {
+struct Camera;
 
 // Text at a place of the scene, always upright and sharp: names over heads, distances. Walls hide it, unless it says
 // `through`. It becomes smaller with the distance in three steps, so that its letters are drawn only thrice. Whoever
@@ -13,14 +16,20 @@ struct WorldLabel : Live<WorldLabel> {
   int fontSize = 28;  // near by; 1080 are the height of the picture
   Colour colour;
   bool through = false;
+  float part = -1;  // of a bar below the text that is full; less than none: no bar
 
-  static void DrawAll();  // what the main camera sees
+  static void DrawAll();  // for the main camera, and for scopes and the like, which show their pictures within its own
 
  private:
+  struct Shown {
+    bool isChosen = false;
+    float strength = 0;  // of its colour
+    Painter::Letters letters;
+  };
+  static void DrawFor(const Camera& camera, float fades);
+
   TextLayout layout;
-  Painter::Letters letters;
-  bool isChosen = false;
-  float strength = 0;  // of its colour
+  std::array<Shown, 2> shown;  // by the main camera, by others
 };
 
 }  // namespace engine

@@ -22,5 +22,6 @@ void NameLabel::Frame() {
   const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
   if (std::exchange(shown, now) == now) return;
   text->text = health <= 0 ? "" : whose->Nickname;
-  if (tells && health > 0) text->text += fmt::format("\n{} m  {}", now.y, health);
+  text->part = tells && health > 0 ? float(health) / float(std::max(whose->Status.Default.HP, 1)) : -1;
+  if (tells && health > 0) text->text += fmt::format("\n{} m", now.y);
 }

@@ -1,4 +1,6 @@
 // What a fight does to the player's eyes.
+#include "engine/core/screen.h"
+#include "game/camera/player_camera.h"
 #include "game/data/csv_manager.h"
 #include "game/hud/in_game_ui.h"
 
@@ -103,23 +105,43 @@ void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
     if (const Ref<Image> image = painted ? painted->Get<Image>() : nullptr)
       image->SetColour(tint != std::end(tints) ? tint->colour : Colour{1, 1, 1, 1});
   }
+  constexpr float opens = .5f;
   Show(ScopeUIs[which]);
+  scopeKick.Stop();
+  scopeKick = Run(ThrowScopeBack(opens));
   const Ref<Object> drawing = ScopeUIs[which]->Child(1);
   if (const auto picture = GetShopImage("Ingame", "Scope_" + weapon, false);
       picture && drawing && drawing->Get<Image>())
     drawing->Get<Image>()->SetSprite(picture);
 }
 void InGameUI::KickScope() {
+  constexpr float kick = .045f;
   scopeKick.Stop();
-  scopeKick = Run(ThrowScopeBack());
+  scopeKick = Run(ThrowScopeBack(kick));
 }
-// A shot throws the sight back at the eye.
-Routine InGameUI::ThrowScopeBack() {
-  constexpr float most = .045f, least = .001f, rate = 15;  // of its size; a second
-  const auto grow = [this](float part) {
-    for (const Ref<Object>& scope : ScopeUIs) scope->SetLocalScale({1 + part, 1 + part, 1});
+glm::vec2 InGameUI::ThroughScope(glm::vec2 at) const {
+  const auto scope = std::find_if(ScopeUIs.begin(), ScopeUIs.end(), [](auto& one) { return one->IsActive(); });
+  const Ref<Camera> eye = Camera::Main();
+  const Maybe<Camera> within = eye->object().Get<PlayerCamera>()->Zoom;
+  if (scope == ScopeUIs.end() || !within) return at;
+  const glm::vec2 size = object().Size(), screen = Screen::Size();
+  const glm::vec2 even(screen.x / screen.y * size.y / size.x, 1);  // the sight is round on every screen
+  const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2;
+  const float larger = std::tan(eye->Angle() / 2) / std::tan(within->Angle() / 2) * radius * 2 / size.y;
+  at *= even;
+  const float beside = glm::length(at);
+  if (beside * larger < radius) at *= larger;
+  else if (beside < radius || scope == ScopeUIs.begin())
+    at *= radius / beside;  // around a rifle's, all is seen as ever
+  return at / even;
+}
+// It comes to the eye, and a shot throws it back at that: larger by a part of its size, for a moment.
+Routine InGameUI::ThrowScopeBack(float part) {
+  constexpr float least = .001f, rate = 15;  // a second
+  const auto grow = [this](float by) {
+    for (const Ref<Object>& scope : ScopeUIs) scope->SetLocalScale({1 + by, 1 + by, 1});
   };
-  for (float part = most; part > least; co_await NextFrame()) {
+  for (; part > least; co_await NextFrame()) {
     grow(part);
     part *= std::exp(-rate * float(Time::frame));
   }

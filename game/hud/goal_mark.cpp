@@ -30,7 +30,8 @@ void GoalMark::Follow(Apart& others) {
   const float aside = Util::IsMobile() ? 480 : 860;  // thumbs need the rest
   constexpr float highest = 310;
   constexpr glm::vec2 size{110, 96};
-  const SeenPoint seen(goal->Position() + above, object().Parent()->Size());
+  SeenPoint seen(goal->Position() + above, object().Parent()->Size());
+  if (!seen.isBehind) seen.at = InGameUI::instance->ThroughScope(seen.at);
   constexpr float higher = 36;
   const float out = std::max(std::abs(seen.at.x) / aside, std::abs(seen.at.y) / highest);
   const bool isAside = seen.isBehind || std::abs(seen.at.x) > aside;

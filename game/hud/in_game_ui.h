@@ -80,6 +80,7 @@ struct InGameUI : UIBase {
   void FlashOff();
   void SetAssaultScope(bool isSniper, const std::string& weapon);
   void KickScope();
+  glm::vec2 ThroughScope(glm::vec2 at) const;  // from the middle: where that is seen, or the way to it
 
  private:
   ButtonLayout AuthoredLayout() const;
@@ -94,7 +95,7 @@ struct InGameUI : UIBase {
   Routine Blink(size_t direction);
   Routine CountKills();
   Routine WhiteOut(float power);
-  Routine ThrowScopeBack();
+  Routine ThrowScopeBack(float part);
 
   bool isFireButton1 = true;
   std::optional<ButtonLayout> authored;

@@ -3,6 +3,7 @@
 
 #include "engine/core/screen.h"
 #include "engine/input/devices.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/ui/find.h"
 #include "engine/ui/ui.h"
 #include "engine/ui/widgets.h"
@@ -22,6 +23,7 @@ struct UiTest : testing::Test {
   }
   void TearDown() override {
     EXPECT_TRUE(engine::Faults::All().empty());
+    engine::Drawing::Frame();  // what was to be drawn must last until then
     engine::World::Reset();
   }
   engine::Object* Make(const std::string& xml) {

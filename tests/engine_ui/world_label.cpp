@@ -1,5 +1,7 @@
 #include "engine/ui/world_label.h"
 
+#include <algorithm>
+
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
@@ -10,9 +12,10 @@ using namespace engine;
 namespace {
 struct VertexCounter : Graphics {
   size_t vertices = 0;
+  std::vector<size_t> all;
   std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
                                              std::shared_ptr<GraphicsMesh> instead) override {
-    vertices = v.size();
+    all.push_back(vertices = v.size());
     return instead ? instead : Graphics::MakeFlatMesh(v, i, nullptr);
   }
 };
@@ -59,4 +62,17 @@ TEST_F(Names, WhoWouldCoverANearerOneIsNotRead) {
   EXPECT_EQ(Read(), 2 * one) << "he has stepped aside";
   for (size_t i = 0; i < people.size(); ++i) people[i]->SetPosition({1.2f * (float(i) - 4), 0, 8});
   EXPECT_EQ(Read(), people.size() * one) << "nobody covers another";
+}
+
+TEST_F(Names, AreReadThroughAScope) {
+  for (size_t i = 1; i < people.size(); ++i) people[i]->SetPosition({0, 0, -5});
+  people[0]->SetPosition({0, 0, 40});
+  const size_t one = Read();
+  graphics->all.clear();
+  const auto scope = World::Make("scope")->Add<Camera>();
+  scope->fieldOfView = 10;
+  scope->target = AssetCache::Load<Picture>("Images/Ingame/Scope");
+  Make(R"(<Image size="100 100" sprite="Images/Ingame/Scope"/>)");
+  Read();
+  EXPECT_GT(std::count(graphics->all.begin(), graphics->all.end(), one), 0);
 }

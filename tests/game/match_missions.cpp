@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/camera/player_camera.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
@@ -12,6 +13,7 @@
 #include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
+#include "game/weapons/inventory.h"
 #include "online_game.h"
 
 namespace {
@@ -94,6 +96,25 @@ TEST(Blasting, RedPlantsAndTheClockRunsOut) {
     EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "it has gone off, once";
     match.NextRound();
   }
+}
+
+TEST(Blasting, AScopeShowsItsPlaceWhereItIs) {
+  constexpr uint16_t longshore = 210;
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  match.Me().Inven->SetType({.primary_unique_id = longshore});
+  match.Me().Inven->ReceiveType(Inventory::TypeValue::B);
+  match.Me().Inven->Revive();
+  match.game.Do("wait 120");
+  const auto seenAside = [&] {
+    match.Me().SetPosition(MissionItem::Find(Bomb, 1)->object().Position() + glm::vec3(0, 0, -40));
+    match.Me()._PlayerCamera->RotateValue(0, 4);
+    match.game.Do("wait 1");
+    return InGameUI::instance->goals->marks[0]->object().AnchoredPosition().x;
+  };
+  const float plain = seenAside();
+  EXPECT_LT(plain, -20);
+  match.game.Do("key mouseright down\nwait 2\nkey mouseright up\nwait 30");
+  EXPECT_LT(seenAside(), plain * 2);
 }
 
 TEST(Blasting, BlueDefuses) {

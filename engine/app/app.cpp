@@ -49,7 +49,8 @@ void TrustCertificate() {
 
 void Draw() {
   const bool isWanted = !wantedPicture.empty();
-  if (!isWanted && (!isShown || !World::Scene())) return;  // before the first scene there is nothing to see
+  const bool isSeen = isShown && !Window::IsHidden() && World::Scene();  // before the first scene there is nothing
+  if (!isWanted && !isSeen) return;
   FrameTimes::BeginDrawing();
   Picture::portraitsAtOnce = isWanted;
   Ui::Draw();

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "graphics.h"
@@ -13,7 +14,7 @@ namespace engine {
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-bool visible = false, isOpen = false, hasPicture = false;
+bool visible = false, isOpen = false, hasAppeared = false, hasPicture = false;
 glm::ivec2 followed{0};  // the size that is known to all
 
 bool Fail(const char* what) {
@@ -65,7 +66,7 @@ bool Window::Open(const std::string& title, bool show) {
 }
 void Window::Close() {
   Graphics::Use(nullptr);
-  isOpen = false;
+  isOpen = hasAppeared = false;
   if (window) SDL_HideWindow(window);
 }
 bool Window::IsOpen() { return isOpen; }
@@ -85,12 +86,15 @@ void Window::Follow() {
 void Window::Present() {
   Graphics::Get().Finish();
   if (!visible) return;
-  if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) Appear();
+  if (!std::exchange(hasAppeared, true)) Appear();
   SDL_GL_SwapWindow(window);
   hasPicture = true;
   if (Size() != followed) Follow();
 }
 bool Window::HasPicture() { return hasPicture; }
+bool Window::IsHidden() {
+  return hasAppeared && SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+}
 void Window::ToggleFullScreen() {
   const bool is = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
   SDL_SetWindowFullscreen(window, is ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);

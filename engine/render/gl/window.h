@@ -15,6 +15,7 @@ struct Window {
   static void Present();     // once a frame, after the drawing
   static void Follow();      // its size may have changed, or it was hidden
   static bool HasPicture();  // the last one is still seen
+  static bool IsHidden();    // by the player or his display
   static void ToggleFullScreen();
   static bool SavePicture(const std::string& file);  // what was drawn in this frame, as PNG; call it before Present
   static glm::ivec2 Size();

@@ -88,6 +88,7 @@ void InGameUI::HideWhatOnlyTheLivingDo() {
   using enum eGameButtonType;
   for (eGameButtonType type : {Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
     Hide(SettingButtons[size_t(type)]);
+  Hide(pickupBtn);
 }
 
 // Who only watches moves, and has nothing to fight with.

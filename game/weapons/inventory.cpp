@@ -46,6 +46,7 @@ void Inventory::Init() {
   for (const Set& set : sets)
     for (const Ref<Weapon>& weapon : set)
       if (weapon) World::Destroy(&weapon->object());
+  if (found) World::Destroy(&found->object());
   sets.clear();
   Weapons = {};
   CurrentWeapon = nullptr;
@@ -203,11 +204,12 @@ void Inventory::DeathMine() {
   CurrentWeapon->MaterialInvisible();
   if (CurrentWeapon->Third) CurrentWeapon->Third->MaterialOrigin();
 }
-// What lies beside a body is its main weapon.
+// What lies beside a body is its main weapon, and nothing where there are only grenades.
 void Inventory::OtherDeath() {
-  if (!CurrentWeapon || Util::IsEventMode() || CurrentWeapon == Weapons[Main]) return;
+  const Ref<Weapon> left = Util::IsEventMode() ? nullptr : Weapons[Main];
+  if (!CurrentWeapon || CurrentWeapon == left) return;
   CurrentWeapon->Remove();
-  CurrentWeapon = Weapons[Main];
+  CurrentWeapon = left;
   if (CurrentWeapon) CurrentWeapon->TakeOut();
 }
 void Inventory::Hide() {
@@ -217,13 +219,14 @@ void Inventory::Hide() {
 }
 void Inventory::PickUp(const std::string& name) {
   if (!Weapons[Main] || Weapons[Main]->OriginName != name) {
-    const Ref<Weapon> found = Make(name);
-    if (!found) return;
+    const Ref<Weapon> taken = Make(name);
+    if (!taken) return;
     if (CurrentWeapon && CurrentWeapon == Weapons[Main]) {
       CurrentWeapon->Remove();
       CurrentWeapon = nullptr;
     }
-    Weapons[Main] = found;
+    if (found) World::Destroy(&found->object());
+    Weapons[Main] = found = taken;
   }
   Weapons[Main]->InitBullet();
   Receive(KeyEvent::Weapon1);

@@ -42,6 +42,7 @@ struct Inventory : Component {
   void ShowSets() const;
 
   std::vector<Set> sets;
+  Ref<Weapon> found;  // and picked up: it belongs to no set
   size_t current = 0;
   size_t thrown = Throw1;       // the grenade last taken
   size_t received = SlotCount;  // the last change that the server told

@@ -145,7 +145,8 @@ void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string
                              const std::vector<Victim>& victims, GrenadeType type) {
   const bool low = Game_Optione::GetIsOptimizeMode() && effect == "Bomb3";
   if (!effect.empty())
-    if (const Ref<Effect> end = Effect::Show(low ? "Bomb3Low" : effect, at, {0, 0, 1})) end->SetDistance(heard);
+    if (const Ref<Effect> end = Effect::Show(low ? "Bomb3Low" : effect, at, {0, 0, 1}))
+      end->endless ? end->Remove() : end->SetDistance(heard);  // what nobody would ever end is no burst
   if (type == GrenadeType::Bomb) Hurt(thrower, at, victims);
   if (type == GrenadeType::Flash) Blind(at);
 }

@@ -365,6 +365,17 @@ TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
   EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the own one comes back with its set";
 }
 
+TEST_F(Range, WhoTakesOverABodyFindsNothingInItsHands) {
+  Take(110);
+  me->Inven->PickUp("Breaker");
+  Wait(1);
+  me->Inven->Init();
+  Wait(.1);
+  int held = 0;
+  me->_PlayerCamera->object().Each<Weapon>([&](Weapon&) { ++held; });
+  EXPECT_EQ(held, 0);
+}
+
 // The weapon of somebody who stands before a wall would else be seen from behind it.
 TEST_F(Range, NoBarrelSticksInAWall) {
   constexpr float front = 2;  // of the wall

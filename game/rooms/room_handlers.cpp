@@ -56,6 +56,7 @@ void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
   else OpenTextUI(Texts::cannotPlay, Texts::noQuickMatch);
 }
 void OnGameRoomId(const GameRoomIdNotice& notice) {
+  if (!Room().isquick_match && !Room().room_id) return;  // he looks for none, or has given up
   Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
   if (notice.room) Room().room_id = notice.room;
 }

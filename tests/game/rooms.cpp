@@ -385,6 +385,14 @@ TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
   EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
 }
 
+TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
+  game.Do("press exitBtn\nexpect quick_match 3");
+  GameNet::Instance()->TCP.HandOver(Pack(GameRoomIdNotice{7, "Ann"}));
+  game.Do("wait 5\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 20");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
 // One thing at a time, and what lies below stays.
 TEST_F(Rooms, BackKeyClosesThePopupFirst) {
   using enum eUItype;

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <stdexcept>
 #include <vector>
@@ -149,9 +150,9 @@ std::string Touch(Words& words) {
                              : what == "up"     ? PointerPhase::Up
                              : what == "cancel" ? PointerPhase::Cancel
                                                 : throw Refused("down, move, up or cancel?");
-  static glm::vec2 last;  // where it went up, unless told
-  if (!words.IsEmpty() || phase < PointerPhase::Up) last = words.Pair("where: x y");
-  Devices::Finger(finger, phase, last);
+  static std::map<int, glm::vec2> last;  // where each went up, unless told
+  if (!words.IsEmpty() || phase < PointerPhase::Up) last[finger] = words.Pair("where: x y");
+  Devices::Finger(finger, phase, last[finger]);
   PassInput();
   return "";
 }

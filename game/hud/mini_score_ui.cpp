@@ -2,41 +2,42 @@
 
 #include <fmt/format.h>
 
+#include "game/data/language.h"
+#include "game/data/text_formats.h"
 #include "game/effects/effect.h"
+#include "game/hud/texts.h"
 
 COMPONENT(MiniSingleScoreUI, Component, uiCondition, uiTime, uiKillCnt, uiTopCnt)
 COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount)
 COMPONENT(MiniScoreUI, Component, SingleUI, TeamUI)
 
-static const char* UnitOf(EGameModeType mode) {
+// None: such a match shows no score.
+static std::string GoalText(EGameModeType mode, int goal) {
   using enum EGameModeType;
   switch (mode) {
-    case MODETYPE_SINGLE:
-      return " KILL";
     case MODETYPE_TRAINING:
     case MODETYPE_TUTORIAL:
-      return " UNIT";
+      return std::to_string(goal) + GetText(Texts::targetsAfterNumber);
+    case MODETYPE_SINGLE:
     case MODETYPE_TEAM:
     case MODETYPE_CLAN:
     case MODETYPE_SNIPER:
-      return " WIN";
     case MODETYPE_TEAMSLAYER:
     case MODETYPE_EVENT:
-      return " POINT";
+      return FormatText(GetText(Texts::firstTo), {std::to_string(goal)});
     default:
-      return nullptr;
+      return "";
   }
 }
 
 void MiniScoreUI::InitMiniScore(EGameModeType mode, int goal, float seconds) {
   GameTime = seconds;
   RemainTime = -10;
-  const char* unit = UnitOf(mode);
+  const std::string condition = GoalText(mode, goal);
   const bool inTeams = HasTeams(mode);
-  Show(TeamUI, unit && inTeams);
-  Show(SingleUI, unit && !inTeams);
-  if (!unit) return;
-  const std::string condition = std::to_string(goal) + unit;
+  Show(TeamUI, !condition.empty() && inTeams);
+  Show(SingleUI, !condition.empty() && !inTeams);
+  if (condition.empty()) return;
   (inTeams ? TeamUI->uiCondition : SingleUI->uiCondition)->SetText(condition);
   (inTeams ? TeamUI->uiTime : SingleUI->uiTime)->SetText("00:00");
   if (inTeams) return ScoreUp(0, 0);

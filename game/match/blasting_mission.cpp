@@ -1,5 +1,6 @@
 #include "game/match/blasting_mission.h"
 
+#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/hud/in_game_ui.h"
@@ -52,6 +53,8 @@ const MissionItem* BlastingMission::ReachedArea(const Character& player) const {
 
 void BlastingMission::Work(Character& player, const MissionItem& area) {
   const bool red = IsRed(player);
+  if (!hands) hands = player._PlayerCamera->object().GetBelow<Hands>();
+  if (hands) hands->areBusy = true;
   Slider& bar = *(red ? Panel().Red_BlastingMissionBar : Panel().Blue_BlastingMissionBar);
   if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
   if (!bar.object().IsActive()) bar.Set(0);
@@ -77,6 +80,7 @@ void BlastingMission::StopWorking() {
   Hide(Panel().Red_BlastingMissionBar);
   Hide(Panel().Blue_BlastingMissionBar);
   if (working) working->Remove();
+  if (hands) hands->areBusy = false;
 }
 
 // ---- what the servers tell

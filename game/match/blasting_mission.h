@@ -1,6 +1,7 @@
 #pragma once
 #include "game/effects/effect.h"
 #include "game/match/mission.h"
+#include "game/weapons/hands.h"
 
 struct Ingame;
 
@@ -43,4 +44,5 @@ class BlastingMission : public Mission {
   int askedArea = 0;
   Running clock;
   Ref<Effect> ticking, working;
+  Ref<Hands> hands;  // that work
 };

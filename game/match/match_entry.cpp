@@ -120,7 +120,8 @@ void MatchEntry::WaitForNextRound() {
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
   me.Status.Damage(more);
-  InGameUI::instance->ChangeFireIcon(false);
+  InGameUI::instance->hpUI->Attack(0, false);
+  InGameUI::instance->Death();
 }
 
 // ---- back in

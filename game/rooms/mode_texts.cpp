@@ -45,7 +45,7 @@ std::string ModeName(EGameModeType mode) {
 std::string ConditionText(int condition, EGameModeType mode) {
   static const std::map<EGameModeType, int> units = {
       {MODETYPE_SINGLE, 1944},   {MODETYPE_TEAM, 1991},       {MODETYPE_CLAN, 1991}, {MODETYPE_SNIPER, 1991},
-      {MODETYPE_TRAINING, 1993}, {MODETYPE_TEAMSLAYER, 1992}, {MODETYPE_EVENT, 1992}};
+      {MODETYPE_TRAINING, 5745}, {MODETYPE_TEAMSLAYER, 1992}, {MODETYPE_EVENT, 1992}};
   constexpr int unlimited = 201;
   auto unit = units.find(mode);
   return fmt::format("{}{}", condition,

@@ -19,6 +19,7 @@ constexpr float arms = .45f;      // from the eyes to the grip; metres
 constexpr float closest = .3f;    // that eyes come to a wall
 
 // How a weapon is held where it has no room: it turns about its grip, down and across.
+constexpr float away = .6f;  // metres below where the weapon is held
 constexpr glm::vec3 grip(.12f, -.17f, .43f), down(26, -38, -14), near(0, -.03f, -.1f);
 
 float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
@@ -37,7 +38,7 @@ void Hands::LateFrame() {
   const float side = std::sin(phase), sinks = 1 - side * side;
   const glm::vec3 step = glm::vec3(side, -sinks, 0) * .011f * walks * (.7f + .6f * heavy);
   const glm::vec3 aside = grip - TurnOf(down * lowered) * grip + near * lowered;
-  object().SetLocalPosition(step + aside + glm::vec3(0, dip * .25f + back * .002f, -back * .009f));
+  object().SetLocalPosition(step + aside + glm::vec3(0, dip * .25f + back * .002f - putAway * away, -back * .009f));
   object().SetLocalAngles(glm::vec3(sway.y - back * .55f, sway.x, sway.x * .6f) + down * lowered);
 }
 
@@ -62,7 +63,8 @@ void Hands::Follow(float seconds) {
       glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) * (.07f + .1f * heavy);
   sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * heavy - 14) * seconds);
   back = Near(back, 0, 9, seconds);
-  lowered = Near(lowered, Crowded(), 12, seconds);
+  lowered = Near(lowered, areBusy ? 1 : Crowded(), 12, seconds);
+  putAway = Near(putAway, areBusy ? 1 : 0, 9, seconds);
 }
 float Hands::Crowded() const {
   const Object& eyes = *object().Parent();

@@ -8,6 +8,7 @@ struct Weapon;
 // shot, and makes way for a wall.
 struct Hands : Component {
   Ref<Character> whose;  // none: the player's own
+  bool areBusy = false;  // with something else: the weapon is put away
 
   void Hold(const Weapon&);
   void Kick(float strength);  // in degrees, as its INCLINE
@@ -18,6 +19,7 @@ struct Hands : Component {
   float Crowded() const;         // 1: no room ahead for the weapon
   float reach = 0;               // of its muzzle; metres from the eyes
   float lowered = 0;             // before a wall; 1: all of it
+  float putAway = 0;             // 1: out of sight
   float heavy = 0;               // 1: as heavy as can be carried
   float phase = 0, walks = 0;    // of the steps; how much of a run it is
   float back = 0;                // of the last shots

@@ -12,7 +12,6 @@
 namespace {
 // Degrees at a speed of 1.
 constexpr float ofAxis = .17f;       // of the mouse
-constexpr float ofHeight = 13;       // that a finger has gone, of the picture
 constexpr float ofRadian = 72;       // that the device was turned
 constexpr float deviceRests = .01f;  // radians a second
 

@@ -91,7 +91,7 @@ void OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::ButtonSettin
 
 void OptionUI::SetCameraSensitivity(float value) {
   Game_Optione::CameraSensitivifyValue = CameraSensitivity->slider->value;
-  PlayerCamera::ScreenSpeed = value * 42 + 1;
+  PlayerCamera::ScreenSpeed = LookSpeed(value);
 }
 void OptionUI::SetSniperSensitivity(float value) {
   Game_Optione::SniperScopeSensitivityValue = SnipertSensitivity->slider->value;

@@ -17,6 +17,8 @@ struct OptionUI : Component {
   static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0,
                     SniperMode = 0;
 
+  static float LookSpeed(float slider) { return slider * 42 + 1; }
+
   void SetModuleOnOff(bool isOpen);
   void SetBlockRotate(bool isOpen);  // the view stays where it is
   void OnClick_AutoFire(int index);

@@ -47,12 +47,13 @@ void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
     dark[i]->SetRect({.at = (from + to) / 2.f, .size = glm::max(to - from, glm::vec2(0))});
   }
 
-  // The arrows come from the side where there is room.
-  constexpr float ring = 128, hintAway = 420;
+  // The arrows come from the side where there is room. On a wide control the ring lies at its end, beside the words.
+  constexpr float wide = 150, atTheEnd = 60, far = 384, halfOfTheHint = 164;
   const glm::vec2 middle = (low + high) / 2.f;
-  const float side = middle.x > 0 ? -1 : 1, half = std::max(ring, (high.x - low.x) / 2);
-  pointer->object().SetLocalPosition({middle, 0});
+  const float side = middle.x > 0 ? -1 : 1, half = (high.x - low.x) / 2, size = half > wide ? .7f : 1;
+  const float x = half > wide ? middle.x + side * (half - atTheEnd) : middle.x;
+  pointer->object().SetLocalPosition({x, middle.y, 0});
+  pointer->object().SetLocalScale({size, size, 1});
   pointer->arrows->SetLocalAngles({0, 0, side * -90});
-  pointer->arrows->SetLocalPosition({side * (half - ring), 0, 0});
-  hint->SetLocalPosition({middle.x + side * (half + hintAway), middle.y, 0});
+  hint->SetLocalPosition({x + side * (far * size + halfOfTheHint), middle.y, 0});
 }

@@ -74,7 +74,7 @@ void Tutorial_Manager::OnCreate() { FitToDevice(object()); }
 void Tutorial_Manager::OnOpen() {
   Show(-1);
   Hide(NoticeUI);
-  engine::Show(skip);
+  engine::Show(skip, Now() != Stage::EndTutorial);  // he would only miss his reward
   isOver = false;
   if (Util::IsIngame()) return;
   if (!Tutorial::IsTutorial()) return OnClose();

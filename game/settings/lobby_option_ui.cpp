@@ -16,8 +16,8 @@
 COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturefillter, ShdowEffect, BloomEffect,
           Killeffect, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope,
           JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
-          SniperGyroscopeSensitivify, Language, ReButton, ground, Bfacebook, accountText, radio, Click_Tab, ResetButton,
-          OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut, FacebookState)
+          SniperGyroscopeSensitivify, Language, ReButton, ground, kill, Bfacebook, accountText, radio, Click_Tab,
+          ResetButton, OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut, FacebookState)
 COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal, Tuch_cansle)
 
 namespace {
@@ -84,6 +84,12 @@ void Lobby_OptionUI::OnCreate() {
     Keep(Kept::RadioSundValue, value, [] {});
     if (!isFilling) HearRadio();
   };
+  Killeffect->GetValueTodo = [this](int choice) {
+    Keep(Kept::KilleffectValue, choice, [] {});
+    killed.Stop();
+    Hide(kill);
+    if (choice == 1 && !isFilling) killed = Run(SeeKill());
+  };
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
@@ -103,6 +109,7 @@ void Lobby_OptionUI::OnOpen() {
 }
 void Lobby_OptionUI::OnClose() {
   radio->Stop();
+  Hide(kill);
   UIBase::OnClose();
 }
 
@@ -131,6 +138,11 @@ void Lobby_OptionUI::ResetButton() {
 void Lobby_OptionUI::HearRadio() {
   radio->volume = Kept::Loudness(Kept::RadioSundValue);
   if (!radio->IsPlaying()) radio->Play();
+}
+Routine Lobby_OptionUI::SeeKill() {
+  Show(kill);
+  co_await Seconds(2);
+  Hide(kill);
 }
 void Lobby_OptionUI::DoLanguage(int index) {
   const auto chosen = TLanguageManager::Language(index + 1);

@@ -13,8 +13,8 @@ struct Lobby_OptionUI : UIBase {
   Ref<OptionSliderBar> gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
       SniperGyroscopeSensitivify;
   Ref<OptionDropDown> Language;
-  Ref<Object> ReButton, ground;
-  Ref<Button> Bfacebook;  // while the social account is linked
+  Ref<Object> ReButton, ground, kill;  // what a kill looks and sounds like
+  Ref<Button> Bfacebook;               // while the social account is linked
   Ref<Label> accountText;
   Ref<AudioSource> radio;
 
@@ -33,9 +33,11 @@ struct Lobby_OptionUI : UIBase {
  private:
   void DoLanguage(int index);
   void HearRadio();
+  Routine SeeKill();
   Routine AskToLogOut();
   int ChooseTab = Account;
   bool isFilling = false;  // with what is kept
+  Running killed;
 };
 
 void LogOut();  // back to the title, where the player may sign in as somebody else

@@ -68,13 +68,17 @@ struct Newcomer : testing::Test {
     std::erase_if(all, [](auto& one) { return !one->IsDummy; });
     return all;
   }
+  // Walks are spared him; he shoots until it falls.
   void HitTargets(size_t many) {
     ASSERT_TRUE(Follow([&] { return Util::IsIngame() && InGameSend::ReadyToSend && Targets().size() >= many; }))
         << path;
     for (const Ref<Character>& target : Targets()) {
       if (!many--) break;
-      target->Damage({.hp = 1000, .shooter = Character::MyPlayer});
-      game.Do("wait 2");
+      const glm::vec3 at = target->object().Position(), ahead = target->object().Forward();
+      Character::MyPlayer->SetPosition(at + ahead * 3.f, target->object().Angles() + glm::vec3(0, 180, 0));
+      game.Do("wait 10");
+      for (int shots = 0; shots < 20 && target->Status.IsAlive() && !FindShown("to_lobby_again").element; ++shots)
+        game.Do("press Shot/Button\nwait 10");
     }
   }
 
@@ -104,7 +108,7 @@ TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
   EXPECT_EQ(user.salary, 1500);
   EXPECT_EQ(user.current_emblem_define_id, 332);
   EXPECT_EQ(user.current_title_define_id, 390);
-  HitTargets(5);  // two too many
+  HitTargets(3);
   ASSERT_TRUE(Follow([] { return Now() == Stage::Release; })) << path;
   EXPECT_FALSE(Util::IsIngame());
   game.servers.Ask("ann", EnterChannelReq{user.my_channel});
@@ -135,7 +139,7 @@ TEST_F(Newcomer, GoesOnWhereHeWas) {
 
 TEST_F(Newcomer, StopsWheneverHeWants) {
   SignUp();
-  for (int stage = 0; stage < int(Stage::Release); ++stage) {
+  for (int stage = 0; stage < int(Stage::EndTutorial); ++stage) {
     Tutorial::GoTo(Stage(stage));
     UIManager::ShowUI<Tutorial_Manager>();
     game.Do("press skip\npress go_on\nexpect Instructor_Img 3\npress skip\npress Tutorial_Manager/stop\nwait 5");

@@ -3,11 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/scene/drawing.h"
+#include "game/camera/player_camera.h"
 #include "game/data/game_optione.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/hud/option_ui.h"
 #include "game/platform/facebook_script.h"
 #include "game/settings/inquiry.h"
+#include "game/settings/look_trial.h"
 #include "game/settings/texts.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
@@ -29,6 +32,14 @@ TEST(Settings, AreFeltAtOnceAndKept) {
   EXPECT_FALSE(Drawing::shadows);
   EXPECT_EQ(Drawing::textureLimit, 2);
   game.Do("press controls\nwait 2\npress JoyStickMode/Button[1]\npress SniperMode/Button[1]");
+  const Ref<LookTrial> trial = settings->object().GetBelow<LookTrial>();
+  const auto turned = [&](float speed) {
+    settings->CameraSensitivify->Setslider(speed);
+    const float from = trial->view->LocalPosition().x;
+    trial->Begin({600, 20}), trial->Drag({602, 20});
+    return from - trial->view->LocalPosition().x;
+  };
+  EXPECT_GT(turned(.6f), 2 * turned(.1f));
   settings->Language->GetValue(1);
   EXPECT_EQ(GetText(Texts::logOut), "ออกจากระบบ");
   Kept::Load();  // as the next start does
@@ -43,6 +54,55 @@ TEST(Settings, AreFeltAtOnceAndKept) {
   EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .5f);
   EXPECT_EQ(Kept::TextureQullityValue, 1);
   EXPECT_EQ(Kept::LanguageValue, 2);
+}
+
+// Each is changed here, and is what the next match goes by after the game has been started again.
+TEST(Settings, AreAllKeptForTheNextMatch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress controls\nwait 5");
+  const Ref<Lobby_OptionUI> settings = UIManager::GetOpen<Lobby_OptionUI>();
+  const std::pair<const char*, Choice*> choices[] = {{"AutoFire", &Kept::AutoFireValue},
+                                                     {"SniperMode", &Kept::SniperModeValue},
+                                                     {"MeleeMode", &Kept::MeleeModeValue},
+                                                     {"Sitting", &Kept::SittingValue},
+                                                     {"SlowWalking", &Kept::SlowWalkingValue},
+                                                     {"SniperScopeMode", &Kept::SniperScopeModeValue},
+                                                     {"Gyroscope", &Kept::GyroscopeValue},
+                                                     {"JoyStickMode", &Kept::JoystickModeValue},
+                                                     {"TextureQullity", &Kept::TextureQullityValue},
+                                                     {"Texturefillter", &Kept::TexturefillterValue},
+                                                     {"ShdowEffect", &Kept::ShdowEffectValue},
+                                                     {"BloomEffect", &Kept::BloomEffectValue},
+                                                     {"Killeffect", &Kept::KilleffectValue},
+                                                     {"Optimization", &Kept::OptimizationValue}};
+  std::map<std::string, int> wanted;
+  for (auto& [name, kept] : choices) {
+    if (name == std::string("TextureQullity")) game.Do("press graphics\nwait 5");
+    wanted[name] = *kept == 0 ? 1 : 0;
+    game.Do(std::string("press ") + name + "/Button[" + std::to_string(wanted[name]) + "]");
+  }
+  const std::pair<Ref<OptionSliderBar>, Fraction*> slides[] = {
+      {settings->gameSund, &Kept::gameSoundValue},
+      {settings->lobbySound, &Kept::lobbySoundValue},
+      {settings->RadioSund, &Kept::RadioSundValue},
+      {settings->CameraSensitivify, &Kept::CameraSensitivifyValue},
+      {settings->SniperSensitivify, &Kept::SniperScopeSensitivityValue},
+      {settings->GyroscopeSensitivify, &Kept::GyroscopeScopeSensitivityValue},
+      {settings->SniperGyroscopeSensitivify, &Kept::SniperGyroscopeScopeSensitivityValue}};
+  for (auto& [slide, kept] : slides) slide->Setslider(.7f);
+
+  Kept::Load();
+  for (auto& [name, kept] : choices) EXPECT_EQ(*kept, wanted[name]) << name;
+  for (auto& [slide, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f);
+  game.Do("press exitBtn\nexpect rooms 5\npress rooms\nexpect practice 5\npress practice\nexpect startButton 9");
+  game.Do("press startButton\nexpect InGameUI 30");
+  const int inTheMatch[] = {OptionUI::SniperMode,  OptionUI::MeleeMode,     OptionUI::SittingMode,
+                            OptionUI::WalkingMode, OptionUI::GyroscopeMode, OptionUI::JoystickMode},
+            chosen[] = {wanted["SniperMode"],  wanted["MeleeMode"], wanted["Sitting"],
+                        wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoyStickMode"]};
+  EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);
+  EXPECT_FLOAT_EQ(PlayerCamera::ScreenSpeed, OptionUI::LookSpeed(.7f));
 }
 
 TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {

@@ -5,6 +5,7 @@
 #include "game/chat/chatting_system.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/events/event_page_ui.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/tutorial.h"
@@ -200,6 +201,8 @@ void LobbyTopUI::BackKey() {
   if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
   if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
     return list->OnClick_DivisionRoomFilter();
+  if (auto events = UIManager::GetOpen<Lobby_EventPageUI>(); events && events->supplyBox->itemListPopup->IsActive())
+    return events->supplyBox->OnClick_ItemListPopup(false);
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
   AskToQuit();
 }

@@ -39,7 +39,7 @@ Routine AdMobManager::View() {
   const int before = UserInfo::User().salary;
   Send(PlatformAdmobRewardReq{});
   if (co_await InTime([&] { return UserInfo::User().salary > before; }))
-    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(what, what);
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(what, what, false);
 }
 // Whoever shows it may forget to say that it is over.
 RoutineOf<bool> AdMobManager::Watch() {

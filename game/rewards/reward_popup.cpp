@@ -28,7 +28,7 @@ static Asset<Picture> FindPicture(std::initializer_list<std::pair<const char*, s
   return nullptr;
 }
 
-void Popup_RewardResultMessageUI::Show(Title from, int caption) {
+void Popup_RewardResultMessageUI::Show(Title from, Caption caption) {
   for (size_t i = 0; i < title.size(); ++i) title[i]->SetActive(i == from);
   for (size_t i = 0; i < rewardText.size(); ++i) rewardText[i]->SetActive(int(i) == caption);
 }
@@ -41,19 +41,19 @@ void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words)
 }
 
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, uint32_t increaseday) {
-  Show(Reward, 2);
+  Show(Reward, InMailbox);
   ShowGrade(Plain);
   SetText(Plain,
           itemName + (increaseday >= forGood ? " 1" + GetText(Texts::piecesAfterNumber) : DaysText(increaseday)));
 }
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, int itemID) {
-  Show(Reward, 2);
+  Show(Reward, InMailbox);
   ShowGrade(Plain);
   SetText(Plain, itemName);
   ShowPicture(*itemImage, PictureOf(CSVList::AttendanceItem, "ITEMID", std::to_string(itemID)));
 }
 void Popup_RewardResultMessageUI::Init(const XQ_ITEM& item, uint32_t increaseday) {
-  Show(SupplyBox, 1);
+  Show(SupplyBox, Received);
   const std::string name = InTable(CSVList::SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME");
   const Grade grade = increaseday >= forGood ? Best : increaseday == 7 ? Rare : Normal;
   if (grade != Normal || increaseday == 1) ShowGrade(grade);
@@ -61,7 +61,7 @@ void Popup_RewardResultMessageUI::Init(const XQ_ITEM& item, uint32_t increaseday
   ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "ITEMCODE", item.itemcode));
 }
 void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount) {
-  Show(SupplyBox, 1);
+  Show(SupplyBox, Received);
   const std::string code = std::to_string(item.item_code);
   const std::string rating = InTable(CSVList::SupplyBox, "CID", code, "RATING");
   const bool shortest = rating == "R" && increaseday == 1;  // less than its row promises
@@ -71,15 +71,16 @@ void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint
   SetText(Plain, isCount ? name : name + " ");
   ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "CID", code));
 }
-void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName) {
-  Show(Reward, 2);
+void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName,
+                                                        bool byMail) {
+  Show(Reward, byMail ? InMailbox : Received);
   ShowGrade(Plain);
   SetText(Plain, itemName);
   auto picture = FindPicture({{"Item", loadImageName}, {"Equipment", loadImageName}, {"Weapon", loadImageName}});
   ShowPicture(*itemImage, picture ? picture : GetShopImage("Item", loadImageName, false));
 }
 void Popup_RewardResultMessageUI::Init_OpenRandomBox(const std::string& itemCode, int timeleft) {
-  Show(RandomBox, 1);
+  Show(RandomBox, Received);
   std::optional<std::string> name;
   for (CSVList table : {CSVList::Weapon, CSVList::CharacterShopList, CSVList::Equipitems, CSVList::ItemShopList})
     if (!name) name = CSVManager::Instance().GetStringItem(table, "ITEMCODE", itemCode, "NAME");

@@ -13,14 +13,16 @@ struct Popup_RewardResultMessageUI : UIBase {
   void Init(const std::string& itemName, int itemID);
   void Init(const XQ_ITEM& item, uint32_t increaseday);  // out of the supply box
   void Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount);
-  void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName);  // of a mission, too
+  // Of a mission, too. Like the calendar's, it comes by mail.
+  void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName, bool byMail = true);
   void Init_OpenRandomBox(const std::string& itemCode, int timeleft);
   void OnClick_OK() { OnClose(); }
 
  private:
   enum Title { Reward, SupplyBox, RandomBox };
+  enum Caption { Received = 1, InMailbox };
   enum Grade { Plain, Normal, Rare, Best };
-  void Show(Title from, int caption);
+  void Show(Title from, Caption caption);
   void ShowGrade(Grade grade);
   void SetText(Grade grade, const std::string& words);  // in the grade's colour
 };

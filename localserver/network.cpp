@@ -14,8 +14,17 @@ using asio::ip::tcp;
 using asio::ip::udp;
 
 namespace {
-constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
+// Whatever a timer or a datagram does wrong ends it alone, and not the servers.
+void Alone(const std::function<void(const std::string&)>& onFailure, const auto& call) {
+  try {
+    call();
+  } catch (const std::exception& error) {
+    if (onFailure) onFailure(error.what());
+  }
 }
+
+constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
+}  // namespace
 
 struct Network::Sockets {
   struct Connection;
@@ -31,6 +40,7 @@ struct Network::Sockets {
   std::vector<std::shared_ptr<Connection>> connections;
   std::vector<std::unique_ptr<DatagramPort>> datagramPorts;
   uint64_t received = 0, sent = 0;
+  std::function<void(const std::string&)> onFailure;
   bool stopping = false;
   bool wasDatagram = false;                         // all that happened last
   std::vector<std::shared_ptr<Connection>> unsent;  // connections that something waits to leave by
@@ -152,7 +162,7 @@ struct Network::Sockets::DatagramPort : Datagrams {
     asio::error_code error;
     const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
     owner.wasDatagram = true;
-    if (!error) heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size});
+    if (!error) Alone(owner.onFailure, [&] { heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
   }
   void Send(Sender to, std::span<const uint8_t> bytes) override {
     owner.unsentDatagrams.push_back([this, to, datagram = std::vector(bytes.begin(), bytes.end())] {
@@ -239,6 +249,8 @@ Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port
   }
 }
 
+void Network::OnFailure(std::function<void(const std::string& what)> tell) { sockets->onFailure = std::move(tell); }
+
 void Network::Start() {
   thread = std::thread([this] { Work(); });
 }
@@ -286,7 +298,7 @@ bool Network::CallWhatIsDue() {
   while (!later.empty() && later.begin()->first <= Now()) {
     auto call = std::move(later.begin()->second);
     later.erase(later.begin());
-    call();
+    Alone(sockets->onFailure, call);
     any = true;
   }
   return any;

@@ -62,6 +62,7 @@ class Network {
   // it.
   std::function<void(bool wasDatagram)> beforeSending;
 
+  void OnFailure(std::function<void(const std::string& what)> tell);  // of a timer or a datagram
   void Start();
   void Stop();  // closes everything; nothing is called afterwards
 

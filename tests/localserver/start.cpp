@@ -65,3 +65,17 @@ TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
   }
   std::filesystem::remove(file);
 }
+
+TEST(Start, WhatFailsEndsAlone) {
+  Network network(Network::Time::Handed);
+  std::string told;
+  bool goesOn = false;
+  network.OnFailure([&](const std::string& what) { told = what; });
+  network.After(1, [] { throw std::out_of_range("nobody"); });
+  network.After(2, [&] { goesOn = true; });
+  network.Start();
+  network.Advance(3);
+  EXPECT_EQ(told, "nobody");
+  EXPECT_TRUE(goesOn);
+  network.Stop();
+}

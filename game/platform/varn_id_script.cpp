@@ -58,7 +58,9 @@ T Get(const nlohmann::json& reply, const char* path) {
   const nlohmann::json& value = reply[pointer];
   if constexpr (std::is_same_v<T, std::string>) return value.is_string() ? value.get<T>() : T{};
   else if constexpr (std::is_same_v<T, bool>) return value.is_boolean() && value.get<T>();
-  else return value.is_number_integer() ? value.get<T>() : T{};
+  else
+    return value.is_number_integer() && std::abs(value.get<double>()) <= std::numeric_limits<T>::max() ? value.get<T>()
+                                                                                                       : T{};
 }
 
 std::string OwnId(const nlohmann::json& profile) {

@@ -1,4 +1,5 @@
 // From a room into its match, and what the match has brought.
+#include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/network_lobby.h"
@@ -53,6 +54,9 @@ void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
 void OnMember(const UserDbInfoNotice& notice) {
   XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
   Update(member, notice);
+  // Who came by quick match has seen no list of members, which says it outright.
+  if (const auto force = CSVManager::Instance().Find(CSVList::Force, "UNIQUEID", std::to_string(member.country)))
+    member.force_define_id = uint16_t(force->Int("DEFINEID"));
   RememberFace(member);
   const std::string& captain = Room().quickmatch_captin_nick;
   if (!captain.empty()) member.captain = member.nickname == captain;

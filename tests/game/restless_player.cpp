@@ -34,8 +34,8 @@ class RestlessPlayer {
   // Once all is well again, client and servers agree on where he is, and there is a way on.
   void Settle() {
     Mend();
-    EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsUp(); }, 60)) << Tell();
     game.Do("wait 600");  // a server that has hung up is noticed
+    EXPECT_TRUE(game.Until([&] { return !IsWaiting() || SessionErrorChecker::IsUp(); }, 60)) << Tell();
     if (SessionErrorChecker::IsUp()) game.CloseMessage();
     game.Do("wait 1");
     if (!InLobby()) ComeBack();

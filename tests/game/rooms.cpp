@@ -379,6 +379,7 @@ TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
   EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_QuickStartUI));
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30");
+  for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "he has a face";
   game.BackFromMatch();
   game.Do("expect Lobby_MainUI 20\nwait 30");
   EXPECT_EQ(UserInfo::Room().room_id, 0);

@@ -5,7 +5,7 @@
 #include "game/ui/ui_manager.h"
 
 COMPONENT(WebViewManager, Component)
-COMPONENT(WebViewController, UIBase, On, check, Onclick_Check, cancle_btn)
+COMPONENT(WebViewController, UIBase, On, check, back, Onclick_Back, Onclick_Check, cancle_btn)
 
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom) {
   // What a page of the publisher's has to say to the game is only noted, without what it is about.

@@ -108,7 +108,7 @@ TEST(Website, CanBeWalkedThroughAndLeft) {
   open();
   game.Do("press link[0]\nwait 20");
   EXPECT_TRUE(game.Reads("The machine is yours alone"));
-  game.Do("key back\nwait 20");
+  game.Do("press back\nwait 20");
   EXPECT_TRUE(game.Reads("News from the yard"));
   game.Do("press not_today\nkey back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());

@@ -2,9 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/app/settings.h"
 #include "engine/core/text.h"
-#include "engine/input/typing.h"
 #include "game/channels/channel_names.h"
 #include "game/chat/chatting_system.h"
 #include "game/chat/texts.h"

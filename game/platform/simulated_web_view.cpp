@@ -1,5 +1,6 @@
 #include "game/platform/simulated_web_view.h"
 
+#include "engine/app/browser.h"
 #include "engine/core/screen.h"
 #include "engine/core/text.h"
 #include "game/data/language.h"
@@ -22,7 +23,7 @@ void SimulatedWebView::SetMargins(int left, int top, int right, int bottom) {
 
 void SimulatedWebView::Go(const std::string& to, const std::string& form) {
   if (to.starts_with(toGame)) return Tell(to.substr(toGame.size()));
-  if (!to.starts_with("https://")) return;
+  if (!to.starts_with("https://")) return Browser::Open(to);  // as phones do with what isn't theirs
   fetching.Stop();
   fetching = Run(Fetch(to, form));
 }

@@ -115,12 +115,19 @@ XQ_CHARACTER& Account::AddCharacter(uint16_t force) {
   return character;
 }
 
+void Account::SkipUsedSerials() {
+  for (const XQ_ITEM& item : items.items) lastSerial = std::max(lastSerial, item.iasn);
+  for (const XQ_CHARACTER& character : characters.characters) lastSerial = std::max(lastSerial, character.ig_usn);
+}
+
 Accounts::Accounts(const Goods& goods, const Options& options, Store& store) : goods(goods), options(options) {
   for (const auto& [usn, parts] : store.Owners()) {
     if (usn == 0) continue;  // what belongs to nobody
     Account& account = all.emplace_back();
     account.usn = usn;
+    Outfit(account, goods, options);  // what a damaged file has lost of him, he has as if he were new
     store.Read(usn, account);
+    account.SkipUsedSerials();
   }
   AddReady();
 }

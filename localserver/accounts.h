@@ -118,6 +118,7 @@ struct Account {
   XQ_ITEM& AddItem(const std::string& code);
   XQ_CHARACTER& AddCharacter(uint16_t force);
   int32_t NewSerial() { return ++lastSerial; }
+  void SkipUsedSerials();
 
  private:
   int32_t lastSerial = 1000;

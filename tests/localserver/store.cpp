@@ -102,6 +102,19 @@ TEST_F(Keeping, ADamagedFileIsSetAsideAndTold) {
   }
 }
 
+TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
+  { Servers servers(With("file")); }
+  Run("file", "update parts set text = '{\"ch' where name in ('characters', 'lastSerial')");
+  Servers servers(With("file"));
+  EXPECT_FALSE(servers.Warnings().empty());
+  servers.Change("recruit", [](Account& account) {
+    ASSERT_TRUE(account.MainCharacter());
+    EXPECT_EQ(account.user.salary, 50000);
+    const int32_t bought = account.AddItem("A0130").iasn;
+    EXPECT_EQ(account.FindItem(bought)->itemcode, "A0130") << "no serial of what he has already";
+  });
+}
+
 TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {
   std::ofstream(folder / "no folder");
   Servers servers(With("no folder/file"));

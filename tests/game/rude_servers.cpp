@@ -46,10 +46,21 @@ TEST(RudeServer, CannotBreakTheClient) {
   game.SignIn("veteran");
   game.Start();
   tellUntil("ServerText");
-  for (const auto& [button, screen] :
-       {std::pair("event", "Lobby_EventPageUI"), {"battle_pass", "Lobby_BattlePass"}, {"letters", "LobbyMailUI"}}) {
-    game.Do(std::string("wait 30\npress ") + button);
+  for (const auto& [way, screen] : {std::pair("press event", "Lobby_EventPageUI"),
+                                    {"press event\nwait 30\npress supply_box", "open_box"},
+                                    {"press battle_pass", "Lobby_BattlePass"},
+                                    {"press letters", "LobbyMailUI"},
+                                    {"press shop", "CapsuleShopUI/draw"},
+                                    {"press shop\nwait 60\npress weapons", "WeaponItemObj[0]"},
+                                    {"press inventory", "InventoryUI"},
+                                    {"press card", "Popup_UserProfileUI"},
+                                    {"press menu\nwait 20\npress friends", "LobbyFriendsUI"},
+                                    {"press menu\nwait 20\npress clan", "LobbyClanUI"},
+                                    {"press menu\nwait 20\npress ranking", "RankingUI"},
+                                    {"press menu\nwait 20\npress emblems", "EmbleUI"}}) {
+    game.Do(std::string("wait 30\n") + way);
     tellUntil(screen);
+    tell();  // now that it is open
     game.Do("wait 10\nkey back\nwait 60");
   }
   game.Do("press ServerText");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "engine/input/devices.h"
 #include "game/bodies/character.h"
 #include "game/channels/channel_names.h"
@@ -49,6 +50,32 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
   }
   game.Do("key back\nwait 5");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
+}
+
+TEST(LobbyHome, EveryScreenOpensAfterItsServerWasSilent) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  const std::string menu = "menu\nwait 20\npress ";
+  const std::pair<std::string, std::string> screens[] = {
+      {"shop", "LobbyShopUI"},          {"inventory", "InventoryUI"},
+      {"event", "Lobby_EventPageUI"},   {"battle_pass", "Lobby_BattlePass"},
+      {"rooms", "Lobby_WaitingRoomUI"}, {"letters", "LobbyMailUI"},
+      {"card", "Popup_UserProfileUI"},  {"server", "ServerSelectUI"},
+      {"channel", "ChannelSelectUI"},   {menu + "friends", "LobbyFriendsUI"},
+      {menu + "clan", "LobbyClanUI"},   {menu + "ranking", "RankingUI"},
+      {menu + "emblems", "EmbleUI"},    {menu + "settings", "Lobby_OptionUI"}};
+  for (auto& [way, screen] : screens) {
+    const auto isOpen = [&, &screen = screen] { return Console::Run("expect " + screen + " 0") == "ok"; };
+    game.Do("expect quick_match 3\nwait 20");
+    game.servers.Break("game:silent");
+    game.Do("press " + way + "\nwait 30");
+    EXPECT_TRUE(
+        game.Until([&] { return !UIManager::IsOpen(Popup_LoadingUI) && (isOpen() || !game.Message().empty()); }, 40))
+        << screen << ": he is told nothing";
+    game.Mend("game:silent");
+    for (int i = 0; i < 2 && Console::Run("expect quick_match 1") != "ok"; ++i) game.Do("key back\nwait 30");
+    game.Do("expect quick_match 3\nwait 20\npress " + way + "\nexpect " + screen + " 5\nwait 20\nkey back");
+  }
 }
 
 TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {

@@ -24,7 +24,7 @@ COMPONENT(EquipItemObj, Component, itemName, picture)
 RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,
        subWeaponImage, meleeWeaponImage, set)
 COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
-          userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent,
+          userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent, noClothes,
           ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration, userClanInformation,
           weaponSlotText, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite,
           OnClick_Clan_Invite)
@@ -135,6 +135,7 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   std::vector<std::string> worn;
   for (const int64_t serial : who.character.equip_status)
     if (const XQ_ITEM* item = Find(who, serial)) worn.push_back(item->itemcode);
+  Show(noClothes, worn.empty());
   clothes.Fill(equipItemContent, equipItemObj, worn, [](EquipItemObj& row, const std::string& code) {
     const std::string name = Named(CSVList::Equipitems, code);
     row.itemName->SetText(UpperCase(name));

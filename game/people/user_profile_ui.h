@@ -23,7 +23,7 @@ struct Popup_UserProfileUI : UIBase {
   Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
   std::vector<Ref<Object>> InfoBox;  // the pages
   Ref<Toggle> norToggle;             // of the first one
-  Ref<Object> clanToggleObj, equipItemContent, ChangeCountryButton, friend_invite_button, clan_invite_button;
+  Ref<Object> clanToggleObj, equipItemContent, noClothes, ChangeCountryButton, friend_invite_button, clan_invite_button;
   std::array<Ref<Label>, 10> userIntergration;
   std::array<Ref<Label>, 8> userClanInformation;
   std::vector<WeaponSlotText> weaponSlotText;

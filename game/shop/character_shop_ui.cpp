@@ -11,7 +11,7 @@
 
 COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
 COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,
-          uiLowerBody, itemObj, OnClick_Filter, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
+          uiLowerBody, itemObj, allBuy, OnClick_Filter, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
 
 void CharacterItemObj::SetData(const CharacterShopItem& goods) {
   item = goods;
@@ -58,6 +58,7 @@ void CharacterShopUI::ShowOutfit() {
   for (const CharacterShopItem& item : outfit.ToBuy()) (item.isCash ? cash : sp) += item.offers[0].price;
   uiSPPrice->SetText(UIBase::GetMoneyToString(sp));
   uiCashPrice->SetText(UIBase::GetMoneyToString(cash));
+  allBuy->SetInteractable(!outfit.Pieces().empty());
 }
 
 void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {

@@ -14,6 +14,7 @@ struct CharacterItemObj : GoodsCard {
 // The fitting room: the player's character, or another one, tries things on.
 struct CharacterShopUI : GoodsTab {
   Ref<Object> equipStats;
+  Ref<Button> allBuy;
   Ref<Label> uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody, uiLowerBody;
   Prototype<CharacterItemObj> itemObj;
 

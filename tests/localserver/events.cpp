@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "duel.h"
 #include "game/messages/battle_pass.h"
 #include "game/messages/channels.h"
 #include "game/messages/events.h"
@@ -10,9 +11,7 @@
 #include "game/messages/mail.h"
 #include "game/messages/match.h"
 #include "game/messages/match_rounds.h"
-#include "game/messages/match_start.h"
 #include "game/messages/offers.h"
-#include "game/messages/rooms.h"
 #include "localserver/giving.h"
 #include "localserver/missions.h"
 #include "localserver/servers.h"
@@ -207,15 +206,7 @@ TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
     return Unpack<PlatformCheckIngameMissionRecordInfoNotice>(servers.Heard(who).back().payload);
   };
   Arm(servers, "ann", "A0210");  // a Longshore
-  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
-  servers.Ask("bob", EnterRoomReq{"", 1});
-  servers.Ask("bob", GameReadyReq{StatusType::Ready});
-  servers.Ask("ann", GameStartReq{});
-  for (const char* name : {"ann", "bob"}) {
-    servers.Fight(name, EnterReq{});
-    servers.Ask(name, EndDataLoadingReq{});
-  }
-  servers.Advance(5);
+  BeginDuel(servers);
   const auto idOf = [&](const std::string& name) {
     return FindBy(servers.FindRoom(1)->state.members, &XQ_GAMEROOM_USERINFO::nickname, name)->id;
   };

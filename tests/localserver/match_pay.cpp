@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "duel.h"
 #include "game/messages/match.h"
 #include "game/messages/match_rounds.h"
-#include "game/messages/match_start.h"
 #include "localserver/servers.h"
 
 using namespace localserver;
@@ -21,15 +21,7 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
   servers.Ask("ann", claim);
   EXPECT_EQ(money(), before) << "there was no match";
 
-  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
-  servers.Ask("bob", EnterRoomReq{"", 1});
-  servers.Ask("bob", GameReadyReq{StatusType::Ready});
-  servers.Ask("ann", GameStartReq{});
-  for (const char* name : {"ann", "bob"}) {
-    servers.Fight(name, EnterReq{});
-    servers.Ask(name, EndDataLoadingReq{});
-  }
-  servers.Advance(5);
+  BeginDuel(servers);
   servers.EndMatch(1);
   servers.Ask("ann", claim);
   const int32_t after = money();

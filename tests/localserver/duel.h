@@ -1,0 +1,19 @@
+#pragma once
+#include "game/messages/match.h"
+#include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "localserver/servers.h"
+
+// Ann and Bob shoot at each other, in room 1.
+inline void BeginDuel(localserver::Servers& servers) {
+  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+  servers.Ask("bob", EnterRoomReq{"", 1});
+  servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  servers.Ask("ann", GameStartReq{});
+  for (const char* name : {"ann", "bob"}) {
+    servers.Fight(name, EnterReq{});
+    servers.Ask(name, EndDataLoadingReq{});
+  }
+  servers.Advance(5);
+}

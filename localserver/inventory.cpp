@@ -223,7 +223,8 @@ Answer Apply(Player& player, const SetItemAttributeReq& request) {
       return give({.kind = Gift::SupplyKey, .count = 1});
     case MysteryCrate:
     case PearlBox:
-      return OpenBox(player, request.item == PearlBox) ? Answer::Given : Answer::Refused;
+      if (OpenBox(player, request.item == PearlBox)) return Answer::Given;
+      return give({.kind = Gift::Sp, .count = request.item == PearlBox ? 3000 : 500});  // he has all that it could hold
     default:
       if (!IsPackage(request.item)) return Answer::Refused;
       BeginPackage(player.world, *player.account, request.item);

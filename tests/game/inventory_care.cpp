@@ -190,13 +190,14 @@ TEST_F(Care, UsesItems) {
   EXPECT_EQ(Says("wait 2\npress more\npress more\npress Popup_ItemUse/ok\nwait 20"), "The item has been used.");
   EXPECT_EQ(count(4204), 2);
 
-  EXPECT_EQ((ItemUse::Use(4624), Says()), "The item could not be used. Please try again.") << "he has all it may hold";
+  EXPECT_EQ((ItemUse::Use(4624), Says()), "The item has been used.");
+  EXPECT_EQ(User().salary, sp + 4000) << "he has all that it may hold";
   Screen().OpenDestory(SerialOf("Sunset Manta"));
   game.Do("press InventoryDestoryPopup/ok\nwait 20");
   ItemUse::Use(4624);
   game.Do("expect Popup_RewardResultMessageUI/Button 3\npress Popup_RewardResultMessageUI/Button\nwait 20");
   EXPECT_TRUE(SerialOf("Sunset Manta"));
-  EXPECT_EQ(count(4624), 4);
+  EXPECT_EQ(count(4624), 3);
 
   EXPECT_EQ(
       Says("press Item_Inentory[\"NAME COLOR\"]/UseButton\nwait 2\npress colour[4]\npress Popup_ColorCodeName/ok"),

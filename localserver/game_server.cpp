@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/messages/sign_in.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 
 namespace localserver {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/messages/find.h"
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 
 namespace localserver {
 

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "game/messages/channels.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 
 namespace localserver {
 

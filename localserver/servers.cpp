@@ -8,7 +8,7 @@
 #include "localserver/bots.h"
 #include "localserver/game_server.h"
 #include "localserver/identity.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 #include "localserver/session_server.h"
 #include "localserver/tls.h"
 #include "localserver/web_pages.h"

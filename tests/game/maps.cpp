@@ -13,7 +13,7 @@
 #include "game/bodies/character.h"
 #include "game/effects/map_behaviours.h"
 #include "game/engine.h"
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 #include "offline_game.h"
 
 using localserver::Ways;

@@ -6,7 +6,7 @@
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/message_boxes.h"
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 #include "online_game.h"
 
 static void FillRoom() {

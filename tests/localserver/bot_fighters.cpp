@@ -1,4 +1,4 @@
-#include "localserver/bot_fighter.h"
+#include "localserver/match/bot_fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 #include "sign_in.h"
 
 using namespace localserver;

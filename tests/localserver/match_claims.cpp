@@ -7,7 +7,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 #include "sign_in.h"
 #include "tests/arms.h"
 

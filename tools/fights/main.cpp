@@ -13,7 +13,7 @@
 
 #include "game/messages/match_rounds.h"
 #include "localserver/game_server.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 #include "newcomers.h"
 #include "plan.h"
 

@@ -5,8 +5,8 @@
 
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
-#include "localserver/match.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match.h"
+#include "localserver/match/match_server.h"
 
 using namespace localserver;
 

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "game/messages/modes.h"
-#include "localserver/bot_fighter.h"
+#include "localserver/match/bot_fighter.h"
 
 // Sixty people play their first matches, each against three bots, or with one of them against two. Tells how many won
 // their first one, their second one and so on.

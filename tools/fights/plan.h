@@ -1,6 +1,6 @@
 // What happened where on a map.
 #pragma once
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 
 class Plan {
  public:

@@ -20,7 +20,7 @@
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "eye.h"
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 #include "tools/map_words.h"
 
 using namespace engine;

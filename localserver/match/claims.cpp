@@ -5,7 +5,7 @@
 #include <glm/geometric.hpp>
 #include <glm/vec2.hpp>
 
-#include "localserver/match.h"
+#include "localserver/match/match.h"
 
 namespace localserver {
 

@@ -1,4 +1,4 @@
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 
 #include <random>
 

@@ -1,4 +1,4 @@
-#include "localserver/bot_fighter.h"
+#include "localserver/match/bot_fighter.h"
 
 #include <algorithm>
 #include <cmath>

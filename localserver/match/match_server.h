@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "game/messages/doubles.h"
-#include "localserver/match.h"
+#include "localserver/match/match.h"
 
 namespace localserver {
 

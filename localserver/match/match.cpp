@@ -1,4 +1,4 @@
-#include "localserver/match.h"
+#include "localserver/match/match.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,5 @@
 // What bots do for their side's mission.
-#include "localserver/match.h"
+#include "localserver/match/match.h"
 
 namespace localserver {
 

@@ -8,8 +8,8 @@
 
 #include "game/messages/match.h"
 #include "localserver/allowance.h"
-#include "localserver/bot_fighter.h"
 #include "localserver/game_server.h"
+#include "localserver/match/bot_fighter.h"
 
 namespace localserver {
 

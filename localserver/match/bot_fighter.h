@@ -8,7 +8,7 @@
 #include "game/messages/match.h"
 #include "game/messages/packet.h"
 #include "localserver/goods.h"
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 
 namespace localserver {
 

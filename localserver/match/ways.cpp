@@ -1,4 +1,4 @@
-#include "localserver/ways.h"
+#include "localserver/match/ways.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,7 +4,7 @@
 #include "game/messages/inventory.h"
 #include "game/messages/match_rounds.h"
 #include "localserver/giving.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 
 namespace localserver {
 

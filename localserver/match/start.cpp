@@ -6,7 +6,7 @@
 #include "game/messages/channels.h"
 #include "game/messages/ranks.h"
 #include "localserver/giving.h"
-#include "localserver/match_server.h"
+#include "localserver/match/match_server.h"
 
 namespace localserver {
 

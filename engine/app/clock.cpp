@@ -51,7 +51,11 @@ double NextReal() {
 }  // namespace
 
 double Clock::Next() { return inSteps ? NextStep() : NextReal(); }
-void Clock::UseSteps() { inSteps = true; }
+void Clock::UseSteps() {
+  inSteps = true;
+  outside.clear();  // those of a game that has ended, when another one begins in the same process
+  others.clear();
+}
 bool Clock::IsInSteps() { return inSteps; }
 void Clock::WaitFor(std::string what, std::function<bool()> isBusy) {
   outside.push_back({std::move(what), std::move(isBusy)});

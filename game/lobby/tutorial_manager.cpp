@@ -55,13 +55,14 @@ bool IsWithinReach(const Goods& item) {
   return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
 }
 // Whoever has spent his money elsewhere goes on without.
-bool CanBuySomething() {
+bool IsTooPoor() {
   const Catalogue& all = Catalogue::Get();
   if (Now() == Stage::WeaponShop)
-    return std::any_of(all.weapons.begin(), all.weapons.end(), IsWithinReach<WeaponShopItem>);
-  return std::any_of(all.characters.begin(), all.characters.end(), [](const CharacterShopItem& item) {
+    return std::none_of(all.weapons.begin(), all.weapons.end(), IsWithinReach<WeaponShopItem>);
+  const auto isForHim = [](const CharacterShopItem& item) {
     return item.itemType == equipType::Character && IsWithinReach(item);
-  });
+  };
+  return Now() == Stage::CharacterShop && std::none_of(all.characters.begin(), all.characters.end(), isForHim);
 }
 void BadgeIsOn() {
   if (Preferences::Int(badgeWaits) != 1) return;
@@ -78,6 +79,7 @@ void Tutorial_Manager::OnOpen() {
   isOver = false;
   if (Util::IsIngame()) return;
   if (!Tutorial::IsTutorial()) return OnClose();
+  while (IsTooPoor()) Tutorial::ServerPacketNextStage();
   SpeechBubble->SetText(GetText(WordsFor(Now())));
   Hide(Instructor_Img);  // she is heard each time
   engine::Show(Instructor_Img);
@@ -142,9 +144,9 @@ int Tutorial_Manager::Next() {
 }
 int Tutorial_Manager::LeadToGoods() {
   const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = Now() == Stage::CharacterShop;
-  if (!isOver && !CanBuySomething()) isOver = true;
-  if (isOver && isInShop && !isFirst) return ToLobby;
-  if (isOver) Tutorial_NextStageOpen();
+  if (isOver && isInShop) return ToLobby;
+  const bool isBuying = UIManager::IsOpen<Popup_Info>();  // then the money may have gone for just that
+  if (isOver || (!isBuying && IsTooPoor())) Tutorial_NextStageOpen();
   goods->PointAt(isFirst ? "Popup_Info/buy; CharacterShopUI/buy[0]; LobbyShopUI/characters"
                          : "Popup_Info/buy; WeaponShopUI/buy[0]; LobbyShopUI/weapons");
   return isInShop ? ToGoods : ToShop;

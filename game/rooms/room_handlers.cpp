@@ -4,6 +4,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
+#include "game/lobby/tutorial.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/people/faces.h"
@@ -110,7 +111,7 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
 
 void OnInvitation(const InvitationAck& invitation) {
   if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
-  if (Room().room_id || UIManager::nowUI.empty()) return;
+  if (Tutorial::IsTutorial() || Room().room_id || UIManager::nowUI.empty()) return;
   const eUItype shown = UIManager::nowUI.back();
   if (shown == eUItype::Lobby_MainUI) UIManager::GetUI<LobbyTopUI>(true)->InviteRoom_ACK(invitation);
   if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;

@@ -6,6 +6,7 @@
 #include "game/inventory/inventory_ui.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
+#include "game/platform/analytics.h"
 #include "game/shop/buying.h"
 #include "game/shop/texts.h"
 #include "game/store/iap_manager.h"
@@ -181,6 +182,8 @@ void Popup_Info::OnClick_PeriodBuy(int offer) {
 }
 void Popup_Info::Request(int offer) {
   if (isDiscount) return Send(PlatformDiscountItemBuyReq{offer});
+  if (UIManager::IsOpen(eUItype::Tutorial_Manager))
+    Analytics::LogEvent("af_tutorial_completion", "af_success", "False");
   switch (curInfoType) {
     case InfoType::Character:
       return Send(BuyCharacterReq{offer});

@@ -6,6 +6,7 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial_manager.h"
 #include "game/messages/account.h"
+#include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "game/messages/offers.h"
 #include "game/messages/shop.h"
@@ -66,6 +67,10 @@ static void Hold(const XQ_ITEM& bought) {
   Send(SaveWareDataInDbReq{UserInfo::User().xq_ware});
 }
 
+static bool IsFirstWeapon(const BuyArmsAck::Item& bought) {
+  return Tutorial::IsTutorial() && FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, bought.code);
+}
+
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
   const auto& characters = UserInfo::User().xq_character;
   const bool isFirst = reply.result == Purchase::Done && Tutorial::IsTutorial();
@@ -84,10 +89,10 @@ static void OnBuyArms(const BuyArmsAck& reply) {
       item.enchant_grade = bought.enchant_grade;
       item.enchant_grade2 = bought.enchant_grade2;
       item.enchant_type = bought.enchant_type;
-      if (Tutorial::IsTutorial()) Hold(item);
+      if (IsFirstWeapon(bought)) Hold(item);
     }
     if (!IsBuying()) return;
-    if (Tutorial::IsTutorial()) UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_WeaponShopEnd();
+    if (IsFirstWeapon(bought)) UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_WeaponShopEnd();
   }
   PurchaseEnded(reply.result);
 }

@@ -155,6 +155,16 @@ TEST_F(Newcomer, StopsWheneverHeWants) {
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
+TEST_F(Newcomer, WhoSpendsAllHisMoneyGoesOn) {
+  SignUp();
+  ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
+  game.Do("press Instructor_Img\nexpect CharacterShopUI 3\npress CharacterItemObj[\"SRG\"]/buy\nwait 20");
+  game.Do("press Popup_Info/buy\nwait 20");
+  EXPECT_EQ(UserInfo::User().salary, 0);
+  EXPECT_EQ(Now(), Stage::Emblem);
+  ASSERT_TRUE(Follow([] { return Now() == Stage::Ingame2; })) << path;
+}
+
 // Whatever a server leaves out, nobody is kept in the tutorial.
 TEST_F(Newcomer, IsHeldUpByNoServer) {
   for (const char* fault : {"platform_tutorial_update:silent", "platform_tutorial_emblem_complete:silent",

@@ -8,6 +8,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/tutorial.h"
 #include "game/ui/ui_manager.h"
 
 // The lobby of somebody who owns so many things, without the drawing itself.
@@ -23,6 +24,7 @@ inline void Own(int things) {
   user.xq_ware = {{1, {2}}, {2, {3}}};
   user.fg_usn = 1000;
   user.xq_character = {{.ig_usn = 1000, .army = 1}};
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Release;
 }
 inline void BeginLobby(int things) {
   static const bool begun = (Content::Open("content"), Markup::UseStyles("theme"), Log::Quiet(true),

@@ -54,15 +54,16 @@ template <class Goods>
 bool IsWithinReach(const Goods& item) {
   return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
 }
-// Whoever has spent his money elsewhere goes on without.
-bool IsTooPoor() {
+// Whoever has spent his money elsewhere goes on without. A second character was bought before the game ended too early.
+bool HasNothingToBuy() {
   const Catalogue& all = Catalogue::Get();
   if (Now() == Stage::WeaponShop)
     return std::none_of(all.weapons.begin(), all.weapons.end(), IsWithinReach<WeaponShopItem>);
   const auto isForHim = [](const CharacterShopItem& item) {
     return item.itemType == equipType::Character && IsWithinReach(item);
   };
-  return Now() == Stage::CharacterShop && std::none_of(all.characters.begin(), all.characters.end(), isForHim);
+  return Now() == Stage::CharacterShop && (UserInfo::User().xq_character.size() > 1 ||
+                                           std::none_of(all.characters.begin(), all.characters.end(), isForHim));
 }
 void BadgeIsOn() {
   if (Preferences::Int(badgeWaits) != 1) return;
@@ -79,7 +80,7 @@ void Tutorial_Manager::OnOpen() {
   isOver = false;
   if (Util::IsIngame()) return;
   if (!Tutorial::IsTutorial()) return OnClose();
-  while (IsTooPoor()) Tutorial::ServerPacketNextStage();
+  while (HasNothingToBuy()) Tutorial::ServerPacketNextStage();
   SpeechBubble->SetText(GetText(WordsFor(Now())));
   Hide(Instructor_Img);  // she is heard each time
   engine::Show(Instructor_Img);
@@ -146,7 +147,7 @@ int Tutorial_Manager::LeadToGoods() {
   const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = Now() == Stage::CharacterShop;
   if (isOver && isInShop) return ToLobby;
   const bool isBuying = UIManager::IsOpen<Popup_Info>();  // then the money may have gone for just that
-  if (isOver || (!isBuying && IsTooPoor())) Tutorial_NextStageOpen();
+  if (isOver || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
   goods->PointAt(isFirst ? "Popup_Info/buy; CharacterShopUI/buy[0]; LobbyShopUI/characters"
                          : "Popup_Info/buy; WeaponShopUI/buy[0]; LobbyShopUI/weapons");
   return isInShop ? ToGoods : ToShop;

@@ -187,6 +187,11 @@ Account& Accounts::ById(std::string_view id) {
   return account;
 }
 
+bool Accounts::MayCome(std::string_view name, double now) {
+  const auto isHe = [&](const Account& account) { return account.id == name || account.name == name; };
+  return name.size() <= longestAccountName && (std::any_of(all.begin(), all.end(), isHe) || newcomers.Take(1, now));
+}
+
 Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }
 
 Account* Accounts::FindNickname(std::string_view nickname) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "game/messages/account.h"
+#include "localserver/allowance.h"
 #include "localserver/clans.h"
 #include "localserver/events.h"
 #include "localserver/goods.h"
@@ -132,6 +133,9 @@ class Accounts {
   Account& ByName(std::string_view name);
   Account& Own(std::string_view name);  // of one of our own players: nobody signs in with it
   Account& ById(std::string_view id);   // of the identity service, or of the phone's or a social account
+  // Whether who gives this name or id may come now. Of new ones only so many are made at a time, or somebody could fill
+  // the disk with them.
+  bool MayCome(std::string_view name, double now);
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);
   const std::deque<Account>& All() const { return all; }
@@ -153,6 +157,7 @@ class Accounts {
   const Options& options;
   std::deque<Account> all;  // references stay good
   std::vector<Account*> touched;
+  Allowance newcomers{1, 100};
 };
 
 // The account that somebody plays with, as a pointer that notes whether it may have been changed through it.

@@ -76,7 +76,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
 
 void IdentityService::CheckPassword(const std::string& name, const std::string& digest,
                                     std::function<void(const Account*)> then) {
-  if (name.size() > longestAccountName) return then(nullptr);
+  if (!world.accounts.MayCome(name, world.network.Now())) return then(nullptr);
   const Account& asked = world.accounts.ByName(name);
   auto check = [digest, known = asked.password, work = world.options.passwordWork] {
     return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";

@@ -74,7 +74,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   void Receive() {
     if (closing) return;
-    char bytes[16384];
+    char bytes[2048];  // then it is the others' turn
     asio::error_code error;
     size_t count = socket.read_some(asio::buffer(bytes), error);
     if (error == asio::error::would_block) return WaitForBytes();

@@ -24,6 +24,8 @@ struct Visitor : Connection {
 void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (request.platformId.empty()) return visitor.Complain("no account to sign in");
   if (request.platformId.size() > longestAccountName) return visitor.Complain("has an account's name that is none");
+  if (!visitor.world.accounts.MayCome(request.platformId, visitor.world.network.Now()))
+    return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   Account& account = visitor.world.accounts.ById(request.platformId);
   const bool isRefused = account.banned || visitor.Told(Fault::Refuse);
   visitor.account = isRefused ? nullptr : &account;

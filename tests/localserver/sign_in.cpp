@@ -62,6 +62,20 @@ TEST(SignIn, ANameAloneLeadsToNobodysAccount) {
   EXPECT_NE(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "veteran"}).usn, veteran);
 }
 
+TEST(SignIn, NobodyFillsTheDiskWithNewAccounts) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  int made = 0;
+  const auto come = [&](const std::string& id) {
+    return client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = id}).usn != 0;
+  };
+  for (int i = 0; i < 300; ++i) made += come("somebody" + std::to_string(i));
+  EXPECT_LT(made, 150);
+  EXPECT_TRUE(come("somebody0")) << "who is known may always come";
+  servers.Advance(2);
+  EXPECT_TRUE(come("somebody299")) << "and a new one after a while";
+}
+
 TEST(SignIn, WhatIsWrongIsTold) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");

@@ -13,6 +13,9 @@ using Json = nlohmann::ordered_json;
 
 namespace {
 
+// All are written down anew whenever one changes.
+constexpr size_t mostPayments = 1000, longestDevice = 100;
+
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
 // In baht. Passes stand in no table.
@@ -63,6 +66,10 @@ void PhoneStore::Open(World& world, WebServer& web) {
   web.On("/store/buy", "store", "store_buy", [this, &world, offered](const WebRequest& request) {
     if (request["device"].empty() || !Prices(world.goods).count(request["product"]))
       return WebAnswer{.body = "no such product", .status = 404};
+    if (payments.size() >= mostPayments)
+      std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
+    if (payments.size() >= mostPayments || request["device"].size() > longestDevice)
+      return WebAnswer{.body = "too much is open", .status = 503};
     const std::string order = "SIM." + RandomText(10);
     Payment& payment = payments[order];
     payment = {request["device"], request["product"], world.clock.Now() * 1000};

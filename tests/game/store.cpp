@@ -96,6 +96,7 @@ TEST(Store, IsAskedAgainWhenItWasSilent) {
   shopper.game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20");
   shopper.game.Do("press CashItemObj[\"900 CASH\"]/buy\nwait 20\npress Popup_Info/buy");
   shopper.Reads(Texts::noAnswer);
+  shopper.game.Do("wait 20");  // that question is refused, too
   shopper.game.Mend("store_products:refuse");
   shopper.game.Do("press Popup_Info/buy");  // which asks the store anew
   shopper.Reads(Texts::noAnswer);

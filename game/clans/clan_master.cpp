@@ -89,7 +89,7 @@ void LobbyClanUI::Select(ClanRecruitOBJ& row) {
 void LobbyClanUI::OnClick_ClanMember_GradeUpdate() {
   using enum GradeInClan;
   constexpr GradeInClan choices[] = {GRADE_ADMIN, GRADE_STEP, GRADE_REGULAR, GRADE_MAX};
-  if (selected.nickName.empty()) return;
+  if (selected.nickName.empty()) return OpenTextUI(Texts::clan, Texts::chooseMember);
   const GradeInClan grade = choices[size_t(grading)];
   if (grade == GRADE_ADMIN && selected.gradeInClan == GRADE_REGULAR)
     return OpenTextUI(Texts::clan, Texts::onlyOfficersBecomeMaster);

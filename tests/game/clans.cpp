@@ -111,6 +111,7 @@ TEST_F(ClanScreen, LivesAWholeLife) {
     game.Do("press gradingTaps[" + std::to_string(choice) + "]\npress change_grade");
     return Read();
   };
+  EXPECT_EQ(grade(1), GetText(Texts::chooseMember));
   choose("ann");
   EXPECT_EQ(grade(0), GetText(Texts::onlyOfficersBecomeMaster));
   EXPECT_EQ(grade(1), GetText(Texts::gradeChanged));

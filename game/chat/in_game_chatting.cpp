@@ -12,6 +12,7 @@
 #include "game/match/network_ingame.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
+#include "game/ui/ui_base.h"
 
 COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText, Typing)
 
@@ -28,8 +29,7 @@ void InGameChatting::OnClick_ChattingWindow(bool open) {
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   if (!open || !me) return;
   input->SetText("");
-  const int background = TypeOf(me->GetTeamFlag()) - Individual;
-  for (int i = 0; i < 3; ++i) Show(inGameChattingBGType[size_t(i)], i == background);
+  ShowOnly(inGameChattingBGType, TypeOf(me->GetTeamFlag()) - Individual);
   if (Util::IsPC()) input->Focus(true);
 }
 void InGameChatting::Enabled() { Run(ScrollUp()); }

@@ -10,7 +10,7 @@ using UserInfo::Clan;
 
 void LobbyClanUI::OnClick_ManageTap(int tab, bool on) {
   if (!on) return;
-  for (size_t i = 0; i < manageModules.size(); ++i) Show(manageModules[i], i == size_t(tab));
+  ShowOnly(manageModules, tab);
   limitGrade = Clan().clan_limit_grade;
   joinKind = int(Clan().clan_joinkind);
   ShowJoinSettings();

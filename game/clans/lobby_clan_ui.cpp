@@ -53,7 +53,7 @@ Routine LobbyClanUI::LearnClan() {
 void LobbyClanUI::OnClick_JoinTap(int tab, bool on) {
   if (!on) return;
   joinTaps[size_t(tab)]->SetQuietly(true);
-  for (size_t i = 0; i < joinModules.size(); ++i) Show(joinModules[i], i == size_t(tab));
+  ShowOnly(joinModules, tab);
   if (tab == 0) {
     searchClanName->SetQuietly("");
     return ShowClans();

@@ -28,18 +28,13 @@ Asset<Picture> BattlePassItem::PictureOf(const BattlePass::Reward& reward) {
 }
 void BattlePassItem::Init(const BattlePass::Reward& of) {
   reward = of;
-  for (size_t look = 0; look < 2; ++look) {
-    Show(textImageObjs[look], look == reward.usePass);
-    Show(bgImageObjs[look], look == reward.usePass);
-  }
+  ShowOnly(textImageObjs, reward.usePass);
+  ShowOnly(bgImageObjs, reward.usePass);
   ShowPicture(*rankImage, GetImage(reward.rank, "RankImage", 120));
   ShowPicture(*itemImage, PictureOf(reward));
   itemNameT->SetText(InTwoLines(reward.name));
 }
-void BattlePassItem::SetReceiveButton() {
-  const BattlePass::State state = BattlePass::OfPlayer().StateOf(reward);
-  for (size_t i = 0; i < buttonObjs.size(); ++i) Show(buttonObjs[i], i == state);
-}
+void BattlePassItem::SetReceiveButton() { ShowOnly(buttonObjs, BattlePass::OfPlayer().StateOf(reward)); }
 void BattlePassItem::OnClick_ReceiveButton() { object().GetAbove<Lobby_BattlePass>()->Receive(reward); }
 
 // ---- the screen
@@ -80,9 +75,7 @@ void Lobby_BattlePass::ShowStates() {
     waits[size_t(item->reward.tier - 1)] |= pass.StateOf(item->reward) == BattlePass::ToClaim;
   }
   for (size_t i = 0; i < select_Buttons.size(); ++i) {
-    const bool isBought = pass.IsBought(int(i) + 1);
-    Show(select_Buttons[i].purchaseButton[0], !isBought);
-    Show(select_Buttons[i].purchaseButton[1], isBought);
+    ShowOnly(select_Buttons[i].purchaseButton, pass.IsBought(int(i) + 1));
     Show(select_Buttons[i].alarmObj, waits[i]);
   }
 }

@@ -41,11 +41,10 @@ void Lobby_EventPageUI::OnClick_PageSelect(int num) {
   }
 }
 void Lobby_EventPageUI::PageSetting(int num) {
-  for (int i = 0; i < int(pages.size()); ++i) {
-    Show(pages[size_t(i)], i == num);
-    Show(selects[size_t(i)], i == num);
-    selectText[size_t(i)]->SetColour(i == num ? Colour{1, 1, 1, 1} : Colour{.6313726f, .6313726f, .6313726f, 1});
-  }
+  ShowOnly(pages, num);
+  ShowOnly(selects, num);
+  for (size_t i = 0; i < selectText.size(); ++i)
+    selectText[i]->SetColour(i == size_t(num) ? Colour{1, 1, 1} : Colour{.6313726f, .6313726f, .6313726f});
 }
 
 // ---- the calendar
@@ -102,7 +101,7 @@ void Item_DailtMission::Set(const IngameMission& mission) {
   ButtonText->SetColour(waits ? Colour{0, 0, 0, 1} : Colour{1, 1, 1, 1});
   Show(clearButton, waits);
   Show(taken, isTaken);
-  for (size_t i = 0; i < kinds.size(); ++i) Show(kinds[i], i == size_t(kind->counts));
+  ShowOnly(kinds, kind->counts);
   UIBase::ShowPicture(*rewardImage,
                       UIBase::GetShopImage("Item", MissionRewardPicture(missions.RewardOf(mission.type)), true));
 }

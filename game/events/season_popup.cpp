@@ -12,7 +12,7 @@
 COMPONENT(EVENTEXCHANGEITEM_INFO, Component, socksBtnDisable, itemBuyComplete, socksBtns, socksBuyAmount, itemID)
 COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
           OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close, OnClick_BuySocksItem)
-COMPONENT(Popup_EventItemGet, UIBase, itemText, OnClick_OK)
+COMPONENT(Popup_EventItemGet, UIBase, itemText)
 
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();
@@ -21,10 +21,8 @@ void Popup_ExchangeEvent::OnOpen() {
   Show(checkOn, !boxCheck);
 }
 void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
-  for (int i = 0; i < int(pages.size()); ++i) {
-    Show(pages[size_t(i)], i == pageNum);
-    Show(selects[size_t(i)], i == pageNum);
-  }
+  ShowOnly(pages, pageNum);
+  ShowOnly(selects, pageNum);
 }
 void Popup_ExchangeEvent::OnClick_PopupOffButton() {
   boxCheck = !boxCheck;

@@ -44,5 +44,4 @@ struct Popup_ExchangeEvent : UIBase {
 struct Popup_EventItemGet : UIBase {
   Ref<Label> itemText;
   void Init(int count);
-  void OnClick_OK() { OnClose(); }
 };

@@ -34,7 +34,7 @@ void SupplyBoxItem::Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize) {
   type = std::clamp<size_t>(prize.item_type, 1, 3) - 1;
   constexpr const char* colours[] = {"#fff700", "#00fffc", "#ffffff"};
   nameText->SetText(fmt::format("<color={}>{}</color>", colours[type], Harmless(row->Text("NAME"))));
-  for (size_t i = 0; i < BoxBG.size(); ++i) Show(BoxBG[i], i == 2 - type);
+  ShowOnly(BoxBG, 2 - type);
   quantityLeftText->SetText(std::to_string(prize.item_count));
   UIBase::ShowPicture(*itemImage, UIBase::GetShopImage(row->Text("IMAGE_TYPE"), row->Text("IMAGE_LOAD_NAME"), true));
 }
@@ -169,11 +169,10 @@ void SupplyBoxPage::OnClick_ItemListPopup(bool on) {
 }
 void SupplyBoxPage::OnClick_ItemList(int typeNum) {
   constexpr float dark = 55 / 255.f;
-  for (int i = 0; i < int(Type_ItemList.size()); ++i) {
-    Show(Type_ItemList[size_t(i)], i == typeNum);
-    Show(itemListSelectBtn[size_t(i)], i == typeNum);
-    itemListBoxText[size_t(i)]->SetColour(i == typeNum ? Colour(dark, dark, dark) : Colour());
-  }
+  ShowOnly(Type_ItemList, typeNum);
+  ShowOnly(itemListSelectBtn, typeNum);
+  for (size_t i = 0; i < itemListBoxText.size(); ++i)
+    itemListBoxText[i]->SetColour(i == size_t(typeNum) ? Colour(dark, dark, dark) : Colour());
 }
 void SupplyBoxPage::OnClick_PercentageButton() { UIManager::OpenUI<Popup_PercentagePage>(supplybox_full_item_info); }
 

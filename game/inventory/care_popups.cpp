@@ -13,11 +13,11 @@
 #include "game/shop/buying.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(InventoryRepairPopup, UIBase, CostText, CouponText, TouchOK, TochClose)
-COMPONENT(InventorySellPopup, UIBase, SellText, TouchOK, TochClose)
-COMPONENT(InventoryDestoryPopup, UIBase, DestoryInfo, Name, ItemImage, TouchOK, TochClose)
+COMPONENT(InventoryRepairPopup, UIBase, CostText, CouponText, TouchOK)
+COMPONENT(InventorySellPopup, UIBase, SellText, TouchOK)
+COMPONENT(InventoryDestoryPopup, UIBase, DestoryInfo, Name, ItemImage, TouchOK)
 COMPONENT(item_Repurchase, Component, Type, Name)
-COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, Gold, Cash, Close)
+COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, Gold, Cash)
 
 using UserInfo::User;
 

@@ -11,7 +11,6 @@ struct InventoryRepairPopup : UIBase {
   void OnOpen(std::vector<int> serials, bool isAllRepair);
   bool IsAbout(int serial) const { return MyIsn[0] == serial; }
   void TouchOK();
-  void TochClose() { OnClose(); }
 
  private:
   std::vector<int> MyIsn;
@@ -25,7 +24,6 @@ struct InventorySellPopup : UIBase {
   void OnOpen(int serial, int price);
   bool IsAbout(int serial) const { return Myisn == serial; }
   void TouchOK();
-  void TochClose() { OnClose(); }
 
  private:
   int Myisn = 0;
@@ -38,7 +36,6 @@ struct InventoryDestoryPopup : UIBase {
   void OnOpen(int serial);
   bool IsAbout(int serial) const { return MyIsn == serial; }
   void TouchOK();
-  void TochClose() { OnClose(); }
 
  private:
   int MyIsn = 0;
@@ -55,7 +52,6 @@ struct Popup_RepurchaseButton : UIBase {
   Ref<Label> Gold, Cash;
 
   void OnOpen() override;
-  void Close() { OnClose(); }
 
  private:
   Rows<item_Repurchase> rows;

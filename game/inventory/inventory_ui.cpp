@@ -82,7 +82,7 @@ void InventoryUI::InventoryRenew() {
 void InventoryUI::OpenMenu(int which) {
   if (which < 0 || which >= int(menus.size())) return;
   menu = Menu(which);
-  for (size_t i = 0; i < menus.size(); ++i) Show(menus[i], int(i) == which);
+  ShowOnly(menus, which);
   changeWeaponOrCharacter->TouchButton(menu != Menu::Weapons);
   Show(CharacterTab, menu == Menu::Characters);
   Show(coustumeTab, menu == Menu::Costumes);

@@ -15,8 +15,8 @@
 #include "game/rewards/reward_popup.h"
 #include "game/sign_in/nickname_popup.h"
 
-COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch, CloseButtonTouch)
-COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK, TouchCansle)
+COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch)
+COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK)
 
 using UserInfo::User;
 

@@ -16,7 +16,6 @@ struct Popup_ItemUse : UIBase {
   void OnOpen(uint32_t code);
   void countButtonTouch(bool isAdd);
   void useButtonTouch();
-  void CloseButtonTouch() { OnClose(); }
   bool IsAbout(uint32_t code) const { return itemCode == code; }
   void SubtractionCout();  // one of them is used
 
@@ -34,7 +33,6 @@ struct Popup_ColorCodeName : UIBase {
   void OnOpen() override;
   void TouchColorButton(int num);
   void TouchOK();
-  void TouchCansle() { OnClose(); }
 
  private:
   int selectNum = 0;

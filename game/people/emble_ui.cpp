@@ -26,7 +26,7 @@ COMPONENT(EmbleUI, UIBase, TitleMenu, TopText, PlayerName, Stat_speed, Stat_Poin
           Emble_Scroller_View, Title_Scroller_View, TopEmblem, TopTitle, face, EmptyEmblem, EmptyTitle, TouchTopMenu,
           OpenStat, CloseStat)
 COMPONENT(Popup_Emblem_TItle_RewardUI, UIBase, title_text, item_name_text, item_result_text, Emblem_ImageObj,
-          Title_ImageObj, CloseUI)
+          Title_ImageObj)
 
 using enum EmblemType;
 

@@ -74,5 +74,4 @@ struct Popup_Emblem_TItle_RewardUI : UIBase {
   Ref<Label> title_text, item_name_text, item_result_text;
   Ref<Image> Emblem_ImageObj, Title_ImageObj;
   void OnOpen(EmblemType type, int id);
-  void CloseUI() { OnClose(); }
 };

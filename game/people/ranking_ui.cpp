@@ -9,10 +9,6 @@ COMPONENT(RankingItemObj, Component, bg, uiRank, uiCodeName, uiClanName, uiPoint
           uiKDc, uiHeadShot, uiAssist, countryImg, rankImg, face, typeToggle, OnClick_Obj)
 COMPONENT(RankingUI, UIBase, Tabs, Modules, scrollViewTr, myRankingTr, scrollItemObj, nobody, OnClick_Tab)
 
-static void ShowOnly(const std::vector<Ref<Object>>& all, size_t which) {
-  for (size_t i = 0; i < all.size(); ++i) Show(all[i], i == which);
-}
-
 // ---- a row
 
 static std::string Decimals(float number) { return fmt::format("{:.2f}", number); }
@@ -60,7 +56,7 @@ void RankingUI::OnClick_Tab(int index, bool on) {
   if (!on) return;
   type = RankingType(index + 1);
   isShown = false;
-  ShowOnly(Modules, size_t(index));
+  ShowOnly(Modules, index);
   Hide(nobody);
   scrollViewTr[size_t(index)]->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1});
   Send(PlatformMyRankingListReq{type});

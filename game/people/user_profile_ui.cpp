@@ -165,8 +165,7 @@ void Popup_UserProfileUI::OnClose() {
   if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->DestroyProfileObj();
 }
 void Popup_UserProfileUI::OnValue_ChangeTabToggle(int page, bool on) {
-  if (!on) return;
-  for (size_t i = 0; i < InfoBox.size(); ++i) Show(InfoBox[i], int(i) == page);
+  if (on) ShowOnly(InfoBox, page);
 }
 void Popup_UserProfileUI::Touch_Change_Country() {
   UIManager::OpenUI<Popup_Country_Change>();

@@ -7,7 +7,7 @@
 #include "game/data/language.h"
 #include "game/rewards/texts.h"
 
-COMPONENT(Popup_RewardResultMessageUI, UIBase, title, rewardText, ItemBG, itemImage, itemText, OnClick_OK)
+COMPONENT(Popup_RewardResultMessageUI, UIBase, title, rewardText, ItemBG, itemImage, itemText)
 
 constexpr uint32_t forGood = 15000;
 
@@ -29,12 +29,10 @@ static Asset<Picture> FindPicture(std::initializer_list<std::pair<const char*, s
 }
 
 void Popup_RewardResultMessageUI::Show(Title from, Caption caption) {
-  for (size_t i = 0; i < title.size(); ++i) title[i]->SetActive(i == from);
-  for (size_t i = 0; i < rewardText.size(); ++i) rewardText[i]->SetActive(int(i) == caption);
+  ShowOnly(title, from);
+  ShowOnly(rewardText, caption);
 }
-void Popup_RewardResultMessageUI::ShowGrade(Grade grade) {
-  for (size_t i = 0; i < ItemBG.size(); ++i) ItemBG[i]->SetActive(i == grade);
-}
+void Popup_RewardResultMessageUI::ShowGrade(Grade grade) { ShowOnly(ItemBG, grade); }
 void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words) {
   const char* colours[] = {"#ffffff", "#ffffff", "#00fffc", "#fff700"};
   itemText->SetText(fmt::format("<color={}>{}</color>", colours[grade], Harmless(words)));

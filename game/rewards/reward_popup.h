@@ -16,7 +16,6 @@ struct Popup_RewardResultMessageUI : UIBase {
   // Of a mission, too. Like the calendar's, it comes by mail.
   void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName, bool byMail = true);
   void Init_OpenRandomBox(const std::string& itemCode, int timeleft);
-  void OnClick_OK() { OnClose(); }
 
  private:
   enum Title { Reward, SupplyBox, RandomBox };

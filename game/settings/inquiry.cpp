@@ -7,7 +7,7 @@
 #include "game/settings/texts.h"
 
 COMPONENT(Popup_Inquire, UIBase, Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, Btn_Info, Bt_BugReport, Bt_Refund,
-          RefreshText, OnClick_Btn, OnClick_Info, OnClick_Cancel, OnClick_Send, InputFieldCheck)
+          RefreshText, OnClick_Btn, OnClick_Info, OnClick_Send, InputFieldCheck)
 
 enum Field { Problem, Reason, Date, Amount, Order };
 

@@ -11,7 +11,6 @@ struct Popup_Inquire : UIBase {
   void OnOpen() override;
   void OnClick_Btn(bool on);
   void OnClick_Info(bool OnOff);
-  void OnClick_Cancel() { OnClose(); }
   void OnClick_Send();
   void InputFieldCheck(Ref<Object> field);
 };

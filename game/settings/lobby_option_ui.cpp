@@ -18,7 +18,7 @@ COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturef
           JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
           SniperGyroscopeSensitivify, Language, ReButton, ground, kill, Bfacebook, accountText, radio, Click_Tab,
           ResetButton, OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut, FacebookState)
-COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal, Tuch_cansle)
+COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal)
 
 namespace {
 
@@ -117,10 +117,8 @@ void Lobby_OptionUI::OnClose() {
 void Lobby_OptionUI::Click_Tab(int tab) {
   if (tab < 0 || tab >= int(MainTap.size())) return;
   ChooseTab = tab;
-  for (int i = 0; i < int(MainTap.size()); ++i) {
-    Show(MainTapMenu[size_t(i)], i == tab);
-    Show(MainTap[size_t(i)], i == tab);
-  }
+  ShowOnly(MainTapMenu, tab);
+  ShowOnly(MainTap, tab);
   Show(ReButton, tab != Account);
   const auto& way = UIManager::nowUI;
   const bool showsYard = tab == Graphics && way.size() > 1 && way[way.size() - 2] == eUItype::Lobby_MainUI;

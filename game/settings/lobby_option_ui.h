@@ -44,7 +44,6 @@ void LogOut();  // back to the title, where the player may sign in as somebody e
 
 struct Popup_Account_withdrawal : UIBase {
   void Tuch_withdrawal();
-  void Tuch_cansle() { OnClose(); }
 
  private:
   Routine Delete();

@@ -38,7 +38,7 @@ void CapsuleItemObj::SetData(const SUB_CAPSULE_INFO& what, int capsules) {
   uiText->SetText(shown.name);
   UIBase::ShowPicture(*uiImage, shown.ItsPicture());
   chance->SetText(ChanceText(item.count, capsules));
-  for (size_t i = 0; i < grades.size(); ++i) Show(grades[i], i == shown.grade);
+  ShowOnly(grades, shown.grade);
   Show(periodText->object().Parent(), shown.days > 0);
   periodText->SetText(fmt::format("{} {}", shown.days, GetText(Texts::days)));
 }
@@ -182,7 +182,7 @@ Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   const Prize shown = Prize::Of(won);
   resultWeaponTxt->SetText(shown.Words());
   UIBase::ShowPicture(*resultWeaponImg, shown.ItsPicture());
-  for (size_t i = 0; i < prizeGrades.size(); ++i) Show(prizeGrades[i], i == shown.grade);
+  ShowOnly(prizeGrades, shown.grade);
   isOpened = false;
   Hide(prize);
   Show(resultPopUp);

@@ -29,7 +29,7 @@ void CashShopUI::Init() {
 }
 void CashShopUI::OnClick_Filter(int value) {
   const eCashItemType chosen = FilterOf(eCashItemType(value));
-  ShowFilter(chosen == CASH ? 2 : chosen == CapsuleCoin ? 1 : 0);
+  ShowOnly(filterObjs, chosen == CASH ? 2 : chosen == CapsuleCoin ? 1 : 0);
   std::vector<CashShopItem> shown;
   for (const CashShopItem& item : Catalogue::Get().cash)
     if (FilterOf(item.itemType) == chosen) shown.push_back(item);

@@ -6,8 +6,8 @@
 #include "game/shop/texts.h"
 
 COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupon, uiPoSP, uiPoCash, uiUseSP, uiUseCash,
-          uiRemainSP, uiRemainCash, OnClick_SPCoupon, OnClick_CashCoupon, OnClick_BuyCoupon, OnClick_Close)
-COMPONENT(Popup_BuyCoin, UIBase, drop, possesionText, goodsTexts, OnValueChange_Slot, OnClick_BuyCoin, OnClick_Cancle)
+          uiRemainSP, uiRemainCash, OnClick_SPCoupon, OnClick_CashCoupon, OnClick_BuyCoupon)
+COMPONENT(Popup_BuyCoin, UIBase, drop, possesionText, goodsTexts, OnValueChange_Slot, OnClick_BuyCoin)
 
 using UserInfo::User;
 

@@ -12,7 +12,6 @@ struct Popup_BuyCoupon : UIBase {
   void OnClick_SPCoupon() { RefreshUI(); }
   void OnClick_CashCoupon() { RefreshUI(); }
   void OnClick_BuyCoupon();
-  void OnClick_Close() { OnClose(); }
 
  private:
   void RefreshUI();
@@ -28,5 +27,4 @@ struct Popup_BuyCoin : UIBase {
   void OnOpen() override { OnValueChange_Slot(); }
   void OnValueChange_Slot();
   void OnClick_BuyCoin();
-  void OnClick_Cancle() { OnClose(); }
 };

@@ -15,7 +15,7 @@ void ItemItemObj::SetData(const ItemShopItem& goods) {
 void ItemItemObj::Onclick_Buy() { UIManager::OpenUI<Popup_Info>(item); }
 
 void ItemShopUI::OnClick_Filter(int value) {
-  ShowFilter(size_t(value - 1));
+  ShowOnly(filterObjs, value - 1);
   std::vector<ItemShopItem> shown;
   for (const ItemShopItem& item : Catalogue::Get().items)
     if (item.itemType == eItemItemType(value)) shown.push_back(item);

@@ -67,10 +67,8 @@ void LobbyShopUI::OnClick_Tap(int index) {
 }
 void LobbyShopUI::SetModules(int index) {
   curShopType = eShopType(index + 1);
-  for (int i = 0; i < int(Modules.size()); ++i) {
-    Show(Taps[size_t(i)], i == index);
-    Show(Modules[size_t(i)], i == index);
-  }
+  ShowOnly(Taps, index);
+  ShowOnly(Modules, index);
   Modules[size_t(index)]->Init();
 }
 void LobbyShopUI::Send_TapInfo(uint8_t code) {

@@ -14,7 +14,7 @@
 COMPONENT(Popup_Info, UIBase, parts, oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet,
           equipStats, defenseRow, withdrawal, ButtonRepair, ButtonSell, weaponStats, durabilityGauge, priceIcons,
           btnIcons, uiTitle, uiName, uiPrice, ui7dBtn, ui30dBtn, durabilityText, headerDefense, uiClass, uiBullet,
-          uiCount, uiType, uiPeriod, uiDesc, comparedTo, uiSpeed, uiPoint, uiDefense, uiImage, turning, OnClick_Confirm,
+          uiCount, uiType, uiPeriod, uiDesc, comparedTo, uiSpeed, uiPoint, uiDefense, uiImage, turning,
           OnClick_Buy, OnClick_PeriodBuy, OnClick_Withdrawl, TouchRepair, TouchSell, TouchDecomposition)
 
 static std::optional<CSVManager::Row> Find(CSVList table, const char* column, const std::string& key) {

@@ -25,7 +25,6 @@ struct Popup_Info : UIBase {
   void OnOpen(const Possession& owned);
 
   void OnClose() override;
-  void OnClick_Confirm() { OnClose(); }
   void OnClick_Buy() { OnClick_PeriodBuy(0); }
   void OnClick_PeriodBuy(int offer);
   void OnClick_Withdrawl() { UIManager::OpenUI(eUItype::Popup_Withdrawal); }

@@ -9,7 +9,7 @@
 
 COMPONENT(PurchaseItem, Component, own, uiName, uiPeriod, uiPrice, moneyIcons, OnClick_Period, OnClick_Item,
           OnClick_Minus)
-COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiCASH, OnClick_Cancel,
+COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiCASH,
           OnClick_PurchaseAll)
 
 static Asset<Picture> PictureOf(const ShopItem& item) { return UIBase::GetShopImage("Equipment", item.itemName, true); }
@@ -20,7 +20,7 @@ void PurchaseItem::SetData(const Choice& shown) {
   uiName->SetText(choice.item.itemName);
   uiPeriod->SetText(fmt::format("{} {}", choice.Offer().days, GetText(Texts::days)));
   uiPrice->SetText(UIBase::GetMoneyToString(choice.Offer().price));
-  for (size_t i = 0; i < moneyIcons.size(); ++i) Show(moneyIcons[i], (i == 0) == choice.item.isCash);
+  ShowOnly(moneyIcons, !choice.item.isCash);
 }
 void PurchaseItem::OnClick_Period(int step) {
   Choice next = choice;

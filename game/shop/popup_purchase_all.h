@@ -30,7 +30,6 @@ struct Popup_PurchaseAll : UIBase {
 
   void OnOpen(const std::vector<CharacterShopItem>& items);
   void OnClose() override;
-  void OnClick_Cancel() { OnClose(); }
   void OnClick_PurchaseAll();
   void SetPrice();
   void Remove(const std::string& code);

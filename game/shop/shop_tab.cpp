@@ -8,9 +8,6 @@ COMPONENT(ShopTab, Component)
 COMPONENT(GoodsTab, ShopTab, itemViewTr, filterObjs)
 COMPONENT(GoodsCard, Component, uiText, uiPrice, uiImage, buttons, moneyIcons, selectedObj, period, periodText)
 
-void GoodsTab::ShowFilter(size_t chosen) {
-  for (size_t i = 0; i < filterObjs.size(); ++i) engine::Show(filterObjs[i], i == chosen);
-}
 void GoodsTab::ToStart() { itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1}); }
 
 void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
@@ -19,8 +16,7 @@ void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   uiPrice->SetText(PriceText(item, offer));
   uiPrice->SetColour(PriceColour(item, offer));
   UIBase::ShowPicture(*uiImage, UIBase::GetShopImage(pictures, item.itemName, true));
-  engine::Show(buttons[0], isOwned);
-  engine::Show(buttons[1], !isOwned);
+  ShowOnly(buttons, !isOwned);
   const bool hasIcon = item.product.empty();
   engine::Show(moneyIcons[0], hasIcon && item.isCash);
   engine::Show(moneyIcons[1], hasIcon && !item.isCash);

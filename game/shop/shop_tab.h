@@ -14,7 +14,6 @@ struct GoodsTab : ShopTab {
   std::vector<Ref<Object>> filterObjs;  // each marks its filter as the chosen one
 
  protected:
-  void ShowFilter(size_t chosen);
   void ToStart();
 };
 

@@ -30,7 +30,7 @@ void WeaponShopUI::Init() {
 }
 void WeaponShopUI::OnClick_Filter(int value) {
   curFilterType = weaponType(value);
-  ShowFilter(size_t(value - 1));
+  ShowOnly(filterObjs, value - 1);
   std::vector<WeaponShopItem> shown;
   for (const WeaponShopItem& weapon : Catalogue::Get().weapons)
     if (weapon.itemType == curFilterType && !(weapon.isCash && Tutorial::IsTutorial())) shown.push_back(weapon);

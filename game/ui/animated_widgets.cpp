@@ -4,6 +4,7 @@
 #include "engine/text/words.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/button_sound.h"
+#include "game/ui/ui_base.h"
 
 COMPONENT(ButtonAnimation, Component, targetRect, isAnim)
 COMPONENT(ToggleSound, Component)
@@ -144,7 +145,7 @@ void MapOnDrag::Pointer(Act act, const Touched& touched) {
   if (Ref<Object> toggle = ToggleContent->Child(size_t(next))) toggle->Get<Toggle>()->Set(true);
 }
 void MapOnDrag::ShowPage(int page) {
-  for (int i = 0; i < int(MapContent->Children().size()); ++i) Show(MapContent->Children()[size_t(i)], i == page);
+  ShowOnly(MapContent->Children(), page);
   PlaceNumber = page;
 }
 void MapOnDrag::OnClickToggle() {

@@ -6,6 +6,7 @@
 #include "engine/text/words.h"
 #include "game/data/language.h"
 #include "game/data/text_formats.h"
+#include "game/ui/ui_base.h"
 
 COMPONENT(OptionButtons, Component, ButtonOn, choose, EnableTodo, TouchButton)
 COMPONENT(OptionDropDown, Component, Items, drop, ChangeValueToDo)
@@ -22,7 +23,7 @@ void OptionButtons::Enabled() {
   if (EnableTodo) TouchButton(choose);
 }
 void OptionButtons::TouchButton(int which) {
-  for (int i = 0; i < int(ButtonOn.size()); ++i) Show(ButtonOn[size_t(i)], i == which);
+  ShowOnly(ButtonOn, which);
   choose = which;
   if (GetValueTodo) GetValueTodo(which);
 }

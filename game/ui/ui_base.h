@@ -38,6 +38,12 @@ struct UIBase : Component {
   static Colour NicknameColour(const std::string& code);
 };
 
+// Of several things that one alone: pages, marks of tabs, looks of a row.
+template <class List>
+void ShowOnly(const List& all, auto which) {
+  for (size_t i = 0; i < all.size(); ++i) Show(all[i], i == size_t(which));
+}
+
 // A callback that does nothing once its owner is gone.
 template <class T, class F>
 auto While(T* owner, F f) {

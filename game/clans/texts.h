@@ -3,10 +3,9 @@
 // What the screens about clans say.
 namespace Texts {
 // Members and their grades.
-constexpr int clanMaster = 1504, clanOfficer = 1554, clanMember = 1555, clanApplicant = 1560, offline = 1557,
-              memberChannel = 1558, onlyOfficersBecomeMaster = 1311, masterStaysMaster = 1312, gradeChanged = 1313,
-              gradeNotChanged = 1314, memberRemoved = 1318, applicantAccepted = 1561, applicantRefused = 1562,
-              chooseMember = 1964;
+constexpr int clanMaster = 1504, clanOfficer = 1554, clanMember = 1555, clanApplicant = 1560,
+              onlyOfficersBecomeMaster = 1311, masterStaysMaster = 1312, gradeChanged = 1313, gradeNotChanged = 1314,
+              memberRemoved = 1318, applicantAccepted = 1561, applicantRefused = 1562, chooseMember = 1964;
 
 // Its notice, its words for people who look for a clan, and who may join.
 constexpr int noClanNotice = 1563, noticeTooLong = 1564, recruitingSaved = 1565, recruitingNotSaved = 1566,

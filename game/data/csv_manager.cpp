@@ -31,6 +31,9 @@ std::optional<std::string> CSVManager::GetStringItem(CSVList table, std::string_
   const auto cell = row ? row->Find(column) : std::nullopt;
   return cell ? std::optional(std::string(*cell)) : std::nullopt;
 }
+std::string InTable(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column) {
+  return CSVManager::Instance().GetStringItem(table, keyColumn, key, column).value_or("");
+}
 int CSVManager::GetIntItem(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column) {
   const auto row = Find(table, keyColumn, key);
   return row ? row->Int(column, noInt) : noInt;

@@ -34,3 +34,6 @@ struct CSVManager : Singleton<CSVManager> {
   std::unique_ptr<CsvTable> tables[size_t(CSVList::End)];
 };
 using CSVList = CSVManager::CSVList;
+
+// What a table says of something; "" when it says nothing.
+std::string InTable(CSVList table, std::string_view keyColumn, std::string_view key, std::string_view column);

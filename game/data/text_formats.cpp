@@ -2,6 +2,12 @@
 
 #include <charconv>
 
+#include "game/data/language.h"
+
+std::string DaysText(uint32_t days) {
+  return std::to_string(days) + " " + GetText(days == 1 ? Texts::day : Texts::days);
+}
+
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments) {
   std::string out;
   while (!format.empty()) {

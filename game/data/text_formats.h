@@ -7,6 +7,7 @@
 
 // "{0} of {1}" with its places filled in; a place without an argument stays as it is.
 std::string FormatText(std::string_view format, const std::vector<std::string>& arguments);
+std::string DaysText(uint32_t days);  // "7 days"
 
 // What stands between the first commas of a line; none when it has fewer of such fields.
 template <size_t count>

@@ -11,7 +11,8 @@ constexpr int no = 13, yes = 15, notice = 18, back = 22, close = 5902, saved = 2
 // Words.
 constexpr int clan = 1500, server = 1906, channel = 1916, nickname = 2006, allowed = 1970, notAllowed = 1971,
               waiting = 1972, loading = 1973, on = 5906, off = 5907, firstTip = 5041, lastTip = 5046, level = 5106,
-              supplyKey = 2324, cash = 1146, rewardAdded = 1445, toAll = 2721, toTeam = 2722;
+              supplyKey = 2324, cash = 1146, rewardAdded = 1445, toAll = 2721, toTeam = 2722, offline = 1557,
+              day = 5918, days = 1139, lastDay = 1449, pieces = 1140, purchaseComplete = 1180;
 
 // Ranks: five with names of their own, then fifteen names with five grades each.
 constexpr int firstRank = 51, firstGradedRank = 56, lastRank = 69, firstGrade = 2300;

@@ -11,9 +11,6 @@
 COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage, receiveOK, todayItem, receiveButton,
           OnClick_Receive, OnClick_ReceiveXMas)
 
-static std::string InTable(CSVList table, int id, const char* column) {
-  return CSVManager::Instance().GetStringItem(table, "ITEMID", std::to_string(id), column).value_or("");
-}
 
 void AttendanceItem::Mark(bool received, bool waits) {
   Show(receiveOK, received);
@@ -31,10 +28,12 @@ void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool a
   Mark(day.reward_day <= attendCount, waits);
   receiveButton->SetInteractable(waits);
   receiveDayText->SetText(fmt::format("<color={}>{}</color>", isToday ? "#ffe90b" : "#69ffeb", day.reward_day));
-  itemName = InTable(CSVList::AttendanceItem, day.item_id, "ITEM_NAME");
+  const auto said = [id = std::to_string(day.item_id)](const char* column) {
+    return InTable(CSVList::AttendanceItem, "ITEMID", id, column);
+  };
+  itemName = said("ITEM_NAME");
   nameText->SetText(InTwoLines(itemName));
-  ShowPicture(*itemImage, GetShopImage(InTable(CSVList::AttendanceItem, day.item_id, "IMAGE_TYPE"),
-                                       InTable(CSVList::AttendanceItem, day.item_id, "IMAGE_LOAD_NAME"), true));
+  ShowPicture(*itemImage, GetShopImage(said("IMAGE_TYPE"), said("IMAGE_LOAD_NAME"), true));
 }
 void AttendanceItem::OnClick_Receive() { object().GetAbove<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
 
@@ -47,8 +46,9 @@ void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool&
   const bool waits = Waits(day);
   Mark(day.attend_id <= day.attend_count, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
   receiveButton->SetInteractable(waits);  // whichever is pressed, it is today's that comes
-  itemName = InTable(CSVList::XMasAttendanceItem, day.item_id, "ITEM_NAME");
-  nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, day.item_id, "IMAGE_NAME")));
+  const std::string id = std::to_string(day.item_id);
+  itemName = InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "ITEM_NAME");
+  nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "IMAGE_NAME")));
   ShowPicture(*dayImage,
               GetShopImage("Event_Attendance_Day", fmt::format("Event_Attendance_Day{}", day.attend_id), false));
   ShowPicture(*itemImage, GetShopImage("Event_Attendance_Item", itemName, false));

@@ -8,6 +8,7 @@
 #include "game/messages/bills.h"
 #include "game/network/ask.h"
 #include "game/rewards/reward_popup.h"
+#include "game/rewards/texts.h"
 #include "game/store/iap_manager.h"
 #include "game/ui/button_sound.h"
 
@@ -21,10 +22,8 @@ COMPONENT(Lobby_BattlePass, UIBase, select_Buttons, bestRewardItems, content, bu
 // ---- a reward
 
 Asset<Picture> BattlePassItem::PictureOf(const BattlePass::Reward& reward) {
-  if (auto picture = GetImage_Event("SupplyBox", "Item", reward.picture)) return picture;
-  for (const char* kind : {"Equipment", "Weapon", "Item"})
-    if (auto picture = GetShopImage(kind, reward.picture, true)) return picture;
-  return nullptr;
+  const auto picture = GetImage_Event("SupplyBox", "Item", reward.picture);
+  return picture ? picture : GetGoodsImage(reward.picture);
 }
 void BattlePassItem::Init(const BattlePass::Reward& of) {
   reward = of;
@@ -51,7 +50,7 @@ void Lobby_BattlePass::ShowBestRewards() {
   for (const BattlePass::Reward& reward : BattlePass::Rewards()) {
     if (!reward.isBest || panel == bestRewardItems.end()) continue;
     ShowPicture(*panel->itemImage, BattlePassItem::PictureOf(reward));
-    panel->itemName->SetText(reward.name + "\n\n" + GetText(Texts::forGood, true));
+    panel->itemName->SetText(reward.name + "\n\n" + GetText(Texts::permanent, true));
     ++panel;
   }
 }

@@ -33,13 +33,13 @@ DailyMissions& DailyMissions::OfPlayer() {
   return ofPlayer;
 }
 
-static std::string InTable(CSVList table, const char* keyColumn, int item, const char* column) {
-  return CSVManager::Instance().GetStringItem(table, keyColumn, std::to_string(item), column).value_or("");
-}
 std::string MissionRewardName(int item) {
-  std::string name = InTable(CSVList::DailyMission, "ITEMID", item, "ITEM_NAME");
-  if (name.empty()) name = InTable(CSVList::ItemShopList, "CID", item, "NAME");
-  if (name.empty()) name = InTable(CSVList::Webitems, "ITEMID", item, "NAME");
-  return name.empty() ? InTable(CSVList::CapsuleShopList, "ITEMID", item, "NAME") : name;
+  const std::string id = std::to_string(item);
+  std::string name = InTable(CSVList::DailyMission, "ITEMID", id, "ITEM_NAME");
+  if (name.empty()) name = InTable(CSVList::ItemShopList, "CID", id, "NAME");
+  if (name.empty()) name = InTable(CSVList::Webitems, "ITEMID", id, "NAME");
+  return name.empty() ? InTable(CSVList::CapsuleShopList, "ITEMID", id, "NAME") : name;
 }
-std::string MissionRewardPicture(int item) { return InTable(CSVList::Webitems, "ITEMID", item, "FILENAME"); }
+std::string MissionRewardPicture(int item) {
+  return InTable(CSVList::Webitems, "ITEMID", std::to_string(item), "FILENAME");
+}

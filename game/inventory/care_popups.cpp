@@ -80,7 +80,7 @@ void Popup_RepurchaseButton::OnOpen() {
               const int much = price ? price->Int("PRICE") : 0;
               (isCash ? cash : gold) += much;
               row.Type->SetText(Possession::Of(item).Name());
-              row.Name->SetText(GetText(isCash ? Texts::cp : Texts::sp) + " " + GetMoneyToString(much));
+              row.Name->SetText(GetText(isCash ? Texts::inCp : Texts::inSp) + " " + GetMoneyToString(much));
             });
   Gold->SetText(GetMoneyToString(gold));
   Cash->SetText(GetMoneyToString(cash));

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "game/data/csv_manager.h"
+#include "game/data/text_formats.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/item_use.h"
@@ -42,8 +43,7 @@ void Item_Inentory::GetmyInfo(const Possession& shown) {
 void Item_Inentory::SetTimeText(uint32_t days) {
   Show(TimeTextBack, days < forEver);
   if (days >= forEver) return;
-  TimeLeft->SetText(days ? fmt::format("{} {}", days, GetText(days == 1 ? Texts::dayLeft : Texts::daysLeft))
-                         : GetText(Texts::lastDay, true));
+  TimeLeft->SetText(days ? DaysText(days) : GetText(Texts::lastDay, true));
   TimeLeft->SetColour(days > 1 ? Colour(.69f, 1, .33f) : Colour(1, .5f, .4f));
 }
 void Item_Inentory::ShowEquipped(bool on) {

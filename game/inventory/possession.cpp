@@ -17,7 +17,7 @@ Possession Possession::Of(const XQ_WEBITEM_DATA& item) {
 // What the shop calls it, else the table of its kind.
 std::string Possession::Name() const {
   const auto look = [&](CSVList table, const char* key, const char* column) {
-    return CSVManager::Instance().GetStringItem(table, key, code, column).value_or("");
+    return InTable(table, key, code, column);
   };
   const auto either = [](std::string name, std::string otherwise) { return name.empty() ? otherwise : name; };
   switch (type) {

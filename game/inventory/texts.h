@@ -5,8 +5,6 @@ namespace Texts {
 // Arming.
 constexpr int wornOut = 1436, repairFirst = 1437, inOtherSet = 1430, notForSnipers = 3323;
 
-// Lists.
-constexpr int lastDay = 1449, dayLeft = 5918, daysLeft = 1139;
 
 // Repair.
 constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,
@@ -21,6 +19,6 @@ constexpr int cannotSell = 1421, sell = 1423, sold = 1424, wornNotSold = 1427, n
 constexpr int useItem = 1432, used = 1433, notUsed = 1434, nameColour = 2600, nameColourChanged = 2602,
               nicknameChanged = 2605;
 
-// Prices of what is worn.
-constexpr int cp = 1142, sp = 1143;
+// Before the prices of what is worn.
+constexpr int inCp = 1142, inSp = 1143;
 }  // namespace Texts

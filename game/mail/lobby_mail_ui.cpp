@@ -27,7 +27,7 @@ void MailItemObj::SetData(const XQ_MAILBOX& mail) {
   item = mail;
   const int count = ReadNumber<int>(mail.message).value_or(0);
   uiSender->SetText(GetText(ReadNumber<int>(mail.title).value_or(0), true) +
-                    (count > 0 ? fmt::format(" {}{}", count, GetText(Texts::pieces)) : ""));
+                    (count > 0 ? fmt::format(" {} {}", count, GetText(Texts::pieces)) : ""));
   uiMail->SetText(NameOf(mail));
   UIBase::ShowPicture(*uiPicture, PictureOfGift(NameOf(mail)));
   const std::optional<int> days = DaysUntil(mail.end_date);

@@ -33,8 +33,7 @@ Asset<Picture> PictureOfGift(std::string name) {
   name = name.substr(0, name.find(" ("));  // the days
   if (const size_t times = name.rfind(" x"); times != name.npos && ReadNumber<int>(name.substr(times + 2)))
     name.resize(times);
-  for (const char* kind : {"Item", "Weapon", "Equipment", "Character"})
-    if (auto picture = UIBase::GetShopImage(kind, name, true)) return picture;
+  if (auto picture = UIBase::GetGoodsImage(name)) return picture;
   const size_t number = name.find(' ');
   if (number == name.npos || !ReadNumber<int>(name.substr(0, number))) return nullptr;
   const std::string what = name.substr(number);  // of money there is one picture for any amount

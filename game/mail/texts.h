@@ -2,7 +2,6 @@
 
 // What the mailbox says.
 namespace Texts {
-constexpr int mail = 1330, daysLeft = 1332, lastDays = 1425, lastDay = 1449, pieces = 1932, mailNotReceived = 2046;
-constexpr int fromAttendance = 201, fromMissions = 202, fromTutorial = 203, fromEvent = 206,
-              fromTeam = 214;  // titles of mails
+constexpr int mail = 1330, daysLeft = 1332, lastDays = 1425, mailNotReceived = 2046;
+constexpr int fromAttendance = 201, fromMissions = 202, fromEvent = 206, fromTeam = 214;  // titles of mails
 }  // namespace Texts

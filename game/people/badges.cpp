@@ -3,7 +3,7 @@
 #include "game/ui/ui_base.h"
 
 std::string Badges::Name(int id) const {
-  return CSVManager::Instance().GetStringItem(table, "ID", std::to_string(id), "NAME").value_or("");
+  return InTable(table, "ID", std::to_string(id), "NAME");
 }
 Asset<Picture> Badges::Image(int id) const {
   return UIBase::GetImage(id, type == EmblemType::Emblem ? "EmblemImage" : "TitleImage", 0);

@@ -44,9 +44,7 @@ std::string Decimals(double number) {
   return UIBase::GetMoneyToString(std::stoi(text.substr(0, point))) + text.substr(point);
 }
 
-std::string Named(CSVList table, const std::string& code) {
-  return CSVManager::Instance().GetStringItem(table, "ITEMCODE", code, "NAME").value_or("");
-}
+std::string Named(CSVList table, const std::string& code) { return InTable(table, "ITEMCODE", code, "NAME"); }
 const XQ_ITEM* Find(const Profile& who, int64_t serial) {
   const auto& items = who.items.items;  // of two with one number, the later one
   const auto found =
@@ -143,9 +141,7 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   });
 
   const std::string character =
-      CSVManager::Instance()
-          .GetStringItem(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME")
-          .value_or("");
+      InTable(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME");
   userCharacterText->SetText(character);
   auto home = UIManager::GetUI<Lobby_MainUI>(false);
   if (!home) return;

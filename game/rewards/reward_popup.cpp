@@ -5,28 +5,16 @@
 #include "engine/text/tags.h"
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
+#include "game/data/text_formats.h"
 #include "game/rewards/texts.h"
 
 COMPONENT(Popup_RewardResultMessageUI, UIBase, title, rewardText, ItemBG, itemImage, itemText)
 
-constexpr uint32_t forGood = 15000;
-
-static std::string DaysText(uint32_t days) {
-  return days == 1 ? " 1 " + GetText(Texts::day) : fmt::format(" {}{}", days, GetText(Texts::daysAfterNumber));
-}
-static std::string InTable(CSVList table, const char* keyColumn, const std::string& key, const char* column) {
-  return CSVManager::Instance().GetStringItem(table, keyColumn, key, column).value_or("");
-}
 static Asset<Picture> PictureOf(CSVList table, const char* keyColumn, const std::string& key) {
   return UIBase::GetShopImage(InTable(table, keyColumn, key, "IMAGE_TYPE"),
                               InTable(table, keyColumn, key, "IMAGE_LOAD_NAME"), true);
 }
-// The first that there is, each with its kind.
-static Asset<Picture> FindPicture(std::initializer_list<std::pair<const char*, std::string>> places) {
-  for (auto& [type, name] : places)
-    if (auto picture = name.empty() ? nullptr : UIBase::GetShopImage(type, name, true)) return picture;
-  return nullptr;
-}
+
 
 void Popup_RewardResultMessageUI::Show(Title from, Caption caption) {
   ShowOnly(title, from);
@@ -41,8 +29,7 @@ void Popup_RewardResultMessageUI::SetText(Grade grade, const std::string& words)
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, uint32_t increaseday) {
   Show(Reward, InMailbox);
   ShowGrade(Plain);
-  SetText(Plain,
-          itemName + (increaseday >= forGood ? " 1" + GetText(Texts::piecesAfterNumber) : DaysText(increaseday)));
+  SetText(Plain, itemName + " " + (increaseday >= forEver ? "1 " + GetText(Texts::pieces) : DaysText(increaseday)));
 }
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, int itemID) {
   Show(Reward, InMailbox);
@@ -53,9 +40,9 @@ void Popup_RewardResultMessageUI::Init(const std::string& itemName, int itemID) 
 void Popup_RewardResultMessageUI::Init(const XQ_ITEM& item, uint32_t increaseday) {
   Show(SupplyBox, Received);
   const std::string name = InTable(CSVList::SupplyBox, "ITEMCODE", item.itemcode, "IMAGE_LOAD_NAME");
-  const Grade grade = increaseday >= forGood ? Best : increaseday == 7 ? Rare : Normal;
+  const Grade grade = increaseday >= forEver ? Best : increaseday == 7 ? Rare : Normal;
   if (grade != Normal || increaseday == 1) ShowGrade(grade);
-  SetText(grade, name + (grade == Best ? GetText(Texts::permanent) : DaysText(increaseday)));
+  SetText(grade, name + (grade == Best ? GetText(Texts::permanent) : " " + DaysText(increaseday)));
   ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "ITEMCODE", item.itemcode));
 }
 void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount) {
@@ -74,8 +61,7 @@ void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadI
   Show(Reward, byMail ? InMailbox : Received);
   ShowGrade(Plain);
   SetText(Plain, itemName);
-  auto picture = FindPicture({{"Item", loadImageName}, {"Equipment", loadImageName}, {"Weapon", loadImageName}});
-  ShowPicture(*itemImage, picture ? picture : GetShopImage("Item", loadImageName, false));
+  ShowPicture(*itemImage, GetGoodsImage(loadImageName));
 }
 void Popup_RewardResultMessageUI::Init_OpenRandomBox(const std::string& itemCode, int timeleft) {
   Show(RandomBox, Received);
@@ -83,11 +69,8 @@ void Popup_RewardResultMessageUI::Init_OpenRandomBox(const std::string& itemCode
   for (CSVList table : {CSVList::Weapon, CSVList::CharacterShopList, CSVList::Equipitems, CSVList::ItemShopList})
     if (!name) name = CSVManager::Instance().GetStringItem(table, "ITEMCODE", itemCode, "NAME");
   if (!name) name = InTable(CSVList::Webitems, "CID", itemCode, "NAME");
-  const Grade grade = timeleft >= int(forGood) ? Best : timeleft >= 7 ? Rare : Normal;
+  const Grade grade = timeleft >= int(forEver) ? Best : timeleft >= 7 ? Rare : Normal;
   ShowGrade(grade);
-  SetText(grade, *name + (grade == Best ? " " + GetText(Texts::permanent) : DaysText(uint32_t(timeleft))));
-  ShowPicture(*itemImage, FindPicture({{"Item", *name},
-                                       {"Equipment", InTable(CSVList::Equipitems, "ITEMCODE", itemCode, "NAME")},
-                                       {"Equipment", *name},
-                                       {"Weapon", *name}}));
+  SetText(grade, *name + " " + (grade == Best ? GetText(Texts::permanent) : DaysText(uint32_t(timeleft))));
+  ShowPicture(*itemImage, GetGoodsImage(*name));
 }

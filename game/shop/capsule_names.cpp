@@ -6,7 +6,7 @@
 #include "game/ui/ui_base.h"
 
 static std::string Cell(const char* keyColumn, const std::string& key, const char* column) {
-  return CSVManager::Instance().GetStringItem(CSVList::CapsuleShopList, keyColumn, key, column).value_or("");
+  return InTable(CSVList::CapsuleShopList, keyColumn, key, column);
 }
 
 std::string MachineName(uint16_t machine) {

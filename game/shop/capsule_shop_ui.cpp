@@ -1,5 +1,6 @@
 #include "game/shop/capsule_shop_ui.h"
 
+#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
@@ -40,7 +41,7 @@ void CapsuleItemObj::SetData(const SUB_CAPSULE_INFO& what, int capsules) {
   chance->SetText(ChanceText(item.count, capsules));
   ShowOnly(grades, shown.grade);
   Show(periodText->object().Parent(), shown.days > 0);
-  periodText->SetText(fmt::format("{} {}", shown.days, GetText(Texts::days)));
+  periodText->SetText(DaysText(uint32_t(shown.days)));
 }
 void CapsuleItemObj::Onclick_Item() { UIManager::OpenUI<Popup_Info>(item); }
 

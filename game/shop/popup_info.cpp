@@ -1,5 +1,6 @@
 #include "game/shop/popup_info.h"
 
+#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
 #include "game/inventory/bonuses.h"
 #include "game/inventory/equipment.h"
@@ -108,7 +109,7 @@ void Popup_Info::ShowOffer(const ShopItem& item, bool isOwned) {
   uiPrice->SetColour(PriceColour(item, item.offers[0]));
   for (size_t i = 0; i < priceIcons.size(); ++i) Show(priceIcons[i], (i == 0) == item.isCash && item.product.empty());
   Show(withdrawal, !item.product.empty());
-  if (item.isPeriod) Say(*uiPeriod, fmt::format("{} {}", item.offers[0].days, GetText(Texts::days)));
+  if (item.isPeriod) Say(*uiPeriod, DaysText(uint32_t(item.offers[0].days)));
 }
 void Popup_Info::OnOpen(const WeaponShopItem& weapon) {
   Begin(InfoType::NormalWeapon, Texts::buyWeapon, weapon.itemName);
@@ -239,8 +240,7 @@ void Popup_Info::OnOpen(const Possession& owned) {
   }
 }
 void Popup_Info::SayPeriod(uint32_t daysLeft) {
-  Say(*uiPeriod,
-      daysLeft < forEver ? fmt::format("{} {}", daysLeft, GetText(Texts::days)) : GetText(Texts::permanentItem));
+  Say(*uiPeriod, daysLeft < forEver ? DaysText(daysLeft) : GetText(Texts::permanentItem));
 }
 void Popup_Info::ShowState(const std::string& state, uint32_t daysLeft) {
   Say(*uiType, state);

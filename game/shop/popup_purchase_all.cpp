@@ -1,5 +1,6 @@
 #include "game/shop/popup_purchase_all.h"
 
+#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
@@ -18,7 +19,7 @@ void PurchaseItem::SetData(const Choice& shown) {
   choice = shown;
   UIBase::ShowPicture(*own, PictureOf(choice.item));
   uiName->SetText(choice.item.itemName);
-  uiPeriod->SetText(fmt::format("{} {}", choice.Offer().days, GetText(Texts::days)));
+  uiPeriod->SetText(DaysText(uint32_t(choice.Offer().days)));
   uiPrice->SetText(UIBase::GetMoneyToString(choice.Offer().price));
   ShowOnly(moneyIcons, !choice.item.isCash);
 }

@@ -1,7 +1,6 @@
 #include "game/shop/shop_tab.h"
 
-#include "game/data/language.h"
-#include "game/shop/texts.h"
+#include "game/data/text_formats.h"
 #include "game/ui/ui_base.h"
 
 COMPONENT(ShopTab, Component)
@@ -22,7 +21,7 @@ void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   engine::Show(moneyIcons[1], hasIcon && !item.isCash);
   uiPrice->object().SetAnchoredPosition({hasIcon ? 25 : 0, 0});  // beside it
   engine::Show(period, item.isPeriod);
-  if (periodText) periodText->SetText(fmt::format("{} {}", offer.days, GetText(Texts::days)));
+  if (periodText) periodText->SetText(DaysText(uint32_t(offer.days)));
 }
 void GoodsCard::Mark(bool isChosen) {
   engine::Show(selectedObj, isChosen);

@@ -73,8 +73,10 @@ Asset<Picture> UIBase::GetImage_Event(const std::string& imageType, const std::s
 Asset<Picture> UIBase::GetShopImage(const std::string& type, const std::string& name, bool isShop) {
   return AssetCache::Load<Picture>((isShop ? "Images/Shop/" : "Images/") + type + "/" + name);
 }
-Asset<Picture> UIBase::GetInvenImage(const std::string& type, const std::string& name) {
-  return AssetCache::Load<Picture>("Images/Inven/" + type + "/" + name);
+Asset<Picture> UIBase::GetGoodsImage(const std::string& name) {
+  for (const char* kind : {"Item", "Weapon", "Equipment", "Character"})
+    if (auto picture = GetShopImage(kind, name, true)) return picture;
+  return nullptr;
 }
 Asset<Picture> UIBase::GetFlag(int index) {
   auto flag = AssetCache::Load<Picture>(fmt::format("Images/Flag/Flag_{}", index > 6 || index < 0 ? 0 : index));
@@ -94,7 +96,7 @@ std::string UIBase::GetMoneyToString(int money) {
   return digits;
 }
 Colour UIBase::NicknameColour(const std::string& code) {
-  return returnColor(CSVManager::Instance().GetStringItem(CSVList::Colors, "Code", code, "ColorValue").value_or(""));
+  return returnColor(InTable(CSVList::Colors, "Code", code, "ColorValue"));
 }
 Colour UIBase::returnColor(std::string_view code) {
   if (code.empty()) return {};

@@ -29,7 +29,7 @@ struct UIBase : Component {
   static Asset<Picture> GetImage_Event(const std::string& imageType, const std::string& itemType,
                                        const std::string& name);
   static Asset<Picture> GetShopImage(const std::string& type, const std::string& name, bool isShop);
-  static Asset<Picture> GetInvenImage(const std::string& type, const std::string& name);
+  static Asset<Picture> GetGoodsImage(const std::string& name);  // of whatever the shop calls so
   static Asset<Picture> GetFlag(int index);
   static void FitHeight(Object& window, const Label& text);       // as high as needed for the text, which fills it
   static void ShowPicture(Image& image, Asset<Picture> picture);  // hidden when there is none

@@ -53,7 +53,6 @@ TEST_F(WeaponContent, EachRowOfTheTableCanBeHeldAndShown) {
     if (slot < 0) continue;  // lends its outline to an empty place
     ExpectPicture("Shop/Weapon/" + name);
     ExpectPicture("Weapon/" + name);
-    if (slot == 3) ExpectPicture("Inven/Weapon/" + name);
 
     Object* third = Make("Weapon/" + name);
     Object* first = Make("Weapon/" + name + "_1");

@@ -5,6 +5,7 @@
 #include "game/chat/chat_rows.h"
 #include "game/chat/texts.h"
 #include "game/chat/word_filter.h"
+#include "game/clans/own_clan.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
@@ -50,7 +51,7 @@ void ChattingSystem::Frame() {
 }
 void ChattingSystem::FollowPlayer() {
   Chat().FollowPlayer();
-  const bool inRoom = UserInfo::Room().room_id, inClan = UserInfo::User().clan_in_grade > GradeInClan::GRADE_AWAITER;
+  const bool inRoom = UserInfo::Room().room_id, inClan = HasClan();
   const auto all = size_t(ChatTab::All), clan = size_t(ChatTab::Clan), room = size_t(ChatTab::Room);
   if (tabs[clan]->interactable != inClan) {
     tabs[clan]->SetInteractable(inClan);

@@ -156,9 +156,7 @@ Routine SupplyBoxPage::Refresh() {
   for (auto& cell : sItemList) cell->Flash();
 }
 void SupplyBoxPage::OnClick_Buy_SupplyBox_Coin() {
-  LobbyTopUI::gotoCashShop = true;
-  LobbyTopUI::curMoneyType = int(eCashItemType::SupplyCoin);
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(eCashItemType::SupplyCoin));
 }
 
 // ---- everything that boxes can hold

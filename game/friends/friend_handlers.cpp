@@ -1,7 +1,7 @@
 // What others do about a friendship, and when they come and go.
 #include "game/chat/chatting_manager.h"
-#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/friends/friend_popups.h"
 #include "game/friends/lobby_friends_ui.h"
 #include "game/friends/texts.h"
@@ -67,7 +67,7 @@ void Comes(const std::string& nickname, bool isThere) {
   if (!isThere) return;
   PlayLobbySound("friend_online");
   if (auto bar = UIManager::GetOpen<LobbyTopUI>())
-    bar->CreateNoticeObject(FormatText(GetText(Texts::isOnline), {nickname}), true);
+    bar->CreateNoticeObject(UIUtil::GetLanguageText(Texts::isOnline, {nickname}), true);
 }
 void OnLogin(const MessengerExLoginNotice& notice) { Comes(notice.nickname, true); }
 void OnLogout(const MessengerExLogoutNotice& notice) { Comes(notice.nickname, false); }

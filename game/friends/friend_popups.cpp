@@ -1,7 +1,7 @@
 #include "game/friends/friend_popups.h"
 
-#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/friends/lobby_friends_ui.h"
 #include "game/friends/texts.h"
 #include "game/messages/friends.h"
@@ -21,7 +21,7 @@ void AnswerRequest(const std::string& nickname, bool accept) {
 
 void Popup_Friend_Delete::OnOpen(const std::string& nickname) {
   parent = nickname;
-  deleteText->SetText(FormatText(GetText(Texts::removeFriend), {nickname}));
+  deleteText->SetText(UIUtil::GetLanguageText(Texts::removeFriend, {nickname}));
 }
 void Popup_Friend_Delete::OnClick_Delete() {
   Send(MessengerExRemoveFriendReq{parent});
@@ -30,7 +30,7 @@ void Popup_Friend_Delete::OnClick_Delete() {
 
 void Popup_Friend_Invite::OnOpen(const std::string& nickname) {
   invite_nickname = nickname;
-  invite_text->SetText(FormatText(GetText(Texts::wantsToBeFriend), {nickname}));
+  invite_text->SetText(UIUtil::GetLanguageText(Texts::wantsToBeFriend, {nickname}));
   face->SetSprite(FaceOf(nickname));
 }
 void Popup_Friend_Invite::Answer(bool accept) {

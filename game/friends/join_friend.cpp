@@ -1,8 +1,8 @@
 #include "game/friends/join_friend.h"
 
 #include "game/channels/channel_select_ui.h"
-#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/friends/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
@@ -56,6 +56,6 @@ static Routine Join(std::string nickname) {
   const uint16_t room = *found;
   if (room && room == UserInfo::Room().room_id) UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // he is there
   else if (room) UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(room, "");
-  else OpenTextUI(Texts::notice, FormatText(GetText(Texts::nowhereToJoin), {nickname}));
+  else OpenTextUI(Texts::notice, UIUtil::GetLanguageText(Texts::nowhereToJoin, {nickname}));
 }
 void JoinFriend(const std::string& nickname) { World::FindComponent<Network_Lobby>()->Run(Join(nickname)); }

@@ -17,8 +17,6 @@
 using UserInfo::User;
 
 namespace {
-// Goes on when the popup that asked has closed.
-void Begin(Routine story) { UIManager::GetUI<LobbyTopUI>(true)->Run(std::move(story)); }
 
 void ShowWhatIsLeft() {
   if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
@@ -106,8 +104,8 @@ void OnRepaired(const RepairItemAck& reply) {
 void OnParts(const RecycleCoinNotice&) {}  // nothing is made of them
 }  // namespace
 
-void Care::Repair(std::vector<int> serials, bool all) { Begin(RepairStory(std::move(serials), all)); }
-void Care::Sell(int serial) { Begin(SellStory(serial)); }
-void Care::Dismantle(int serial) { Begin(DismantleStory(serial)); }
+void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairStory(std::move(serials), all)); }
+void Care::Sell(int serial) { RunInLobby(SellStory(serial)); }
+void Care::Dismantle(int serial) { RunInLobby(DismantleStory(serial)); }
 
 const Handlers careHandlers = {On<OnRepaired>(), On<OnParts>()};

@@ -6,6 +6,7 @@
 
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/inventory/care.h"
 #include "game/inventory/possession.h"
 #include "game/inventory/texts.h"
@@ -21,8 +22,6 @@ COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, Gold, Cash)
 
 using UserInfo::User;
 
-static std::string Filled(int text, const auto&... with) { return fmt::format(fmt::runtime(GetText(text)), with...); }
-
 // ---- repair
 
 void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
@@ -36,7 +35,7 @@ void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
   CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
   const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(repairCoupon);
   Show(CouponText, coupons);
-  if (coupons) CouponText->SetText(Filled(Texts::coupons, coupons->item_count));
+  if (coupons) CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons->item_count)}));
 }
 void InventoryRepairPopup::TouchOK() {
   if ((AllRepair ? User().cash : User().salary) >= MyrePairCost) return Care::Repair(MyIsn, AllRepair);
@@ -61,10 +60,11 @@ void InventoryDestoryPopup::OnOpen(int serial) {
   const Possession shown = Possession::Of(weapon);
   const bool isEternal = weapon.timeleft >= forEver;
   ShowPicture(*ItemImage, shown.Shown());
-  Name->SetText(isEternal ? Filled(Texts::permanentName, shown.Name())
+  Name->SetText(isEternal ? UIUtil::GetLanguageText(Texts::permanentName, {shown.Name()})
                           : fmt::format("{} ({})", shown.Name(), weapon.timeleft));
-  DestoryInfo->SetText(isEternal ? Filled(Texts::youGet, GetText(Texts::corePart), CoreParts(weapon.timeleft))
-                                 : Filled(Texts::youGet, GetText(Texts::normalPart), NormalParts(weapon.timeleft)));
+  const int parts = isEternal ? CoreParts(weapon.timeleft) : NormalParts(weapon.timeleft);
+  DestoryInfo->SetText(UIUtil::GetLanguageText(
+      Texts::youGet, {GetText(isEternal ? Texts::corePart : Texts::normalPart), std::to_string(parts)}));
 }
 void InventoryDestoryPopup::TouchOK() { Care::Dismantle(MyIsn); }
 

@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "game/data/csv_manager.h"
+#include "game/data/util.h"
 #include "game/inventory/possession.h"
 #include "game/inventory/sort_lobby_ui_item.h"
 #include "game/inventory/texts.h"
@@ -19,13 +20,10 @@ namespace {
 int OfWeapon(const std::string& code, const char* column) {
   return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", code, column);
 }
-equipType PartOf(const std::string& costume) {
-  return Sort_LobbyUIItem::GetEquitType(
-      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", costume, "CHR_ITEM"));
-}
+
 equipType PartOf(int serial) {
   const XQ_ITEM* item = User().xq_item.Find(serial);
-  return item ? PartOf(item->itemcode) : equipType::None;
+  return item ? ::PartOf(item->itemcode) : equipType::None;
 }
 }  // namespace
 
@@ -113,7 +111,7 @@ std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool fo
   if (held == serial) return held = 0, std::nullopt;
   for (size_t other = 0; other < sets.size(); ++other)
     if (sets[other].iware[slot] == serial)
-      return Refusal{Texts::notice, fmt::format(fmt::runtime(GetText(Texts::inOtherSet)), char('A' + other))};
+      return Refusal{Texts::notice, UIUtil::GetLanguageText(Texts::inOtherSet, {std::string(1, char('A' + other))})};
   if (forSnipers && slot == XQ_WARE::Main && !IsForSnipers(weapon->itemcode))
     return Refusal{Texts::notice, Texts::notForSnipers};
   held = serial;

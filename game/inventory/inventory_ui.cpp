@@ -7,6 +7,7 @@
 
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
+#include "game/inventory/bonuses.h"
 #include "game/inventory/care_popups.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/sort_lobby_ui_item.h"
@@ -35,10 +36,7 @@ weaponType KindOf(const std::string& weapon) {
   const auto row = tables.Find(CSVList::Weapon, "ITEMCODE", weapon);
   return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
 }
-equipType PartOf(const std::string& costume) {
-  return Sort_LobbyUIItem::GetEquitType(
-      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", costume, "CHR_ITEM"));
-}
+
 }  // namespace
 
 void InventoryUI::OnCreate() {
@@ -249,19 +247,15 @@ void InventoryUI::OpenEquitInfo() {
 void InventoryUI::SetEquitInfo() {
   const XQ_CHARACTER* own = User().MainCharacter();
   if (!own) return;
-  const std::pair<const char*, Label*> bonuses[] = {{"SPEED", Speed.get()},
-                                                    {"ADD_POINT_2", Point.get()},
-                                                    {"PROTECT_HEAD_2", Head.get()},
-                                                    {"PROTECT_UPPERBODY_2", Upper.get()},
-                                                    {"PROTECT_LEGS_2", Lower.get()}};
-  for (auto& [column, label] : bonuses) {
-    float sum = 0;
-    for (const XQ_ITEM& item : own->character_equip_item)
-      if (const float one = CSVManager::Instance().GetFloatItem(CSVList::Equipitems, "ITEMCODE", item.itemcode, column);
-          !std::isnan(one))
-        sum += one;
-    label->SetText(fmt::format("{} {:.2f} %", sum < 0 ? '-' : '+', std::abs(sum)));
-  }
+  std::vector<std::string> worn;
+  for (const XQ_ITEM& item : own->character_equip_item) worn.push_back(item.itemcode);
+  const Bonuses all = Bonuses::Of(worn);
+  const std::pair<Label*, float> lines[] = {{Speed.get(), all.speed},
+                                            {Point.get(), all.points},
+                                            {Head.get(), all.head},
+                                            {Upper.get(), all.upperBody},
+                                            {Lower.get(), all.lowerBody}};
+  for (auto& [label, bonus] : lines) label->SetText(fmt::format("{} {:.2f} %", bonus < 0 ? '-' : '+', std::abs(bonus)));
 }
 
 // ---- repair, sale and the rest

@@ -71,10 +71,6 @@ Routine UseStory(uint32_t code, std::string value, int times) {
   if (changes) Apply(code, value);
   else OpenTextUI(Texts::useItem, Texts::used);
 }
-// Goes on when the popup that asked has closed.
-void Begin(uint32_t code, const std::string& value, int times) {
-  UIManager::GetUI<LobbyTopUI>(true)->Run(UseStory(code, value, times));
-}
 }  // namespace
 
 void ItemUse::Use(uint32_t code) {
@@ -84,10 +80,10 @@ void ItemUse::Use(uint32_t code) {
   if (!item || item->item_count == 0) return;
   if (code == nicknameChange) UIManager::OpenUI<Popup_Create_Nickname>(true);
   else if (code == nameColour) UIManager::OpenUI<Popup_ColorCodeName>();
-  else if (item->item_count == 1 || kind == opensAtOnce) Begin(code, "1", 1);
+  else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseStory(code, "1", 1));
   else UIManager::OpenUI<Popup_ItemUse>(code);
 }
-void ItemUse::Change(uint16_t code, const std::string& to) { Begin(code, to, 1); }
+void ItemUse::Change(uint16_t code, const std::string& to) { RunInLobby(UseStory(code, to, 1)); }
 
 // ---- how many
 
@@ -105,7 +101,7 @@ void Popup_ItemUse::SetCount(int to) {
 }
 void Popup_ItemUse::countButtonTouch(bool isAdd) { SetCount(useCount + (isAdd ? 1 : -1)); }
 void Popup_ItemUse::useButtonTouch() {
-  if (useCount > 0) Begin(itemCode, "1", useCount);
+  if (useCount > 0) RunInLobby(UseStory(itemCode, "1", useCount));
   else OnClose();
 }
 void Popup_ItemUse::SubtractionCout() {

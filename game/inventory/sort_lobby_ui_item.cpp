@@ -1,5 +1,12 @@
 #include "game/inventory/sort_lobby_ui_item.h"
 
+#include "game/data/csv_manager.h"
+
+equipType PartOf(const std::string& costume) {
+  return Sort_LobbyUIItem::GetEquitType(
+      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", costume, "CHR_ITEM"));
+}
+
 weaponType Sort_LobbyUIItem::GetWeaponType(int group, int slot) {
   using enum weaponType;
   switch (group) {

@@ -9,3 +9,4 @@ struct Sort_LobbyUIItem {
   static weaponType GetWeaponType(int group, int slot);  // columns of Weapon
   static equipType GetEquitType(int CHR_ITEM);           // a column of Equipitems
 };
+equipType PartOf(const std::string& costume);  // where it is worn

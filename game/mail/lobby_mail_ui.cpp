@@ -94,9 +94,9 @@ Routine LobbyMailUI::ReceiveOne(XQ_MAILBOX mail) {
 void LobbyMailUI::OnClick_ReceiveAll() {
   if (receivingAll || mailList.empty()) return;
   Allow(false);
-  receivingAll = UIManager::GetUI<LobbyTopUI>(true)->Run(ReceiveAll(mailList));
+  receivingAll = RunInLobby(ReceiveAll(mailList));
 }
-// Nobody has to wait for it: it belongs to the lobby's bar, which is there on every screen.
+// Nobody has to wait for it.
 Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
   constexpr double pause = .1;  // for the server's sake
   for (const XQ_MAILBOX& mail : all) {

@@ -198,7 +198,7 @@ static void Acquire(EmblemType type, int id, int timeleft) {
     Preferences::SetInt("EandT", 1);
   }
   if (badges.Name(id).empty()) return;
-  UIManager::GetUI<LobbyTopUI>(true)->Run(Announce(type, id));
+  RunInLobby(Announce(type, id));
   if (auto collection = UIManager::GetOpen<EmbleUI>()) collection->HasCheckTitleOrEmblem();
 }
 static void OnEmblem(const EmblemAcquireNotice& notice) { Acquire(Emblem, notice.emblem, notice.timeleft); }

@@ -72,8 +72,8 @@ Routine Search(std::string nickname) {
 
 }  // namespace
 
-void ShowProfile(const std::string& nickname) { UIManager::GetUI<LobbyTopUI>(true)->Run(Bring(nickname)); }
-void SearchProfile(const std::string& nickname) { UIManager::GetUI<LobbyTopUI>(true)->Run(Search(nickname)); }
+void ShowProfile(const std::string& nickname) { RunInLobby(Bring(nickname)); }
+void SearchProfile(const std::string& nickname) { RunInLobby(Search(nickname)); }
 
 const Handlers profileHandlers = {On<OnInfo>(),
                                   On<Take<UserProfileCharacterInfoNotice, &Profile::character>>(),

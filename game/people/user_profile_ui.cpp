@@ -6,8 +6,8 @@
 
 #include "engine/text/words.h"
 #include "game/data/csv_manager.h"
-#include "game/data/text_formats.h"
 #include "game/data/user_info.h"
+#include "game/data/util.h"
 #include "game/friends/friend_popups.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/lobby/lobby_main_ui.h"
@@ -58,7 +58,7 @@ void Popup_UserProfileUI::OnOpen(const Profile& who) {
   const bool isMine = who.info.nickname == UserInfo::User().nick;
   RememberFace(who.info.nickname, who.character.army);
   userNickText->SetText(who.info.nickname);
-  userProfileNick->SetText(FormatText(GetText(Texts::profileOf), {who.info.nickname}));
+  userProfileNick->SetText(UIUtil::GetLanguageText(Texts::profileOf, {who.info.nickname}));
   userClanText->SetText(who.clan.clan_name);
   Show(userClanText, !who.clan.clan_name.empty());
   ShowPicture(*countryImage, GetFlag(who.info.nCode));
@@ -189,7 +189,7 @@ static Routine ChangeCountry(int country) {
   ShowProfile(UserInfo::User().nick);
 }
 void Popup_Country_Change::OnChangeButton() {
-  UIManager::GetUI<LobbyTopUI>(true)->Run(ChangeCountry(Country_set->choose));
+  RunInLobby(ChangeCountry(Country_set->choose));
   OnClose();
 }
 void Popup_Country_Change::OnCloseButton() {

@@ -6,6 +6,7 @@
 #include "engine/app/settings.h"
 #include "game/data/calendar.h"
 #include "game/data/language.h"
+#include "game/data/util.h"
 #include "game/platform/texts.h"
 
 COMPONENT(SimulatedAds, Component)
@@ -60,5 +61,5 @@ void FilmWindow::Frame() {
   for (size_t i = 0; i < pictures.size(); ++i) pictures[i]->SetActive(i == now);
   pictures[now]->SetLocalScale(glm::vec3(1 + .02f * (seconds - float(now) * each)));
   countdown->SetText(IsOver() ? GetText(Texts::filmIsOver)
-                              : fmt::format(fmt::runtime(GetText(Texts::rewardIn)), int(length - seconds) + 1));
+                              : UIUtil::GetLanguageText(Texts::rewardIn, {std::to_string(int(length - seconds) + 1)}));
 }

@@ -60,6 +60,6 @@ void Popup_Inquire::OnClick_Send() {
     if (letter.amount.empty()) return OpenTextUI(Texts::support, Texts::enterAmount);
     if (letter.order.empty()) return OpenTextUI(Texts::support, Texts::enterOrder);
   }
-  UIManager::GetUI<LobbyTopUI>(true)->Run(SendLetter(letter));
+  RunInLobby(SendLetter(letter));
   OnClose();
 }

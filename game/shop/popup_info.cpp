@@ -15,8 +15,8 @@
 COMPONENT(Popup_Info, UIBase, parts, oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet,
           equipStats, defenseRow, withdrawal, ButtonRepair, ButtonSell, weaponStats, durabilityGauge, priceIcons,
           btnIcons, uiTitle, uiName, uiPrice, ui7dBtn, ui30dBtn, durabilityText, headerDefense, uiClass, uiBullet,
-          uiCount, uiType, uiPeriod, uiDesc, comparedTo, uiSpeed, uiPoint, uiDefense, uiImage, turning,
-          OnClick_Buy, OnClick_PeriodBuy, OnClick_Withdrawl, TouchRepair, TouchSell, TouchDecomposition)
+          uiCount, uiType, uiPeriod, uiDesc, comparedTo, uiSpeed, uiPoint, uiDefense, uiImage, turning, OnClick_Buy,
+          OnClick_PeriodBuy, OnClick_Withdrawl, TouchRepair, TouchSell, TouchDecomposition)
 
 static std::optional<CSVManager::Row> Find(CSVList table, const char* column, const std::string& key) {
   return CSVManager::Instance().Find(table, column, key);
@@ -72,8 +72,7 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   if (!values.empty() && !others.empty()) Say(*comparedTo, other->Text("NAME"));
 }
 void Popup_Info::ShowCostume(const std::string& code) {
-  const auto part = Sort_LobbyUIItem::GetEquitType(
-      CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", code, "CHR_ITEM"));
+  const equipType part = PartOf(code);
   const bool onHead = part == equipType::Head, onChest = part == equipType::Chest;
   const bool protects = onHead || onChest || part == equipType::Leg || part == equipType::Foot;
   const Bonuses bonuses = Bonuses::Of({code});

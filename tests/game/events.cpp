@@ -7,6 +7,7 @@
 #include "game/events/season_popup.h"
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/shop/texts.h"
 #include "online_game.h"
 
 static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPageUI>(); }
@@ -180,7 +181,7 @@ TEST(Offers, CostLessToday) {
   const int cash = UserInfo::User().cash, price = offers->itemIdList[0].prices[0];
   ASSERT_GT(cash, price);
   game.Do("press Popup_Event/buy[0]\nexpect Popup_Info 3\nwait 60\npress Popup_Info/buy");
-  EXPECT_TRUE(game.Reads(GetText(1166)));
+  EXPECT_TRUE(game.Reads(GetText(Texts::bought)));
   game.CloseMessage();
   game.Do("wait 10");
   EXPECT_EQ(UserInfo::User().cash, cash - price);

@@ -40,7 +40,7 @@ TEST_F(Friends, AreFoundByNameAskedAndJoined) {
   Open();
   EXPECT_EQ(Rows(), "");
   game.Do("type searchInputField ann\npress search\nexpect friend_invite_button 5\npress friend_invite_button\nwait 5");
-  EXPECT_EQ(game.Message(), GetText(2037));
+  EXPECT_EQ(game.Message(), GetText(Texts::requestSent));
   game.CloseMessage();
   game.servers.Ask("ann", MessengerExAcceptFriendAck{true, "Recruit"});
   game.Do("wait 5");
@@ -99,7 +99,7 @@ TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
       "press Bfacebook\ntype AccountWindow/account social@localhost\npress AccountWindow/yes\nwait 5\npress FriendsInfoOBJ[\"Ann Other\"]/profile\nexpect Popup_UserProfileUI 5");
   EXPECT_TRUE(game.Reads("Profile of ann"));
   game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
-  EXPECT_EQ(game.Message(), GetText(1615));
+  EXPECT_EQ(game.Message(), GetText(Texts::socialFriendDoesNotPlay));
 }
 
 TEST_F(Friends, AreInvitedByAShortAddress) {

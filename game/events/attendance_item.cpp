@@ -11,7 +11,6 @@
 COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage, receiveOK, todayItem, receiveButton,
           OnClick_Receive, OnClick_ReceiveXMas)
 
-
 void AttendanceItem::Mark(bool received, bool waits) {
   Show(receiveOK, received);
   Show(todayItem, waits);

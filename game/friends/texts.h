@@ -2,8 +2,8 @@
 
 // What is said of friends.
 namespace Texts {
-constexpr int wantsToBeFriend = 5677, removeFriend = 1768, isOnline = 5685, online = 5686,
-              nowhereToJoin = 5687, invitation = 3, socialNotice = 1610, socialFriendDoesNotPlay = 1615;
+constexpr int wantsToBeFriend = 5677, removeFriend = 1768, isOnline = 5685, online = 5686, nowhereToJoin = 5687,
+              invitation = 3, socialNotice = 1610, socialFriendDoesNotPlay = 1615;
 
 // What becomes of a request.
 constexpr int requestSent = 2037, requestFailed = 2038, cannotBeFriend = 2039, friendAlready = 2040,

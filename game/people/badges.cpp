@@ -2,9 +2,7 @@
 
 #include "game/ui/ui_base.h"
 
-std::string Badges::Name(int id) const {
-  return InTable(table, "ID", std::to_string(id), "NAME");
-}
+std::string Badges::Name(int id) const { return InTable(table, "ID", std::to_string(id), "NAME"); }
 Asset<Picture> Badges::Image(int id) const {
   return UIBase::GetImage(id, type == EmblemType::Emblem ? "EmblemImage" : "TitleImage", 0);
 }

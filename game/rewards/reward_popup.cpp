@@ -15,7 +15,6 @@ static Asset<Picture> PictureOf(CSVList table, const char* keyColumn, const std:
                               InTable(table, keyColumn, key, "IMAGE_LOAD_NAME"), true);
 }
 
-
 void Popup_RewardResultMessageUI::Show(Title from, Caption caption) {
   ShowOnly(title, from);
   ShowOnly(rewardText, caption);

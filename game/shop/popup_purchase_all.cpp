@@ -10,8 +10,7 @@
 
 COMPONENT(PurchaseItem, Component, own, uiName, uiPeriod, uiPrice, moneyIcons, OnClick_Period, OnClick_Item,
           OnClick_Minus)
-COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiCASH,
-          OnClick_PurchaseAll)
+COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiCASH, OnClick_PurchaseAll)
 
 static Asset<Picture> PictureOf(const ShopItem& item) { return UIBase::GetShopImage("Equipment", item.itemName, true); }
 

@@ -1,5 +1,7 @@
 #include "game/inventory/entry_sweeps.h"
 
+#include <algorithm>
+
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/lobby/tutorial.h"
@@ -34,6 +36,20 @@ void RemoveTimeleftZeroItem() {
   Send(save);
 }
 
+// Whose main weapon is worn out goes on with another one, until he has it repaired: with the set that has one, or with
+// one that lay in none.
+static void GoOnWithAnotherWeapon(LobbyUserData& user) {
+  std::vector<XQ_WARE>& sets = user.xq_ware;
+  const auto canFight = [](const XQ_WARE& set) { return set.iware[XQ_WARE::Main] > 0; };
+  const size_t chosen = size_t(user.weaponType) < sets.size() ? size_t(user.weaponType) : 0;
+  if (canFight(sets[chosen])) return;
+  const auto other = std::find_if(sets.begin(), sets.end(), canFight);
+  if (other != sets.end()) return Equipment::ChooseSet(int(other - sets.begin()));
+  for (const auto& [serial, item] : user.xq_item)
+    if (item.duration > 0 && item.timeleft > 0 && Equipment::PlaceOf(item.itemcode) == XQ_WARE::Main)
+      sets[chosen].iware[XQ_WARE::Main] = serial;
+}
+
 void WeaponDurationCheck() {
   LobbyUserData& user = UserInfo::User();
   if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
@@ -41,5 +57,7 @@ void WeaponDurationCheck() {
     for (auto slot : {XQ_WARE::Main, XQ_WARE::Second})
       if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[slot]); weapon && weapon->duration == 0)
         set.iware[slot] = 0;
+  GoOnWithAnotherWeapon(user);
   Send(SaveWareDataInDbReq{user.xq_ware});
+  Send(ChangeWareTypeReq{uint8_t(user.weaponType)});
 }

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "game/data/user_info.h"
+#include "game/inventory/entry_sweeps.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/item_use.h"
 #include "game/messages/inventory.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
+#include "game/rooms/start_rules.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 
@@ -89,6 +91,14 @@ TEST(Inventory, KeepsTheLastWeaponToFightWith) {
     EXPECT_EQ(game.Message(), "This is your last main weapon. Keep it to be able to fight.");
     game.CloseMessage();
   }
+}
+
+TEST(Inventory, WhoseWeaponIsWornOutGoesOnWithAnotherOne) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  User().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
+  WeaponDurationCheck();
+  EXPECT_EQ(WhyNotArmed(User(), EGameModeType::MODETYPE_SINGLE), 0);
 }
 
 TEST_F(Care, WhatWasJustTakenOutOfTheSetsCanBeSold) {

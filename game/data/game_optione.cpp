@@ -3,6 +3,7 @@
 #include "engine/app/data_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/core/text.h"
+#include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "game/data/csv_manager.h"
@@ -42,7 +43,8 @@ void Game_Optione::Load() {
   const CSVManager::Row first = CSVManager::Instance().At(CSVList::GameOption, Util::IsMobile() ? 1 : 0);
   bool complete = whole;
   for (Option* option : All()) {
-    const float standard = first.Float(option->column);
+    const bool isDear = option == &TexturefillterValue && Graphics::Get().hasNoChip;  // half of a frame's time
+    const float standard = isDear ? 0 : first.Float(option->column);
     const float value = whole ? kept.At(0).Float(option->column, standard) : standard;
     option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
     complete = complete && kept.Has(option->column);

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/app/data_folder.h"
+#include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "game/data/csv_manager.h"
@@ -44,6 +45,19 @@ TEST_F(Options, FileMayBeMissingOldOrBroken) {
     EXPECT_EQ(Game_Optione::gameSoundValue, c.sound) << c.text;
     EXPECT_EQ(CsvTable(*DataFolder::Read(file)).Columns().size(), 26u) << c.text;
   }
+}
+
+TEST_F(Options, SmoothEdgesWaitForThePlayerWhereTheProcessorDraws) {
+  struct NoChip : Graphics {
+    NoChip() { hasNoChip = true; }
+  };
+  Graphics::Use(std::make_unique<NoChip>());
+  Game_Optione::Load();
+  EXPECT_EQ(Game_Optione::TexturefillterValue, 0);
+  Game_Optione::TexturefillterValue = 1;
+  Game_Optione::Load();
+  EXPECT_EQ(Game_Optione::TexturefillterValue, 1);
+  Graphics::Use(nullptr);
 }
 
 TEST_F(Options, AreKept) {

@@ -8,7 +8,7 @@ static glm::ivec2 current{1920, 1080}, device{0};
 glm::ivec2 Screen::Size() { return current; }
 void Screen::SetSize(glm::ivec2 size) {
   auto change = [size] { current = glm::clamp(size, glm::ivec2(16), glm::ivec2(8192)); };
-  if (Time::frameNumber == 0) change();
+  if (!World::Scene()) change();
   else World::AtFrameEnd(change);
 }
 

@@ -154,7 +154,7 @@ void UIManager::DestroyAll(std::vector<eUItype> except) {
 // Everything is drawn at half the device's size, from the next frame on and once for all.
 void UIManager::SetResolution() {
   Screen_rate = 2;
-  if (Screen_Width >= 0) return;
+  if (Screen::Size() == glm::ivec2(Screen_Width, Screen_Height)) return;
   const glm::ivec2 half = Screen::Size() / 2;
   Screen_Width = half.x;
   Screen_Height = half.y;

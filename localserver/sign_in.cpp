@@ -55,7 +55,7 @@ void TakeUserData(Player& player, const SendUserDataReq& request) {
 }
 
 void SendAccount(Player& player, const GetDbDataReq& request) {
-  if (request.platformId != player.account->id) player.Complain("wants the data of " + request.platformId);
+  if (request.platformId != player.account->id) player.Complain("wants the data of another account");
   SendAccountData(player);
 }
 

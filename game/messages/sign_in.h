@@ -20,14 +20,14 @@ struct PlatformLoginReq {
   int32_t system = 0;       // 0 Android, 1 iPhone
   bool withAccount = true;  // a platform account that isn't linked yet sends no id at all
   bool again = false;       // the repetition that the server asks for ends with the country
-  FIELDS(platformType, When(withAccount, platformId), country, When(!again, email), When(!again, system))
+  FIELDS(platformType, When(withAccount, Secret(platformId)), country, When(!again, email), When(!again, system))
 };
 
 struct PlatformLoginAck {
   static constexpr auto id = XQ_PLATFORM_LOGIN_ACK;
   int32_t result = 0;  // -2: banned; 0 with serial 0: ask again
   int32_t usn = 0;
-  FIELDS(result, usn)
+  FIELDS(result, Secret(usn))
 };
 
 struct LoginReq {
@@ -38,7 +38,7 @@ struct LoginReq {
   int64_t longNumber = 0;
   std::string region;
   std::string token;
-  FIELDS(number, usn, account, longNumber, region, Secret(token))
+  FIELDS(number, Secret(usn), account, longNumber, region, Secret(token))
 };
 
 struct LoginAck {
@@ -59,7 +59,7 @@ struct ServerListAck {
   static constexpr auto id = XQ_SERVERLIST_ACK;
   uint32_t usn = 0;
   std::vector<XQ_SERVER> servers;
-  FIELDS(usn, Counted<uint16_t>(servers))
+  FIELDS(Secret(usn), Counted<uint16_t>(servers))
 };
 
 struct ServerIpReq {
@@ -80,7 +80,7 @@ struct ReloginReq {
   int32_t usn = 0;
   uint32_t timestamp = 0;
   uint16_t loginServer = 0;
-  FIELDS(usn, timestamp, loginServer)
+  FIELDS(Secret(usn), timestamp, loginServer)
 };
 
 struct ReloginAck {
@@ -113,7 +113,7 @@ struct ConnectionReq {
   int32_t usn = 0;
   std::vector<uint8_t> publicKey;
   bool withKey = true;  // the first connection after signing in sends none
-  FIELDS(loginServer, usn, When(withKey, Counted<int32_t>(publicKey)))
+  FIELDS(loginServer, Secret(usn), When(withKey, Counted<int32_t>(publicKey)))
 };
 
 struct ConnectionAck {
@@ -142,7 +142,7 @@ struct GetDbDataReq {
   static constexpr auto id = XQ_GETDBDATA_REQ;
   std::string platformId;
   PlatformType platformType = PlatformType::PC;
-  FIELDS(platformId, platformType)
+  FIELDS(Secret(platformId), platformType)
 };
 
 struct ExitGameServerReq {

@@ -19,10 +19,13 @@ struct SupplyBoxes : testing::Test, OnServer {
 }  // namespace
 
 TEST_F(SupplyBoxes, GiveEachPrizeAsOftenAsThePlayerIsTold) {
-  constexpr int boxes = 2000;
+  constexpr int boxes = 4000;
   account.purse.supplyKeys = 2 * boxes;
+  account.purse.supplyCoins = boxes;
   Tallies tallies;
   for (int box = 0; box < boxes; ++box) {
+    world.supplies.clear();  // a new season for each, else all that there is comes out in the end
+    Ask<SupplyBoxRefreshAck>(SupplyBoxRefreshReq{});
     const auto season = Season();
     int all = 0;
     for (auto& prize : season) all += prize.item_count;

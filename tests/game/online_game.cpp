@@ -42,6 +42,8 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
   options.set.insert(options.set.end(), begin.set.begin(), begin.set.end());
   if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));
+  World::Reset();  // what another test has left
+  UIManager::Screen_Width = -1;
   Clock::UseSteps();
   Clock::Drive([this](double seconds) { servers.Advance(seconds); });
   Clock::WaitFor("servers", [this] {

@@ -13,9 +13,6 @@ namespace {
 
 constexpr int32_t freeTier = 1;
 
-bool Has(const std::vector<int32_t>& list, int32_t what) {
-  return std::find(list.begin(), list.end(), what) != list.end();
-}
 int32_t Place(int32_t rank, int32_t slot) { return rank * 10 + slot; }
 
 void TellPass(Player& player, const PlatformBattlePassInfoReq&) {
@@ -23,9 +20,9 @@ void TellPass(Player& player, const PlatformBattlePassInfoReq&) {
   PlatformBattlePassInfoAck reply;
   for (const PassStep& step : player.world.prizes.pass) {
     BattlePassInfo& row =
-        reply.rows.emplace_back(BattlePassInfo{step.tier, step.rank, {}, Has(state.bought, step.tier)});
+        reply.rows.emplace_back(BattlePassInfo{step.tier, step.rank, {}, Contains(state.bought, step.tier)});
     for (int32_t slot = 0; slot < int32_t(row.rewards.size()); ++slot)
-      if (Has(state.claimed, Place(step.rank, slot))) row.rewards[size_t(slot)] = BattlePassInfo::received;
+      if (Contains(state.claimed, Place(step.rank, slot))) row.rewards[size_t(slot)] = BattlePassInfo::received;
   }
   player.Send(reply);
 }
@@ -35,8 +32,8 @@ BattlePassResult Claim(Player& player, const PlatformBattlePassRewardReq& reques
   const PassStep* step = FindBy(player.world.prizes.pass, &PassStep::rank, request.rank);
   if (!step || request.slot < 0 || request.slot >= int32_t(step->rewards.size())) return BattlePassResult::Unknown;
   const PassStep::Reward& reward = step->rewards[size_t(request.slot)];
-  const bool isOpen = player.account->user.rank >= step->rank && (reward.isFree || Has(state.bought, step->tier));
-  if (!isOpen || Has(state.claimed, Place(request.rank, request.slot))) return BattlePassResult::Refused;
+  const bool isOpen = player.account->user.rank >= step->rank && (reward.isFree || Contains(state.bought, step->tier));
+  if (!isOpen || Contains(state.claimed, Place(request.rank, request.slot))) return BattlePassResult::Refused;
   state.claimed.push_back(Place(request.rank, request.slot));
   PostPrize(player.world, *player.account, Letter::BattlePass, {0, reward.name});
   return BattlePassResult::Done;
@@ -47,7 +44,7 @@ void TakeReward(Player& player, const PlatformBattlePassRewardReq& request) {
 }
 
 void BuyFirst(Player& player, const PlatformBattlePassBuyReq& request) {
-  if (request.tier != freeTier || player.Told(Fault::Refuse) || Has(player.account->events.pass.bought, freeTier))
+  if (request.tier != freeTier || player.Told(Fault::Refuse) || Contains(player.account->events.pass.bought, freeTier))
     return player.Send(PlatformBattlePassBuyAck{BattlePassResult::Refused});
   BuyPass(player, freeTier);
 }
@@ -56,7 +53,7 @@ void BuyFirst(Player& player, const PlatformBattlePassBuyReq& request) {
 
 void BuyPass(Player& player, int32_t tier) {
   std::vector<int32_t>& bought = player.account->events.pass.bought;
-  if (!Has(bought, tier)) bought.push_back(tier);
+  if (!Contains(bought, tier)) bought.push_back(tier);
   player.Send(PlatformBattlePassBuyAck{BattlePassResult::Done});
 }
 

@@ -2,9 +2,9 @@
 #include "game/messages/capsules.h"
 
 #include <numeric>
-#include <random>
 
 #include "game/messages/find.h"
+#include "localserver/chance.h"
 #include "localserver/giving.h"
 
 namespace localserver {
@@ -29,8 +29,7 @@ int32_t Sum(const Left& left) { return std::accumulate(left.begin(), left.end(),
 
 // Takes one capsule out, each as likely as any other.
 size_t TakeOut(Left& left) {
-  static std::mt19937 random{std::random_device{}()};
-  int32_t capsule = std::uniform_int_distribution<int32_t>(0, Sum(left) - 1)(random);
+  int32_t capsule = Below(Sum(left));
   size_t prize = 0;
   while (capsule >= left[prize]) capsule -= left[prize++];
   --left[prize];

@@ -2,6 +2,7 @@
 #include "game/messages/channels.h"
 
 #include "game/messages/sign_in.h"
+#include "localserver/clans.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -40,8 +41,7 @@ EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
   if (player.Told(Fault::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
   if (player.Told(Fault::Refuse)) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
-  if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && player.account->clan.clan_in_grade <= GradeInClan::GRADE_AWAITER)
-    return NotForYou;
+  if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !HasClan(*player.account)) return NotForYou;
   return Entered;
 }
 

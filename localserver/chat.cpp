@@ -1,6 +1,7 @@
 // What players write to each other: each line goes to those whom it is for, but not back to its writer.
 #include "game/messages/chat.h"
 
+#include "localserver/clans.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -33,10 +34,9 @@ void TellAll(World& world, const Message& message, const std::function<bool(cons
 
 void ToClan(Player& player, const MessengerExAllChatReq& request) {
   const ClanInfoNotice& clan = player.account->clan;
-  if (clan.clan_in_grade <= GradeInClan::GRADE_AWAITER || IsTooLong(player, request.text)) return;
+  if (!HasClan(*player.account) || IsTooLong(player, request.text)) return;
   TellAll(player.world, MessengerExAllChatAck{1, player.account->user.nick, request.text}, [&](const Player& other) {
-    const ClanInfoNotice& his = other.account->clan;
-    return &other != &player && his.clan_in_grade > GradeInClan::GRADE_AWAITER && his.clan_id == clan.clan_id;
+    return &other != &player && HasClan(*other.account) && other.account->clan.clan_id == clan.clan_id;
   });
 }
 

@@ -221,8 +221,7 @@ PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   const bool plays = there && there->room && there->room->Plays(there->id);
   if (!there || !there->channel || plays || members.size() >= mostClanMembers) return NotNow;
   auto& invitations = guest->clanLife.invitations;
-  if (std::find(invitations.begin(), invitations.end(), clan->name) == invitations.end())
-    invitations.push_back(clan->name);
+  if (!Contains(invitations, clan->name)) invitations.push_back(clan->name);
   const ClanInviteAck::Past past{RankOf(player.world, *clan), clan->wins, clan->losses, clan->points};
   there->Send(ClanInviteAck{.inviter = player.account->user.nick,
                             .clan = clan->name,

@@ -82,9 +82,7 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
 void AskToJoin(Player& player, const ClanJoinReq& request) {
   Account& account = *player.account;
   const Clan* clan = player.world.clans.Find(request.clan);
-  const auto& invitations = account.clanLife.invitations;
-  const bool invited =
-      request.invited && std::find(invitations.begin(), invitations.end(), request.clan) != invitations.end();
+  const bool invited = request.invited && Contains(account.clanLife.invitations, request.clan);
   const auto result = MayJoin(player, clan, invited);
   player.Send(ClanJoinAck{result});
   if (result != ClanJoinAck::Sent) return;

@@ -27,7 +27,7 @@ PlatformCouponUseAck::Result Use(Player& player, const std::string& typed) {
   if (!coupon || player.Told(Fault::Refuse)) return Unknown;
   if (coupon->until < player.world.clock.Today()) return Expired;
   std::vector<std::string>& used = player.account->events.coupons;
-  if (std::find(used.begin(), used.end(), code) != used.end()) return Used;
+  if (Contains(used, code)) return Used;
   used.push_back(code);
   PostPrize(player.world, *player.account, Letter::Coupon, {0, coupon->gift});
   return Accepted;

@@ -5,6 +5,7 @@
 #include <cctype>
 
 #include "game/messages/chat.h"
+#include "game/messages/find.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -13,11 +14,9 @@ namespace {
 
 constexpr size_t mostFriends = 200;
 
-bool Has(const std::vector<int32_t>& people, const Account& who) {
-  return std::find(people.begin(), people.end(), who.usn) != people.end();
-}
 bool AreFriends(const Account& a, const Account& b) {
-  return Has(a.messenger.friends, b) && Has(b.messenger.friends, a);  // whoever begins anew knows nobody any more
+  return Contains(a.messenger.friends, b.usn) &&
+         Contains(b.messenger.friends, a.usn);  // whoever begins anew knows nobody any more
 }
 
 template <class F>
@@ -89,7 +88,7 @@ void Open(Player& player, const MessengerExMessengerOpen&) {
 void Befriend(World& world, Account& a, Account& b) {
   for (auto [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
     std::erase(one->messenger.requests, other->usn);
-    if (!Has(one->messenger.friends, *other)) one->messenger.friends.push_back(other->usn);
+    if (!Contains(one->messenger.friends, other->usn)) one->messenger.friends.push_back(other->usn);
   }
   TellFriends(world, a);
   TellFriends(world, b);
@@ -100,9 +99,9 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
   Account& self = *player.account;
   if (!whom || whom == &self) return Impossible;
   if (player.Told(Fault::Refuse)) return Failed;
-  if (AreFriends(self, *whom) || Has(whom->messenger.requests, self)) return Already;
+  if (AreFriends(self, *whom) || Contains(whom->messenger.requests, self.usn)) return Already;
   if (self.messenger.friends.size() >= mostFriends || whom->messenger.friends.size() >= mostFriends) return NotNow;
-  if (Has(self.messenger.requests, *whom)) {  // both want it
+  if (Contains(self.messenger.requests, whom->usn)) {  // both want it
     Befriend(player.world, self, *whom);
     return Sent;
   }
@@ -118,7 +117,7 @@ void Propose(Player& player, const MessengerExProposeFriendReq& request) {
 
 void Answer(Player& player, const MessengerExAcceptFriendAck& answer) {
   Account* from = player.world.accounts.FindNickname(answer.nickname);
-  if (!from || !Has(player.account->messenger.requests, *from)) return;
+  if (!from || !Contains(player.account->messenger.requests, from->usn)) return;
   if (answer.accept) Befriend(player.world, *player.account, *from);
   else std::erase(player.account->messenger.requests, from->usn);
 }

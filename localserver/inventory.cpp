@@ -2,13 +2,13 @@
 #include "game/messages/inventory.h"
 
 #include <algorithm>
-#include <random>
 
 #include "game/messages/account.h"
 #include "game/messages/find.h"
 #include "game/messages/rooms.h"
 #include "game/messages/shop.h"
 #include "game/messages/sign_in.h"
+#include "localserver/chance.h"
 #include "localserver/giving.h"
 #include "localserver/packages.h"
 
@@ -161,10 +161,6 @@ bool RecolourName(Player& player, const std::string& colour) {
   return true;
 }
 
-std::mt19937& Chance() {
-  static std::mt19937 random{std::random_device()()};
-  return random;
-}
 // A gun that the player lacks, for some days; or a rare one, and with luck for good.
 std::optional<Gift> InBox(const Player& player, bool isPearl) {
   constexpr uint32_t days = 3, daysOfPearl = 7;
@@ -178,8 +174,8 @@ std::optional<Gift> InBox(const Player& player, bool isPearl) {
     if (weapon && fits && !(owned && owned->timeleft >= forEver)) all.push_back(offer.gift);
   }
   if (all.empty()) return {};
-  Gift gift = all[Chance()() % all.size()];
-  gift.days = !isPearl ? days : Chance()() % luck == 0 ? forEver : daysOfPearl;
+  Gift gift = all[Below(all.size())];
+  gift.days = !isPearl ? days : Below(luck) == 0 ? forEver : daysOfPearl;
   return gift;
 }
 // Answers with what was in it.

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/messages/events.h"
+#include "game/messages/find.h"
 #include "localserver/giving.h"
 
 namespace localserver {
@@ -23,9 +24,7 @@ DayOfMissions& Today(Player& player) {
 PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
   return {today.matches, today.seconds / 60, today.kills, today.headshots};
 }
-bool IsTaken(const DayOfMissions& today, int32_t type) {
-  return std::find(today.taken.begin(), today.taken.end(), type) != today.taken.end();
-}
+bool IsTaken(const DayOfMissions& today, int32_t type) { return Contains(today.taken, type); }
 bool IsDone(const DayOfMissions& today, int32_t type) {
   const MissionKind& kind = missionKinds[type - 1];
   return RecordOf(today).Progress(kind) == kind.target;

@@ -57,7 +57,7 @@ void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
   std::vector<int32_t>& exchanged = player.account->events.season.exchanged;
   const Exchange* wanted = FindBy(exchanges, &Exchange::item, request.item);
   const Offer* offer = player.world.goods.FindOffer(request.item);
-  const bool isNew = std::find(exchanged.begin(), exchanged.end(), request.item) == exchanged.end();
+  const bool isNew = !Contains(exchanged, request.item);
   if (!wanted || !offer || !isNew || player.Told(Fault::Refuse) ||
       !Pay(*player.account, Currency::EventCoin, wanted->coins))
     return player.Send(PlatformEventBuyItemAck{});

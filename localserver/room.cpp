@@ -18,11 +18,11 @@ uint8_t UsualCondition(EGameModeType mode) {
 }
 bool ConditionFits(EGameModeType mode, uint8_t condition) {
   const std::vector<uint8_t>& known = VictoryConditions(mode);
-  return known.empty() ? condition == 0 : std::find(known.begin(), known.end(), condition) != known.end();
+  return known.empty() ? condition == 0 : Contains(known, condition);
 }
 bool MapFits(EGameModeType mode, uint8_t map) {
   if (mode == MODETYPE_EVENT) return map == sniperValley;
-  return std::find(std::begin(gameMaps), std::end(gameMaps), map) != std::end(gameMaps);
+  return Contains(gameMaps, map);
 }
 
 XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) { return FindBy(state.members, &XQ_GAMEROOM_USERINFO::id, user); }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <numeric>
-#include <random>
 
 #include "game/messages/find.h"
 #include "game/messages/supply_box.h"
+#include "localserver/chance.h"
 #include "localserver/giving.h"
 
 namespace localserver {
@@ -14,12 +14,6 @@ namespace {
 
 constexpr size_t thingsInBox = 8;
 constexpr int32_t killsForKey = 30;
-
-std::mt19937& Random() {
-  static std::mt19937 random{std::random_device{}()};
-  return random;
-}
-size_t Below(size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(Random()); }
 
 // What the season still has, by the prize's number. A new season begins when too little is left for a box.
 std::map<int32_t, int32_t>& Season(World& world) {
@@ -44,8 +38,8 @@ void Fill(Player& player) {
     all.insert(all.end(), size_t(LeftOf(player.world, prize.id)), prize.id);
   auto& inside = player.account->supplyBox.inside;
   inside.clear();
-  std::sample(all.begin(), all.end(), std::back_inserter(inside), thingsInBox, Random());
-  std::shuffle(inside.begin(), inside.end(), Random());
+  std::sample(all.begin(), all.end(), std::back_inserter(inside), thingsInBox, Chance());
+  std::shuffle(inside.begin(), inside.end(), Chance());
 }
 // Others have taken what was there: it is gone from his box, too.
 std::vector<int32_t>& Inside(Player& player) {

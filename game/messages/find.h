@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 
 // The first record of a list whose field has that value; none when there is none.
@@ -9,4 +10,9 @@ auto FindBy(List& list, Field field, const Value& value) -> decltype(&*list.begi
   for (auto& one : list)
     if (std::invoke(field, one) == value) return &one;
   return nullptr;
+}
+
+template <class List, class Value>
+bool Contains(const List& list, const Value& value) {
+  return std::find(std::begin(list), std::end(list), value) != std::end(list);
 }

@@ -1,0 +1,12 @@
+#pragma once
+#include <random>
+
+// What decides whatever is drawn: capsules, boxes, prizes.
+inline std::mt19937& Chance() {
+  static std::mt19937 random{std::random_device{}()};
+  return random;
+}
+template <class Number>
+Number Below(Number end) {
+  return std::uniform_int_distribution<Number>(0, end - 1)(Chance());
+}

@@ -98,9 +98,7 @@ bool LobbyTopUI::IsAwaited(eUItype type) {
 }
 bool LobbyTopUI::ChooseAndOpen(eUItype type) { return Choose(type) && UIManager::OpenUI(type); }
 
-void LobbyTopUI::OnClick_Shop() {
-  if (Choose(eUItype::LobbyShopUI)) UIManager::OpenStandIn(eUItype::LobbyShopUI);
-}
+void LobbyTopUI::OnClick_Shop() { Choose(eUItype::LobbyShopUI); }
 void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
   if (lobbyAttendaceCheck || Choose(eUItype::Lobby_EventPageUI)) Send(AttendanceInfoReq{});
 }

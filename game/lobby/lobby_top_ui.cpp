@@ -61,9 +61,6 @@ void LobbyTopUI::QuickMatchSetting() {
 
 // ---- layout
 
-void LobbyTopUI::CharacterOnOffSetting(bool on) {
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->CharacterObjOnOff(on);
-}
 void LobbyTopUI::BottomMenuSetting(bool on) {
   Show(bottomMenu, on);
   Show(buttomRightMenu, on);

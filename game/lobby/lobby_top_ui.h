@@ -28,7 +28,6 @@ struct LobbyTopUI : UIBase {
   // How it looks over the screen below.
   void PropertySetting(bool on) { Show(propertyBox, on); }
   void exitButtonSetting(bool on) { Show(exitBtn, on); }
-  void CharacterOnOffSetting(bool on);
   void BottomMenuSetting(bool on);
   void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
   void OpenMenu() { onMenu = true; }

@@ -8,14 +8,6 @@
 
 COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
 
-// On a screen that is still to come. A popup needs a way out of its own.
-struct Coming : Component {
-  Ref<Button> close;
-  void Enabled() override { Show(close, object().Parent() == UIManager::instance->DynamicCanvas.get()); }
-  void Close() { object().Get<UIBase>()->OnClose(); }
-};
-COMPONENT(Coming, Component, close, Close)
-
 Ref<UIManager> UIManager::instance;
 std::vector<Ref<UIBase>> UIManager::uiList;
 std::vector<eUItype> UIManager::nowUI;
@@ -36,18 +28,6 @@ std::string PathOf(eUItype type) {
   return name;
 }
 
-// A screen without a template of its own yet is a plain sheet that says so.
-Object* MakeScreen(eUItype type, Object* canvas) {
-  if (auto own = Template::Load(PathOf(type))) return own->Make(canvas);
-  auto sheet = Template::Load("parts/coming");
-  const Type* screen = Type::Find(NameOf(type));
-  if (!sheet) return nullptr;
-  Object* o = sheet->MakeDetached();
-  o->name = NameOf(type);
-  o->Add(screen && screen->make ? *screen : TypeOf<UIBase>());
-  o->SetParent(canvas);
-  return o;
-}
 }  // namespace
 
 void UIManager::Created() {
@@ -62,7 +42,8 @@ Ref<UIBase> UIManager::Create(eUItype type) {
   Object* canvas = IsLobbyUI(type) || IsInGameUI(type) || type == eUItype::TitleUI        ? instance->MainCanvas
                    : IsPopUpUI(type) || Between(type, eUItype::TitleUI, eUItype::RUI_End) ? instance->DynamicCanvas
                                                                                           : nullptr;
-  Object* o = canvas ? MakeScreen(type, canvas) : nullptr;
+  const auto screen = canvas ? Template::Load(PathOf(type)) : nullptr;
+  Object* o = screen ? screen->Make(canvas) : nullptr;
   Ref<UIBase> ui = o ? o->Get<UIBase>() : nullptr;
   if (!ui) {
     Log::Once("there is no screen " + NameOf(type));
@@ -110,9 +91,6 @@ Ref<UIBase> UIManager::OpenUI(eUItype type) {
   Ref<UIBase> ui = ToOpen(type);
   if (ui) ui->OnOpen();
   return ui;
-}
-void UIManager::OpenStandIn(eUItype type) {
-  if (!Template::Load(PathOf(type))) OpenUI(type);
 }
 void UIManager::CloseUI(eUItype type) {
   if (type == eUItype::None) return;

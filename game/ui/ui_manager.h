@@ -53,7 +53,6 @@ struct UIManager : Component {
     ui->OnOpen(std::forward<A>(args)...);
     return ui;
   }
-  static void OpenStandIn(eUItype type);  // of a screen that an answer of the server opens, while it is still to come
   static void CloseUI(eUItype type);
   static void CloseUI(eUIGroup group);
   static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);

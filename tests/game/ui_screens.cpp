@@ -14,29 +14,23 @@ struct Screens : testing::Test {
 // Some members are names only: nobody opens them.
 static bool HasScreen(const std::string& name) {
   for (const char* other : {"None", "Lobby_PlayerInfoUI", "Lobby_LobbyRoomUI", "Popup_TextUI", "Popup_RandomWeaponUI",
-                            "Popup_WeaponInfoUI", "Popup_PartsInfoUI", "WebView_Canclebutton"})
+                            "Popup_WeaponInfoUI", "Popup_PartsInfoUI", "WebView_Canclebutton", "ExperienceUI",
+                            "InventoryViewPopup", "Popup_ClanUserProfileUI", "Popup_XmasSocksAcquisition"})
     if (name == other) return false;
   return !name.ends_with("_Begin") && !name.ends_with("_End");
 }
-static bool IsStandIn(const UIBase& screen) {
-  const auto& all = screen.object().Components();
-  return std::any_of(all.begin(), all.end(), [](auto& c) { return c->GetType().name == "Coming"; });
-}
 
 TEST_F(Screens, EveryOneOpens) {
-  std::string toCome;
   for (auto& [name, type] : TableOf(eUItype{}).members) {
     if (!HasScreen(name)) continue;
     Ref<UIBase> screen = UIManager::GetUI(eUItype(type), true);
     ASSERT_TRUE(screen) << name;
-    if (IsStandIn(*screen)) toCome += " " + name;
     const bool wasOpen = screen->object().IsActive();
     UIManager::OpenUI(eUItype(type));
     game.Do("wait 3");
     EXPECT_EQ(Faults::All(), std::vector<std::string>()) << name;
     if (!wasOpen) UIManager::CloseUI(eUItype(type));
   }
-  if (!toCome.empty()) std::printf("Still to come:%s\n", toCome.c_str());
 }
 
 TEST_F(Screens, AreMadeHiddenAndOpenedAgain) {

@@ -40,6 +40,7 @@ Speakers& Speakers::It() {
   return *speakers;
 }
 Speakers::Speakers() {
+  playing.reserve(256);  // all the voices that there are
   std::atexit([] { It().Close(); });
   World::OnPhase(Phase::End, [this] { Step(); });
   Application::paused.Add(&World::Root(), [this](bool on) {

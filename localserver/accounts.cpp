@@ -11,19 +11,9 @@ namespace localserver {
 
 namespace {
 
-// The places of a weapon set, each with what belongs there.
-struct Slot {
-  XQ_WARE::Slot index;
-  int slot, group;  // group -1: any
-};
-constexpr Slot slots[] = {{XQ_WARE::Main, 0, -1},     {XQ_WARE::Second, 1, -1}, {XQ_WARE::Melee, 2, -1},
-                          {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
-
-const Weapon* FirstFor(const Slot& slot, const Goods& goods) {
-  auto fits = [&](const Weapon& weapon) {
-    return weapon.slot == slot.slot && (slot.group < 0 || weapon.group == slot.group);
-  };
-  auto found = std::find_if(goods.weapons.begin(), goods.weapons.end(), fits);
+const Weapon* FirstFor(const Place& place, const Goods& goods) {
+  auto found =
+      std::find_if(goods.weapons.begin(), goods.weapons.end(), [&](const Weapon& one) { return place.Takes(one); });
   return found == goods.weapons.end() ? nullptr : &*found;
 }
 
@@ -35,14 +25,14 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
   if (!options.clan.empty()) account.clan = {options.clan, options.clan, GradeInClan::GRADE_REGULAR};
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
   account.wares.wares = {{1, {}}, {2, {}}};
-  for (const Slot& slot : slots) {
-    const Weapon* wanted = slot.index == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
-    const Weapon* weapon = wanted ? wanted : FirstFor(slot, goods);
+  for (const Place& place : places) {
+    const Weapon* wanted = place.at == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
+    const Weapon* weapon = wanted ? wanted : FirstFor(place, goods);
     if (!weapon) continue;
     int32_t serial = account.AddItem(weapon->code).iasn;
-    for (XQ_WARE& ware : account.wares.wares) ware.iware[slot.index] = serial;
+    for (XQ_WARE& ware : account.wares.wares) ware.iware[place.at] = serial;
   }
-  constexpr Slot forSnipers{XQ_WARE::Main, 0, 117};  // whose rooms allow nothing else
+  constexpr Place forSnipers{XQ_WARE::Main, 0, 117};  // whose rooms allow nothing else
   if (const Weapon* rifle = FirstFor(forSnipers, goods)) account.AddItem(rifle->code);
 }
 

@@ -19,6 +19,15 @@ struct Weapon {
   int damage = 0, shotsAMinute = 0;
 };
 
+// A place of a weapon set, with what belongs there.
+struct Place {
+  XQ_WARE::Slot at;
+  int slot, group = 0;  // group 0: any
+  bool Takes(const Weapon& weapon) const { return weapon.slot == slot && (!group || weapon.group == group); }
+};
+constexpr Place places[] = {{XQ_WARE::Main, 0},         {XQ_WARE::Second, 1},     {XQ_WARE::Melee, 2},
+                            {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
+
 struct Costume {
   std::string code;
   int32_t id = 0;
@@ -35,13 +44,19 @@ struct WebItem {
   enum Type : uint8_t { Timed = 4, Counted = 6 };
   enum Known : uint32_t {
     ExtraWeaponSets = 1017,
+    NameChange = 1029,
+    NameColour = 1031,
     DoublePoints = 1033,
     DoubleUp = 1034,
     CleanRecord = 1035,
     SafeBlast = 1036,
     Scavenger = 1037,
     QuickHands = 1038,
+    MysteryCrate = 4201,
+    CashCoupon = 4202,
+    SpCoupon = 4203,
     SupplyKey = 4204,
+    PearlBox = 4624,
   };
   uint32_t id = 0;
   std::string name;

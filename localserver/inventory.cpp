@@ -18,16 +18,6 @@ namespace {
 
 // --- equipment
 
-constexpr struct {
-  XQ_WARE::Slot place;
-  int slot, group;  // of the weapons that fit; group 0: any
-} places[] = {{XQ_WARE::Main, 0, 0},      {XQ_WARE::Second, 1, 0},  {XQ_WARE::Melee, 2, 0},
-              {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
-
-bool Fits(const Weapon& weapon, int slot, int group) {
-  return weapon.slot == slot && (group == 0 || weapon.group == group);
-}
-
 const Weapon* FindWeapon(const Player& player, int32_t serial) {
   const XQ_ITEM* item = player.account->FindItem(serial);
   return item ? player.world.goods.FindWeapon(item->itemcode) : nullptr;
@@ -35,19 +25,18 @@ const Weapon* FindWeapon(const Player& player, int32_t serial) {
 
 void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
   constexpr size_t most = 4;
-  constexpr uint32_t extraSets = 1017;
   if (request.wares.size() > most) return player.Complain("has too many weapon sets");
   for (const XQ_WARE& ware : request.wares) {
-    for (auto [place, slot, group] : places) {
-      const int32_t serial = ware.iware[place];
+    for (const Place& place : places) {
+      const int32_t serial = ware.iware[place.at];
       const Weapon* weapon = FindWeapon(player, serial);
-      if (serial != 0 && !(weapon && Fits(*weapon, slot, group)))
+      if (serial != 0 && !(weapon && place.Takes(*weapon)))
         return player.Complain("arms itself with item " + std::to_string(serial));
     }
   }
   // Of the sets that its client has made the serials are known here alone.
   std::vector<XQ_WARE>& wares = player.account->wares.wares;
-  if (HasWebItem(player.world, *player.account, extraSets))
+  if (HasWebItem(player.world, *player.account, WebItem::ExtraWeaponSets))
     while (wares.size() < request.wares.size()) wares.push_back({player.account->NewSerial(), {}});
   for (size_t i = 0; i < std::min(wares.size(), request.wares.size()); ++i) wares[i].iware = request.wares[i].iware;
 }
@@ -188,15 +177,6 @@ bool OpenBox(Player& player, bool isPearl) {
   return true;
 }
 
-enum : uint16_t {
-  NameChange = 1029,
-  NameColour = 1031,
-  MysteryCrate = 4201,
-  CashCoupon = 4202,
-  SpCoupon = 4203,
-  SupplyKey = 4204,
-  PearlBox = 4624
-};
 enum class Answer { Refused, Done, Given };  // given: the answer has gone out
 
 Answer Apply(Player& player, const SetItemAttributeReq& request) {
@@ -207,20 +187,21 @@ Answer Apply(Player& player, const SetItemAttributeReq& request) {
     return Answer::Done;
   };
   switch (request.item) {
-    case NameChange:
+    case WebItem::NameChange:
       return done(Rename(player, request.value));
-    case NameColour:
+    case WebItem::NameColour:
       return done(RecolourName(player, request.value));
-    case CashCoupon:
+    case WebItem::CashCoupon:
       return give({.kind = Gift::Cash, .count = 500});
-    case SpCoupon:
+    case WebItem::SpCoupon:
       return give({.kind = Gift::Sp, .count = 1000});
-    case SupplyKey:
+    case WebItem::SupplyKey:
       return give({.kind = Gift::SupplyKey, .count = 1});
-    case MysteryCrate:
-    case PearlBox:
-      if (OpenBox(player, request.item == PearlBox)) return Answer::Given;
-      return give({.kind = Gift::Sp, .count = request.item == PearlBox ? 3000 : 500});  // he has all that it could hold
+    case WebItem::MysteryCrate:
+    case WebItem::PearlBox:
+      if (OpenBox(player, request.item == WebItem::PearlBox)) return Answer::Given;
+      return give({.kind = Gift::Sp,
+                   .count = request.item == WebItem::PearlBox ? 3000 : 500});  // he has all that it could hold
     default:
       if (!IsPackage(request.item)) return Answer::Refused;
       BeginPackage(player.world, *player.account, request.item);

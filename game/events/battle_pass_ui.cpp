@@ -15,7 +15,7 @@
 COMPONENT(BattlePassItem, UIBase, textImageObjs, bgImageObjs, buttonObjs, itemImage, rankImage, itemNameT,
           OnClick_ReceiveButton)
 RECORD(Lobby_BattlePass::ButtonOption, buttonRectT, selectImageObj, select_Pages, alarmObj, purchaseButton, slotText)
-RECORD(Lobby_BattlePass::BestReward, rewardObj, itemImage, itemName)
+RECORD(Lobby_BattlePass::BestReward, itemImage, itemName)
 COMPONENT(Lobby_BattlePass, UIBase, select_Buttons, bestRewardItems, content, buyText, itemObject, myRank, myRankText,
           OnClick_PassRank_Slot, OnClick_SlotMove, OnClick_BuyBattlePass)
 

@@ -25,7 +25,6 @@ struct Lobby_BattlePass : UIBase {
     Ref<Label> slotText;
   };
   struct BestReward {
-    Ref<Object> rewardObj;
     Ref<Image> itemImage;
     Ref<Label> itemName;
   };

@@ -1,8 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "game/messages/fields.h"
-#include "game/messages/identifiers.h"
+#include "game/messages/possessions.h"
 
 // Reasons to come back. What they bring comes as mail, or by the notices that hand out things.
 
@@ -168,33 +167,8 @@ struct DailyMissionRewardAck {
   FIELDS(result)
 };
 
-struct DailyMissionRewardItemNotice {
+struct DailyMissionRewardItemNotice : EventReward {
   static constexpr auto id = XQ_DAILYMISSION_REWARD_ITEM_NOTICE;
-  struct Item {
-    static constexpr uint8_t kind = 1;
-    int32_t serial = 0;
-    std::string code;
-    uint32_t timeleft = 0;
-    FIELDS(serial, code, timeleft, Skipped<uint16_t>())
-  };
-  struct WebItem {
-    static constexpr uint8_t kind = 2;
-    struct ForDays {
-      static constexpr uint8_t kind = 4;
-      uint32_t code = 0;
-      uint32_t timeleft = 0;
-      FIELDS(code, timeleft, Skipped<uint32_t>())
-    };
-    struct Piece {
-      static constexpr uint8_t kind = 6;
-      uint32_t code = 0;
-      FIELDS(code, Skipped<uint32_t>())
-    };
-    std::variant<std::monostate, ForDays, Piece> item;
-    FIELDS(item)
-  };
-  std::variant<std::monostate, Item, WebItem> reward;
-  FIELDS(Skipped<uint8_t>(), Skipped<int32_t>(), Skipped<uint8_t>(), reward)
 };
 
 // ---- coupons

@@ -55,3 +55,35 @@ struct RewardItemNotice {
   std::variant<std::monostate, WebItem, Weapon, Costume, ByMail, ByMailToo, SupplyKeys> reward;
   FIELDS(Skipped<uint16_t>(), reward)
 };
+
+// What an event gives at once, in the shape that several of them have.
+struct EventReward {
+  struct Item {
+    static constexpr uint8_t kind = 1;
+    int32_t serial = 0;
+    std::string code;
+    uint32_t timeleft = 0;
+    uint16_t days = 0;  // that were added
+    FIELDS(serial, code, timeleft, days)
+  };
+  struct WebItem {
+    static constexpr uint8_t kind = 2;
+    struct ForDays {
+      static constexpr uint8_t kind = 4;
+      uint32_t code = 0;
+      uint32_t timeleft = 0;
+      uint32_t days = 0;
+      FIELDS(code, timeleft, days)
+    };
+    struct Piece {
+      static constexpr uint8_t kind = 6;
+      uint32_t code = 0;
+      uint32_t days = 0;
+      FIELDS(code, days)
+    };
+    std::variant<std::monostate, ForDays, Piece> item;
+    FIELDS(item)
+  };
+  std::variant<std::monostate, Item, WebItem> reward;
+  FIELDS(Skipped<uint8_t>(), Skipped<int32_t>(), Skipped<uint8_t>(), reward)
+};

@@ -1,6 +1,5 @@
 #pragma once
-#include "game/messages/identifiers.h"
-#include "game/messages/records.h"
+#include "game/messages/possessions.h"
 
 // The supply box of the event page: it holds some of the season's prizes, and keys open it. All requests name the
 // event.
@@ -103,34 +102,6 @@ struct SupplyBoxUpdateItemCountNotice {
   FIELDS(item_id, left)
 };
 
-struct SupplyBoxRewardItemNotice {  // what came out
+struct SupplyBoxRewardItemNotice : EventReward {  // what came out
   static constexpr auto id = XQ_SUUPLYBOX_REWARD_ITEM_NOTICE;
-  struct Item {
-    static constexpr uint8_t kind = 1;
-    int32_t serial = 0;
-    std::string code;
-    uint32_t timeleft = 0;
-    uint16_t days = 0;  // that were added
-    FIELDS(serial, code, timeleft, days)
-  };
-  struct WebItem {
-    static constexpr uint8_t kind = 2;
-    struct ForDays {
-      static constexpr uint8_t kind = 4;
-      uint32_t code = 0;
-      uint32_t timeleft = 0;
-      uint32_t days = 0;
-      FIELDS(code, timeleft, days)
-    };
-    struct Piece {
-      static constexpr uint8_t kind = 6;
-      uint32_t code = 0;
-      uint32_t days = 0;
-      FIELDS(code, days)
-    };
-    std::variant<std::monostate, ForDays, Piece> item;
-    FIELDS(item)
-  };
-  std::variant<std::monostate, Item, WebItem> reward;
-  FIELDS(Skipped<uint8_t>(), Skipped<int32_t>(), Skipped<uint8_t>(), reward)
 };

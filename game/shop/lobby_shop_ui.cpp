@@ -8,8 +8,7 @@
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 
-COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, WeaponShop, ItemShop, CashShop,
-          OnClick_Tap)
+COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, WeaponShop, ItemShop, OnClick_Tap)
 
 static int IndexOf(eShopType type) { return int(type) - 1; }
 

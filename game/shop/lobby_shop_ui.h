@@ -18,7 +18,6 @@ struct LobbyShopUI : UIBase {
   Ref<CharacterShopUI> CharacterShop;
   Ref<WeaponShopUI> WeaponShop;
   Ref<ItemShopUI> ItemShop;
-  Ref<CashShopUI> CashShop;
   eShopType curShopType = eShopType::None;
   bool gotoCoinShop = false;  // the next page of cash begins with coins
 

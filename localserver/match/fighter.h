@@ -1,0 +1,52 @@
+// Somebody in a match, as its judge knows him.
+#pragma once
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+
+#include "localserver/allowance.h"
+#include "localserver/clans.h"
+#include "localserver/match/bot_fighter.h"
+
+namespace localserver {
+
+// Datagrams may be lost. What isn't soon followed by another one of its kind is told a few times.
+struct News {
+  static constexpr int mostTimes = 3;
+  Packet packet;
+  int timesLeft = 0;
+  bool IsEmpty() const { return packet.payload.empty(); }
+};
+
+struct Fighter {
+  static constexpr int wholeHealth = 100;
+
+  uint16_t user = 0;
+  std::function<void(const Packet&)> tell;  // none: a bot, or not here yet
+  uint8_t pos = 0;
+  bool client = false, loaded = false;
+  bool watches = false;                                           // hears everything and does nothing
+  bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
+
+  int health = wholeHealth, kills = 0, deaths = 0;
+  double lives = 0;    // since then
+  double revives = 0;  // when; 0: lives, or waits for the next round
+  double since = 0;    // when he began to fight
+  ClanRecord forClan;  // what he does for it
+
+  std::set<std::string> arms;  // names of the weapons in his sets, and of those that he has picked up
+  int32_t set = 0, slot = 0;   // of weapons, and of the one in his hands
+
+  BotFighter::Enemy seen;                              // as others know him
+  glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
+  Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
+  std::unique_ptr<BotFighter> bot;
+
+  News moved, stance;  // where he was told to be, and whether he crouches
+  double movedAt = 0;
+  int newcomer = 0;       // how often he is still told how it stands
+  double isNewUntil = 0;  // the captain tells him, too
+};
+
+}  // namespace localserver

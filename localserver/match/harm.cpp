@@ -1,0 +1,84 @@
+#include "localserver/match/harm.h"
+
+#include <algorithm>
+
+#include "localserver/match/claims.h"
+
+namespace localserver {
+
+namespace {
+
+constexpr int knives = 111, snipers = 117;  // groups of weapons
+constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
+
+}  // namespace
+
+const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
+  constexpr size_t pellets = 10;
+  const Weapon* weapon = battle.server.world.goods.FindNamedWeapon(shot.weapon);
+  const bool canBe = weapon && fighter.health > 0 && fighter.arms.contains(weapon->name) && shot.hits.size() <= pellets;
+  return canBe ? weapon : nullptr;
+}
+
+int Harm::Most(const Fighter& by, const Weapon& weapon, uint16_t victim) const {
+  const Fighter* hurt = battle.Find(victim);
+  const float reach = weapon.group == knives ? knifeReach : shotReach;
+  if (!hurt || !AreNear(by.seen.at, hurt->seen.at, reach)) return 0;
+  return weapon.damage * (weapon.group == snipers ? 2 : 1);
+}
+int Harm::Most(const Fighter& by, const BombReq& burst, uint16_t victim) const {
+  constexpr int ofAMetre = 50;
+  const Fighter* hurt = battle.Find(victim);
+  const bool canBe = hurt && AreNear(by.seen.at, burst.at, throwReach) && AreNear(hurt->seen.at, burst.at, burstReach);
+  return canBe ? int(burstReach * ofAMetre) : 0;
+}
+
+int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
+  Fighter* victim = battle.Find(news.dead);
+  if (!victim) return 0;
+  const bool counts = battle.phase == Battle::Phase::Fight && !victim->watches && victim->health > 0 && damage > 0;
+  if (!counts) return victim->health;
+  victim->health = std::max(victim->health - std::min(damage, Fighter::wholeHealth), 0);
+  victim->moved.timesLeft = News::mostTimes;
+  if (victim->health == 0) fallen.push_back(news);
+  return victim->health;
+}
+
+Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
+  const Weapon* weapon = WeaponOf(by, shot);
+  if (!weapon) return {};
+  const bool isGun = weapon->group != knives && weapon->shotsAMinute > 0;
+  if (!by.shots.Take(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
+  Fallen fallen;
+  FireAck told{shot};
+  for (ShotHit& hit : told.hits) {
+    if (!hit.victim) continue;
+    const int harm = std::min(hit.value, Most(by, *weapon, hit.victim));
+    hit.value = Hurt({by.user, hit.victim, shot.weapon, hit.head}, harm, fallen);
+  }
+  battle.TellAll(told);
+  return fallen;
+}
+
+Harm::Fallen Harm::Judge(const Fighter& by, const BombReq& burst) {
+  Fallen fallen;
+  BombAck told{burst};
+  for (size_t i = 0; i < told.victims.size(); ++i) {
+    const int harm = std::min(told.values[i], Most(by, burst, told.victims[i]));
+    told.values[i] = Hurt({by.user, told.victims[i], burst.weapon}, harm, fallen);
+  }
+  battle.TellAll(told);
+  return fallen;
+}
+
+Harm::Fallen Harm::Judge(const Fighter& by, const DamageReq& poison) {
+  constexpr int most = 3;
+  if (battle.Mode() != EGameModeType::MODETYPE_EVENT || poison.value > most) return {};  // there is none elsewhere
+  Fallen fallen;
+  DamageAck told{poison};
+  told.value = Hurt({by.user, poison.victim, poison.weapon}, poison.value, fallen);
+  battle.TellAll(told);
+  return fallen;
+}
+
+}  // namespace localserver

@@ -1,0 +1,29 @@
+// What weapons do to those in a match: never more than a weapon can, and only when its owner can have used it so.
+#pragma once
+#include <vector>
+
+#include "localserver/match/battle.h"
+
+namespace localserver {
+
+class Harm {
+ public:
+  explicit Harm(Battle& battle) : battle(battle) {}
+
+  // Tells everybody what it has left of the victims. Who has fallen is told later: clients must know of the hit first,
+  // since it throws the body back.
+  using Fallen = std::vector<KillInfoAck>;
+  Fallen Judge(Fighter& by, const FireReq& shot);
+  Fallen Judge(const Fighter& by, const BombReq& burst);
+  Fallen Judge(const Fighter& by, const DamageReq& poison);
+
+ private:
+  const Weapon* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
+  int Most(const Fighter& by, const Weapon& weapon, uint16_t victim) const;
+  int Most(const Fighter& by, const BombReq& burst, uint16_t victim) const;
+  int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // the health that is left
+
+  Battle& battle;
+};
+
+}  // namespace localserver

@@ -23,12 +23,14 @@ static void TablesAndTexts(benchmark::State& state) {  // all of content/CSV, fr
 }
 BENCHMARK(TablesAndTexts)->Unit(benchmark::kMillisecond);
 
-// On a machine where nothing was ever drawn. The first frame has no scene yet, the second no screen.
+// On a machine where nothing was ever drawn.
+static const std::string game =
+    "SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD " --console --data ";
+
+// The first frame has no scene yet, the second no screen.
 static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
   const std::string folder = std::filesystem::temp_directory_path() / "saltyard-first";
-  const std::string command = "echo wait 3 | SDL_VIDEODRIVER=offscreen MESA_SHADER_CACHE_DISABLE=true " SALTYARD
-                              " --console --data " +
-                              folder + " >/dev/null 2>&1";
+  const std::string command = "echo wait 3 | " + game + folder + " >/dev/null 2>&1";
   for (auto _ : state) {
     std::filesystem::remove_all(folder);
     if (std::system(command.c_str())) state.SkipWithError("it does not start");
@@ -46,13 +48,13 @@ static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out aga
                     certificate = folder + "/servers.pem";
   std::filesystem::create_directories(folder);
   std::ofstream(certificate) << servers.TrustedCertificate();
-  std::string command = SALTYARD " --console --headless --data " + folder + " --set trusted_certificate=" + certificate;
+  std::string command = game + folder + " --set trusted_certificate=" + certificate;
   for (auto& [name, value] : servers.ClientSettings()) command += " --set " + name + "=" + value;
   command += " >/dev/null 2>&1";
   for (auto _ : state) {
-    FILE* game = popen(command.c_str(), "w");
-    std::fputs("expect TeamsOfServiceUI 20\nquit\n", game);
-    if (pclose(game)) state.SkipWithError("it does not start");
+    FILE* running = popen(command.c_str(), "w");
+    std::fputs("expect TeamsOfServiceUI 20\nquit\n", running);
+    if (pclose(running)) state.SkipWithError("it does not start");
   }
   std::filesystem::remove_all(folder);
 }

@@ -40,8 +40,8 @@ double NextStep() {
 
 // Frames start at even distances, so that waiting for a screen of another rate evens out.
 double NextReal() {
-  static Steady::time_point last = Steady::now(), due = last;
   const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
+  static Steady::time_point last = Steady::now(), due = last - length;  // the first one begins at once
   due += length;
   if (due < Steady::now() - length) due = Steady::now();
   std::this_thread::sleep_until(due);

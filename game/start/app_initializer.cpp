@@ -25,7 +25,9 @@ static const Setting storePage{"store_page", "https://saltyard.example/store", "
 
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
+  Ref<Object> set;  // the yard behind the title: its first picture takes long, so it comes after the sign-in
   void Started() override { Run(Process()); }
+  void Frame() override;
 
  private:
   Routine Process();
@@ -40,7 +42,7 @@ struct AppInitializer : Component {
   RoutineOf<bool> OpenLoginUI();
   bool EndWith(Text title, Text text);
 };
-COMPONENT(AppInitializer, Component, networkTitle)
+COMPONENT(AppInitializer, Component, networkTitle, set)
 
 Routine AppInitializer::Process() {
   using Step = RoutineOf<bool> (AppInitializer::*)();
@@ -49,6 +51,9 @@ Routine AppInitializer::Process() {
                                                &A::Check_Version, &A::Check_Bundle, &A::Check_ServerAccess,
                                                &A::Check_3rd_party, &A::OpenLoginUI})
     if (!co_await (this->*step)()) co_return;
+}
+void AppInitializer::Frame() {
+  if (const auto title = UIManager::GetOpen<TitleUI>(); title && !title->IsAlone()) Show(set);
 }
 bool AppInitializer::EndWith(Text title, Text text) {
   OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });

@@ -29,6 +29,7 @@ void TitleUI::Frame() {
     return ui && ui.get() != this && ui->object().IsActive();
   });
   alone = others ? 0 : alone + Time::frame;
+  isAlone = !others && alone <= 1;
   Show(loading, alone > 1);
 }
 

@@ -8,9 +8,11 @@ struct TitleUI : UIBase {
 
   void OnCreate() override;
   void Frame() override;
+  bool IsAlone() const { return isAlone; }  // and not for long yet
 
  private:
   double alone = 0;
+  bool isAlone = true;
 };
 
 // The servers are closed: what for and how long.

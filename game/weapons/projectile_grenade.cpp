@@ -64,7 +64,10 @@ void ProjectileGrenade::Touched(const Touch& touch) {
   fuse.Stop();
   fuse = Run(Burn(0));
 }
-void ProjectileGrenade::Entered(const Touch& touch) { drowned |= touch.layer == int(Layer::Sea); }
+void ProjectileGrenade::Entered(const Touch& touch) {
+  if (touch.layer != int(Layer::Sea)) return;
+  if (!std::exchange(drowned, true)) Effect::Show("spps_water_impact", object().Position(), {0, 1, 0});
+}
 bool ProjectileGrenade::IsNamed(const char* grenade) const { return object().name == grenade; }
 
 Routine ProjectileGrenade::Burn(float seconds) {

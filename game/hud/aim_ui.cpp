@@ -4,6 +4,7 @@
 #include "game/data/game_optione.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
+#include "game/weapons/shots.h"
 
 COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform,
           AutoAimTrs, marks)
@@ -27,21 +28,13 @@ void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
   Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || me->_PlayerCamera->SeesWithin());
-  if (Character* now = me->isObserver ? nullptr : FindEnemy(); now != enemy) ShowEnemy(now);
+  if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, reach); now != enemy) ShowEnemy(now);
   if (!ownedByAutoFire) AimColorChange(enemy ? onEnemy : nobody);
   Open(me->_PlayerCamera->recoil.GetCross());
 }
 
 // ---- who is before it
 
-Character* AimUI::FindEnemy() const {
-  const Character& me = *Character::MyPlayer;
-  const auto [from, along] = me._PlayerCamera->GetRay();
-  const auto met = Physics::Ray(from, along, reach, PersonModel::AttackLayer);
-  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
-  auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
-  return who && Character::IsEnemy(me, *who) ? who : nullptr;
-}
 void AimUI::ShowEnemy(Character* now) {
   if (enemy) enemy->SetActiveNickNameUI(false);
   enemy = now;

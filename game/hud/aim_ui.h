@@ -28,7 +28,6 @@ struct AimUI : Component {
     Ref<Image> image;
     glm::vec2 rests, opens;
   };
-  Character* FindEnemy() const;
   void ShowEnemy(Character* enemy);
   void Open(float spread);
   void PlaceBars();

@@ -84,7 +84,7 @@ struct PoolingList : Pool {
   Ref<T> First(Condition condition) const {  // in use, of that kind
     for (const Ref<Pooling>& one : m_list)
       if (T* t = one && one->IsLive() ? dynamic_cast<T*>(one.get()) : nullptr; t && condition(*t))
-        return HandedOut<T>(one);
+        if (const Ref<T> found = HandedOut<T>(one)) return found;
     return nullptr;
   }
 

@@ -1,11 +1,11 @@
 #include "game/weapons/auto_fire.h"
 
-#include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/weapons/grenade.h"
+#include "game/weapons/shots.h"
 
 COMPONENT(AutoFire, Component)
 
@@ -27,10 +27,6 @@ void AutoFire::SetWeapon(Ref<Weapon> to) {
 void AutoFire::Update() {
   if (!isOn || !weapon || !weapon->IsReady() || InputBlock::Fire) return;
   const Character& self = *object().Get<Character>();
-  const PlayerCamera::Line aim = self._PlayerCamera->GetRay();
-  const auto met = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
-  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
-  const auto* other = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
-  if (!other || other->Status.IsDeath() || !Character::IsEnemy(self, *other)) return;
-  if (glm::distance(object().Position(), other->object().Position()) < nearEnough) weapon->Fire();
+  const Character* other = Shots::FindEnemy(self, range);
+  if (other && glm::distance(object().Position(), other->object().Position()) < nearEnough) weapon->Fire();
 }

@@ -7,6 +7,8 @@
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
+#include "game/messages/smoke.h"
+#include "game/scenes/pooling_manager.h"
 
 namespace {
 constexpr float marksSeen = 25;  // metres; farther off, others' shots leave none
@@ -51,6 +53,18 @@ void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWea
   if (struck) struck->Damage(hit.value, hit.direction, weapon.Owner, shotWeapon);
 }
 }  // namespace
+
+Character* Shots::FindEnemy(const Character& shooter, float range) {
+  const PlayerCamera::Line aim = shooter._PlayerCamera->GetRay();
+  const auto met = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
+  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
+  if (!who || who->Status.IsDeath() || !Character::IsEnemy(shooter, *who)) return nullptr;
+  const bool isHidden = bool(PoolingManager::Effect.First([&](const Effect& one) {
+    return one.object().name == "Smoke" && IsBetween(one.object().Position(), aim.from, met->point);
+  }));
+  return isHidden ? nullptr : who;
+}
 
 const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCamera::Line> rays, float range) {
   static std::vector<ShotHit> hits;  // keeps its memory from shot to shot

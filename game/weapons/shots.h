@@ -8,5 +8,6 @@
 // that answers, everybody does to the victims what it says.
 struct Shots {
   static const std::vector<ShotHit>& Send(Weapon&, std::span<const PlayerCamera::Line>, float range);
+  static Character* FindEnemy(const Character& shooter, float range);  // whom a shot would hit and who is seen
   static void Apply(const Weapon&, const std::vector<ShotHit>&, const std::string& shotWeapon);
 };

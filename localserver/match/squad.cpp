@@ -5,6 +5,8 @@
 #include <glm/geometric.hpp>
 #include <numeric>
 
+#include "game/messages/smoke.h"
+
 namespace localserver {
 
 using Goal = Ways::Goal;
@@ -73,13 +75,8 @@ void Squad::Smoke(glm::vec3 at) {
 }
 
 bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
-  constexpr float thick = 2.5f;  // metres from its middle
-  const glm::vec3 way = other - one;
-  const float length = std::max(glm::dot(way, way), .01f);
-  return std::any_of(smokes.begin(), smokes.end(), [&](const Cloud& smoke) {
-    const float along = std::clamp(glm::dot(smoke.at - one, way) / length, 0.f, 1.f);
-    return smoke.ends > battle.Now() && glm::distance(one + way * along, smoke.at) < thick;
-  });
+  return std::any_of(smokes.begin(), smokes.end(),
+                     [&](const Cloud& smoke) { return smoke.ends > battle.Now() && IsBetween(smoke.at, one, other); });
 }
 
 // --- for their side's mission

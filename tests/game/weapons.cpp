@@ -68,6 +68,18 @@ struct Range : testing::Test {
     dummy->SetPosition({0, 50, distance}, {0, 180, 0});
     dummy->Status.Current.HP = 1000;
   }
+  // The one in the hand; it flies when this returns.
+  static Ref<Pooling> ThrowGrenade() {
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.1);
+    Devices::Press(Key::MouseLeft, false);
+    Ref<Pooling> grenade;
+    EXPECT_TRUE(Until([&] {
+      const auto flying = PoolingManager::Pooling.GetList("Frag Grenade");
+      return !flying.empty() && (grenade = flying[0]);
+    }));
+    return grenade;
+  }
   int HarmTo(const char* bone, Weapon& by) {
     dummy->Status.Current.HP = 1000;
     const glm::vec3 eyes = me->_PlayerCamera->object().Position();
@@ -227,20 +239,30 @@ TEST_F(Range, AGrenadeHurtsWhoIsNear) {
     me->Status.Current.Invincibility = true;
     me->Inven->Receive(KeyEvent::Weapon4);
     Wait(1.5);
-    Devices::Press(Key::MouseLeft, true);
-    Wait(.1);
-    Devices::Press(Key::MouseLeft, false);
-    Ref<Pooling> grenade;
-    EXPECT_TRUE(Until([&] {
-      const auto flying = PoolingManager::Pooling.GetList("Frag Grenade");
-      return !flying.empty() && (grenade = flying[0]);
-    }));
+    const Ref<Pooling> grenade = ThrowGrenade();
     grenade->object().Get<RigidBody>()->velocity = {};
     dummy->SetPosition(grenade->object().Position() + glm::vec3(0, 0, distance));
     dummy->Status.Current.HP = 1000;
     EXPECT_TRUE(Until([&] { return !grenade; }));
     EXPECT_EQ(dummy->Status.Current.HP < 1000, hurts) << distance;
   }
+}
+
+TEST_F(Range, AGrenadeGoesOutInTheSea) {
+  Take(110, 250);
+  me->Inven->Receive(KeyEvent::Weapon4);
+  Wait(1.5);
+  const Ref<Pooling> grenade = ThrowGrenade();
+  grenade->object().SetPosition({0, 5, -120});
+  int bursts = 0, splashes = 0;
+  Until([&] {
+    bursts += !PoolingManager::Effect.GetList("Bomb3").empty();
+    splashes += !PoolingManager::Effect.GetList("spps_water_impact").empty();
+    return !grenade;
+  });
+  Wait(.1);
+  EXPECT_TRUE(PoolingManager::Effect.GetList("Bomb3").empty() && bursts == 0);
+  EXPECT_GT(splashes, 0);
 }
 
 TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
@@ -255,14 +277,7 @@ TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
     me->Inven->Receive(KeyEvent::Weapon4);
     Wait(1.5);
     me->SetPosition({0, 50, front - distance}, {0, 0, 0});
-    Devices::Press(Key::MouseLeft, true);
-    Wait(.1);
-    Devices::Press(Key::MouseLeft, false);
-    Ref<Pooling> grenade;
-    EXPECT_TRUE(Until([&] {
-      const auto flying = PoolingManager::Pooling.GetList("Frag Grenade");
-      return !flying.empty() && (grenade = flying[0]);
-    }));
+    const Ref<Pooling> grenade = ThrowGrenade();
     for (float farthest = 0; grenade; Wait(.05)) {
       farthest = std::max(farthest, grenade->object().Position().z);
       if (farthest > front) ADD_FAILURE() << distance << " before the wall";
@@ -340,6 +355,9 @@ TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
   };
   EXPECT_TRUE(shootsAt(10));
   EXPECT_FALSE(shootsAt(16));
+  const Ref<Effect> smoke = Effect::Show("Smoke", {0, 50, 5}, {0, 0, 1});
+  EXPECT_FALSE(shootsAt(10)) << "into smoke";
+  smoke->Remove();
   dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
   EXPECT_FALSE(shootsAt(10)) << "a friend";
 }

@@ -68,41 +68,45 @@ const Slide slides[] = {
 };
 
 template <class Value, class To>
-void Keep(Value& kept, To to, void (*apply)()) {
-  if (To(kept) != to) kept = to;
-  apply();
+bool Keep(Value& kept, To to) {  // false: it was that already, as whenever its tab opens
+  if (To(kept) == to) return false;
+  kept = to;
+  return true;
 }
 
 }  // namespace
 
 void Lobby_OptionUI::OnCreate() {
   for (const Buttons& one : buttons)
-    (this->*one.widget)->GetValueTodo = [&one](int choice) { Keep(one.kept, choice, one.apply); };
+    (this->*one.widget)->GetValueTodo = [&one](int choice) {
+      Keep(one.kept, choice);
+      one.apply();
+    };
   for (const Slide& one : slides)
-    (this->*one.widget)->valueChangDo = [&one](float value) { Keep(one.kept, value, one.apply); };
+    (this->*one.widget)->valueChangDo = [&one](float value) {
+      Keep(one.kept, value);
+      one.apply();
+    };
   RadioSund->valueChangDo = [this](float value) {
-    Keep(Kept::RadioSundValue, value, [] {});
-    if (!isFilling) HearRadio();
+    if (Keep(Kept::RadioSundValue, value)) HearRadio();
   };
   Killeffect->GetValueTodo = [this](int choice) {
-    Keep(Kept::KilleffectValue, choice, [] {});
+    if (!Keep(Kept::KilleffectValue, choice)) return;
     killed.Stop();
     Hide(kill);
-    if (choice == 1 && !isFilling) killed = Run(SeeKill());
+    if (choice == 1) killed = Run(SeeKill());
   };
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
 void Lobby_OptionUI::OnOpen() {
   Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
-  isFilling = true;
   for (const Buttons& one : buttons) {
     OptionButtons& widget = *(this->*one.widget);
     const int kept = one.kept;
     widget.TouchButton(kept >= 0 && kept < int(widget.ButtonOn.size()) ? kept : one.first);
   }
   for (const Slide& one : slides) (this->*one.widget)->Setslider(one.kept);
-  isFilling = false;
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
   FacebookButtonCheck();
   Click_Tab(Account);
@@ -144,7 +148,7 @@ Routine Lobby_OptionUI::SeeKill() {
 }
 void Lobby_OptionUI::DoLanguage(int index) {
   const auto chosen = TLanguageManager::Language(index + 1);
-  Keep(Kept::LanguageValue, index + 1, [] {});
+  Keep(Kept::LanguageValue, index + 1);
   if (chosen != TLanguageManager::Chosen()) TLanguageManager::ChangeLanguage(chosen);
   const PlatformType platform = UserInfo::User().platform_type;
   accountText->SetText(GetText(platform == PlatformType::Google || platform == PlatformType::Apple ? Texts::phoneAccount

@@ -36,7 +36,6 @@ struct Lobby_OptionUI : UIBase {
   Routine SeeKill();
   Routine AskToLogOut();
   int ChooseTab = Account;
-  bool isFilling = false;  // with what is kept
   Running killed;
 };
 

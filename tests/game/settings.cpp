@@ -25,10 +25,16 @@ TEST(Settings, AreFeltAtOnceAndKept) {
   const Ref<Object> music = World::Find("BGMLobby");
   settings->lobbySound->Setslider(.2f);
   EXPECT_FLOAT_EQ(music->Get<AudioSource>()->volume, .5f);
+  game.Do("press sound\nwait 2");
+  EXPECT_FALSE(settings->radio->IsPlaying()) << "nobody has touched it";
   settings->RadioSund->Setslider(.9f);
   EXPECT_TRUE(settings->radio->IsPlaying());
 
-  game.Do("press graphics\nwait 2\npress ShdowEffect/Button[0]\npress TextureQullity/Button[1]");
+  game.Do("press graphics\nwait 2");
+  EXPECT_FALSE(settings->kill->IsActive());
+  game.Do("press Killeffect/Button[0]\npress Killeffect/Button[1]");
+  EXPECT_TRUE(settings->kill->IsActive());
+  game.Do("press ShdowEffect/Button[0]\npress TextureQullity/Button[1]");
   EXPECT_FALSE(Drawing::shadows);
   EXPECT_EQ(Drawing::textureLimit, 2);
   game.Do("press controls\nwait 2\npress JoyStickMode/Button[1]\npress SniperMode/Button[1]");

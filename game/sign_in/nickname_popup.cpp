@@ -73,10 +73,7 @@ void Popup_Create_Nickname::Frame() {  // the first name is chosen where no othe
   PlayButtonSound();
   if (!TextUI::AnswerBackKey()) AskToQuit();
 }
-void Popup_Create_Nickname::OnClick_Exit() {
-  GameNet::Instance()->TCP.Disconnect();
-  SignOutAndQuit();
-}
+void Popup_Create_Nickname::OnClick_Exit() { AskToQuit(); }
 void Popup_Create_Nickname::OnCloseButton() {
   if (UIManager::IsOpen(eUItype::InventoryUI)) Send(PlatformNicknameSendReq{UserInfo::User().nick});
   OnClose();

@@ -15,7 +15,7 @@ struct Popup_Create_Nickname : UIBase {
   void NicknameCheckAck(bool taken);
   void OnClick_Create();
   void CreateAck(bool saved, const std::string& nickname);
-  void OnClick_Exit();  // ends the game
+  void OnClick_Exit();  // out of the game, since nobody can be without a name
   void OnCloseButton();
   void Frame() override;
 

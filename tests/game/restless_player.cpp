@@ -108,7 +108,7 @@ class RestlessPlayer {
   std::vector<std::string> Pressable() {
     std::vector<std::string> all;
     for (const ShownElement& one : ListShown())
-      if (one.type != "Label" && one.path != "ExitButton") {  // which ends the game where a nickname is chosen
+      if (one.type != "Label") {
         const Found found = FindShown(one.path);
         if (found.element && WhyNotPressed(*found.element).empty()) all.push_back(one.path);
       }

@@ -35,9 +35,12 @@ TEST(Login, NewAccountChoosesANickname) {
   game.SignIn("newcomer");
   game.Start();
   game.Do("expect Popup_Create_Nickname 10");
-  game.Do("press ConfitmButton\nexpect Check_not 1\nkey back");
-  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
-  game.Do("key back");
+  game.Do("press ConfitmButton\nexpect Check_not 1");
+  for (const char* away : {"key back", "press ExitButton"}) {
+    game.Do(away);
+    EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << away;
+    game.Do("key back");
+  }
   const std::pair<const char*, int> refused[] = {{"Veteran", 2007}, {"ab cd", 2015}, {"Somchai", 0}};
   for (auto [nickname, text] : refused) {
     game.Do(std::string("type inputfield ") + nickname + "\npress check");

@@ -140,7 +140,6 @@ Routine Lobby_BattlePass::MoveRow(Ref<Object> row) {
 void Lobby_BattlePass::OnClick_BuyBattlePass(int passNum) {
   nowBuyBattlePass = passNum;
   if (passNum == 1) return void(Run(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{passNum})));
-  IAPManager::Instance()->ItemID = 0;
   IAPManager::Instance()->Purchase(passProducts[size_t(passNum - 1)]);
 }
 void Lobby_BattlePass::BuyBattlePass_ACK() {

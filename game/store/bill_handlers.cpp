@@ -2,13 +2,12 @@
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/bills.h"
+#include "game/messages/inventory.h"
 #include "game/messages/lobby.h"
 #include "game/messages/sign_in.h"
-#include "game/network/game_net.h"
-#include "game/network/handlers.h"
+#include "game/network/ask.h"
 #include "game/shop/texts.h"
 #include "game/store/iap_manager.h"
-#include "game/ui/message_boxes.h"
 
 static void Take(BillResult result, const std::string& product) {
   if (result == BillResult::Granted || result == BillResult::GrantedBefore)
@@ -18,9 +17,14 @@ static void Take(BillResult result, const std::string& product) {
 static void OnGoogle(const PlatformGoogleBillCheckAck& reply) { Take(reply.result, reply.product); }
 static void OnApple(const PlatformAppleBillCheckAck& reply) { Take(reply.result, reply.product); }
 
-static void OnPackage(const PlatformBuyPackageItemNotice& notice) {
-  Send(SetItemAttributeReq{uint16_t(notice.item), "1003"});
+// What has been paid is opened at once.
+static Routine OpenPackage(uint16_t item) {
+  const auto opened = co_await Ask<SetItemAttributeAck>(SetItemAttributeReq{item, "1003"});
+  if (!opened) co_return;
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::package, opened->result == SetItemAttributeAck::Done ? Texts::bought : Texts::notBought);
 }
+static void OnPackage(const PlatformBuyPackageItemNotice& notice) { RunInLobby(OpenPackage(uint16_t(notice.item))); }
 static void OnMonthPackage(const PlatformBuyMonthPackageAck& notice) {
   UIManager::CloseUI(eUItype::Popup_Info);
   OpenTextUI(Texts::package, Texts::bought);

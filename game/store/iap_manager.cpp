@@ -48,16 +48,16 @@ void IAPManager::NotPaid(const std::string&) {
 // ---- bills
 
 void IAPManager::Paid(const StorePayment& payment) {
+  const bool isAwaited = std::exchange(isBuying, false);
   const Json receipt = Json::parse(payment.receipt, nullptr, false);
   if (!receipt.is_object() || !receipt.contains("Payload") || !receipt["Payload"].is_string()) return;  // forged
   Analytics::LogEvent("transaction", payment.product, payment.order);
   isProductPending = true;
   SendBill(payment);
   Run(SendAgain(payment));
-  if (isBuying) Run(WaitForGoods());
+  if (isAwaited) Run(WaitForGoods());
 }
 Routine IAPManager::WaitForGoods() {
-  isBuying = false;
   co_await InTime([this] { return !isProductPending; });
 }
 void IAPManager::SendBill(const StorePayment& payment) {
@@ -73,6 +73,16 @@ Routine IAPManager::SendAgain(StorePayment payment) {
   }
 }
 
+// What the product is in the shop's tables; a pass stands in none.
+static void NameGoods(PlatformGoogleBillCheckReq& bill) {
+  using Bill = PlatformGoogleBillCheckReq;
+  const bool isCash = bill.product.starts_with("cash");
+  bill.itemType = isCash ? Bill::Cash : bill.product.starts_with("battlepass") ? Bill::Pass : Bill::Package;
+  if (bill.itemType == Bill::Pass) return;
+  const CsvTable* goods = CSVManager::Instance().Table(isCash ? CSVList::CashShopList : CSVList::ItemShopList);
+  for (size_t i = 0; goods && i < goods->Rows(); ++i)
+    if (StoreProductOf(goods->At(i).Text("NAME")) == bill.product) bill.itemID = goods->At(i).Int("ITEMID");
+}
 void IAPManager::DeserializeReceipt(const StorePayment& payment) {
   PlatformGoogleBillCheckReq bill;
   bill.product = payment.product;
@@ -80,7 +90,7 @@ void IAPManager::DeserializeReceipt(const StorePayment& payment) {
   bill.price = ChangePrice(GetPrice(payment.product));
   const std::time_t now = std::time(nullptr);
   bill.month = std::localtime(&now)->tm_mon + 1;
-  bill.itemType = ItemType, bill.itemID = ItemID;
+  NameGoods(bill);
   try {
     const Json payload = Json::parse(Json::parse(payment.receipt).at("Payload").get<std::string>());
     bill.signature = payload.at("signature");
@@ -93,15 +103,6 @@ void IAPManager::DeserializeReceipt(const StorePayment& payment) {
     bill.signature = unreadable.Text();
     bill.purchaseTime = "";
   }
-  const auto find = [&](CSVList table, PlatformGoogleBillCheckReq::Type type) {
-    const CsvTable* all = CSVManager::Instance().Table(table);
-    for (size_t i = 0; all && i < all->Rows(); ++i)
-      if (StoreProductOf(all->At(i).Text("NAME")) == payment.product)
-        bill.itemType = type, bill.itemID = all->At(i).Int("ITEMID");
-  };
-  if (payment.product.starts_with("battlepass")) bill.itemType = PlatformGoogleBillCheckReq::Pass;
-  else if (payment.product.starts_with("cash")) find(CSVList::CashShopList, PlatformGoogleBillCheckReq::Cash);
-  else find(CSVList::ItemShopList, PlatformGoogleBillCheckReq::Package);
   Send(bill);
 }
 void IAPManager::DeserializeReceipt_iOS(const StorePayment& payment) {

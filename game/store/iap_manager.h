@@ -5,9 +5,6 @@
 // What is bought with real money, in the phone's store: the servers look at each receipt and give what was paid, and
 // only then the store is told that all is well.
 struct IAPManager : MonoSingleTon<IAPManager>, PhoneStore::Listener {
-  int ItemType = 0;  // of what is being bought: PlatformGoogleBillCheckReq::Type
-  int ItemID = 0;
-
   void InitStoreIAP();  // at each entry of the lobby, until the store has answered
   bool IsInitialized() const { return isReady; }
   std::string GetPrice(const std::string& product) const;  // "" when it isn't for sale

@@ -7,6 +7,7 @@
 #include "game/shop/texts.h"
 #include "game/store/iap_manager.h"
 #include "game/ui/ui_manager.h"
+#include "localserver/accounts.h"
 #include "online_game.h"
 
 namespace {
@@ -102,6 +103,20 @@ TEST(Store, IsAskedAgainWhenItWasSilent) {
   shopper.Reads(Texts::noAnswer);
   shopper.game.Do("wait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/pay");
   shopper.Reads(Texts::bought);
+}
+
+TEST(Store, OpensAPackageAsSoonAsItIsPaid) {
+  constexpr uint32_t package = 4301;
+  Shopper shopper;
+  shopper.game.servers.Change("recruit", [](localserver::Account& account) {
+    account.webItems.items.push_back({.item_code = package, .item_timeleft = forEver, .item_count = 1});
+  });
+  for (int says : {Texts::notBought, Texts::bought}) {
+    if (says == Texts::notBought) shopper.game.servers.Break("setitemattribute:refuse");
+    shopper.game.servers.Tell("recruit", PlatformBuyPackageItemNotice{package});
+    shopper.Reads(says);
+    shopper.game.Mend("setitemattribute");
+  }
 }
 
 TEST(Store, SellsPassesAndPackages) {

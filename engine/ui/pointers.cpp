@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 using Act = PointerTarget::Act;
-constexpr double holdAfter = .45, holdAgain = .1;
-constexpr float dragAfter = .01f;  // of the picture's height
+constexpr double holdAfter = .3, holdOn = 1, holdAgain = .1;  // one step, time to let go, then a run
+constexpr float dragAfter = .01f;                             // of the picture's height
 
 struct Finger {
   int id;
@@ -161,8 +161,8 @@ void Pointers::Frame() {
     if (!f.down || !f.pressed || Time::realNow < f.nextHold ||
         WhoAnswers(f.pressed, Act::Hold).get() != f.pressed.get())
       continue;
+    f.nextHold = std::max(f.nextHold + (f.held ? holdAgain : holdOn), Time::realNow);
     f.held = true;
-    f.nextHold = std::max(f.nextHold + holdAgain, Time::realNow);
     Send(f.pressed, Act::Hold, Finger(f));
   }
 }

@@ -81,8 +81,10 @@ TEST_F(Pointing, AButtonHeldDownRepeats) {
   Make(R"xml(<PointerLog size="1920 1080"><Button size="200 200" hold="Down(1)" click="Click(1)"/></PointerLog>)xml");
   Finger(1, Is::Down, {960, 540});
   Frames(60);
+  EXPECT_EQ(Log(), "d1") << "there is time to let go";
+  Frames(60);
   Finger(1, Is::Up, {960, 540});
   const std::string log = Log();
-  EXPECT_GE(log.size(), 8u);
+  EXPECT_GE(log.size(), 12u);
   EXPECT_EQ(log.find('c'), log.npos);
 }

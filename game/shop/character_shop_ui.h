@@ -22,6 +22,7 @@ struct CharacterShopUI : GoodsTab {
   void RefreshItems() override;
   void OnClick_Filter(int value);
   void SelectItem(const CharacterShopItem& item, bool isBuy);
+  void Bought(const std::string& costume) { outfit.Bought(costume); }
   void OnClcik_EquipInfo();
   void OnClick_Reset();
   void OnClick_AllBuy();

@@ -7,10 +7,12 @@ class Outfit {
   explicit Outfit(std::vector<std::string> worn = {}) : pieces(worn), own(std::move(worn)) {}
 
   void Put(const std::string& costume, bool staysOn);  // what is on already is taken off, unless it stays
+  void Bought(const std::string& costume) { own.push_back(costume); }
   bool Has(const std::string& costume) const;
   const std::vector<std::string>& Pieces() const { return pieces; }
   std::vector<CharacterShopItem> ToBuy() const;
 
  private:
-  std::vector<std::string> pieces, own;  // own: what the character came in, and the player has not touched
+  std::vector<std::string> pieces;
+  std::vector<std::string> own;  // not to be paid for: what the character came in, and what was bought meanwhile
 };

@@ -92,6 +92,7 @@ static void OnBuyArms(const BuyArmsAck& reply) {
       if (IsFirstWeapon(bought)) Hold(item);
     }
     if (!IsBuying()) return;
+    if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->CharacterShop->Bought(bought.code);
     if (IsFirstWeapon(bought)) UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_WeaponShopEnd();
   }
   PurchaseEnded(reply.result);

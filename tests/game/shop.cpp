@@ -118,6 +118,11 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   EXPECT_EQ(UserInfo::User().cash, 5000 - 600);
   EXPECT_EQ(DaysOf("B2007"), 30);
   EXPECT_TRUE(shop->GetSelectedItem().empty()) << "the character wears his own things again";
+
+  game.CloseMessage();
+  game.Do("press hats\nwait 2\npress CharacterItemObj[\"STORM HAT\"]/buy\nwait 20\npress Popup_Info/week\nwait 20");
+  EXPECT_EQ(DaysOf("B2002"), 7);
+  EXPECT_TRUE(shop->GetSelectedItem().empty()) << "what was bought by itself is not paid for again";
 }
 
 TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {

@@ -3,6 +3,7 @@
 #include "game/lobby/result_popups.h"
 #include "game/messages/possessions.h"
 #include "game/network/handlers.h"
+#include "game/shop/lobby_shop_ui.h"
 #include "game/ui/message_boxes.h"
 
 using UserInfo::User;
@@ -36,6 +37,7 @@ static void Take(const RewardItemNotice::SupplyKeys& keys) {
 }
 static void OnReward(const RewardItemNotice& notice) {
   std::visit([](const auto& reward) { Take(reward); }, notice.reward);
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
   UIManager::CloseUI(eUItype::Popup_LoadingUI);
 }
 

@@ -31,8 +31,9 @@ void Popup_BuyCoupon::RefreshUI() {
   Say(*uiPoSPCoupon, User().sp_coin), Say(*uiPoCashCoupon, User().cash_coin);
   Say(*uiPoSP, User().salary), Say(*uiUseSP, sp), Say(*uiRemainSP, User().salary - sp);
   Say(*uiPoCash, User().cash), Say(*uiUseCash, cash), Say(*uiRemainCash, User().cash - cash);
-  isPossible = cash <= User().cash && sp <= User().salary;
-  if (!isPossible) TellTooDear(cash > User().cash);
+  const bool tooDear = cash > User().cash || sp > User().salary;
+  isPossible = !tooDear && (sp || cash);
+  if (tooDear) TellTooDear(cash > User().cash);
 }
 void Popup_BuyCoupon::OnClick_BuyCoupon() {
   if (!isPossible) return;

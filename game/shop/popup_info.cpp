@@ -256,7 +256,7 @@ void Popup_Info::ShowOwnWeapon(const XQ_ITEM& weapon) {
   ShowWeapon(weapon.itemcode);
   ShowState(set < 0                              ? GetText(Texts::notEquipped)
             : type == weaponType::ThrowingWeapon ? GetText(Texts::equipped)  // in all sets
-                                                 : fmt::format("{} {}", GetText(Texts::weaponSet), char('A' + set)),
+                                                 : std::string("Type - ") + char('A' + set),
             weapon.timeleft);
   Hide(oneBtn), Show(buttons);
   ButtonRepair->SetInteractable(wears);

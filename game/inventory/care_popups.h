@@ -1,53 +1,57 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/messages/records.h"
 #include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
-// Questions before something is done to a weapon; care.h does it.
+// A question before something is done to a weapon; care.h does it.
+struct CarePopup : UIBase {
+  Ref<Image> ItemImage;
+  Ref<Label> Name;
 
-struct InventoryRepairPopup : UIBase {
+  bool IsAbout(int serial) const { return MyIsn == serial; }
+
+ protected:
+  const XQ_ITEM& Show(int serial);
+  int MyIsn = 0;
+};
+
+struct InventoryRepairPopup : CarePopup {
   Ref<Label> CostText, CouponText;
+  std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
 
   void OnOpen(std::vector<int> serials, bool isAllRepair);
-  bool IsAbout(int serial) const { return MyIsn[0] == serial; }
   void TouchOK();
 
  private:
-  std::vector<int> MyIsn;
+  std::vector<int> worn;
   int MyrePairCost = 0;
   bool AllRepair = false;
 };
 
-struct InventorySellPopup : UIBase {
+struct InventorySellPopup : CarePopup {
   Ref<Label> SellText;
 
-  void OnOpen(int serial, int price);
-  bool IsAbout(int serial) const { return Myisn == serial; }
+  void OnOpen(int serial);
   void TouchOK();
-
- private:
-  int Myisn = 0;
 };
 
-struct InventoryDestoryPopup : UIBase {
-  Ref<Label> DestoryInfo, Name;
-  Ref<Image> ItemImage;
+struct InventoryDestoryPopup : CarePopup {
+  Ref<Label> DestoryInfo;
 
   void OnOpen(int serial);
-  bool IsAbout(int serial) const { return MyIsn == serial; }
   void TouchOK();
-
- private:
-  int MyIsn = 0;
 };
 
 struct item_Repurchase : Component {
-  Ref<Label> Type, Name;  // what, and for how much
+  Ref<Label> Type, Name;                  // what, and for how much
+  std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
 };
 
 // What the clothes that are worn cost in the shop.
 struct Popup_RepurchaseButton : UIBase {
   Ref<ScrollView> content;
+  Ref<Object> none;
   Prototype<item_Repurchase> ScrollerItem;
   Ref<Label> Gold, Cash;
 

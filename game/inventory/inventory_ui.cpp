@@ -8,6 +8,7 @@
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/inventory/bonuses.h"
+#include "game/inventory/care.h"
 #include "game/inventory/care_popups.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/sort_lobby_ui_item.h"
@@ -280,10 +281,8 @@ void InventoryUI::OpenSell(int serial) {
   if (!weapon) return;
   if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::cannotSell, Texts::wornNotSold);
   if (Equipment::IsLastMain(*weapon)) return OpenTextUI(Texts::cannotSell, Texts::lastMain);
-  const int price =
-      CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon->itemcode, "RESELL_PRICE");
-  if (price <= 0 || weapon->timeleft < forEver) return OpenTextUI(Texts::sell, Texts::notForSale);
-  UIManager::OpenUI<InventorySellPopup>(serial, price);
+  if (!Care::ResalePrice(*weapon)) return OpenTextUI(Texts::sell, Texts::notForSale);
+  UIManager::OpenUI<InventorySellPopup>(serial);
 }
 void InventoryUI::OpenDestory(int serial) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);

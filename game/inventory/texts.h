@@ -7,7 +7,7 @@ constexpr int wornOut = 1436, repairFirst = 1437, inOtherSet = 1430, notForSnipe
 
 // Repair.
 constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,
-              repairFailed = 1439, noCashForRepair = 1440, allWhole = 1441;
+              repairFailed = 1439, noCashForRepair = 1440, allWhole = 1441, weapons = 5400;
 
 // Selling and taking apart.
 constexpr int cannotSell = 1421, sell = 1423, sold = 1424, wornNotSold = 1427, notForSale = 1443, notSold = 2910,
@@ -18,6 +18,4 @@ constexpr int cannotSell = 1421, sell = 1423, sold = 1424, wornNotSold = 1427, n
 constexpr int useItem = 1432, used = 1433, notUsed = 1434, nameColour = 2600, nameColourChanged = 2602,
               nicknameChanged = 2605;
 
-// Before the prices of what is worn.
-constexpr int inCp = 1142, inSp = 1143;
 }  // namespace Texts

@@ -3,6 +3,7 @@
 #include "game/data/text_formats.h"
 #include "game/data/user_info.h"
 #include "game/inventory/bonuses.h"
+#include "game/inventory/care.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/messages/shop.h"
@@ -250,8 +251,6 @@ void Popup_Info::ShowOwnWeapon(const XQ_ITEM& weapon) {
   const weaponType type = row ? TypeOf(*row) : weaponType::None;
   const bool wears = type != weaponType::MeleeWeapon && type != weaponType::ThrowingWeapon;
   const int set = Equipment::SetWith(weapon.iasn, UserInfo::User().nowViewWeaponType);
-  const int price =
-      CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon.itemcode, "RESELL_PRICE");
   uiTitle->SetText(GetText(Texts::weapon));
   ShowWeapon(weapon.itemcode);
   ShowState(set < 0                              ? GetText(Texts::notEquipped)
@@ -260,7 +259,7 @@ void Popup_Info::ShowOwnWeapon(const XQ_ITEM& weapon) {
             weapon.timeleft);
   Hide(oneBtn), Show(buttons);
   ButtonRepair->SetInteractable(wears);
-  ButtonSell->SetInteractable(weapon.timeleft >= forEver && price > 0);
+  ButtonSell->SetInteractable(Care::ResalePrice(weapon) > 0);
   Show(durabilitySet, wears);
   FillPieces(durabilityGauge, float(weapon.duration), fullDurability);
   durabilityText->SetText(fmt::format("{}%", weapon.duration * 100 / fullDurability));

@@ -32,10 +32,10 @@ static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {
   if (popup) popup->object().Get<Popup_EventItemGet>()->Init(notice.gained);
 }
 static void OnExchange(const PlatformEventBuyItemAck& reply) {
-  const bool isBought = reply.result == PlatformEventBuyItemAck::Bought;
-  PlayLobbySound(isBought ? "bought" : "too_dear");
   UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
-  OpenTextUI(Texts::seasonalEvent, isBought ? Texts::exchanged : Texts::notExchanged);
+  if (reply.result == PlatformEventBuyItemAck::Bought) return Season()->ShowExchanged();
+  PlayLobbySound("too_dear");
+  OpenTextUI(Texts::seasonalEvent, Texts::notExchanged);
 }
 static void OnExchanged(const PlatformEventBuyItemCheckAck& notice) { Season()->ExchageComplete(notice.items); }
 

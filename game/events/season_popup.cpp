@@ -9,7 +9,8 @@
 #include "game/network/ask.h"
 #include "game/rewards/reward_popup.h"
 
-COMPONENT(EVENTEXCHANGEITEM_INFO, Component, socksBtnDisable, itemBuyComplete, socksBtns, socksBuyAmount, itemID)
+COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, picture, socksBtnDisable, itemBuyComplete, socksBtns,
+          socksBuyAmount, itemID)
 COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
           OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close, OnClick_BuySocksItem)
 COMPONENT(Popup_EventItemGet, UIBase, itemText)
@@ -56,9 +57,7 @@ void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
   for (auto& day : attendanceObjList) {
     if (day->eventAttendanceInfo.item_id != item) continue;
     day->ReceiveSetting();
-    auto popup = UIManager::ShowUI<Popup_RewardResultMessageUI>();
-    popup->Init_BattlePassReward("", day->itemName);
-    ShowPicture(*popup->itemImage, day->itemImage->sprite);
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(day->itemImage->sprite, day->itemName, false);
   }
 }
 
@@ -79,9 +78,13 @@ void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
 }
 void Popup_ExchangeEvent::OnClick_BuySocksItem(int itemNum) {
   if (itemNum < 0 || size_t(itemNum) >= socksItem_Info.size()) return;
-  const EVENTEXCHANGEITEM_INFO& offer = *socksItem_Info[size_t(itemNum)];
-  if (mySocksAmount < offer.socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
-  Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{offer.itemID}));
+  wanted = socksItem_Info[size_t(itemNum)];
+  if (mySocksAmount < wanted->socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
+  Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{wanted->itemID}));
+}
+void Popup_ExchangeEvent::ShowExchanged() {
+  if (wanted)
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(wanted->picture->sprite, wanted->title->text, true);
 }
 void Popup_ExchangeEvent::ExchageComplete(const std::vector<int32_t>& items) {
   for (auto& offer : socksItem_Info)

@@ -5,6 +5,8 @@
 
 // Something to have for event coins. It is a component, since only these take numbers from a template.
 struct EVENTEXCHANGEITEM_INFO : Component {
+  Ref<Label> title;
+  Ref<Image> picture;
   Ref<Object> socksBtnDisable, itemBuyComplete;
   Ref<Button> socksBtns;
   int socksBuyAmount = 0, itemID = 0;
@@ -32,11 +34,13 @@ struct Popup_ExchangeEvent : UIBase {
 
   void Exchange_Object_Info_ACK(int coins);
   void OnClick_BuySocksItem(int itemNum);
+  void ShowExchanged();  // what he wanted is his
   void ExchageComplete(const std::vector<int32_t>& items);
 
  private:
   Rows<AttendanceItem> attendanceObjList;
   int mySocksAmount = 0;
+  Ref<EVENTEXCHANGEITEM_INFO> wanted;
   bool boxCheck = true;  // the player wants to see it again today
 };
 

@@ -62,6 +62,12 @@ void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadI
   SetText(Plain, itemName);
   ShowPicture(*itemImage, GetGoodsImage(loadImageName));
 }
+void Popup_RewardResultMessageUI::Init_Season(Asset<Picture> picture, const std::string& itemName, bool isExchanged) {
+  Show(Reward, isExchanged ? Exchanged : InMailbox);
+  ShowGrade(Plain);
+  SetText(Plain, itemName);
+  ShowPicture(*itemImage, picture);
+}
 void Popup_RewardResultMessageUI::Init_OpenRandomBox(const std::string& itemCode, int timeleft) {
   Show(RandomBox, Received);
   std::optional<std::string> name;

@@ -15,11 +15,12 @@ struct Popup_RewardResultMessageUI : UIBase {
   void Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount);
   // Of a mission, too. Like the calendar's, it comes by mail.
   void Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName, bool byMail = true);
+  void Init_Season(Asset<Picture> picture, const std::string& itemName, bool isExchanged);  // also by mail
   void Init_OpenRandomBox(const std::string& itemCode, int timeleft);
 
  private:
   enum Title { Reward, SupplyBox, RandomBox };
-  enum Caption { Received = 1, InMailbox };
+  enum Caption { Received = 1, InMailbox, Exchanged };
   enum Grade { Plain, Normal, Rare, Best };
   void Show(Title from, Caption caption);
   void ShowGrade(Grade grade);

@@ -157,9 +157,9 @@ TEST(Season, ItsCoinsBuyThings) {
   EXPECT_TRUE(canBuy(10)) << "ten coins came with the day";
   EXPECT_FALSE(canBuy(25));
   game.Do("press EVENTEXCHANGEITEM_INFO[6]/exchange");
-  EXPECT_TRUE(game.Reads(GetText(Texts::exchanged)));
-  game.CloseMessage();
-  game.Do("wait 5");
+  game.Do("expect Popup_RewardResultMessageUI 3\nwait 40");
+  EXPECT_TRUE(game.Reads("Supply Key"));
+  game.Do("press Popup_RewardResultMessageUI/Button\nwait 5");
   EXPECT_TRUE(season->socksItem_Info[6]->itemBuyComplete->IsActive());
   EXPECT_FALSE(canBuy(10));
   const std::pair<int, size_t> digits[] = {{0, 2}, {7, 2}, {42, 2}, {123, 3}, {-5, 2}, {1234567, 5}};

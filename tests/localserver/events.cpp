@@ -173,6 +173,7 @@ TEST_F(Events, CoinsOfTheSeasonBuyEachThingOnce) {
   EXPECT_FALSE(buy(301520)) << "too dear";
   EXPECT_FALSE(buy(301800)) << "not for coins";
   EXPECT_TRUE(buy(302512));
+  EXPECT_EQ(Mail().at(0).message, "Coconut Grenade (30 Days)") << "no table of the mailbox names it";
   EXPECT_EQ(Has(*account, Currency::EventCoin), 0);
 }
 

@@ -9,11 +9,12 @@
 #include "game/network/ask.h"
 #include "game/rewards/reward_popup.h"
 
-COMPONENT(Item_DailtMission, Component, MissionText, ProgressCount, ButtonText, MissionProgress, rewardImage,
-          clearButton, taken, kinds, TouchButton)
+COMPONENT(Item_DailtMission, Component, MissionText, rewardName, ProgressCount, ButtonText, MissionProgress,
+          rewardImage, clearButton, taken, kinds, TouchButton)
 COMPONENT(Lobby_EventPageUI, UIBase, pages, selects, selectText, content, attendanceItem, eventRemainingWork,
           attendanceScroll, supplyBox, DailtMission_Items, missionClearNoticeObj, missionCompleteObj, bonusBox,
-          bonusText, missionCompleteBtn, couponInputField, OnClick_PageSelect, OnClick_MissionClear, OnClick_UseCoupon)
+          bonusWaits, bonusText, missionCompleteBtn, couponInputField, OnClick_PageSelect, OnClick_MissionClear,
+          OnClick_UseCoupon)
 
 // ---- the page
 
@@ -102,8 +103,9 @@ void Item_DailtMission::Set(const IngameMission& mission) {
   Show(clearButton, waits);
   Show(taken, isTaken);
   ShowOnly(kinds, kind->counts);
-  UIBase::ShowPicture(*rewardImage,
-                      UIBase::GetShopImage("Item", MissionRewardPicture(missions.RewardOf(mission.type)), true));
+  const int reward = missions.RewardOf(mission.type);
+  rewardName->SetText(MissionRewardName(reward));
+  UIBase::ShowPicture(*rewardImage, UIBase::GetShopImage("Item", MissionRewardPicture(reward), true));
 }
 void Item_DailtMission::TouchButton() {
   const DailyMissions& missions = DailyMissions::OfPlayer();
@@ -129,6 +131,7 @@ void Lobby_EventPageUI::ShowMissions() {
   bonusText->SetText(MissionRewardName(bonus));
   Show(missionCompleteObj, bonusTaken);
   Show(missionCompleteBtn, !bonusTaken);
+  Show(bonusWaits, missions.AllDone());
 }
 void Lobby_EventPageUI::OnClick_MissionClear() {
   const DailyMissions& missions = DailyMissions::OfPlayer();

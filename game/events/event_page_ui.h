@@ -7,7 +7,7 @@
 
 // One of the missions of today.
 struct Item_DailtMission : Component {
-  Ref<Label> MissionText, ProgressCount, ButtonText;
+  Ref<Label> MissionText, rewardName, ProgressCount, ButtonText;
   Ref<Image> MissionProgress, rewardImage;
   Ref<Object> clearButton, taken;
   std::array<Ref<Object>, 3> kinds;  // pictures of what it counts
@@ -41,7 +41,7 @@ struct Lobby_EventPageUI : UIBase {
   Ref<SupplyBoxPage> supplyBox;
 
   std::array<Ref<Item_DailtMission>, 8> DailtMission_Items;
-  Ref<Object> missionClearNoticeObj, missionCompleteObj, bonusBox;
+  Ref<Object> missionClearNoticeObj, missionCompleteObj, bonusBox, bonusWaits;
   Ref<Label> bonusText;
   Ref<Button> missionCompleteBtn;
   void ShowMissions();

@@ -8,6 +8,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
+#include "game/events/gift_name.h"
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/network/ask.h"
@@ -33,7 +34,7 @@ void SupplyBoxItem::Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize) {
   if (!row) return;
   type = std::clamp<size_t>(prize.item_type, 1, 3) - 1;
   constexpr const char* colours[] = {"#fff700", "#00fffc", "#ffffff"};
-  nameText->SetText(fmt::format("<color={}>{}</color>", colours[type], Harmless(row->Text("NAME"))));
+  nameText->SetText(fmt::format("<color={}>{}</color>", colours[type], InTwoLines(Harmless(row->Text("NAME")))));
   ShowOnly(BoxBG, 2 - type);
   quantityLeftText->SetText(std::to_string(prize.item_count));
   UIBase::ShowPicture(*itemImage, UIBase::GetShopImage(row->Text("IMAGE_TYPE"), row->Text("IMAGE_LOAD_NAME"), true));
@@ -65,7 +66,7 @@ Routine SupplyBoxPage::Open() {
 void SupplyBoxPage::Leave() {
   asking.Stop();
   ShowPrize();
-  if (object().IsActive()) Send(SupplyBoxLeaveReq{GameNet::eventserial});
+  Send(SupplyBoxLeaveReq{GameNet::eventserial});
 }
 void SupplyBoxPage::Frame() {
   const LobbyUserData& user = UserInfo::User();

@@ -162,11 +162,10 @@ std::vector<Possession> InventoryUI::Listed() const {
 void InventoryUI::OpenShop() {
   constexpr int weapons[] = {1, 1, 2, 1, 3, 4, 5}, costumes[] = {7, 7, 8, 9, 10, 11, 12, 13, 7, 7}, characters = 6,
                 items = 14;
-  LobbyTopUI::gotoInvenShop = true;
-  LobbyTopUI::curInvenType = menu == Menu::Weapons      ? weapons[filter]
-                             : menu == Menu::Characters ? characters
-                             : menu == Menu::Costumes   ? costumes[filter]
-                                                        : items;
+  LobbyTopUI::gotoInvenShop = menu == Menu::Weapons      ? weapons[filter]
+                              : menu == Menu::Characters ? characters
+                              : menu == Menu::Costumes   ? costumes[filter]
+                                                         : items;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
 }
 

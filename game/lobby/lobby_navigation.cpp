@@ -71,7 +71,10 @@ void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{status}); }
 Routine LobbyTopUI::CloseOthers(eUItype chosen) {
   const bool isOpen = co_await Opened(chosen);
   awaited = eUItype::None;
-  if (!isOpen) co_return;
+  if (!isOpen) {
+    gotoCashShop = gotoInvenShop = std::nullopt;  // next time the player may want something else
+    co_return;
+  }
   const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
   for (const LobbyScreen& other : LobbyScreens()) {
     const bool stays =

@@ -191,9 +191,8 @@ void LobbyTopUI::QuickJoin() {
   UIManager::OpenUI(eUItype::Popup_QuickStartUI);
 }
 void LobbyTopUI::OnClick_Recharging(int goodsNum) {
-  gotoInvenShop = goodsNum == 15 || goodsNum == 16;
-  gotoCashShop = !gotoInvenShop;
-  (gotoInvenShop ? curInvenType : curMoneyType) = goodsNum;
+  const bool isMoney = goodsNum != 15 && goodsNum != 16;
+  (isMoney ? gotoCashShop : gotoInvenShop) = goodsNum;
   if (UIManager::IsOpen(eUItype::LobbyShopUI)) return UIManager::GetUI(eUItype::LobbyShopUI, false)->OnOpen();
   OnClick_Shop();
 }

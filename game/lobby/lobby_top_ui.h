@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/widgets.h"
 #include "game/messages/room_records.h"
 #include "game/messages/rooms.h"
@@ -81,8 +83,7 @@ struct LobbyTopUI : UIBase {
   void OnClick_QuickJoin();
   void QuickJoin();  // the server agrees
   void OnClick_Recharging(int goodsNum);
-  static inline bool gotoCashShop = false, gotoInvenShop = false;  // what the shop opens with
-  static inline int curMoneyType = 0, curInvenType = 0;
+  static inline std::optional<int> gotoCashShop, gotoInvenShop;  // what the shop opens with: money, or other goods
 
  private:
   void ScreenOpens(eUItype type, bool isOpenAlready);

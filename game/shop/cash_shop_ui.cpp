@@ -24,7 +24,7 @@ void CashItemObj::Onclick_Buy() { UIManager::OpenUI<Popup_Info>(item); }
 void CashShopUI::Init() {
   auto shop = object().GetAbove<LobbyShopUI>();
   const bool wantsCoins = std::exchange(shop->gotoCoinShop, false);
-  if (std::exchange(LobbyTopUI::gotoCashShop, false)) return OnClick_Filter(LobbyTopUI::curMoneyType);
+  if (const auto wanted = std::exchange(LobbyTopUI::gotoCashShop, {})) return OnClick_Filter(*wanted);
   OnClick_Filter(int(wantsCoins ? CapsuleCoin : Package));
 }
 void CashShopUI::OnClick_Filter(int value) {

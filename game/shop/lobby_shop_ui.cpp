@@ -26,7 +26,7 @@ void LobbyShopUI::OnOpen() {
 void LobbyShopUI::OpenInit() {
   if (LobbyTopUI::gotoCashShop) return OnClick_Tap(IndexOf(eShopType::Money));
   if (!LobbyTopUI::gotoInvenShop) return SetModules(IndexOf(eShopType::Capsule));
-  const int wanted = LobbyTopUI::curInvenType;
+  const int wanted = *LobbyTopUI::gotoInvenShop;
   if (wanted == 1 || wanted == 16 || (wanted >= 2 && wanted <= 5)) {
     OnClick_Tap(IndexOf(eShopType::Weapon));
     constexpr weaponType kinds[] = {weaponType::SniperRifle, weaponType::SecondaryWeapon, weaponType::MeleeWeapon,
@@ -41,7 +41,7 @@ void LobbyShopUI::OpenInit() {
     OnClick_Tap(IndexOf(eShopType::Item));
     if (wanted == 15) ItemShop->OnClick_Filter(int(eItemItemType::Package));
   }
-  LobbyTopUI::gotoInvenShop = false;
+  LobbyTopUI::gotoInvenShop.reset();
 }
 void LobbyShopUI::OnClose() {
   if (object().IsActive()) {

@@ -229,12 +229,17 @@ TEST(Shop, OpensWhereTheButtonLed) {
               {false, 8, "CharacterShopUI", "Bandana"},   {false, 13, "CharacterShopUI", "Parrot"},
               {false, 14, "ItemShopUI", "Double Up"}};
   for (auto& way : ways) {
-    (way.isMoney ? LobbyTopUI::gotoCashShop : LobbyTopUI::gotoInvenShop) = true;
-    (way.isMoney ? LobbyTopUI::curMoneyType : LobbyTopUI::curInvenType) = way.wanted;
+    (way.isMoney ? LobbyTopUI::gotoCashShop : LobbyTopUI::gotoInvenShop) = way.wanted;
     game.Do(fmt::format("press shop\nexpect {} 3\nwait 20", way.page));
     EXPECT_TRUE(game.Reads(way.shows)) << way.wanted;
     game.Do("press exitBtn\nwait 40");
   }
+  game.servers.Break("enterforcesetting:silent");
+  game.Do("press more_sp");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 12));
+  game.CloseMessage();
+  game.Mend("enterforcesetting:silent");
+  game.Do("press shop\nexpect CapsuleShopUI 3");
 }
 
 // Presses whatever he sees in the shop, rather what has a price.

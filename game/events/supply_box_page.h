@@ -1,25 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/ui/widgets.h"
-#include "game/messages/supply_box.h"
-#include "game/shop/odds_pages.h"
-#include "game/ui/rows.h"
-#include "game/ui/ui_manager.h"
-
-struct SupplyBoxItem : Component {  // a prize of the season
-  Ref<Label> nameText, quantityLeftText;
-  Ref<Image> itemImage;
-  std::array<Ref<Object>, 3> BoxBG;        // common, rare, top
-  std::array<Ref<Image>, 3> refreshImage;  // the same the other way round: flashes when it is new in the box
-
-  void Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize);
-  void Flash();
-
- private:
-  Routine Fade(Ref<Image> flash);
-  size_t type = 0;
-};
+#include "game/events/supply_box_prizes.h"
 
 // The page of the supply box, in parts/events/supply_box.
 struct SupplyBoxPage : Component {
@@ -38,13 +20,10 @@ struct SupplyBoxPage : Component {
   void OnClick_SlotMove(bool isleft);
 
   // Everything that boxes can hold.
-  Ref<Object> itemListPopup;
-  std::array<Ref<Object>, 3> Type_ItemList, itemListSelectBtn, listContents;
-  std::array<Ref<Label>, 3> itemListBoxText;
-  Prototype<SupplyBoxItem> supplyBoxViewItem;
+  Ref<SupplyBoxPrizes> itemListPopup;
   void OnClick_ItemListPopup(bool on);
-  void OnClick_ItemList(int typeNum);
   void OnClick_PercentageButton();
+  bool AnswerBackKey();  // closes it; false: it wasn't open
 
   // What the server tells.
   void Get_SupplyBox_Item_Info(const std::vector<XQ_SUPPLYBOX_ITEM_INFO>& items);
@@ -61,9 +40,7 @@ struct SupplyBoxPage : Component {
   void ShowPrize();
   Routine Refresh();
   std::vector<XQ_SUPPLYBOX_ITEM_INFO> supplybox_item_info;
-  std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info;
   Rows<SupplyBoxItem> sItemList;
-  std::array<Rows<SupplyBoxItem>, 3> sfullItemList;
   std::array<uint32_t, 2> goods = {~0u, ~0u};  // as shown
   int nextMoveNum = 0;
   std::function<void()> prize;
@@ -74,9 +51,4 @@ struct Popup_SupplyBoxMessageUI : UIBase {  // why the box stays shut
   enum Why { TooFewKeys, NoCoin, TooLittleSp };
   Ref<Label> messageText;
   void OnOpen(Why why);
-};
-
-struct Popup_PercentagePage : UIBase {  // how likely each prize of the season is
-  std::array<Ref<OddsList>, 3> lists;
-  void OnOpen(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
 };

@@ -202,8 +202,7 @@ void LobbyTopUI::BackKey() {
   if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
   if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
     return list->OnClick_DivisionRoomFilter();
-  if (auto events = UIManager::GetOpen<Lobby_EventPageUI>(); events && events->supplyBox->itemListPopup->IsActive())
-    return events->supplyBox->OnClick_ItemListPopup(false);
+  if (auto events = UIManager::GetOpen<Lobby_EventPageUI>(); events && events->supplyBox->AnswerBackKey()) return;
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
   AskToQuit();
 }

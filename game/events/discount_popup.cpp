@@ -5,6 +5,7 @@
 #include "engine/app/preferences.h"
 #include "game/data/calendar.h"
 #include "game/messages/find.h"
+#include "game/shop/owned.h"
 #include "game/shop/popup_info.h"
 
 COMPONENT(Popup_Event, UIBase, itemName, itemPrice, itemDiscount, itemDPrice, itemImages, itemPossesion, checkBox,

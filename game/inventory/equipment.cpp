@@ -53,6 +53,13 @@ int Equipment::SetWith(int serial, int preferred) {
   return int(sets.rend() - std::find_if(sets.rbegin(), sets.rend(), has)) - 1;
 }
 
+const XQ_ITEM* Equipment::InPlaceOf(const std::string& weapon) {
+  const auto place = PlaceOf(weapon);
+  const auto set = size_t(User().nowViewWeaponType);
+  if (!place || set >= User().xq_ware.size()) return nullptr;
+  return User().xq_item.Find(User().xq_ware[set].iware[places[*place]]);
+}
+
 bool Equipment::IsLastMain(const XQ_ITEM& weapon) {
   const auto isMain = [](const XQ_ITEM& item) { return PlaceOf(item.itemcode) == 0; };
   const auto& all = User().xq_item;

@@ -21,7 +21,8 @@ int SetWith(int serial, int preferred = -1);  // the last that has it, but rathe
 void ChooseSet(int set);
 void TakeUpLastSet();
 
-bool IsLastMain(const XQ_ITEM& weapon);  // with which he can fight
+const XQ_ITEM* InPlaceOf(const std::string& weapon);  // what the set that is shown has there
+bool IsLastMain(const XQ_ITEM& weapon);               // with which he can fight
 
 void CountWeaponSets();  // two more belong to an item, and go with it
 void PutDownWhatIsGone();

@@ -5,12 +5,14 @@
 // The capsule machines of the shop. Whoever enters the shop is told what is in them, and only then does it open.
 
 struct SUB_CAPSULE_INFO {  // a prize
-  uint8_t type = 0;        // 1 and 4: a weapon
-  uint8_t rare = 0;        // 1: what everybody hopes for
+  uint8_t type = 0;
+  uint8_t rare = 0;  // 1: what everybody hopes for
   uint32_t cid = 0;
   uint16_t day = 0;
   uint16_t count = 0;  // of its capsules that are left
   FIELDS(type, rare, cid, day, count)
+
+  bool IsWeapon() const { return type == 1 || type == 4; }
 };
 
 struct CAPSULE_INFO {

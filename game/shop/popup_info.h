@@ -1,13 +1,8 @@
 #pragma once
-#include "game/inventory/possession.h"
-#include "game/messages/capsules.h"
-#include "game/shop/owned.h"
+#include "game/shop/facts.h"
 #include "game/shop/turntable.h"
 #include "game/shop/weapon_stat.h"
 #include "game/ui/ui_manager.h"
-
-ENUM(InfoType, int, None, DurableWeapon, NormalWeapon, Character, Equipment, Item, Coin, Package, SP, CASH,
-     CapsuleWeapon, CapsuleItem)
 
 struct InventoryUI;
 
@@ -15,7 +10,7 @@ struct InventoryUI;
 struct Popup_Info : UIBase {
   // Before it is bought. A discount is one of today's offers, whose price the server knows.
   void OnOpen(const WeaponShopItem& weapon);
-  void OnOpen(const CharacterShopItem& item);  // somebody, or something to wear
+  void OnOpen(const CharacterShopItem& item);
   void OnOpen(const ItemShopItem& item, bool isDiscount = false);
   void OnOpen(const CashShopItem& item, bool isDiscount = false);
 
@@ -33,36 +28,42 @@ struct Popup_Info : UIBase {
   void TouchDecomposition();
 
   std::vector<Ref<Object>> parts;  // all that is not always there
-  Ref<Object> oneBtn, twoBtn, threeBtn, buttons, weaponInfosOn, buyInfosOn, durabilitySet, equipStats, defenseRow,
-      withdrawal;
-  Ref<Button> ButtonRepair, ButtonSell;
-  std::array<Ref<WeaponStat>, 5> weaponStats;
-  std::array<Ref<Image>, 10> durabilityGauge;
-  std::array<Ref<Object>, 2> priceIcons;  // cash, SP
-  std::array<Ref<Object>, 4> btnIcons;    // for a week, for a month
-  Ref<Label> uiTitle, uiName, uiPrice, ui7dBtn, ui30dBtn, durabilityText, headerDefense;
-  Ref<Label> uiClass, uiBullet, uiCount, uiType, uiPeriod, uiDesc, comparedTo;  // each with its line
-  Ref<Label> uiSpeed, uiPoint, uiDefense;
+  Ref<Label> uiTitle, uiName;
   Ref<Image> uiImage;
   Ref<Turntable> turning;
+  Ref<Label> uiClass, uiBullet, uiCount, uiType, uiPeriod, uiDesc, comparedTo;  // each with its line
+
+  // Of a weapon, and of clothes.
+  Ref<Object> weaponInfosOn, equipStats, defenseRow;
+  std::array<Ref<WeaponStat>, 5> weaponStats;
+  Ref<Label> uiSpeed, uiPoint, headerDefense, uiDefense;
+
+  // Its price, or the prices of a week and of a month.
+  Ref<Object> oneBtn, twoBtn, threeBtn, buyInfosOn, withdrawal;
+  Ref<Label> uiPrice, ui7dBtn, ui30dBtn;
+  std::array<Ref<Object>, 2> priceIcons;  // cash, SP
+  std::array<Ref<Object>, 4> btnIcons;    // for a week, for a month
+
+  // The state of the player's weapon, and what he can do with it.
+  Ref<Object> durabilitySet, buttons;
+  std::array<Ref<Image>, 10> durabilityGauge;
+  Ref<Label> durabilityText;
+  Ref<Button> ButtonRepair, ButtonSell;
 
  private:
-  void Begin(InfoType type, int title, const std::string& name);
-  void ShowOffer(const ShopItem& item, bool isOwned);
+  void Tell(const Facts& facts);
   void ShowWeapon(const std::string& code);
   void ShowCostume(const std::string& code);
-  void ShowOwnWeapon(const XQ_ITEM& weapon);
-  void ShowState(const std::string& state, uint32_t daysLeft);
-  void SayPeriod(uint32_t daysLeft);
-  void ShowPictureOf(const char* kind, const std::string& name);
-  void Request(int offer);
+  void ShowCare(const XQ_ITEM& weapon);
+  template <class Item>
+  void ForSale(const Item& item, bool isDiscount = false);
+  void ShowPrices();
   void Hand(void (InventoryUI::*to)(int));
   Routine Wait();
 
-  InfoType curInfoType = InfoType::None;
-  ShopItem goods;  // no offers: there is nothing to buy
-  eCashItemType coin = eCashItemType::None;
-  bool isDiscount = false;
-  int MyNum = 0;  // serial of what the player has
+  ShopItem goods;                    // no offers: there is nothing to buy
+  std::function<void(int)> request;  // asks the server for one of them
+  int waitingText = 0;               // what the player reads meanwhile
+  int MyNum = 0;                     // serial of what the player has
   Running waiting;
 };

@@ -26,21 +26,7 @@ static int ReasonOf(Purchase refusal) {
     if (result == int(refusal)) return text;
   return Texts::unknownReason;
 }
-void TellTooLittle(int title, int text, eCashItemType wanted) {
-  PlayLobbySound("too_dear");
-  if (Tutorial::IsTutorial()) return OpenTextUI(title, text);
-  OpenTextUI(title, text, Texts::buyMore, Texts::close, [wanted](bool yes) {
-    if (!yes) return;
-    for (eUItype popup :
-         {eUItype::Popup_Info, eUItype::Popup_PurchaseAll, eUItype::Popup_BuyCoupon, eUItype::Popup_Event})
-      UIManager::CloseUI(popup);
-    UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(wanted));
-  });
-}
-void TellTooDear(bool isCash) {
-  using enum eCashItemType;
-  TellTooLittle(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp, isCash ? CASH : SP);
-}
+
 // Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
 static void PurchaseEnded(Purchase result) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");

@@ -160,7 +160,7 @@ std::vector<Possession> InventoryUI::Listed() const {
 }
 
 void InventoryUI::OpenShop() {
-  constexpr int weapons[] = {1, 1, 2, 1, 3, 4, 5}, costumes[] = {7, 7, 8, 9, 10, 11, 12, 13, 7, 7}, characters = 6,
+  constexpr int weapons[] = {1, 16, 2, 17, 3, 4, 5}, costumes[] = {7, 7, 8, 9, 10, 11, 12, 13, 7, 7}, characters = 6,
                 items = 14;
   LobbyTopUI::gotoInvenShop = menu == Menu::Weapons      ? weapons[filter]
                               : menu == Menu::Characters ? characters

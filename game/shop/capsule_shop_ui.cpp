@@ -157,26 +157,31 @@ void CapsuleShopUI::OnClick_Draw(bool isShake) {
 Routine CapsuleShopUI::Draw(bool isShake) {
   const CAPSULE_INFO machine = *Chosen();
   const Expected reply(UseCapsuleCoinAck::id);
-  box->anim->Fire(isShake ? "shake" : "get");
-  if (isShake) Send(ShakeCapsuleReq{machine.iscash, machine.capsule_id});
   const auto isRefused = [&] { return reply && reply.As<UseCapsuleCoinAck>()->result < 0; };
+  if (isShake) Send(ShakeCapsuleReq{machine.iscash, machine.capsule_id});
+  box->anim->Fire(isShake ? "shake" : "get");
   co_await NextFrame();
-  while ((box->Is("get") || box->Is("shake_get")) && !isRefused()) co_await NextFrame();
+  co_await Until([&] { return !(box->Is("get") || box->Is("shake_get")) || isRefused(); });
   if (!isShake) Send(UseCapsuleCoinReq{machine.iscash, machine.capsule_id});
-  const double patience = Time::now + 1;  // the capsule trembles; who waits longer sees the spinner
-  co_await Until([&] { return reply || Time::now > patience; });
-  if (!reply && !co_await InTime([&] { return bool(reply); })) {
-    EndDraw();
-    isdraw = true;  // the next answer would still be to this draw
-    constexpr double longest = 60;
-    const double until = Time::now + longest;
-    co_await Until([&] { return reply || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
-    if (!reply) co_return EndDraw();
-    Focus(true);
-  }
+  if (!co_await Answered(&reply) || isRefused()) co_return EndDraw();
   const std::vector<CAPSULE_RESULT_INFO> prizes = reply.As<UseCapsuleCoinAck>()->prizes;
-  if (isRefused() || prizes.empty()) co_return EndDraw();
+  if (prizes.empty()) co_return EndDraw();
   co_await Reveal(prizes[0]);
+}
+// Who waits for more than a second sees the spinner. Who has waited in vain may look around, but not draw again yet:
+// the next answer would still be to this draw.
+RoutineOf<bool> CapsuleShopUI::Answered(const Expected* reply) {
+  const auto comes = [reply](double seconds) {
+    const double until = Time::now + seconds;
+    return Until([=] { return *reply || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
+  };
+  co_await comes(1);
+  if (*reply || co_await InTime([reply] { return bool(*reply); })) co_return true;
+  EndDraw();
+  isdraw = true;
+  co_await comes(60);
+  Focus(bool(*reply));
+  co_return bool(*reply);
 }
 // The capsule comes up to the player, knocks as long as its prize is good, and opens. A touch opens it at once.
 Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {

@@ -5,6 +5,8 @@
 #include "game/ui/arrival.h"
 #include "game/ui/ui_base.h"
 
+class Expected;
+
 struct StopWnd : UIBase {};  // nothing can be pressed during a draw
 
 struct CapsuleListObj : Component {  // a machine
@@ -60,6 +62,7 @@ struct CapsuleShopUI : ShopTab {
   void Focus(bool on);
   void EndDraw();
   Routine Draw(bool isShake);
+  RoutineOf<bool> Answered(const Expected* reply);
   Routine Reveal(CAPSULE_RESULT_INFO won);
 
   Rows<CapsuleListObj> listObjArr;

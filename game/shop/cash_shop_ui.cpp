@@ -7,7 +7,7 @@
 #include "game/shop/popup_info.h"
 
 COMPONENT(CashItemObj, GoodsCard, Onclick_Buy)
-COMPONENT(CashShopUI, GoodsTab, itemObj, OnClick_Filter)
+COMPONENT(CashShopUI, GoodsTab, itemObj)
 
 namespace {
 using enum eCashItemType;

@@ -14,7 +14,7 @@ struct CashShopUI : GoodsTab {
 
   void Init() override;
   void RefreshItems() override;
-  void OnClick_Filter(int value);
+  void OnClick_Filter(int value) override;
 
  private:
   Rows<CashItemObj> itemObjArr;

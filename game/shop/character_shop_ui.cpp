@@ -11,7 +11,7 @@
 
 COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
 COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,
-          uiLowerBody, itemObj, allBuy, OnClick_Filter, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
+          uiLowerBody, itemObj, allBuy, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
 
 void CharacterItemObj::SetData(const CharacterShopItem& goods) {
   item = goods;

@@ -20,7 +20,7 @@ struct CharacterShopUI : GoodsTab {
 
   void Init() override;
   void RefreshItems() override;
-  void OnClick_Filter(int value);
+  void OnClick_Filter(int value) override;
   void SelectItem(const CharacterShopItem& item, bool isBuy);
   void Bought(const std::string& costume) { outfit.Bought(costume); }
   void OnClcik_EquipInfo();

@@ -5,7 +5,7 @@
 #include "game/shop/popup_info.h"
 
 COMPONENT(ItemItemObj, GoodsCard, DisCountSet, Onclick_Buy)
-COMPONENT(ItemShopUI, GoodsTab, itemObj, OnClick_Filter)
+COMPONENT(ItemShopUI, GoodsTab, itemObj)
 
 void ItemItemObj::SetData(const ItemShopItem& goods) {
   item = goods;

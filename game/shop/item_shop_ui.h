@@ -14,7 +14,7 @@ struct ItemShopUI : GoodsTab {
 
   void Init() override { OnClick_Filter(int(eItemItemType::Item)); }
   void RefreshItems() override;
-  void OnClick_Filter(int value);
+  void OnClick_Filter(int value) override;
 
  private:
   Rows<ItemItemObj> itemObjArr;

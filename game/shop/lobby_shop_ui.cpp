@@ -8,9 +8,28 @@
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 
-COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, WeaponShop, ItemShop, OnClick_Tap)
+COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, OnClick_Tap)
 
 static int IndexOf(eShopType type) { return int(type) - 1; }
+
+namespace {
+// To a page, or to one kind of its goods.
+struct Way {
+  eShopType page;
+  int filter = 0;  // 0: what the page begins with
+  Way(eShopType type) : page(type) {}
+  Way(weaponType type) : page(eShopType::Weapon), filter(int(type)) {}
+  Way(equipType type) : page(eShopType::Character), filter(int(type)) {}
+  Way(eItemItemType type) : page(eShopType::Item), filter(int(type)) {}
+};
+// What LobbyTopUI::gotoInvenShop means.
+const Way ways[] = {
+    eShopType::Capsule,       eShopType::Weapon,          weaponType::SniperRifle, weaponType::SecondaryWeapon,
+    weaponType::MeleeWeapon,  weaponType::ThrowingWeapon, eShopType::Character,    equipType::Head,
+    equipType::Face,          equipType::Chest,           equipType::Arm,          equipType::Leg,
+    equipType::Foot,          equipType::Accessory,       eShopType::Item,         eItemItemType::Package,
+    weaponType::AssaultRifle, weaponType::MachineGun};
+}  // namespace
 
 void LobbyShopUI::OnOpen() {
   UserInfo::User().location = MY_CURRENT_LOCATION::CAPSULESHOP;
@@ -22,27 +41,18 @@ void LobbyShopUI::OnOpen() {
   else OpenInit();
   CheckBalance();
 }
+
 // Where the button led that opened the shop.
 void LobbyShopUI::OpenInit() {
   if (LobbyTopUI::gotoCashShop) return OnClick_Tap(IndexOf(eShopType::Money));
   if (!LobbyTopUI::gotoInvenShop) return SetModules(IndexOf(eShopType::Capsule));
-  const int wanted = *LobbyTopUI::gotoInvenShop;
-  if (wanted == 1 || wanted == 16 || (wanted >= 2 && wanted <= 5)) {
-    OnClick_Tap(IndexOf(eShopType::Weapon));
-    constexpr weaponType kinds[] = {weaponType::SniperRifle, weaponType::SecondaryWeapon, weaponType::MeleeWeapon,
-                                    weaponType::ThrowingWeapon};
-    if (wanted != 1) WeaponShop->OnClick_Filter(int(wanted == 16 ? weaponType::AssaultRifle : kinds[wanted - 2]));
-  }
-  if (wanted >= 6 && wanted <= 13) {
-    OnClick_Tap(IndexOf(eShopType::Character));
-    CharacterShop->OnClick_Filter(wanted - 5);
-  }
-  if (wanted == 14 || wanted == 15) {
-    OnClick_Tap(IndexOf(eShopType::Item));
-    if (wanted == 15) ItemShop->OnClick_Filter(int(eItemItemType::Package));
-  }
+  const auto wanted = size_t(*LobbyTopUI::gotoInvenShop);
+  const Way& way = ways[wanted < std::size(ways) ? wanted : 0];
+  OnClick_Tap(IndexOf(way.page));
+  if (way.filter) Tab().OnClick_Filter(way.filter);
   LobbyTopUI::gotoInvenShop.reset();
 }
+
 void LobbyShopUI::OnClose() {
   if (object().IsActive()) {
     EquipManager::SetLobbyOrigin(true);
@@ -68,7 +78,7 @@ void LobbyShopUI::SetModules(int index) {
   curShopType = eShopType(index + 1);
   ShowOnly(Taps, index);
   ShowOnly(Modules, index);
-  Modules[size_t(index)]->Init();
+  Tab().Init();
 }
 void LobbyShopUI::Send_TapInfo(uint8_t code) {
   ExitTap();
@@ -79,4 +89,5 @@ void LobbyShopUI::Frame() {
   const std::array now = {UserInfo::User().salary, UserInfo::User().cash};
   if (std::exchange(money, now) != now) RefreshItem();
 }
-void LobbyShopUI::RefreshItem() { Modules[size_t(IndexOf(curShopType))]->RefreshItems(); }
+void LobbyShopUI::RefreshItem() { Tab().RefreshItems(); }
+ShopTab& LobbyShopUI::Tab() { return *Modules[size_t(IndexOf(curShopType))]; }

@@ -1,9 +1,6 @@
 #pragma once
 #include "game/shop/capsule_shop_ui.h"
-#include "game/shop/cash_shop_ui.h"
 #include "game/shop/character_shop_ui.h"
-#include "game/shop/item_shop_ui.h"
-#include "game/shop/weapon_shop_ui.h"
 #include "game/ui/ui_manager.h"
 
 // In the order of the buttons at the shop's edge.
@@ -16,8 +13,6 @@ struct LobbyShopUI : UIBase {
   Ref<Object> tapObj;  // those buttons
   Ref<CapsuleShopUI> CapsuleShop;
   Ref<CharacterShopUI> CharacterShop;
-  Ref<WeaponShopUI> WeaponShop;
-  Ref<ItemShopUI> ItemShop;
   eShopType curShopType = eShopType::None;
   bool gotoCoinShop = false;  // the next page of cash begins with coins
 
@@ -29,6 +24,7 @@ struct LobbyShopUI : UIBase {
 
  private:
   void OpenInit();
+  ShopTab& Tab();  // the open one
   void SetModules(int index);
   void Send_TapInfo(uint8_t code);
   std::array<int, 2> money = {};  // as the cards know it

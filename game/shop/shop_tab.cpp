@@ -3,7 +3,7 @@
 #include "game/data/text_formats.h"
 #include "game/ui/ui_base.h"
 
-COMPONENT(ShopTab, Component)
+COMPONENT(ShopTab, Component, OnClick_Filter)
 COMPONENT(GoodsTab, ShopTab, itemViewTr, filterObjs)
 COMPONENT(GoodsCard, Component, uiText, uiPrice, uiImage, buttons, moneyIcons, selectedObj, period, periodText)
 

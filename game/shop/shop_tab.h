@@ -5,8 +5,9 @@
 
 // A page of the shop: a list of cards, and filters that say what is in it.
 struct ShopTab : Component {
-  virtual void Init() = 0;        // it is shown
-  virtual void RefreshItems() {}  // the player has bought something, or has other money than before
+  virtual void Init() = 0;             // it is shown
+  virtual void OnClick_Filter(int) {}  // one kind of its goods
+  virtual void RefreshItems() {}       // the player has bought something, or has other money than before
 };
 
 struct GoodsTab : ShopTab {

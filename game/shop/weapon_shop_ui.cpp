@@ -8,7 +8,7 @@
 #include "game/shop/popup_info.h"
 
 COMPONENT(WeaponItemObj, GoodsCard, uiEvent, uiBG, OnClick_Select, Onclick_Buy)
-COMPONENT(WeaponShopUI, GoodsTab, itemObj, OnClick_Filter)
+COMPONENT(WeaponShopUI, GoodsTab, itemObj)
 
 void WeaponItemObj::SetData(const WeaponShopItem& weapon) {
   constexpr int ofAnEvent = 3;

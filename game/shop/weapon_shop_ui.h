@@ -18,7 +18,7 @@ struct WeaponShopUI : GoodsTab {
 
   void Init() override;
   void RefreshItems() override;
-  void OnClick_Filter(int value);
+  void OnClick_Filter(int value) override;
   void SelectItem(const std::string& code);  // the same one again: empty hands
 
  private:

@@ -223,11 +223,11 @@ TEST(Shop, OpensWhereTheButtonLed) {
     bool isMoney;
     int wanted;
     const char *page, *shows;
-  } ways[] = {{true, 2, "CashShopUI", "5,000 SP"},        {true, 5, "CashShopUI", "1 Silver Coin"},
-              {false, 2, "WeaponShopUI", "Stilt"},        {false, 16, "WeaponShopUI", "Petrel"},
-              {false, 5, "WeaponShopUI", "Frag Grenade"}, {false, 6, "CharacterShopUI", "GIGN"},
-              {false, 8, "CharacterShopUI", "Bandana"},   {false, 13, "CharacterShopUI", "Parrot"},
-              {false, 14, "ItemShopUI", "Double Up"}};
+  } ways[] = {{true, 2, "CashShopUI", "5,000 SP"},      {true, 5, "CashShopUI", "1 Silver Coin"},
+              {false, 2, "WeaponShopUI", "Stilt"},      {false, 16, "WeaponShopUI", "Petrel"},
+              {false, 17, "WeaponShopUI", "Anvil"},     {false, 5, "WeaponShopUI", "Frag Grenade"},
+              {false, 6, "CharacterShopUI", "GIGN"},    {false, 8, "CharacterShopUI", "Bandana"},
+              {false, 13, "CharacterShopUI", "Parrot"}, {false, 14, "ItemShopUI", "Double Up"}};
   for (auto& way : ways) {
     (way.isMoney ? LobbyTopUI::gotoCashShop : LobbyTopUI::gotoInvenShop) = way.wanted;
     game.Do(fmt::format("press shop\nexpect {} 3\nwait 20", way.page));

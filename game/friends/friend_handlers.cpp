@@ -103,7 +103,10 @@ void OnAsked(const MessengerExAcceptFriendReq& request) {
   Send(MessengerGetRequestUserFriendListReq{});
   if (bar && bar->IsIdle()) UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
 }
-void OnProposed(const MessengerExProposeFriendAck&) {}  // the player is told in words, and a new friend comes by itself
+void OnProposed(const MessengerExProposeFriendAck& reply) {  // the player is told in words
+  constexpr int32_t told = 1;
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>(); friends && reply.result == told) friends->FriendList_Req();
+}
 void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
   using enum MessengerRequestUserFriendAck::Result;
   TellResult(Texts::notice, reply.result,

@@ -4,6 +4,7 @@
 #include "game/data/util.h"
 #include "game/friends/lobby_friends_ui.h"
 #include "game/friends/texts.h"
+#include "game/lobby/lobby_top_ui.h"
 #include "game/messages/friends.h"
 #include "game/network/game_net.h"
 #include "game/people/faces.h"
@@ -15,7 +16,9 @@ COMPONENT(Popup_Friend_Invite, UIBase, invite_text, face, OnClick_Accept, OnClic
 void ProposeFriend(const std::string& nickname) { Send(MessengerExProposeFriendReq{nickname}); }
 void AnswerRequest(const std::string& nickname, bool accept) {
   Send(MessengerExAcceptFriendAck{accept, nickname});
-  UserInfo::User().xq_request_friend.Remove(nickname);
+  auto& requests = UserInfo::User().xq_request_friend;
+  requests.Remove(nickname);
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && requests.IsEmpty()) bar->FriendAlarm(false);
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
 }
 

@@ -103,7 +103,7 @@ void LobbyFriendsUI::Frame() {
 }
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {
   if (!on) return;
-  if (tab == 1) asked = 0;
+  if (tab == 1) FriendList_Req();
   if (tab == 3) Hide(alarmObj);
   RefreshFriendList();
   ShowSocialFriends();

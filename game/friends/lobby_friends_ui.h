@@ -50,8 +50,9 @@ struct LobbyFriendsUI : UIBase {
   void SearchAndRequest();
   void shareBtn();
 
-  void RefreshFriendList();      // the player's record has changed
-  void RequestFriendList_Ack();  // the same for the requests
+  void FriendList_Req() { asked = 0; }  // asks for it anew, where it is shown
+  void RefreshFriendList();             // the player's record has changed
+  void RequestFriendList_Ack();         // the same for the requests
 
  private:
   void ShowSocialFriends();

@@ -57,7 +57,11 @@ TEST_F(Friends, AreFoundByNameAskedAndJoined) {
 
 TEST_F(Friends, AskHimAndComeAndGo) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
-  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  const auto& alarm = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
+  game.Do("expect Popup_Friend_Invite/accept 5");
+  EXPECT_TRUE(alarm->IsActive());
+  game.Do("press Popup_Friend_Invite/accept\nwait 30");
+  EXPECT_FALSE(alarm->IsActive()) << "nobody else has asked";
   Open();
   EXPECT_EQ(Rows(), "ann: Online; ");
   game.servers.Tell("recruit", MessengerExLogoutNotice{"ann"});

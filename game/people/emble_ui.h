@@ -1,42 +1,7 @@
 #pragma once
-#include "engine/ui/widgets.h"
-#include "game/people/badges.h"
-#include "game/ui/animated_widgets.h"
-#include "game/ui/list_views.h"
+#include "game/people/badge_grid.h"
 #include "game/ui/option_widgets.h"
 #include "game/ui/ui_base.h"
-
-struct Item_Emblem : recycleCcrollItem {
-  Ref<Object> Lock, Choose;
-  Ref<Image> MainImage;
-  int itemCode = 0;
-
-  void Init(const Badges& badges, int id);
-  void TuchEmblem();
-
- private:
-  EmblemType type = EmblemType::Emblem;
-};
-
-// All there are, the player's own first.
-struct Emblem_RecycleScrollView : recycleScrollView {
-  Ref<Object> contents;  // moves with the cells: the name of the chosen one lies on it
-
-  explicit Emblem_RecycleScrollView(EmblemType type = EmblemType::Emblem) : badges(type) {}
-  void Build();
-  void OwnedFirst();
-  void ShowName(changeTextBox& box, float width);
-  void GetItemInfo(Object& cell, int index) override;
-  void UpdateTodoSomething() override;
-
-  const Badges badges;
-
- private:
-  int IdAt(int index) const;
-};
-struct Title_RecycleScrollView : Emblem_RecycleScrollView {
-  Title_RecycleScrollView() : Emblem_RecycleScrollView(EmblemType::Title) {}
-};
 
 // The collection of emblems and titles, from which the player chooses what others see beside his name.
 struct EmbleUI : UIBase {
@@ -68,10 +33,4 @@ struct EmbleUI : UIBase {
   void ShowChoice();
   void ShowStats(bool on);
   std::pair<EmblemType, int> last = {};  // touched
-};
-
-struct Popup_Emblem_TItle_RewardUI : UIBase {
-  Ref<Label> title_text, item_name_text, item_result_text;
-  Ref<Image> Emblem_ImageObj, Title_ImageObj;
-  void OnOpen(EmblemType type, int id);
 };

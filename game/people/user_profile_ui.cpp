@@ -15,10 +15,9 @@
 #include "game/messages/account.h"
 #include "game/messages/clans.h"
 #include "game/network/ask.h"
+#include "game/people/country_change_ui.h"
 #include "game/people/faces.h"
 #include "game/people/texts.h"
-#include "game/platform/java_plugin.h"
-#include "game/ui/option_widgets.h"
 
 COMPONENT(EquipItemObj, Component, itemName, picture)
 RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,
@@ -28,7 +27,6 @@ COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNi
           ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration, userClanInformation,
           weaponSlotText, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite,
           OnClick_Clan_Invite)
-COMPONENT(Popup_Country_Change, UIBase, Country_set, OnChangeButton, OnCloseButton)
 
 namespace {
 
@@ -174,25 +172,3 @@ void Popup_UserProfileUI::ViewFriendButton() {
 }
 void Popup_UserProfileUI::OnClick_Friend_Invite() { ProposeFriend(userNickText->text); }
 void Popup_UserProfileUI::OnClick_Clan_Invite() { Send(PlatformClanInviteReq{userNickText->text}); }
-
-// ---- the country
-
-void Popup_Country_Change::OnOpen() { Country_set->TouchButton(UserInfo::User().nCode); }
-
-static Routine ChangeCountry(int country) {
-  const auto reply = co_await Ask<PlatformUpdateCountryCodeAck>(PlatformUpdateCountryCodeReq{country});
-  if (!reply) co_return;
-  if (reply->result == 0) OpenTextUI(Texts::country, Texts::countryNotChanged);
-  if (reply->result != 1) co_return;
-  UserInfo::User().nCode = country;
-  JavaPlugin::Instance().CountryType = eCountyType(country);  // what the next sign-in tells
-  ShowProfile(UserInfo::User().nick);
-}
-void Popup_Country_Change::OnChangeButton() {
-  RunInLobby(ChangeCountry(Country_set->choose));
-  OnClose();
-}
-void Popup_Country_Change::OnCloseButton() {
-  ShowProfile(UserInfo::User().nick);
-  OnClose();
-}

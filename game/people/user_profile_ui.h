@@ -4,8 +4,6 @@
 #include "game/ui/rows.h"
 #include "game/ui/ui_base.h"
 
-struct OptionButtons;
-
 // A piece of clothing.
 struct EquipItemObj : Component {
   Ref<Label> itemName;
@@ -43,12 +41,4 @@ struct Popup_UserProfileUI : UIBase {
   void ShowWeapons(const Profile& who);
   void ShowCharacter(const Profile& who, bool isMine);
   Rows<EquipItemObj> clothes;
-};
-
-// The country whose flag the others see.
-struct Popup_Country_Change : UIBase {
-  Ref<OptionButtons> Country_set;
-  void OnOpen() override;
-  void OnChangeButton();
-  void OnCloseButton();
 };

@@ -2,6 +2,7 @@
 
 #include "game/data/user_info.h"
 #include "game/messages/profile.h"
+#include "game/people/badge_reward_ui.h"
 #include "game/people/emble_ui.h"
 #include "game/people/user_profile_ui.h"
 #include "game/ui/ui_manager.h"

@@ -33,6 +33,7 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   game.Do("press Popup_Country_Change/Button[2]\npress Popup_Country_Change/ok\nexpect Popup_UserProfileUI 5");
   EXPECT_EQ(card->countryImage->sprite, UIBase::GetFlag(2)) << "the own card comes again, with the new flag";
   EXPECT_TRUE(card->InfoBox[0]->IsActive());
+  game.Do("press ChangeCountryButton\nwait 30\nkey back\nexpect Popup_UserProfileUI 5");
   game.Do("press Popup_UserProfileUI/close");
 
   const auto home = UIManager::GetUI<Lobby_MainUI>(false);

@@ -1,0 +1,63 @@
+#include "game/people/badge_grid.h"
+
+#include "engine/text/words.h"
+#include "game/people/emble_ui.h"
+
+COMPONENT(Item_Emblem, recycleCcrollItem, Lock, Choose, MainImage, TuchEmblem)
+COMPONENT(Emblem_RecycleScrollView, recycleScrollView, contents)
+COMPONENT(Title_RecycleScrollView, Emblem_RecycleScrollView)
+
+using enum EmblemType;
+
+void Item_Emblem::Init(const Badges& badges, int id) {
+  type = badges.type;
+  itemCode = id;
+  const Asset<Picture> picture = badges.Image(id);
+  object().SetActive(bool(picture));
+  MainImage->SetSprite(picture);
+  Show(Lock, !badges.Has(id));
+  Show(Choose, badges.Chosen() == id);
+}
+void Item_Emblem::TuchEmblem() {
+  const auto screen = object().GetAbove<EmbleUI>();
+  const bool isHas = Badges(type).Has(itemCode);
+  type == Emblem ? screen->TouchEmblem(itemCode, isHas) : screen->TouchTitle(itemCode, isHas);
+}
+
+int Emblem_RecycleScrollView::IdAt(int index) const {
+  return CSVManager::Instance().GetIntItem(badges.table, ItemArrayNumList()[size_t(index)], "ID");
+}
+void Emblem_RecycleScrollView::Build() {
+  FirstSet(int(CSVManager::Instance().Rows(badges.table)));
+  contents->SetSize(UseScrollerView->content->Size());
+}
+void Emblem_RecycleScrollView::OwnedFirst() {
+  for (int i = sibling(); i < int(ItemArrayNumList().size()); ++i)
+    if (badges.Has(IdAt(i))) MoveFirstNum(i);
+  ResetShowItem();
+}
+void Emblem_RecycleScrollView::GetItemInfo(Object& cell, int index) {
+  recycleScrollView::GetItemInfo(cell, index);
+  cell.Get<Item_Emblem>()->Init(badges, IdAt(index));
+}
+void Emblem_RecycleScrollView::UpdateTodoSomething() {
+  contents->SetAnchoredPosition(UseScrollerView->content->AnchoredPosition());
+}
+
+static std::string Without(std::string name, std::string_view word) {
+  for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
+  return name;
+}
+// Below the chosen one, if there is one, and never beyond the edges.
+void Emblem_RecycleScrollView::ShowName(changeTextBox& box, float width) {
+  const int entries = int(ItemArrayNumList().size());
+  int index = 0;
+  while (index < entries && IdAt(index) != badges.Chosen()) ++index;
+  Show(&box, index < entries);
+  if (index == entries) return;
+  box.my_Text->SetText(Without(UpperCase(badges.Name(badges.Chosen())), badges.type == Emblem ? "EMBLEM" : "TITLE"));
+  box.ChangeSize();
+  const float most = std::max(0.f, (width - box.object().Size().x) / 2);
+  const glm::vec2 place = PlaceOf(index);
+  box.object().SetAnchoredPosition({std::clamp(place.x, -most, most), place.y - SellSize.y / 2});
+}

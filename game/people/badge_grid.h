@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/people/badges.h"
+#include "game/ui/animated_widgets.h"
+#include "game/ui/list_views.h"
+
+struct Item_Emblem : recycleCcrollItem {
+  Ref<Object> Lock, Choose;
+  Ref<Image> MainImage;
+  int itemCode = 0;
+
+  void Init(const Badges& badges, int id);
+  void TuchEmblem();
+
+ private:
+  EmblemType type = EmblemType::Emblem;
+};
+
+// All there are, the player's own first.
+struct Emblem_RecycleScrollView : recycleScrollView {
+  Ref<Object> contents;  // moves with the cells: the name of the chosen one lies on it
+
+  explicit Emblem_RecycleScrollView(EmblemType type = EmblemType::Emblem) : badges(type) {}
+  void Build();
+  void OwnedFirst();
+  void ShowName(changeTextBox& box, float width);
+  void GetItemInfo(Object& cell, int index) override;
+  void UpdateTodoSomething() override;
+
+  const Badges badges;
+
+ private:
+  int IdAt(int index) const;
+};
+struct Title_RecycleScrollView : Emblem_RecycleScrollView {
+  Title_RecycleScrollView() : Emblem_RecycleScrollView(EmblemType::Title) {}
+};

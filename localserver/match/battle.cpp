@@ -4,6 +4,14 @@
 
 namespace localserver {
 
+void Trail::Add(glm::vec3 at, double now) {
+  constexpr float apart = .5f;  // metres
+  constexpr size_t most = 200;
+  if (!places.empty() && glm::distance(places.back().at, at) < apart) return;
+  places.push_back({at, now});
+  if (places.size() > most) places.pop_front();
+}
+
 Battle::Battle(GameServer& server, Room& room)
     : server(server), room(room), ways(server.world.options.content, room.state.map) {}
 

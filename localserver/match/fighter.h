@@ -1,5 +1,6 @@
 // Somebody in a match, as its judge knows him.
 #pragma once
+#include <deque>
 #include <functional>
 #include <memory>
 #include <set>
@@ -17,6 +18,25 @@ struct News {
   Packet packet;
   int timesLeft = 0;
   bool IsEmpty() const { return packet.payload.empty(); }
+};
+
+// Where somebody was lately. Others may still see him there.
+class Trail {
+ public:
+  void Add(glm::vec3 at, double now);
+  template <class Fits>
+  bool HasAny(double since, Fits fits) const {
+    for (size_t i = 0; i < places.size(); ++i)
+      if ((i + 1 == places.size() || places[i + 1].since >= since) && fits(places[i].at)) return true;
+    return false;
+  }
+
+ private:
+  struct Place {
+    glm::vec3 at{0};
+    double since = 0;
+  };
+  std::deque<Place> places;
 };
 
 struct Fighter {
@@ -38,7 +58,8 @@ struct Fighter {
   std::set<std::string> arms;  // names of the weapons in his sets, and of those that he has picked up
   int32_t set = 0, slot = 0;   // of weapons, and of the one in his hands
 
-  BotFighter::Enemy seen;                              // as others know him
+  BotFighter::Enemy seen;  // as others know him
+  Trail been;
   glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
   Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
   std::unique_ptr<BotFighter> bot;

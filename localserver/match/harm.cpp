@@ -20,12 +20,31 @@ const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const 
   return canBe ? weapon : nullptr;
 }
 
-int Harm::Most(const Fighter& by, const Weapon& weapon, uint16_t victim) const {
-  const Fighter* hurt = battle.Find(victim);
+int Harm::Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const {
+  const Fighter* hurt = battle.Find(hit.victim);
   const float reach = weapon.group == knives ? knifeReach : shotReach;
-  if (!hurt || !AreNear(by.seen.at, hurt->seen.at, reach)) return 0;
+  if (!hurt || !AreNear(by.seen.at, hurt->seen.at, reach) || !CanHaveSeen(by, *hurt, hit)) return 0;
   return weapon.damage * (weapon.group == snipers ? 2 : 1);
 }
+
+// His client has drawn a straight line that met nothing but the victim, where it showed him: somewhere on his way of
+// the last seconds, and on a bad line beside it.
+bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const {
+  constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);
+  constexpr double late = 6;  // seconds; who hears nothing for longer is told that his line is dead
+  constexpr float beside = 3, begins = 1.5f;
+  if (!by.client) return true;  // bots know whom they see
+  const double since = battle.Now() - late;
+  const bool wasThere =
+      victim.been.HasAny(since, [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < beside; });
+  return wasThere && by.been.HasAny(since, [&](glm::vec3 at) {
+    const float far = glm::dot(hit.point - at - eyes, hit.direction);
+    const glm::vec3 from = hit.point - hit.direction * std::max(far, 0.f);
+    return glm::distance(from, at + eyes) < beside &&
+           !battle.ways.IsWallBetween(from + hit.direction * std::clamp(far, 0.f, begins), hit.point);
+  });
+}
+
 int Harm::Most(const Fighter& by, const BombReq& burst, uint16_t victim) const {
   constexpr int ofAMetre = 50;
   const Fighter* hurt = battle.Find(victim);
@@ -53,7 +72,7 @@ Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
   FireAck told{shot};
   for (ShotHit& hit : told.hits) {
     if (!hit.victim) continue;
-    const int harm = std::min(hit.value, Most(by, *weapon, hit.victim));
+    const int harm = std::min(hit.value, Most(by, *weapon, hit));
     hit.value = Hurt({by.user, hit.victim, shot.weapon, hit.head}, harm, fallen);
   }
   battle.TellAll(told);

@@ -19,7 +19,8 @@ class Harm {
 
  private:
   const Weapon* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
-  int Most(const Fighter& by, const Weapon& weapon, uint16_t victim) const;
+  int Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const;
+  bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
   int Most(const Fighter& by, const BombReq& burst, uint16_t victim) const;
   int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // the health that is left
 

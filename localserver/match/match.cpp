@@ -93,6 +93,7 @@ void Match::PutAt(Fighter& fighter, size_t spawn) {
   fighter.begins = side == INDIVIDUAL ? ways.Begin(Ways::Alone, spawn)
                                       : ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
   fighter.seen = {fighter.user, fighter.begins, ways.IsEmpty() ? 0 : ways.Nearest(fighter.begins), false};
+  fighter.been.Add(fighter.begins, battle.Now());
   if (fighter.bot) fighter.bot->Spawn(fighter.begins);
 }
 
@@ -167,7 +168,8 @@ void Match::Live() {
 
 void Match::Begin() {
   battle.phase = Phase::Fight;
-  for (Fighter& fighter : battle.fighters) fighter.lives = battle.Now();
+  began = battle.Now();
+  for (Fighter& fighter : battle.fighters) fighter.lives = began;
   mission.Begin();
   BeginMatch(battle.server, battle.room);
   battle.TellOfGame(GameStartNotice{});

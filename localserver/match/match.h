@@ -70,7 +70,7 @@ class Match {
   Squad squad;
   Reminders reminders{battle, mission};
   double waitsSince = 0;  // somebody who is ready; the others have some time
-  double nextRound = 0, endedAt = 0;
+  double began = 0, nextRound = 0, endedAt = 0;
 };
 
 }  // namespace localserver

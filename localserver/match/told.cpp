@@ -22,7 +22,12 @@ void Match::Take(Fighter& fighter, const Packet& packet) {
 void Match::Hear(Fighter& fighter, const PlayLatencyReq&) {
   if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{float(std::max(battle.clockEnds - battle.Now(), 0.))}));
 }
-void Match::Hear(Fighter& fighter, const ExitDuringPlayReq&) { Leave(fighter.user); }
+
+// It may be a late word of his last match. The game server hears of it, too.
+void Match::Hear(Fighter& fighter, const ExitDuringPlayReq&) {
+  constexpr double late = 5;
+  if (battle.phase != Phase::Loading && battle.Now() > began + late) Leave(fighter.user);
+}
 
 // --- bodies
 
@@ -43,6 +48,7 @@ void Match::Hear(Fighter& fighter, const MoveReq& move) {
   const Ways& ways = battle.ways;
   fighter.seen = {fighter.user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position),
                   move.directionX != 0 || move.directionZ != 0, fighter.seen.ducks};
+  fighter.been.Add(move.position, battle.Now());
   fighter.movedAt = battle.Now();
   battle.TellNews(fighter.moved, Pack(MoveAck{move}));
 }

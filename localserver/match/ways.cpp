@@ -62,7 +62,21 @@ Ways::Ways(const std::string& contentFolder, int map) {
       waypoints[next].next.push_back(int(i));
     }
   }
-  while (std::getline(file, line)) sights.push_back(line.substr(std::min<size_t>(line.size(), 1)));
+  while (std::getline(file, line)) {
+    const std::string rest = line.substr(std::min<size_t>(line.size(), 1));
+    if (line.starts_with('#')) ReadWall(rest);
+    else sights.push_back(rest);
+  }
+}
+
+void Ways::ReadWall(const std::string& line) {
+  std::istringstream numbers(line);
+  Wall wall;
+  glm::quat& turn = wall.turn;
+  for (float* number : {&wall.at.x, &wall.at.y, &wall.at.z, &wall.half.x, &wall.half.y, &wall.half.z, &turn.w, &turn.x,
+                        &turn.y, &turn.z})
+    numbers >> *number;
+  if (numbers) walls.push_back(wall);
 }
 
 const Ways::Goal* Ways::FindGoal(Goal::Kind kind, int index) const {
@@ -94,6 +108,23 @@ bool Ways::Sees(int one, int other) const {
   if (first == second) return true;
   const size_t bit = second - first - 1;
   return first < sights.size() && bit / 6 < sights[first].size() && ((sights[first][bit / 6] - '0') >> bit % 6 & 1);
+}
+
+bool Ways::IsWallBetween(glm::vec3 from, glm::vec3 to) const {
+  constexpr float slack = .03f;  // metres: whoever shoots past an edge isn't stopped by a rounded number
+  return std::any_of(walls.begin(), walls.end(), [&](const Wall& wall) {
+    const glm::quat back = glm::conjugate(wall.turn);
+    const glm::vec3 begin = back * (from - wall.at), way = back * (to - from), half = wall.half - slack;
+    float enters = 0, leaves = 1;  // parts of the way
+    for (int axis = 0; axis < 3; ++axis) {
+      const float near = (-half[axis] - begin[axis]) / way[axis], far = (half[axis] - begin[axis]) / way[axis];
+      if (way[axis] == 0 && std::abs(begin[axis]) > half[axis]) return false;
+      if (way[axis] == 0) continue;
+      enters = std::max(enters, std::min(near, far));
+      leaves = std::min(leaves, std::max(near, far));
+    }
+    return 0 < enters && enters < leaves;  // not one in which it begins
+  });
 }
 
 std::vector<int> Ways::Path(int from, int to, unsigned mood) const {

@@ -1,5 +1,6 @@
 // Where bodies can walk on a map and what sees what, as tools/ways has worked it out from the map's solids.
 #pragma once
+#include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
 #include <map>
 #include <string>
@@ -28,6 +29,7 @@ class Ways {
   const std::vector<int>& Next(int waypoint) const { return waypoints[size_t(waypoint)].next; }
   int Nearest(glm::vec3 to) const;
   bool Sees(int one, int other) const;
+  bool IsWallBetween(glm::vec3 from, glm::vec3 to) const;  // one that stops shots; some are not known
   // The last step first; empty when there is none. Each mood has other parts of the map that it would rather go round.
   std::vector<int> Path(int from, int to, unsigned mood) const;
 
@@ -41,6 +43,12 @@ class Ways {
   std::vector<Goal> goals;
   std::vector<Waypoint> waypoints;
   std::vector<std::string> sights;  // of each lookout: the later ones that it sees, six in a letter
+  struct Wall {                     // a box
+    glm::vec3 at{0}, half{0};
+    glm::quat turn{1, 0, 0, 0};
+  };
+  std::vector<Wall> walls;
+  void ReadWall(const std::string& line);
 };
 
 }  // namespace localserver

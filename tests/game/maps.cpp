@@ -1,11 +1,14 @@
 // What is made from the maps, and has to be made again when they change.
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "engine/app/scenes.h"
 #include "engine/assets/content.h"
 #include "engine/assets/template.h"
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/physics/physics.h"
 #include "engine/render/models/renderer.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/scene/camera.h"
@@ -17,6 +20,26 @@
 #include "offline_game.h"
 
 using localserver::Ways;
+
+// The servers know some of what stops shots, and nothing that doesn't.
+static void ExpectWallsOf(const Ways& ways) {
+  std::minstd_rand random;
+  const auto place = [&] {
+    return ways.At(int(random() % unsigned(ways.Count()))) + glm::vec3(0, .3f + float(random() % 14) / 10, 0);
+  };
+  int stopped = 0, known = 0;
+  for (int i = 0; i < 20000; ++i) {
+    const glm::vec3 from = place(), way = place() - from;
+    const float far = glm::length(way);
+    if (far < 1 || far > 60) continue;
+    const bool isFree = !Physics::Ray(from, way / far, far, PersonModel::AttackLayer);
+    const bool isWall = ways.IsWallBetween(from, from + way);
+    if (isFree) ASSERT_FALSE(isWall) << "run saltyard_ways";
+    stopped += !isFree;
+    known += isWall;
+  }
+  EXPECT_GT(known, stopped / 20);
+}
 
 TEST(Maps, HaveTheirLightAndWays) {
   Log::Quiet(true);
@@ -56,6 +79,7 @@ TEST(Maps, HaveTheirLightAndWays) {
       for (size_t blue = 0; blue < 8; ++blue)
         EXPECT_FALSE(ways.Sees(ways.Nearest(ways.Begin(Ways::Red, red)), ways.Nearest(ways.Begin(Ways::Blue, blue))))
             << red << " sees " << blue;
+    ExpectWallsOf(ways);
   }
 }
 

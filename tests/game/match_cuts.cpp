@@ -66,7 +66,9 @@ TEST_P(DuelWithACut, EndsAsWell) {
     if (member.nickname == "ann") ann = id;
   for (int kills = 1; kills <= 2; ++kills) {
     ASSERT_TRUE(Come([&] {
-      InGameSend::Fire({{.victim = ann, .value = 100, .hitBox = "Body"}}, "Longshore");
+      const glm::vec3 at = Character::MyPlayer->object().Position();
+      game.servers.Fight("ann", MoveReq{ann, at + Character::MyPlayer->object().Forward()});
+      InGameSend::Fire({{.victim = ann, .value = 100, .point = at, .hitBox = "Body"}}, "Longshore");
       Pass(20);
       return DeathsOf(ann) == kills;
     }));

@@ -19,6 +19,7 @@
 #include "game/ui/ui_manager.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
+#include "localserver/match/ways.h"
 #include "online_game.h"
 #include "tests/arms.h"
 
@@ -61,7 +62,8 @@ struct Duel : testing::Test {
   glm::vec3 HeardOfMe() {  // by ann
     glm::vec3 at{0};
     for (const Packet& packet : game.servers.HeardInMatch("ann"))
-      if (packet.id == uint16_t(MoveAck::id)) at = Unpack<MoveAck>(packet.payload).position;
+      if (packet.id == uint16_t(MoveAck::id) && Unpack<MoveAck>(packet.payload).user == Me().Id)
+        at = Unpack<MoveAck>(packet.payload).position;
     return at;
   }
   void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
@@ -69,7 +71,9 @@ struct Duel : testing::Test {
     game.Do("wait 5");
   }
   void Kill() {
-    InGameSend::Fire({{.victim = ann, .value = 100, .hitBox = "Body"}}, "Longshore");
+    const glm::vec3 at = Me().object().Position() + Me().object().Forward();
+    game.servers.Fight("ann", MoveReq{ann, at});
+    InGameSend::Fire({{.victim = ann, .value = 100, .point = at, .hitBox = "Body"}}, "Longshore");
     game.Do("wait 5");
   }
 
@@ -134,6 +138,29 @@ TEST_F(Duel, IsFoughtInRounds) {
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
   EXPECT_EQ(Me().PlayData.RoundWin, 5);
   EXPECT_EQ(Me().PlayData.RoundLose, 1);
+}
+
+TEST_F(Duel, NobodyIsHitThroughAWall) {
+  Begin();
+  constexpr glm::vec3 up(0, 1, 0);
+  const glm::vec3 eyes = Me().Head->Position(), beside = Me().object().Position() + Me().object().Forward() * 2.f;
+  const auto goTo = [&](glm::vec3 at) { game.servers.Fight("ann", MoveReq{ann, at}); };
+  const auto shootAt = [&](glm::vec3 at) {
+    const glm::vec3 point = at + up;
+    InGameSend::Fire({{.victim = ann, .value = 60, .direction = glm::normalize(point - eyes), .point = point}},
+                     "Longshore");
+    game.Do("wait 5");
+    return 100 - Ann()->Status.Current.HP;
+  };
+  const localserver::Ways ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+  int behindAWall = 0;
+  while (!ways.IsWallBetween(eyes, ways.At(behindAWall) + up)) ++behindAWall;
+  goTo(ways.At(behindAWall));
+  EXPECT_EQ(shootAt(ways.At(behindAWall)), 0);
+  EXPECT_EQ(shootAt(beside), 0) << "she has not been there";
+  game.Do("wait 300");
+  goTo(beside);
+  EXPECT_EQ(shootAt(beside), 60);
 }
 
 // She has learnt of the match when it ran already.

@@ -6,6 +6,7 @@
 #include <queue>
 #include <random>
 
+#include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 
 using namespace engine;
@@ -51,7 +52,7 @@ bool IsFree(glm::vec3 from, glm::vec3 to, uint32_t of) {
   return length < 1e-3f || !Physics::Ray(from, way / length, length, of);
 }
 
-Survey::Survey(const Object& map) {
+Survey::Survey(const Object& map) : map(map) {
   for (const char* name : {"IndividualSpawnPosition", "RedTeamSpawnPosition", "BlueTeamSpawnPosition"}) {
     beginnings.emplace_back();
     if (const Ref<Object> all = map.Find(name))
@@ -90,6 +91,20 @@ void Survey::Write(std::ostream& out) const {
     out << '\n';
   }
   for (size_t i = 0; i < lookouts.size(); ++i) out << '=' << Seen(i) << '\n';
+  WriteWalls(out);
+}
+
+void Survey::WriteWalls(std::ostream& out) const {
+  map.Each<BoxCollider>([&](const BoxCollider& wall) {
+    const Object& object = wall.object();
+    if (!wall.IsLive() || wall.trigger || !(solids >> object.Layer() & 1)) return;
+    const glm::quat turn = object.Rotation();
+    const glm::vec3 at = object.Position() + turn * (wall.centre * object.WorldScale()),
+                    half = glm::abs(wall.size * object.WorldScale()) * .5f;
+    out << '#' << Short(at.x) << ' ' << Short(at.y) << ' ' << Short(at.z) << ' ' << Short(half.x) << ' '
+        << Short(half.y) << ' ' << Short(half.z) << ' ' << turn.w << ' ' << turn.x << ' ' << turn.y << ' ' << turn.z
+        << '\n';
+  });
 }
 
 int Survey::Nearest(glm::vec3 to) const {

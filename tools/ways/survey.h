@@ -27,7 +27,7 @@ class Survey {
   explicit Survey(const engine::Object& map);
 
   // Beginnings; goals of missions; places with the number of their lookout and of later neighbours; for each lookout
-  // the later ones that it sees, six in a letter.
+  // the later ones that it sees, six in a letter; solid boxes: middle, half their size, and how they are turned.
   void Write(std::ostream& out) const;
 
   const std::vector<Waypoint>& Waypoints() const { return waypoints; }
@@ -38,11 +38,13 @@ class Survey {
   bool Sees(int lookout, int other) const;       // by their numbers among the lookouts
 
  private:
+  void WriteWalls(std::ostream& out) const;
   int Add(glm::vec3 at);
   void Explore(int from);
   void ChooseLookouts();
   std::string Seen(size_t from) const;
 
+  const engine::Object& map;
   std::vector<std::vector<glm::vec3>> beginnings;
   std::vector<const MissionItem*> goals;
   std::vector<Waypoint> waypoints;

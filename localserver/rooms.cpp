@@ -130,7 +130,8 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
 }
 
 void GetReady(Player& player, const GameReadyReq& request) {
-  if (!player.room) return player.Complain("gets ready, but is in no room");
+  if (!player.room || request.status > StatusType::Other)
+    return player.Complain("gets ready for nothing that there is");
   player.Send(GameReadyAck{request.status});
   if (player.room->status != Room_Info::Waiting) return;  // clients take themselves back when the match begins to load
   player.room->Find(player.id)->ready = request.status;

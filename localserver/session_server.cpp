@@ -65,11 +65,13 @@ void ServerIp(Visitor& visitor, const ServerIpReq& request) {
 }
 
 void Relogin(Visitor& visitor, const ReloginReq& request) {
-  visitor.account = visitor.world.accounts.Find(request.usn);
-  bool known = visitor.account && request.timestamp && request.timestamp == visitor.account->exitTime;
-  if (!known) visitor.Complain("comes back with a serial and a time that no game server gave");
+  Account* account = visitor.world.accounts.Find(request.usn);
+  const bool isKnown = account && !account->banned && request.timestamp && request.timestamp == account->exitTime;
+  if (!isKnown) visitor.Complain("comes back with a serial and a time that no game server gave");
   if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
-  visitor.Send(ReloginAck{known && !visitor.Told(Fault::Refuse)});
+  const bool isLetIn = isKnown && !visitor.Told(Fault::Refuse);
+  visitor.account = isLetIn ? account : nullptr;
+  visitor.Send(ReloginAck{isLetIn});
 }
 
 }  // namespace

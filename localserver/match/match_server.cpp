@@ -86,11 +86,9 @@ void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const Player* player = server.FindPlayer(request.user);
   const bool isHe = player && player->account->usn == request.account && player->ComesFrom(sender.address);
   Match* match = isHe ? Of(*player) : nullptr;
-  if (!match || !player->room->Plays(player->id))
+  if (!match || !player->room->Plays(player->id) || !match->Expects(player->id))
     return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
                                      " (no match)");
-  if (!match->Expects(request.user))  // a late word of his last match has made him leave this one
-    match->Expect(*player->room->Find(request.user));
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;
   match->Enter(request.user, [this, sender](const Packet& packet) {

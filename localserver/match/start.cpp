@@ -104,9 +104,9 @@ void Start(Player& player, const GameStartReq&) {
 }
 
 void Intrude(Player& player, const IntrusionModeReq&) {
-  if (!player.room) return player.Complain("joins a match, but is in no room");
-  const bool allowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
-  bool may = player.room->status == Room_Info::Playing && allowed && !player.Told(Fault::Refuse);
+  if (!player.room || player.room->Plays(player.id)) return player.Complain("joins no match, or the one that it plays");
+  const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
+  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.Told(Fault::Refuse);
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);

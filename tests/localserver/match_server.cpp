@@ -3,7 +3,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "game/messages/lobby.h"
 #include "game/messages/match.h"
+#include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "sign_in.h"
@@ -20,36 +22,73 @@ sockaddr_in Place(const std::string& address, uint16_t port) {
   return place;
 }
 
-// Somebody at that address says that he is this player.
-bool IsLetIn(const std::string& from, const UserReadyNotice& match, const EnterReq& request) {
+// Datagrams to a match server, from one of this machine's addresses.
+class Line {
+ public:
+  Line(const std::string& from, const UserReadyNotice& match) : server(Place(match.address, match.port)) {
+    const sockaddr_in own = Place(from, 0);
+    EXPECT_EQ(bind(line, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
+    const timeval patience{0, 300000};
+    setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+  }
+  ~Line() { close(line); }
+  template <class Request>
+  void Tell(const Request& request) {
+    const auto datagram = ToUdpFrame(Pack(request));
+    sendto(line, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&server), sizeof server);
+  }
+  bool IsLetIn(const EnterReq& request) {
+    Tell(request);
+    uint8_t answer[2048];
+    for (ssize_t size = 0; (size = recv(line, answer, sizeof answer, 0)) > 0;)
+      if (const auto packet = FromUdpFrame({answer, size_t(size)}); packet && packet->id == uint16_t(EnterAck::id))
+        return true;
+    return false;
+  }
+
+ private:
+  const sockaddr_in server;
   const int line = socket(AF_INET, SOCK_DGRAM, 0);
-  const sockaddr_in own = Place(from, 0), server = Place(match.address, match.port);
-  EXPECT_EQ(bind(line, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
-  const auto datagram = ToUdpFrame(Pack(request));
-  sendto(line, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&server), sizeof server);
-  const timeval patience{0, 300000};
-  setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-  uint8_t answer[2048];
-  const bool heard = recv(line, answer, sizeof answer, 0) > 0;
-  close(line);
-  return heard;
-}
+};
 
 }  // namespace
 
-TEST(MatchServer, HearsAPlayerOnlyFromWhereHePlays) {
-  Servers servers(Options::ForTests(CONTENT_FOLDER));
+struct MatchServerOfADuel : testing::Test {
+  MatchServerOfADuel() {
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+    for (const char* name : {"bob", "cid"}) {
+      servers.Ask(name, EnterRoomReq{"", 1});
+      servers.Ask(name, GameReadyReq{StatusType::Ready});
+    }
+    ann.Send(GameStartReq{});
+    match = ann.Receive<UserReadyNotice>().value();
+    request.user = servers.FindRoom(1)->state.members.at(0).id;
+    servers.Change("ann", [&](const Account& account) { request.account = account.usn; });
+  }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
   RawClient ann = InLobby(servers, "ann");
-  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
-  servers.Ask("bob", EnterRoomReq{"", 1});
-  servers.Ask("bob", GameReadyReq{StatusType::Ready});
-  ann.Send(GameStartReq{});
-  const auto match = ann.Receive<UserReadyNotice>();
-  ASSERT_TRUE(match);
-  EnterReq request{.user = servers.FindRoom(1)->state.members.at(0).id};
-  servers.Change("ann", [&](const Account& account) { request.account = account.usn; });
-  EXPECT_FALSE(IsLetIn("127.0.0.9", *match, request));
-  EXPECT_TRUE(IsLetIn("127.0.0.1", *match, request));
+  UserReadyNotice match;
+  EnterReq request;
+};
+
+TEST_F(MatchServerOfADuel, HearsAPlayerOnlyFromWhereHePlays) {
+  EXPECT_FALSE(Line("127.0.0.9", match).IsLetIn(request));
+  EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
   ++request.account;
-  EXPECT_FALSE(IsLetIn("127.0.0.1", *match, request));
+  EXPECT_FALSE(Line("127.0.0.1", match).IsLetIn(request));
+}
+
+// He would be whole again, and nobody would see him.
+TEST_F(MatchServerOfADuel, LetsNobodyBackInWhoHasLeft) {
+  Line line("127.0.0.1", match);
+  line.Tell(ExitDuringPlayReq{request.user});
+  EXPECT_TRUE(line.IsLetIn(request)) << "that was of his last match";
+  ann.Send(EndDataLoadingReq{});
+  ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
+  servers.Advance(20);
+  EXPECT_TRUE(line.IsLetIn(request)) << "after a silence";
+  servers.Advance(10);
+  line.Tell(ExitDuringPlayReq{request.user});
+  EXPECT_FALSE(line.IsLetIn(request));
 }

@@ -18,13 +18,6 @@ std::vector<Account*> MembersOf(World& world, const std::string& clan) {
   return members;
 }
 
-Player* FindPlayer(World& world, const Account& account) {
-  for (auto& server : world.gameServers)
-    for (Player* player : server->players)
-      if (player->account == &account) return player;
-  return nullptr;
-}
-
 void TellRoomOfClan(World& world, const Account& account) {
   Player* player = FindPlayer(world, account);
   if (!player || !player->room) return;
@@ -45,14 +38,9 @@ void LeaveForeignClans(Player& player) {
 
 namespace {
 
-template <class Message>
-void Tell(World& world, const Account& account, const Message& message) {
-  if (Player* player = FindPlayer(world, account)) player->Send(message);
-}
-
 void SetGrade(World& world, Account& account, GradeInClan grade) {
   account.clan.clan_in_grade = grade;
-  Tell(world, account, ClanPopupNotice{ClanPopupNotice::NewGrade, std::to_string(int(grade))});
+  Tell(FindPlayer(world, account), ClanPopupNotice{ClanPopupNotice::NewGrade, std::to_string(int(grade))});
 }
 
 // Takes back the wish to join; false: there is none.
@@ -68,7 +56,7 @@ bool ForgetRequest(Account& account, const std::string& clan) {
 void LetIn(World& world, Account& account, const Clan& clan) {
   account.clan = {clan.name, clan.name, GRADE_REGULAR};
   account.clanLife = {};
-  Tell(world, account, ClanPopupNotice{ClanPopupNotice::Joined, clan.name});
+  Tell(FindPlayer(world, account), ClanPopupNotice{ClanPopupNotice::Joined, clan.name});
   TellRoomOfClan(world, account);
   MessengerExAddClanMemberNotice news{.nickname = account.user.nick};
   if (const Player* player = FindPlayer(world, account)) {
@@ -77,14 +65,14 @@ void LetIn(World& world, Account& account, const Clan& clan) {
     news.room = player->room ? player->room->id : 0;
   }
   for (const Account* member : MembersOf(world, clan.name))
-    if (member != &account) Tell(world, *member, news);
+    if (member != &account) Tell(FindPlayer(world, *member), news);
 }
 
 void LetGo(World& world, Account& account, ClanPopupNotice::Reason reason) {
   const std::string clan = account.clan.clan_name;
   account.clan = {"", "", GRADE_NOCLAN};
   account.clanLife.record = {};
-  Tell(world, account, ClanPopupNotice{reason, clan});
+  Tell(FindPlayer(world, account), ClanPopupNotice{reason, clan});
   TellRoomOfClan(world, account);
 }
 

@@ -71,8 +71,6 @@ bool HasClan(const Account& account);  // who has only asked for it has none
 std::vector<Account*> MembersOf(World& world, const std::string& clan);
 uint32_t RankOf(const World& world, const Clan& clan);  // 0: none before its first match
 
-Player* FindPlayer(World& world, const Account& account);  // on any game server; none: away
-
 void TellRoomOfClan(World& world, const Account& account);
 void LeaveForeignClans(Player& player);  // where his own doesn't fight
 void LetIn(World& world, Account& account, const Clan& clan);

@@ -26,10 +26,6 @@ void EachFriend(World& world, const Account& of, F f) {
     if (other && AreFriends(of, *other)) f(*other);
   }
 }
-template <class Message>
-void Tell(World& world, const Account& whom, const Message& message) {
-  if (Player* player = FindOnline(world, whom)) player->Send(message);
-}
 
 void TellFriends(Player& player) {
   MessengerExFriendListNotice list;
@@ -71,7 +67,7 @@ void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = 
 template <class Notice>
 void TellFriendsOf(World& world, Account& account, bool isThere) {
   if (std::exchange(account.messenger.isThere, isThere) == isThere) return;
-  EachFriend(world, account, [&](const Account& other) { Tell(world, other, Notice{account.user.nick}); });
+  EachFriend(world, account, [&](const Account& other) { Tell(FindOnline(world, other), Notice{account.user.nick}); });
 }
 
 // The first time means that its lobby is open: only from now on does a client understand what others write.
@@ -106,7 +102,7 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
     return Sent;
   }
   whom->messenger.requests.push_back(self.usn);
-  Tell(player.world, *whom, MessengerExAcceptFriendReq{self.user.nick});
+  Tell(FindOnline(player.world, *whom), MessengerExAcceptFriendReq{self.user.nick});
   return Sent;
 }
 void Propose(Player& player, const MessengerExProposeFriendReq& request) {
@@ -136,17 +132,10 @@ void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
   std::erase(self.messenger.friends, other->usn);
   std::erase(other->messenger.friends, self.usn);
   player.Send(MessengerExRemoveFriendNotice{other->user.nick});
-  Tell(player.world, *other, MessengerExRemoveFriendNotice{self.user.nick});
+  Tell(FindOnline(player.world, *other), MessengerExRemoveFriendNotice{self.user.nick});
 }
 
 }  // namespace
-
-Player* FindOnline(World& world, const Account& account) {
-  for (auto& server : world.gameServers)
-    for (Player* player : server->players)
-      if (player->account == &account && (player->isInLobby || !player->IsClient())) return player;
-  return nullptr;
-}
 
 void TellGone(Player& player) {
   constexpr double pause = 5;  // by then he is on another server, or back after a cut
@@ -165,7 +154,7 @@ bool MayBeCalled(World& world, const std::string& nickname) {
 void Rename(World& world, Account& account, const std::string& nickname) {
   const std::string before = std::exchange(account.user.nick, nickname);
   EachFriend(world, account, [&](const Account& other) {
-    Tell(world, other, MessengerExCodeNameChangeNotice{0, before, nickname});
+    Tell(FindOnline(world, other), MessengerExCodeNameChangeNotice{0, before, nickname});
     TellFriends(world, other);
   });
 }

@@ -72,6 +72,17 @@ uint16_t GameServer::UsersIn(uint8_t channel) const {
       std::count_if(players.begin(), players.end(), [&](const Player* player) { return player->channel == channel; }));
 }
 
+Player* FindPlayer(World& world, const Account& account) {
+  for (auto& server : world.gameServers)
+    for (Player* player : server->players)
+      if (player->account == &account) return player;
+  return nullptr;
+}
+Player* FindOnline(World& world, const Account& account) {
+  Player* player = FindPlayer(world, account);
+  return player && (player->isInLobby || !player->IsClient()) ? player : nullptr;
+}
+
 std::vector<XQ_SERVER> ListOfServers(const World& world) {
   std::vector<XQ_SERVER> list;
   for (auto& server : world.gameServers) {

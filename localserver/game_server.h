@@ -95,8 +95,13 @@ struct Handlers {
 };
 
 void SendAccountData(Player& player);  // everything that belongs to the account, which ends the sign-in
-Player* FindOnline(World& world, const Account& account);  // on any server; none while he cannot hear others
-void TellGone(Player& player);                             // to his friends
+Player* FindPlayer(World& world, const Account& account);  // on any server; none: away
+Player* FindOnline(World& world, const Account& account);  // none while he cannot hear others, too
+template <class Message>
+void Tell(Player* player, const Message& message) {
+  if (player) player->Send(message);
+}
+void TellGone(Player& player);  // to his friends
 bool MayBeCalled(World& world, const std::string& nickname);
 void Rename(World& world, Account& account, const std::string& nickname);
 void LeaveChannel(Player& player);

@@ -1,25 +1,16 @@
 #include "localserver/goods.h"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <regex>
 
-#include "game/messages/csv_table.h"
 #include "game/messages/find.h"
+#include "localserver/tables.h"
 
 namespace localserver {
 
 namespace {
 
 using Row = CsvTable::Row;
-
-template <class F>
-void Read(const std::string& contentFolder, const std::string& name, F take) {
-  std::ifstream file(contentFolder + "/CSV/" + name + ".csv");
-  const CsvTable table(std::string(std::istreambuf_iterator<char>(file), {}));
-  for (const Row& row : table.Entries()) take(row);
-}
 
 const std::map<std::string, Gift::Kind> countables = {
     {"SP", Gift::Sp},
@@ -34,25 +25,25 @@ const std::map<std::string, Gift::Kind> countables = {
 }  // namespace
 
 Goods::Goods(const std::string& contentFolder) {
-  Read(contentFolder, "Weapon", [this](const Row& row) {
+  EachRow(contentFolder, "Weapon", [this](const Row& row) {
     weapons.push_back({row.Text("ITEMCODE"), uint16_t(row.Int("CID")), row.Int("GROUP"), row.Int("SLOT"),
                        row.Text("NAME"), row.Int("DAMAGE"), row.Int("firing_rate")});
   });
-  Read(contentFolder, "Equipitems", [this](const Row& row) {
+  EachRow(contentFolder, "Equipitems", [this](const Row& row) {
     costumes.push_back({row.Text("ITEMCODE"), row.Int("CID"), row.Text("NAME")});
   });
-  Read(contentFolder, "Force", [this](const Row& row) {
+  EachRow(contentFolder, "Force", [this](const Row& row) {
     forces.push_back({uint16_t(row.Int("DEFINEID")), uint16_t(row.Int("UNIQUEID")), row.Text("FORCENAME")});
   });
-  Read(contentFolder, "EmblemList", [this](const Row& row) { emblems.push_back(row.Int("ID")); });
-  Read(contentFolder, "TitleList", [this](const Row& row) { titles.push_back(row.Int("ID")); });
-  Read(contentFolder, "Webitems", [this](const Row& row) {
+  EachRow(contentFolder, "EmblemList", [this](const Row& row) { emblems.push_back(row.Int("ID")); });
+  EachRow(contentFolder, "TitleList", [this](const Row& row) { titles.push_back(row.Int("ID")); });
+  EachRow(contentFolder, "Webitems", [this](const Row& row) {
     webItems.push_back({uint32_t(row.Int("CID")), row.Text("NAME"), WebItem::Type(row.Int("TYPE"))});
   });
-  Read(contentFolder, "WeaponShopList",
-       [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
+  EachRow(contentFolder, "WeaponShopList",
+          [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
   for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
-    Read(contentFolder, shop, [this](const Row& row) {
+    EachRow(contentFolder, shop, [this](const Row& row) {
       Offer offer{row.Int("ITEMID"), row.Text("NAME")};
       const std::string pack = " Pack";  // with one weapon
       const auto gift =
@@ -68,7 +59,7 @@ Goods::Goods(const std::string& contentFolder) {
       offers.emplace(offer.id, offer);
     });
   }
-  Read(contentFolder, "CapsuleShopList", [this](const Row& row) {
+  EachRow(contentFolder, "CapsuleShopList", [this](const Row& row) {
     const auto machine = uint16_t(row.Int("MACHIN_NO"));
     if (machines.empty() || machines.back().id != machine) return void(machines.push_back({machine, machine % 2 == 1}));
     auto gift = FindGift(row.Text("NAME"));

@@ -1,60 +1,45 @@
 #include "localserver/prizes.h"
 
-#include <fstream>
-#include <iterator>
-
 #include "game/messages/battle_pass.h"
-#include "game/messages/csv_table.h"
 #include "localserver/giving.h"
+#include "localserver/tables.h"
 
 namespace localserver {
 
 namespace {
 
-CsvTable Table(const std::string& contentFolder, const std::string& name) {
-  std::ifstream file(contentFolder + "/CSV/" + name + ".csv");
-  return CsvTable(std::string(std::istreambuf_iterator<char>(file), {}));
-}
+using Row = CsvTable::Row;
 
-std::vector<Prize> PrizesIn(const CsvTable& table) {
-  std::vector<Prize> prizes;
-  for (const CsvTable::Row& row : table.Entries()) prizes.push_back({row.Int("ITEMID"), row.Text("ITEM_NAME")});
-  return prizes;
-}
-
-std::vector<PassStep> StepsIn(const CsvTable& table) {
-  std::vector<PassStep> steps;
-  for (const CsvTable::Row& row : table.Entries()) {
-    PassStep& step = steps.emplace_back(PassStep{row.Int("PASSNUM"), row.Int("RANKNUM"), {}});
-    for (int slot = 0; slot < row.Int("ITEM_AMOUNT"); ++slot) {
-      const std::string column = "REWARD" + std::to_string(slot) + "_";
-      step.rewards.push_back({row.Text(column + "ITEMNAME"), IsFreeReward(slot, row.Text(column + "ITEMID") == "1")});
-    }
+PassStep StepIn(const Row& row) {
+  PassStep step{row.Int("PASSNUM"), row.Int("RANKNUM"), {}};
+  for (int slot = 0; slot < row.Int("ITEM_AMOUNT"); ++slot) {
+    const std::string column = "REWARD" + std::to_string(slot) + "_";
+    step.rewards.push_back({row.Text(column + "ITEMNAME"), IsFreeReward(slot, row.Text(column + "ITEMID") == "1")});
   }
-  return steps;
+  return step;
 }
 
-std::vector<BoxPrize> BoxPrizesIn(const CsvTable& table) {
+BoxPrize BoxPrizeIn(const Row& row) {
   using Info = XQ_SUPPLYBOX_FULL_ITEM_INFO;
-  std::vector<BoxPrize> prizes;
-  for (const CsvTable::Row& row : table.Entries()) {
-    const std::string rating = row.Text("RATING");
-    prizes.push_back({rating == "U"   ? Info::Top
-                      : rating == "R" ? Info::Rare
-                                      : Info::Common,
-                      row.Int("ITEMID"), row.Text("ITEMCODE"), row.Text("NAME"), row.Int("COUNT")});
-  }
-  return prizes;
+  const std::string rating = row.Text("RATING");
+  return {rating == "U"   ? Info::Top
+          : rating == "R" ? Info::Rare
+                          : Info::Common,
+          row.Int("ITEMID"), row.Text("ITEMCODE"), row.Text("NAME"), row.Int("COUNT")};
 }
 
 }  // namespace
 
-Prizes::Prizes(const std::string& contentFolder)
-    : attendance(PrizesIn(Table(contentFolder, "AttendanceItem"))),
-      season(PrizesIn(Table(contentFolder, "XMasAttendanceItem"))),
-      missions(PrizesIn(Table(contentFolder, "DailyMission"))),
-      pass(StepsIn(Table(contentFolder, "BattlePassReward"))),
-      supplyBox(BoxPrizesIn(Table(contentFolder, "SupplyBox"))) {}
+Prizes::Prizes(const std::string& contentFolder) {
+  const auto into = [](std::vector<Prize>& prizes) {
+    return [&](const Row& row) { prizes.push_back({row.Int("ITEMID"), row.Text("ITEM_NAME")}); };
+  };
+  EachRow(contentFolder, "AttendanceItem", into(attendance));
+  EachRow(contentFolder, "XMasAttendanceItem", into(season));
+  EachRow(contentFolder, "DailyMission", into(missions));
+  EachRow(contentFolder, "BattlePassReward", [this](const Row& row) { pass.push_back(StepIn(row)); });
+  EachRow(contentFolder, "SupplyBox", [this](const Row& row) { supplyBox.push_back(BoxPrizeIn(row)); });
+}
 
 void PostPrize(World& world, Account& account, Letter::Title title, const Prize& prize) {
   const auto gift = world.goods.FindGift(prize.name);

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 #include "game/messages/find.h"
 #include "listener.h"
 

@@ -12,7 +12,7 @@
 #include "game/messages/match.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/offers.h"
-#include "localserver/giving.h"
+#include "listener.h"
 #include "localserver/missions.h"
 #include "localserver/servers.h"
 #include "sign_in.h"
@@ -22,41 +22,20 @@ using namespace localserver;
 
 namespace {
 
-// Somebody in the lobby, and days that pass as he wants.
-struct Events : testing::Test, Player {
-  struct Place {
-    World world{[] {
-      auto options = Options::ForTests(CONTENT_FOLDER);
-      options.date = "2026-12-01 09:00";
-      return options;
-    }()};
-  };
-  static Place& Fresh() {
-    static std::unique_ptr<Place> place;
-    place = std::make_unique<Place>();
-    return *place;
-  }
-  Events() : Player(*Fresh().world.gameServers.at(0)) { server.Admit(*this, world.accounts.ByName("somebody")); }
-  ~Events() override { EXPECT_EQ(world.journal.Complaints(), std::vector<std::string>()); }
-  void TestBody() override {}
+Options InDecember() {
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.date = "2026-12-01 09:00";
+  return options;
+}
 
-  void Hear(const Packet& packet) override { heard.push_back(packet); }
-  template <class Reply, class Request>
-  Reply Ask(const Request& request) {
-    heard.clear();
-    server.Ask(*this, request);
-    for (const Packet& packet : heard)
-      if (packet.id == uint16_t(Reply::id)) {
-        Reply reply;
-        Unpack(packet.payload, reply);
-        return reply;
-      }
-    ADD_FAILURE() << "no answer";
-    return {};
-  }
+// Days pass as he wants.
+struct Events : testing::Test, OnServer {
+  Events() : OnServer(InDecember()) {}
+  ~Events() override { EXPECT_EQ(world.journal.Complaints(), std::vector<std::string>()); }
+
   void NextDay() { world.clock.Skip(secondsADay); }
   void Play(int32_t minutes, int32_t kills, int32_t headshots) {
-    CountMatch(*this, {minutes * 60, kills, headshots, true});
+    CountMatch(*player, {minutes * 60, kills, headshots, true});
   }
   std::vector<XQ_MAILBOX> Mail() { return Ask<PlatformMailInfoAck>(PlatformMailInfoReq{}).mails; }
   bool TakeOut(const XQ_MAILBOX& mail) {
@@ -75,14 +54,12 @@ struct Events : testing::Test, Player {
   bool ClaimStep(int32_t rank, int32_t slot) {
     return Ask<PlatformBattlePassRewardAck>(PlatformBattlePassRewardReq{rank, slot}).result == BattlePassResult::Done;
   }
-
-  std::vector<Packet> heard;
 };
 
 }  // namespace
 
 TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
-  account->user.rank = 0;
+  account.user.rank = 0;
   std::vector<std::string> promised;
   for (int day = 0; day < 30; ++day) {
     const bool isNew = day < int(world.prizes.attendance.size());
@@ -103,7 +80,7 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
     promised.push_back(world.prizes.missions.back().name);
 
     if (day == 2) EXPECT_EQ(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{1}).result, BattlePassResult::Done);
-    if (day == 9) account->user.rank = 5;
+    if (day == 9) account.user.rank = 5;
     for (const PassStep& step : world.prizes.pass)
       for (int32_t slot = 0; slot < 5; ++slot)
         if (ClaimStep(step.rank, slot)) promised.push_back(step.rewards.at(size_t(slot)).name);
@@ -122,7 +99,7 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
   Account& twin = world.accounts.ByName("twin");  // gets the same by hand
   for (const std::string& gift : promised) Give(world, twin, *world.goods.FindGift(gift));
   for (Currency money : {Currency::Sp, Currency::Cash, Currency::SupplyKey, Currency::SilverCoin, Currency::GoldCoin})
-    EXPECT_EQ(Has(*account, money), Has(twin, money)) << int(money);
+    EXPECT_EQ(Has(account, money), Has(twin, money)) << int(money);
   const auto things = [](const Account& of) {
     std::set<std::string> all;
     for (const XQ_ITEM& item : of.items.items) all.insert(item.itemcode);
@@ -131,7 +108,7 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
                  (item.item_timeleft >= forEver ? " x" + std::to_string(item.item_count) : ""));
     return all;
   };
-  EXPECT_EQ(things(*account), things(twin));
+  EXPECT_EQ(things(account), things(twin));
   EXPECT_GT(promised.size(), 28u + 30 * 9);
 }
 
@@ -145,7 +122,7 @@ TEST_F(Events, AMonthBeginsAnew) {
 }
 
 TEST_F(Events, ThePassBringsWhatRankAndTierAllow) {
-  account->user.rank = 4;
+  account.user.rank = 4;
   EXPECT_TRUE(ClaimStep(4, 0));
   EXPECT_TRUE(ClaimStep(4, 3)) << "free as well";
   EXPECT_FALSE(ClaimStep(4, 1)) << "takes the pass";
@@ -174,7 +151,7 @@ TEST_F(Events, CoinsOfTheSeasonBuyEachThingOnce) {
   EXPECT_FALSE(buy(301800)) << "not for coins";
   EXPECT_TRUE(buy(302512));
   EXPECT_EQ(Mail().at(0).message, "Coconut Grenade (30 Days)") << "no table of the mailbox names it";
-  EXPECT_EQ(Has(*account, Currency::EventCoin), 0);
+  EXPECT_EQ(Has(account, Currency::EventCoin), 0);
 }
 
 TEST_F(Events, CouponsWorkOnce) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <cmath>
 
 #include "localserver/giving.h"
 
@@ -18,11 +19,14 @@ struct Listener : localserver::Player {
 
 // Servers of which one account is known, and its player.
 struct OnServer {
-  localserver::World world{localserver::Options::ForTests(CONTENT_FOLDER)};
+  localserver::World world;
   localserver::GameServer server{world, 0, "127.0.0.2"};
   localserver::Account& account = world.accounts.ByName("somebody");
   std::shared_ptr<Listener> player = std::make_shared<Listener>(server);
-  OnServer() { server.Admit(*player, account); }
+  explicit OnServer(localserver::Options options = localserver::Options::ForTests(CONTENT_FOLDER))
+      : world(std::move(options)) {
+    server.Admit(*player, account);
+  }
 
   template <class Reply, class Request>
   Reply Ask(const Request& request) {

@@ -5,7 +5,8 @@
 
 #include "game/data/singleton.h"
 #include "game/messages/key_exchange.h"
-#include "game/network/sockets.h"
+#include "game/network/tcp_connection.h"
+#include "game/network/udp_connection.h"
 
 // The connection for everything but the match itself: to the session server first, then to a game server. A broken one
 // is shown to the player, whom only the title can help then.

@@ -31,8 +31,6 @@ template <class Popup>
 void CloseFor(int serial) {
   if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
 }
-// The server must know what has been taken out of the sets by now, or it would still count as worn.
-void SaveSets() { Send(SaveWareDataInDbReq{User().xq_ware}); }
 
 // 0: nothing.
 int WhatToSay(int result) {
@@ -76,23 +74,29 @@ Routine RepairStory(std::vector<int> serials, bool all) {
   const int said = WhatToSay(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->Meant());
   if (said) OpenTextUI(Texts::repair, said);
 }
+
+// Gives a weapon away. The server must know what has been taken out of the sets by now, or it would count as worn.
+template <class Reply, class Request>
+RoutineOf<std::optional<Reply>> Part(Request request) {
+  Send(SaveWareDataInDbReq{User().xq_ware});
+  Expected reply(Reply::id);
+  Send(request);
+  co_await HoweverLate([&] { return bool(reply); });
+  co_return reply.As<Reply>();
+}
 Routine SellStory(int serial) {
-  SaveSets();
-  Expected reply(SellItemAck::id);
-  Send(SellItemReq{serial});
-  if (!co_await HoweverLate([&] { return bool(reply); })) co_return;
-  const bool sold = reply.As<SellItemAck>()->result == SellItemAck::Sold;
+  const auto reply = co_await Part<SellItemAck>(SellItemReq{serial});
+  if (!reply) co_return;
+  const bool sold = reply->result == SellItemAck::Sold;
   CloseFor<InventorySellPopup>(serial);
   if (sold) Lose(serial);
   if (sold) PlayLobbySound("sold");
   OpenTextUI(Texts::sell, sold ? Texts::sold : Texts::notSold);
 }
 Routine DismantleStory(int serial) {
-  SaveSets();
-  Expected reply(RecycleWeaponAck::id);
-  Send(RecycleWeaponReq{serial});
-  if (!co_await HoweverLate([&] { return bool(reply); })) co_return;
-  if (reply.As<RecycleWeaponAck>()->result < 0) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
+  const auto reply = co_await Part<RecycleWeaponAck>(RecycleWeaponReq{serial});
+  if (!reply) co_return;
+  if (reply->result < 0) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
   CloseFor<InventoryDestoryPopup>(serial);
   Lose(serial);
   PlayLobbySound("sold");

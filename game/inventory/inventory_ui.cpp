@@ -275,19 +275,24 @@ void InventoryUI::RepairAllWeapone() {
   if (worn.empty()) return OpenTextUI(Texts::repair, Texts::allWhole);
   UIManager::OpenUI<InventoryRepairPopup>(std::move(worn), true);
 }
-void InventoryUI::OpenSell(int serial) {
+// A weapon that the player may part with; if he may not, he is told why.
+static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  if (!weapon) return nullptr;
+  const int whyNot = Equipment::SetWith(serial) >= 0  ? whyNotWorn
+                     : Equipment::IsLastMain(*weapon) ? Texts::lastMain
+                                                      : 0;
+  if (!whyNot) return weapon;
+  OpenTextUI(title, whyNot);
+  return nullptr;
+}
+void InventoryUI::OpenSell(int serial) {
+  const XQ_ITEM* weapon = ToPartWith(serial, Texts::cannotSell, Texts::wornNotSold);
   if (!weapon) return;
-  if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::cannotSell, Texts::wornNotSold);
-  if (Equipment::IsLastMain(*weapon)) return OpenTextUI(Texts::cannotSell, Texts::lastMain);
   if (!Care::ResalePrice(*weapon)) return OpenTextUI(Texts::sell, Texts::notForSale);
   UIManager::OpenUI<InventorySellPopup>(serial);
 }
 void InventoryUI::OpenDestory(int serial) {
-  const XQ_ITEM* weapon = User().xq_item.Find(serial);
-  if (!weapon) return;
-  if (Equipment::SetWith(serial) >= 0) return OpenTextUI(Texts::dismantle, Texts::wornNotDismantled);
-  if (Equipment::IsLastMain(*weapon)) return OpenTextUI(Texts::dismantle, Texts::lastMain);
-  UIManager::OpenUI<InventoryDestoryPopup>(serial);
+  if (ToPartWith(serial, Texts::dismantle, Texts::wornNotDismantled)) UIManager::OpenUI<InventoryDestoryPopup>(serial);
 }
 void InventoryUI::TouchRepurchase() { UIManager::OpenUI<Popup_RepurchaseButton>(); }

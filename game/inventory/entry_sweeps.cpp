@@ -29,11 +29,7 @@ void RemoveTimeleftZeroItem() {
     if (*shown < 0 || *shown > 10000) *shown = 0;
 
   if (user.MainCharacter()) Send(SaveBasicCharacterInDbReq{user.fg_usn});
-  if (user.xq_character.empty()) return;
-  SaveCharacterDataInDbReq save;
-  for (const XQ_CHARACTER& character : user.xq_character)
-    save.characters.push_back({character.ig_usn, character.equip_status});
-  Send(save);
+  if (!user.xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
 }
 
 // Whose main weapon is worn out goes on with another one, until he has it repaired: with the set that has one, or with

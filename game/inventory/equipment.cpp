@@ -142,6 +142,12 @@ bool Equipment::Wears(int serial) {
          });
 }
 
+std::vector<WornItems> Equipment::Worn() {
+  std::vector<WornItems> all;
+  for (const XQ_CHARACTER& character : User().xq_character) all.push_back({character.ig_usn, character.equip_status});
+  return all;
+}
+
 void Equipment::Wear(int serial) {
   XQ_CHARACTER* own = User().MainCharacter();
   if (!own || !User().xq_item.Has(serial)) return;

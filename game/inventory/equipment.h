@@ -3,6 +3,7 @@
 
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/messages/account.h"
 
 // What the player carries and wears: the rules, in his record alone. Nothing here shows or sends anything.
 namespace Equipment {
@@ -33,6 +34,7 @@ struct Refusal {
 // Puts a weapon into a set or, if it is there, takes it out.
 std::optional<Refusal> Arm(int serial, size_t set, bool forSnipers);
 
-bool Wears(int serial);  // the main character
-void Wear(int serial);   // puts a piece on, in place of what was there, or takes it off
+bool Wears(int serial);         // the main character
+std::vector<WornItems> Worn();  // by each of the player's characters, to be saved
+void Wear(int serial);          // puts a piece on, in place of what was there, or takes it off
 }  // namespace Equipment

@@ -11,7 +11,7 @@
 #include "game/inventory/care.h"
 #include "game/inventory/care_popups.h"
 #include "game/inventory/equipment.h"
-#include "game/inventory/sort_lobby_ui_item.h"
+#include "game/inventory/lists.h"
 #include "game/inventory/texts.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -27,18 +27,6 @@ COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, Costume
           OpenEquitInfo, OpenShop, RepairAllWeapone, TouchRepurchase)
 
 using UserInfo::User;
-
-namespace {
-// As the shop sorts them; what it doesn't know goes by its group, where machine guns are rifles.
-weaponType KindOf(const std::string& weapon) {
-  CSVManager& tables = CSVManager::Instance();
-  const int shelf = tables.GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
-  if (shelf >= int(weaponType::AssaultRifle) && shelf <= int(weaponType::ThrowingWeapon)) return weaponType(shelf);
-  const auto row = tables.Find(CSVList::Weapon, "ITEMCODE", weapon);
-  return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
-}
-
-}  // namespace
 
 void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
@@ -56,10 +44,7 @@ void InventoryUI::OnClose() {
   const bool wasOpen = object().IsActive();
   UIBase::OnClose();
   if (!wasOpen) return;
-  SaveCharacterDataInDbReq worn;
-  for (const XQ_CHARACTER& character : User().xq_character)
-    worn.characters.push_back({character.ig_usn, character.equip_status});
-  if (!worn.characters.empty()) Send(worn);
+  if (!User().xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
   Send(SaveWareDataInDbReq{User().xq_ware});
   if (User().MainCharacter()) Send(SaveBasicCharacterInDbReq{User().fg_usn});
   Equipment::ChooseSet(ShowType);
@@ -115,48 +100,17 @@ void InventoryUI::Fill() {
   Show(OpenShopItem, all.empty());
   list->ShowAll(std::move(all));
 }
-
-// What is in use comes first, weapons by their set, clothes from head to foot; then the kinds, and names in each.
 std::vector<Possession> InventoryUI::Listed() const {
-  struct Entry {
-    int inUse, kind;
-    std::string name;
-    Possession possession;
-    bool operator<(const Entry& o) const { return std::tie(inUse, kind, name) < std::tie(o.inUse, o.kind, o.name); }
-  };
-  constexpr int unused = 100;
-  std::vector<Entry> entries;
-  if (menu == Menu::Weapons || menu == Menu::Costumes) {
-    for (const auto& [serial, item] : User().xq_item) {
-      Possession one = Possession::Of(item);
-      const std::string name = one.Name();
-      if (one.type != (menu == Menu::Weapons ? ItemType::Weapon : ItemType::Equipitems) || name.empty()) continue;
-      if (menu == Menu::Costumes) {
-        const int part = int(PartOf(one.code));
-        if (filter && part != filter + int(equipType::Character)) continue;
-        entries.push_back({Equipment::Wears(serial) ? part : unused, 0, name, std::move(one)});
-        continue;
-      }
-      const int kind = int(KindOf(one.code)), set = Equipment::SetWith(serial, ShowType);
-      if (!kind || (filter && kind != filter) || (onlyMain && Equipment::PlaceOf(one.code) != 0)) continue;
-      const bool thrown = kind == int(weaponType::ThrowingWeapon);
-      entries.push_back({set < 0 ? unused : thrown ? unused - 1 : set, kind, name, std::move(one)});
-    }
-  } else if (menu == Menu::Characters) {
-    for (const XQ_CHARACTER& one : User().xq_character) {
-      const std::string army = std::to_string(one.army);
-      const auto girl = CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", army, "GIRL");
-      if (!filter || girl == std::to_string(filter - 1))
-        entries.push_back({one.ig_usn == User().fg_usn ? 0 : unused, 0, "", Possession::Of(one)});
-    }
-  } else {
-    for (const auto& [code, item] : User().xq_webitem)
-      if (item.item_count) entries.push_back({unused, 0, "", Possession::Of(item)});
+  switch (menu) {
+    case Menu::Weapons:
+      return onlyMain ? Lists::MainWeapons(ShowType) : Lists::Weapons(weaponType(filter), ShowType);
+    case Menu::Characters:
+      return Lists::Characters(filter ? std::optional(filter == 2) : std::nullopt);
+    case Menu::Costumes:
+      return Lists::Costumes(filter ? equipType(filter + int(equipType::Character)) : equipType::None);
+    default:
+      return Lists::Items();
   }
-  std::stable_sort(entries.begin(), entries.end());
-  std::vector<Possession> all;
-  for (Entry& entry : entries) all.push_back(std::move(entry.possession));
-  return all;
 }
 
 void InventoryUI::OpenShop() {

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -12,6 +13,8 @@
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
+
+#include "localserver/clock.h"
 
 namespace localserver {
 
@@ -87,6 +90,17 @@ void BringUpToDate(sqlite3* database, const std::string& file) {
 }
 
 std::string WriteAheadOf(const std::string& file) { return file + "-wal"; }
+std::string CopyOf(const std::string& file) { return file + ".copy"; }
+
+void MakeSecret(const std::string& file) {  // nobody else may read it
+  ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
+}
+bool IsOnDisk(const std::string& file) {
+  const int opened = ::open(file.c_str(), O_WRONLY | O_CLOEXEC);
+  const bool isThere = ::fsync(opened) == 0;
+  ::close(opened);
+  return isThere;
+}
 
 }  // namespace
 
@@ -100,22 +114,21 @@ Store::Store(std::string file, Tell tell) : file(std::move(file)), tell(std::mov
       ReadAll(database.get());
     } catch (const Failure& failure) {
       if (!failure.IsDamage()) throw;
-      database.reset();
-      SetAside();
-      database = Open(this->file);
+      Restore();
     }
+    Copy();
   } catch (const Failure& failure) {
     database.reset();
     if (failure.code == SQLITE_BUSY) throw std::runtime_error("other servers use " + this->file);
     this->tell("accounts can't be kept in " + this->file + " (" + failure.what() + "): what happens now is forgotten");
-    ReadCopy();
+    ReadElsewhere();
   }
 }
 
 Store::Database Store::Open(const std::string& file) {
   std::error_code shownBelow;
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), shownBelow);
-  ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));  // nobody else may read it
+  MakeSecret(file);
   sqlite3* opened = nullptr;
   const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
   Database owned(opened);
@@ -141,7 +154,7 @@ void Store::ReadAll(sqlite3* opened) {
 }
 
 // Even to be read, a file has to be written.
-void Store::ReadCopy() {
+void Store::ReadElsewhere() {
   std::error_code none;
   if (!std::filesystem::exists(file, none)) return;
   std::string folder = std::filesystem::temp_directory_path() / "saltyard-accounts-XXXXXX";
@@ -159,11 +172,55 @@ void Store::ReadCopy() {
   std::filesystem::remove_all(folder, none);
 }
 
-void Store::SetAside() const {
-  const std::string aside = file + ".damaged-" + std::to_string(std::time(nullptr));
+// --- a damaged one
+
+std::string Store::SetAside() const {
+  std::string aside = file + ".damaged-" + std::to_string(std::time(nullptr));
   if (std::rename(file.c_str(), aside.c_str())) throw Failure(SQLITE_READONLY, "it is damaged and can't be moved");
   std::rename(WriteAheadOf(file).c_str(), WriteAheadOf(aside).c_str());  // if there is one
-  tell("the accounts were damaged: they lie in " + aside + " now, and everybody begins anew");
+  return aside;
+}
+
+bool Store::TakeCopy() {
+  std::error_code none;
+  if (!std::filesystem::copy_file(CopyOf(file), file, none)) return false;
+  try {
+    database = Open(file);
+    ReadAll(database.get());
+    return true;
+  } catch (const Failure& failure) {
+    if (!failure.IsDamage()) throw;
+    database.reset();
+    for (const std::string& part : {file, WriteAheadOf(file)}) std::filesystem::remove(part, none);
+    return false;
+  }
+}
+
+void Store::Restore() {
+  database.reset();
+  const std::string told = "the accounts were damaged and lie in " + SetAside() + " now: ";
+  struct stat copy {};
+  ::stat(CopyOf(file).c_str(), &copy);
+  if (TakeCopy()) return tell(told + "all is as it was on " + Clock::TextOf(copy.st_mtime) + " UTC");
+  database = Open(file);
+  tell(told + "everybody begins anew");
+}
+
+void Store::Copy() {
+  if (!database || owners.empty() || isCopied) return;
+  const std::string copy = CopyOf(file), unfinished = copy + ".new";
+  std::string why;
+  try {
+    std::remove(unfinished.c_str());
+    MakeSecret(unfinished);
+    Statement(database.get(), "vacuum into ?").With(unfinished).Next();
+    isCopied = IsOnDisk(unfinished) && std::rename(unfinished.c_str(), copy.c_str()) == 0;
+    if (!isCopied) why = std::strerror(errno);
+  } catch (const Failure& failure) {
+    why = failure.what();
+  }
+  if (!isCopied) std::remove(unfinished.c_str());
+  if (!std::exchange(copyFailed, !isCopied) && copyFailed) tell("the accounts can't be copied: " + why);
 }
 
 bool Store::Commit() {
@@ -180,6 +237,7 @@ bool Store::Commit() {
     for (const auto& [owner, name] : changes) owners[owner].erase(name);
   }
   changes.clear();
+  isCopied = false;
   if (const bool fails = !why.empty(); fails != std::exchange(failed, fails))
     tell(fails ? "accounts can't be kept now: " + why : "accounts are kept again");
   return !failed;

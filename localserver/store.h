@@ -20,9 +20,9 @@ class Store {
   using Tell = std::function<void(const std::string&)>;
   using Parts = std::map<std::string, std::string>;  // texts by names
 
-  // A damaged file is set aside. Where nothing can be written, what is there is read and nothing is kept. Both are
-  // told. Throws std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is
-  // kept.
+  // In place of a damaged file the last copy is taken; it is told from when that is. Where nothing can be written, what
+  // is there is read and nothing is kept, which is told, too. Throws std::runtime_error when other servers use the
+  // file, or later ones have written it. No file: nothing is kept.
   Store(std::string file, Tell tell);
   Store(const Store&) = delete;
 
@@ -54,6 +54,9 @@ class Store {
   }
   [[nodiscard]] bool Commit();
 
+  // A whole copy beside the file, if it has changed since the last one.
+  void Copy();
+
  private:
   struct Close {
     void operator()(sqlite3* database) const;
@@ -62,8 +65,10 @@ class Store {
 
   static Database Open(const std::string& file);
   void ReadAll(sqlite3* opened);
-  void ReadCopy();
-  void SetAside() const;
+  void ReadElsewhere();
+  std::string SetAside() const;  // where it lies then
+  bool TakeCopy();
+  void Restore();
 
   const std::string file;
   const Tell tell;
@@ -71,7 +76,7 @@ class Store {
   std::map<int32_t, Parts> owners;  // as the file has them
   std::vector<std::pair<int32_t, std::string>> changes;
   std::string text;
-  bool failed = false;
+  bool failed = false, isCopied = false, copyFailed = false;
 };
 
 }  // namespace localserver

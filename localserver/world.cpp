@@ -27,9 +27,21 @@ World::World(Options given)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   }
   BringClans(*this);
+  CopyOften();
 }
 
-World::~World() { network.Stop(); }
+World::~World() {
+  network.Stop();
+  store->Copy();
+}
+
+void World::CopyOften() {
+  constexpr double often = 600;
+  network.After(often, [this] {
+    store->Copy();
+    CopyOften();
+  });
+}
 
 void World::Keep() {
   accounts.Write(*store);

@@ -56,6 +56,7 @@ struct World {
 
  private:
   void Keep();  // before anybody is told
+  void CopyOften();
 };
 
 }  // namespace localserver

@@ -102,6 +102,32 @@ TEST_F(Keeping, ADamagedFileIsSetAsideAndTold) {
   }
 }
 
+TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
+  const auto pay = [](Servers& servers, int32_t cash) {
+    servers.Change("veteran", [&](Account& account) { account.user.cash = cash; });
+  };
+  {
+    Servers servers(With("file"));
+    pay(servers, 1);
+  }
+  {
+    Servers servers(With("file"));
+    pay(servers, 2);
+    servers.Advance(601);
+    pay(servers, 3);
+    std::filesystem::copy(folder / "file.copy", folder / "killed.copy");
+    CopyAsIfKilled("file", "killed");
+  }
+  for (const auto& [file, cash] : {std::pair("file", 3), {"killed", 2}}) {
+    std::filesystem::remove(folder / (std::string(file) + "-wal"));
+    std::fstream(folder / file, std::ios::in | std::ios::out).seekp(5000) << std::string(9000, 'x');
+    Servers servers(With(file));
+    EXPECT_EQ(UserOf("veteran", servers).cash, cash);
+    ASSERT_EQ(servers.Warnings().size(), 1u);
+    EXPECT_NE(servers.Warnings()[0].find(" UTC"), std::string::npos) << servers.Warnings()[0];
+  }
+}
+
 TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
   { Servers servers(With("file")); }
   Run("file", "update parts set text = '{\"ch' where name in ('characters', 'lastSerial')");

@@ -21,6 +21,7 @@
 #include "game/platform/quit.h"
 #include "game/platform/web_view_manager.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/shop/lobby_shop_ui.h"
 #include "game/ui/button_sound.h"
 
 static void PlaceCharacter(Lobby_MainUI::Page page) {
@@ -194,7 +195,8 @@ bool LobbyTopUI::IsIdle() const {
 }
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
-  if (UIManager::IsOpen(eUItype::Popup_LoadingUI) || PhoneWindow::IsOpen()) return;
+  if (UIManager::IsOpen(eUItype::Popup_LoadingUI) || UIManager::IsOpen(eUItype::StopWnd) || PhoneWindow::IsOpen())
+    return;
   PlayButtonSound();
   if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
@@ -203,6 +205,7 @@ void LobbyTopUI::BackKey() {
   if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
     return list->OnClick_DivisionRoomFilter();
   if (auto events = UIManager::GetOpen<Lobby_EventPageUI>(); events && events->supplyBox->AnswerBackKey()) return;
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>(); shop && shop->CapsuleShop->AnswerBackKey()) return;
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
   AskToQuit();
 }

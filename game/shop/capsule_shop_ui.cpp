@@ -212,3 +212,8 @@ void CapsuleShopUI::OnClick_ResultPopUP() {
   box->capsule->Close();
   EndDraw();
 }
+bool CapsuleShopUI::AnswerBackKey() {
+  const bool isShown = object().IsActive() && resultPopUp->IsActive();
+  if (isShown) OnClick_ResultPopUP();
+  return isShown;
+}

@@ -51,6 +51,7 @@ struct CapsuleShopUI : ShopTab {
   void Choose(uint16_t machine);
   void OnClick_Draw(bool isShake);
   void OnClick_ResultPopUP();
+  bool AnswerBackKey();  // as a touch on the capsule; false: there is none
   void OnClick_OpenBuyCouponPopup();
   void OnClick_Probability();
   void Enabled() override;

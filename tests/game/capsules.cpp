@@ -47,6 +47,12 @@ TEST_F(Capsules, ATouchOpensOneAtOnceAndTheNextGoesBack) {
   game.Do("press won\nwait 30\nexpect CapsuleShopUI/draw 1");
 }
 
+TEST_F(Capsules, NobodyGoesBackFromOneThatHeHasNotSeen) {
+  game.Do("press CapsuleShopUI/draw\nwait 10\nkey back\nwait 10\nkey back\nexpect won 5\nkey back\nwait 3");
+  EXPECT_TRUE(HasWon());
+  game.Do("key back\nwait 30\nexpect CapsuleShopUI/draw 1");
+}
+
 TEST_F(Capsules, AfterARefusalOrNoAnswerEverythingCanBePressedAgain) {
   const struct {
     const char *fault, *button;

@@ -26,4 +26,5 @@ struct AccountServices {
   AccountService &google, &facebook, &apple;  // of its games, of the social network, of an iPhone
   AccountService& firebase;                   // believes the tokens of the others, for the publisher
   static AccountServices Here();
+  static void SignOut();  // of all: the player chooses anew how he comes into the game
 };

@@ -1,11 +1,11 @@
 #include "game/settings/lobby_option_ui.h"
 
-#include "engine/app/preferences.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/messages/account.h"
 #include "game/network/ask.h"
+#include "game/platform/account_service.h"
 #include "game/platform/analytics.h"
 #include "game/platform/facebook_script.h"
 #include "game/platform/texts.h"
@@ -175,10 +175,7 @@ Routine Lobby_OptionUI::AskToLogOut() {
 }
 void LogOut() {
   VarnIDScript::Instance()->VarIDLogOut();
-  const AccountServices phone = AccountServices::Here();
-  for (AccountService* one : {&phone.google, &phone.facebook, &phone.apple, &phone.firebase}) one->SignOut();
-  Preferences::SetInt("AutoLogin", 0);
-  Preferences::Save();
+  AccountServices::SignOut();
   UserInfo::User().platform_id.clear();
   UserInfo::User().platform_type = PlatformType::PC;
   GameNet::Instance()->TCP.Disconnect();

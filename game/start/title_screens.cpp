@@ -8,6 +8,7 @@
 #include "engine/core/screen.h"
 #include "engine/input/keys.h"
 #include "game/data/language.h"
+#include "game/platform/account_service.h"
 #include "game/platform/quit.h"
 #include "game/start/core.h"
 #include "game/start/texts.h"
@@ -67,6 +68,7 @@ void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
 
 void Popup_BanNoticeUI::OnOpen(const std::string& account) {
   NickNameText->SetText(account);
-  ReasonText->SetText("Violation of Terms of service");
+  ReasonText->SetText(GetText(Texts::termsViolated));
+  AccountServices::SignOut();  // else the next start would end here, too
 }
 void Popup_BanNoticeUI::GameEnd_Btn() { SignOutAndQuit(); }

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
-#include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "game/data/user_info.h"
 #include "game/platform/account_service.h"
@@ -46,10 +45,8 @@ struct PhoneAccounts : testing::TestWithParam<Way> {
     return fmt::format("platformType={} platformId=\"{}\" country=0 email=\"{}\" system={}", way.type, id, email,
                        std::string(way.platform) == "iphone" ? 1 : 0);
   }
-  void LeaveAccount() {  // as by the settings
-    const AccountServices phone = AccountServices::Here();
-    for (AccountService* one : {&phone.google, &phone.facebook, &phone.apple}) one->SignOut();
-    Preferences::SetInt("AutoLogin", 0);
+  void LeaveAccount() {
+    AccountServices::SignOut();
     game.ReturnToTitle();
   }
 };
@@ -102,6 +99,18 @@ TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
     LeaveAccount();
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// Else each start would lead to the same notice.
+TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
+  Answer(std::string(way.service) + "=yes");
+  Press("sam@phone");
+  game.Do("expect platform_login_start_button 5");
+  game.servers.Change(std::string("sam@phone") + (way.ending ? way.ending : ""),
+                      [](localserver::Account& account) { account.banned = true; });
+  game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");
+  game.ReturnToTitle();
+  game.Do(std::string("expect ") + way.button + " 9");
 }
 
 // Who is here with another account stays who he is.

@@ -9,7 +9,10 @@
 
 COMPONENT(DownloadUI, UIBase, uiDownGage, uiTip, uiNotice, uiProgress)
 
-void DownloadUI::OnOpen() { Run(Tips()); }
+void DownloadUI::OnOpen() {
+  uiDownGage->SetFill(0);
+  Run(Tips());
+}
 void DownloadUI::SetDownloadGage(float percent) {
   uiNotice->SetText(GetText(Texts::downloading) + fmt::format("{:.2f} %", percent));
   uiDownGage->SetFill(percent / 100);

@@ -85,7 +85,9 @@ void Popup_LoadingUI::OnClose() {
 void Popup_LoadingUI::Appear() {
   ToFront();
   Hide(textBG);
-  LoadingImage->SetLocalPosition({0, type == LoadingType::Login ? -300 : -150, 0});
+  const float height = type == LoadingType::Login ? -300 : -150;
+  LoadingImage->SetLocalPosition({0, height, 0});
+  textBG->SetLocalPosition({0, height - 110, 0});
   info->SetText("");
   if (UIManager::IsOpen(eUItype::ServerSelectUI) || UIManager::IsOpen(eUItype::ChannelSelectUI)) delaytime = 30;
   timeOut.Stop();

@@ -103,6 +103,7 @@ bool MayLose(const Player& player, const XQ_ITEM& weapon) {
          });
 }
 void TakeAway(Account& account, int32_t serial) {
+  account.rentals.erase(account.FindItem(serial)->itemcode);
   std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
 }
 

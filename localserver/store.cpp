@@ -198,10 +198,11 @@ bool Store::TakeCopy() {
 
 void Store::Restore() {
   database.reset();
-  const std::string told = "the accounts were damaged and lie in " + SetAside() + " now: ";
+  const std::string aside = SetAside(), told = "the accounts were damaged and lie in " + aside + " now: ";
   struct stat copy {};
   ::stat(CopyOf(file).c_str(), &copy);
   if (TakeCopy()) return tell(told + "all is as it was on " + Clock::TextOf(copy.st_mtime) + " UTC");
+  std::rename(CopyOf(file).c_str(), CopyOf(aside).c_str());  // it may be good for something
   database = Open(file);
   tell(told + "everybody begins anew");
 }

@@ -62,6 +62,7 @@ struct Fighter {
   Trail been;
   glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
   Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
+  int bombs = 0;                                       // that have hurt somebody in this life
   std::unique_ptr<BotFighter> bot;
 
   News moved, stance;  // where he was told to be, and whether he crouches

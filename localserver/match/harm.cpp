@@ -8,14 +8,16 @@ namespace localserver {
 
 namespace {
 
-constexpr int knives = 111, snipers = 117;  // groups of weapons
+constexpr int knives = 111, shotguns = 113, snipers = 117;  // groups of weapons
+constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);      // of a body
+constexpr float beside = 3;                                 // metres, on a bad line
 constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
 
 }  // namespace
 
 const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
-  constexpr size_t pellets = 10;
   const Weapon* weapon = battle.server.world.goods.FindNamedWeapon(shot.weapon);
+  const size_t pellets = weapon && weapon->group == shotguns ? 10 : 1;
   const bool canBe = weapon && fighter.health > 0 && fighter.arms.contains(weapon->name) && shot.hits.size() <= pellets;
   return canBe ? weapon : nullptr;
 }
@@ -27,28 +29,32 @@ int Harm::Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) cons
   return weapon.damage * (weapon.group == snipers ? 2 : 1);
 }
 
-// His client has drawn a straight line that met nothing but the victim, where it showed him: somewhere on his way of
-// the last seconds, and on a bad line beside it.
+// Clients show others where they were a moment ago, on a bad line much later. Who hears nothing for longer is told that
+// his line is dead.
+template <class Fits>
+bool Harm::HasBeen(const Fighter& fighter, Fits fits) const {
+  constexpr double late = 6;  // seconds
+  return fighter.been.HasAny(battle.Now() - late, fits);
+}
+
+// His client has drawn a straight line that met nothing but the victim.
 bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const {
-  constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);
-  constexpr double late = 6;  // seconds; who hears nothing for longer is told that his line is dead
-  constexpr float beside = 3, begins = 1.5f;
+  constexpr float begins = 1.5f;
   if (!by.client) return true;  // bots know whom they see
-  const double since = battle.Now() - late;
-  const bool wasThere =
-      victim.been.HasAny(since, [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < beside; });
-  return wasThere && by.been.HasAny(since, [&](glm::vec3 at) {
-    const float far = glm::dot(hit.point - at - eyes, hit.direction);
-    const glm::vec3 from = hit.point - hit.direction * std::max(far, 0.f);
-    return glm::distance(from, at + eyes) < beside &&
-           !battle.ways.IsWallBetween(from + hit.direction * std::clamp(far, 0.f, begins), hit.point);
-  });
+  const auto isThere = [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < beside; };
+  return HasBeen(victim, isThere) && HasBeen(by, [&](glm::vec3 at) {
+           const float far = glm::dot(hit.point - at - eyes, hit.direction);
+           const glm::vec3 from = hit.point - hit.direction * std::max(far, 0.f);
+           return glm::distance(from, at + eyes) < beside &&
+                  !battle.ways.IsWallBetween(from + hit.direction * std::clamp(far, 0.f, begins), hit.point);
+         });
 }
 
 int Harm::Most(const Fighter& by, const BombReq& burst, uint16_t victim) const {
   constexpr int ofAMetre = 50;
   const Fighter* hurt = battle.Find(victim);
-  const bool canBe = hurt && AreNear(by.seen.at, burst.at, throwReach) && AreNear(hurt->seen.at, burst.at, burstReach);
+  const auto isNear = [&](glm::vec3 at) { return glm::distance(at + middle, burst.at) < burstReach + beside; };
+  const bool canBe = hurt && AreNear(by.seen.at, burst.at, throwReach) && HasBeen(*hurt, isNear);
   return canBe ? int(burstReach * ofAMetre) : 0;
 }
 
@@ -79,11 +85,13 @@ Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
   return fallen;
 }
 
-Harm::Fallen Harm::Judge(const Fighter& by, const BombReq& burst) {
+Harm::Fallen Harm::Judge(Fighter& by, const BombReq& burst) {
+  constexpr int carried = 4;  // two, and those of the life before may still burn
+  const bool isOne = burst.victims.empty() || battle.Mode() == EGameModeType::MODETYPE_EVENT || by.bombs++ < carried;
   Fallen fallen;
   BombAck told{burst};
   for (size_t i = 0; i < told.victims.size(); ++i) {
-    const int harm = std::min(told.values[i], Most(by, burst, told.victims[i]));
+    const int harm = isOne ? std::min(told.values[i], Most(by, burst, told.victims[i])) : 0;
     told.values[i] = Hurt({by.user, told.victims[i], burst.weapon}, harm, fallen);
   }
   battle.TellAll(told);

@@ -14,12 +14,14 @@ class Harm {
   // since it throws the body back.
   using Fallen = std::vector<KillInfoAck>;
   Fallen Judge(Fighter& by, const FireReq& shot);
-  Fallen Judge(const Fighter& by, const BombReq& burst);
+  Fallen Judge(Fighter& by, const BombReq& burst);
   Fallen Judge(const Fighter& by, const DamageReq& poison);
 
  private:
   const Weapon* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
   int Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const;
+  template <class Fits>
+  bool HasBeen(const Fighter& fighter, Fits fits) const;
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
   int Most(const Fighter& by, const BombReq& burst, uint16_t victim) const;
   int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // the health that is left

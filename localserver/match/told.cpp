@@ -65,7 +65,10 @@ void Match::Hear(Fighter& fighter, const InputReq& input) {
 
 // --- weapons
 
-void Match::Hear(Fighter& fighter, const WeaponTypeReq& choice) { fighter.set = choice.set; }
+void Match::Hear(Fighter& fighter, const WeaponTypeReq& choice) {
+  constexpr int32_t sets = 4;
+  if (choice.set >= 0 && choice.set < sets) fighter.set = choice.set;
+}
 void Match::Hear(Fighter& fighter, const FireReq& shot) { Fall(harm.Judge(fighter, shot)); }
 void Match::Hear(Fighter& fighter, const DamageReq& poison) { Fall(harm.Judge(fighter, poison)); }
 void Match::Hear(Fighter&, const ThrowGrenadeReq& grenade) {

@@ -148,6 +148,25 @@ TEST(MatchClaims, OfHarmFitTheWeapon) {
   EXPECT_EQ(shoot("Old Breaker", 20), 80);
   EXPECT_EQ(shoot("Old Breaker", 1000), 20);
   EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is far from her";
+  const ShotHit pellet{.victim = bob, .value = 1};
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "it has one bullet at a time";
+}
+
+TEST(MatchClaims, OfBurstsFitPlaceAndPockets) {
+  Duel duel(repair);
+  duel.IsBelieved("ann", MoveReq{duel.ann, {0, 0, 0}});
+  duel.IsBelieved("bob", MoveReq{duel.bob, {0, 0, 0}});
+  const auto leaves = [&](glm::vec3 at) {  // of bob
+    duel.servers.Advance(7);
+    duel.servers.HeardInMatch("bob");
+    duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .values = {10}, .at = at});
+    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).values.at(0);
+    return -1;
+  };
+  EXPECT_EQ(leaves({15, 0, 0}), 100) << "too far away";
+  for (const int health : {90, 80, 70}) EXPECT_EQ(leaves({5, 0, 0}), health);
+  EXPECT_EQ(leaves({5, 0, 0}), 70) << "nobody carries so many";
 }
 
 // An honest client on a bad line is never refused: nothing comes for a second, then all of it at once.

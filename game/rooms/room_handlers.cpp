@@ -37,9 +37,9 @@ void OnEnterRoom(const EnterRoomAck& reply) {
     Room().room_id = 0;
     return TellResult(Texts::notice, reply.result,
                       {{WrongPassword, Texts::roomNotEntered},
-                       {Forbidden, Texts::roomNotEntered},
-                       {Refused, Texts::roomNotEntered},
-                       {Barred, Texts::roomNotEntered},
+                       {Forbidden, Texts::roomForbidden},
+                       {Refused, Texts::roomRefused},
+                       {Barred, Texts::roomBarred},
                        {Gone, Texts::roomGone},
                        {Running, room.room_intrude ? Texts::matchNotJoined : Texts::roomClosed},
                        {Full, Texts::noFreeSlot}});

@@ -125,11 +125,18 @@ void InventoryUI::OpenShop() {
 
 // ---- arming and dressing
 
+// What is worn out can be repaired at once.
+static void TellRefusal(const Equipment::Refusal& refusal, const XQ_ITEM& weapon) {
+  if (weapon.duration > 0) return OpenTextUI(refusal.title, refusal.text);
+  OpenTextUI(refusal.title, refusal.text, Texts::repair, Texts::close, [serial = weapon.iasn](bool yes) {
+    if (auto inventory = UIManager::GetOpen<InventoryUI>(); inventory && yes) inventory->OpenReapir(serial);
+  });
+}
 void InventoryUI::Equip(const Possession& chosen) {
   if (chosen.type == ItemType::WebItem) return OpenView(chosen);
   if (chosen.type == ItemType::Weapon) {
     if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
-      return OpenTextUI(refusal->title, refusal->text);
+      return TellRefusal(*refusal, *User().xq_item.Find(chosen.serial));
     const bool armed = Equipment::SetWith(chosen.serial, ShowType) == ShowType;
     EquipManager::SetLobbyWeapon(armed ? chosen.code : "");
     PlayLobbySound("armed");

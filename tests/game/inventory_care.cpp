@@ -131,6 +131,9 @@ TEST_F(Care, RepairsOneForSpAndAllForCash) {
     EXPECT_EQ(User().xq_item.Find(SerialOf(weapon))->duration, fullDurability) << weapon;
 
   game.Do("press inventory\nexpect InventoryUI 3");
+  Wear("Old Breaker", 10);
+  game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.") << "asked for where it is missed";
   Wear("Tern", 1);
   User().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),

@@ -1,7 +1,5 @@
 #include "game/sign_in/network_title.h"
 
-#include <algorithm>
-
 #include "engine/app/settings.h"
 #include "game/data/user_info.h"
 #include "game/messages/address_cipher.h"
@@ -28,8 +26,29 @@ constexpr double breather = 3;  // seconds, before asking again
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
 using UserInfo::User;
 
-void TellToWait() {
+Routine WaitForPlace() {
   if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(Texts::serversBusy);
+  co_await Seconds(breather);
+}
+
+// Those who are on their way to it need places, too.
+std::optional<XQ_SERVER> FindFree(const std::vector<XQ_SERVER>& servers) {
+  constexpr int freeSlots = 50;
+  for (const XQ_SERVER& server : servers)
+    if (server.server_type == eGameServerType::Normal && server.user_count <= server.max_user - freeSlots)
+      return server;
+  return {};
+}
+// Its number, from 1; 0: all are full. Beginners are among themselves as long as there is room.
+uint8_t FindFree(const std::vector<XQ_CHANNEL>& channels) {
+  constexpr int freeSlots = 5;
+  for (const CHANNEL_TYPE type : {CHANNEL_TYPE::CT_RANK_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
+    if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank != 0) continue;
+    for (size_t i = 0; i < channels.size(); ++i)
+      if (channels[i].channel_type == type && channels[i].current_user_count < channels[i].max_user_count - freeSlots)
+        return uint8_t(i + 1);
+  }
+  return 0;
 }
 }  // namespace
 
@@ -103,8 +122,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
 
   auto login = co_await Ask<LoginAck>(Login_Req());
   while (login && login->result == busy) {
-    TellToWait();
-    co_await Seconds(breather);
+    co_await WaitForPlace();
     login = co_await Ask<LoginAck>(Login_Req());
   }
   if (!login || login->result != 0) co_return Refused();
@@ -114,7 +132,6 @@ RoutineOf<bool> Network_Title::FindAccount() {
 }
 
 RoutineOf<bool> Network_Title::FindServer() {
-  constexpr int freeSlots = 50;
   for (;;) {
     const auto list = co_await Ask<ServerListAck>(ServerListReq{User().loginserver_id});
     if (!list) co_return Refused();
@@ -123,12 +140,9 @@ RoutineOf<bool> Network_Title::FindServer() {
       UIManager::ShowUI<InspectionUI>()->EmergencyinspectionSetting();
       co_return false;
     }
-    auto server = std::find_if(list->servers.begin(), list->servers.end(), [](const XQ_SERVER& one) {
-      return one.server_type == eGameServerType::Normal && one.user_count <= one.max_user - freeSlots;
-    });
-    if (server == list->servers.end()) {
-      TellToWait();
-      co_await Seconds(breather);
+    const auto server = FindFree(list->servers);
+    if (!server) {
+      co_await WaitForPlace();
       continue;
     }
     User().my_usn = int(list->usn);
@@ -165,25 +179,16 @@ RoutineOf<bool> Network_Title::FindChannel() {
   User().cash = balance->cash;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
   if (!messenger || messenger->result != 0) co_return Refused();
-  for (;; co_await Seconds(breather)) {
+  for (;; co_await WaitForPlace()) {
     const auto list = co_await Ask<ChannelListAck>(ChannelListReq{true});
     if (!list) co_return Refused();
-    auto find = [&](CHANNEL_TYPE type) {
-      constexpr int freeSlots = 5;
-      return std::find_if(list->channels.begin(), list->channels.end(), [&](const XQ_CHANNEL& channel) {
-        return channel.channel_type == type && channel.current_user_count < channel.max_user_count - freeSlots;
-      });
-    };
-    auto found = User().rank == 0 ? find(CHANNEL_TYPE::CT_RANK_CHANNEL) : list->channels.end();
-    if (found == list->channels.end()) found = find(CHANNEL_TYPE::CT_GENERAL);
-    if (found != list->channels.end()) {
-      User().my_channel = uint8_t(found - list->channels.begin() + 1);
-      const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
-      if (!reply) co_return Refused();
-      User().my_channel_type = reply->channelType;
-      if (reply->entered) co_return true;
-    }
-    TellToWait();
+    const uint8_t free = FindFree(list->channels);
+    if (!free) continue;
+    User().my_channel = free;
+    const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{free});
+    if (!reply) co_return Refused();
+    User().my_channel_type = reply->channelType;
+    if (reply->entered) co_return true;
   }
 }
 

@@ -81,8 +81,9 @@ void App::Begin(const Game& game, const Options& options) {
 }
 void App::Frame() {
   const double seconds = Clock::Next();
-  FrameTimes::Begin();
   SystemEvents::Take();
+  if (Application::IsQuitting()) return;  // who would still go on finds nobody to ask
+  FrameTimes::Begin();
   Devices::Frame();
   World::Frame(seconds);
   if (std::exchange(isDrawn, false) && isShown) {

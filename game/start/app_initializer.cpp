@@ -99,13 +99,13 @@ RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
     Core::instance->android = ClientData::Read(request.Text(), "Android");
     co_return true;
   }
-  co_return EndWith(Texts::notice, Texts::noServerInformation);
+  co_return EndWith(Texts::cannotStart, Texts::noServerInformation);
 }
 
 RoutineOf<bool> AppInitializer::Check_Version() {
   constexpr int version = 21;
   if (version >= Core::Android().Version) co_return true;
-  OpenTextUI(Texts::notice, Texts::newVersion, TextUIType::Netwrok, [](bool) {
+  OpenTextUI(Texts::cannotStart, Texts::newVersion, TextUIType::Netwrok, [](bool) {
     Browser::Open(storePage.Text());
     SignOutAndQuit();
   });

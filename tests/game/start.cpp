@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "engine/app/app.h"
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
 #include "game/data/language.h"
@@ -110,6 +111,15 @@ TEST(Start, AsksAgainForTheManagerFile) {
 TEST(Start, SaysWhatItIsDoing) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
   EXPECT_TRUE(game.Reads("Loading"));
+}
+TEST(Start, CanBeBrokenOffAtAnyMoment) {
+  for (int frames = 1; frames < 10; ++frames) {
+    SCOPED_TRACE(frames);
+    OnlineGame game({.first = ""});
+    game.Do("wait " + std::to_string(frames));
+    Application::Quit();
+    App::Frame();
+  }
 }
 TEST(Start, EndsWithoutPermissions) {
   OnlineGame game({.set = {"permissions=refused"}, .first = ""});

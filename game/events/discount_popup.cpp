@@ -2,11 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "engine/app/preferences.h"
-#include "game/data/calendar.h"
+#include "game/data/opt_out.h"
 #include "game/messages/find.h"
 #include "game/shop/owned.h"
 #include "game/shop/popup_info.h"
+
+static constexpr OptOut optOut{"EventItemOpenCheck", "EventItemOpenDate"};
 
 COMPONENT(Popup_Event, UIBase, itemName, itemPrice, itemDiscount, itemDPrice, itemImages, itemPossesion, checkBox,
           checkOn, OnClick_Check, OnClick_Confirm, OnClick_Buy)
@@ -29,10 +30,7 @@ void Popup_Event::OnOpen() {
   CheckBalance();
   SetData();
 }
-bool Popup_Event::CheckOpen() {
-  return !Preferences::Has("EventItemOpenCheck") || Preferences::Int("EventItemOpenCheck") == 1 ||
-         Preferences::Int("EventItemOpenDate") < Calendar::Today();
-}
+bool Popup_Event::CheckOpen() { return optOut.MayOpen(); }
 
 // By its CID, in the shops that can have offers.
 static std::optional<CsvTable::Row> FindRow(int cid) {
@@ -68,8 +66,7 @@ void Popup_Event::OnClick_Check() {
   Show(checkOn, !canOpen);
 }
 void Popup_Event::OnClick_Confirm() {
-  Preferences::SetInt("EventItemOpenCheck", canOpen);
-  Preferences::SetInt("EventItemOpenDate", Calendar::Today());
+  optOut.Keep(canOpen);
   OnClose();
 }
 

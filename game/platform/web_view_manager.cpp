@@ -1,8 +1,9 @@
 #include "game/platform/web_view_manager.h"
 
-#include "engine/app/preferences.h"
-#include "game/data/calendar.h"
+#include "game/data/opt_out.h"
 #include "game/ui/ui_manager.h"
+
+static constexpr OptOut optOut{"WebItemOpenCheck", "WebItemOpenDate"};
 
 COMPONENT(WebViewManager, Component)
 COMPONENT(WebViewController, UIBase, On, check, back, Onclick_Back, Onclick_Check, cancle_btn)
@@ -41,20 +42,15 @@ bool WebViewManager::AnswerBackKey() {
 }
 
 void WebViewController::OnCreate() {
-  canOpen = CheckOpen();
+  canOpen = optOut.MayOpen();
   Show(On, !canOpen);
-}
-bool WebViewController::CheckOpen() {
-  return !Preferences::Has("WebItemOpenCheck") || Preferences::Int("WebItemOpenCheck") == 1 ||
-         Preferences::Int("WebItemOpenDate") < Calendar::Today();
 }
 void WebViewController::Onclick_Check() {
   canOpen = !canOpen;
   Show(On, !canOpen);
 }
 void WebViewController::cancle_btn() {
-  Preferences::SetInt("WebItemOpenCheck", canOpen);
-  Preferences::SetInt("WebItemOpenDate", Calendar::Today());
+  optOut.Keep(canOpen);
   const auto closed = std::move(DoClose);
   WebViewManager::Instance()->CloseWebView();
   if (closed) closed();

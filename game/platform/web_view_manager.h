@@ -35,6 +35,5 @@ struct WebViewController : UIBase {
   void cancle_btn();
 
  private:
-  static bool CheckOpen();
   bool canOpen = true;
 };

@@ -113,24 +113,15 @@ RoutineOf<bool> AppInitializer::Check_Version() {
 }
 
 static Text Describe(PADError error) {
-  switch (error) {
-    case PADError::AppUnavailable:
-      return Texts::deviceUnfit;
-    case PADError::NetworkError:
-      return Texts::downloadFailed;
-    case PADError::InsufficientStorage:
-      return Texts::diskFull;
-    case PADError::AssetBundleLoadingError:
-      return Texts::filesDamaged;
-    case PADError::Canceled:
-      return Texts::downloadCanceled;
-    case PADError::InternalError:
-      return Texts::downloadBroken;
-    case PADError::PlayStoreNotFound:
-      return Texts::noStore;
-    default:
-      return GetText(Texts::filesNotLoaded) + fmt::format(" [{}]", int(error));
-  }
+  using enum PADError;
+  constexpr std::pair<PADError, int> known[] = {
+      {AppUnavailable, Texts::deviceUnfit},   {NetworkError, Texts::downloadFailed},
+      {InsufficientStorage, Texts::diskFull}, {AssetBundleLoadingError, Texts::filesDamaged},
+      {Canceled, Texts::downloadCanceled},    {InternalError, Texts::downloadBroken},
+      {PlayStoreNotFound, Texts::noStore}};
+  for (auto [one, text] : known)
+    if (one == error) return text;
+  return GetText(Texts::filesNotLoaded) + fmt::format(" [{}]", int(error));
 }
 RoutineOf<bool> AppInitializer::Check_Bundle() {
   const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();

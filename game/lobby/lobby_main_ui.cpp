@@ -14,6 +14,7 @@
 #include "game/messages/offers.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
+#include "game/people/emble_ui.h"
 #include "game/people/profile.h"
 #include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
@@ -127,7 +128,10 @@ void Lobby_MainUI::EventPagePopup() {
 }
 
 void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
-void Lobby_MainUI::OnClick_ProfileEmblem(bool) { UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem(); }
+void Lobby_MainUI::OnClick_ProfileEmblem(bool isEmblem) {
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem();
+  if (auto all = UIManager::GetOpen<EmbleUI>()) all->TouchTopMenu(isEmblem ? 0 : 1);
+}
 void Lobby_MainUI::OnClick_MyProfileOn() { ShowProfile(UserInfo::User().nick); }
 
 void Lobby_MainUI::OnClick_GotoTutorialRractice() {

@@ -4,6 +4,7 @@
 #include "game/data/user_info.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
+#include "game/platform/analytics.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
@@ -47,6 +48,7 @@ void Popup_QuickStartUI::Frame() {
 }
 void Popup_QuickStartUI::OnClose() {
   if (!object().IsActive()) return;
+  Analytics::LogEvent("g_matchmaking_failed", "g_reason", "UserCancel");
   UserInfo::Room().isquick_match = false;
   Send(LeaveRoomReq{});
   UIBase::OnClose();

@@ -279,6 +279,12 @@ Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t>
   taken[who] = face = plain->Of(std::move(head), std::move(shoulders));
   return face;
 }
+std::vector<int32_t> EquipManager::OwnCids() {
+  std::vector<int32_t> cids;
+  for (const std::string& item : GetLobbyCloth())
+    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item, "CID"));
+  return cids;
+}
 void EquipManager::SetHead(Equip3& body, const std::string& character) {
   body._Name = LowerCase(character);
   body.Head = FindOwn(body._Name, "head");

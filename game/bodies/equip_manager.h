@@ -25,6 +25,7 @@ struct EquipManager {
 
   // Head and shoulders of him, in what he wears; none for a number that is no character's.
   static Asset<Picture> FaceOf(uint16_t character, std::span<const int32_t> cids = {});
+  static std::vector<int32_t> OwnCids();  // of what the player wears
 
   static void SetHead(Equip3& body, const std::string& character);
   static void SetCloth(Equip3& body, const std::vector<std::string>& itemcodes);

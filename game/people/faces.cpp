@@ -31,7 +31,7 @@ void RememberFace(const XQ_GAMEROOM_USERINFO& member) { RememberFace(member.nick
 Asset<Picture> FaceOf(const std::string& nickname) {
   Asset<Picture> face;
   const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
-  if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army);
+  if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army, EquipManager::OwnCids());
   else if (auto met = characters.find(nickname); met != characters.end()) face = EquipManager::FaceOf(met->second);
   return face ? face : AssetCache::Load<Picture>(PaperBag(nickname));
 }

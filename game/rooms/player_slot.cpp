@@ -1,7 +1,6 @@
 #include "game/rooms/player_slot.h"
 
 #include "game/bodies/equip_manager.h"
-#include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
@@ -36,11 +35,7 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
 // One's own clothes are known; those of others since the last match with them.
 std::vector<int32_t> WornBy(const XQ_GAMEROOM_USERINFO& who) {
   const auto& told = who.character_equip_itemcode;
-  if (who.id != UserInfo::User().id) return {told.begin(), told.end()};
-  std::vector<int32_t> own;
-  for (const std::string& item : EquipManager::GetLobbyCloth())
-    own.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item, "CID"));
-  return own;
+  return who.id == UserInfo::User().id ? EquipManager::OwnCids() : std::vector<int32_t>(told.begin(), told.end());
 }
 }  // namespace
 

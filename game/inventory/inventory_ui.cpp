@@ -18,6 +18,7 @@
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
 #include "game/shop/popup_info.h"
+#include "game/shop/ways.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
@@ -113,13 +114,15 @@ std::vector<Possession> InventoryUI::Listed() const {
   }
 }
 
+// To more of what is listed.
 void InventoryUI::OpenShop() {
-  constexpr int weapons[] = {1, 16, 2, 17, 3, 4, 5}, costumes[] = {7, 7, 8, 9, 10, 11, 12, 13, 7, 7}, characters = 6,
-                items = 14;
-  LobbyTopUI::gotoInvenShop = menu == Menu::Weapons      ? weapons[filter]
-                              : menu == Menu::Characters ? characters
-                              : menu == Menu::Costumes   ? costumes[filter]
-                                                         : items;
+  const auto part = equipType(filter + int(equipType::Character));
+  const bool isSold = part >= equipType::Head && part <= equipType::Accessory;  // not so suits and masks
+  const ShopWay way = menu == Menu::Weapons      ? ShopWay(weaponType(filter))
+                      : menu == Menu::Characters ? ShopWay(eShopType::Character)
+                      : menu == Menu::Costumes   ? ShopWay(isSold ? part : equipType::Head)
+                                                 : ShopWay(eShopType::Item);
+  LobbyTopUI::gotoInvenShop = way.Number();
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
 }
 

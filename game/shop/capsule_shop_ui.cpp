@@ -195,13 +195,13 @@ Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   UIManager::CloseUI(eUItype::StopWnd);
   box->anim->Fire("show");
   co_await NextFrame();
-  while (box->Is("show") && !isOpened) co_await NextFrame();
+  co_await Until([this] { return isOpened || !box->Is("show"); });
   box->ShowSealed(shown.grade);
   box->capsule->Shake(isOpened ? 1 : shown.grade + 1);
-  while (box->capsule->IsClosed() && !isOpened) co_await NextFrame();
+  co_await Until([this] { return isOpened || !box->capsule->IsClosed(); });
   box->capsule->Open();
-  constexpr double springsOpen = .3;
-  for (const double until = Time::now + springsOpen; Time::now < until && !isOpened;) co_await NextFrame();
+  const double hasSprungOpen = Time::now + .3;
+  co_await Until([&] { return isOpened || Time::now >= hasSprungOpen; });
   isOpened = true;
   box->ShowOpened(shown.grade);
   Show(prize);

@@ -12,25 +12,6 @@ COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop
 
 static int IndexOf(eShopType type) { return int(type) - 1; }
 
-namespace {
-// To a page, or to one kind of its goods.
-struct Way {
-  eShopType page;
-  int filter = 0;  // 0: what the page begins with
-  Way(eShopType type) : page(type) {}
-  Way(weaponType type) : page(eShopType::Weapon), filter(int(type)) {}
-  Way(equipType type) : page(eShopType::Character), filter(int(type)) {}
-  Way(eItemItemType type) : page(eShopType::Item), filter(int(type)) {}
-};
-// What LobbyTopUI::gotoInvenShop means.
-const Way ways[] = {
-    eShopType::Capsule,       eShopType::Weapon,          weaponType::SniperRifle, weaponType::SecondaryWeapon,
-    weaponType::MeleeWeapon,  weaponType::ThrowingWeapon, eShopType::Character,    equipType::Head,
-    equipType::Face,          equipType::Chest,           equipType::Arm,          equipType::Leg,
-    equipType::Foot,          equipType::Accessory,       eShopType::Item,         eItemItemType::Package,
-    weaponType::AssaultRifle, weaponType::MachineGun};
-}  // namespace
-
 void LobbyShopUI::OnOpen() {
   UserInfo::User().location = MY_CURRENT_LOCATION::CAPSULESHOP;
   curShopType = eShopType::None;
@@ -46,8 +27,7 @@ void LobbyShopUI::OnOpen() {
 void LobbyShopUI::OpenInit() {
   if (LobbyTopUI::gotoCashShop) return OnClick_Tap(IndexOf(eShopType::Money));
   if (!LobbyTopUI::gotoInvenShop) return SetModules(IndexOf(eShopType::Capsule));
-  const auto wanted = size_t(*LobbyTopUI::gotoInvenShop);
-  const Way& way = ways[wanted < std::size(ways) ? wanted : 0];
+  const ShopWay way = ShopWay::Of(*LobbyTopUI::gotoInvenShop);
   OnClick_Tap(IndexOf(way.page));
   if (way.filter) Tab().OnClick_Filter(way.filter);
   LobbyTopUI::gotoInvenShop.reset();

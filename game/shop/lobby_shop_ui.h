@@ -1,10 +1,8 @@
 #pragma once
 #include "game/shop/capsule_shop_ui.h"
 #include "game/shop/character_shop_ui.h"
+#include "game/shop/ways.h"
 #include "game/ui/ui_manager.h"
-
-// In the order of the buttons at the shop's edge.
-ENUM(eShopType, int, None, Capsule, Character, Weapon, Item, Money)
 
 // What the player could own, on five pages.
 struct LobbyShopUI : UIBase {

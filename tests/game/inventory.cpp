@@ -47,6 +47,23 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
 }
 
+TEST(Inventory, WhatIsMissingThereTheShopShows) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3");
+  const std::pair<const char*, const char*> lists[] = {
+      {"WeaponTab/Button[3]", "Anvil"},
+      {"costumes\npress CostumeSubTab/Button[6]", "Rubber Boots"},
+      {"costumes\npress CostumeSubTab/Button[9]", "Diver Helmet"},
+      {"InventoryUI/characters\npress CharaxterSubTab/Button[2]", "SDU"},
+      {"InventoryUI/items", "Double Up"}};
+  for (auto [list, sold] : lists) {
+    game.Do(fmt::format("press {}\nwait 2\npress InventoryUI/to_shop\nexpect LobbyShopUI 3\nwait 20", list));
+    EXPECT_TRUE(game.Reads(sold)) << list;
+    game.Do("press exitBtn\nwait 40");
+  }
+}
+
 TEST(Inventory, OthersSeeInTheMatchWhatWasChosen) {
   OnlineGame game;
   game.EnterLobby("veteran");

@@ -14,6 +14,7 @@ struct ObserverMove : Component {
   ObserverStatus observerStatus = free;
   bool isCanMove = true;       // in free flight; else he stands still there
   bool ispPnetration = false;  // sees players through walls
+  glm::vec3 m_currentDir{0};   // to the right and forwards
 
   void Begin();     // where the map's first camera stands, free to fly
   void Follow();    // whom the camera has chosen
@@ -40,5 +41,5 @@ struct ObserverMove : Component {
   size_t next = 0;                // of the map's cameras
   glm::vec3 restorePosition{0};   // from where he went up
   float usualNear = 0, usualField = 60, usualFog = 0;
-  glm::vec3 wanted{0}, m_currentDir{0};  // to the right and forwards
+  glm::vec3 wanted{0};
 };

@@ -7,24 +7,31 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointers.h"
 #include "game/bodies/character.h"
+#include "game/bodies/player_move.h"
+#include "game/camera/observer_move.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/hud/option_ui.h"
 #include "game/ui/ui_manager.h"
 
+COMPONENT(KeyStickUI, Component, background, pointer)
 COMPONENT(JoyStickUI, Component, background, pointer)
 
 constexpr float deadPart = .037f;  // of the picture's height: so far a resting thumb moves
 constexpr int staysFixed = 1;
 
+void KeyStickUI::Frame() {
+  constexpr float reach = 70;
+  const Ref<Character>& me = Character::MyPlayer;
+  const glm::vec3 way = !me ? glm::vec3(0) : me->_observerMove ? me->_observerMove->m_currentDir : me->Move->m_currentDir;
+  Show(background, way != glm::vec3(0));
+  pointer->SetAnchoredPosition(glm::vec2(way.x, way.z) * reach);
+}
+
 void JoyStickUI::Started() {
   if (background) rests = background->AnchoredPosition();
-  Show(background, Util::IsMobile());
-  Show(pointer, Util::IsMobile());
 }
 
 void JoyStickUI::Frame() {
-  if (!Util::IsMobile()) return;
   if (UIManager::IsOpen(eUItype::TextUI)) return Let();  // nobody runs on while he reads
   const auto& touches = Touches::All();
   const auto own = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {

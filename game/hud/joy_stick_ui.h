@@ -5,6 +5,12 @@ namespace engine {
 struct ScreenTouch;
 }
 
+// On a computer: where the keys move the player, as long as they do.
+struct KeyStickUI : Component {
+  Ref<Object> background, pointer;
+  void Frame() override;
+};
+
 // The stick that moves the body. A finger takes it where it lies, or where the finger comes down, as the player has
 // chosen.
 struct JoyStickUI : Component {

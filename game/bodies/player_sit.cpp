@@ -6,8 +6,9 @@
 COMPONENT(PlayerSit, Component)
 
 namespace {
-constexpr float tall = 1.8f, crouched = 1.2f;  // metres
-constexpr float changes = 3;                   // a second: a third of one for all the way
+constexpr float tall = 1.8f, crouched = 1.35f;          // metres
+constexpr float eyesStanding = 1.64f, eyesLow = 1.17f;  // just below the edge of a crate that hides who crouches
+constexpr float changes = 3;                            // a second: a third of one for all the way
 }  // namespace
 
 void PlayerSit::Created() {
@@ -31,6 +32,7 @@ void PlayerSit::Update() {
   Fit();
 }
 
+float PlayerSit::EyeHeight() const { return glm::mix(eyesStanding, eyesLow, sits); }
 bool PlayerSit::IsStand() const {
   constexpr float around = .3f;
   const glm::vec3 feetAt = object().Position() + glm::vec3(0, .1f, 0);

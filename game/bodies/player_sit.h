@@ -10,7 +10,7 @@ struct PlayerSit : Component {
 
   float Stands() const { return 1 - sits; }  // 0: crouched
   float GetHeight() const { return 1 - .5f * sits; }
-  float EyeHeight() const { return feet->height - .16f; }
+  float EyeHeight() const;
   bool IsStand() const;  // nothing is above its head
 
   void Update();

@@ -1,5 +1,6 @@
 #include "game/hud/aim_ui.h"
 
+#include "engine/core/screen.h"
 #include "game/camera/player_camera.h"
 #include "game/data/game_optione.h"
 #include "game/effects/effect.h"
@@ -13,6 +14,7 @@ namespace {
 const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
 constexpr float reach = 100;                                              // metres
 constexpr float bracketsOpen = 44, bracketsClosed = 24;                   // units
+constexpr float coarse = 1280, largest = 1.46f;                           // pixels: narrower pictures would blur it
 constexpr float roomForEnemy = 14, barsOverEnemy = .5f;                   // units farther out; of their length
 constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // seconds
 }  // namespace
@@ -20,6 +22,8 @@ constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // sec
 void AimUI::Started() {
   bars = {{{AimTop, {}, {0, 1}}, {AimBottom, {}, {0, -1}}, {AimLeft, {}, {-1, 0}}, {AimRight, {}, {1, 0}}}};
   for (Bar& bar : bars) bar.rests = bar.image->object().AnchoredPosition();
+  const float grows = std::clamp(coarse / float(std::max(Screen::Pixels().x, 1)), 1.f, largest);
+  BaseTransform->SetLocalScale({grows, grows, 1});
   IsAutoFire = Game_Optione::AutoFireValue == 1;
   Hide(AimCenter);
   ShowEnemy(nullptr);

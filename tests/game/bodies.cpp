@@ -173,11 +173,11 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
     Hold(Key::W, 1);
     EXPECT_LT(At().z, 2.5f) << "it is too low to walk under; " << mode;
     change(true);
-    EXPECT_NEAR(eye(), 1.04f, .01f) << mode;
+    EXPECT_NEAR(eye(), 1.17f, .01f) << mode;
     Hold(Key::W, .8f);
     EXPECT_NEAR(At().z, 4, 1) << mode;
     change(false);
-    EXPECT_NEAR(eye(), 1.04f, .01f) << "no room; " << mode;
+    EXPECT_NEAR(eye(), 1.17f, .01f) << "no room; " << mode;
     Hold(Key::W, 1.2f);
     Pass(.6f);
     EXPECT_GT(At().z, 5.7f) << mode;

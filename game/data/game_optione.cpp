@@ -43,7 +43,7 @@ void Game_Optione::Load() {
   const CSVManager::Row first = CSVManager::Instance().At(CSVList::GameOption, Util::IsMobile() ? 1 : 0);
   bool complete = whole;
   for (Option* option : All()) {
-    const bool isDear = option == &TexturefillterValue && Graphics::Get().hasNoChip;  // half of a frame's time
+    const bool isDear = (option == &TexturefillterValue || option == &BloomEffectValue) && Graphics::Get().hasNoChip;
     const float standard = isDear ? 0 : first.Float(option->column);
     const float value = whole ? kept.At(0).Float(option->column, standard) : standard;
     option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
@@ -100,10 +100,12 @@ void Game_Optione::DoOptimaze() {
     camera->Each<Bloom>([](Bloom& bloom) { bloom.Enable(!GetIsOptimizeMode()); });
 }
 
-// On a map: shadows as the player wants them, and a clear view.
+// On a map: shadows and glow as the player wants them, and a clear view.
 struct DoGameOption : Component {
   void Created() override {
     Game_Optione::DoShadow();
+    if (auto glow = World::FindComponent<Bloom>())
+      glow->Enable(Game_Optione::BloomEffectValue == 1 && !Game_Optione::GetIsOptimizeMode());
     if (auto air = World::FindComponent<Air>()) air->fog = 0;
   }
 };

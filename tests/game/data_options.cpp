@@ -47,16 +47,18 @@ TEST_F(Options, FileMayBeMissingOldOrBroken) {
   }
 }
 
-TEST_F(Options, SmoothEdgesWaitForThePlayerWhereTheProcessorDraws) {
+TEST_F(Options, WhatIsDearWaitsForThePlayerWhereTheProcessorDraws) {
   struct NoChip : Graphics {
     NoChip() { hasNoChip = true; }
   };
   Graphics::Use(std::make_unique<NoChip>());
-  Game_Optione::Load();
-  EXPECT_EQ(Game_Optione::TexturefillterValue, 0);
-  Game_Optione::TexturefillterValue = 1;
-  Game_Optione::Load();
-  EXPECT_EQ(Game_Optione::TexturefillterValue, 1);
+  for (Choice* dear : {&Game_Optione::TexturefillterValue, &Game_Optione::BloomEffectValue}) {
+    Game_Optione::Load();
+    EXPECT_EQ(*dear, 0);
+    *dear = 1;
+    Game_Optione::Load();
+    EXPECT_EQ(*dear, 1);
+  }
   Graphics::Use(nullptr);
 }
 

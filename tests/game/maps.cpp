@@ -13,7 +13,9 @@
 #include "engine/render/models/still_map.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/effects.h"
+#include "engine/render/scene/light.h"
 #include "game/bodies/character.h"
+#include "game/data/game_optione.h"
 #include "game/effects/map_behaviours.h"
 #include "game/engine.h"
 #include "localserver/match/ways.h"
@@ -95,6 +97,16 @@ TEST(Maps, ShowTheirDustOnlyToWhoIsNear) {
     Character::MyPlayer->SetPosition(dust->object().Position() + glm::vec3(0, 0, away));
     pass();
     EXPECT_EQ(dust->object().Get<ParticleSystem>()->IsEnabled(), isShown) << away;
+  }
+}
+
+TEST(Maps, GlowWhenThePlayerWantsIt) {
+  const OfflineGame game("ffa_RepairCenter");
+  for (const bool wanted : {true, false}) {
+    Game_Optione::BloomEffectValue = wanted;
+    Scenes::Show("ffa_RepairCenter");
+    World::Frame(1. / 60);
+    EXPECT_EQ(World::FindComponent<Bloom>()->IsEnabled(), wanted);
   }
 }
 

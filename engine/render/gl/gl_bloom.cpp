@@ -17,12 +17,13 @@ uniform vec2 step;
 uniform float cut;
 in vec2 t;
 out vec4 o;
-vec3 bright(float i) { return max(texture(picture, t + step * i).rgb - cut, 0.); }
+vec3 bright(float i) {
+  vec3 c = texture(picture, t + step * i).rgb;
+  return c * smoothstep(cut, 1., max(c.r, max(c.g, c.b)));
+}
 void main() {
-  vec3 c = bright(0.) * .2 + (bright(1.4) + bright(-1.4)) * .19 + (bright(3.3) + bright(-3.3)) * .13 + (bright(5.2) + bright(-5.2)) * .08;
-  o = vec4(c * (1. + cut), 1.);
+  o = vec4(bright(0.) * .2 + (bright(1.4) + bright(-1.4)) * .19 + (bright(3.3) + bright(-3.3)) * .13 + (bright(5.2) + bright(-5.2)) * .08, 1.);
 })";
-constexpr float brightest = .85f;  // what is darker does not shine
 }  // namespace
 
 GlBloom::GlBloom() : program(MakeProgram(vertex, fragment)) {
@@ -30,15 +31,23 @@ GlBloom::GlBloom() : program(MakeProgram(vertex, fragment)) {
   cut = glGetUniformLocation(program, "cut");
 }
 
-const GlTexture& GlBloom::Make(glm::ivec2 picture, GLuint anyArray) {
-  const glm::ivec2 size = glm::max(picture / 4, 1);
-  if (!small || small->Size() != size)
+const GlTexture& GlBloom::Make(glm::ivec2 picture, float darkest, GLuint anyArray) {
+  const glm::ivec2 size = glm::max(picture / 8, 1);
+  if (!small || small->Size() != size) {
+    for (int i = 0; i < 2; ++i)
+      halved[i] = std::make_unique<GlTexture>(size * (4 >> i), Texture::Format::Colour, nullptr);
     for (auto* t : {&small, &blurred}) *t = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);
+  }
   GLint from = 0;
   glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &from);
-  small->Bind();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(from));
-  glBlitFramebuffer(0, 0, picture.x, picture.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  glm::ivec2 before = picture;
+  for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // by halves, or small lamps would flicker
+    to->Bind();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(from));
+    glBlitFramebuffer(0, 0, before.x, before.y, 0, 0, to->Size().x, to->Size().y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    before = to->Size();
+    from = GLint(to->frame);
+  }
 
   for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
   glUseProgram(program);
@@ -50,8 +59,8 @@ const GlTexture& GlBloom::Make(glm::ivec2 picture, GLuint anyArray) {
     glUniform1f(cut, least);
     glDrawArrays(GL_TRIANGLES, 0, 3);
   };
-  pass(*blurred, *small, {1 / float(size.x), 0}, brightest);
-  pass(*small, *blurred, {0, 1 / float(size.y)}, 0);
+  pass(*blurred, *small, {1 / float(size.x), 0}, darkest);
+  pass(*small, *blurred, {0, 1 / float(size.y)}, -1);
   return *small;
 }
 }  // namespace engine

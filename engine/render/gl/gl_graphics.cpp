@@ -96,13 +96,15 @@ class GlGraphics : public Graphics {
     hasHaze = haze;
   }
 
-  void Bloom(float strength) override {
+  void Bloom(float strength, float darkest) override {
     if (!bloom) bloom = std::make_unique<GlBloom>();
     if (isDirect) BindScreen();
     else picture.BindForReading();
-    const GlTexture& light = bloom->Make(Screen::Size(), nothing);
+    const GlTexture& light = bloom->Make(Screen::Size(), darkest, nothing);
     BindPicture();
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // what is bright itself stays as it is
     LayOver(light, std::clamp(strength, 0.f, 1.f), 1, -1);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   }
 
   void BeginHaze(float nearest) override {

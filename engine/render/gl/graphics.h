@@ -115,7 +115,7 @@ class Graphics {
     (void)hasHaze;
   }
 
-  virtual void Bloom(float strength) { (void)strength; }  // of what is bright in the picture so far
+  virtual void Bloom(float /*strength*/, float /*darkest*/) {}  // of what is bright in the picture so far
 
   // Flat things that are soft and cover much, as smoke does, cost less between these two, after all solids. None of
   // them is nearer than that depth, -1 to 1.

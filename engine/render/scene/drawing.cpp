@@ -31,9 +31,9 @@ bool Drawing::Frame(What what) {
     for (StillMap* map : StillMap::All()) map->Show();
   if (views.size() < cameras.size()) views.resize(cameras.size());
   const Camera* main = cameras.empty() ? nullptr : Camera::Main().get();
-  const float bloom = Bloom::All().empty() ? 0 : Bloom::All()[0]->strength;
+  const Bloom* bloom = Bloom::All().empty() ? nullptr : Bloom::All()[0];
   static std::tuple<size_t, int, float> before;
-  const std::tuple now(cameras.size(), samples, bloom);
+  const std::tuple now(cameras.size(), samples, bloom ? bloom->strength : 0);
   bool isNew = std::exchange(before, now) != now || !IsFlatAsBefore();
   if (main) isNew |= shadows.GatherShadows(*main);
   bool hasHaze = false;
@@ -54,7 +54,7 @@ bool Drawing::Frame(What what) {
     DrawFlat(cameras[i], cameras[i]->Projection() * cameras[i]->View());
   }
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
-  if (hasPicture && bloom > 0) graphics.Bloom(bloom);
+  if (hasPicture && bloom) graphics.Bloom(bloom->strength, bloom->darkest);
   graphics.Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
   DrawFlat(nullptr, glm::mat4(1));
   ForgetFlat();

@@ -4,7 +4,7 @@ namespace engine {
 COMPONENT(Light, Component, kind, colour, intensity, range, shadows)
 COMPONENT(Air, Component, zenith, horizon, sky, soil, brightness, fog)
 
-COMPONENT(Bloom, Component, strength)
+COMPONENT(Bloom, Component, strength, darkest)
 
 PassLight Air::Light() const {
   PassLight out;

@@ -29,6 +29,7 @@ struct Air : Live<Air> {
 // On a camera or below it: what is bright shines around itself.
 struct Bloom : Live<Bloom> {
   float strength = .6f;
+  float darkest = .8f;  // that still shines; white is 1
 };
 
 }  // namespace engine

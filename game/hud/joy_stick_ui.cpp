@@ -22,7 +22,9 @@ constexpr int staysFixed = 1;
 void KeyStickUI::Frame() {
   constexpr float reach = 70;
   const Ref<Character>& me = Character::MyPlayer;
-  const glm::vec3 way = !me ? glm::vec3(0) : me->_observerMove ? me->_observerMove->m_currentDir : me->Move->m_currentDir;
+  const glm::vec3 way = !me                 ? glm::vec3(0)
+                        : me->_observerMove ? me->_observerMove->m_currentDir
+                                            : me->Move->m_currentDir;
   Show(background, way != glm::vec3(0));
   pointer->SetAnchoredPosition(glm::vec2(way.x, way.z) * reach);
 }

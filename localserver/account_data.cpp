@@ -38,7 +38,7 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
 }
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
-  bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Fault::Refuse);
+  const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Trouble::Refuse);
   player.Send(PlatformUpdateCountryCodeAck{may});
   if (!may) return;
   player.account->user.nCode = request.nCode;
@@ -46,7 +46,7 @@ void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) 
 }
 
 void Withdraw(Player& player, const PlatformWithdrawReq&) {
-  bool may = !player.Told(Fault::Refuse);
+  const bool may = !player.Told(Trouble::Refuse);
   if (may) {
     LeaveClanForGood(player.world, *player.account);
     player.world.accounts.Restart(*player.account);
@@ -67,7 +67,7 @@ void ShowCard(Player& player, const CharacterInfoCReq& request) {
   card.nickname = account.user.nick;
   card.characterType = account.wareInUse;
   if (const XQ_CHARACTER* character = account.MainCharacter()) {
-    int games = std::max(1, character->win + character->lose);
+    const int games = std::max(1, character->win + character->lose);
     card.wins = character->win;
     card.losses = character->lose;
     card.winRate = uint8_t(100 * character->win / games);
@@ -75,9 +75,8 @@ void ShowCard(Player& player, const CharacterInfoCReq& request) {
   }
   for (const XQ_WARE& ware : account.wares.wares) {
     ProfileWareSet& set = card.wares.emplace_back();
-    for (int32_t serial : ware.iware) {
+    for (int32_t serial : ware.iware)
       if (const XQ_ITEM* item = account.FindItem(serial)) set.wares.push_back({item->itemcode});
-    }
   }
   player.Send(card);
 }

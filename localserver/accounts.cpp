@@ -29,7 +29,7 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
     const Weapon* wanted = place.at == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
     const Weapon* weapon = wanted ? wanted : FirstFor(place, goods);
     if (!weapon) continue;
-    int32_t serial = account.AddItem(weapon->code).iasn;
+    const int32_t serial = account.AddItem(weapon->code).iasn;
     for (XQ_WARE& ware : account.wares.wares) ware.iware[place.at] = serial;
   }
   constexpr Place forSnipers{XQ_WARE::Main, 0, 117};  // whose rooms allow nothing else
@@ -45,9 +45,8 @@ void Enrich(Account& account, const Goods& goods) {
   account.user.salary = 1234567;
   account.purse = {60, 60, 60, 60, 500};
   account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
-  for (const Weapon& weapon : goods.weapons) {
+  for (const Weapon& weapon : goods.weapons)
     if (!FindBy(account.items.items, &XQ_ITEM::itemcode, weapon.code)) account.AddItem(weapon.code);
-  }
   for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
   for (size_t i = 1; i < goods.forces.size(); ++i) account.AddCharacter(goods.forces[i].id);
   for (const WebItem& item : goods.webItems) account.webItems.items.push_back({item.id, forEver, 5});
@@ -168,7 +167,7 @@ Account& Accounts::Own(std::string_view name) {
 
 // Names are no secret: they lead to an account only where no password does.
 Account& Accounts::ById(std::string_view id) {
-  auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) {
+  const auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) {
     return account.id == id || (account.password.empty() && account.name == id);
   });
   if (found != all.end()) return Touch(*found);

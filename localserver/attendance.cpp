@@ -32,7 +32,7 @@ void TellMonth(Player& player, const AttendanceInfoReq&) {
 
 void Attend(Player& player, const AttendanceCheckReq& request) {
   Attendance& attendance = AttendanceOf(player);
-  if (HasAttended(player) || request.day != attendance.days + 1 || player.Told(Fault::Refuse))
+  if (HasAttended(player) || request.day != attendance.days + 1 || player.Told(Trouble::Refuse))
     return player.Send(AttendanceCheckAck{AttendanceCheckAck::Refused});
   attendance.last = player.world.clock.Today();
   PostPrize(player.world, *player.account, Letter::Attendance, player.world.prizes.attendance[size_t(attendance.days)]);
@@ -53,7 +53,8 @@ void TellSeason(Player& player, const PlatformEventAttendenceInfoReq&) {
 void AttendSeason(Player& player, const PlatformEventAttendenceRewardReq&) {
   Season& season = player.account->events.season;
   const std::vector<Prize>& prizes = player.world.prizes.season;
-  if (season.last == player.world.clock.Today() || season.days >= int32_t(prizes.size()) || player.Told(Fault::Refuse))
+  if (season.last == player.world.clock.Today() || season.days >= int32_t(prizes.size()) ||
+      player.Told(Trouble::Refuse))
     return player.Send(PlatformEventAttendenceRewardAck{});
   season.last = player.world.clock.Today();
   const Prize& prize = prizes[size_t(season.days++)];

@@ -86,7 +86,7 @@ ClanRecord PastOf(const Clan& clan, uint32_t member) {
 }  // namespace
 
 void BringClans(World& world) {
-  auto bring = [&](const std::string& name) {
+  const auto bring = [&](const std::string& name) {
     if (!name.empty() && !world.clans.Find(name))
       world.clans.all.push_back({.name = name, .founded = world.clock.Today()});
   };

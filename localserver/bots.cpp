@@ -107,7 +107,7 @@ struct Bots::Bot : Player {
 
 Bots::Bots(GameServer& server) : server(server) {
   for (const Habits& habits : everybody) {
-    auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
+    const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.world.accounts.Own(habits.nickname);
     const bool isNew = account.record.matches == 0;
     if (isNew) account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2;
@@ -248,7 +248,7 @@ void Bots::LiveAsMember(Bot& bot) {
 
 void Bots::CreateOwnRoom(Bot& bot) {
   const Habits& habits = bot.habits;
-  std::string password = habits.password;
+  const std::string password = habits.password;
   bot.Ask(CreateRoomReq{.mode = habits.mode,
                         .name = habits.room,
                         .maxUsers = habits.most,
@@ -265,8 +265,8 @@ bool Bots::HasClient(const Room& room) const {
 }
 
 bool Bots::WantsCompany(const Room& room) const {
-  auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
-  auto mayCome = [&](const Player* player) {
+  const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
+  const auto mayCome = [&](const Player* player) {
     return player->IsClient() && !player->room && player->channel == room.channel;
   };
   const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(), mayCome);  // people go first

@@ -10,14 +10,15 @@ namespace localserver {
 namespace {
 
 void OpenMessenger(Player& player, const MessengerExLoginReq&) {
-  player.Send(MessengerExLoginAck{player.Told(Fault::Refuse) ? 1 : 0});
+  player.Send(MessengerExLoginAck{player.Told(Trouble::Refuse) ? 1 : 0});
 }
 
 void ListChannels(Player& player, const ChannelListReq&) {
   ChannelListAck answer;
   for (size_t i = 0; i < player.server.channels.size(); ++i) {
     const Channel& channel = player.server.channels[i];
-    uint16_t users = player.Told(Fault::Full) ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
+    const uint16_t users =
+        player.Told(Trouble::Full) ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
     answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
   }
   player.Send(answer);
@@ -38,8 +39,8 @@ EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
   using enum EnterChannelAck::Result;
   if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
   const Channel& channel = player.server.channels[number - 1];
-  if (player.Told(Fault::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
-  if (player.Told(Fault::Refuse)) return NotForYou;
+  if (player.Told(Trouble::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
+  if (player.Told(Trouble::Refuse)) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !HasClan(*player.account)) return NotForYou;
   return Entered;
@@ -75,7 +76,7 @@ void ListUsers(Player& player, const UserListInChannelReq& request) {
 void LeaveChannel(Player& player) {
   if (player.channel == 0) return;
   LeaveRoom(player);
-  uint8_t left = std::exchange(player.channel, 0);
+  const uint8_t left = std::exchange(player.channel, 0);
   player.server.TellChannel(left, LeaveChannelNotice{player.id});
 }
 

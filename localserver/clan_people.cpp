@@ -93,7 +93,7 @@ void LeaveClanForGood(World& world, Account& account) {
   account.clan = {"", "", GRADE_NOCLAN};
   const auto members = MembersOf(world, clan);
   if (members.empty()) return CloseClan(world, clan);
-  auto isLower = [](const Account* one, const Account* other) {
+  const auto isLower = [](const Account* one, const Account* other) {
     return one->clan.clan_in_grade < other->clan.clan_in_grade;
   };
   if (wasMaster) SetGrade(world, **std::max_element(members.begin(), members.end(), isLower), GRADE_ADMIN);
@@ -105,7 +105,7 @@ namespace {
 
 void Quit(Player& player, const ClanQuitReq&) {
   const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
-  const bool refused = !may || player.Told(Fault::Refuse);
+  const bool refused = !may || player.Told(Trouble::Refuse);
   player.Send(ClanQuitAck{refused});
   if (!refused) LetGo(player.world, *player.account, ClanPopupNotice::Left);
 }
@@ -113,7 +113,7 @@ void Quit(Player& player, const ClanQuitReq&) {
 // --- what the master does
 
 Clan* Mastered(Player& player) {
-  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.Told(Fault::Refuse);
+  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.Told(Trouble::Refuse);
   return isMaster ? player.world.clans.Find(player.account->clan.clan_name) : nullptr;
 }
 
@@ -202,7 +202,7 @@ void Answer(Player& player, const ClanJoinAcceptReq& request) {
 PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   using enum PlatformClanInviteAck::Result;
   const Clan* clan = player.world.clans.Find(player.account->clan.clan_name);
-  if (!MayAdmit(player) || !clan || player.Told(Fault::Refuse)) return Refused;
+  if (!MayAdmit(player) || !clan || player.Told(Trouble::Refuse)) return Refused;
   if (!guest || HasClan(*guest)) return NotHim;
   Player* there = FindPlayer(player.world, *guest);
   const auto members = MembersOf(player.world, clan->name);

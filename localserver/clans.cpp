@@ -72,8 +72,8 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
   constexpr size_t mostRequests = 5;
   const Account& account = *player.account;
   using enum ClanJoinAck::Result;
-  if (player.Told(Fault::Refuse) || HasClan(account)) return AskedAlready;
-  if (!clan || player.Told(Fault::Full) || MembersOf(player.world, clan->name).size() >= mostClanMembers) return Full;
+  if (player.Told(Trouble::Refuse) || HasClan(account)) return AskedAlready;
+  if (!clan || player.Told(Trouble::Full) || MembersOf(player.world, clan->name).size() >= mostClanMembers) return Full;
   if (invited) return Sent;
   if (IsRankTooLow(account, *clan)) return RankTooLow;
   if (FindBy(account.clanLife.requests, &ClanRequest::clan, clan->name)) return AskedAlready;
@@ -108,7 +108,7 @@ ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& nam
   if (player.account->user.salary < priceOfAClan) return TooPoor;
   for (const Clan& clan : player.world.clans.all)
     if (Plain(clan.name) == Plain(name)) return Taken;
-  return player.Told(Fault::Refuse) ? RankTooLow : Free;
+  return player.Told(Trouble::Refuse) ? RankTooLow : Free;
 }
 void CheckName(Player& player, const ClanOverlapNameReq& request) {
   player.Send(ClanOverlapNameAck{MayFound(player, request.name)});
@@ -213,7 +213,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
 void TellRanking(Player& player, const ClanRankReq& request) {
   constexpr size_t most = 100;
   std::vector<ClanRankingItem> clans;
-  auto add = [&](const Clan& clan) {
+  const auto add = [&](const Clan& clan) {
     const auto members = MembersOf(player.world, clan.name);
     clans.push_back({.clanName = clan.name,
                      .clanMaster = NameOfMaster(members),

@@ -14,25 +14,25 @@ std::string_view Text(const std::vector<uint8_t>& bytes) {
 
 void Connection::SendPacket(const Packet& packet) {
   if (!stream) return Hear(packet);
-  Fault fault = world.faults.Of(server, request);
-  world.journal.Note(Name() + " < " + Describe(packet) + (fault == Fault::None ? "" : " (at fault)"));
+  const Trouble trouble = world.troubles.Of(server, request);
+  world.journal.Note(Name() + " < " + Describe(packet) + (trouble == Trouble::None ? "" : " (in trouble)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
-  if (fault == Fault::Dead || waits) {
+  if (trouble == Trouble::Dead || waits) {
     unsent += frame;
     return Wait();
   }
-  switch (fault) {
-    case Fault::Silent:
+  switch (trouble) {
+    case Trouble::Silent:
       return;
-    case Fault::Slow:
+    case Trouble::Slow:
       return world.network.After(slowSeconds, [frame, self = weak_from_this()] {
         if (auto client = self.lock(); client && client->stream) client->stream->Send(frame);
       });
-    case Fault::Cut:
+    case Trouble::Cut:
       stream->Send(frame.substr(0, frame.size() / 2));
       return stream->Close();
-    case Fault::Rubbish:
+    case Trouble::Rubbish:
       return stream->Send(packet.payload.empty() ? Rubbish(64) : frame.substr(0, 6) + Rubbish(packet.payload.size()));
     default:
       stream->Send(frame);
@@ -46,7 +46,7 @@ void Connection::Wait() {
     const auto client = self.lock();
     if (!client) return;
     client->waits = false;
-    if (client->world.faults.Of(client->server, "") == Fault::Dead) return client->Wait();
+    if (client->world.troubles.Of(client->server, "") == Trouble::Dead) return client->Wait();
     const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unheard, {});
     if (client->stream) client->stream->Send(out);
     if (client->stream) client->take(in);
@@ -67,7 +67,7 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 }
 
 void FrameServer::Accept(Stream& stream) {
-  if (world.faults.Of(name, "") == Fault::Refuse) return stream.Abort();
+  if (world.troubles.Of(name, "") == Trouble::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
@@ -79,7 +79,7 @@ void FrameServer::Accept(Stream& stream) {
     if (to.stream) to.stream->Abort();
   };
   stream.onReceived = [this, client](std::string_view bytes) {
-    if (!client->waits && world.faults.Of(name, "") != Fault::Dead) return client->take(bytes);
+    if (!client->waits && world.troubles.Of(name, "") != Trouble::Dead) return client->take(bytes);
     client->unheard += bytes;
     client->Wait();
   };
@@ -95,7 +95,7 @@ void FrameServer::Handle(Connection& client, const Packet& packet) {
   if (std::isdigit(static_cast<unsigned char>(NameOf(packet.id)[0])))
     return client.Complain("there is no message " + NameOf(packet.id));
   if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
-  auto handler = handlers.find(packet.id);
+  const auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;  // some things are only told
   client.request = ShortName(NameOf(packet.id));
   try {

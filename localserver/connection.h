@@ -28,7 +28,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   // Told to refuse or to be full, where the request at hand has an answer for that.
-  bool Told(Fault fault) const { return world.faults.Of(server, request) == fault; }
+  bool Told(Trouble trouble) const { return world.troubles.Of(server, request) == trouble; }
   void Complain(const std::string& what) { world.journal.Complain(Name() + ": " + what); }
 
   void ComplainOfLayout(const Packet& packet);
@@ -46,7 +46,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
  private:
   friend class FrameServer;
   void Wait();                                 // for a dead line
-  const std::string server;                    // the name that faults go by
+  const std::string server;                    // the name that troubles go by
   std::string request;                         // the one being handled, by its short name
   Stream* stream = nullptr;                    // none: gone, or a bot
   std::function<void(std::string_view)> take;  // what has arrived

@@ -45,7 +45,7 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
       frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
   using enum CHANNEL_TYPE;
   for (int channel = 1; channel <= 13; ++channel) {
-    bool clans = TypeOf(number) == eGameServerType::Clan || channel == 13;
+    const bool clans = TypeOf(number) == eGameServerType::Clan || channel == 13;
     const auto type = clans ? CT_CLAN_CHANNEL : channel > 10 ? CT_RANK_CHANNEL : CT_GENERAL;
     channels.push_back({"Channel " + std::to_string(channel), type});
   }
@@ -63,7 +63,8 @@ void GameServer::Admit(Player& player, Account& account) {
 }
 
 Player* GameServer::FindPlayer(uint16_t id) {
-  auto found = std::find_if(players.begin(), players.end(), [&](const Player* player) { return player->id == id; });
+  const auto found =
+      std::find_if(players.begin(), players.end(), [&](const Player* player) { return player->id == id; });
   return found == players.end() ? nullptr : *found;
 }
 

@@ -54,15 +54,13 @@ class GameServer {
 
   template <class Message>
   void TellChannel(uint8_t channel, const Message& message, const Player* except = nullptr) {
-    for (Player* player : players) {
+    for (Player* player : players)
       if (player->channel == channel && player != except) player->Send(message);
-    }
   }
   template <class Message>
   void TellRoom(const Room& room, const Message& message, const Player* except = nullptr) {
-    for (Player* player : players) {
+    for (Player* player : players)
       if (player->room == &room && player != except) player->Send(message);
-    }
   }
 
   // A bot asks just as a client does.

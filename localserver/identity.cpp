@@ -32,8 +32,8 @@ WebAnswer Wrapped(const std::string& why, const Json& data) {
 IdentityService::IdentityService(World& world) : world(world) {}
 
 void IdentityService::Open(WebServer& web) {
-  auto on = [&](const std::string& path, const std::string& name,
-                WebAnswer (IdentityService::*answer)(const WebRequest&)) {
+  const auto on = [&](const std::string& path, const std::string& name,
+                      WebAnswer (IdentityService::*answer)(const WebRequest&)) {
     web.On(path, "identity", name, [this, answer](const WebRequest& request) { return (this->*answer)(request); });
   };
   web.On("/platformtools/v1.0/get/UserIP", "identity", "userip", [](const WebRequest&) {
@@ -53,7 +53,7 @@ void IdentityService::Open(WebServer& web) {
 }
 
 void IdentityService::Authenticate(const WebRequest& request, const WebServer::Reply& reply) {
-  auto answer = [reply](const std::string& why, const std::string& code) {
+  const auto answer = [reply](const std::string& why, const std::string& code) {
     reply(Reply(
         {{"result", {{"result", why.empty()}, {"method", ""}, {"errorcode", why.empty() ? 0 : 1}, {"errormsg", why}}},
          {"code", {{"code", code}}}}));
@@ -78,7 +78,7 @@ void IdentityService::CheckPassword(const std::string& name, const std::string& 
                                     std::function<void(const Account*)> then) {
   if (!world.accounts.MayCome(name, world.network.Now())) return then(nullptr);
   const Account& asked = world.accounts.ByName(name);
-  auto check = [digest, known = asked.password, work = world.options.passwordWork] {
+  const auto check = [digest, known = asked.password, work = world.options.passwordWork] {
     return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";
   };
   world.network.Aside(check, [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
@@ -133,8 +133,9 @@ WebAnswer IdentityService::GiveUserProfile(const WebRequest& request) {
 }
 
 WebAnswer IdentityService::ValidateToken(const WebRequest& request) {
-  std::string wrong = WhatIsWrong(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
-  bool valid = wrong.empty() && Owner(request);
+  const std::string wrong =
+      WhatIsWrong(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
+  const bool valid = wrong.empty() && Owner(request);
   return Wrapped(wrong, {{"isvalid", valid}, {"RemainMinute", valid ? tokenMinutes : 0}});
 }
 
@@ -150,8 +151,8 @@ WebAnswer IdentityService::RenewToken(const WebRequest& request) {
 }
 
 WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
-  std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
-                                  {"token", "appid", "userip", "expireby", "unixtime"});
+  const std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
+                                        {"token", "appid", "userip", "expireby", "unixtime"});
   if (wrong.empty()) world.tokens.erase(Fingerprint(request["token"]));
   return Wrapped(wrong, {{"expire_result", wrong.empty()}});
 }
@@ -159,8 +160,8 @@ WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
 std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
                                          const std::vector<std::string>& hashed) {
   std::string wrong;
-  bool sameKeys = std::equal(keys.begin(), keys.end(), request.query.begin(), request.query.end(),
-                             [](const std::string& key, auto& pair) { return key == pair.first; });
+  const bool sameKeys = std::equal(keys.begin(), keys.end(), request.query.begin(), request.query.end(),
+                                   [](const std::string& key, auto& pair) { return key == pair.first; });
   if (!sameKeys) wrong = "other query keys than expected";
   if (wrong.empty() && !hashed.empty()) {
     std::vector<std::string> fields;

@@ -51,7 +51,7 @@ struct Arguments {
   Options options;
   std::filesystem::path certificate;
   std::optional<std::string> accounts;
-  std::vector<std::string> faults;
+  std::vector<std::string> troubles;
   double untilIdle = 0;
   bool quiet = false;
   bool portsWanted = false;  // these and no others
@@ -89,13 +89,13 @@ std::filesystem::path DataFolder() {
 Arguments Parsed(int count, char** words) {
   Arguments arguments;
   Options& options = arguments.options;
-  auto port = [&](uint16_t& to) {
+  const auto port = [&](uint16_t& to) {
     return [&](const std::string& value) {
       to = ToNumber<uint16_t>(value);
       arguments.portsWanted = true;
     };
   };
-  auto special = [&](std::string& to) {
+  const auto special = [&](std::string& to) {
     return [&](const std::string& value) {
       to = value;
       arguments.special = true;
@@ -118,7 +118,7 @@ Arguments Parsed(int count, char** words) {
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
       {"--break",
        [&](auto& value) {
-         arguments.faults.push_back(value);
+         arguments.troubles.push_back(value);
          arguments.special = true;
        }},
       {"--main-weapon", special(options.mainWeapon)},
@@ -126,7 +126,7 @@ Arguments Parsed(int count, char** words) {
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
   for (int i = 1; i < count; ++i) {
-    std::string word = words[i];
+    const std::string word = words[i];
     if (word == "--help") {
       std::cout << usage;
       std::exit(0);
@@ -189,7 +189,7 @@ void Wait(localserver::Servers& servers, const sigset_t& endings, double untilId
   double idle = std::min(0.0, untilIdle - untilFirstClient);
   for (uint64_t sent = 0; sigtimedwait(&endings, nullptr, &second) < 0;) {
     if (untilIdle <= 0) continue;
-    auto now = servers.Look();
+    const auto now = servers.Look();
     idle = now.connections || now.sent != sent ? 0 : idle + 1;  // who came and went within the second counts too
     sent = now.sent;
     if (idle >= untilIdle) return;
@@ -215,10 +215,9 @@ int main(int count, char** words) {
       std::cout << notice.substr(0, notice.find("-----BEGIN")) << std::flush;
       return 0;
     }
-    auto servers = Start(arguments.options, arguments.portsWanted);
-    for (const std::string& rule : arguments.faults) {
-      if (!servers->Break(rule)) Fail("no such fault: " + rule);
-    }
+    const auto servers = Start(arguments.options, arguments.portsWanted);
+    for (const std::string& rule : arguments.troubles)
+      if (!servers->Break(rule)) Fail("no such trouble: " + rule);
     const std::string lines = WhatToTellClients(*servers, arguments.certificate);
     board.Write(lines + servers->TrustedCertificate());
     std::cout << lines << std::flush;

@@ -57,7 +57,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   const DayOfMissions& today = Today(player);
   const auto result = request.type < 1 || request.type > int32_t(std::size(missionKinds)) ? NoSuchMission
                       : IsTaken(today, request.type)                                      ? Taken
-                      : player.Told(Fault::Refuse)                                        ? Failed
+                      : player.Told(Trouble::Refuse)                                      ? Failed
                       : !IsDone(today, request.type)                                      ? NotFinished
                                                                                           : Received;
   if (result == Received) Reward(player, request.type, size_t(request.type - 1));
@@ -66,7 +66,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
 void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
   const DayOfMissions& today = Today(player);
   const bool isEarned =
-      request.day == today.day && !IsTaken(today, allMissions) && !player.Told(Fault::Refuse) &&
+      request.day == today.day && !IsTaken(today, allMissions) && !player.Told(Trouble::Refuse) &&
       std::all_of(std::begin(order), std::end(order), [&](int32_t type) { return IsDone(today, type); });
   if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::taken});
   Reward(player, allMissions, std::size(missionKinds));

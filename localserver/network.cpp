@@ -76,7 +76,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     if (closing) return;
     char bytes[2048];  // then it is the others' turn
     asio::error_code error;
-    size_t count = socket.read_some(asio::buffer(bytes), error);
+    const size_t count = socket.read_some(asio::buffer(bytes), error);
     if (error == asio::error::would_block) return WaitForBytes();
     if (error) return End();
     owner.received += count;
@@ -95,7 +95,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     if (ended) return;
     asio::error_code error;
     while (!unsent.empty() && !error) {
-      size_t count = socket.write_some(asio::buffer(unsent), error);
+      const size_t count = socket.write_some(asio::buffer(unsent), error);
       owner.sent += count;
       unsent.erase(0, count);
     }
@@ -183,7 +183,7 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
     tcp::socket socket(io);
     listener.acceptor.accept(socket, error);
     if (!error) {
-      auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
+      const auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
       listener.accept(*connection);
       if (!connection->closing) connection->WaitForBytes();
     } else if (error == asio::error::no_descriptors) {
@@ -274,7 +274,7 @@ void Network::Work() {
   while (!sockets->stopping) {
     sockets->wasDatagram = false;
     if (time == Time::Real && !later.empty()) {
-      double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
+      const double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
       sockets->io.run_one_for(
           std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(wait)));
     } else {
@@ -296,7 +296,7 @@ void Network::After(double seconds, std::function<void()> call) { later.emplace(
 bool Network::CallWhatIsDue() {
   bool any = false;
   while (!later.empty() && later.begin()->first <= Now()) {
-    auto call = std::move(later.begin()->second);
+    const auto call = std::move(later.begin()->second);
     later.erase(later.begin());
     Alone(sockets->onFailure, call);
     any = true;

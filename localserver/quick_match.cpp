@@ -12,7 +12,7 @@ constexpr double searchSeconds = 4;
 constexpr size_t enough = 4;
 
 void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
-  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Fault::Refuse)});
+  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Trouble::Refuse)});
 }
 
 // Those who wait in the same channel, then bots who have nothing to do.
@@ -20,7 +20,7 @@ std::vector<Player*> Company(const Player& first) {
   std::vector<Player*> company;
   for (bool clients : {true, false}) {
     for (Player* player : first.server.players) {
-      bool free = player->channel == first.channel && !player->room && player->IsClient() == clients;
+      const bool free = player->channel == first.channel && !player->room && player->IsClient() == clients;
       if (free && (player->wantsQuickMatch || !clients) && company.size() < enough) company.push_back(player);
     }
   }
@@ -30,7 +30,7 @@ std::vector<Player*> Company(const Player& first) {
 void Search(GameServer& server, uint16_t id) {
   Player* player = server.FindPlayer(id);
   if (!player || !player->wantsQuickMatch) return;
-  std::vector<Player*> company = Company(*player);
+  const std::vector<Player*> company = Company(*player);
   if (company.size() < 2) return server.world.network.After(searchSeconds, [&server, id] { Search(server, id); });
 
   Room& room = MakeRoom(

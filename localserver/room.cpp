@@ -58,9 +58,8 @@ uint8_t Room::FreeSeat(const std::string& clan) const {
     long blue = 0, red = 0;
     for (const XQ_GAMEROOM_USERINFO& member : state.members)
       if (!Observes(member)) ++(member.IsBlue() ? blue : red);
-    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = uint8_t(pos + 2)) {
+    for (uint8_t pos = blue < red; pos < (state.observer ? firstObserver : most); pos = uint8_t(pos + 2))
       if (!Taken(pos)) return pos;
-    }
   }
   uint8_t pos = 0;
   while (pos < most && Taken(pos)) ++pos;
@@ -76,7 +75,7 @@ bool Room::CanStart() const {
     blue += member.IsBlue();
   }
   if (IsAlone(state.room_type)) return true;
-  int red = players - blue;
+  const int red = players - blue;
   if (HasTeams(state.room_type) && (blue == 0 || red == 0 || std::abs(blue - red) > 1)) return false;
   return players >= 2;
 }

@@ -9,7 +9,7 @@ namespace {
 
 // The room, if the player is its captain and it waits.
 Room* OwnRoom(Player& player) {
-  bool may = player.room && player.room->IsCaptain(player.id) && player.room->status == Room_Info::Waiting;
+  const bool may = player.room && player.room->IsCaptain(player.id) && player.room->status == Room_Info::Waiting;
   if (!may) player.Complain("may not change a room");
   return may ? player.room : nullptr;
 }

@@ -36,9 +36,8 @@ void TellRoomCount(GameServer& server, const Room& room) {
 
 void ListRooms(Player& player, const RoomListReq&) {
   RoomListAck answer;
-  for (auto& [id, room] : player.server.rooms) {
+  for (auto& [id, room] : player.server.rooms)
     if (room.channel == player.channel) answer.rooms.push_back(room.Info());
-  }
   player.Send(answer);
 }
 
@@ -55,10 +54,10 @@ std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
 }
 
 void CreateRoom(Player& player, const CreateRoomReq& request) {
-  std::string why = WhyNotCreated(player, request);
+  const std::string why = WhyNotCreated(player, request);
   if (!why.empty()) player.Complain(why);
   const bool hasLostClan = IsForClans(request.mode) && !HasClan(*player.account);
-  if (!why.empty() || hasLostClan || player.Told(Fault::Refuse) || player.Told(Fault::Full))
+  if (!why.empty() || hasLostClan || player.Told(Trouble::Refuse) || player.Told(Trouble::Full))
     return player.Send(CreateRoomAck{CreateRoomAck::WrongSettings});
 
   Room& room = MakeRoom(player.server, player.channel, request);
@@ -71,8 +70,8 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
 EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std::string& password) {
   using enum EnterRoomAck::Result;
   if (!room || room->channel != player.channel) return Gone;
-  if (player.Told(Fault::Full) || room->state.members.size() >= room->most) return Full;
-  if (player.Told(Fault::Refuse) || player.room) return Forbidden;
+  if (player.Told(Trouble::Full) || room->state.members.size() >= room->most) return Full;
+  if (player.Told(Trouble::Refuse) || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
   const bool forClans = IsForClans(room->state.room_type);  // two of them
   if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->most))
@@ -84,9 +83,9 @@ EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std:
 }
 
 void EnterRoom(Player& player, const EnterRoomReq& request) {
-  auto found = player.server.rooms.find(request.room);
+  const auto found = player.server.rooms.find(request.room);
   Room* room = found == player.server.rooms.end() ? nullptr : &found->second;
-  EnterRoomAck::Result result = MayEnter(player, room, request.password);
+  const EnterRoomAck::Result result = MayEnter(player, room, request.password);
   player.Send(EnterRoomAck{result});
   if (result != EnterRoomAck::Entered) return;
   Join(player, *room);
@@ -110,10 +109,8 @@ void Leave(Player& player, const LeaveRoomReq&) {
 
 void Kick(Player& player, const ForcedLeaveRoomReq& request) {
   Player* victim = player.server.FindPlayer(request.user);
-  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room ||
-      victim == &player) {
+  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room || victim == &player)
     return player.Complain("may not remove " + std::to_string(request.user));
-  }
   LeaveRoom(*victim);
   victim->Send(ForcedLeaveRoomAck{});
 }
@@ -122,9 +119,8 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
   if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
-      !room.MaySit(player.account->clan.clan_name, request.pos) || player.Told(Fault::Refuse)) {
+      !room.MaySit(player.account->clan.clan_name, request.pos) || player.Told(Trouble::Refuse))
     return player.Send(UserLocationAck{refused});
-  }
   room.Find(player.id)->pos = request.pos;
   player.server.TellRoom(room, UserLocationAck{0, player.id, request.pos});
 }
@@ -190,7 +186,7 @@ void LeaveRoom(Player& player) {
   if (!player.room) return;
   Room& room = *player.room;
   GameServer& server = player.server;
-  bool wasCaptain = room.IsCaptain(player.id), played = room.Plays(player.id);
+  const bool wasCaptain = room.IsCaptain(player.id), played = room.Plays(player.id);
   if (Match* match = server.matchServer->Of(player)) match->Leave(player.id);
   std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
   player.room = nullptr;

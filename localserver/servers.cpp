@@ -70,7 +70,7 @@ struct Servers::Everything {
 
   World world;
   Authority authority{world.options.address, world.options.authority};
-  WebServer web{world.network, authority, world.faults};
+  WebServer web{world.network, authority, world.troubles};
   IdentityService identity{world};
   WebPages pages{world, identity};
   SessionServer session{world};
@@ -84,7 +84,7 @@ Servers::~Servers() = default;
 
 std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const {
   const Options& options = all->world.options;
-  std::string web = "https://" + options.address + ":" + std::to_string(options.webPort);
+  const std::string web = "https://" + options.address + ":" + std::to_string(options.webPort);
   return {
       {"session_address", options.address},
       {"session_port", std::to_string(options.sessionPort)},
@@ -194,7 +194,7 @@ void Servers::SkipDays(int days) {
 }
 
 bool Servers::Break(const std::string& rule) {
-  return all->world.network.Ask([&] { return all->world.faults.Set(rule); });
+  return all->world.network.Ask([&] { return all->world.troubles.Set(rule); });
 }
 
 std::vector<std::string> Servers::Complaints() {

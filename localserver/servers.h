@@ -74,7 +74,7 @@ class Servers {
   void Change(const std::string& account, const std::function<void(Account&)>& change);
   void SkipDays(int days);  // on the calendar; nothing else happens meanwhile
 
-  bool Break(const std::string& rule);    // see Faults::Set
+  bool Break(const std::string& rule);    // see Troubles::Set
   std::vector<std::string> Complaints();  // what clients did wrong
   std::vector<std::string> Warnings();    // what whoever plays here has to know
 

@@ -27,10 +27,10 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (!visitor.world.accounts.MayCome(request.platformId, visitor.world.network.Now()))
     return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   Account& account = visitor.world.accounts.ById(request.platformId);
-  const bool isRefused = account.banned || visitor.Told(Fault::Refuse);
+  const bool isRefused = account.banned || visitor.Told(Trouble::Refuse);
   visitor.account = isRefused ? nullptr : &account;
   if (isRefused) return visitor.Send(PlatformLoginAck{banned, 0});
-  if (visitor.Told(Fault::Full) && !request.again)
+  if (visitor.Told(Trouble::Full) && !request.again)
     return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   visitor.Send(PlatformLoginAck{0, visitor.account->usn});
 }
@@ -38,10 +38,9 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
 void Login(Visitor& visitor, const LoginReq& request) {
   if (!visitor.account || request.usn != visitor.account->usn)
     return visitor.Complain("session login with a foreign serial");
-  if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43) {
+  if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43)
     visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
-  }
-  uint8_t result = visitor.Told(Fault::Full) ? 5 : visitor.Told(Fault::Refuse) ? 1 : 0;
+  const uint8_t result = visitor.Told(Trouble::Full) ? 5 : visitor.Told(Trouble::Refuse) ? 1 : 0;
   visitor.Send(LoginAck{result, loginServer});
 }
 
@@ -49,10 +48,9 @@ void ServerList(Visitor& visitor, const ServerListReq& request) {
   if (!visitor.account) return visitor.Complain("server list before the login");
   if (request.loginServer != loginServer) visitor.Complain("server list of another login server");
   ServerListAck answer{uint32_t(visitor.account->usn), ListOfServers(visitor.world)};
-  if (visitor.Told(Fault::Refuse)) answer.servers.clear();
-  if (visitor.Told(Fault::Full)) {
+  if (visitor.Told(Trouble::Refuse)) answer.servers.clear();
+  if (visitor.Told(Trouble::Full))
     for (XQ_SERVER& server : answer.servers) server.user_count = server.max_user;
-  }
   visitor.Send(answer);
 }
 
@@ -69,7 +67,7 @@ void Relogin(Visitor& visitor, const ReloginReq& request) {
   const bool isKnown = account && !account->banned && request.timestamp && request.timestamp == account->exitTime;
   if (!isKnown) visitor.Complain("comes back with a serial and a time that no game server gave");
   if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
-  const bool isLetIn = isKnown && !visitor.Told(Fault::Refuse);
+  const bool isLetIn = isKnown && !visitor.Told(Trouble::Refuse);
   visitor.account = isLetIn ? account : nullptr;
   visitor.Send(ReloginAck{isLetIn});
 }

@@ -24,9 +24,9 @@ std::string WhyRefused(const Player& player, const ConnectionReq& request, const
 
 void Connect(Player& player, const ConnectionReq& request) {
   Account* account = player.world.accounts.Find(request.usn);
-  std::string why = WhyRefused(player, request, account);
+  const std::string why = WhyRefused(player, request, account);
   if (!why.empty()) player.Complain(why);
-  if (!why.empty() || player.Told(Fault::Refuse) || player.Told(Fault::Full)) return player.Send(ConnectionAck{1});
+  if (!why.empty() || player.Told(Trouble::Refuse) || player.Told(Trouble::Full)) return player.Send(ConnectionAck{1});
 
   for (auto& server : player.world.gameServers) {
     for (Player* other : std::vector(server->players)) {
@@ -37,7 +37,7 @@ void Connect(Player& player, const ConnectionReq& request) {
   }
   ConnectionAck answer{0, player.server.number, {}};
   if (request.withKey) {
-    auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients keep it without using it
+    const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients keep it without using it
     if (!key) player.Complain("sent a public key that is none");
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
@@ -48,10 +48,9 @@ void Connect(Player& player, const ConnectionReq& request) {
 
 void TakeUserData(Player& player, const SendUserDataReq& request) {
   if (request.account.size() != 11 || request.region.size() != 4 ||
-      std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3) {
+      std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3)
     player.Complain("user data need 11 and 4 characters and an address");
-  }
-  player.Send(SendUserDataAck{!player.Told(Fault::Refuse)});
+  player.Send(SendUserDataAck{!player.Told(Trouble::Refuse)});
 }
 
 void SendAccount(Player& player, const GetDbDataReq& request) {
@@ -70,13 +69,13 @@ void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
 }
 
 void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
-  player.Send(CheckOverlapNicknameAck{player.Told(Fault::Refuse) || NicknameTaken(player.world, request.nickname)});
+  player.Send(CheckOverlapNicknameAck{player.Told(Trouble::Refuse) || NicknameTaken(player.world, request.nickname)});
 }
 
 // Later ones are paid for.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
-  const bool isNew = now == noNickname && !player.Told(Fault::Refuse) && MayBeCalled(player.world, request.nickname);
+  const bool isNew = now == noNickname && !player.Told(Trouble::Refuse) && MayBeCalled(player.world, request.nickname);
   if (isNew) Rename(player.world, *player.account, request.nickname);
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }

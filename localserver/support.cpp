@@ -9,7 +9,7 @@ inline const std::vector<PlatformInquiryReq> layouts<PlatformInquiryReq> = {{.ty
                                                                             {.type = PlatformInquiryReq::Refund}};
 
 static void TakeLetter(Player& player, const PlatformInquiryReq&) {
-  player.Send(PlatformInquiryAck{!player.Told(Fault::Refuse)});
+  player.Send(PlatformInquiryAck{!player.Told(Trouble::Refuse)});
 }
 
 const Handlers supportHandlers = {On<TakeLetter>()};

@@ -73,10 +73,9 @@ class SecureStream : public Stream {
     BIO_write(arrived, bytes.data(), int(bytes.size()));
     char plain[16384];
     int count;
-    while ((count = SSL_read(ssl.get(), plain, sizeof plain)) > 0) {
+    while ((count = SSL_read(ssl.get(), plain, sizeof plain)) > 0)
       if (onReceived) onReceived({plain, size_t(count)});
-    }
-    int why = SSL_get_error(ssl.get(), count);
+    const int why = SSL_get_error(ssl.get(), count);
     Flush();
     ERR_clear_error();
     if (why != SSL_ERROR_WANT_READ) connection.Close();
@@ -180,7 +179,7 @@ Authority::Authority(const std::string& address, const std::string& file) {
 }
 
 Stream& Authority::Secure(Stream& connection) const {
-  auto secure = std::make_shared<SecureStream>(connection, context.get());
+  const auto secure = std::make_shared<SecureStream>(connection, context.get());
   connection.onReceived = [secure](std::string_view bytes) { secure->Receive(bytes); };
   connection.onClosed = [secure] {
     if (secure->onClosed) secure->onClosed();

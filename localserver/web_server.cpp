@@ -22,12 +22,12 @@ std::string Decoded(std::string_view text) {
 }
 
 WebRequest Parsed(std::string_view address) {
-  size_t question = std::min(address.find('?'), address.size());
+  const size_t question = std::min(address.find('?'), address.size());
   WebRequest request{Decoded(address.substr(0, question)), {}, {}};
   for (size_t at = question + 1; at < address.size();) {
-    size_t end = std::min(address.find('&', at), address.size());
-    std::string_view pair = address.substr(at, end - at);
-    size_t equals = std::min(pair.find('='), pair.size());
+    const size_t end = std::min(address.find('&', at), address.size());
+    const std::string_view pair = address.substr(at, end - at);
+    const size_t equals = std::min(pair.find('='), pair.size());
     request.query.emplace_back(Decoded(pair.substr(0, equals)),
                                equals < pair.size() ? Decoded(pair.substr(equals + 1)) : "");
     at = end + 1;
@@ -56,16 +56,15 @@ struct WebServer::Client {
 };
 
 std::string WebRequest::operator[](std::string_view key) const {
-  for (auto& [name, value] : query) {
+  for (auto& [name, value] : query)
     if (name == key) return value;
-  }
   return "";
 }
 
 uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
   return network.Listen(address, port, [this](Stream& connection) {
     Stream& stream = authority.Secure(connection);
-    auto client = std::make_shared<Client>(Client{&stream, "", 0});
+    const auto client = std::make_shared<Client>(Client{&stream, "", 0});
     stream.onReceived = [this, client](std::string_view bytes) { Receive(client, bytes); };
     stream.onClosed = [this, client] {
       client->stream = nullptr;
@@ -99,7 +98,7 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
 }
 
 void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {
-  auto route = routes.find(request.path);
+  const auto route = routes.find(request.path);
   if (route == routes.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
   route->second.answer(request, [this, client, &of = route->second](const WebAnswer& answer) {
     if (client->stream) Send(client, of, answer);
@@ -107,32 +106,32 @@ void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& 
 }
 
 void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer) {
-  switch (faults.Of(route.server, route.request)) {
-    case Fault::Silent:
+  switch (troubles.Of(route.server, route.request)) {
+    case Trouble::Silent:
       Hold(*client, 1);
       return;
-    case Fault::Slow:
+    case Trouble::Slow:
       Hold(*client, 1);
       return network.After(slowSeconds, [this, client, text = Written(answer)] {
         if (!client->stream) return;
         Hold(*client, -1);
         client->stream->Send(text);
       });
-    case Fault::Cut: {
-      std::string text = Written(answer);
+    case Trouble::Cut: {
+      const std::string text = Written(answer);
       client->stream->Send(text.substr(0, text.size() - answer.body.size() / 2 - 1));
       return client->stream->Close();
     }
-    case Fault::Rubbish:
+    case Trouble::Rubbish:
       answer.body = Rubbish(answer.body.size());
       break;
-    case Fault::Full:
-    case Fault::Refuse:
+    case Trouble::Full:
+    case Trouble::Refuse:
       answer = {"", "text/plain", 503};
       break;
-    case Fault::Lossy:
-    case Fault::Dead:
-    case Fault::None:
+    case Trouble::Lossy:
+    case Trouble::Dead:
+    case Trouble::None:
       break;
   }
   client->stream->Send(Written(answer));

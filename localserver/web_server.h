@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "localserver/faults.h"
 #include "localserver/network.h"
 #include "localserver/tls.h"
+#include "localserver/troubles.h"
 
 namespace localserver {
 
@@ -28,12 +28,12 @@ struct WebAnswer {
 
 class WebServer {
  public:
-  WebServer(Network& network, const Authority& authority, const Faults& faults)
-      : network(network), authority(authority), faults(faults) {}
+  WebServer(Network& network, const Authority& authority, const Troubles& troubles)
+      : network(network), authority(authority), troubles(troubles) {}
 
   uint16_t Listen(const std::string& address, uint16_t port);
 
-  // The two names are those that faults go by.
+  // The two names are those that troubles go by.
   void On(const std::string& path, const std::string& server, const std::string& request,
           std::function<WebAnswer(const WebRequest&)> answer) {
     OnSlow(path, server, request, [answer](const WebRequest& asked, const Reply& reply) { reply(answer(asked)); });
@@ -59,7 +59,7 @@ class WebServer {
 
   Network& network;
   const Authority& authority;
-  const Faults& faults;
+  const Troubles& troubles;
   std::map<std::string, Route> routes;
   int held = 0;
 };

@@ -23,9 +23,8 @@ World::World(Options given)
     if (!wasDatagram || accounts.AnyTouched()) Keep();
   };
   uint16_t number = 0;
-  for (const std::string& address : options.gameAddresses) {
+  for (const std::string& address : options.gameAddresses)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
-  }
   BringClans(*this);
   CopyOften();
 }

@@ -6,12 +6,12 @@
 
 #include "localserver/accounts.h"
 #include "localserver/clock.h"
-#include "localserver/faults.h"
 #include "localserver/journal.h"
 #include "localserver/network.h"
 #include "localserver/options.h"
 #include "localserver/phone_store.h"
 #include "localserver/prizes.h"
+#include "localserver/troubles.h"
 
 namespace localserver {
 
@@ -31,7 +31,7 @@ struct World {
 
   Options options;
   Journal journal;
-  Faults faults;
+  Troubles troubles;
   Goods goods;
   Prizes prizes;
   Network network;

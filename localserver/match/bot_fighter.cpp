@@ -50,7 +50,7 @@ bool BotFighter::IsThere() const {
 void BotFighter::Guard(glm::vec3 what) {
   constexpr float nearest = 3, farthest = 12, stays = 1;
   const int guarded = ways.Nearest(what);
-  auto isPost = [&](int place) {
+  const auto isPost = [&](int place) {
     const float far = glm::distance(ways.At(place), what);
     return far > nearest && far < farthest && ways.Sees(place, guarded);
   };

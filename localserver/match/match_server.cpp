@@ -22,15 +22,15 @@ void MatchServer::Start(Room& room) {
 Match* MatchServer::Of(const Player& player) { return player.room ? Of(*player.room) : nullptr; }
 Match* MatchServer::Of(const Room& room) {
   if (room.status == Room_Info::Waiting) return nullptr;
-  auto found = matches.find(room.id);
+  const auto found = matches.find(room.id);
   return found == matches.end() ? nullptr : &found->second;
 }
 
 void MatchServer::Live() {
   constexpr double often = .1;
   for (auto next = matches.begin(); next != matches.end();) {
-    auto match = next++;  // it may end now
-    auto room = server.rooms.find(match->first);
+    const auto match = next++;  // it may end now
+    const auto room = server.rooms.find(match->first);
     const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
     if (!isThere || match->second.IsForgotten()) matches.erase(match);
     else match->second.Live();
@@ -39,25 +39,27 @@ void MatchServer::Live() {
 }
 
 void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
-  if (server.world.faults.Of("match", "") == Fault::Rubbish) return Hear(sender, datagram);
+  if (server.world.troubles.Of("match", "") == Trouble::Rubbish) return Hear(sender, datagram);
   Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Hear(sender, bytes); });
 }
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
   constexpr double slow = .3, wrongOrder = .1;
   constexpr int oneInLost = 10, oneInDoubled = 20;
   static std::minstd_rand random;
-  auto later = [&](double seconds) { server.world.network.After(seconds, [datagram, deliver] { deliver(datagram); }); };
-  switch (server.world.faults.Of("match", "")) {
-    case Fault::Silent:
-    case Fault::Dead:
+  const auto later = [&](double seconds) {
+    server.world.network.After(seconds, [datagram, deliver] { deliver(datagram); });
+  };
+  switch (server.world.troubles.Of("match", "")) {
+    case Trouble::Silent:
+    case Trouble::Dead:
       return;
-    case Fault::Slow:
+    case Trouble::Slow:
       return later(slow);
-    case Fault::Lossy:
+    case Trouble::Lossy:
       if (random() % oneInLost == 0) return;
       if (random() % oneInDoubled == 0) later(3 * wrongOrder);
       return later(wrongOrder + wrongOrder * (random() % 100) / 100);  // there and back 300 ms
-    case Fault::Rubbish:
+    case Trouble::Rubbish:
       for (uint8_t& byte : datagram)
         if (random() % 8 == 0) byte = uint8_t(random());
       return deliver(datagram);
@@ -71,14 +73,14 @@ void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagr
   if (!packet)
     return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
   if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
-  auto known = entered.find(sender);
+  const auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
   if (player && !doubles[player->id].Has(*packet, server.world.network.Now())) Take(*player, *packet);
 }
 
 void MatchServer::Take(const Player& player, const Packet& packet) {
   if (!player.room) return;
-  auto match = matches.find(player.room->id);  // it may have just ended
+  const auto match = matches.find(player.room->id);  // it may have just ended
   if (match != matches.end() && match->second.IsOf(*player.room)) match->second.Take(player.id, packet);
 }
 

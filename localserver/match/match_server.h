@@ -19,7 +19,7 @@ class MatchServer {
   void Take(const Player& player, const Packet& packet);  // of a bot
 
  private:
-  // Over a line with its faults.
+  // Over a line with its troubles.
   void Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver);
   void Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram);
   void Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram);

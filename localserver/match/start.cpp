@@ -42,9 +42,8 @@ UserDbInfoNotice Equipment(const XQ_GAMEROOM_USERINFO& member, const Account& ac
   }
   const XQ_CHARACTER* character = account.MainCharacter();
   if (!character) return notice;
-  for (const Force& force : goods.forces) {
+  for (const Force& force : goods.forces)
     if (force.id == character->army) notice.member.country = force.country;
-  }
   for (size_t i = 0; i < character->equip_status.size(); ++i) {
     const XQ_ITEM* worn = account.FindItem(character->equip_status[i]);
     const Costume* costume = worn ? goods.FindCostume(worn->itemcode) : nullptr;
@@ -69,7 +68,7 @@ UserReadyNotice MatchSettings(const Room& room, const GameServer& server) {
 
 WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& account, const World& world) {
   WebItemListNotice notice{member};
-  auto has = [&](uint32_t item) { return HasWebItem(world, account, item); };
+  const auto has = [&](uint32_t item) { return HasWebItem(world, account, item); };
   notice.member.point_x2 = has(WebItem::DoublePoints);
   notice.member.double_up = has(WebItem::DoubleUp);
   notice.member.prevent_deathpenalty = has(WebItem::CleanRecord);
@@ -94,11 +93,10 @@ void SendMatch(Player& receiver, const Room& room) {
 }
 
 void Start(Player& player, const GameStartReq&) {
-  if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != Room_Info::Waiting) {
+  if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != Room_Info::Waiting)
     return player.Complain("may not start a match");
-  }
   Room& room = *player.room;
-  bool started = room.CanStart() && !player.Told(Fault::Refuse);
+  const bool started = room.CanStart() && !player.Told(Trouble::Refuse);
   player.Send(GameStartAck{started, room.state.room_type});
   if (started) StartMatch(player.server, room);
 }
@@ -106,7 +104,7 @@ void Start(Player& player, const GameStartReq&) {
 void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room || player.room->Plays(player.id)) return player.Complain("joins no match, or the one that it plays");
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
-  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.Told(Fault::Refuse);
+  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.Told(Trouble::Refuse);
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
@@ -137,7 +135,7 @@ void SaveResult(Player& player, const SaveGamePointInDbReq& told) {
 void Promote(Player& player) {
   int64_t experience = 0;
   for (const XQ_CHARACTER& character : player.account->characters.characters) experience += character.exp;
-  int32_t rank = RankFor(experience);
+  const int32_t rank = RankFor(experience);
   if (rank <= player.account->user.rank) return;
   player.account->user.rank = rank;
   player.Send(IncreaseClassNotice{rank});
@@ -182,12 +180,11 @@ void Return(Player& player, const EndClientLoadingReq&) {
 void StartMatch(GameServer& server, Room& room) {
   for (XQ_GAMEROOM_USERINFO& member : room.state.members) member.ready = StatusType::Loading;
   ChangeStatus(server, room, Room_Info::Loading);
-  for (Player* player : server.players) {
+  for (Player* player : server.players)
     if (player->room == &room) SendMatch(*player, room);
-  }
   if (!IsAlone(room.state.room_type)) return server.matchServer->Start(room);
   server.world.network.After(secondsToLoad, [&server, id = room.id] {
-    auto found = server.rooms.find(id);
+    const auto found = server.rooms.find(id);
     if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);
   });
 }

@@ -80,8 +80,8 @@ void Ways::ReadWall(const std::string& line) {
 }
 
 const Ways::Goal* Ways::FindGoal(Goal::Kind kind, int index) const {
-  auto found = std::find_if(goals.begin(), goals.end(),
-                            [&](const Goal& goal) { return goal.kind == kind && goal.index == index; });
+  const auto found = std::find_if(goals.begin(), goals.end(),
+                                  [&](const Goal& goal) { return goal.kind == kind && goal.index == index; });
   return found == goals.end() ? nullptr : &*found;
 }
 

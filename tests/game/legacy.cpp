@@ -59,8 +59,8 @@ TEST(Legacy, BundlesAreFetchedWhenTheyAreNew) {
   OnlineGame game;
   localserver::Network network(localserver::Network::Time::Real);
   const localserver::Authority authority("127.0.0.1", "");
-  const localserver::Faults faults;
-  localserver::WebServer web(network, authority, faults);
+  const localserver::Troubles troubles;
+  localserver::WebServer web(network, authority, troubles);
   int fetched = 0;
   std::string list = "ui/menu:1\nSound:1\n../../evil:1\n/etc/evil:1\n", sound = "la";
   web.On("/p/Android", "", "", [&](auto&) { return localserver::WebAnswer{list}; });

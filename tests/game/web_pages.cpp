@@ -124,8 +124,8 @@ TEST(Website, WithoutEndCanBeLeft) {
   OnlineGame game;
   localserver::Network network(localserver::Network::Time::Real);
   const localserver::Authority authority("127.0.0.1", "");
-  const localserver::Faults faults;
-  localserver::WebServer web(network, authority, faults);
+  const localserver::Troubles troubles;
+  localserver::WebServer web(network, authority, troubles);
   int loops = 0;
   web.On("/much", "", "", [](auto&) { return localserver::WebAnswer{std::string(20 << 20, 'x')}; });
   web.On("/loop", "", "", [&](auto&) {

@@ -24,9 +24,8 @@ Owned DataOf(const std::string& account, RawClient& client) {
   owned.items = client.Receive<ItemDataInDbNotice>()->items.size();
   for (uint16_t notice :
        {XQ_CLANINFO_NOTICE, XQ_CHECKPCBANGIP_NOTICE, XQ_WEBITEMWAREDATA_ACK, XQ_CLIENTITEM_NOTICE, XQ_VIPSERVERTICKET,
-        XQ_FACEBOOKINFO_NOTICE, XQ_EMBLEM_COMPLETELIST_NOTICE, XQ_TITLE_COMPLETELIST_NOTICE, XQ_RECYCLE_COIN_NOTICE}) {
+        XQ_FACEBOOKINFO_NOTICE, XQ_EMBLEM_COMPLETELIST_NOTICE, XQ_TITLE_COMPLETELIST_NOTICE, XQ_RECYCLE_COIN_NOTICE})
     owned.others += client.Receive(notice).has_value();
-  }
   return owned;
 }
 

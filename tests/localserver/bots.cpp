@@ -18,9 +18,8 @@ struct BotsOfTheServers : testing::Test {
     return options;
   }
   Room_Info Called(const std::string& title) {
-    for (const Room_Info& room : ann.Ask<RoomListAck>(RoomListReq{}).rooms) {
+    for (const Room_Info& room : ann.Ask<RoomListAck>(RoomListReq{}).rooms)
       if (room.room_name == title) return room;
-    }
     return {};
   }
   void TearDown() override { EXPECT_EQ(servers.Complaints(), std::vector<std::string>()); }

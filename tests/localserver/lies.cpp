@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <random>
+
 #include "game/messages/battle_pass.h"
 #include "game/messages/bills.h"
 #include "game/messages/capsules.h"
+#include "game/messages/catalogue.h"
 #include "game/messages/events.h"
 #include "game/messages/inventory.h"
 #include "game/messages/lobby.h"
@@ -118,4 +122,102 @@ TEST(TwoClients, GetWhatOneWouldGet) {
     Settle(servers);
   }
   servers.Change("ann", [](const Account& account) { EXPECT_EQ(account.mail.letters.size(), 5u); });
+}
+
+// What a liar may say: numbers and names that mean something to the servers, and others that no client has.
+std::vector<uint8_t> Lie(std::minstd_rand& random) {
+  const int64_t numbers[] = {0,
+                             1,
+                             2,
+                             3,
+                             5,
+                             -1,
+                             int64_t(1001 + random() % 20),
+                             int64_t(random() % 60),
+                             65535,
+                             1029,
+                             1031,
+                             4201,
+                             4202,
+                             4301,
+                             4624,
+                             INT32_MAX,
+                             INT32_MIN,
+                             INT64_MIN,
+                             8011,
+                             300102,
+                             310341,
+                             342040,
+                             380110,
+                             357470,
+                             int64_t(random())};
+  const std::string texts[] = {"",
+                               "Veteran",
+                               "Recruit",
+                               "ann1",
+                               "bob",
+                               "Mali",
+                               "Dockers",
+                               "Come in",
+                               "$0",
+                               "1234",
+                               "SALTYARD",
+                               "Lie " + std::to_string(random() % 9),
+                               "'\";--\\\x01\n\xff",
+                               std::string(10000, 'x')};
+  std::vector<uint8_t> payload;
+  for (auto pieces = random() % 5; pieces; --pieces) {
+    const std::string& text = texts[random() % std::size(texts)];
+    const int64_t number = numbers[random() % std::size(numbers)];
+    const auto* bytes = reinterpret_cast<const uint8_t*>(&number);
+    if (random() % 3 == 0) payload.insert(payload.end(), text.c_str(), text.c_str() + text.size() + 1);
+    else payload.insert(payload.end(), bytes, bytes + (1 << random() % 4));
+  }
+  return payload;
+}
+
+// Whatever clients send, the servers live on, nobody owes money, and who doesn't take part keeps what is his. LIES=1000
+// tells more rounds, LIES_FROM others.
+TEST(Lies, MaySafelyBeAnything) {
+  const auto told = [](const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+  };
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.bots = true;
+  Servers servers(options);
+  std::minstd_rand random(uint32_t(told("LIES_FROM", 7)));
+  std::vector<uint16_t> ids = KnownMessages();
+  std::erase_if(ids, [](uint16_t id) { return !NameOf(id).ends_with("_REQ") && NameOf(id).starts_with("XQ_"); });
+  RawClient bob = InLobby(servers, "bob");
+  std::string before;
+  servers.Change("bob", [&](Account& account) {
+    account.user.nick = "bob";
+    before = ToText(account.items) + ToText(account.webItems) + ToText(account.purse) + ToText(account.user);
+  });
+  for (int round = 0; round < told("LIES", 20); ++round) {
+    std::vector<RawClient> liars;
+    for (const char* name : {"ann1", "ann2", "recruit", "veteran", "ann1"}) liars.push_back(InLobby(servers, name));
+    for (int i = 0; i < 400; ++i) {
+      Packet packet{ids[random() % ids.size()], Lie(random)};
+      if (i % 16) packet.payload = Rewrite(packet);  // mostly well-formed, so that it gets further
+      liars[random() % liars.size()].SendBytes(ToTcpFrame(packet));
+      if (i % 50 == 0) servers.Advance(1);
+    }
+    Settle(servers);
+    for (const char* name : {"ann1", "ann2", "recruit", "veteran"})
+      servers.Change(name, [&](const Account& account) {
+        const int64_t least = std::min<int64_t>({account.user.salary, account.user.cash, account.purse.supplyKeys,
+                                                 account.purse.supplyCoins, account.purse.silverCoins,
+                                                 account.purse.goldCoins, account.purse.eventCoins});
+        EXPECT_GE(least, 0) << name << " in round " << round;
+        EXPECT_LE(account.user.nick.size(), 12u);
+      });
+  }
+  servers.Change("bob", [&](Account& account) {
+    EXPECT_EQ(ToText(account.items) + ToText(account.webItems) + ToText(account.purse) + ToText(account.user), before);
+  });
+  EXPECT_TRUE(bob.Ask<ChannelListAck>(ChannelListReq{}).channels.size());
+  for (const std::string& complaint : servers.Complaints())
+    EXPECT_EQ(complaint.find(" fails: "), complaint.npos) << complaint;
 }

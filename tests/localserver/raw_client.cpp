@@ -23,9 +23,8 @@ void RawClient::SendBytes(const std::vector<uint8_t>& bytes) { send(socket, byte
 
 std::optional<Packet> RawClient::Receive(uint16_t id, int milliseconds) {
   while (true) {
-    while (auto packet = frames.Next()) {
+    while (auto packet = frames.Next())
       if (packet->id == id) return packet;
-    }
     uint8_t bytes[4096];
     pollfd readable{socket, POLLIN, 0};
     ssize_t count = poll(&readable, 1, milliseconds) > 0 ? recv(socket, bytes, sizeof bytes, 0) : 0;
@@ -37,16 +36,14 @@ std::optional<Packet> RawClient::Receive(uint16_t id, int milliseconds) {
 bool RawClient::Closed(int milliseconds) {
   uint8_t bytes[4096];
   pollfd readable{socket, POLLIN, 0};
-  while (poll(&readable, 1, milliseconds) > 0) {
+  while (poll(&readable, 1, milliseconds) > 0)
     if (recv(socket, bytes, sizeof bytes, 0) <= 0) return true;
-  }
   return false;
 }
 
 std::string Setting(const localserver::Servers& servers, const std::string& name) {
-  for (auto& [key, value] : servers.ClientSettings()) {
+  for (auto& [key, value] : servers.ClientSettings())
     if (key == name) return value;
-  }
   throw std::runtime_error("no setting " + name);
 }
 

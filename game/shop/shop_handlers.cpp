@@ -60,10 +60,10 @@ static bool IsFirstWeapon(const BuyArmsAck::Item& bought) {
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
   const auto& characters = UserInfo::User().xq_character;
   const bool isFirst = reply.result == Purchase::Done && Tutorial::IsTutorial();
-  if (isFirst && !characters.empty()) Become(characters.back());
   PurchaseEnded(reply.result);
   if (isFirst && Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop)
     UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_NextStageOpen();
+  if (isFirst && !characters.empty()) Become(characters.back());  // who is shown from that stage on
 }
 static void OnBuyArms(const BuyArmsAck& reply) {
   if (reply.result == Purchase::Done) {

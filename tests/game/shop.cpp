@@ -6,6 +6,7 @@
 #include "engine/ui/find.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/shop/lobby_shop_ui.h"
@@ -207,6 +208,7 @@ TEST(Shop, LeadsThroughTheFirstSteps) {
   EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which a newcomer does not have";
   game.Do("press CharacterItemObj[\"SDU\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
   EXPECT_EQ(UserInfo::User().MainCharacter()->army, 13);
+  EXPECT_EQ(UIManager::GetUI<Lobby_MainUI>(false)->characterNameText->text, "SDU");
   EXPECT_EQ(game.Message(), "") << "the instructor speaks";
 
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::WeaponShop;

@@ -19,7 +19,6 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/pictures/picture.h"
-#include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "engine/web/web.h"
@@ -55,7 +54,7 @@ void Draw() {
   FrameTimes::BeginDrawing();
   Picture::portraitsAtOnce = isWanted;
   Ui::Draw();
-  isDrawn = Drawing::Frame({.scenes = isWanted || (Camera::Main() && Graphics::Get().WarmUp()),
+  isDrawn = Drawing::Frame({.scenes = isWanted || (Drawing::HasScenes() && Graphics::Get().WarmUp()),
                             .onlyNews = !isWanted && Window::HasPicture()});
   if (isWanted) gotPicture = Window::SavePicture(std::exchange(wantedPicture, ""));
   FrameTimes::EndDrawing();

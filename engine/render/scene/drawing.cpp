@@ -13,6 +13,12 @@
 
 namespace engine {
 
+bool Drawing::HasScenes() {
+  const auto& all = Camera::All();
+  return std::any_of(all.begin(), all.end(),
+                     [](const Camera* c) { return !c->target || IsOnScreen(c->target->View().get()); });
+}
+
 bool Drawing::Frame(What what) {
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();

@@ -14,6 +14,7 @@ struct Drawing {
   // all that changes it. A camera draws only while its picture is seen. False: nothing was drawn.
   static bool Frame(What what);
   static void Frame() { Frame({}); }
+  static bool HasScenes();  // a camera sees something that is seen
   // What frames would have to wait for when a thing is first seen, of all that there is, hidden or not.
   static Steps FirstUses();
 

@@ -1,15 +1,14 @@
 #include "game/platform/account_script.h"
 
-#include "engine/app/preferences.h"
 #include "game/messages/nonce.h"
+#include "game/platform/auto_login.h"
 #include "game/platform/social_login_manager.h"
 #include "game/platform/varn_id_script.h"
 
 void AccountServices::SignOut() {
   const AccountServices phone = Here();
   for (AccountService* one : {&phone.google, &phone.facebook, &phone.apple, &phone.firebase}) one->SignOut();
-  Preferences::SetInt("AutoLogin", 0);
-  Preferences::Save();
+  Remember(AutoLogin::None);
 }
 
 static void Report(const char* who, const AccountService::Answer& answer) {

@@ -1,10 +1,10 @@
 #include "game/platform/varn_id_script.h"
 
-#include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "engine/core/screen.h"
 #include "game/data/user_info.h"
 #include "game/messages/md5.h"
+#include "game/platform/auto_login.h"
 #include "game/platform/social_login_manager.h"
 #include "game/platform/texts.h"
 #include "game/platform/web_view_manager.h"
@@ -107,8 +107,7 @@ void VarnIDScript::Succeed(const std::string& id) {
   if (auto login = UIManager::GetUI<LoginUI>(false)) login->ActivePlatformLoginButton(true);
 }
 void VarnIDScript::NotSignedIn(bool isCancelled) {
-  Preferences::SetInt("AutoLogin", 0);
-  Preferences::Save();
+  Remember(AutoLogin::None);
   if (!isCancelled) return Fail();
   StopCallGoolgeFaceBookButton();
   if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();

@@ -4,6 +4,7 @@
 #include "engine/app/settings.h"
 #include "engine/input/keys.h"
 #include "game/data/user_info.h"
+#include "game/platform/auto_login.h"
 #include "game/platform/facebook_script.h"
 #include "game/platform/gpgs_script.h"
 #include "game/platform/ios_script.h"
@@ -21,14 +22,7 @@ COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, goog
           FacebookLoginButton, IOSLoginButton, AskForPassword, Varid_Login, Login_VNH, CansleLoginVNH,
           OnClick_PlatformInfo_Req, Onclick_Quit)
 
-// The way in which the player signed in last, as the device remembers it.
 static constexpr const char* version = "1.0";
-
-enum AutoLogin { None = 0, Apple = 1, Google = 5, Facebook = 6, Identity = 7 };
-static void Remember(AutoLogin way) {
-  Preferences::SetInt("AutoLogin", way);
-  Preferences::Save();
-}
 
 void LoginUI::OnOpen() {
   version_code->SetText(std::string("V. ") + version);
@@ -45,13 +39,14 @@ void LoginUI::CheckService() {
 
 void LoginUI::LoginButtonInit() {
   ActivePlatformLoginButton(false);
-  switch (Preferences::Int("AutoLogin")) {
+  using enum AutoLogin;
+  switch (LastLogin()) {
     case Apple:
       return IOSLoginButton();
-    case 2:
+    case OldGoogle:
     case Google:
       return GoogleLoginButton();
-    case 3:
+    case OldFacebook:
     case Facebook:
       return FacebookLoginButton();
     default:
@@ -98,28 +93,28 @@ void LoginUI::OfferStart() {
 
 void LoginUI::GoogleLoginButton() {
   ButtonAllHide();
-  Remember(Google);
+  Remember(AutoLogin::Google);
   GPGSscript::Instance().AutoLogin();
 }
 void LoginUI::FacebookLoginButton() {
   ButtonAllHide();
-  Remember(Facebook);
+  Remember(AutoLogin::Facebook);
   FacebookScript::Instance()->FacebookAutoLogin();
 }
 void LoginUI::IOSLoginButton() {
   ButtonAllHide();
-  Remember(Apple);
+  Remember(AutoLogin::Apple);
   IOSScript::Instance().OnClick_Apple_Login();
 }
 void LoginUI::Varid_Login() {
-  Remember(Identity);
+  Remember(AutoLogin::Identity);
   ButtonAllHide();
   VarnIDScript::Instance()->VarID_IDLogin([] {
     if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
   });
 }
 void LoginUI::AskForPassword() {
-  Remember(Identity);
+  Remember(AutoLogin::Identity);
   Show(VarnIdLoginPopup);
   VNH_ID->Focus(true);
 }

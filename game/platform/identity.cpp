@@ -35,12 +35,13 @@ T Get(const Json& reply, const char* path) {
 }
 
 // An empty object when there is no answer.
-RoutineOf<Json> Ask(std::string path, Query query) {
+RoutineOf<Json> Ask(std::string path, Query query, double patience = 10) {
   std::string address = identityUrl.Text() + "/" + path;
   char separator = '?';
   for (auto& [key, value] : query) address += std::exchange(separator, '&') + key + "=" + Web::Escape(value);
   const WebRequest request = Web::Get(address);
-  co_await Until([&] { return request.IsDone(); });
+  const double latest = Time::realNow + patience;
+  co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
   Json reply = Json::parse(request.Text(), nullptr, false);
   co_return reply.is_object() ? reply : Json::object();
 }
@@ -55,10 +56,10 @@ RoutineOf<int> FindTime() {
   co_return now ? last = now : last;
 }
 
-// Where the player is, as the service sees it.
+// Where the player is, as the service sees it. It does without when that takes long.
 RoutineOf<std::string> FindAddress() {
   static std::string ip;
-  if (ip.empty()) ip = Get<std::string>(co_await Ask("platformtools/v1.0/get/UserIP", {}), "/IP");
+  if (ip.empty()) ip = Get<std::string>(co_await Ask("platformtools/v1.0/get/UserIP", {}, 3), "/IP");
   co_return ip;
 }
 

@@ -94,6 +94,7 @@ TEST(Login, RefusalsAreTold) {
   } cases[] = {
       {"", "veteran", "wrong", GetText(Texts::wrongPassword)},
       {"", "banned", "play", banned},
+      {"identity:silent", "veteran", "play", GetText(Texts::noAnswer)},
       {"authentication:silent", "veteran", "play", GetText(Texts::noAnswer)},
       {"get_token:rubbish", "veteran", "play", GetText(Texts::noAnswer)},
       {"get_profile:cut", "veteran", "play", GetText(Texts::noAnswer)},

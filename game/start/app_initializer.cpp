@@ -88,14 +88,17 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
 
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
   constexpr double timeout = 10, pause = 3;  // servers that begin anew are back by the last attempt
+  const auto title = UIManager::GetOpen<TitleUI>();
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = Web::Get(managerUrl.Text());
     const double latest = Time::realNow + timeout;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
+      title->state->SetText(GetText(Texts::noServerInformation));
       co_await Seconds(pause);
       continue;
     }
+    title->state->SetText(GetText(Texts::loading));
     Core::instance->android = ClientData::Read(request.Text(), "Android");
     co_return true;
   }

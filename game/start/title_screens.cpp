@@ -16,7 +16,7 @@
 
 static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
 
-COMPONENT(TitleUI, UIBase, loading)
+COMPONENT(TitleUI, UIBase, state)
 COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
 COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT,
           OnClickBtn_REFUSAL)
@@ -24,6 +24,7 @@ COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, Period
 
 void TitleUI::OnCreate() {
   if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
+  state->SetText(GetText(Texts::loading));
 }
 void TitleUI::Frame() {
   const bool others = std::any_of(UIManager::uiList.begin(), UIManager::uiList.end(), [this](const Ref<UIBase>& ui) {
@@ -31,7 +32,7 @@ void TitleUI::Frame() {
   });
   alone = others ? 0 : alone + Time::frame;
   isAlone = !others && alone <= 1;
-  Show(loading, alone > 1);
+  Show(state, alone > 1);
 }
 
 void InspectionUI::OnOpen() {

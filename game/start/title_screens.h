@@ -4,7 +4,7 @@
 
 // The picture behind the start-up and the sign-in.
 struct TitleUI : UIBase {
-  Ref<Object> loading;  // while there is nothing else to see, as with a slow connection
+  Ref<Label> state;  // what is going on, while there is nothing else to see, as with a slow connection
 
   void OnCreate() override;
   void Frame() override;

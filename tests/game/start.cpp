@@ -111,6 +111,8 @@ TEST(Start, AsksAgainForTheManagerFile) {
 TEST(Start, SaysWhatItIsDoing) {
   OnlineGame game({.fault = "manager:silent", .first = ""});
   EXPECT_TRUE(game.Reads("Loading"));
+  EXPECT_TRUE(game.Reads("check your internet connection")) << "while it asks again";
+  EXPECT_EQ(game.Message(), "");
 }
 TEST(Start, CanBeBrokenOffAtAnyMoment) {
   for (int frames = 1; frames < 10; ++frames) {

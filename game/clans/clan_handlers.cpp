@@ -1,7 +1,9 @@
 // What befalls the player's clan and his place in it.
 #include "game/clans/clan_popups.h"
 #include "game/clans/lobby_clan_ui.h"
+#include "game/clans/members.h"
 #include "game/clans/own_clan.h"
+#include "game/clans/record.h"
 #include "game/clans/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
@@ -91,17 +93,19 @@ void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
   TellRoom(notice.nickname, Clan().clan_name);
 }
 
+// They come with each page of the members, before or after it.
 void OnRecords(const ClanUserListKdaNotice& notice) {
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowRecords(notice.members);
+  for (const ClanMemberKDAItem& record : notice.members) Clan().clan_record[record.nickName] = record;
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>())
+    screen->object().Each<ClanMemberOBJ>([](ClanMemberOBJ& row) { row.ShowRecord(); }, false);
 }
 void OnRecord(const ClanFightRecordAck& reply) {
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowRecord(reply.allTime);
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->record->ShowRecord(reply.allTime);
 }
 void OnBest(const ClanTopRecordUserNotice& notice) {
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowBest(notice.allTime);
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->record->ShowBest(notice.allTime);
 }
 
-void OnIntroduce(const ClanIntroduceAck& clan) { UIManager::OpenUI<Popup_SelectClanInfoUI>(clan); }
 void OnInvited(const ClanInviteAck& invitation) {
   UIManager::ShowUI<Popup_Clan_Invite>(invitation);
   PlayLobbySound("message");
@@ -121,8 +125,8 @@ void OnCheck(const ClanCheckAck& checked) {
 }
 }  // namespace
 
-const Handlers clanHandlers = {On<OnNews>(),      On<OnIntroduce>(), On<OnInvited>(), On<OnInvite>(), On<OnCheck>(),
-                               On<OnNewMember>(), On<OnRecords>(),   On<OnRecord>(),  On<OnBest>()};
+const Handlers clanHandlers = {On<OnNews>(),      On<OnInvited>(), On<OnInvite>(), On<OnCheck>(),
+                               On<OnNewMember>(), On<OnRecords>(), On<OnRecord>(), On<OnBest>()};
 const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match, {On<OnOwnClan>(), On<OnClosed>()});
 const Handlers clanMatchHandlers(Handlers::Match, {On<OnNewsInMatch>()});
 const Handlers clanTitleHandlers(Handlers::Title, {On<OnNewsAtTitle>()});

@@ -1,23 +1,17 @@
 #include "game/clans/clan_popups.h"
 
-#include <fmt/format.h>
-
 #include "game/clans/own_clan.h"
+#include "game/clans/search.h"
 #include "game/clans/texts.h"
 #include "game/data/util.h"
 #include "game/network/ask.h"
 #include "game/people/faces.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
-       all_point, all_rank, clan_limit_grade, clan_join_kind, clan_introduce)
+       all_point, all_rank, clan_limit_grade, clan_introduce, joining)
 COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, OnClick_ClanJoin_Req)
 COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank,
           total_clan_game, total_clan_point, invite_user, OnClick_OK)
-
-std::string WinsText(uint32_t wins, uint32_t losses) {
-  return fmt::format("{}{} {}{}", wins, GetText(Texts::gamesWon), losses, GetText(Texts::gamesLost));
-}
-std::string PlaceText(uint32_t place) { return place ? std::to_string(place) : "-"; }
 
 // ---- joining
 
@@ -41,25 +35,24 @@ Routine AskToJoin(std::string clan) {
 
 // ---- a clan that looks for people
 
-void Popup_SelectClanInfoUI::Ask(std::string askedClan, std::string itsMaster) {
-  clan = std::move(askedClan);
-  master = std::move(itsMaster);
-  Send(ClanIntroduceReq{clan});
+Routine ShowClanInfo(std::string clan, std::string master) {
+  const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});
+  if (about) UIManager::ShowUI<Popup_SelectClanInfoUI>(clan, master, *about);
 }
-void Popup_SelectClanInfoUI::OnOpen(const ClanIntroduceAck& about) {
+void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about) {
   info.clan_name->SetText(clan);
   info.initial->SetText(FirstLetter(clan));
   info.clan_master_name->SetText(master);
   info.clan_reg_date->SetText(about.founded);
-  info.clan_introduce->SetText(about.introduction);
+  info.clan_introduce->SetText(about.introduction.empty() ? GetText(Texts::noIntroduction) : about.introduction);
   info.clan_member_count->SetText(std::to_string(about.members));
   info.all_point->SetText(std::to_string(about.allTime.points));
   info.all_rank->SetText(PlaceText(about.allTime.rank));
   info.clan_limit_grade->SetText(UIUtil::GetLanguageText(Texts::lowestRank, {LimitGradeName(about.limitGrade)}));
-  info.clan_join_kind->SetText(about.joinKind == ClanJoinKind::Open ? "Y" : "N");
+  info.joining->Init(about.joinKind);
   Show(Clan_Join_Req_Button, !HasClan());
 }
-void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(clan)); }
+void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_name->text)); }
 
 // ---- an invitation
 
@@ -78,7 +71,7 @@ void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
 }
 void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan)); }
 Routine Popup_Clan_Invite::Join(std::string to) {
-  if (!MayJoin(co_await ::Ask<ClanJoinAck>(ClanJoinReq{.clan = to, .invited = 1}))) co_return;
+  if (!MayJoin(co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = to, .invited = 1}))) co_return;
   OpenTextUI(Texts::welcomeToClan, Texts::nowMember);
   Send(ClanInfoReq{});
   OnClose();

@@ -3,20 +3,22 @@
 #include "game/messages/clans.h"
 #include "game/ui/ui_base.h"
 
+struct ClanJoinKindOBJ;
+
 // A clan that looks for people, before one asks to join.
 struct Popup_SelectClanInfoUI : UIBase {
   struct ClanInfo_Text {
     Ref<Label> clan_name, initial, clan_master_name, clan_reg_date, clan_member_count, all_point, all_rank,
-        clan_limit_grade, clan_join_kind, clan_introduce;
+        clan_limit_grade, clan_introduce;
+    Ref<ClanJoinKindOBJ> joining;
   };
   ClanInfo_Text info;
   Ref<Button> Clan_Join_Req_Button;
 
-  static inline std::string clan, master;  // whom the player asked about; the answer doesn't say
-  static void Ask(std::string clan, std::string master);
-  void OnOpen(const ClanIntroduceAck& about);
+  void OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about);
   void OnClick_ClanJoin_Req();
 };
+Routine ShowClanInfo(std::string clan, std::string master);
 
 // Somebody wants this player in his clan.
 struct Popup_Clan_Invite : UIBase {
@@ -33,5 +35,3 @@ struct Popup_Clan_Invite : UIBase {
 
 // Asks a clan to take the player in, and tells him what becomes of it.
 Routine AskToJoin(std::string clan);
-std::string WinsText(uint32_t wins, uint32_t losses);  // 12 won 3 lost
-std::string PlaceText(uint32_t place);                 // 0: none yet

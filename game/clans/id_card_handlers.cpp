@@ -2,7 +2,7 @@
 // all of its parts are there.
 #include <set>
 
-#include "game/clans/clan_row.h"
+#include "game/clans/members.h"
 #include "game/messages/clan_cards.h"
 #include "game/network/handlers.h"
 #include "game/people/user_profile_ui.h"
@@ -24,7 +24,7 @@ int32_t Add(const std::string& code) {
 
 void Fill(const ClanUserIdCardGameNotice& part) {
   constexpr uint32_t all = 100;
-  coming.card.info = {.nickname = ClanRecruitOBJ::lastSeen,
+  coming.card.info = {.nickname = ClanPersonOBJ::lastSeen,
                       .rank = part.rank,
                       .emblem = part.emblem,
                       .title = part.title,

@@ -1,5 +1,7 @@
 #include "game/clans/own_clan.h"
 
+#include <fmt/format.h>
+
 #include "game/clans/pages.h"
 #include "game/clans/texts.h"
 #include "game/data/user_info.h"
@@ -18,10 +20,16 @@ Colour ClanGradeColour(GradeInClan grade) {
   if (grade == GRADE_ADMIN) return Colour(1, .7529412f, 0);
   return grade == GRADE_STEP ? Colour(.6156863f, .7647059f, .9019608f) : Colour(1, 1, 1);
 }
+Colour PresenceColour(bool isHere) { return isHere ? Colour(.49f, .83f, .55f) : Colour(.62f, .68f, .76f); }
 std::string LimitGradeName(int limitGrade) {
   constexpr int ranks[] = {51, 56, 59, 63, 66};
   return limitGrade >= 0 && limitGrade < int(std::size(ranks)) ? GetText(ranks[limitGrade]) : "";
 }
+
+std::string WinsText(uint32_t wins, uint32_t losses) {
+  return fmt::format("{}{} {}{}", wins, GetText(Texts::gamesWon), losses, GetText(Texts::gamesLost));
+}
+std::string PlaceText(uint32_t place) { return place ? std::to_string(place) : "-"; }
 
 RoutineOf<bool> LearnClanMates() {
   const auto members = co_await AllPages<ClanUserListReq>(&ClanUserListAck::members, &ClanMemberItem::nickName);
@@ -29,6 +37,13 @@ RoutineOf<bool> LearnClanMates() {
   Clan().clan_member.Clear();
   for (const ClanMemberItem& member : *members) Clan().clan_member[member.nickName] = member;
   co_return true;
+}
+
+std::vector<ClanMemberItem> ClanMates(IsBeforeMate isBefore) {
+  std::vector<ClanMemberItem> mates;
+  for (auto& [name, mate] : Clan().clan_member) mates.push_back(mate);
+  std::stable_sort(mates.begin(), mates.end(), isBefore);
+  return mates;
 }
 
 void ForgetClan() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 
+#include "game/messages/find.h"
 #include "game/network/ask.h"
 
 // All entries of a list that the server gives page by page, each once, by the field that names it. None if it has not

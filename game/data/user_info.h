@@ -98,7 +98,8 @@ inline StatusType StatusOnReturn(const XQ_GAMEROOM_USERINFO& member) {
 }
 
 struct ClanData : OwnClanNotice {
-  OrderedMap<std::string, ClanMemberItem> clan_member;  // by nickname
+  OrderedMap<std::string, ClanMemberItem> clan_member;     // by nickname
+  OrderedMap<std::string, ClanMemberKDAItem> clan_record;  // theirs
 };
 
 namespace UserInfo {

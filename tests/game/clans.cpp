@@ -4,7 +4,9 @@
 
 #include "engine/app/console.h"
 #include "game/clans/lobby_clan_ui.h"
+#include "game/clans/members.h"
 #include "game/clans/own_clan.h"
+#include "game/clans/search.h"
 #include "game/clans/texts.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
@@ -43,13 +45,16 @@ struct ClanScreen : testing::Test {
     if (!text.empty()) game.CloseMessage();
     return text;
   }
-  std::vector<std::string> Rows(const char* list) {
+  std::vector<std::string> Clans() {
+    return Shown<ClanRecruitOBJ>([](ClanRecruitOBJ& row) { return row.clan_name->text; });
+  }
+  std::vector<std::string> Members() {
+    return Shown<ClanMemberOBJ>([](ClanMemberOBJ& row) { return row.member.nickName; });
+  }
+  template <class Row, class F>
+  std::vector<std::string> Shown(F nameOf) {
     std::vector<std::string> names;
-    auto screen = UIManager::GetOpen<LobbyClanUI>();
-    Object* in = list == std::string("clans") ? screen->joinContent.get() : screen->memberContent.get();
-    for (auto& row : in->Children())
-      if (auto one = row->Get<ClanRecruitOBJ>(); one && row->IsActive())
-        names.push_back(one->clan.empty() ? one->nickname : one->clan);
+    UIManager::GetOpen<LobbyClanUI>()->object().Each<Row>([&](Row& row) { names.push_back(nameOf(row)); }, false);
     return names;
   }
 
@@ -77,7 +82,7 @@ TEST_F(ClanScreen, FoundsAClan) {
 
 TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   Enter("recruit");
-  EXPECT_EQ(Rows("clans"), std::vector<std::string>{"Dockers"});
+  EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
   game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
   game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
   EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
@@ -88,7 +93,7 @@ TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
   EXPECT_EQ(ShownClan(), "Dockers");
   game.Do("press clanTaps[1]\nwait 20");
   EXPECT_TRUE(World::Find("Sound/lobby/tab"));
-  EXPECT_EQ(Rows("members"), (std::vector<std::string>{"veteran", "Recruit"})) << "the master first";
+  EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit"})) << "the master first";
 }
 
 // Five people and all that can become of a clan.
@@ -98,15 +103,15 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   game.Do("press joinTaps[1]\npress joinKindTaps[1]\ntype createClanName Foxes\npress found");
   EXPECT_EQ(Read(), GetText(Texts::clanFounded));
   for (const char* name : {"ann", "bob", "cid", "dan"}) game.servers.Ask(name, ClanJoinReq{"Foxes"});
-  game.Do("press clanTaps[5]\nwait 20\npress ClanRecruitOBJ[\"dan\"]/reject");
+  game.Do("press clanTaps[5]\nwait 20\npress ClanApplyOBJ[\"dan\"]/reject");
   EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantRefused, {"dan"}));
   for (const char* name : {"ann", "bob", "cid"}) {
-    game.Do("wait 20\npress ClanRecruitOBJ[\"" + std::string(name) + "\"]/accept");
+    game.Do("wait 20\npress ClanApplyOBJ[\"" + std::string(name) + "\"]/accept");
     EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {name}));
   }
   EXPECT_EQ(Clan().clan_member.Size(), 4u);
   game.Do("press clanTaps[4]\nwait 20");
-  auto choose = [&](const char* who) { game.Do("wait 20\npress ClanRecruitOBJ[\"" + std::string(who) + "\"]"); };
+  auto choose = [&](const char* who) { game.Do("wait 20\npress ClanMemberOBJ[\"" + std::string(who) + "\"]"); };
   auto grade = [&](int choice) {
     game.Do("press gradingTaps[" + std::to_string(choice) + "]\npress change_grade");
     return Read();
@@ -119,7 +124,7 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_EQ(grade(1), GetText(Texts::masterStaysMaster));
   choose("bob");
   EXPECT_EQ(grade(3), GetText(Texts::memberRemoved));
-  EXPECT_EQ(Rows("members"), (std::vector<std::string>{"Recruit", "ann", "cid"}));
+  EXPECT_EQ(Members(), (std::vector<std::string>{"Recruit", "ann", "cid"}));
 
   game.Do("press clanTaps[0]\npress leave\nwait 20\npress TextUI/Button[1]\nwait 20");
   EXPECT_EQ(Read(), GetText(Texts::masterCannotLeave));
@@ -153,11 +158,11 @@ TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
       game.Do("wait 5");
     }
     game.Do("wait 700");
-    EXPECT_EQ(Rows("clans"), c.shown) << c.what;
+    EXPECT_EQ(Clans(), c.shown) << c.what;
   }
   game.Do("press refresh\nwait 700");
   EXPECT_EQ(Read(), GetText(Texts::noAnswer));
-  EXPECT_EQ(Rows("clans").size(), 2u) << "what was known stays";
+  EXPECT_EQ(Clans().size(), 2u) << "what was known stays";
 }
 
 TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
@@ -181,12 +186,12 @@ TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
   game.BackFromMatch();
   game.Do("expect Lobby_EnterRoomUI 20\nwait 30");
   Open();
-  EXPECT_EQ(Rows("clans"), std::vector<std::string>{"Dockers"});
+  EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
 }
 
 TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
   Enter("veteran");
-  game.Do("press clanTaps[1]\nwait 20\npress ClanRecruitOBJ[\"Veteran\"]\nexpect Popup_UserProfileUI 5");
+  game.Do("press clanTaps[1]\nwait 20\npress ClanMemberOBJ[\"Veteran\"]\nexpect Popup_UserProfileUI 5");
   UIManager::CloseUI(eUItype::Popup_UserProfileUI);
   auto tell = [&](const auto& part) {
     game.servers.Tell("veteran", part);

@@ -1,0 +1,6 @@
+#pragma once
+#include "game/engine.h"
+
+// Each asks the player first.
+Routine LeaveClan();
+Routine DisbandClan();

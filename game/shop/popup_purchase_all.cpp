@@ -8,8 +8,8 @@
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/texts.h"
 
-COMPONENT(PurchaseItem, Component, own, uiName, uiPeriod, uiPrice, moneyIcons, OnClick_Period, OnClick_Item,
-          OnClick_Minus)
+COMPONENT(PurchaseItem, Component, own, uiName, uiPeriod, uiPrice, shorter, longer, moneyIcons, OnClick_Period,
+          OnClick_Item, OnClick_Minus)
 COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, uiSP, uiCASH, OnClick_PurchaseAll)
 
 static Asset<Picture> PictureOf(const ShopItem& item) { return UIBase::GetShopImage("Equipment", item.itemName, true); }
@@ -21,6 +21,8 @@ void PurchaseItem::SetData(const Choice& shown) {
   uiPeriod->SetText(DaysText(uint32_t(choice.Offer().days)));
   uiPrice->SetText(UIBase::GetMoneyToString(choice.Offer().price));
   ShowOnly(moneyIcons, !choice.item.isCash);
+  shorter->SetInteractable(choice.offer > 0);
+  longer->SetInteractable(choice.offer + 1 < choice.item.offers.size());
 }
 void PurchaseItem::OnClick_Period(int step) {
   Choice next = choice;

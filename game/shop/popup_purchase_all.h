@@ -8,6 +8,7 @@
 struct PurchaseItem : Component {
   Ref<Image> own;
   Ref<Label> uiName, uiPeriod, uiPrice;
+  Ref<Button> shorter, longer;
   std::array<Ref<Object>, 2> moneyIcons;  // cash, SP
 
   struct Choice {

@@ -112,7 +112,7 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   EXPECT_EQ(shop->uiCashPrice->text, "200");
 
   game.Do("press buy_all\nwait 20\npress PurchaseItem[\"Bandana\"]/remove\nwait 2");
-  game.Do("press PurchaseItem[\"Diver Helmet\"]/longer\npress PurchaseItem[\"Diver Helmet\"]/longer\nwait 2");
+  game.Do("press PurchaseItem[\"Diver Helmet\"]/longer\nwait 2");
   game.Do("press Popup_PurchaseAll/ok\nwait 30");
   EXPECT_EQ(game.Message(), GetText(Texts::bought));
   EXPECT_EQ(UserInfo::User().salary, 50000 - 800 - 500);

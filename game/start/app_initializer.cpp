@@ -95,6 +95,7 @@ RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
       title->state->SetText(GetText(Texts::noServerInformation));
+      UIManager::CloseUI(eUItype::LoadingUI);  // who has come back to the title reads it, too
       co_await Seconds(pause);
       continue;
     }

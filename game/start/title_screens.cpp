@@ -12,7 +12,8 @@
 #include "game/platform/quit.h"
 #include "game/start/core.h"
 #include "game/start/texts.h"
-#include "game/ui/ui_manager.h"
+#include "game/ui/button_sound.h"
+#include "game/ui/message_boxes.h"
 
 static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
 
@@ -27,11 +28,15 @@ void TitleUI::OnCreate() {
   state->SetText(GetText(Texts::loading));
 }
 void TitleUI::Frame() {
-  const bool others = std::any_of(UIManager::uiList.begin(), UIManager::uiList.end(), [this](const Ref<UIBase>& ui) {
-    return ui && ui.get() != this && ui->object().IsActive();
-  });
-  alone = others ? 0 : alone + Time::frame;
-  isAlone = !others && alone <= 1;
+  const auto& all = UIManager::uiList;
+  const auto open = std::count_if(all.begin(), all.end(), [](auto& ui) { return ui && ui->object().IsActive(); });
+  const bool isAsked = UIManager::IsOpen<TextUI>();
+  if (open == 1 + isAsked && Keys::Pressed(Key::Back)) {  // no other screen hears it
+    PlayButtonSound();
+    if (!TextUI::AnswerBackKey()) AskToQuit();
+  }
+  alone = open > 1 ? 0 : alone + Time::frame;
+  isAlone = open == 1 && alone <= 1;
   Show(state, alone > 1);
 }
 

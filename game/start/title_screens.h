@@ -7,7 +7,7 @@ struct TitleUI : UIBase {
   Ref<Label> state;  // what is going on, while there is nothing else to see, as with a slow connection
 
   void OnCreate() override;
-  void Frame() override;
+  void Frame() override;                    // the back key, too
   bool IsAlone() const { return isAlone; }  // and not for long yet
 
  private:

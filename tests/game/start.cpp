@@ -113,6 +113,10 @@ TEST(Start, SaysWhatItIsDoing) {
   EXPECT_TRUE(game.Reads("Loading"));
   EXPECT_TRUE(game.Reads("check your internet connection")) << "while it asks again";
   EXPECT_EQ(game.Message(), "");
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), "");
 }
 TEST(Start, CanBeBrokenOffAtAnyMoment) {
   for (int frames = 1; frames < 10; ++frames) {

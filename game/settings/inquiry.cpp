@@ -19,6 +19,7 @@ void Popup_Inquire::OnOpen() {
 void Popup_Inquire::OnClick_Btn(bool) {
   Show(Obj_BugReport, Bt_BugReport->isOn);
   Show(Obj_Refund, Bt_Refund->isOn);
+  OnClick_Info(false);
 }
 void Popup_Inquire::OnClick_Info(bool OnOff) {
   Show(Obj_Info, OnOff);

@@ -78,8 +78,9 @@ void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
 }
 void Popup_ExchangeEvent::OnClick_BuySocksItem(int itemNum) {
   if (itemNum < 0 || size_t(itemNum) >= socksItem_Info.size()) return;
-  wanted = socksItem_Info[size_t(itemNum)];
-  if (mySocksAmount < wanted->socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
+  const Ref<EVENTEXCHANGEITEM_INFO> offer = socksItem_Info[size_t(itemNum)];
+  if (mySocksAmount < offer->socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
+  wanted = offer;
   Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{wanted->itemID}));
 }
 void Popup_ExchangeEvent::ShowExchanged() {

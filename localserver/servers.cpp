@@ -63,6 +63,8 @@ struct Servers::Everything {
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(world, options.gamePort);
     options.webPort = web.Listen(options.address, options.webPort);
+    pages.OpenDocuments(documents);
+    documentsPort = documents.Listen(options.address, 0);
     if (options.bots) bots = std::make_unique<Bots>(*world.gameServers.at(0));
     world.network.Start();
   }
@@ -70,7 +72,8 @@ struct Servers::Everything {
 
   World world;
   Authority authority{world.options.address, world.options.authority};
-  WebServer web{world.network, authority, world.troubles};
+  WebServer web{world.network, authority, world.troubles}, documents{world.network, world.troubles};
+  uint16_t documentsPort = 0;
   IdentityService identity{world};
   WebPages pages{world, identity};
   SessionServer session{world};
@@ -95,6 +98,7 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"store_url", web + "/store"},
       {"notice_page", web + "/pages/news.html"},
       {"social_page", web + "/pages/community.html"},
+      {"documents", "http://" + options.address + ":" + std::to_string(all->documentsPort) + "/"},
       {"identity_secret", options.identitySecret},
       {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->world.clock.Now() - std::time(nullptr))},
   };

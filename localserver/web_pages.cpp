@@ -49,17 +49,25 @@ WebPages::WebPages(World& world, IdentityService& identity)
         return text.str();
       }()) {}
 
+// In the language of who asks, if there is such a file beside it.
+static void Show(WebServer& web, const std::string& address, const std::filesystem::path& file) {
+  web.On(address, "pages", file.stem(), [file](const WebRequest& request) {
+    const auto theirs = file.parent_path() / (file.stem().string() + "_" + request.language + ".html");
+    std::stringstream text;
+    text << std::ifstream(std::filesystem::exists(theirs) ? theirs : file).rdbuf();
+    return WebAnswer{text.str(), "text/html; charset=utf-8"};
+  });
+}
+void WebPages::OpenDocuments(WebServer& web) {
+  const std::filesystem::path folder = std::filesystem::path(world.options.content) / "pages";
+  Show(web, "/TermsAndService/Terms of service.html", folder / "terms.html");
+  Show(web, "/TermsAndService/Privacy policy.html", folder / "privacy.html");
+}
 void WebPages::Open(WebServer& web) {
   const std::filesystem::path folder = std::filesystem::path(world.options.content) / "pages";
   std::error_code none;
   for (auto& file : std::filesystem::directory_iterator(folder, none))
-    web.On("/pages/" + file.path().filename().string(), "pages", file.path().stem(),
-           [path = file.path()](auto& request) {
-             const auto theirs = path.parent_path() / (path.stem().string() + "_" + request.language + ".html");
-             std::stringstream text;
-             text << std::ifstream(std::filesystem::exists(theirs) ? theirs : path).rdbuf();
-             return WebAnswer{text.str(), "text/html; charset=utf-8"};
-           });
+    Show(web, "/pages/" + file.path().filename().string(), file.path());
   web.On("/signout", "pages", "signout", [](const WebRequest& request) {
     const std::string next = PathOf(request["return_to"]);  // only to a page of ours
     return next.starts_with("/signin?") ? LeadOn(next) : WebAnswer{"not found\n", "text/plain", 404};

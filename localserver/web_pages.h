@@ -12,6 +12,7 @@ class WebPages {
  public:
   WebPages(World& world, IdentityService& identity);
   void Open(WebServer& web);
+  void OpenDocuments(WebServer& web);  // which everybody must be able to read before he plays
 
  private:
   void SignIn(const WebRequest& request, const WebServer::Reply& reply);

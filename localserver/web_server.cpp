@@ -63,7 +63,7 @@ std::string WebRequest::operator[](std::string_view key) const {
 
 uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
   return network.Listen(address, port, [this](Stream& connection) {
-    Stream& stream = authority.Secure(connection);
+    Stream& stream = authority ? authority->Secure(connection) : connection;
     const auto client = std::make_shared<Client>(Client{&stream, "", 0});
     stream.onReceived = [this, client](std::string_view bytes) { Receive(client, bytes); };
     stream.onClosed = [this, client] {

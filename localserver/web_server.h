@@ -29,7 +29,9 @@ struct WebAnswer {
 class WebServer {
  public:
   WebServer(Network& network, const Authority& authority, const Troubles& troubles)
-      : network(network), authority(authority), troubles(troubles) {}
+      : network(network), authority(&authority), troubles(troubles) {}
+  // For pages that other programs show, which don't know our authority: nothing is encrypted.
+  WebServer(Network& network, const Troubles& troubles) : network(network), troubles(troubles) {}
 
   uint16_t Listen(const std::string& address, uint16_t port);
 
@@ -58,7 +60,7 @@ class WebServer {
   void Hold(Client& client, int requests);
 
   Network& network;
-  const Authority& authority;
+  const Authority* authority = nullptr;
   const Troubles& troubles;
   std::map<std::string, Route> routes;
   int held = 0;

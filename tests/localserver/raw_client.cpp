@@ -47,8 +47,7 @@ std::string Setting(const localserver::Servers& servers, const std::string& name
   throw std::runtime_error("no setting " + name);
 }
 
-std::string WebGet(const std::string& url, const std::string& trustedCertificate) {
-  std::string rest = url.substr(url.find("//") + 2), host = rest.substr(0, rest.find('/'));
+static std::shared_ptr<BIO> ConnectSecurely(const std::string& host, const std::string& trustedCertificate) {
   std::shared_ptr<SSL_CTX> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
   std::shared_ptr<BIO> text(BIO_new_mem_buf(trustedCertificate.data(), -1), BIO_free);
   std::shared_ptr<X509> trusted(PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr), X509_free);
@@ -60,6 +59,12 @@ std::string WebGet(const std::string& url, const std::string& trustedCertificate
   BIO_get_ssl(connection.get(), &ssl);
   X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), host.substr(0, host.find(':')).c_str());
   BIO_set_conn_hostname(connection.get(), host.c_str());
+  return connection;
+}
+std::string WebGet(const std::string& url, const std::string& trustedCertificate) {
+  std::string rest = url.substr(url.find("//") + 2), host = rest.substr(0, rest.find('/'));
+  const auto connection = url.starts_with("https") ? ConnectSecurely(host, trustedCertificate)
+                                                   : std::shared_ptr<BIO>(BIO_new_connect(host.c_str()), BIO_free_all);
   std::string request = "GET " + rest.substr(rest.find('/')) + " HTTP/1.1\r\nHost: " + host + "\r\n\r\n", answer;
   if (BIO_write(connection.get(), request.data(), int(request.size())) <= 0) return "";
 

@@ -16,6 +16,15 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
   EXPECT_EQ(WebGet(url, others.TrustedCertificate()), "");
 }
 
+// Browsers don't know the authority.
+TEST(Start, AnyBrowserShowsTheTermsOfUse) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  for (const char* document : {"Terms+of+service", "Privacy+policy"}) {
+    const std::string page = WebGet(Setting(servers, "documents") + "TermsAndService/" + document + ".html", "");
+    EXPECT_NE(page.find("<h1>"), page.npos) << document;
+  }
+}
+
 // A game that runs, and friends in the house, trust the servers after their next start as well. A damaged file costs
 // that, no more.
 TEST(Start, TheAuthorityIsKept) {

@@ -62,6 +62,7 @@ struct Fighter {
   Trail been;
   glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
   Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
+  Allowance poison{20, 20};                            // times that it hurts him, of two clouds
   int bombs = 0;                                       // that have hurt somebody in this life
   std::unique_ptr<BotFighter> bot;
 

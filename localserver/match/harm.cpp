@@ -100,7 +100,9 @@ Harm::Fallen Harm::Judge(Fighter& by, const BombReq& burst) {
 
 Harm::Fallen Harm::Judge(const Fighter& by, const DamageReq& poison) {
   constexpr int most = 3;
-  if (battle.Mode() != EGameModeType::MODETYPE_EVENT || poison.value > most) return {};  // there is none elsewhere
+  Fighter* victim = battle.Find(poison.victim);
+  const bool canBe = battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.value <= most;  // there is none elsewhere
+  if (!canBe || !victim || !victim->poison.Take(1, battle.Now())) return {};
   Fallen fallen;
   DamageAck told{poison};
   told.value = Hurt({by.user, poison.victim, poison.weapon}, poison.value, fallen);

@@ -6,8 +6,8 @@
 #include "localserver/servers.h"
 
 // Ann and Bob shoot at each other, in room 1.
-inline void BeginDuel(localserver::Servers& servers) {
-  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+inline void BeginDuel(localserver::Servers& servers, EGameModeType mode = EGameModeType::MODETYPE_SINGLE) {
+  servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 4});
   servers.Ask("bob", EnterRoomReq{"", 1});
   servers.Ask("bob", GameReadyReq{StatusType::Ready});
   servers.Ask("ann", GameStartReq{});

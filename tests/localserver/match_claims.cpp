@@ -3,6 +3,7 @@
 #include <cmath>
 #include <random>
 
+#include "duel.h"
 #include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
@@ -36,7 +37,7 @@ struct Duel {
       servers.Fight(name, EnterReq{});
       servers.Ask(name, EndDataLoadingReq{});
     }
-    servers.Advance(11);
+    servers.Advance(.11);
     servers.HeardInMatch("bob");
   }
   template <class Request>
@@ -188,6 +189,24 @@ TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
   EXPECT_LT(believed, 60);
   duel.servers.Advance(1);
   EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
+}
+
+TEST(MatchClaims, OfPoisonFitTheTime) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  BeginDuel(servers, EGameModeType::MODETYPE_EVENT);
+  const std::vector<XQ_GAMEROOM_USERINFO> members = servers.FindRoom(1)->state.members;
+  const DamageReq poison{members.at(0).id, members.at(1).id, 3, "SHEEP M67_Grenade"};
+  const auto leaves = [&] {  // of bob
+    servers.HeardInMatch("bob");
+    for (int i = 0; i < 1000; ++i) servers.Fight("ann", poison);
+    int health = 100;
+    for (const Packet& packet : servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(DamageAck::id)) health = Unpack<DamageAck>(packet.payload).value;
+    return health;
+  };
+  EXPECT_EQ(leaves(), 37);
+  servers.Advance(.11);
+  EXPECT_EQ(leaves(), 31);
 }
 
 // Whatever three clients send, the match goes on, in each mode and phase.

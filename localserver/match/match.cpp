@@ -33,6 +33,7 @@ Match::Match(GameServer& server, Room& room)
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter* known = battle.Find(member.id);
   Fighter& fighter = known ? *known : battle.fighters.emplace_back();
+  battle.mostFighters = std::max(battle.mostFighters, battle.fighters.size());
   fighter.user = member.id;
   fighter.pos = member.pos;
   fighter.watches = battle.room.Observes(member);

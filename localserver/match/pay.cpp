@@ -16,44 +16,42 @@ void CountDeeds(const Battle& battle, const Fighter& fighter, bool stayed) {
              {int32_t(battle.Now() - fighter.since), fighter.kills, int32_t(fighter.forClan.headshotKills), stayed});
 }
 
-// The most is what he would get as the best of all. Clients have their own counts of players, rounds and seconds, which
-// differ a little.
-MatchResult ResultOf(const Battle& battle, const Fighter& fighter, const Account& account) {
+// Clients count players, missions and seconds themselves, and differ a little: he may be right.
+Reward MostFor(const Battle& battle, const Fighter& fighter, const Account& account) {
+  constexpr float forClothes = 100, clocksDiffer = 10;  // percent; seconds
   const auto had = [&](uint32_t item) {
     return FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, item) != nullptr;
   };
-  constexpr int many = 8;
-  constexpr float forClothes = 100;  // percent
+  const auto isBetter = [&](const Fighter& one) {
+    return battle.SideOf(one) == battle.SideOf(fighter) && one.kills > fighter.kills;
+  };
   const int rounds = battle.scores[0] + battle.scores[1];
-  Merits best{.mode = battle.Mode(),
-              .players = many,
-              .kills = fighter.kills,
-              .roundWins = rounds,
-              .missions = rounds,
-              .rank = 1,
-              .round = rounds + 1,
-              .pointUp = had(WebItem::DoublePoints),
-              .doubleUp = had(WebItem::DoubleUp),
-              .addPoint = forClothes};
-  const Reward ofFew = RewardFor(best);
-  best.players = std::max(many, int(battle.fighters.size()));
-  const Reward ofAll = RewardFor(best);
-  return {battle.HasWon(fighter),
-          fighter.kills,
-          fighter.deaths,
-          int32_t(fighter.forClan.headshotKills),
-          {std::max(ofFew.point, ofAll.point), std::max(ofFew.SP, ofAll.SP)}};
+  Merits merits{.mode = battle.Mode(),
+                .kills = fighter.kills,
+                .roundWins = rounds,
+                .missions = rounds,
+                .rank = 1 + int(std::count_if(battle.fighters.begin(), battle.fighters.end(), isBetter)),
+                .round = rounds + 1,
+                .timeLeft = float(battle.clockEnds - battle.Now()) - clocksDiffer,
+                .pointUp = had(WebItem::DoublePoints),
+                .doubleUp = had(WebItem::DoubleUp),
+                .addPoint = forClothes};
+  Reward most;
+  for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.mostFighters); ++merits.players) {
+    const Reward reward = RewardFor(merits);
+    most = {std::max(most.point, reward.point), std::max(most.SP, reward.SP)};
+  }
+  return most;
 }
 
 // Clients tell their results themselves.
-void TellResultOf(const Battle& battle, const Fighter& bot, Player& player) {
-  constexpr int32_t forPlaying = 30, forKill = 30;
-  battle.server.Ask(player, SaveGamePointInDbReq{.character = player.account->user.fg_usn,
-                                                 .roundWins = battle.HasWon(bot),
-                                                 .kills = int16_t(bot.kills),
-                                                 .deaths = int16_t(bot.deaths),
-                                                 .checkConstant = forPlaying + forKill * bot.kills,
-                                                 .headshotKills = uint8_t(bot.forClan.headshotKills)});
+void TellResult(Player& player, const MatchResult& result) {
+  player.server.Ask(player, SaveGamePointInDbReq{.character = player.account->user.fg_usn,
+                                                 .roundWins = result.hasWon,
+                                                 .kills = int16_t(result.kills),
+                                                 .deaths = int16_t(result.deaths),
+                                                 .checkConstant = result.most.point,
+                                                 .headshotKills = uint8_t(result.headshots)});
 }
 
 void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, bool hasWon) {
@@ -93,12 +91,13 @@ void PayAll(Battle& battle) {
     CountDeeds(battle, fighter, true);
     Player* player = battle.PlayerOf(fighter);
     if (player && !fighter.watches && (fighter.loaded || fighter.bot))
-      player->account->unpaid = ResultOf(battle, fighter, *player->account);
+      player->account->unpaid = {battle.HasWon(fighter), fighter.kills, fighter.deaths,
+                                 int32_t(fighter.forClan.headshotKills), MostFor(battle, fighter, *player->account)};
   }
   if (IsForClans(battle.Mode())) CountClans(battle);
   for (const Fighter& fighter : battle.fighters)
-    if (Player* player = battle.PlayerOf(fighter); player && player->FightsByHimself() && !fighter.watches)
-      TellResultOf(battle, fighter, *player);
+    if (Player* player = battle.PlayerOf(fighter); player && player->FightsByHimself() && player->account->unpaid)
+      TellResult(*player, MatchResult(*player->account->unpaid));
 }
 
 }  // namespace localserver

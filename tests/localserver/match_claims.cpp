@@ -37,7 +37,7 @@ struct Duel {
       servers.Fight(name, EnterReq{});
       servers.Ask(name, EndDataLoadingReq{});
     }
-    servers.Advance(.11);
+    servers.Advance(11);
     servers.HeardInMatch("bob");
   }
   template <class Request>

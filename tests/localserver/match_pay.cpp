@@ -26,7 +26,7 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
   servers.Ask("ann", claim);
   const int32_t after = money();
   EXPECT_GT(after, before);
-  EXPECT_LE(after, before + 500) << "nobody was killed";
+  EXPECT_LE(after, before + 65) << "nobody was killed, and it was over at once";
   servers.Ask("ann", claim);
   EXPECT_EQ(money(), after);
   servers.Change("ann", [](const Account& account) {

@@ -38,8 +38,8 @@ void Gun::Light(Barrel& of) const {
   if (of.flame) of.flame->object().SetLayer(int(Layer::FirstPerson), true);
 }
 void Gun::Input() {
+  LoadByKey();
   if (IsReady() && !InputBlock::Fire && InputManager::GetKey(KeyEvent::Fire)) Fire();
-  if (InputManager::GetKeyDown(KeyEvent::Reload)) RequestReload();
 }
 
 // ---- the player's own shots
@@ -95,6 +95,14 @@ void Gun::FreeTheHands() {
 
 // ---- loading
 
+// A key that comes while the hands are busy, as with the last shot, counts when they are free.
+void Gun::LoadByKey() {
+  constexpr double patience = 1;  // seconds
+  if (InputManager::GetKeyDown(KeyEvent::Reload)) loadsUntil = Time::now + patience;
+  if (InputBlock::Reload || Time::now > loadsUntil) return;
+  loadsUntil = 0;
+  RequestReload();
+}
 void Gun::RequestReload() const {
   if (!InputBlock::Reload && !Owner->Status.IsDeath() && CurrentMagazine < _Data.Magazine && ExtraBullet > 0)
     InGameSend::InputKey(KeyEvent::Reload, false);

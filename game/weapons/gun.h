@@ -33,6 +33,7 @@ struct Gun : Weapon {
   bool HasRound();  // else it asks for a reload
   const std::vector<ShotHit>& Shoot();
   void FreeTheHands();  // after a shot, at a moment of its animation
+  void LoadByKey();
   void RequestReload() const;
 
   virtual void Blast(const std::vector<ShotHit>& hits) { Blast(seen ? seen->barrel : barrel, hits); }
@@ -44,5 +45,6 @@ struct Gun : Weapon {
   const std::vector<PlayerCamera::Line>& Aim() const;
   void ShowMagazine(bool on) const;
   Ref<Object> magazine;
-  double asksAgain = 0;  // for a reload
+  double asksAgain = 0;   // for a reload
+  double loadsUntil = 0;  // else the key is forgotten
 };

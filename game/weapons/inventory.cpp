@@ -116,14 +116,19 @@ void Inventory::UpdateInput() {
     CurrentWeapon->Input();
     if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
   }
-  if (!InputBlock::Change) ChooseWeapon();
+  ReadKeys();
+  if (InputBlock::Change || Time::now > wishedUntil) return;
+  wishedUntil = 0;
+  Ask(wished == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wished);
 }
-void Inventory::ChooseWeapon() {
+// One that comes while the hands are busy, as with the last shot, counts when they are free.
+void Inventory::ReadKeys() {
+  constexpr double patience = 1;  // seconds
   const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
   if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
   if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;
-  for (int slot = SlotCount; slot--;)
-    if (down(slot)) return Ask(slot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : size_t(slot));
+  for (int slot = 0; slot < SlotCount; ++slot)
+    if (down(slot)) wished = size_t(slot), wishedUntil = Time::now + patience;
 }
 // On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
 size_t Inventory::NextThrown() const {

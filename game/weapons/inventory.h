@@ -35,7 +35,7 @@ struct Inventory : Component {
   Ref<Weapon> Make(const std::string& name) const;
   Ref<Weapon> MakeOwned(int number) const;
   void Add(const Set&);
-  void ChooseWeapon();
+  void ReadKeys();
   void Ask(size_t slot);
   size_t NextThrown() const;
   void Take(size_t slot);
@@ -45,6 +45,8 @@ struct Inventory : Component {
   Ref<Weapon> found;  // and picked up: it belongs to no set
   size_t current = 0;
   size_t thrown = Throw1;       // the grenade last taken
+  size_t wished = Main;         // by the last key
+  double wishedUntil = 0;       // else that is forgotten
   size_t received = SlotCount;  // the last change that the server told
   double receivedAt = -1;
 };

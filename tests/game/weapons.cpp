@@ -197,6 +197,25 @@ TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
   EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
 }
 
+TEST_F(Range, AKeyRightAfterAShotCounts) {
+  for (const int number : {110, 210}) {
+    me->Inven->SetType({.primary_unique_id = uint16_t(number), .secondary_unique_id = 220});
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    Wait(1.5);
+    Weapon& gun = *me->Inven->CurrentWeapon;
+    const int full = gun.CurrentMagazine;
+    Tap(Key::MouseLeft);
+    EXPECT_LT(gun.CurrentMagazine, full);
+    Tap(Key::R);
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == full; }, 5)) << number;
+    Wait(.5);
+    Tap(Key::MouseLeft);
+    Tap(Key::Digit2);
+    EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == me->Inven->Weapons[Inventory::Sub]; }, 3)) << number;
+  }
+}
+
 // Others are told only when a reload begins.
 TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
   Weapon& gun = *dummy->Inven->CurrentWeapon;

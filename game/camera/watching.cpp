@@ -7,7 +7,7 @@
 
 void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
-  lies = 0;
+  lies = wantedRound = 0;
 }
 Ref<Character> Watching::Next(const std::vector<Ref<Character>>& among) const {
   if (among.empty()) return nullptr;
@@ -23,21 +23,41 @@ Character* Watching::SeenWithin() const {
   return within && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
 }
 
-void Watching::Place(Object& eye, float pitch, float yaw) {
-  constexpr float away = 2.4f, aside = .1f;
-  if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
-  eyes.Close();
-  const bool isDown = who->Status.IsDeath();
-  lies = isDown ? lies + float(Time::frame) : 0;
-  const glm::vec3 at =
-      isDown ? who->Hips->Position() + glm::vec3(0, .35f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
-  const glm::quat turn = TurnOf({isDown ? std::max(pitch, 25.f) : pitch, yaw, 0});
+static constexpr float away = 2.4f;  // metres
+
+// Behind it, before there is a wall.
+static float RoomBehind(glm::vec3 at, const glm::quat& turn) {
+  constexpr float aside = .1f;
   const glm::vec3 back = turn * glm::vec3(0, 0, -1);
   float room = away;
   for (float side : {-aside, aside}) {  // one alone may pass between two parts of a wall
     const auto wall = Physics::Ray(at + turn * glm::vec3(side, 0, 0), back, away + aside, PersonModel::ObjectLayer);
     if (wall) room = std::clamp(wall->distance - aside, 0.f, room);
   }
-  eye.SetPosition(at + back * room);
+  return room;
+}
+// Where a wall keeps the eye too near to who lies there, it goes round him.
+void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
+  constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, enough = 1.6f, rate = 5;
+  const auto room = [&](float by) { return std::min(RoomBehind(at, TurnOf({pitch, yaw + by, 0})), enough); };
+  if (room(wantedRound) < enough)
+    wantedRound =
+        *std::max_element(std::begin(sides), std::end(sides), [&](float a, float b) { return room(a) < room(b); });
+  round = lies > 0 ? glm::mix(wantedRound, round, std::exp(-rate * float(Time::frame))) : wantedRound;
+}
+
+void Watching::Place(Object& eye, float pitch, float yaw) {
+  constexpr float overHead = .5f, leastDown = 25;
+  if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
+  eyes.Close();
+  const bool isDown = who->Status.IsDeath();
+  const glm::vec3 at =
+      isDown ? who->Hips->Position() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+  if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
+  lies = isDown ? lies + float(Time::frame) : 0;
+  const glm::quat turn = TurnOf({pitch, yaw + (isDown ? round : 0), 0});
+  const float room = RoomBehind(at, turn);
+  const float lift = isDown ? 0 : overHead * (1 - room / away);  // or a head would be all that is seen
+  eye.SetPosition(at + turn * glm::vec3(0, 0, -room) + glm::vec3(0, lift, 0));
   eye.SetRotation(turn);
 }

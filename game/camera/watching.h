@@ -18,7 +18,9 @@ class Watching {
   void Place(Object& eye, float pitch, float yaw);  // each frame; behind him, before any wall
 
  private:
+  void GoRound(glm::vec3 at, float pitch, float yaw);
   Ref<Character> last;
-  float lies = 0;  // seconds since he fell
+  float lies = 0;                    // seconds since he fell
+  float round = 0, wantedRound = 0;  // degrees from behind him
   OtherEyes eyes;
 };

@@ -12,8 +12,8 @@
 #include "game/network/game_net.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, alone, together, uiPoint, uiSP, uiCash, ownPlace,
-          OnClick_Exit)
+COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, alone, together, uiPoint, uiSP, uiCash,
+          ownPlace, OnClick_Exit)
 COMPONENT(PodiumPlace, Component, face, called, kills)
 
 using enum eTEAMFLAG;
@@ -44,6 +44,11 @@ void ResultUI::Fill() {
   const EGameModeType mode = Ingame::instance->CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
+  const auto ranked = ScoreRows::Ranked(INDIVIDUAL);
+  const int most = ranked.empty() ? 0 : ranked.front()->PlayData.KillCount;
+  const bool isBest = me && most > 0 && me->PlayData.KillCount == most;
+  Show(over, !isBest);
+  Show(best, isBest);
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
   rows->Fill(mode, true);
   ShowMedals(mode);

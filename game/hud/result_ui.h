@@ -17,7 +17,8 @@ struct ResultUI : UIBase {
   std::array<Ref<Object>, 4> titleObj;     // by verdict
   std::array<Ref<Object>, 6> rankIcon;     // of the first three of each side
   std::array<Ref<PodiumPlace>, 6> podium;  // of one ranking, and of the side that has won
-  Ref<Object> alone, together;             // what holds them
+  Ref<Object> over, best;                  // where each fights alone: for most, and for the first
+  Ref<Object> alone, together;             // what holds the podium
   Ref<Label> uiPoint, uiSP, uiCash, ownPlace;
 
   void OnOpen() override;

@@ -8,6 +8,7 @@
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
+#include "game/hud/result_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
@@ -100,6 +101,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
     if (kills < 10) game.Do("wait 330");
   }
   game.Do("expect ResultUI/exit 15");
+  EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->best->IsShown()) << "the first has won";
   EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
   game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she has been quicker
   game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 70");

@@ -29,6 +29,8 @@ void UIBase::SetUISize(Object& rectangle) const {
 void UIBase::ToFront() {
   object().SetActive(true);
   object().SetLast();
+  const Ref<UIBase> message = UIManager::GetUI(eUItype::TextUI, false);
+  if (message && message->object().IsActive()) message->object().SetLast();  // the player has to answer it first
 }
 void UIBase::OnClose() { object().SetActive(false); }
 void UIBase::ExitTap() { Send(LeaveForceSettingReq{}); }

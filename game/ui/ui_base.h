@@ -16,7 +16,7 @@ struct UIBase : Component {
   virtual void OnClose();
   virtual void ExitTap();  // a page of the shop is left
 
-  void ToFront();  // shown, on top of the others
+  void ToFront();  // shown, on top of the others but for a message
   void SetSize();
   void SetUISize(Object& rectangle) const;
   void CheckBalance();

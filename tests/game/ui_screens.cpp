@@ -64,6 +64,11 @@ TEST_F(Screens, AnAnswerMayOpenTheNextMessage) {
   EXPECT_EQ(answers, "yes no ");
 }
 
+TEST_F(Screens, NoneCoversAMessage) {
+  OpenTextUI("message", "text");
+  UIManager::OpenUI(eUItype::Popup_SelectMapUI);
+  game.Do("wait 2\npress TextUI/Button\nexpect Popup_SelectMapUI 1");
+}
 TEST_F(Screens, ALostConnectionIsNotTalkedOver) {
   int answers = 0;
   OpenTextUI("lost", "text", TextUIType::Netwrok, [&](bool) { ++answers; });

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/text.h"
 #include "engine/text/tags.h"
 #include "game/chat/chat_rows.h"
 #include "game/chat/chatting_manager.h"
@@ -47,7 +48,7 @@ void InGameChatting::Typing(bool on) {
 }
 
 void InGameChatting::CreateText() {
-  const std::string text = MaskWords(input->text);
+  const std::string text = MaskWords(std::string(Trim(input->text)));
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   input->SetText("");
   input->Focus(!text.empty());  // most write more than one line

@@ -44,20 +44,31 @@ void Emblem_RecycleScrollView::UpdateTodoSomething() {
   contents->SetAnchoredPosition(UseScrollerView->content->AnchoredPosition());
 }
 
+std::optional<int> Emblem_RecycleScrollView::IndexOfChosen() const {
+  for (int i = 0; i < int(ItemArrayNumList().size()); ++i)
+    if (IdAt(i) == badges.Chosen()) return i;
+  return {};
+}
+void Emblem_RecycleScrollView::ScrollToChosen() {
+  const float all = UseScrollerView->content->Size().y, seen = UseScrollerView->object().Size().y;
+  if (all <= seen) return;
+  const float down = all / 2 - PlaceOf(IndexOfChosen().value_or(0)).y;
+  UseScrollerView->SetNormalizedPosition({0, 1 - std::clamp((down - seen / 2) / (all - seen), 0.f, 1.f)});
+  UpdateToDo();  // a list that opens tells nobody where it begins
+}
+
 static std::string Without(std::string name, std::string_view word) {
   for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
   return name;
 }
 // Below the chosen one, if there is one, and never beyond the edges.
 void Emblem_RecycleScrollView::ShowName(changeTextBox& box, float width) {
-  const int entries = int(ItemArrayNumList().size());
-  int index = 0;
-  while (index < entries && IdAt(index) != badges.Chosen()) ++index;
-  Show(&box, index < entries);
-  if (index == entries) return;
+  const std::optional<int> index = IndexOfChosen();
+  Show(&box, bool(index));
+  if (!index) return;
   box.my_Text->SetText(Without(UpperCase(badges.Name(badges.Chosen())), badges.type == Emblem ? "EMBLEM" : "TITLE"));
   box.ChangeSize();
   const float most = std::max(0.f, (width - box.object().Size().x) / 2);
-  const glm::vec2 place = PlaceOf(index);
+  const glm::vec2 place = PlaceOf(*index);
   box.object().SetAnchoredPosition({std::clamp(place.x, -most, most), place.y - SellSize.y / 2});
 }

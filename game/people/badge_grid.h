@@ -24,6 +24,7 @@ struct Emblem_RecycleScrollView : recycleScrollView {
   void Build();
   void OwnedFirst();
   void ShowName(changeTextBox& box, float width);
+  void ScrollToChosen();
   void GetItemInfo(Object& cell, int index) override;
   void UpdateTodoSomething() override;
 
@@ -31,6 +32,7 @@ struct Emblem_RecycleScrollView : recycleScrollView {
 
  private:
   int IdAt(int index) const;
+  std::optional<int> IndexOfChosen() const;
 };
 struct Title_RecycleScrollView : Emblem_RecycleScrollView {
   Title_RecycleScrollView() : Emblem_RecycleScrollView(EmblemType::Title) {}

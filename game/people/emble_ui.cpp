@@ -29,6 +29,8 @@ void EmbleUI::OnOpen() {
   ShowPicture(*face, FaceOf(UserInfo::User().nick));
   HasCheckTitleOrEmblem();
   ShowChoice();
+  Emble_Scroller_View->ScrollToChosen();
+  Title_Scroller_View->ScrollToChosen();
   CloseStat();
   TouchTopMenu(0);
 }

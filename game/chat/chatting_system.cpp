@@ -19,7 +19,7 @@ COMPONENT(ChatRow, Component, id, message, OnClick_Writer)
 COMPONENT(WhisperObj, Component, idText, face, selectImage, alamImage, OnClick_WhisperUserSelect, OnClick_WhisperEnd)
 COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence,
           disabledChatIDText, disabledChatText, toWhom, tabs, clanActiveObj, whisperTabAlarm, header, scrollView,
-          contentTr, whisperBox, whisperContent, nobody, itemGrid, whisperObj, OnClick_ChattingWindow,
+          contentTr, whisperBox, whisperContent, nobody, noLines, itemGrid, whisperObj, OnClick_ChattingWindow,
           OnClick_ChangeTab, CreateText, Typing)
 
 static ChattingManager& Chat() { return ChattingManager::Instance(); }
@@ -99,6 +99,7 @@ const ChatLines& ChattingSystem::Lines() const {
 }
 void ChattingSystem::ShowLines() {
   const ChatLines& said = Lines();
+  Show(noLines, said.lines.empty() && (tab != ChatTab::Whisper || !whisperName.empty()));
   const size_t first = said.all - said.lines.size();
   if (shown < first || shown > said.all) {
     for (Object* row : contentTr->Children()) row->SetActive(false);

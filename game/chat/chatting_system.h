@@ -34,7 +34,7 @@ struct ChattingSystem : Component {
   std::array<Ref<Toggle>, 4> tabs;
   Ref<Object> clanActiveObj, whisperTabAlarm, header;
   Ref<ScrollView> scrollView;
-  Ref<Object> contentTr, whisperBox, whisperContent, nobody;
+  Ref<Object> contentTr, whisperBox, whisperContent, nobody, noLines;
   Prototype<ChatRow> itemGrid;
   Prototype<WhisperObj> whisperObj;
 

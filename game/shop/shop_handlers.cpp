@@ -89,12 +89,17 @@ static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
   if (isBought && !IsBuying()) return;
   PurchaseEnded(reply.result);
 }
+
+static void TellMoneyIsHere(int text) {
+  PlayLobbySound("bought");
+  Send(CheckBalanceReq{});
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::purchaseComplete, text);
+}
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {
   LobbyUserData& user = UserInfo::User();
   (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
-  Send(CheckBalanceReq{});
-  UIManager::CloseUI(eUItype::Popup_Info);
-  OpenTextUI(Texts::purchaseComplete, Texts::bought);
+  TellMoneyIsHere(Texts::bought);
 }
 static eCashItemType askedCoins = eCashItemType::None;  // the answer doesn't say of which it tells
 void BuyCoins(eCashItemType kind, int offer) {
@@ -107,9 +112,7 @@ static void OnCoins(const BuyCoinAck& reply) {
   user.salary = reply.salary;
   if (askedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
   else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
-  Send(CheckBalanceReq{});
-  UIManager::CloseUI(eUItype::Popup_Info);
-  OpenTextUI(Texts::purchaseComplete, Texts::coinsAdded);
+  TellMoneyIsHere(Texts::coinsAdded);
 }
 static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
   std::vector<int>& running = UserInfo::User().month_packages;

@@ -16,6 +16,7 @@
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/owned.h"
 #include "game/shop/popup_info.h"
+#include "game/shop/prices.h"
 
 COMPONENT(Tutorial_Manager, UIBase, TutorialArray, goods, Instructor_Img, NoticeUI, skip, SpeechBubble, Title, text,
           InstructorOff, Tutorial_emblem_Equip, Tutorial_title_Equip, IngameStage, IngameStageSave, IngameExit,

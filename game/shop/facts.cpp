@@ -4,6 +4,7 @@
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/shop/owned.h"
+#include "game/shop/prices.h"
 #include "game/shop/texts.h"
 #include "game/ui/ui_base.h"
 

@@ -4,8 +4,6 @@
 
 #include "game/data/user_info.h"
 #include "game/messages/possessions.h"
-#include "game/store/iap_manager.h"
-#include "game/ui/ui_base.h"
 
 static bool HasForGood(std::string_view code) {
   const auto& items = UserInfo::User().xq_item;
@@ -34,21 +32,3 @@ bool IsOwned(const ItemShopItem& item) {
          std::count(user.month_packages.begin(), user.month_packages.end(), item.offers[0].id);
 }
 bool IsOwned(const CashShopItem& item) { return HasForGood(WeaponOf(item)); }
-
-bool CanPay(const ShopItem& item, const ShopOffer& offer) {
-  const LobbyUserData& user = UserInfo::User();
-  return !item.product.empty() || offer.price <= (item.isCash ? user.cash : user.salary);
-}
-std::string ShownName(const ShopItem& item) {
-  const std::string name = item.itemName.substr(0, item.itemName.find('('));
-  const int amount = std::atoi(name.c_str());
-  return amount < 1000 ? name : UIBase::GetMoneyToString(amount) + name.substr(name.find(' '));
-}
-std::string PriceText(const ShopItem& item, const ShopOffer& offer) {
-  if (item.product.empty()) return UIBase::GetMoneyToString(offer.price);
-  const std::string price = IAPManager::Instance()->GetPrice(item.product);
-  return price.empty() ? fmt::format("THB {}", offer.price) : price;  // while the store is silent
-}
-Colour PriceColour(const ShopItem& item, const ShopOffer& offer) {
-  return CanPay(item, offer) ? Colour() : Colour(1, .62f, .42f);
-}

@@ -8,8 +8,3 @@ bool IsOwned(const ItemShopItem& item);  // a package of a month, as long as it 
 bool IsOwned(const CashShopItem& item);  // a package, whose weapon he has
 
 std::string WeaponOf(const CashShopItem& package);  // its ITEMCODE; "" for what is no package
-
-bool CanPay(const ShopItem& item, const ShopOffer& offer);
-std::string ShownName(const ShopItem& item);  // as the player reads it
-std::string PriceText(const ShopItem& item, const ShopOffer& offer);
-Colour PriceColour(const ShopItem& item, const ShopOffer& offer);

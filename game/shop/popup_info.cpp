@@ -9,6 +9,7 @@
 #include "game/platform/analytics.h"
 #include "game/shop/buying.h"
 #include "game/shop/owned.h"
+#include "game/shop/prices.h"
 #include "game/shop/texts.h"
 #include "game/store/iap_manager.h"
 

@@ -1,6 +1,7 @@
 #include "game/shop/shop_tab.h"
 
 #include "game/data/text_formats.h"
+#include "game/shop/prices.h"
 #include "game/ui/ui_base.h"
 
 COMPONENT(ShopTab, Component, OnClick_Filter)

@@ -192,26 +192,6 @@ RoutineOf<bool> Network_Title::FindChannel() {
   }
 }
 
-// ---- what comes whether somebody asked or not
-
-static void OnConnect(const ConnectAck&) { User().session_server_connect = true; }
-static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
-  UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
-}
-static void OnNicknameSave(const SaveNicknameAck& reply) {
-  UIManager::GetUI<Popup_Create_Nickname>(true)->CreateAck(reply.saved, reply.nickname);
-}
-static void OnReconnect(const PlatformReconnectNotice&) {
-  if (const Ref<Network_Title> title = World::FindComponent<Network_Title>()) title->Reconnect();
-}
-static void OnWebShopId(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
-
-const Handlers titleHandlers(Handlers::Title,
-                             {On<OnConnect>(), On<OnNicknameCheck>(), On<OnNicknameSave>(), On<OnReconnect>(),
-                              On<OnWebShopId>(), On<Take<UserDataInDbNotice>>(), On<Take<CharacterDataInDbNotice>>(),
-                              On<Take<WareDataInDbNotice>>(), On<Take<ItemDataInDbNotice>>(),
-                              On<Take<ClanInfoNotice>>(), On<Take<ClientItemNotice>>(),
-                              On<Take<EmblemCompleteListNotice>>(), On<Take<TitleCompleteListNotice>>()});
 void Network_Title::Frame() {
   static const HandlerTable handlers = Handlers::Of(Handlers::Title);
   ReciveTCPMessage(*this, handlers);

@@ -176,11 +176,16 @@ void InventoryUI::ShowSet() {
 }
 void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
   const bool thrown = place >= Equipment::firstThrown;
-  ButtonNames[place]->SetText(weapon ? Possession::Of(*weapon).Name() : thrown ? "" : "EQUIP YOUR WEAPON");
+  const bool isUnfit = inSniperMode && place == 0 && weapon && !Equipment::IsForSnipers(weapon->itemcode);
+  const bool isLocked = inSniperMode && (place == 1 || thrown);  // all but the rifle and the blade
+  ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
+                              : weapon            ? Possession::Of(*weapon).Name()
+                              : thrown            ? ""
+                                                  : "EQUIP YOUR WEAPON");
   ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).Shown() : nullptr);
   Show(empty[place], !weapon);
-  Show(DontUse[place], inSniperMode && place == 0 && weapon && !Equipment::IsForSnipers(weapon->itemcode));
-  Show(Lock[place], inSniperMode && (place == 1 || thrown));  // all but the rifle and the blade
+  Show(DontUse[place], isUnfit);
+  Show(Lock[place], isLocked);
 }
 void InventoryUI::HoldWeapon(size_t place) {
   const size_t set = size_t(ShowType);

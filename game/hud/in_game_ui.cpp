@@ -129,13 +129,15 @@ void InGameUI::ShowHeldKeys() {
   Show(SelectedButtons[2], fires && isFireButton1);
   Show(SelectedButtons[9], fires && !isFireButton1);
 }
-// Who has died sees others clearly.
+// Who has died sees others clearly, and of health and weapons only theirs.
 void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
   const Ref<Character> who = me && me->_PlayerCamera ? me->_PlayerCamera->Watched() : nullptr;
   const bool isOther = who && !who->IsMine;
   if (isOther) watchedUI->InitItem(*who);
   Show(watchedUI, isOther);
+  Show(hpUI, me && !me->isObserver && !isOther);
+  Show(weaponInfoUI->baseObj, !isOther && !Util::IsEventMode());
   Show(deathFilterUI, me && me->Status.IsDeath() && !isOther);
 }
 void InGameUI::ShowFrameRate() {

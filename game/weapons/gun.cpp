@@ -108,7 +108,10 @@ void Gun::RequestReload() const {
     InGameSend::InputKey(KeyEvent::Reload, false);
 }
 void Gun::ReloadReceive() {
-  if (IsMine()) InputBlock::Fire = InputBlock::Reload = true;
+  if (IsMine()) {
+    InputBlock::Fire = InputBlock::Reload = true;
+    InputBlock::Change = false;  // a shot that went off meanwhile no longer frees the hands
+  }
   EndSounds();
   handling = Effect::Create("Sound3D", _Data.SoundReload, &object());
   if (handling) {

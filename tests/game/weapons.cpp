@@ -216,6 +216,15 @@ TEST_F(Range, AKeyRightAfterAShotCounts) {
   }
 }
 
+TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
+  Weapon& gun = Take(110);
+  Devices::Press(Key::MouseLeft, true);
+  EXPECT_TRUE(Until([&] { return gun.CurrentMagazine < 30; }));
+  gun.ReloadReceiveTry();
+  Devices::Press(Key::MouseLeft, false);
+  EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 30 && !InputBlock::Fire && !InputBlock::Change; }, 4));
+}
+
 // Others are told only when a reload begins.
 TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
   Weapon& gun = *dummy->Inven->CurrentWeapon;

@@ -2,6 +2,7 @@
 #include "engine/core/screen.h"
 #include "game/camera/player_camera.h"
 #include "game/data/csv_manager.h"
+#include "game/data/game_optione.h"
 #include "game/hud/in_game_ui.h"
 
 // ---- where he was hit from
@@ -83,6 +84,8 @@ void InGameUI::FlashOff() { Hide(flashUI); }
 
 void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
   for (const Ref<Object>& scope : ScopeUIs) Hide(scope);
+  const std::string style = std::to_string(int(Game_Optione::SniperScopeModeValue));
+  if (const auto lines = GetShopImage("Ingame", "Reticle_" + style, false)) reticle->SetSprite(lines);
   if (!isSniper && weapon.empty()) return;
   size_t which = 0;
   if (!isSniper) {

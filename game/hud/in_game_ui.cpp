@@ -16,8 +16,8 @@
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
           killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player,
           killMarkUI, flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
-          attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, ScopeUIs,
-          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+          attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, reticle,
+          ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 void InGameUI::OnCreate() {
   instance = this;

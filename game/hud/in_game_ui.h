@@ -46,6 +46,7 @@ struct InGameUI : UIBase {
       chattingWindowObj, voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
   std::array<Ref<Object>, 10> SelectedButtons;
+  Ref<Image> reticle;  // of the marksman's scope
   std::array<Ref<Object>, 7> ScopeUIs;
   bool isZoomBtnActive = true, isSlotBtnActive = true;  // the player wants these buttons
   float RadioSound = 1;

@@ -7,6 +7,7 @@
 #include "game/data/game_optione.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/hud/in_game_ui.h"
 #include "game/hud/option_ui.h"
 #include "game/platform/facebook_script.h"
 #include "game/settings/inquiry.h"
@@ -109,6 +110,7 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
                         wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoyStickMode"]};
   EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);
   EXPECT_FLOAT_EQ(PlayerCamera::ScreenSpeed, OptionUI::LookSpeed(.7f));
+  EXPECT_EQ(InGameUI::instance->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));
 }
 
 TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {

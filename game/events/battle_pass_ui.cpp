@@ -16,8 +16,8 @@ COMPONENT(BattlePassItem, UIBase, textImageObjs, bgImageObjs, buttonObjs, itemIm
           OnClick_ReceiveButton)
 RECORD(Lobby_BattlePass::ButtonOption, buttonRectT, selectImageObj, select_Pages, alarmObj, purchaseButton, slotText)
 RECORD(Lobby_BattlePass::BestReward, itemImage, itemName)
-COMPONENT(Lobby_BattlePass, UIBase, select_Buttons, bestRewardItems, content, buyText, itemObject, myRank, myRankText,
-          OnClick_PassRank_Slot, OnClick_SlotMove, OnClick_BuyBattlePass)
+COMPONENT(Lobby_BattlePass, UIBase, select_Buttons, bestRewardItems, rows, rewards, buyText, itemObject, myRank,
+          myRankText, OnClick_PassRank_Slot, OnClick_SlotMove, OnClick_BuyBattlePass)
 
 // ---- a reward
 
@@ -41,7 +41,7 @@ void BattlePassItem::OnClick_ReceiveButton() { object().GetAbove<Lobby_BattlePas
 void Lobby_BattlePass::OnCreate() {
   for (const BattlePass::Reward& reward : BattlePass::Rewards()) {
     if (reward.tier < 1 || reward.tier > BattlePass::tiers) continue;
-    battlePassItemList.push_back(itemObject.Make(content[size_t(reward.tier - 1)]));
+    battlePassItemList.push_back(itemObject.Make(rewards[size_t(reward.tier - 1)]));
     battlePassItemList.back()->Init(reward);
   }
 }
@@ -91,23 +91,20 @@ void Lobby_BattlePass::Choose(int tab, bool on) {
 }
 void Lobby_BattlePass::ResetTabs() {
   sliding.Stop();
-  moving.Stop();
-  nowSelectNum = nextMoveNum = 0;
+  nowSelectNum = 0;
   for (int i = 0; i < BattlePass::tiers; ++i) {
     Choose(i, i == 0);
     Object& tab = *select_Buttons[size_t(i)].buttonRectT;
     tab.SetLocalPosition({i == 0 ? tabOut : tabIn, tab.LocalPosition().y, tab.LocalPosition().z});
-    content[size_t(i)]->SetLocalPosition({0, 0, 0});
+    rows[size_t(i)]->Reset();
   }
 }
 void Lobby_BattlePass::OnClick_PassRank_Slot(int slotNum) {
   if (slotNum == nowSelectNum || sliding || slotNum < 0 || slotNum >= BattlePass::tiers) return;
-  moving.Stop();
-  content[size_t(nowSelectNum)]->SetLocalPosition({0, 0, 0});
+  rows[size_t(nowSelectNum)]->Reset();
   Choose(nowSelectNum, false);
   Run(Slide(select_Buttons[size_t(nowSelectNum)].buttonRectT, tabIn));
   nowSelectNum = slotNum;
-  nextMoveNum = 0;
   Choose(nowSelectNum, true);
   sliding = Run(Slide(select_Buttons[size_t(nowSelectNum)].buttonRectT, tabOut));
 }
@@ -119,21 +116,7 @@ Routine Lobby_BattlePass::Slide(Ref<Object> tab, float to) {
     tab->SetLocalPosition(at);
   }
 }
-void Lobby_BattlePass::OnClick_SlotMove(bool isRight) {
-  constexpr int inView = 8;
-  const Ref<Object> row = content[size_t(nowSelectNum)];
-  nextMoveNum = std::clamp(nextMoveNum + (isRight ? 1 : -1), 0, std::max(0, int(row->Children().size()) - inView));
-  if (!moving) moving = Run(MoveRow(row));
-}
-Routine Lobby_BattlePass::MoveRow(Ref<Object> row) {
-  constexpr float moveSpeed = 900;
-  const auto grid = row->Get<Grid>();
-  const auto target = [&] { return -(grid->cell.x + grid->spacing.x) * float(nextMoveNum); };
-  for (float x = row->LocalPosition().x; x != target(); co_await NextFrame()) {
-    x = Towards(x, target(), moveSpeed * float(Time::frame));
-    row->SetLocalPosition({x, 0, 0});
-  }
-}
+void Lobby_BattlePass::OnClick_SlotMove(bool isRight) { rows[size_t(nowSelectNum)]->Step(isRight ? 1 : -1); }
 
 // ---- buying and claiming
 

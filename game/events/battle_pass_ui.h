@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/events/battle_pass.h"
+#include "game/events/strip.h"
 #include "game/ui/ui_manager.h"
 
 // A reward on the way through the ranks.
@@ -30,7 +31,8 @@ struct Lobby_BattlePass : UIBase {
   };
   std::array<ButtonOption, BattlePass::tiers> select_Buttons;
   std::array<BestReward, BattlePass::tiers> bestRewardItems;
-  std::array<Ref<Object>, BattlePass::tiers> content;
+  std::array<Ref<Strip>, BattlePass::tiers> rows;
+  std::array<Ref<Object>, BattlePass::tiers> rewards;  // in them
   std::array<Ref<Label>, BattlePass::tiers> buyText;
   Prototype<BattlePassItem> itemObject;
   Ref<Image> myRank;
@@ -53,9 +55,8 @@ struct Lobby_BattlePass : UIBase {
   void ResetTabs();
   void Choose(int tab, bool on);
   Routine Slide(Ref<Object> tab, float to);
-  Routine MoveRow(Ref<Object> row);
-  Running sliding, moving;
-  int nowSelectNum = 0, nextMoveNum = 0;
+  Running sliding;
+  int nowSelectNum = 0;
   int nowBuyBattlePass = 0;  // 0: none is being bought
   std::optional<BattlePass::Reward> claimed;
   std::vector<Ref<BattlePassItem>> battlePassItemList;

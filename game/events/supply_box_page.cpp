@@ -11,8 +11,8 @@
 #include "game/shop/catalogue.h"
 #include "game/ui/button_sound.h"
 
-COMPONENT(SupplyBoxPage, Component, box, boxContent, slot, supplyBoxItem, goodsText, maxMoveNum, moveSpeed,
-          itemListPopup, OnClick_OpenSupplyBox, OnClick_SupplyBox_Refresh, OnClick_Buy_SupplyBox_Coin, OnClick_SlotMove,
+COMPONENT(SupplyBoxPage, Component, box, boxContent, slot, supplyBoxItem, goodsText, itemListPopup,
+          OnClick_OpenSupplyBox, OnClick_SupplyBox_Refresh, OnClick_Buy_SupplyBox_Coin, OnClick_SlotMove,
           OnClick_ItemListPopup, OnClick_PercentageButton)
 COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 
@@ -38,15 +38,8 @@ void SupplyBoxPage::Frame() {
   const LobbyUserData& user = UserInfo::User();
   if (const std::array now = {user.supplybox_coin, user.supplybox_key}; std::exchange(goods, now) != now)
     for (size_t i = 0; i < goods.size(); ++i) goodsText[i]->SetText(std::to_string(now[i]));
-
-  const auto grid = boxContent->Get<Grid>();
-  const float x = slot->LocalPosition().x, target = -(grid->cell.x + grid->spacing.x) * float(nextMoveNum);
-  const float step = moveSpeed * float(Time::frame);
-  if (x != target) slot->SetLocalPosition({x + std::clamp(target - x, -step, step), 0, 0});
 }
-void SupplyBoxPage::OnClick_SlotMove(bool isleft) {
-  nextMoveNum = std::clamp(nextMoveNum + (isleft ? 1 : -1), 0, maxMoveNum);
-}
+void SupplyBoxPage::OnClick_SlotMove(bool isleft) { slot->Step(isleft ? 1 : -1); }
 
 // ---- what the server tells
 
@@ -112,7 +105,7 @@ Routine SupplyBoxPage::Refresh() {
   const Expected box(SupplyBoxItemAck::id);
   Send(SupplyBoxRefreshReq{GameNet::eventserial});
   if (!co_await InTime([&] { return bool(box); }) || IsRefusal(box.As<SupplyBoxItemAck>()->result)) co_return;
-  nextMoveNum = 0;
+  slot->Reset();
   for (auto& cell : sItemList) cell->Flash();
 }
 void SupplyBoxPage::OnClick_Buy_SupplyBox_Coin() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "game/events/strip.h"
 #include "game/events/supply_box_prizes.h"
 
 // The page of the supply box, in parts/events/supply_box.
@@ -9,11 +10,10 @@ struct SupplyBoxPage : Component {
   void Leave();  // the event page closes
 
   // The box, whose things lie in a strip.
-  Ref<Object> box, boxContent, slot;
+  Ref<Object> box, boxContent;
+  Ref<Strip> slot;
   Prototype<SupplyBoxItem> supplyBoxItem;
   std::array<Ref<Label>, 2> goodsText;  // coins, keys
-  int maxMoveNum = 0;
-  float moveSpeed = 900;  // of the strip, a second
   void OnClick_OpenSupplyBox();
   void OnClick_SupplyBox_Refresh();
   void OnClick_Buy_SupplyBox_Coin();
@@ -42,7 +42,6 @@ struct SupplyBoxPage : Component {
   std::vector<XQ_SUPPLYBOX_ITEM_INFO> supplybox_item_info;
   Rows<SupplyBoxItem> sItemList;
   std::array<uint32_t, 2> goods = {~0u, ~0u};  // as shown
-  int nextMoveNum = 0;
   std::function<void()> prize;
   Running asking;  // nothing else can be asked for meanwhile
 };

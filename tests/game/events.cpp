@@ -118,7 +118,7 @@ TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 30\npress Popup_RewardResultMessageUI/Button\nwait 5");
   const auto states = [] {
     std::string all;
-    for (Object* item : UIManager::GetOpen<Lobby_BattlePass>()->content[0]->Children())
+    for (Object* item : UIManager::GetOpen<Lobby_BattlePass>()->rewards[0]->Children())
       for (size_t i = 0; i < 3; ++i)
         if (item->Get<BattlePassItem>()->buttonObjs[i]->IsActive()) all += "CLR"[i];
     return all;
@@ -129,9 +129,9 @@ TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
   game.CloseMessage();
   EXPECT_EQ(states().substr(0, 4), "RCLL");
   game.Do("wait 5\npress officer\nwait 30\npress row_right\npress row_right\nwait 60");
-  EXPECT_LT(UIManager::GetOpen<Lobby_BattlePass>()->content[2]->LocalPosition().x, -300);
+  EXPECT_LT(UIManager::GetOpen<Lobby_BattlePass>()->rewards[2]->LocalPosition().x, -300);
   game.Do("key back\nwait 60\npress battle_pass\nexpect Lobby_BattlePass 3\nwait 5");
-  EXPECT_EQ(UIManager::GetOpen<Lobby_BattlePass>()->content[2]->LocalPosition().x, 0);
+  EXPECT_EQ(UIManager::GetOpen<Lobby_BattlePass>()->rewards[2]->LocalPosition().x, 0);
   EXPECT_TRUE(UIManager::GetOpen<Lobby_BattlePass>()->select_Buttons[0].select_Pages->IsActive());
 }
 

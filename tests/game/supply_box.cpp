@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/ui/find.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
@@ -114,7 +115,15 @@ TEST_F(SupplyBoxPages, LeadToTheShopForMoreCoinsAndBack) {
 
 TEST_F(SupplyBoxPages, TheStripStopsAtItsEnds) {
   game.Do("press strip_left\npress strip_left\npress strip_left\npress strip_left\nwait 60");
-  EXPECT_FLOAT_EQ(Page()->slot->LocalPosition().x, -2 * (226 + 13.6f));
+  EXPECT_FLOAT_EQ(Page()->boxContent->LocalPosition().x, -2 * (226 + 13.6f));
   game.Do("press strip_right\npress strip_right\npress strip_right\nwait 60");
-  EXPECT_FLOAT_EQ(Page()->slot->LocalPosition().x, 0);
+  EXPECT_FLOAT_EQ(Page()->boxContent->LocalPosition().x, 0);
+
+  const PixelBox strip = PixelsOf(Page()->slot->object());  // by finger, and from there with an arrow
+  const int left = strip.from.x + 5, right = strip.to.x - 5, y = strip.from.y + 20;
+  game.Do(fmt::format("touch 1 down {1} {3}\ntouch 1 move {2} {3}\ntouch 1 move {0} {3}\nwait 2\ntouch 1 up\nwait 60",
+                      left, right, right - 40, y));
+  EXPECT_FLOAT_EQ(Page()->boxContent->LocalPosition().x, -2 * (226 + 13.6f));
+  game.Do("press strip_right\nwait 60");
+  EXPECT_FLOAT_EQ(Page()->boxContent->LocalPosition().x, -(226 + 13.6f));
 }

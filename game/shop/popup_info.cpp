@@ -85,7 +85,10 @@ void Popup_Info::ShowCostume(const std::string& code) {
 template <class Item>
 void Popup_Info::ForSale(const Item& item, bool isDiscount) {
   Tell(Facts::Of(item));
-  if (IsOwned(item)) return Show(oneBtn);
+  if (IsOwned(item)) {
+    uiTitle->SetText(GetText(Texts::owned));
+    return Show(oneBtn);
+  }
   goods = item;
   waitingText = 0;
   request = [item, isDiscount](int offer) {

@@ -21,7 +21,7 @@ void GoodsCard::Show(const ShopItem& item, const char* pictures, bool isOwned) {
   engine::Show(moneyIcons[0], hasIcon && item.isCash);
   engine::Show(moneyIcons[1], hasIcon && !item.isCash);
   uiPrice->object().SetAnchoredPosition({hasIcon ? 25 : 0, 0});  // beside it
-  engine::Show(period, item.isPeriod);
+  engine::Show(period, item.isPeriod && !isOwned);
   if (periodText) periodText->SetText(DaysText(uint32_t(offer.days)));
 }
 void GoodsCard::Mark(bool isChosen) {

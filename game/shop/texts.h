@@ -4,7 +4,7 @@
 namespace Texts {
 constexpr int shop = 2014, purchase = 12, bought = 1166, notBought = 1167, tooLittleCash = 1163, tooLittleSp = 1164,
               packageComes = 1182, buyMore = 5564, unknownReason = 1179, coinsAdded = 1181;
-constexpr int permanentItem = 1138, allRanks = 1141, equipped = 1136, notEquipped = 1137;
+constexpr int permanentItem = 1138, allRanks = 1141, equipped = 1136, notEquipped = 1137, owned = 5511;
 constexpr int capsuleDraw = 1108, tooFewCapsuleCoins = 1116;
 
 // Titles of what is described.

@@ -129,7 +129,7 @@ glm::vec2 InGameUI::ThroughScope(glm::vec2 at) const {
   if (scope == ScopeUIs.end() || !within) return at;
   const glm::vec2 size = object().Size(), screen = Screen::Size();
   const glm::vec2 even(screen.x / screen.y * size.y / size.x, 1);  // the sight is round on every screen
-  const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2;
+  const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2 * std::min(even.x, 1.f);
   const float larger = std::tan(eye->Angle() / 2) / std::tan(within->Angle() / 2) * radius * 2 / size.y;
   at *= even;
   const float beside = glm::length(at);

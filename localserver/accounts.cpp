@@ -183,10 +183,18 @@ bool Accounts::MayCome(std::string_view name, double now) {
 
 Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }
 
+static bool SoundsLike(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](char x, char y) { return std::tolower(uint8_t(x)) == std::tolower(uint8_t(y)); });
+}
 Account* Accounts::FindNickname(std::string_view nickname) {
   if (nickname == noNickname) return nullptr;  // many have it
-  return Touch(FindBy(
-      all, [](const Account& account) { return std::string_view(account.user.nick); }, nickname));
+  Account* like = nullptr;
+  for (Account& account : all) {
+    if (account.user.nick == nickname) return Touch(&account);
+    if (!like && SoundsLike(account.user.nick, nickname)) like = &account;
+  }
+  return Touch(like);
 }
 
 void Accounts::Restart(Account& account) {

@@ -137,7 +137,7 @@ class Accounts {
   // the disk with them.
   bool MayCome(std::string_view name, double now);
   Account* Find(int32_t usn);
-  Account* FindNickname(std::string_view nickname);
+  Account* FindNickname(std::string_view nickname);  // "ann" is Ann, unless somebody is called just so
   const std::deque<Account>& All() const { return all; }
   void Restart(Account& account);  // as if it were new
 

@@ -144,10 +144,14 @@ void TellGone(Player& player) {
   });
 }
 
+bool IsTaken(Player& player, const std::string& nickname) {
+  const Account* known = player.world.accounts.FindNickname(nickname);
+  return known && known != player.account;
+}
 // Letters and digits that the account's data have room for. Which words nobody may use, clients know.
-bool MayBeCalled(World& world, const std::string& nickname) {
+bool MayBeCalled(Player& player, const std::string& nickname) {
   constexpr size_t least = 2, most = 12;
-  return nickname.size() >= least && nickname.size() <= most && !world.accounts.FindNickname(nickname) &&
+  return nickname.size() >= least && nickname.size() <= most && !IsTaken(player, nickname) &&
          std::all_of(nickname.begin(), nickname.end(), [](char c) { return std::isalnum(uint8_t(c)); });
 }
 

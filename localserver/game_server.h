@@ -99,8 +99,9 @@ template <class Message>
 void Tell(Player* player, const Message& message) {
   if (player) player->Send(message);
 }
-void TellGone(Player& player);  // to his friends
-bool MayBeCalled(World& world, const std::string& nickname);
+void TellGone(Player& player);                              // to his friends
+bool IsTaken(Player& player, const std::string& nickname);  // by somebody else
+bool MayBeCalled(Player& player, const std::string& nickname);
 void Rename(World& world, Account& account, const std::string& nickname);
 void LeaveChannel(Player& player);
 void TellMachines(Player& player);  // of capsules, with what is left in them

@@ -134,7 +134,7 @@ void Dismantle(Player& player, const RecycleWeaponReq& request) {
 // --- items for the account
 
 bool Rename(Player& player, const std::string& nickname) {
-  if (!MayBeCalled(player.world, nickname)) return false;
+  if (!MayBeCalled(player, nickname)) return false;
   Rename(player.world, *player.account, nickname);  // his friends hear of it
   if (!player.room) return true;
   player.room->Find(player.id)->nickname = nickname;

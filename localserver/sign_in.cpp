@@ -60,22 +60,20 @@ void SendAccount(Player& player, const GetDbDataReq& request) {
 
 // --- the first nickname
 
-bool NicknameTaken(World& world, const std::string& nickname) { return world.accounts.FindNickname(nickname); }
-
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
   size_t number = 500 + player.world.accounts.All().size();
-  while (NicknameTaken(player.world, "Player" + std::to_string(number))) ++number;
+  while (IsTaken(player, "Player" + std::to_string(number))) ++number;
   player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
 }
 
 void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
-  player.Send(CheckOverlapNicknameAck{player.Told(Trouble::Refuse) || NicknameTaken(player.world, request.nickname)});
+  player.Send(CheckOverlapNicknameAck{player.Told(Trouble::Refuse) || IsTaken(player, request.nickname)});
 }
 
 // Later ones are paid for.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
-  const bool isNew = now == noNickname && !player.Told(Trouble::Refuse) && MayBeCalled(player.world, request.nickname);
+  const bool isNew = now == noNickname && !player.Told(Trouble::Refuse) && MayBeCalled(player, request.nickname);
   if (isNew) Rename(player.world, *player.account, request.nickname);
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }

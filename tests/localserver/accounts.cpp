@@ -43,7 +43,8 @@ TEST(Accounts, VeteranOwnsMoreThanANewcomerWhoStillNeedsANickname) {
   EXPECT_EQ(little.user.tutorialStage, 0);
   EXPECT_EQ(much.user.tutorialStage, 8);
 
-  EXPECT_TRUE(fresh.Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{"Veteran"}).taken);
+  for (const char* taken : {"Veteran", "veteran"})
+    EXPECT_TRUE(fresh.Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{taken}).taken) << taken;
   std::string suggested = fresh.Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{}).nickname;
   EXPECT_TRUE(fresh.Ask<SaveNicknameAck>(SaveNicknameReq{suggested}).saved);
   EXPECT_EQ(DataOf("newcomer", fresh).user.nick, suggested);

@@ -116,14 +116,16 @@ void LoginUI::Varid_Login() {
 void LoginUI::AskForPassword() {
   Remember(AutoLogin::Identity);
   Show(VarnIdLoginPopup);
-  VNH_ID->Focus(true);
+  if (VNH_ID->text.empty()) VNH_ID->SetText(lastName);
+  (VNH_ID->text.empty() ? VNH_ID : VNH_PASSWARD)->Focus(true);
 }
 void LoginUI::CansleLoginVNH() { Hide(VarnIdLoginPopup); }
 void LoginUI::Login_VNH() {
   for (auto& field : {VNH_ID, VNH_PASSWARD})
     if (field->text.empty()) return field->Focus(true);
   ButtonAllHide();
-  VarnIDScript::Instance()->VarID_IDLogin(VNH_ID->text, VNH_PASSWARD->text);
+  lastName = VNH_ID->text;
+  VarnIDScript::Instance()->VarID_IDLogin(lastName, VNH_PASSWARD->text);
   VNH_PASSWARD->SetText("");
 }
 

@@ -30,6 +30,7 @@ struct LoginUI : UIBase {
  private:
   void ButtonAllHide();
   void CheckService();
-  Routine Pulse();  // the start button wants to be seen
+  Routine Pulse();                     // the start button wants to be seen
+  static inline std::string lastName;  // who comes back to the title types his password alone
   Running pulse;
 };

@@ -154,6 +154,15 @@ TEST(Login, WhoWaitsForAFullServerMayLeave) {
   game.Do("expect Lobby_MainUI 20");
 }
 
+TEST(Login, AsksWhoComesBackForHisPasswordOnly) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.ReturnToTitle();
+  game.Do("press varnID_Login_button\ntype VNH_PASSWARD play\npress sign_in");
+  game.Start();
+  game.Do("expect Lobby_MainUI 20");
+  EXPECT_EQ(UserInfo::User().nick, "Recruit");
+}
 TEST(Login, CanBeTriedAgain) {
   OnlineGame game;
   game.servers.Break("senduserdata:refuse");

@@ -23,7 +23,7 @@
 #include "game/scenes/load_scene_manager.h"
 
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
-          webShopBox, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
+          webShopBox, create, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
 void Lobby_MainUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] {

@@ -10,7 +10,7 @@
 struct Lobby_MainUI : UIBase {
   Ref<Image> Rank, Emblem, Title;
   Ref<Label> PlayerName, ChannelText, ServerText, characterNameText, WebShopID;
-  Ref<Object> webShopBox;
+  Ref<Object> webShopBox, create;
   Ref<ExperienceUI> ExpUI;
 
   void OnCreate() override;

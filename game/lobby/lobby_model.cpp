@@ -122,6 +122,7 @@ void Lobby_MainUI::DestroyProfileObj() {
 void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
   if (!characterObj) return;
   page = to;
+  Show(create, to != Page::Settings);  // which have a window to the yard
   Object& placed = to == Page::Profile && !isMyProfile && profileCharObj ? *profileCharObj : *characterObj;
   const bool mine = &placed == characterObj.get();
   turned = &placed;

@@ -16,6 +16,8 @@ TEST(Emblems, AreChosenAndTakenOffByTouch) {
   UIManager::OpenUI<EmbleUI>();
   const Ref<EmbleUI> collection = UIManager::GetOpen<EmbleUI>();
   const auto chosen = [] { return std::pair(User().current_emblem_define_id, User().current_title_define_id); };
+  const auto& grid = *collection->Emble_Scroller_View->UseScrollerView;
+  EXPECT_LT(grid.NormalizedPosition().y, .5f) << "the one he wears, among the last, is in sight";
   const struct {
     EmblemType type;
     int id;

@@ -46,7 +46,7 @@ void FriendsInfoOBJ::Init(const XQ_Friend& shown, FriListType list) {
   Show(honours, shown.title_id || !shown.friend_clanid.empty());
   const bool isFriend = list == FriListType::Friends, isThere = !isFriend || shown.state;
   Colour colour;
-  Colour::Read(isThere ? "green" : "faint", colour);
+  Colour::Read(isThere ? "green" : "soft", colour);
   where->SetColour(colour);
   where->SetText(WhereIs(shown));
   Show(where, isFriend);

@@ -1,29 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/chat/chatting_manager.h"
+#include "game/chat/chat_rows.h"
 #include "game/ui/rows.h"
-
-// A line: who, in the colour of where it was written, and below it what.
-struct ChatRow : Component {
-  Ref<Label> id, message;
-
-  void Init(const ChatLine& line, ChatTab in);
-  void OnClick_Writer();  // his card
-
- private:
-  std::string nick;
-};
-
-// Somebody with whom one whispers.
-struct WhisperObj : Component {
-  Ref<Label> idText;
-  Ref<Image> face;
-  Ref<Object> selectImage, alamImage;
-
-  void Init(const Whispers& with, bool selected);
-  void OnClick_WhisperUserSelect();
-  void OnClick_WhisperEnd();
-};
 
 // The lobby's chat: the newest line beside the other buttons, and the window that it opens. It shows what the
 // ChattingManager has, and follows where the player is: nobody has to tell it anything.

@@ -5,7 +5,7 @@
 #include "game/hud/weapon_pictures.h"
 #include "game/ui/ui_base.h"
 
-COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim, face, weaponSize)
+COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim, own, face, weaponSize)
 COMPONENT(KillLogUI, Component, killLogItems, killLogPos, deathLogObj)
 
 static Colour ColourOf(const Character& player) {
@@ -28,6 +28,7 @@ void KillLogItem::SetData(const Character& killer, const Character& victim, cons
   uiVictim->SetColour(ColourOf(victim));
   weaponImg->SetSprite(WeaponOutline(isThrown ? "M67_Grenade" : weapon));
   weaponImg->object().SetSize((isThrown ? glm::vec2(70) : glm::vec2(200, 100)) * weaponSize);
+  Show(own, killer.IsMine || victim.IsMine);
   if (!face) return;
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(killer.Id);
   UIBase::ShowPicture(*face, member ? EquipManager::FaceOf(member->force_define_id) : nullptr);

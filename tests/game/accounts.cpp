@@ -113,6 +113,11 @@ TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
   game.Do(std::string("expect ") + way.button + " 9");
 }
 
+TEST(PhoneAccount, IsAskedForThoughTheGameServersAreSilent) {
+  OnlineGame game({.set = {"account_answers=google=yes", "google_account=sam@phone"}, .fault = "session:silent"});
+  game.Do("press google_login_button\nexpect platform_login_start_button 15");
+}
+
 // Who is here with another account stays who he is.
 TEST(SocialAccount, IsLinkedBesideAnother) {
   OnlineGame game({.set = {"facebook_account=social@localhost"}});

@@ -86,20 +86,22 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
   co_return *granted;
 }
 
+static void Say(int text) {
+  if (const auto title = UIManager::GetOpen<TitleUI>()) title->state->SetText(GetText(text));
+}
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
   constexpr double timeout = 10, pause = 3;  // servers that begin anew are back by the last attempt
-  const auto title = UIManager::GetOpen<TitleUI>();
   for (int attempt = 0; attempt < 6; ++attempt) {
     WebRequest request = Web::Get(managerUrl.Text());
     const double latest = Time::realNow + timeout;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
-      title->state->SetText(GetText(Texts::noServerInformation));
+      Say(Texts::noServerInformation);
       UIManager::CloseUI(eUItype::LoadingUI);  // who has come back to the title reads it, too
       co_await Seconds(pause);
       continue;
     }
-    title->state->SetText(GetText(Texts::loading));
+    Say(Texts::loading);
     Core::instance->android = ClientData::Read(request.Text(), "Android");
     co_return true;
   }

@@ -1,6 +1,7 @@
 // A game server: whoever is connected to it, its channels and its rooms.
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,7 @@ struct Player : Connection {
   bool wantsQuickMatch = false;
   std::string halfBill;        // of a receipt that comes in two
   bool foughtForClan = false;  // and may still tell how well
+  std::set<int32_t> worn;      // weapons whose wear it has told since its last pay
   bool isInLobby = false;      // or was: it understands what others write
 };
 

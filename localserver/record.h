@@ -11,6 +11,7 @@ struct MatchResult {
   bool hasWon = false;
   int32_t kills = 0, deaths = 0, headshots = 0;
   Reward most;
+  int32_t set = 0;  // of weapons, that he had last; -1: the mode has its own
 };
 
 struct Record {

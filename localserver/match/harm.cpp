@@ -39,14 +39,14 @@ bool Harm::HasBeen(const Fighter& fighter, Fits fits) const {
 
 // His client has drawn a straight line that met nothing but the victim.
 bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const {
-  constexpr float begins = 1.5f;
-  if (!by.client) return true;  // bots know whom they see
+  constexpr float further = 1.5f;  // metres that he may have gone since his last step was told
+  if (!by.client) return true;     // bots know whom they see
   const auto isThere = [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < beside; };
   return HasBeen(victim, isThere) && HasBeen(by, [&](glm::vec3 at) {
            const float far = glm::dot(hit.point - at - eyes, hit.direction);
            const glm::vec3 from = hit.point - hit.direction * std::max(far, 0.f);
            return glm::distance(from, at + eyes) < beside &&
-                  !battle.ways.IsWallBetween(from + hit.direction * std::clamp(far, 0.f, begins), hit.point);
+                  !battle.ways.IsWallBetween(from + hit.direction * std::clamp(far, 0.f, further), hit.point);
          });
 }
 

@@ -91,8 +91,12 @@ void PayAll(Battle& battle) {
     CountDeeds(battle, fighter, true);
     Player* player = battle.PlayerOf(fighter);
     if (player && !fighter.watches && (fighter.loaded || fighter.bot))
-      player->account->unpaid = {battle.HasWon(fighter), fighter.kills, fighter.deaths,
-                                 int32_t(fighter.forClan.headshotKills), MostFor(battle, fighter, *player->account)};
+      player->account->unpaid = {battle.HasWon(fighter),
+                                 fighter.kills,
+                                 fighter.deaths,
+                                 int32_t(fighter.forClan.headshotKills),
+                                 MostFor(battle, fighter, *player->account),
+                                 battle.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.set};
   }
   if (IsForClans(battle.Mode())) CountClans(battle);
   for (const Fighter& fighter : battle.fighters)

@@ -116,22 +116,6 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   SendMatch(player, *player.room);
 }
 
-void SaveResult(Player& player, const SaveGamePointInDbReq& told) {
-  Account& account = *player.account;
-  const auto result = std::exchange(account.unpaid, {});
-  if (!result) return player.Complain("tells the result of a match that it hasn't played");
-  const int64_t points = std::clamp<int64_t>(int64_t{told.checkConstant} - told.check, 0, result->most.point);
-  account.record.Count(told, *result);
-  for (XQ_CHARACTER& character : account.characters.characters) {
-    if (character.ig_usn != told.character) continue;
-    character.exp = int32_t(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
-    character.kill += result->kills;
-    character.death += result->deaths;
-    ++(result->hasWon ? character.win : character.lose);
-  }
-  Give(player, {.kind = Gift::Sp, .count = std::clamp(told.sp, 0, result->most.SP)});
-}
-
 void Promote(Player& player) {
   int64_t experience = 0;
   for (const XQ_CHARACTER& character : player.account->characters.characters) experience += character.exp;
@@ -208,6 +192,6 @@ bool HasClientInMatch(const GameServer& server, const Room& room) {
   });
 }
 
-const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<SaveResult>(), On<Return>()};
+const Handlers matchStartHandlers = {On<Start>(), On<Intrude>(), On<Return>()};
 
 }  // namespace localserver

@@ -23,7 +23,14 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
 
   BeginDuel(servers);
   servers.EndMatch(1);
+  const auto wear = [&] {  // of her rifle
+    int32_t left = 0;
+    servers.Change("ann", [&](const Account& account) { left = account.FindItemOf("A0111")->duration; });
+    return fullDurability - left;
+  };
+  EXPECT_EQ(wear(), 0);
   servers.Ask("ann", claim);
+  EXPECT_EQ(wear(), 1000) << "though she has told of none";
   const int32_t after = money();
   EXPECT_GT(after, before);
   EXPECT_LE(after, before + 65) << "nobody was killed, and it was over at once";

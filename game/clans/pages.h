@@ -6,12 +6,12 @@
 
 // All entries of a list that the server gives page by page, each once, by the field that names it. None if it has not
 // answered. Every list counts its own pages. One that brings nothing new is the last, whatever the server goes on to
-// send; so is one with fewer than `whole` entries.
+// send; so is one with fewer than `whole` entries, and one after which there are `most`.
 //
 //   const auto clans = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName);
 template <class Request, class Reply, class Entry, class Name>
 RoutineOf<std::optional<std::vector<Entry>>> AllPages(std::vector<Entry> Reply::*entries, Name Entry::*name,
-                                                      size_t whole = 2, uint16_t mostPages = 100) {
+                                                      size_t whole = 2, uint16_t mostPages = 100, size_t most = 10000) {
   std::vector<Entry> all;
   for (uint16_t page = 1; page <= mostPages; ++page) {
     Request request;
@@ -29,7 +29,7 @@ RoutineOf<std::optional<std::vector<Entry>>> AllPages(std::vector<Entry> Reply::
       all.push_back(entry);
       if constexpr (requires { all.back().index; }) all.back().index = page;
     }
-    if (all.size() == before || (reply.*entries).size() < whole) break;
+    if (all.size() == before || all.size() >= most || (reply.*entries).size() < whole) break;
   }
   co_return all;
 }

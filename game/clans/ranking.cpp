@@ -22,8 +22,9 @@ void ClanRankingOBJ::OnClick_Object() { Run(ShowClanInfo(ranking_clan_name->text
 
 Routine ClanRanking::List() {
   constexpr uint16_t mostPages = 10;
+  constexpr size_t most = 100;
   Spinner spinner;
-  auto ranking = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName, 2, mostPages);
+  auto ranking = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName, 2, mostPages, most);
   if (!ranking) co_return TellSilence();
   Show(rankingInfo, !ranking->empty());
   if (!ranking->empty()) rankingInfo->Init(ranking->front());

@@ -9,6 +9,7 @@
 #include "game/weapons/weapon.h"
 
 COMPONENT(Hands, Component)
+COMPONENT(HandsWork, Component)
 
 namespace {
 constexpr float runs = 6;         // metres a second
@@ -70,4 +71,13 @@ float Hands::Crowded() const {
   const Object& eyes = *object().Parent();
   const auto wall = Physics::Ray(eyes.Position(), eyes.Forward(), reach, PersonModel::ObjectLayer);
   return wall ? std::clamp((reach - wall->distance) / (reach - closest), 0.f, 1.f) : 0;
+}
+
+void HandsWork::Created() { object().SetLayer(int(Layer::FirstPerson), true); }
+void HandsWork::LateFrame() {
+  constexpr float below = .5f, unseen = .02f;
+  const Ref<Hands> hands = object().Parent()->GetBelow<Hands>();
+  risen = Near(risen, hands && hands->areBusy ? 1 : 0, 9, float(Time::frame));
+  Show(object().Child(0), risen > unseen);
+  object().SetLocalPosition({0, (risen - 1) * below, 0});
 }

@@ -4,6 +4,15 @@
 struct Character;
 struct Weapon;
 
+// What the hands do while the weapon is put away: its first child is seen then.
+struct HandsWork : Component {
+  void Created() override;
+  void LateFrame() override;
+
+ private:
+  float risen = 0;  // 1: before the eyes
+};
+
 // Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps, jumps back with each
 // shot, and makes way for a wall.
 struct Hands : Component {

@@ -1,6 +1,8 @@
 // From one game server to another.
 #include <algorithm>
 
+#include "game/channels/texts.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/channels.h"

@@ -6,6 +6,7 @@
 #include "engine/text/tags.h"
 #include "game/chat/chat_rows.h"
 #include "game/chat/chatting_manager.h"
+#include "game/chat/texts.h"
 #include "game/chat/word_filter.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"

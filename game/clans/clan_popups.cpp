@@ -3,6 +3,7 @@
 #include "game/clans/own_clan.h"
 #include "game/clans/search.h"
 #include "game/clans/texts.h"
+#include "game/data/texts.h"
 #include "game/data/util.h"
 #include "game/network/ask.h"
 #include "game/people/faces.h"

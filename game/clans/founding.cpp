@@ -7,6 +7,7 @@
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/clan_names.h"
 #include "game/network/ask.h"

@@ -3,6 +3,7 @@
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
+#include "game/data/texts.h"
 #include "game/messages/clans.h"
 #include "game/network/ask.h"
 

@@ -5,6 +5,7 @@
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/network/ask.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/data/singleton.h"
-#include "game/data/texts.h"
 
 // All texts that the player reads, by number, in the chosen language.
 struct TLanguageManager {

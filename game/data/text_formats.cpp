@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "game/data/language.h"
+#include "game/data/texts.h"
 
 std::string DaysText(uint32_t days) {
   return std::to_string(days) + " " + GetText(days == 1 ? Texts::day : Texts::days);

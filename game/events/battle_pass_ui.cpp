@@ -1,5 +1,6 @@
 #include "game/events/battle_pass_ui.h"
 
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/events/gift_name.h"
 #include "game/events/texts.h"

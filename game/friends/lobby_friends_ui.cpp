@@ -6,6 +6,7 @@
 #include "game/channels/channel_names.h"
 #include "game/chat/chatting_system.h"
 #include "game/chat/texts.h"
+#include "game/data/texts.h"
 #include "game/friends/friend_popups.h"
 #include "game/friends/join_friend.h"
 #include "game/friends/texts.h"

@@ -1,6 +1,7 @@
 #include "game/hud/button_setting_ui.h"
 
 #include "game/hud/in_game_ui.h"
+#include "game/hud/texts.h"
 #include "game/lobby/step_back.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"

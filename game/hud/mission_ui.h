@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/slider.h"
 #include "engine/ui/widgets.h"
-#include "game/data/texts.h"
 #include "game/engine.h"
 
 // What the goals of team matches show; the missions fill it (game/match).

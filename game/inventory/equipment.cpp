@@ -13,6 +13,7 @@
 #include "game/inventory/sort_lobby_ui_item.h"
 #include "game/inventory/texts.h"
 #include "game/sign_in/account_data.h"
+#include "game/ui/texts.h"
 
 using UserInfo::User;
 

@@ -7,6 +7,7 @@
 
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
+#include "game/data/texts.h"
 #include "game/inventory/bonuses.h"
 #include "game/inventory/care.h"
 #include "game/inventory/care_popups.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/csv_manager.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/texts.h"

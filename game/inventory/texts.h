@@ -1,5 +1,4 @@
 #pragma once
-#include "game/data/texts.h"
 
 namespace Texts {
 // Arming.
@@ -18,4 +17,5 @@ constexpr int cannotSell = 1421, sell = 1423, sold = 1424, wornNotSold = 1427, n
 constexpr int useItem = 1432, used = 1433, notUsed = 1434, nameColour = 2600, nameColourChanged = 2602,
               nicknameChanged = 2605;
 
+constexpr int rewardAdded = 1445;
 }  // namespace Texts

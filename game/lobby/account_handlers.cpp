@@ -3,6 +3,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
+#include "game/lobby/texts.h"
 #include "game/messages/account.h"
 #include "game/messages/sign_in.h"
 #include "game/platform/quit.h"

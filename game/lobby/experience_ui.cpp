@@ -2,6 +2,7 @@
 
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/lobby/texts.h"
 #include "game/messages/ranks.h"
 
 COMPONENT(ExperienceUI, UIBase, TextLevel, TextExp, ImageExp)

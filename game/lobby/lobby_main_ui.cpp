@@ -3,6 +3,7 @@
 #include "engine/input/typing.h"
 #include "game/channels/channel_names.h"
 #include "game/clans/own_clan.h"
+#include "game/data/texts.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial_manager.h"

@@ -8,6 +8,7 @@
 #include "game/events/event_page_ui.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
+#include "game/lobby/texts.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/battle_pass.h"
 #include "game/messages/channels.h"

@@ -4,6 +4,7 @@
 #include "engine/core/screen.h"
 #include "game/chat/chatting_system.h"
 #include "game/data/calendar.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/lobby/screens.h"

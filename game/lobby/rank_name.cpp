@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/language.h"
+#include "game/lobby/texts.h"
 
 // The first five ranks have names of their own; then each name stands for five, told apart by their grade.
 std::string RankName(int rank) {

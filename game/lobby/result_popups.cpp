@@ -2,6 +2,7 @@
 
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/rank_name.h"
+#include "game/lobby/texts.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/texts.h"
 
 // How the lobby stands around one of its screens. A new screen is one more row of the table.
 struct LobbyScreen {

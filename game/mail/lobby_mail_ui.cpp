@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "game/data/calendar.h"
+#include "game/data/texts.h"
 #include "game/data/util.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/mail/mail_names.h"

@@ -7,7 +7,6 @@
 #include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
-#include "game/match/texts.h"
 #include "game/network/game_net.h"
 #include "game/ui/message_boxes.h"
 

@@ -7,7 +7,6 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
-#include "game/match/texts.h"
 #include "game/messages/account.h"
 #include "game/messages/chat.h"
 #include "game/messages/match_rounds.h"

@@ -1,5 +1,6 @@
 #include "game/network/session_error_checker.h"
 
+#include "game/data/texts.h"
 #include "game/hud/in_game_ui.h"
 #include "game/network/game_net.h"
 #include "game/scenes/load_scene_manager.h"

@@ -5,6 +5,7 @@
 #include "game/data/user_info.h"
 #include "game/messages/friends.h"
 #include "game/network/game_net.h"
+#include "game/platform/texts.h"
 #include "game/platform/varn_id_script.h"
 #include "game/ui/message_boxes.h"
 

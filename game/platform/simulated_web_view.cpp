@@ -4,6 +4,7 @@
 #include "engine/core/screen.h"
 #include "engine/core/text.h"
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/platform/texts.h"
 
 COMPONENT(WebPart, Component, text, field, OnClick_Follow)

@@ -6,4 +6,5 @@ constexpr int gameAccount = 5002, socialAccount = 5003, phoneAccount = 5004, pho
               websiteFailed = 5029, signIn = 5008, cancel = 5901;
 
 constexpr int rewardIn = 5038, filmIsOver = 5039;
+constexpr int signInFailed = 3435, socialSignInFailed = 3433, unknownAccount = 3437, wrongPassword = 3438;
 }  // namespace Texts

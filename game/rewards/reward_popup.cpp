@@ -6,6 +6,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/data/text_formats.h"
+#include "game/data/texts.h"
 #include "game/rewards/texts.h"
 
 COMPONENT(Popup_RewardResultMessageUI, UIBase, title, rewardText, ItemBG, itemImage, itemText)

@@ -1,5 +1,6 @@
 #include "game/rooms/enter_room_ui.h"
 
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/inventory/inventory_ui.h"

@@ -2,7 +2,6 @@
 
 #include "game/bodies/equip_manager.h"
 #include "game/data/language.h"
-#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"

@@ -1,5 +1,6 @@
 // Into a room and out of it.
 #include "game/data/game_optione.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"

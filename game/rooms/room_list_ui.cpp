@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/game_optione.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/channels.h"

@@ -1,10 +1,10 @@
 #include "game/rooms/room_row.h"
 
 #include "game/data/language.h"
-#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/rooms/texts.h"
 
 COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText,
           IntrudeText, modeImage, emblemImage, players, places, roomOutObj, lockImage, selected, autoFire,

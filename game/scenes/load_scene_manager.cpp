@@ -5,6 +5,7 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
+#include "game/data/texts.h"
 #include "game/effects/effect.h"
 #include "game/scenes/loading_ui.h"
 #include "game/scenes/pooling_manager.h"

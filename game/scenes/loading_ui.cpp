@@ -4,6 +4,7 @@
 
 #include "game/data/language.h"
 #include "game/data/texts.h"
+#include "game/scenes/texts.h"
 
 COMPONENT(LoadingUI, UIBase, t_notice, tip, i_progress, bg, i_BgList, i_LoadingList, LefttopLogo)
 

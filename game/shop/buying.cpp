@@ -1,5 +1,6 @@
 #include "game/shop/buying.h"
 
+#include "game/data/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/tutorial.h"
 #include "game/messages/shop.h"

@@ -5,7 +5,6 @@
 #include "game/lobby/network_lobby.h"
 #include "game/network/handlers.h"
 #include "game/shop/lobby_shop_ui.h"
-#include "game/shop/texts.h"
 #include "game/ui/message_boxes.h"
 
 static Ref<CapsuleShopUI> Page() { return UIManager::GetUI<LobbyShopUI>(true)->CapsuleShop; }

@@ -3,7 +3,6 @@
 #include "game/data/user_info.h"
 #include "game/events/supply_box_page.h"
 #include "game/shop/buying.h"
-#include "game/shop/texts.h"
 
 COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupon, uiPoSP, uiPoCash, uiUseSP, uiUseCash,
           uiRemainSP, uiRemainCash, OnClick_SPCoupon, OnClick_CashCoupon, OnClick_BuyCoupon)

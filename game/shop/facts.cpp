@@ -1,6 +1,7 @@
 #include "game/shop/facts.h"
 
 #include "game/data/text_formats.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/shop/owned.h"

@@ -6,7 +6,6 @@
 #include "game/network/ask.h"
 #include "game/shop/buying.h"
 #include "game/shop/lobby_shop_ui.h"
-#include "game/shop/texts.h"
 
 COMPONENT(PurchaseItem, Component, own, uiName, uiPeriod, uiPrice, shorter, longer, moneyIcons, OnClick_Period,
           OnClick_Item, OnClick_Minus)

@@ -1,4 +1,5 @@
 // What comes of buying.
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/grants.h"

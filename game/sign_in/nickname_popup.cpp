@@ -1,6 +1,7 @@
 #include "game/sign_in/nickname_popup.h"
 
 #include "engine/input/keys.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/inventory/item_use.h"
 #include "game/messages/sign_in.h"

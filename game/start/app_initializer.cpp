@@ -5,6 +5,7 @@
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/game_optione.h"
+#include "game/data/texts.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/platform/android_plugin_callback.h"

@@ -8,6 +8,7 @@
 #include "engine/core/screen.h"
 #include "engine/input/keys.h"
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/platform/account_service.h"
 #include "game/platform/quit.h"
 #include "game/start/core.h"

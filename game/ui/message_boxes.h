@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/data/texts.h"
+#include "game/ui/texts.h"
 #include "game/ui/ui_manager.h"
 
 ENUM(TextUIType, int, Netwrok = 10, None)

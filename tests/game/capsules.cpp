@@ -5,6 +5,7 @@
 #include "game/messages/possessions.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/texts.h"
+#include "game/ui/texts.h"
 #include "online_game.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "game/channels/channel_names.h"
 #include "game/channels/texts.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/channels.h"

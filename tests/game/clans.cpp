@@ -20,6 +20,7 @@
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/people/user_profile_ui.h"
+#include "game/ui/texts.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 #include "rude_server.h"

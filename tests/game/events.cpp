@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/events/battle_pass_ui.h"
 #include "game/events/discount_popup.h"

@@ -12,6 +12,7 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/chat.h"
 #include "game/messages/rooms.h"
+#include "game/platform/texts.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
 

@@ -4,7 +4,6 @@
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
-#include "game/inventory/texts.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"

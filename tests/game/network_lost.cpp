@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "game/data/texts.h"
+#include "game/lobby/texts.h"
 #include "game/messages/sign_in.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/messages/match_start.h"

@@ -12,6 +12,7 @@
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/texts.h"
+#include "game/ui/texts.h"
 #include "game/ui/ui_manager.h"
 #include "localserver/accounts.h"
 #include "online_game.h"

@@ -4,8 +4,10 @@
 #include <sstream>
 
 #include "engine/app/console.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/sign_in.h"
+#include "game/platform/texts.h"
 #include "game/sign_in/texts.h"
 #include "game/start/texts.h"
 #include "game/ui/message_boxes.h"

@@ -11,6 +11,7 @@
 #include "game/start/core.h"
 #include "game/start/pda_manager.h"
 #include "game/start/texts.h"
+#include "game/ui/texts.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 

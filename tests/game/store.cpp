@@ -6,6 +6,7 @@
 #include "game/messages/bills.h"
 #include "game/shop/texts.h"
 #include "game/store/iap_manager.h"
+#include "game/ui/texts.h"
 #include "game/ui/ui_manager.h"
 #include "localserver/accounts.h"
 #include "online_game.h"

@@ -6,6 +6,7 @@
 #include "game/events/event_page_ui.h"
 #include "game/events/texts.h"
 #include "game/rewards/reward_popup.h"
+#include "game/ui/texts.h"
 #include "online_game.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "engine/web/web.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/sign_in_token.h"
 #include "game/platform/texts.h"

@@ -22,11 +22,6 @@ void DropDown::SetOptions(std::vector<std::string> to) {
   options = std::move(to);
   SetQuietly(value);
 }
-void DropDown::SetOption(int which, std::string to) {
-  if (which < 0 || which >= int(options.size())) return;
-  options[size_t(which)] = std::move(to);
-  ShowValue();
-}
 
 void DropDown::Created() {
   ShowValue();

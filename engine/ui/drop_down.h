@@ -24,7 +24,6 @@ struct DropDown : Control {
   void Set(int to);  // tells whoever listens when it is another one
   void SetQuietly(int to);
   void SetOptions(std::vector<std::string> to);  // the value stays, as far as it can
-  void SetOption(int which, std::string to);
   void Open();
   void Close();
   bool IsOpen() const;

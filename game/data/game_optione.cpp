@@ -95,10 +95,6 @@ void Game_Optione::DoTexture_Filter_Quilty() {
   DoShadow();
   DoBloom();
 }
-void Game_Optione::DoOptimaze() {
-  if (Ref<Object> camera = World::Find("Camera"))
-    camera->Each<Bloom>([](Bloom& bloom) { bloom.Enable(!GetIsOptimizeMode()); });
-}
 
 // On a map: shadows and glow as the player wants them, and a clear view.
 struct DoGameOption : Component {

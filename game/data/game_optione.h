@@ -59,5 +59,4 @@ struct Game_Optione {
   static void DoShadow();
   static void DoBloom();
   static void DoTexture_Filter_Quilty();  // all of the drawing
-  static void DoOptimaze();               // the glow of a match's camera
 };

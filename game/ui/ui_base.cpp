@@ -21,10 +21,6 @@ void UIBase::SetSize() {
   object().SetLocalRotation({1, 0, 0, 0});
   object().SetLocalScale({glm::vec2(UIManager::Screen_rate) * pixels / glm::vec2(1920, 1080), 1});
 }
-void UIBase::SetUISize(Object& rectangle) const {
-  const glm::vec2 pixels = Screen::Size();
-  rectangle.SetSize(pixels / (pixels.y / 1080));
-}
 
 void UIBase::ToFront() {
   object().SetActive(true);

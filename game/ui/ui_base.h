@@ -18,7 +18,6 @@ struct UIBase : Component {
 
   void ToFront();  // shown, on top of the others but for a message
   void SetSize();
-  void SetUISize(Object& rectangle) const;
   void CheckBalance();
   static void ResetTextLanguage(Object& in);
   static void FitToDevice(Object& in);  // thumbs have "touches", a keyboard has "keys"

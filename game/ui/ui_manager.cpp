@@ -111,12 +111,6 @@ std::vector<Ref<UIBase>> UIManager::GetUIGroupList(eUIGroup group) {
     if (ui && (all || (types.Find(ui->object().name, type) && type > first && type < last))) out.push_back(ui);
   return out;
 }
-void UIManager::DestroyUI(eUItype type) {
-  Ref<UIBase> ui = GetUI(type, false);
-  if (!ui) return;
-  std::erase_if(uiList, [&](auto& one) { return one.get() == ui.get(); });
-  World::Destroy(&ui->object());
-}
 void UIManager::DestroyAll(std::vector<eUItype> except) {
   std::erase_if(uiList, [&](auto& ui) {
     const bool stays = ui && std::any_of(except.begin(), except.end(),

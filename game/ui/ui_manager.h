@@ -57,7 +57,6 @@ struct UIManager : Component {
   static void CloseUI(eUIGroup group);
   static std::vector<Ref<UIBase>> GetUIGroupList(eUIGroup group);
   static void DestroyAll(std::vector<eUItype> except = {});
-  static void DestroyUI(eUItype type);
 
   static void SetResolution();
   static void SetCanvas();

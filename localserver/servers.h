@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "game/messages/packet.h"
-#include "localserver/accounts.h"
 #include "localserver/network.h"
 #include "localserver/options.h"
-#include "localserver/room.h"
 
 namespace localserver {
+struct Account;
+struct Room;
 
 // For people. Any other name with any password is a new account.
 inline const std::vector<std::string> readyAccounts = {

@@ -1,4 +1,5 @@
 #pragma once
+#include "localserver/accounts.h"
 #include "localserver/servers.h"
 
 // Who shoots in a match must have the weapon in one of his sets: here it goes into the second.

@@ -10,6 +10,7 @@
 #include "game/messages/account.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
 #include "game/messages/sign_in.h"
 #include "game/weapons/inventory.h"
 #include "online_game.h"

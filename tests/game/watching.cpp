@@ -11,6 +11,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/ui/ui_manager.h"
+#include "localserver/room.h"
 #include "online_game.h"
 #include "tests/arms.h"
 

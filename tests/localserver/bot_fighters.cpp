@@ -8,6 +8,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "localserver/match/match_server.h"
+#include "localserver/room.h"
 #include "sign_in.h"
 
 using namespace localserver;

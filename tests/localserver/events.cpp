@@ -14,6 +14,7 @@
 #include "game/messages/offers.h"
 #include "listener.h"
 #include "localserver/missions.h"
+#include "localserver/room.h"
 #include "localserver/servers.h"
 #include "sign_in.h"
 #include "tests/arms.h"

@@ -1,4 +1,5 @@
 #include "localserver/giving.h"
+#include "localserver/accounts.h"
 
 #include <gtest/gtest.h>
 

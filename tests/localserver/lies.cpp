@@ -17,6 +17,7 @@
 #include "game/messages/sign_in.h"
 #include "game/messages/supply_box.h"
 #include "listener.h"
+#include "localserver/accounts.h"
 #include "localserver/kept_text.h"
 #include "sign_in.h"
 

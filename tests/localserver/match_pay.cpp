@@ -3,6 +3,7 @@
 #include "duel.h"
 #include "game/messages/match.h"
 #include "game/messages/match_rounds.h"
+#include "localserver/accounts.h"
 #include "localserver/servers.h"
 
 using namespace localserver;

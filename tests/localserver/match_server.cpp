@@ -8,6 +8,8 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "localserver/accounts.h"
+#include "localserver/room.h"
 #include "sign_in.h"
 
 using namespace localserver;

@@ -1,4 +1,5 @@
 #include "sign_in.h"
+#include "localserver/accounts.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
 #include "localserver/store.h"
+#include "localserver/accounts.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>

@@ -62,12 +62,11 @@ void Fill(const ClanUserIdCardClanGameInfoNotice& part) {
   const auto& record = part.allTime;
   coming.card.clanRecord = {.win = int32_t(record.wins),
                             .lose = int32_t(record.losses),
-                            .kill = int32_t(std::min(record.killsPerDeath, 1e6f) * all),
-                            .death = all,
                             .hit = all,
                             .headchest_hit = record.hitRate,
                             .headshot_kill = int32_t(record.headshots),
                             .match_count = int32_t(record.wins + record.losses)};
+  coming.card.inClan = {record.killsPerDeath, record.assistsPerDeath};
 }
 
 template <class Part>

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/messages/profile.h"
 
 // All that is told of a player.
@@ -9,6 +11,10 @@ struct Profile {
   UserProfileItemInfoNotice items;
   UserClanIdCardEtcInfoNotice clan;
   PlatformClanUserRecordNotice clanRecord;
+  struct PerDeath {
+    float kills = 0, assists = 0;
+  };
+  std::optional<PerDeath> inClan;  // where the server has counted that itself
 };
 
 void ShowProfile(const std::string& nickname);    // anybody's card, once it has come

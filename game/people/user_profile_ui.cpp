@@ -64,7 +64,7 @@ void Popup_UserProfileUI::OnOpen(const Profile& who) {
   ShowPicture(*userEmblemImage, GetBadge(std::max(0, who.info.emblem), "EmblemImage"));
   ShowPicture(*userTitleImage, GetBadge(std::max(0, who.info.title), "TitleImage"));
   ShowRecord(who.info);
-  ShowClanRecord(who.clanRecord);
+  ShowClanRecord(who);
   ShowWeapons(who);
   ShowCharacter(who, isMine);
   Show(clanToggleObj, !who.clan.clan_name.empty());
@@ -92,16 +92,17 @@ void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
   };
   for (size_t i = 0; i < userIntergration.size(); ++i) userIntergration[i]->SetText(texts[i]);
 }
-void Popup_UserProfileUI::ShowClanRecord(const PlatformClanUserRecordNotice& record) {
+void Popup_UserProfileUI::ShowClanRecord(const Profile& who) {
+  const PlatformClanUserRecordNotice& record = who.clanRecord;
   const std::string texts[] = {
       std::to_string(record.match_count),
       std::to_string(record.win),
       std::to_string(record.lose),
       Decimals(Percent(record.win, double(record.win) + record.lose)) + "%",
-      Decimals(std::trunc(PerDeath(record.kill, record.death))),
+      Decimals(who.inClan ? who.inClan->kills : std::trunc(PerDeath(record.kill, record.death))),
       Decimals(Percent(record.headchest_hit, record.hit)) + "%",
       std::to_string(record.headshot_kill),
-      std::to_string(record.assist),
+      who.inClan ? Decimals(who.inClan->assists) : std::to_string(record.assist),
   };
   for (size_t i = 0; i < userClanInformation.size(); ++i) userClanInformation[i]->SetText(texts[i]);
 }

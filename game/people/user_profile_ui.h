@@ -37,7 +37,7 @@ struct Popup_UserProfileUI : UIBase {
 
  private:
   void ShowRecord(const UserProfileInfoNotice& record);
-  void ShowClanRecord(const PlatformClanUserRecordNotice& record);
+  void ShowClanRecord(const Profile& who);
   void ShowWeapons(const Profile& who);
   void ShowCharacter(const Profile& who, bool isMine);
   Rows<EquipItemObj> clothes;

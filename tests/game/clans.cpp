@@ -206,12 +206,13 @@ TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
     EXPECT_FALSE(tell(ClanUserIdCardArmsNotice{{"B2003"}}));
     EXPECT_FALSE(tell(ClanUserIdCardMatchTeamNotice{}));
     EXPECT_FALSE(tell(ClanUserIdCardEtcInfoNotice{"Foxes", "Foxes"}));
-    EXPECT_TRUE(tell(ClanUserIdCardClanGameInfoNotice{.allTime = {.wins = 5}}));
+    EXPECT_TRUE(tell(ClanUserIdCardClanGameInfoNotice{.allTime = {.wins = 5, .killsPerDeath = 1.57f}}));
     auto card = UIManager::GetOpen<Popup_UserProfileUI>();
     EXPECT_EQ(card->userNickText->text, "Veteran");
     EXPECT_EQ(card->userClanText->text, "Foxes");
     EXPECT_EQ(card->userIntergration[0]->text, "4");
     EXPECT_EQ(card->userClanInformation[1]->text, "5");
+    EXPECT_EQ(card->userClanInformation[4]->text, "1.57");
     card->OnClose();
   }
 }

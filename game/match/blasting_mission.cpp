@@ -54,7 +54,7 @@ const MissionItem* BlastingMission::ReachedArea(const Character& player) const {
 void BlastingMission::Work(Character& player, const MissionItem& area) {
   const bool red = IsRed(player);
   if (!hands) hands = player._PlayerCamera->object().GetBelow<Hands>();
-  if (hands) hands->areBusy = true;
+  if (hands) hands->areBusy = true, hands->haveCharge = red;
   Slider& bar = *(red ? Panel().Red_BlastingMissionBar : Panel().Blue_BlastingMissionBar);
   if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
   if (!bar.object().IsActive()) bar.Set(0);
@@ -80,7 +80,7 @@ void BlastingMission::StopWorking() {
   Hide(Panel().Red_BlastingMissionBar);
   Hide(Panel().Blue_BlastingMissionBar);
   if (working) working->Remove();
-  if (hands) hands->areBusy = false;
+  if (hands) hands->areBusy = hands->haveCharge = false;
 }
 
 // ---- what the servers tell

@@ -9,7 +9,7 @@
 #include "game/weapons/weapon.h"
 
 COMPONENT(Hands, Component)
-COMPONENT(HandsWork, Component)
+COMPONENT(ChargeInHands, Component)
 
 namespace {
 constexpr float runs = 6;         // metres a second
@@ -73,11 +73,11 @@ float Hands::Crowded() const {
   return wall ? std::clamp((reach - wall->distance) / (reach - closest), 0.f, 1.f) : 0;
 }
 
-void HandsWork::Created() { object().SetLayer(int(Layer::FirstPerson), true); }
-void HandsWork::LateFrame() {
+void ChargeInHands::Created() { object().SetLayer(int(Layer::FirstPerson), true); }
+void ChargeInHands::LateFrame() {
   constexpr float below = .5f, unseen = .02f;
   const Ref<Hands> hands = object().Parent()->GetBelow<Hands>();
-  risen = Near(risen, hands && hands->areBusy ? 1 : 0, 9, float(Time::frame));
+  risen = Near(risen, hands && hands->haveCharge ? 1 : 0, 9, float(Time::frame));
   Show(object().Child(0), risen > unseen);
   object().SetLocalPosition({0, (risen - 1) * below, 0});
 }

@@ -4,8 +4,8 @@
 struct Character;
 struct Weapon;
 
-// What the hands do while the weapon is put away: its first child is seen then.
-struct HandsWork : Component {
+// The charge that the hands make ready before they plant it: its first child.
+struct ChargeInHands : Component {
   void Created() override;
   void LateFrame() override;
 
@@ -16,8 +16,9 @@ struct HandsWork : Component {
 // Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps, jumps back with each
 // shot, and makes way for a wall.
 struct Hands : Component {
-  Ref<Character> whose;  // none: the player's own
-  bool areBusy = false;  // with something else: the weapon is put away
+  Ref<Character> whose;     // none: the player's own
+  bool areBusy = false;     // with something else: the weapon is put away
+  bool haveCharge = false;  // and that is in them
 
   void Hold(const Weapon&);
   void Kick(float strength);  // in degrees, as its INCLINE

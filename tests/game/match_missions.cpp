@@ -13,6 +13,7 @@
 #include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
+#include "game/weapons/hands.h"
 #include "game/weapons/inventory.h"
 #include "online_game.h"
 
@@ -82,7 +83,11 @@ TEST(Blasting, RedPlantsAndTheClockRunsOut) {
     EXPECT_EQ(LeadsTo(0), "20 m");
     EXPECT_NE(LeadsTo(1), "");
     match.StandIn(Bomb, 2);
-    match.game.Do("key e down\nwait 60\nkey e up\nwait 5");
+    const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetBelow<ChargeInHands>()->object().Child(0);
+    match.game.Do("key e down\nwait 60");
+    EXPECT_TRUE(inHands->IsActive());
+    match.game.Do("key e up\nwait 40");
+    EXPECT_FALSE(inHands->IsActive());
     EXPECT_FALSE(b->planted->IsShown()) << "he let go too early";
     match.game.Do("key e down\nwait 600\nkey e up");
     EXPECT_TRUE(b->planted->IsShown());

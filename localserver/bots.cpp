@@ -223,6 +223,8 @@ void Bots::LiveAsCaptain(Bot& bot) {
     if (bot.idle < untilMatchEnds) return;
     bot.idle = 0;
     EndMatch(server, room);
+  } else {
+    bot.idle = 0;  // waits from the match's end on for those who still look at its result
   }
 }
 

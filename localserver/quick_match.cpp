@@ -27,6 +27,12 @@ std::vector<Player*> Company(const Player& first) {
   return company;
 }
 
+// Each match is somewhere else; the first where newcomers have practised.
+uint8_t NextMap(GameServer& server) {
+  constexpr size_t maps = std::size(gameMaps) - 1;  // the snipers' valley comes last and is theirs
+  return gameMaps[server.quickMatches++ % maps];
+}
+
 void Search(GameServer& server, uint16_t id) {
   Player* player = server.FindPlayer(id);
   if (!player || !player->wantsQuickMatch) return;
@@ -40,6 +46,7 @@ void Search(GameServer& server, uint16_t id) {
     member->wantsQuickMatch = false;
     Join(*member, room);
   }
+  room.state.map = NextMap(server);
   server.TellRoom(room, GameRoomIdNotice{room.id, room.Captain()->nickname});
   StartMatch(server, room);
 }

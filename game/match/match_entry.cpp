@@ -138,7 +138,7 @@ void MatchEntry::Watch(float seconds) {
   if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
   if (silence <= longSilence) return;
-  if (silence > longer && !std::exchange(isTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::noAnswer);
+  if (silence > longer && !std::exchange(isTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
   if (silence > tooLong) {  // whoever he shoots at is long gone
     silence = 0;
     SessionErrorChecker::InputErrorMsg();

@@ -65,6 +65,12 @@ TEST_F(BotsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   ann.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
   servers.Advance(60);
   EXPECT_TRUE(ann.Receive<DataLoadingStart>());
+
+  servers.Advance(60);
+  servers.EndMatch(Called("Come in").room_id);
+  servers.Advance(20);
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.at(0).nickname, "Mali")
+      << "waits for another match";
 }
 
 TEST_F(BotsOfTheServers, PlayAmongThemselves) {

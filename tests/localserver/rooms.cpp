@@ -145,13 +145,19 @@ TEST_F(Rooms, TestCanSendAnythingToAClient) {
   EXPECT_EQ(ann.Receive<EntireMsgNotice>()->message, "hello");
 }
 
-TEST_F(Rooms, QuickMatchBringsTogetherWhoWaits) {
-  for (RawClient* client : {&ann, &bob}) {
-    EXPECT_TRUE(client->Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}).allowed);
-    client->Send(SearchInServerReq{});
+TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
+  std::set<uint8_t> maps;
+  for (int match = 0; match < 3; ++match) {
+    for (RawClient* client : {&ann, &bob}) {
+      EXPECT_TRUE(client->Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}).allowed);
+      client->Send(SearchInServerReq{});
+    }
+    Settle(servers);
+    servers.Advance(5);
+    EXPECT_EQ(ann.Receive<GameRoomIdNotice>()->room, bob.Receive<GameRoomIdNotice>()->room);
+    EXPECT_TRUE(ann.Receive<DataLoadingStart>() && bob.Receive<DataLoadingStart>());
+    maps.insert(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).map);
+    for (RawClient* client : {&ann, &bob}) client->Ask<LeaveRoomAck>(LeaveRoomReq{});
   }
-  Settle(servers);
-  servers.Advance(5);
-  EXPECT_EQ(ann.Receive<GameRoomIdNotice>()->room, bob.Receive<GameRoomIdNotice>()->room);
-  EXPECT_TRUE(ann.Receive<DataLoadingStart>() && bob.Receive<DataLoadingStart>());
+  EXPECT_EQ(maps.size(), 3u);
 }

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "game/bodies/equip_manager.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
@@ -10,6 +9,7 @@
 #include "game/match/network_ingame.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
+#include "game/people/faces.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, alone, together, uiPoint, uiSP, uiCash,
@@ -65,8 +65,7 @@ void ResultUI::ShowMedals(EGameModeType mode) const {
 }
 
 void PodiumPlace::SetData(const Character& player) {
-  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(player.Id);
-  UIBase::ShowPicture(*face, member ? EquipManager::FaceOf(member->force_define_id) : nullptr);
+  face->SetSprite(FaceOf(player.Nickname));
   called->SetText(player.Nickname);
   kills->SetText(std::to_string(player.PlayData.KillCount));
 }

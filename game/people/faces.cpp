@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <unordered_map>
+#include <utility>
 
 #include "engine/core/text.h"
 #include "engine/render/pictures/picture.h"
@@ -11,7 +12,20 @@
 #include "game/data/user_info.h"
 
 namespace {
-std::unordered_map<std::string, uint16_t> characters;  // by nickname
+struct Look {
+  uint16_t character = 0;
+  std::vector<int32_t> clothes;
+};
+std::unordered_map<std::string, Look> looks;  // by nickname
+
+Look* LookOf(const std::string& nickname, uint16_t character) {
+  constexpr size_t most = 10000;  // for a server that makes up names
+  if (looks.size() >= most) looks.clear();
+  if (nickname.empty()) return nullptr;
+  Look& look = looks[nickname];
+  if (std::exchange(look.character, character) != character) look.clothes.clear();
+  return &look;
+}
 
 std::string PaperBag(const std::string& nickname) {
   constexpr uint32_t bags = 6;
@@ -21,18 +35,17 @@ std::string PaperBag(const std::string& nickname) {
 }
 }  // namespace
 
-void RememberFace(const std::string& nickname, uint16_t character) {
-  constexpr size_t most = 10000;  // for a server that makes up names
-  if (characters.size() >= most) characters.clear();
-  if (!nickname.empty()) characters[nickname] = character;
+void RememberFace(const XQ_GAMEROOM_USERINFO& member) { LookOf(member.nickname, member.force_define_id); }
+void RememberFace(const std::string& nickname, uint16_t character, std::vector<int32_t> clothes) {
+  if (Look* look = LookOf(nickname, character)) look->clothes = std::move(clothes);
 }
-void RememberFace(const XQ_GAMEROOM_USERINFO& member) { RememberFace(member.nickname, member.force_define_id); }
 
 Asset<Picture> FaceOf(const std::string& nickname) {
   Asset<Picture> face;
   const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
   if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army, EquipManager::OwnCids());
-  else if (auto met = characters.find(nickname); met != characters.end()) face = EquipManager::FaceOf(met->second);
+  else if (auto met = looks.find(nickname); met != looks.end())
+    face = EquipManager::FaceOf(met->second.character, met->second.clothes);
   return face ? face : AssetCache::Load<Picture>(PaperBag(nickname));
 }
 

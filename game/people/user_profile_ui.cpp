@@ -54,7 +54,6 @@ const XQ_ITEM* Find(const Profile& who, int64_t serial) {
 
 void Popup_UserProfileUI::OnOpen(const Profile& who) {
   const bool isMine = who.info.nickname == UserInfo::User().nick;
-  RememberFace(who.info.nickname, who.character.army);
   userNickText->SetText(who.info.nickname);
   userProfileNick->SetText(UIUtil::GetLanguageText(Texts::profileOf, {who.info.nickname}));
   userClanText->SetText(who.clan.clan_name);
@@ -132,6 +131,10 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   std::vector<std::string> worn;
   for (const int64_t serial : who.character.equip_status)
     if (const XQ_ITEM* item = Find(who, serial)) worn.push_back(item->itemcode);
+  std::vector<int32_t> cids;
+  for (const std::string& code : worn)
+    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", code, "CID"));
+  RememberFace(who.info.nickname, who.character.army, std::move(cids));
   Show(noClothes, worn.empty());
   clothes.Fill(equipItemContent, equipItemObj, worn, [](EquipItemObj& row, const std::string& code) {
     const std::string name = Named(CSVList::Equipitems, code);

@@ -57,7 +57,8 @@ void OnMember(const UserDbInfoNotice& notice) {
   // Who came by quick match has seen no list of members, which says it outright.
   if (const auto force = CSVManager::Instance().Find(CSVList::Force, "UNIQUEID", std::to_string(member.country)))
     member.force_define_id = uint16_t(force->Int("DEFINEID"));
-  RememberFace(member);
+  const auto& worn = member.character_equip_itemcode;
+  RememberFace(member.nickname, member.force_define_id, {worn.begin(), worn.end()});
   const std::string& captain = Room().quickmatch_captin_nick;
   if (!captain.empty()) member.captain = member.nickname == captain;
 }

@@ -1,8 +1,8 @@
 #include "game/rooms/player_slot.h"
 
-#include "game/bodies/equip_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/people/faces.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"
 
@@ -31,11 +31,6 @@ State StateOf(const XQ_GAMEROOM_USERINFO& who) {
       return {};
   }
 }
-// One's own clothes are known; those of others since the last match with them.
-std::vector<int32_t> WornBy(const XQ_GAMEROOM_USERINFO& who) {
-  const auto& told = who.character_equip_itemcode;
-  return who.id == UserInfo::User().id ? EquipManager::OwnCids() : std::vector<int32_t>(told.begin(), told.end());
-}
 }  // namespace
 
 void PlayerSlotData::ShowFree(bool open) {
@@ -50,7 +45,7 @@ void PlayerSlotData::Init(const XQ_GAMEROOM_USERINFO& who) {
   Show(member);
   Hide(free);
   object().SetActive(true);
-  ShowPicture(*face, EquipManager::FaceOf(who.force_define_id, WornBy(who)));
+  face->SetSprite(FaceOf(who.nickname));
   member->Init({who.rank, who.emblem_id, who.title_id, who.nCode, who.nickname, who.color_nickname});
   clanText->SetText(who.clan_name);
   Show(captainObj, who.captain);

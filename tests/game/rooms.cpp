@@ -180,7 +180,7 @@ TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
   EXPECT_EQ(about.text, GetText(2360));
 }
 
-// One's own clothes are known, those of others since the last match with them.
+// One's own clothes are known, those of others since the last match with them, or a look at their card.
 TEST_F(Rooms, FacesWearWhatIsKnown) {
   Create();
   Enter("ann");
@@ -200,6 +200,10 @@ TEST_F(Rooms, FacesWearWhatIsKnown) {
   Send(UserListInRoomReq{});
   game.Do("wait 10");
   EXPECT_FALSE(wearsOwnClothes("ann"));
+  game.servers.Ask("ann", LeaveRoomReq{});
+  Enter("ann");
+  game.Do("wait 10");
+  EXPECT_FALSE(wearsOwnClothes("ann")) << "in the next room, too";
 }
 
 // On a slow line nothing can be pressed between the answer and the room.

@@ -78,7 +78,6 @@ class GameServer {
   std::vector<Channel> channels;  // channel 1 first
   std::vector<Player*> players;   // those with an account
   std::map<uint16_t, Room> rooms;
-  size_t quickMatches = 0;
   std::unique_ptr<MatchServer> matchServer;
 
  private:

@@ -28,9 +28,9 @@ std::vector<Player*> Company(const Player& first) {
 }
 
 // Each match is somewhere else; the first where newcomers have practised.
-uint8_t NextMap(GameServer& server) {
+uint8_t NextMap(const Account& account) {
   constexpr size_t maps = std::size(gameMaps) - 1;  // the snipers' valley comes last and is theirs
-  return gameMaps[server.quickMatches++ % maps];
+  return gameMaps[account.record.matches % maps];
 }
 
 void Search(GameServer& server, uint16_t id) {
@@ -46,7 +46,7 @@ void Search(GameServer& server, uint16_t id) {
     member->wantsQuickMatch = false;
     Join(*member, room);
   }
-  room.state.map = NextMap(server);
+  room.state.map = NextMap(*player->account);
   server.TellRoom(room, GameRoomIdNotice{room.id, room.Captain()->nickname});
   StartMatch(server, room);
 }

@@ -156,6 +156,7 @@ TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
     servers.Advance(5);
     EXPECT_EQ(ann.Receive<GameRoomIdNotice>()->room, bob.Receive<GameRoomIdNotice>()->room);
     EXPECT_TRUE(ann.Receive<DataLoadingStart>() && bob.Receive<DataLoadingStart>());
+    for (const char* who : {"ann", "bob"}) servers.Change(who, [](Account& account) { ++account.record.matches; });
     maps.insert(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).map);
     for (RawClient* client : {&ann, &bob}) client->Ask<LeaveRoomAck>(LeaveRoomReq{});
   }

@@ -48,7 +48,7 @@ void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
   }
 
   // The arrows come from the side where there is room. On a wide control the ring lies at its end, beside the words.
-  constexpr float wide = 150, atTheEnd = 24, far = 384, halfOfTheHint = 164;
+  constexpr float wide = 160, atTheEnd = 24, far = 384, halfOfTheHint = 164;
   const glm::vec2 middle = (low + high) / 2.f;
   const float side = middle.x > 0 ? -1 : 1, half = (high.x - low.x) / 2, size = half > wide ? .7f : 1;
   const float x = half > wide ? middle.x + side * (half - atTheEnd) : middle.x;

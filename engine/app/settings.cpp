@@ -17,6 +17,8 @@ struct KnownSetting {
   const char* description = "";
   bool isNumber = false;
   double number = 0, least = 0, most = 0;
+  std::string usual = text;
+  double usualNumber = number;
 };
 
 namespace {
@@ -66,6 +68,10 @@ bool Settings::Set(std::string_view both) {
   return Set(name, Trim(both));
 }
 void Settings::ReadFile() {
+  for (auto& [name, known] : All()) {  // a second game in one process knows nothing of the first one's
+    known.text = known.usual;
+    known.number = known.usualNumber;
+  }
   const std::string text = DataFolder::Read("settings").value_or("");
   for (std::string_view rest = text; !rest.empty();) {
     const std::string_view line = Trim(NextPart(rest, "\n"));

@@ -23,8 +23,8 @@ struct Settings {
 
   static bool Set(std::string_view name, std::string_view value);  // false, with a line in the log, when it cannot be
   static bool Set(std::string_view nameAndValue);                  // parted by =
-  static void ReadFile();
-  static std::string List();  // name=value and what it is, one a line
+  static void ReadFile();                                          // and what it does not name is as usual
+  static std::string List();                                       // name=value and what it is, one a line
 };
 
 }  // namespace engine

@@ -101,7 +101,7 @@ bool App::SavePicture(const std::string& file) {
 }
 void App::End() {
   Faults::Guard("quitting", [] { Application::quitting(); });
-  Preferences::Save();
+  Preferences::Close();
   World::Reset();
   Window::Close();
 }

@@ -11,18 +11,20 @@ using Json = nlohmann::json;
 
 constexpr const char* file = "preferences.json";
 bool changed = false;
+std::optional<Json> all;  // none: not read yet
 
+Json ReadAll() {
+  auto text = DataFolder::Read(file);
+  if (!text) return Json::object();
+  Json read = Json::parse(*text, nullptr, false);
+  if (read.is_object()) return read;
+  Log::Line("{} cannot be read; it stays there as {}.broken", file, file);
+  DataFolder::Write(std::string(file) + ".broken", *text);
+  return Json::object();
+}
 Json& All() {
-  static Json all = [] {
-    auto text = DataFolder::Read(file);
-    if (!text) return Json(Json::object());
-    Json read = Json::parse(*text, nullptr, false);
-    if (read.is_object()) return read;
-    Log::Line("{} cannot be read; it stays there as {}.broken", file, file);
-    DataFolder::Write(std::string(file) + ".broken", *text);
-    return Json(Json::object());
-  }();
-  return all;
+  if (!all) all.emplace(ReadAll());
+  return *all;
 }
 template <class T>
 T Get(std::string_view name) {
@@ -46,6 +48,11 @@ void Preferences::SetInt(std::string_view name, int value) { Set(name, value); }
 void Preferences::SetFloat(std::string_view name, float value) { Set(name, value); }
 void Preferences::SetText(std::string_view name, std::string_view value) { Set(name, value); }
 void Preferences::Delete(std::string_view name) { changed |= All().erase(std::string(name)) > 0; }
+void Preferences::Close() {
+  Save();
+  all.reset();
+  changed = false;
+}
 void Preferences::Save() {
   if (!changed) return;
   changed = !DataFolder::Write(file, All().dump(1, ' ', false, Json::error_handler_t::replace));

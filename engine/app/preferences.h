@@ -14,7 +14,8 @@ struct Preferences {
   static void SetFloat(std::string_view name, float value);
   static void SetText(std::string_view name, std::string_view value);
   static void Delete(std::string_view name);
-  static void Save();  // at once, if there is something new; it happens at the end of the run, too
+  static void Save();   // at once, if there is something new
+  static void Close();  // at the end of the run: whoever begins another one reads anew
 };
 
 }  // namespace engine

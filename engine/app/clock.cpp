@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/time.h"
+
 namespace engine {
 namespace {
 using Steady = std::chrono::steady_clock;
@@ -16,6 +18,8 @@ struct Outside {
   std::function<bool()> isBusy;
 };
 bool inSteps = false;
+std::time_t firstStep = 0;
+double before = 0;  // seconds of earlier games in this process
 std::vector<Outside> outside;
 std::vector<std::function<void(double)>> others;
 
@@ -53,10 +57,13 @@ double NextReal() {
 double Clock::Next() { return inSteps ? NextStep() : NextReal(); }
 void Clock::UseSteps() {
   inSteps = true;
+  firstStep = std::time(nullptr);
+  before = Time::realNow;
   outside.clear();  // those of a game that has ended, when another one begins in the same process
   others.clear();
 }
 bool Clock::IsInSteps() { return inSteps; }
+std::time_t Clock::Date() { return inSteps ? firstStep + std::time_t(Time::realNow - before) : std::time(nullptr); }
 void Clock::WaitFor(std::string what, std::function<bool()> isBusy) {
   outside.push_back({std::move(what), std::move(isBusy)});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <ctime>
 #include <functional>
 #include <string>
 
@@ -13,6 +14,7 @@ struct Clock {
   static double Next();  // waits for the frame and says how many seconds have passed since the last one
   static void UseSteps();
   static bool IsInSteps();
+  static std::time_t Date();  // in steps it moves with them
 
   // For steps only.
   static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers

@@ -5,12 +5,8 @@
 #include "game/engine.h"
 
 static const Setting ahead{"clock_ahead", 0, -4e9, 4e9, "by how many seconds the servers' clock is ahead of ours"};
-static const std::time_t start = std::time(nullptr);
 
-std::time_t Calendar::Now() {
-  const std::time_t now = Clock::IsInSteps() ? start + std::time_t(Time::realNow) : std::time(nullptr);
-  return now + std::time_t(ahead.Number());
-}
+std::time_t Calendar::Now() { return Clock::Date() + std::time_t(ahead.Number()); }
 int Calendar::DateOf(std::time_t time) {
   std::tm date{};
   gmtime_r(&time, &date);

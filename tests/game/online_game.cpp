@@ -14,6 +14,7 @@
 #include "engine/core/log.h"
 #include "engine/web/web.h"
 #include "game/data/user_info.h"
+#include "game/match/in_game_send.h"
 #include "game/network/game_net.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
@@ -42,7 +43,10 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   for (auto& [name, value] : servers.ClientSettings()) options.set.push_back(name + "=" + value);
   options.set.insert(options.set.end(), begin.set.begin(), begin.set.end());
   if (!begin.fault.empty()) EXPECT_TRUE(servers.Break(begin.fault));
-  World::Reset();  // what another test has left
+  UIManager::DestroyAll();  // what another test has left
+  World::Reset();
+  InGameSend::ReadyToSend = false;
+  Console::Run("log");
   UIManager::Screen_Width = -1;
   Clock::UseSteps();
   Clock::Drive([this](double seconds) { servers.Advance(seconds); });

@@ -111,14 +111,14 @@ TEST(Profile, NeverMixesTwoPlayers) {
 TEST(Faces, AreKnownOfThoseWhoWereMet) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  game.servers.Ask("Mali", RoomListReq{});
-  const Asset<Picture> bag = FaceOf("Mali");
+  game.servers.Ask("Nok", RoomListReq{});
+  const Asset<Picture> bag = FaceOf("Nok");
   EXPECT_TRUE(bag);
-  EXPECT_EQ(FaceOf("Mali"), bag);
-  ShowProfile("Mali");
-  ASSERT_TRUE(game.Until([] { return NameOnCard() == "Mali"; }));
-  EXPECT_TRUE(FaceOf("Mali"));
-  EXPECT_NE(FaceOf("Mali"), bag);
+  EXPECT_EQ(FaceOf("Nok"), bag);
+  ShowProfile("Nok");
+  ASSERT_TRUE(game.Until([] { return NameOnCard() == "Nok"; }));
+  EXPECT_TRUE(FaceOf("Nok"));
+  EXPECT_NE(FaceOf("Nok"), bag);
 }
 
 TEST(Ranking, ShowsTheBestAndTheOwnPlace) {

@@ -243,8 +243,7 @@ void Bots::LiveAsMember(Bot& bot) {
     bot.wasInInventory = true;
     bot.Ask(GameReadyReq{None});
   } else if (bot.habits.restless && status == Ready && bot.idle >= untilLeaving && !bot.room->CanStart()) {
-    bot.wasInInventory = false;  // nobody who is ready to play waits for him
-    bot.Ask(LeaveRoomReq{});
+    bot.Ask(LeaveRoomReq{});  // and comes back, at once ready this time
   }
 }
 

@@ -49,7 +49,8 @@ static void SendMerits(const Ingame& match, const Character& me) {
   if (mine) mine->exp += my.RewardPoint;
 
   int rounds = 0;
-  for (auto& [side, won] : match.TeamPlayInfo) rounds += won;
+  if (HasRounds(match.CurrentGameMode))  // else these are points
+    for (auto& [side, won] : match.TeamPlayInfo) rounds += won;
   const int constant = int(resultCheck.Number());
   Send(SaveGamePointInDbReq{.character = user.fg_usn,
                             .check = constant - my.RewardPoint,

@@ -143,6 +143,24 @@ TEST_F(Duel, IsFoughtInRounds) {
   EXPECT_EQ(Me().PlayData.RoundLose, 1);
 }
 
+TEST_F(Duel, ForPointsHasNoRounds) {
+  const auto record = [this] {
+    localserver::Record found;
+    game.servers.Change("veteran", [&](localserver::Account& account) { found = account.record; });
+    return found;
+  };
+  const localserver::Record before = record();
+  Begin("press modes[2]\n");
+  for (int kills = 1; !UIManager::IsOpen(eUItype::ResultUI) && kills <= 20; ++kills) {
+    Kill();
+    game.Do("wait 330");
+  }
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  game.Do("wait 30");
+  EXPECT_EQ(record().matches, before.matches + 1);
+  EXPECT_EQ(record().rounds, before.rounds);
+}
+
 TEST_F(Duel, NobodyIsHitThroughAWall) {
   Begin();
   constexpr glm::vec3 up(0, 1, 0);

@@ -104,8 +104,8 @@ Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {
 
 static std::string BonusText(float bonus, int extra) {
   const std::string percent = fmt::format("{:.4g}", std::round(bonus * 10) / 10);
-  if (extra > 0) return fmt::format("(Base {}% + Extra {}%)", percent, extra);
-  return bonus > 0 ? fmt::format("(+{}%)", percent) : "";
+  if (extra > 0) return fmt::format(" (Base {}% + Extra {}%)", percent, extra);
+  return bonus > 0 ? fmt::format(" (+{}%)", percent) : "";
 }
 void ResultUI::ShowReward() {
   const Character& me = *Network_Ingame::MyCharacter;

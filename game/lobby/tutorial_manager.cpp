@@ -1,5 +1,7 @@
 #include "game/lobby/tutorial_manager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/app/preferences.h"
@@ -13,10 +15,12 @@
 #include "game/people/emble_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/shop/character_shop_ui.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/owned.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/prices.h"
+#include "game/shop/weapon_shop_ui.h"
 
 COMPONENT(Tutorial_Manager, UIBase, TutorialArray, goods, Instructor_Img, NoticeUI, skip, SpeechBubble, Title, text,
           InstructorOff, Tutorial_emblem_Equip, Tutorial_title_Equip, IngameStage, IngameStageSave, IngameExit,
@@ -54,6 +58,18 @@ int WordsFor(Stage stage) {
 template <class Goods>
 bool IsWithinReach(const Goods& item) {
   return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
+}
+// The price of what he has chosen in the shop, else the first one.
+template <class Card>
+std::string PriceOn(const std::string& page) {
+  int prices = 0, chosen = 0;
+  if (const auto shop = UIManager::GetOpen<LobbyShopUI>())
+    shop->object().Each<Card>([&](Card& card) {
+      if (!card.buttons[1]->IsShown()) return;
+      if (card.selectedObj && card.selectedObj->IsActive() && IsWithinReach(card.item)) chosen = prices;
+      ++prices;
+    });
+  return fmt::format("Popup_Info/buy; {}/buy[{}]; LobbyShopUI/", page, chosen);
 }
 // Whoever has spent his money elsewhere goes on without. A second character was bought before the game ended too early.
 bool HasNothingToBuy() {
@@ -149,8 +165,8 @@ int Tutorial_Manager::LeadToGoods() {
   if (isOver && isInShop) return ToLobby;
   const bool isBuying = UIManager::IsOpen<Popup_Info>();  // then the money may have gone for just that
   if (isOver || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
-  goods->PointAt(isFirst ? "Popup_Info/buy; CharacterShopUI/buy[0]; LobbyShopUI/characters"
-                         : "Popup_Info/buy; WeaponShopUI/buy[0]; LobbyShopUI/weapons");
+  goods->PointAt(isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") + "characters"
+                         : PriceOn<WeaponItemObj>("WeaponShopUI") + "weapons");
   return isInShop ? ToGoods : ToShop;
 }
 void Tutorial_Manager::Tutorial_WeaponShopEnd() {

@@ -158,7 +158,9 @@ TEST_F(Newcomer, StopsWheneverHeWants) {
 TEST_F(Newcomer, WhoSpendsAllHisMoneyGoesOn) {
   SignUp();
   ASSERT_TRUE(Follow([] { return Now() == Stage::CharacterShop; })) << path;
-  game.Do("press Instructor_Img\nexpect CharacterShopUI 3\npress CharacterItemObj[\"SRG\"]/buy\nwait 20");
+  game.Do("press Instructor_Img\nexpect CharacterShopUI 3\npress CharacterItemObj[\"SRG\"]\nwait 20");
+  EXPECT_EQ(FindShown(Lit()).element, FindShown("CharacterItemObj[\"SRG\"]/buy").element) << "what he likes";
+  game.Do("press " + Lit() + "\nwait 20");
   game.Do("press Popup_Info/buy\nwait 20");
   EXPECT_EQ(UserInfo::User().salary, 0);
   EXPECT_EQ(Now(), Stage::Emblem);

@@ -67,7 +67,9 @@ void TLanguageManager::ChangeLanguage(Language language) {
   changed();
 }
 
-void TLanguageManager::Use(std::shared_ptr<TextAsset> table) { texts = std::make_unique<Table>(std::move(table)); }
+void TLanguageManager::Use(std::shared_ptr<TextAsset> table) {
+  texts = table ? std::make_unique<Table>(std::move(table)) : nullptr;
+}
 
 TLanguageManager::Language TLanguageManager::Chosen() {
   if (chosen != Language::None) return chosen;

@@ -6,7 +6,8 @@ struct TLanguageManager {
   ENUM_IN(Language, int, None, English, Thai, Filipino)
 
   static void Init();  // reads the table "CSV/Language" once, takes the language from the settings
-  static void Use(std::shared_ptr<TextAsset> table);  // a header line, then number, English, Thai, Filipino
+  // A header line, then number, English, Thai, Filipino. None: the built-in one, when it is next needed.
+  static void Use(std::shared_ptr<TextAsset> table);
   static std::string GetText(int id, bool isCapital = false);
   static void ChangeLanguage(Language language);          // and fills every label of every screen again
   static inline Event<> changed;                          // for those who join texts themselves

@@ -18,6 +18,7 @@ struct Sounds : testing::Test {
   void SetUp() override { Audio::Open(Audio::Clock::Game); }
   void TearDown() override {
     EXPECT_TRUE(Faults::All().empty()) << Faults::All()[0];
+    World::Reset();  // ears and sounds end with their test
     fs::remove_all(folder);
   }
   Asset<Sound> Tone(const std::string& name, int seconds, float pitch = 600) {

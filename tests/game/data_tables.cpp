@@ -65,6 +65,5 @@ TEST(Language, GivesTextsByNumber) {
       {17, "ErrorCode 10"}, {-1, ""}, {0, "ErrorCode 10"}};
   for (auto& [id, text] : cases) EXPECT_EQ(GetText(id), text) << id;
   EXPECT_EQ(GetText(5, true), "A\nB");
-  Content::Open(CONTENT_FOLDER);  // for who comes next in this process
-  TLanguageManager::Use(AssetCache::Load<TextAsset>("CSV/Language"));
+  TLanguageManager::Use(nullptr);
 }

@@ -76,5 +76,5 @@ TEST(Title, CanBeReturnedToForEver) {
   }
   EXPECT_EQ(Object::Count(), objects);
   EXPECT_LE(Entries("/proc/self/task"), threads);
-  EXPECT_EQ(Entries("/proc/self/fd"), files);
+  EXPECT_LE(Entries("/proc/self/fd"), files);  // another test may have left one that closes late
 }

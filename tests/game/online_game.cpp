@@ -13,6 +13,7 @@
 #include "engine/app/scenes.h"
 #include "engine/core/log.h"
 #include "engine/web/web.h"
+#include "game/data/game_optione.h"
 #include "game/data/user_info.h"
 #include "game/match/in_game_send.h"
 #include "game/network/game_net.h"
@@ -46,6 +47,7 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   UIManager::DestroyAll();  // what another test has left
   World::Reset();
   InGameSend::ReadyToSend = false;
+  Content::Forget();
   Console::Run("log");
   UIManager::Screen_Width = -1;
   Clock::UseSteps();
@@ -55,6 +57,7 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
     return !now.idle || Web::Open() > now.heldWebRequests;
   });
   App::Begin({"Saltyard", "Title"}, options);
+  Game_Optione::Load();
   Web::Trust(servers.TrustedCertificate());
   Preferences::SetText("ServiceCheck", "TRUE");
   Scenes::Show("Title");

@@ -97,6 +97,7 @@ TEST(ManagerFile, IsReadForgivingly) {
 // Nobody can be told anything then; the log says what was wrong.
 TEST(Start, StopsWithoutTexts) {
   Content::Open(TEST_FOLDER "/pools");
+  TLanguageManager::Use(nullptr);
   World::Make("start")->Add(*Type::Find("AppInitializer"));
   for (int i = 0; i < 10; ++i) World::Frame(.02);
   ASSERT_EQ(Faults::All().size(), 1u);

@@ -1,6 +1,7 @@
 // A match without choosing a room: whoever waits is put together, with bots for company.
 #include <algorithm>
 
+#include "game/messages/maps.h"
 #include "game/messages/rooms.h"
 #include "localserver/game_server.h"
 
@@ -29,8 +30,8 @@ std::vector<Player*> Company(const Player& first) {
 
 // Each match is somewhere else; the first where newcomers have practised.
 uint8_t NextMap(const Account& account) {
-  constexpr size_t maps = std::size(gameMaps) - 1;  // the snipers' valley comes last and is theirs
-  return gameMaps[account.record.matches % maps];
+  constexpr size_t maps = gameMaps.size() - 1;  // the snipers' valley comes last and is theirs
+  return gameMaps[account.record.matches % maps].number;
 }
 
 void Search(GameServer& server, uint16_t id) {

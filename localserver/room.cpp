@@ -4,8 +4,7 @@
 #include <map>
 #include <vector>
 
-#include "game/messages/find.h"
-#include "localserver/match/ways.h"
+#include "game/messages/maps.h"
 
 namespace localserver {
 
@@ -21,8 +20,7 @@ bool ConditionFits(EGameModeType mode, uint8_t condition) {
   return known.empty() ? condition == 0 : Contains(known, condition);
 }
 bool MapFits(EGameModeType mode, uint8_t map) {
-  if (mode == MODETYPE_EVENT) return map == sniperValley;
-  return Contains(gameMaps, map);
+  return mode == MODETYPE_EVENT ? map == sniperValley : MapOf(map).number == map;
 }
 
 XQ_GAMEROOM_USERINFO* Room::Find(uint16_t user) { return FindBy(state.members, &XQ_GAMEROOM_USERINFO::id, user); }

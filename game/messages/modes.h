@@ -23,8 +23,7 @@ bool HasMission(EGameModeType mode);  // for the teams, where the map has one
 
 const std::vector<uint8_t>& VictoryConditions(EGameModeType mode);  // among which a captain chooses
 
-constexpr uint8_t gameMaps[] = {4, 18, 5, 2, 57, 58, 49, 59, 60, 27, 61};  // in the order of the map picker
-constexpr uint8_t desertCamp = 4, sniperValley = 61;
+constexpr uint8_t desertCamp = 4, sniperValley = 61;  // of all maps (game/messages/maps.h)
 enum class eMISSIONMODE { NONE = -1, BLASTING, ESCAPE, PLUNDER };
 eMISSIONMODE MissionOn(int map);                   // what teams that play rounds fight for there
 bool IsPlayedOn(EGameModeType mode, uint8_t map);  // else a room changes to its usual map by itself

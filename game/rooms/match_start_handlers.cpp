@@ -4,6 +4,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/result_popups.h"
+#include "game/messages/maps.h"
 #include "game/messages/match_start.h"
 #include "game/network/game_net.h"
 #include "game/people/faces.h"
@@ -80,41 +81,13 @@ void OnUserReady(const UserReadyNotice& notice) {
   GameNet::Instance()->dedicate_port = notice.port;
 }
 
-struct MapScene {
-  eSceneType scene;
-  const char* analytics;
-};
-MapScene SceneOf(int map) {
-  switch (map) {
-    case 2:
-      return {eSceneType::Missle, "missile"};
-    case 5:
-      return {eSceneType::ffa_shanghai, "shanghai"};
-    case 18:
-      return {eSceneType::Nervegas, "nervegas"};
-    case 27:
-      return {eSceneType::toytower, "ToyTower"};
-    case 49:
-      return {eSceneType::ffa_warehouse, "warehouse"};
-    case 57:
-      return {eSceneType::ffa_RepairCenter, "repaircenter"};
-    case 58:
-      return {eSceneType::ffa_cargoship, "cargoship"};
-    case 59:
-      return {eSceneType::Desertcamp, "ClassicDesertcamp"};
-    case 60:
-      return {eSceneType::Shanghai, "ClassicShanghai"};
-    case 61:
-      return {eSceneType::Snipe_ValleySniper, "ClassicShanghai"};
-    default:
-      return {eSceneType::ffa_Desert, "desert"};
-  }
-}
 void OnLoadMap(const DataLoadingStart&) {
-  const MapScene map = SceneOf(Room().map);
+  const GameMap& map = MapOf(Room().map);
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
-  LoadSceneManager::instance->LoadScene(map.scene);
-  Analytics::LogEvent("custom_map", "mapname", map.analytics);
+  long scene = 0;
+  TableOf(eSceneType{}).Find(map.scene, scene);
+  LoadSceneManager::instance->LoadScene(eSceneType(scene));
+  Analytics::LogEvent("custom_map", "mapname", map.logged);
 }
 
 // ---- back in the room

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/data/language.h"
+#include "game/messages/maps.h"
 #include "game/rooms/texts.h"
 
 using enum EGameModeType;
@@ -87,9 +88,7 @@ std::string MissionText(EGameModeType mode, int map) {
 }
 
 std::string MapName(int map) {
-  static const std::map<int, int> texts = {{2, 1834},  {4, 1831},  {5, 1833},  {18, 1832}, {27, 3004},
-                                           {49, 2310}, {57, 2311}, {58, 2321}, {59, 2327}, {60, 3003}};
-  if (map == sniperValley) return "SNIPER VALLEY";
-  auto text = texts.find(map);
-  return text == texts.end() ? "NO NAME" : GetText(text->second);
+  if (map == sniperValley) return "SNIPER VALLEY";  // in every language
+  const GameMap& known = MapOf(map);
+  return known.number == map ? GetText(known.title) : "NO NAME";
 }

@@ -1,5 +1,6 @@
 #include "game/rooms/select_map_ui.h"
 
+#include "game/messages/maps.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/mode_texts.h"
@@ -20,7 +21,7 @@ void MapOption::OnClick_MapSelect() { object().GetAbove<Popup_SelectMapUI>()->Se
 
 void Popup_SelectMapUI::OnOpen(EGameModeType mode, uint8_t map) {
   options.Fill(slot, mapOption, gameMaps,
-               [&](MapOption& option, uint8_t which) { option.Init(which, !IsPlayedOn(mode, which)); });
+               [&](MapOption& option, const GameMap& map) { option.Init(map.number, !IsPlayedOn(mode, map.number)); });
   Select(map);
 }
 void Popup_SelectMapUI::Select(uint8_t map) {

@@ -7,6 +7,8 @@
 #include <queue>
 #include <sstream>
 
+#include "game/messages/maps.h"
+
 namespace localserver {
 
 namespace {
@@ -25,16 +27,8 @@ float Dislike(glm::vec3 at, unsigned mood) {
 
 }  // namespace
 
-const std::map<int, std::string>& MapNames() {
-  static const std::map<int, std::string> names = {{2, "missle"},         {4, "oasis"},        {5, "river_night"},
-                                                   {18, "nervegas"},      {27, "toytower"},    {49, "warehouse"},
-                                                   {57, "repair"},        {58, "cargoship"},   {59, "desert_camp"},
-                                                   {60, "river_morning"}, {61, "valleysniper"}};
-  return names;
-}
-
 Ways::Ways(const std::string& contentFolder, int map) {
-  std::ifstream file(contentFolder + "/ways/" + MapNames().at(map) + ".txt");
+  std::ifstream file(contentFolder + "/ways/" + MapOf(map).name + ".txt");
   std::string line;
   for (auto& kind : beginnings) {
     std::getline(file, line);

@@ -8,8 +8,6 @@
 
 namespace localserver {
 
-const std::map<int, std::string>& MapNames();  // by the numbers that clients know them by
-
 class Ways {
  public:
   Ways(const std::string& contentFolder, int map);  // without waypoints when nobody has worked them out

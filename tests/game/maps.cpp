@@ -18,6 +18,7 @@
 #include "game/data/game_optione.h"
 #include "game/effects/map_behaviours.h"
 #include "game/engine.h"
+#include "game/messages/maps.h"
 #include "localserver/match/ways.h"
 #include "offline_game.h"
 
@@ -46,13 +47,9 @@ static void ExpectWallsOf(const Ways& ways) {
 TEST(Maps, HaveTheirLightAndWays) {
   Log::Quiet(true);
   Content::Open(CONTENT_FOLDER);
-  const std::pair<int, const char*> maps[] = {{2, "missle"},         {4, "oasis"},        {5, "river_night"},
-                                              {18, "nervegas"},      {27, "toytower"},    {49, "warehouse"},
-                                              {57, "repair"},        {58, "cargoship"},   {59, "desert_camp"},
-                                              {60, "river_morning"}, {61, "valleysniper"}};
-  for (auto [number, name] : maps) {
-    SCOPED_TRACE(name);
-    const std::string map = name;
+  for (const GameMap& one : gameMaps) {
+    SCOPED_TRACE(one.name);
+    const std::string map = one.name;
     auto light = [&] { return Content::Read("light/" + map, {".light"})->bytes; };
     const std::string kept = light();
     World::ChangeScene([&] {
@@ -70,7 +67,7 @@ TEST(Maps, HaveTheirLightAndWays) {
     const Ref<Object> cameras = World::Scene()->Find("CameraPosition");
     EXPECT_TRUE(cameras->Child("Top") && cameras->Child("Cameras")) << "observers have no place";
 
-    const Ways ways(CONTENT_FOLDER, number);
+    const Ways ways(CONTENT_FOLDER, one.number);
     const std::pair<Ways::Beginning, const char*> kinds[] = {{Ways::Alone, "IndividualSpawnPosition"},
                                                              {Ways::Red, "RedTeamSpawnPosition"},
                                                              {Ways::Blue, "BlueTeamSpawnPosition"}};

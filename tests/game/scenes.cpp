@@ -3,11 +3,11 @@
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/messages/maps.h"
 #include "game/messages/match_start.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/ui/message_boxes.h"
-#include "localserver/match/ways.h"
 #include "online_game.h"
 
 static void FillRoom() {
@@ -74,13 +74,13 @@ TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
 TEST(Scenes, EachMapOpensItsOwn) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  for (uint8_t map : gameMaps) {
+  for (const GameMap& map : gameMaps) {
     FillRoom();
-    game.servers.Tell("veteran", UserReadyNotice{.map = map, .room_type = EGameModeType::MODETYPE_TRAINING});
+    game.servers.Tell("veteran", UserReadyNotice{.map = map.number, .room_type = EGameModeType::MODETYPE_TRAINING});
     game.servers.Tell("veteran", DataLoadingStart{});
     game.Do("expect InGameUI 20");
     const auto scene = Content::Read("scenes/" + World::Scene()->name, {".xml"});
-    EXPECT_NE(scene->bytes.find("maps/" + localserver::MapNames().at(map) + "\""), std::string::npos) << scene->name;
+    EXPECT_NE(scene->bytes.find(std::string("maps/") + map.name + "\""), std::string::npos) << scene->name;
     game.BackFromMatch();
     game.Do("expect Lobby_MainUI 20\nwait 5");
   }

@@ -11,6 +11,7 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "game/messages/maps.h"
 #include "game/messages/match_rounds.h"
 #include "localserver/game_server.h"
 #include "localserver/match/match_server.h"
@@ -135,10 +136,11 @@ int main(int count, char** words) {
   const auto mode = modes.find(options["--newcomers"]);
   std::puts(mode == modes.end() ? "map             red blue  seconds  contact  died within 3 m     never went to"
                                 : "map            won their first match, second ...   kills deaths");
-  for (auto& [map, name] : MapNames()) {
-    if (!wanted.empty() && std::find(wanted.begin(), wanted.end(), name) == wanted.end()) continue;
-    if (mode != modes.end()) PlayNewcomers(map, name, mode->second, {number("--aim"), number("--reacts")});
+  for (const GameMap& map : gameMaps) {
+    if (!wanted.empty() && !Contains(wanted, std::string(map.name))) continue;
+    if (mode != modes.end()) PlayNewcomers(map.number, map.name, mode->second, {number("--aim"), number("--reacts")});
     else
-      FightOn(map, name, std::atoi(options["--rounds"].c_str()), options["--missions"] == "true", options["--plans"]);
+      FightOn(map.number, map.name, std::atoi(options["--rounds"].c_str()), options["--missions"] == "true",
+              options["--plans"]);
   }
 }

@@ -20,6 +20,7 @@
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "eye.h"
+#include "game/messages/maps.h"
 #include "localserver/match/ways.h"
 #include "tools/map_words.h"
 
@@ -122,8 +123,9 @@ int main(int count, char** words) {
   if (!told) return 2;
   Screen::SetSize({960, 540});
   if (told->checks && !Window::Open("sights", false)) return 1;
-  for (auto& [number, name] : localserver::MapNames()) {
-    if (std::find(told->maps.begin(), told->maps.end(), name) == told->maps.end()) continue;
+  for (const GameMap& one : gameMaps) {
+    const std::string name = one.name;
+    if (!Contains(told->maps, name)) continue;
     World::ChangeScene([&, map = name] { return Template::Load("maps/" + map)->MakeDetached(); });
     World::Frame(1. / 60);
     World::Scene()->GetBelow<StillMap>()->Show();
@@ -131,7 +133,7 @@ int main(int count, char** words) {
     const auto still = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->isLit; });
     if (still == all.end()) continue;
     Model& map = *(*still)->model;
-    const Ways ways("content", number);
+    const Ways ways("content", one.number);
     const std::vector<glm::ivec3> places = PlacesOf(ways);
     if (told->checks) {
       std::cout << name << ": ";

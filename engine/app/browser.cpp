@@ -15,6 +15,9 @@ void Browser::Open(const std::string& address) {
   Log::Line("browser: {}", address);
   if (allowed && SDL_OpenURL(address.c_str())) Log::Line("no browser: {}", SDL_GetError());
 }
-void Browser::Allow(bool on) { allowed = on; }
+void Browser::Allow(bool on) {
+  allowed = on;
+  last.clear();  // that of an earlier game in this process
+}
 const std::string& Browser::Last() { return last; }
 }  // namespace engine

@@ -1,0 +1,59 @@
+// The player's own body in the lobby: what it wears and holds.
+#include "engine/animation/animator.h"
+#include "game/bodies/wardrobe.h"
+#include "game/data/csv_manager.h"
+#include "game/data/user_info.h"
+#include "game/lobby/lobby_main_ui.h"
+#include "game/ui/ui_manager.h"
+
+static Ref<Equip3> LobbyBody() {
+  const Ref<Object> body = UIManager::GetUI<Lobby_MainUI>(true)->characterObj;
+  return body ? body->Get<Equip3>() : nullptr;
+}
+
+std::vector<int32_t> EquipManager::OwnCids() {
+  std::vector<int32_t> cids;
+  for (const std::string& item : GetLobbyCloth())
+    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item, "CID"));
+  return cids;
+}
+
+void EquipManager::SetLobbyCloth(const std::vector<std::string>& itemcodes) {
+  if (const Ref<Equip3> body = LobbyBody()) SetCloth(*body, itemcodes);
+}
+void EquipManager::SetLobbyWeapon(const std::string& itemcode) {
+  if (const Ref<Equip3> body = LobbyBody()) SetWeapon(*body, itemcode);
+}
+void EquipManager::SetLobbyOrigin(bool isShopOff) {
+  const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
+  if (!own) return;
+  const auto name =
+      CSVManager::Instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
+  UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
+}
+
+Steps EquipManager::MakeLobbyBody(const std::string& character) {
+  Steps steps = Wardrobe::Read(character);
+  for (const char* motions : {"animations/Body", "animations/Lobby"})
+    steps.push_back([motions] { AssetCache::Load<Machine>(motions); });
+  steps.push_back([character] { UIManager::GetUI<Lobby_MainUI>(true)->CreateCharacter(character); });
+  for (const std::string& item : GetLobbyCloth())
+    steps.push_back([item] {
+      if (const Ref<Equip3> body = LobbyBody()) Wardrobe::PiecesOf(*body, {&item, 1}, "ITEMCODE");
+    });
+  steps.push_back([] { SetLobbyWeapon(); });
+  return steps;
+}
+std::vector<std::string> EquipManager::GetLobbyCloth() {
+  std::vector<std::string> out;
+  if (const XQ_CHARACTER* own = UserInfo::User().MainCharacter())
+    for (const XQ_ITEM& item : own->character_equip_item) out.push_back(item.itemcode);
+  return out;
+}
+std::string EquipManager::GetLobbyWeapon() {
+  const LobbyUserData& user = UserInfo::User();
+  const auto set = size_t(user.weaponType <= 3 ? std::max(0, user.nowViewWeaponType) : 0);
+  if (set >= user.xq_ware.size()) return "";
+  const XQ_ITEM* item = user.xq_item.Find(user.xq_ware[set].iware[XQ_WARE::Main]);
+  return item && item->duration ? item->itemcode : "";
+}

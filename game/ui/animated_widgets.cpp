@@ -1,30 +1,17 @@
 #include "game/ui/animated_widgets.h"
 
-#include "engine/core/screen.h"
-#include "engine/text/words.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/button_sound.h"
-#include "game/ui/ui_base.h"
 
 COMPONENT(ButtonAnimation, Component, targetRect, isAnim)
 COMPONENT(ToggleSound, Component)
 COMPONENT(BlinkAnim, Component)
 COMPONENT(BounceAnim, Component, _size, _upSizeTime)
 COMPONENT(ShineAnim, Component, Offset, TimePlus, Maximum, Minumum)
-COMPONENT(UIImage, Component, IsAlpha, IsColor, AlphaSpeed, ColorSpeed, Goal)
-COMPONENT(MoveText, Component, speed, limited_x, rightStart_x)
-COMPONENT(MapOnDrag, Component, MapContent, ToggleContent, OnClickToggle)
 COMPONENT(changeTextBox, Component, my_Text, rivision, conservationY, MInSizeX, isAuto)
-COMPONENT(follow, Component, follower)
-COMPONENT(upperText, Component)
-COMPONENT(RaycastMask, Component, outline, MouseEnter, MouseExit)
 COMPONENT(logoeffectAnim, Component, Play)
-COMPONENT(ButtonState, Component, num, state)
 [[maybe_unused]] static const bool buttons =
     (Template::Together("Button", "ButtonAnimation"), Template::Together("Toggle", "ToggleSound"), true);
-
-// What is said for each frame is meant for sixty of them in a second.
-static float FramesPassed() { return float(Time::frame) * 60; }
 
 // ---- buttons
 
@@ -73,48 +60,17 @@ void ShineAnim::Frame() {
     return;
   }
   if (const Object* around = object().Parent()) object().SetAnchoredPosition({(value - .5f) * around->Size().x, 0});
-  value += TimePlus * FramesPassed() * (isPlus ? 1.f : -1.f);
+  value += TimePlus * float(Time::frame) * 60 * (isPlus ? 1.f : -1.f);
   if (value > Maximum || value < Minumum) isPlus = value < Minumum;
 }
 
-void UIImage::Started() {
-  image = object().Get<Image>();
-  start = image->colour;
-}
-void UIImage::Frame() {
-  if (IsAlpha && !fading) fading = Run(Fade());
-  if (IsColor && !tinting) tinting = Run(Tint());
-}
-static bool Approach(float& value, float goal, float step) {
+bool Approach(float& value, float goal, float step) {
   value += std::clamp(goal - value, -step, step);
   return value == goal;
-}
-Routine UIImage::Fade() {
-  for (float goal : {0.f, 1.f})
-    for (bool there = false; !there; co_await NextFrame()) {
-      Colour c = image->colour;
-      there = Approach(c.a, goal, float(Time::frame) * AlphaSpeed);
-      image->SetColour(c);
-    }
-}
-Routine UIImage::Tint() {
-  for (Colour goal : {Goal, start})
-    for (bool there = false; !there; co_await NextFrame()) {
-      Colour c = image->colour;
-      there = true;
-      for (int i = 0; i < 3; ++i) there &= Approach(c[i], goal[i], float(Time::frame) * ColorSpeed);
-      image->SetColour(c);
-    }
 }
 
 // ---- texts
 
-void MoveText::Frame() {
-  glm::vec2 at = object().AnchoredPosition();
-  at.x -= speed * FramesPassed();
-  if (at.x < limited_x) at.x = rightStart_x;
-  object().SetAnchoredPosition(at);
-}
 void changeTextBox::Frame() {
   if (isAuto) ChangeSize();
 }
@@ -123,48 +79,6 @@ void changeTextBox::ChangeSize() {
   object().SetSize(
       {std::max(text.x, MInSizeX ? leastWidth : 0) + rivision, conservationY ? object().Size().y : text.y});
 }
-void upperText::Frame() {
-  Ref<Label> label = object().Get<Label>();
-  if (label->text == restore) return;
-  restore = UpperCase(label->text);
-  label->SetText(restore);
-}
-
-// ---- touches
-
-void MapOnDrag::Pointer(Act act, const Touched& touched) {
-  constexpr float far = 300;
-  const float x = touched.at.x * 1080 / float(Screen::Size().y);
-  if (act == Act::DragBegin) start = previous = x;
-  if (x != previous) wentLeft = x < previous;
-  previous = x;
-  if (act != Act::DragEnd) return;
-  const int next = PlaceNumber + (wentLeft && start - x >= far ? 1 : !wentLeft && x - start >= far ? -1 : 0);
-  if (next == PlaceNumber || next < 0 || next >= int(MapContent->Children().size())) return;
-  ShowPage(next);
-  if (Ref<Object> toggle = ToggleContent->Child(size_t(next))) toggle->Get<Toggle>()->Set(true);
-}
-void MapOnDrag::ShowPage(int page) {
-  ShowOnly(MapContent->Children(), page);
-  PlaceNumber = page;
-}
-void MapOnDrag::OnClickToggle() {
-  for (int i = 0; i < int(ToggleContent->Children().size()); ++i)
-    if (Ref<Toggle> toggle = ToggleContent->Children()[size_t(i)]->Get<Toggle>(); toggle && toggle->isOn)
-      return ShowPage(i);
-}
-
-bool RaycastMask::Covers(glm::vec2 point) const {
-  bool inside = false;  // a line from there to the right crosses the outline an odd number of times
-  for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
-    const glm::vec2 a = outline[i], b = outline[j];
-    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (b.x - a.x) * (point.y - a.y) / (b.y - a.y))
-      inside = !inside;
-  }
-  return inside;
-}
-void RaycastMask::MouseEnter() { object().Get<Image>()->SetColour({1, 1, 1}); }
-void RaycastMask::MouseExit() { object().Get<Image>()->SetColour({.39f, .39f, .39f}); }
 
 // ---- the title
 

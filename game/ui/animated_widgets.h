@@ -4,6 +4,8 @@
 
 // Small things that move or fit themselves; templates put them on controls and pictures.
 
+bool Approach(float& value, float goal, float step);  // true: it is there
+
 // Every button grows for a moment when it is pressed, and clicks in the lobby. isAnim="false" keeps one still.
 struct ButtonAnimation : Component, PointerTarget {
   Maybe<Object> targetRect;  // what grows, else the button
@@ -55,45 +57,6 @@ struct ShineAnim : Component {
   bool isPlus = true;
 };
 
-// Fades its picture out and in, or its colour to another and back.
-struct UIImage : Component {
-  bool IsAlpha = false, IsColor = false;
-  float AlphaSpeed = 1, ColorSpeed = 1;  // in a second
-  Colour Goal;
-
-  void Started() override;
-  void Frame() override;
-
- private:
-  Routine Fade();
-  Routine Tint();
-  Ref<Image> image;
-  Colour start;
-  Running fading, tinting;
-};
-
-// A line of text that runs through, again and again.
-struct MoveText : Component {
-  // In a sixtieth of a second; where it vanishes and comes again.
-  float speed = 3, limited_x = 320, rightStart_x = 1600;
-  void Frame() override;
-};
-
-// Pages that are swiped, with a toggle for each.
-struct MapOnDrag : Component, PointerTarget {
-  Ref<Object> MapContent, ToggleContent;
-  int PlaceNumber = 0;
-
-  void OnClickToggle();
-  bool Answers(Act act) const override { return act == Act::DragBegin || act == Act::Drag || act == Act::DragEnd; }
-  void Pointer(Act act, const Touched& touched) override;
-
- private:
-  void ShowPage(int page);
-  float start = 0, previous = 0;
-  bool wentLeft = false;
-};
-
 // A box as wide as its text.
 struct changeTextBox : Component {
   Ref<Label> my_Text;
@@ -109,29 +72,6 @@ struct changeTextBox : Component {
   float leastWidth = 0;
 };
 
-// Stays where another element is.
-struct follow : Component {
-  Ref<Object> follower;
-  void Frame() override { object().SetLocalPosition(follower->LocalPosition()); }
-};
-
-// A label in capitals, whatever it is given.
-struct upperText : Component {
-  void Frame() override;
-
- private:
-  std::string restore;
-};
-
-// Can be touched inside its outline only.
-struct RaycastMask : Component, TouchShape {
-  std::vector<glm::vec2> outline;  // corners, as seen from the pivot
-
-  bool Covers(glm::vec2 point) const override;
-  void MouseEnter();
-  void MouseExit();
-};
-
 // The light behind the title's logo comes and goes; the title's music begins with it.
 struct logoeffectAnim : Component, Events {
   Action EventFucntion;  // when it has gone
@@ -142,9 +82,4 @@ struct logoeffectAnim : Component, Events {
 
  private:
   Routine ComeAndGo();
-};
-
-struct ButtonState : Component {
-  int num = 0;
-  bool state = false;
 };

@@ -7,9 +7,6 @@ COMPONENT(recycleCcrollItem, Component)
 COMPONENT(recycleScrollView, Component, UseScrollerView, SellSize, Spzcing, StartPosition, FixedColumnCount, Item,
           UpdateToDo)
 COMPONENT(ArrayIrregularObjectInScrolle, Component, startPosition, spacing)
-COMPONENT(ScrollerTackTick, Component, contents, scroll, startPosition, interval, isX, MaxPositionCount, TargetPosition,
-          AddPosition, subtractionPosition, TouchUpEvent)
-COMPONENT(ScrollMove, Component, content, count, Right, Left)
 
 // ---- the long list
 
@@ -104,46 +101,4 @@ Routine ArrayIrregularObjectInScrolle::Arrange() {
 void ArrayIrregularObjectInScrolle::removeItems() {
   for (auto& row : list) World::Destroy(row.get());
   list.clear();
-}
-
-// ---- stops
-
-float ScrollerTackTick::Along() const { return isX ? contents->LocalPosition().x : contents->LocalPosition().y; }
-void ScrollerTackTick::TargetPosition(int stop) {
-  glm::vec3 at = contents->LocalPosition();
-  (isX ? at.x : at.y) = startPosition + interval * float(stop);
-  contents->SetLocalPosition(at);
-  currentPosotionCount = stop;
-}
-void ScrollerTackTick::AddPosition() {
-  if (currentPosotionCount < MaxPositionCount) TargetPosition(currentPosotionCount + 1);
-}
-void ScrollerTackTick::subtractionPosition() {
-  if (currentPosotionCount > 0) TargetPosition(currentPosotionCount - 1);
-}
-void ScrollerTackTick::TouchUpEvent() { Run(Snap()); }
-Routine ScrollerTackTick::Snap() {
-  if (scroll) scroll->elastic = scroll->inertia = false;  // or it would swing on
-  co_await Frames(2);
-  const float step = std::max(1.f, std::abs(interval));
-  TargetPosition(int(std::abs(Along() - startPosition) / step + .5f));
-  co_await NextFrame();
-  if (scroll) scroll->elastic = scroll->inertia = true;
-  if (DoEnd) DoEnd();
-}
-
-// ---- pages
-
-void ScrollMove::Go(int to) {
-  if (to < 0 || to >= count) return;
-  page = to;
-  moving.Stop();
-  moving = Run(Move());
-}
-Routine ScrollMove::Move() {
-  const float target = first - float(page) * content->Size().x / float(count);
-  for (glm::vec3 at = content->LocalPosition(); std::abs(at.x - target) > .1f; co_await NextFrame()) {
-    at = glm::mix(at, glm::vec3(target, 0, at.z), std::min(1.f, float(Time::frame) * 5));
-    content->SetLocalPosition(at);
-  }
 }

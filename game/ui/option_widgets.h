@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
 
@@ -41,51 +39,4 @@ struct OptionSliderBar : Component {
   void sliderButtonClick(bool more);
   void OnValueChang();
   float processValue(float value) const;
-};
-
-// Captions of a drop-down from the language table.
-struct DropdownOptionSetting : Component {
-  Maybe<DropDown> targetDropdown;  // else the one on the same element
-  std::vector<int> languageNum;
-  std::vector<std::string> addText;  // before each
-  bool offCheck = false;             // cannot be used once its captions are there
-
-  void Created() override;
-  void Enabled() override { StartSetting(); }
-  void StartSetting();
-  std::string GetValueText(int option) const;
-};
-
-// A drop-down whose options are written as {"index":1866,"args":["A"],"extraValue":3}: a text of the table with its
-// arguments, the first of which also stands before it, and a value that goes with it.
-struct DropdownEx : DropDown {
-  void Created() override;
-  std::optional<int> GetExtraValue(int option) const;
-  std::optional<int> GetSelectedExtraValue() const { return GetExtraValue(value); }
-  void Select(int option, bool bNotify) { bNotify ? Set(option) : SetQuietly(option); }
-  void Select_byExtraValue(int wanted, bool bNotify);  // changes nothing when no option has it
-
- private:
-  void Read();
-  std::vector<std::string> written;
-  std::vector<std::optional<int>> extra;
-};
-
-struct ToggleEx : Toggle {
-  std::vector<Maybe<Object>> go_On, go_Off;  // shown while it is on, or off
-
-  void Created() override;
-  void Init() { SetQuietly(isDefaultOn); }
-
- protected:
-  void ShowState() override;
-
- private:
-  bool isDefaultOn = false;
-};
-
-struct ToggleGroupEx : ToggleGroup {
-  void InitAllToggles();  // as their template has them; nobody is told
-  Ref<Toggle> GetToggle(int index) const;
-  Ref<Toggle> GetToggle(std::string_view name) const;
 };

@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "game/data/language.h"
+#include "game/legacy/widgets.h"
 #include "game/ui/animated_widgets.h"
 #include "game/ui/list_views.h"
 #include "game/ui/option_widgets.h"

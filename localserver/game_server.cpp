@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/messages/channels.h"
 #include "game/messages/sign_in.h"
 #include "localserver/match/match_server.h"
 
@@ -45,9 +46,8 @@ GameServer::GameServer(World& world, uint16_t number, std::string address)
       frames(world, "game", [this] { return std::make_shared<Player>(*this); }) {
   using enum CHANNEL_TYPE;
   for (int channel = 1; channel <= 13; ++channel) {
-    const bool clans = TypeOf(number) == eGameServerType::Clan || channel == 13;
-    const auto type = clans ? CT_CLAN_CHANNEL : channel > 10 ? CT_RANK_CHANNEL : CT_GENERAL;
-    channels.push_back({"Channel " + std::to_string(channel), type});
+    const bool clans = TypeOf(number) == eGameServerType::Clan;
+    channels.push_back({"Channel " + std::to_string(channel), clans ? CT_CLAN_CHANNEL : TypeOfChannel(channel)});
   }
   frames.Add(Handlers::All());
   matchServer = std::make_unique<MatchServer>(*this, world.options.matchPort);

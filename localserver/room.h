@@ -8,8 +8,6 @@
 namespace localserver {
 
 struct Room {
-  static constexpr uint8_t firstObserver = 12;  // in rooms with observers
-
   uint16_t id = 0;
   uint8_t channel = 0;
   std::string title;

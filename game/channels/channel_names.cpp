@@ -7,13 +7,13 @@
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/messages/channels.h"
 
-// The last channels of a general server are kept for beginners and for clans, and are counted for themselves.
+// Those for beginners and for clans are counted for themselves.
 static int OwnNumber(int channel, CHANNEL_TYPE type) {
-  constexpr int general = 10, beginners = 2;
-  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > general) return channel - general;
-  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > general + beginners && !Util::IsClanGameServerType())
-    return channel - general - beginners;
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > lastGeneralChannel) return channel - lastGeneralChannel;
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > lastBeginnersChannel && !Util::IsClanGameServerType())
+    return channel - lastBeginnersChannel;
   return channel;
 }
 

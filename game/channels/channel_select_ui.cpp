@@ -82,8 +82,8 @@ int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
     return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >= room;
   };
   if (User().rank == 0)
-    for (int beginners : {11, 12})
-      if (has(beginners)) return beginners;
+    for (int number = lastGeneralChannel + 1; number <= lastBeginnersChannel; ++number)
+      if (has(number)) return number;
   for (int number = 1; size_t(number) <= xq_channel.size(); ++number)
     if (has(number)) return number;
   return 0;

@@ -20,8 +20,8 @@ COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inG
 
 namespace {
 // Which lines a player of that side writes and reads.
-enum CHATTINGTYPE { Individual = 2, Group_Red = 3, Group_Blue = 4 };
-CHATTINGTYPE TypeOf(eTEAMFLAG side) {
+using enum ChatInRoomAllReq::Type;
+ChatInRoomAllReq::Type TypeOf(eTEAMFLAG side) {
   return side == eTEAMFLAG::INDIVIDUAL ? Individual : side == eTEAMFLAG::REDTEAM ? Group_Red : Group_Blue;
 }
 const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type == Group_Red ? "#ff5a4a" : "#4a9dff"; }
@@ -55,7 +55,7 @@ void InGameChatting::CreateText() {
   input->Focus(!text.empty());  // most write more than one line
   if (text.empty() || !me) return;
   Write("#a9cd8e", UserInfo::User().nick, text);
-  Send(ChatInRoomAllReq{uint8_t(TypeOf(me->GetTeamFlag())), text});
+  Send(ChatInRoomAllReq{TypeOf(me->GetTeamFlag()), text});
 }
 
 void InGameChatting::IngameChattingWrite(int relation, const std::string& sender, const std::string& message) {

@@ -8,6 +8,7 @@
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/data/util.h"
+#include "game/messages/channels.h"
 #include "game/network/ask.h"
 #include "game/people/faces.h"
 #include "game/people/profile.h"
@@ -31,11 +32,7 @@ void ClanPersonOBJ::OnClick_Object() {
 
 static std::string PlaceOf(const ClanMemberItem& member) {
   if (!member.channelID) return GetText(Texts::offline);
-  constexpr int lastGeneral = 10, lastOfBeginners = 12;
-  const auto type = member.channelID > lastOfBeginners ? CHANNEL_TYPE::CT_CLAN_CHANNEL
-                    : member.channelID > lastGeneral   ? CHANNEL_TYPE::CT_RANK_CHANNEL
-                                                       : CHANNEL_TYPE::CT_GENERAL;
-  return ChannelName(member.channelID, type);
+  return ChannelName(member.channelID, TypeOfChannel(member.channelID));
 }
 void ClanMemberOBJ::Init(const ClanMemberItem& shown) {
   member = shown;

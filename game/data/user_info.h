@@ -88,7 +88,7 @@ struct GameRoomData {
   OrderedMap<uint16_t, XQ_GAMEROOM_USERINFO> room_userdata;
 
   XQ_GAMEROOM_USERINFO* Find(uint16_t user) { return room_userdata.Find(user); }
-  bool Observes(size_t pos) const { return observer && pos >= 12; }
+  bool Observes(size_t pos) const { return observer && pos >= firstObserver; }
   void Init();
 };
 

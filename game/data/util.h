@@ -17,6 +17,7 @@ struct Util {
   static CHANNEL_TYPE GetGameChannelType();
   static bool IsClanGameServerType() { return GetGameServerType() == eGameServerType::Clan; }
   static bool IsClanChannelType() { return GetGameChannelType() == CHANNEL_TYPE::CT_CLAN_CHANNEL; }
+  static bool IsForBeginners() { return GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }  // auto-fire stays on
 
   static float AngleCheck(float degrees);  // one turn nearer to -180 ... 180
   static void HideMouse(bool hide);

@@ -16,8 +16,6 @@
 COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
 
 namespace {
-constexpr uint8_t toRed = 7, toBlue = 8;
-
 std::string Shortened(const std::string& text) {
   constexpr size_t longest = 160;  // bytes
   size_t length = std::min(text.size(), longest);
@@ -57,7 +55,8 @@ void TextToSpeechUI::ReqTTS(int message) {
   const std::string words = GetText(message);
   TTSManager::Speak(words);
   ShowTTSMsg(me->Nickname, words);
-  Send(ChatInRoomAllReq{me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? toRed : toBlue, words});
+  using enum ChatInRoomAllReq::Type;
+  Send(ChatInRoomAllReq{me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue, words});
 }
 void TextToSpeechUI::ShowTTSMsg(const std::string& nickname, const std::string& message) {
   text->SetText(fmt::format("[{}] {}", nickname, message));

@@ -50,7 +50,7 @@ void OnSignedOut(const ForcedDisconnectUserAck&) {
 }
 // Ready-made messages are for the own side alone.
 void OnReadyMade(const ChatInRoomAllAck& chat) {
-  constexpr uint8_t quickToRed = 7, quickToBlue = 8;
+  using enum ChatInRoomAllReq::Type;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   if (!me || chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
   if (me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;

@@ -5,6 +5,14 @@
 
 // The channels of a game server, who is in the one entered, and its rooms.
 
+// Where not all are for clans: the first are for everybody, then come those for beginners, then those for clans.
+constexpr int lastGeneralChannel = 10, lastBeginnersChannel = 12;
+constexpr CHANNEL_TYPE TypeOfChannel(int number) {
+  return number > lastBeginnersChannel ? CHANNEL_TYPE::CT_CLAN_CHANNEL
+         : number > lastGeneralChannel ? CHANNEL_TYPE::CT_RANK_CHANNEL
+                                       : CHANNEL_TYPE::CT_GENERAL;
+}
+
 struct ChannelListReq {
   static constexpr auto id = XQ_CHANNELLIST_REQ;
   bool atLogin = false;

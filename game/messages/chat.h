@@ -21,7 +21,7 @@ struct ChatInChannelAllAck {
 // Within a room: in the lobby, to one side of a match, or one of the quick messages there.
 struct ChatInRoomAllReq {
   static constexpr auto id = XQ_CHATINROOMALL_REQ;
-  static constexpr uint8_t inLobby = 1;
+  enum Type : uint8_t { inLobby = 1, Individual, Group_Red, Group_Blue, quickToRed = 7, quickToBlue };
   uint8_t type = inLobby;
   std::string text;
   FIELDS(type, text)

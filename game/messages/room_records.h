@@ -30,6 +30,8 @@ struct XQ_CHANNELUSER {
   FIELDS(id, nickname, color_codename, woman, room_id, emblem_id, title_id, emblem_effect, rainbow)
 };
 
+constexpr uint8_t firstObserver = 12;  // place of a room, where it has observers
+
 struct Room_Info {
   enum Status : uint8_t { Waiting, Loading, Playing };
   uint16_t room_id = 0;

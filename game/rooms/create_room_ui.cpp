@@ -12,8 +12,6 @@ COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, mo
           isPrivate, autoFire, intrude, teamSwap, observers, inGameView, about, OnClick_GameType, OnClick_GameMaxCount,
           OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom)
 
-static bool ForBeginners() { return Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL; }
-
 void Popup_CreateRoomUI::OnOpen() {
   const bool clans = Util::IsClanChannelType();
   Show(normal, !clans);
@@ -45,7 +43,7 @@ void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
   room_Password->Focus(on);
 }
 void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
-  if (ForBeginners() && !autoFire->isOn) OpenTextUI(Texts::notice, Texts::autoFireStaysOn);
+  if (Util::IsForBeginners() && !autoFire->isOn) OpenTextUI(Texts::notice, Texts::autoFireStaysOn);
   Settle();
 }
 // Observers need all sixteen places, and nobody can come later.
@@ -58,7 +56,8 @@ void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
   Settle();
 }
 void Popup_CreateRoomUI::Settle() {
-  const bool clans = clan->IsActive(), snipers = mode == EGameModeType::MODETYPE_SNIPER, beginners = ForBeginners();
+  const bool clans = clan->IsActive(), snipers = mode == EGameModeType::MODETYPE_SNIPER,
+             beginners = Util::IsForBeginners();
   if (beginners) autoFire->SetQuietly(true);
   else if (snipers) autoFire->SetQuietly(false);
   autoFire->SetInteractable(!clans && (beginners || !snipers));

@@ -79,7 +79,7 @@ void Lobby_EnterRoomUI::ShowRoom() {
   for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
-  Show(ObserverBack, Room().observer && Room().max_user_count > 12);
+  Show(ObserverBack, Room().observer && Room().max_user_count > firstObserver);
   gameRoomMode->Init();
   ShowMembers();
 }
@@ -111,7 +111,7 @@ void Lobby_EnterRoomUI::PlaceSeats() {
     seat.SetSize({width - gap, height - gap});
     if (height < 280) Hide(slotList[pos]->member->titleImage);  // it would cover the face
     seat.SetAnchoredPosition({(float(column) + half) * width, -y});
-    if (pos == 12) ObserverBack->SetAnchoredPosition({0, below - y});
+    if (pos == firstObserver) ObserverBack->SetAnchoredPosition({0, below - y});
   }
 }
 // One of the large buttons at a time: the thing to do next.

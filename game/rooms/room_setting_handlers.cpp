@@ -27,8 +27,7 @@ void OnChangeTeamSwap(const ChangeTeamSwapAck& reply) {
   ShowRoom();
 }
 void OnChangeThirdView(const ChangeThirdViewAck& reply) {
-  const bool always = Util::GetGameChannelType() == CHANNEL_TYPE::CT_RANK_CHANNEL;
-  Room().autoFire = reply.autoFire || always;
+  Room().autoFire = reply.autoFire || Util::IsForBeginners();
   ShowRoom();
 }
 void OnChangeIntrude(const ChangeIntrudeAck& reply) {

@@ -51,8 +51,7 @@ void GameRoom_Mode::Init() {
   Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
   autoFire->SetQuietly(room.autoFire);
   const bool alone = room.room_type == MODETYPE_TRAINING;
-  autoFire->SetInteractable(!alone && !clans && room.room_type != MODETYPE_SNIPER &&
-                            Util::GetGameChannelType() != CHANNEL_TYPE::CT_RANK_CHANNEL);
+  autoFire->SetInteractable(!alone && !clans && room.room_type != MODETYPE_SNIPER && !Util::IsForBeginners());
   intrude->SetQuietly(room.intrude);
   intrude->SetInteractable(!alone && !clans && !room.observer);
   teamSwap->SetQuietly(room.teamswap);

@@ -3,6 +3,7 @@
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
+#include "game/data/frame_parts.h"
 #include "game/weapons/inventory.h"
 
 COMPONENT(BodyPose, Component)
@@ -24,7 +25,6 @@ float GaitOf(float pace) {
   const float more = (pace - hurries) / (1 - hurries) * (1 - walking);
   return pace < walking ? pace : std::clamp(walking + more, walking, 1.f);
 }
-float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
 }  // namespace
 
 void BodyPose::Created() {

@@ -1,11 +1,10 @@
 #include "game/camera/other_eyes.h"
 
-#include <cmath>
-
 #include "engine/core/world.h"
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
+#include "game/data/frame_parts.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/hands.h"
@@ -20,7 +19,7 @@ void OtherEyes::Open(Character& whose, Object& eye) {
     pitch = whose.Move->AimAngle;
   }
   if (his != whose.Inven->CurrentWeapon) Hold(whose, eye);
-  pitch = whose.Move->AimAngle + (pitch - whose.Move->AimAngle) * std::exp(-follows * float(Time::frame));
+  pitch = Near(pitch, whose.Move->AimAngle, follows, float(Time::frame));
   eye.SetPosition(whose.object().Position() + glm::vec3(0, whose._PlayerSit->EyeHeight(), 0));
   eye.SetRotation(TurnOf({pitch, whose.object().Angles().y, 0}));
 }

@@ -4,6 +4,7 @@
 
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
+#include "game/data/frame_parts.h"
 
 void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
@@ -43,7 +44,7 @@ void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
   if (room(wantedRound) < enough)
     wantedRound =
         *std::max_element(std::begin(sides), std::end(sides), [&](float a, float b) { return room(a) < room(b); });
-  round = lies > 0 ? glm::mix(wantedRound, round, std::exp(-rate * float(Time::frame))) : wantedRound;
+  round = lies > 0 ? Near(round, wantedRound, rate, float(Time::frame)) : wantedRound;
 }
 
 void Watching::Place(Object& eye, float pitch, float yaw) {

@@ -4,8 +4,8 @@
 // How the player turns the view: with the mouse, a finger, or the device itself.
 class LookInput {
  public:
-  static constexpr float ofHeight =
-      13;  // degrees at a speed of 1, when a finger has gone as far as the picture is high
+  // Degrees at a speed of 1, when a finger has gone as far as the picture is high.
+  static constexpr float ofHeight = 13;
 
   // Degrees of this frame, down and to the right. seen: part of the usual field of view; speed: of mouse and finger.
   glm::vec2 Take(float seen, bool scoped, float speed);

@@ -2,7 +2,14 @@
 #include <algorithm>
 #include <cmath>
 
-// Goes through a long frame in several parts, so that a slow machine comes to the same as a fast one.
+// What comes to the same on a slow machine and on a fast one.
+
+// From one value towards another: at a rate of 1, a second leaves a third of the way.
+inline float Near(float from, float to, float rate, float seconds) {
+  return to + (from - to) * std::exp(-rate * seconds);
+}
+
+// Goes through a long frame in several parts.
 template <class Step>
 void InParts(double seconds, Step step) {
   constexpr double longest = 1 / 50.;

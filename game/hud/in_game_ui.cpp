@@ -48,6 +48,7 @@ void InGameUI::SetUserInfo() {
                 .nickname = user.nick});
   uiLatency->SetText("");  // until it is known
 }
+
 // ---- the touch buttons
 
 ButtonLayout InGameUI::AuthoredLayout() const {
@@ -93,9 +94,10 @@ void InGameUI::HideWhatOnlyTheLivingDo() {
 
 // Who only watches moves, and has nothing to fight with.
 void InGameUI::SetObserver() {
-  constexpr size_t kept[] = {9, 14, 15};  // the stick, who he is, options
+  using enum eGameButtonType;
   for (size_t i = 0; i < SettingButtons.size(); ++i)
-    if (std::find(std::begin(kept), std::end(kept), i) == std::end(kept)) Hide(SettingButtons[i]);
+    if (const auto type = eGameButtonType(i); type != Move && type != UseInfo && type != Option)
+      Hide(SettingButtons[i]);
   Hide(hpUI);
   for (const Ref<Object>& speech : {Ref<Object>(&textToSpeechUI->object()), voiceKey}) Hide(speech);
   Show(ObserverUI);

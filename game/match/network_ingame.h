@@ -5,7 +5,7 @@
 
 // Takes what the game server and the match's server say during a match.
 struct Network_Ingame : Component {
-  static inline Ref<Character> MyCharacter;
+  static inline Ref<Character> MyCharacter;  // Character::MyPlayer, as soon as he can take part
 
   static void TrainAlone(bool alone);  // without a match server: what is sent to it comes back at once
   static void ReceiveInGameServer(const Packet& packet);

@@ -9,7 +9,8 @@ struct Popup_RewardResultMessageUI : UIBase {
   Ref<Image> itemImage;
   Ref<Label> itemText;
 
-  void Init(const std::string& itemName, uint32_t increaseday);  // of a day in the calendar; the picture is there
+  // Of a day in the calendar. How long one has it is unsigned, the number of the thing is not.
+  void Init(const std::string& itemName, uint32_t increaseday);  // the picture is there
   void Init(const std::string& itemName, int itemID);
   void Init(const XQ_ITEM& item, uint32_t increaseday);  // out of the supply box
   void Init_WebItem(const XQ_WEBITEM_DATA& item, uint32_t increaseday, bool isCount);

@@ -22,8 +22,6 @@ constexpr float closest = .3f;    // that eyes come to a wall
 // How a weapon is held where it has no room: it turns about its grip, down and across.
 constexpr float away = .6f;  // metres below where the weapon is held
 constexpr glm::vec3 grip(.12f, -.17f, .43f), down(26, -38, -14), near(0, -.03f, -.1f);
-
-float Near(float from, float to, float rate, float seconds) { return to + (from - to) * std::exp(-rate * seconds); }
 }  // namespace
 
 void Hands::Hold(const Weapon& weapon) {

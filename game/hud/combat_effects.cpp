@@ -82,40 +82,36 @@ void InGameUI::FlashOff() { Hide(flashUI); }
 
 // ---- looking through a scope
 
+struct Scope {
+  size_t which = 0;  // of the screen's: the marksman's, which all have that lack one of their own
+  Colour colour{1, 1, 1, 1};
+};
+static Scope ScopeOf(const std::string& weapon) {
+  const std::pair<std::string_view, Scope> painted[] = {{"WHITE CAMO M4A1 MOD0", {6}},
+                                                        {"GOLD M4A1 MOD0", {6, {.98828125f, .92578125f, .12941177f}}},
+                                                        {"CAMO G36C", {2, {.61328125f, .5390625f, .42745098f}}}};
+  for (auto& [name, scope] : painted)
+    if (name == weapon) return scope;
+  constexpr std::array<std::string_view, 5> bases{"M4A1", "G36C", "KRISS", "XM-8", "MP7A1"};
+  const auto own = std::find(bases.begin(), bases.end(), InTable(CSVList::Weapon, "NAME", weapon, "BASE"));
+  return {own == bases.end() ? 0 : size_t(own - bases.begin()) + 1};
+}
+
 void InGameUI::SetAssaultScope(bool isSniper, const std::string& weapon) {
+  constexpr float opens = .5f;
   for (const Ref<Object>& scope : ScopeUIs) Hide(scope);
   const std::string style = std::to_string(int(Game_Optione::SniperScopeModeValue));
   if (const auto lines = GetShopImage("Ingame", "Reticle_" + style, false)) reticle->SetSprite(lines);
   if (!isSniper && weapon.empty()) return;
-  size_t which = 0;
-  if (!isSniper) {
-    constexpr std::array ownScopes{"", "M4A1", "G36C", "KRISS", "XM-8", "MP7A1"};
-    const std::string base = CSVManager::Instance().GetStringItem(CSVList::Weapon, "NAME", weapon, "BASE").value_or("");
-    const auto own = std::find(ownScopes.begin() + 1, ownScopes.end(), base);
-    if (own != ownScopes.end()) which = size_t(own - ownScopes.begin());
-    struct Tint {
-      std::string_view weapon;
-      size_t scope;
-      Colour colour;
-    };
-    const Tint tints[] = {{"WHITE CAMO M4A1 MOD0", 6, {1, 1, 1, 1}},
-                          {"GOLD M4A1 MOD0", 6, {.98828125f, .92578125f, .12941177f, 1}},
-                          {"CAMO G36C", 2, {.61328125f, .5390625f, .42745098f, 1}}};
-    const auto tint =
-        std::find_if(std::begin(tints), std::end(tints), [&](const Tint& t) { return t.weapon == weapon; });
-    if (tint != std::end(tints)) which = tint->scope;
-    const Ref<Object> painted = ScopeUIs[which]->Find("ScopeImg");
-    if (const Ref<Image> image = painted ? painted->Get<Image>() : nullptr)
-      image->SetColour(tint != std::end(tints) ? tint->colour : Colour{1, 1, 1, 1});
-  }
-  constexpr float opens = .5f;
-  Show(ScopeUIs[which]);
+  const Scope scope = isSniper ? Scope() : ScopeOf(weapon);
+  const Ref<Object>& shown = ScopeUIs[scope.which];
+  const Ref<Object> painted = isSniper ? nullptr : shown->Find("ScopeImg"), drawing = shown->Child(1);
+  if (const Ref<Image> image = painted ? painted->Get<Image>() : nullptr) image->SetColour(scope.colour);
+  if (const Ref<Image> image = drawing ? drawing->Get<Image>() : nullptr)
+    if (const auto picture = GetShopImage("Ingame", "Scope_" + weapon, false)) image->SetSprite(picture);
+  Show(shown);
   scopeKick.Stop();
   scopeKick = Run(ThrowScopeBack(opens));
-  const Ref<Object> drawing = ScopeUIs[which]->Child(1);
-  if (const auto picture = GetShopImage("Ingame", "Scope_" + weapon, false);
-      picture && drawing && drawing->Get<Image>())
-    drawing->Get<Image>()->SetSprite(picture);
 }
 void InGameUI::KickScope() {
   constexpr float kick = .045f;

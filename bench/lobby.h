@@ -8,7 +8,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/tutorial.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/ui_manager.h"
 
 // The lobby of somebody who owns so many things, without the drawing itself.

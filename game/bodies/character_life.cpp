@@ -7,10 +7,10 @@
 #include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
+#include "game/tutorial/tutorial.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 

@@ -6,7 +6,6 @@
 #include "game/data/texts.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/tutorial_manager.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/messages/friends.h"
@@ -22,6 +21,7 @@
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/tutorial/tutorial_manager.h"
 
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
           webShopBox, create, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)

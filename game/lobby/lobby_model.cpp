@@ -9,8 +9,8 @@
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/lobby/screens.h"
-#include "game/lobby/tutorial.h"
 #include "game/sign_in/account_data.h"
+#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};

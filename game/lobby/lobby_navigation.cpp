@@ -9,7 +9,6 @@
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/texts.h"
-#include "game/lobby/tutorial.h"
 #include "game/messages/battle_pass.h"
 #include "game/messages/channels.h"
 #include "game/messages/events.h"
@@ -23,6 +22,7 @@
 #include "game/platform/web_view_manager.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/shop/lobby_shop_ui.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/button_sound.h"
 
 static void PlaceCharacter(Lobby_MainUI::Page page) {

@@ -4,7 +4,6 @@
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
@@ -17,6 +16,7 @@
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(Ingame, SceneBase)

@@ -5,7 +5,6 @@
 #include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
@@ -14,6 +13,7 @@
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/rooms/mode_texts.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 #include "game/weapons/inventory.h"
 

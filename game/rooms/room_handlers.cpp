@@ -5,7 +5,6 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
-#include "game/lobby/tutorial.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/people/faces.h"
@@ -15,6 +14,7 @@
 #include "game/rooms/room_popups.h"
 #include "game/rooms/texts.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "game/data/text_formats.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/network/ask.h"
 #include "game/shop/buying.h"
 #include "game/shop/capsule_names.h"
@@ -11,6 +10,7 @@
 #include "game/shop/odds_pages.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/texts.h"
+#include "game/tutorial/tutorial.h"
 
 COMPONENT(StopWnd, UIBase)
 COMPONENT(CapsuleListObj, Component, uiText, objSelect, cashIcon, spIcon, uiImage, Onclick_Item)

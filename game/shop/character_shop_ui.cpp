@@ -5,9 +5,9 @@
 #include "game/bodies/equip_manager.h"
 #include "game/inventory/bonuses.h"
 #include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/popup_purchase_all.h"
+#include "game/tutorial/tutorial.h"
 
 COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
 COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,

@@ -5,7 +5,6 @@
 #include "game/inventory/grants.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/tutorial_manager.h"
 #include "game/messages/account.h"
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"
@@ -17,6 +16,7 @@
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_purchase_all.h"
 #include "game/shop/texts.h"
+#include "game/tutorial/tutorial_manager.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 

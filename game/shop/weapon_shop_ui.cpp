@@ -4,8 +4,8 @@
 
 #include "game/bodies/equip_manager.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/tutorial.h"
 #include "game/shop/popup_info.h"
+#include "game/tutorial/tutorial.h"
 
 COMPONENT(WeaponItemObj, GoodsCard, uiEvent, uiBG, OnClick_Select, Onclick_Buy)
 COMPONENT(WeaponShopUI, GoodsTab, itemObj)

@@ -2,8 +2,8 @@
 
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
-#include "game/lobby/tutorial.h"
 #include "game/sign_in/steps.h"
+#include "game/tutorial/tutorial.h"
 
 using UserInfo::User;
 

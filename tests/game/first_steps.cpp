@@ -7,12 +7,12 @@
 #include "game/data/user_info.h"
 #include "game/data/util.h"
 #include "game/lobby/lobby_main_ui.h"
-#include "game/lobby/tutorial_manager.h"
 #include "game/match/in_game_send.h"
 #include "game/messages/channels.h"
 #include "game/messages/rooms.h"
 #include "game/people/emble_ui.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/tutorial/tutorial_manager.h"
 #include "game/weapons/inventory.h"
 #include "online_game.h"
 

@@ -13,9 +13,9 @@
 #include "game/lobby/rank_name.h"
 #include "game/lobby/result_popups.h"
 #include "game/lobby/texts.h"
-#include "game/lobby/tutorial.h"
 #include "game/match/in_game_send.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/texts.h"
 #include "online_game.h"
 

@@ -1,4 +1,4 @@
-#include "game/lobby/spotlight.h"
+#include "game/tutorial/spotlight.h"
 
 #include "engine/core/screen.h"
 #include "engine/ui/canvas.h"

@@ -1,4 +1,4 @@
-#include "game/lobby/tutorial_pictures.h"
+#include "game/tutorial/tutorial_pictures.h"
 
 COMPONENT(Tuto_PointClick, Component, Img_Circle_OutSide, Img_Circle_InSide, Img_Arrow, arrows, Speed, ArrowDelay,
           StopTime, ScaleX, ScaleY)

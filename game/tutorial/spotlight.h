@@ -1,5 +1,5 @@
 #pragma once
-#include "game/lobby/tutorial_pictures.h"
+#include "game/tutorial/tutorial_pictures.h"
 
 // Points at one control, wherever that is: the first of `on` that is shown. With `dark` around it nothing else can be
 // pressed. Where there is no such control nothing is pointed at, and nothing is dark.

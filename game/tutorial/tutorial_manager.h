@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/lobby/spotlight.h"
-#include "game/lobby/tutorial.h"
+#include "game/tutorial/spotlight.h"
+#include "game/tutorial/tutorial.h"
 #include "game/ui/ui_manager.h"
 
 // Leads a new player by the hand. The instructor says what comes next; then a pointer shows what to press, by what is

@@ -1,4 +1,4 @@
-#include "game/lobby/tutorial.h"
+#include "game/tutorial/tutorial.h"
 
 #include <algorithm>
 
@@ -6,10 +6,10 @@
 #include "game/bodies/character.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/tutorial_manager.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/tutorial/tutorial_manager.h"
 
 static std::string Finished() { return "TutorialFinished_" + UserInfo::User().platform_id; }
 

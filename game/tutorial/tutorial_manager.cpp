@@ -1,4 +1,4 @@
-#include "game/lobby/tutorial_manager.h"
+#include "game/tutorial/tutorial_manager.h"
 
 #include <fmt/format.h>
 

@@ -107,7 +107,7 @@ void FightOn(int map, const std::string& name, int rounds, bool missions, const 
   std::vector<std::unique_ptr<Fight>> fights;
   world.network.Start();
   world.network.Ask([&] {
-    for (int i = 0; i < rounds / roundsOfAMatch; ++i)
+    for (int i = 0; i < std::max(1, rounds / roundsOfAMatch); ++i)
       fights.push_back(std::make_unique<Fight>(world, map, i, missions, ways, results, plan));
   });
   while (!std::all_of(fights.begin(), fights.end(), [](auto& fight) { return fight->IsOver(); }))

@@ -45,6 +45,8 @@ struct InGameUI : UIBase {
   Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
       chattingWindowObj, voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
+  // Lit while it is held: crouch, walk, fire, jump, reload, three for what lies there, look back, the other fire
+  // button.
   std::array<Ref<Object>, 10> SelectedButtons;
   Ref<Image> reticle;  // of the marksman's scope
   std::array<Ref<Object>, 7> ScopeUIs;

@@ -20,8 +20,7 @@ static Colour ColourOf(const Character& player) {
 }
 
 void KillLogItem::SetData(const Character& killer, const Character& victim, const std::string& weapon) {
-  const auto has = [&](std::string_view word) { return weapon.find(word) != weapon.npos; };
-  const bool isThrown = has("Grenade") || has("Smoke") || has("FlashBang") || has("Flashbang");
+  const bool isThrown = IsThrown(weapon);
   uiKiller->SetText(killer.Nickname);
   uiVictim->SetText(victim.Nickname);
   uiKiller->SetColour(ColourOf(killer));

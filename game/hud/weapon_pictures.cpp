@@ -9,13 +9,16 @@ static std::string Without(std::string name, std::string_view part) {
   return name;
 }
 
+bool IsThrown(std::string_view weapon) {
+  const auto has = [&](std::string_view word) { return weapon.find(word) != weapon.npos; };
+  return has("Grenade") || has("Smoke") || has("FlashBang") || has("Flashbang") || weapon == "HONOUR M67" ||
+         weapon == "HONOUR M18 SMOKE";
+}
+
 Asset<Picture> WeaponPicture(std::string name) {
   if (name != "GOLD M4A1 MOD0_1") name = Without(Without(std::move(name), " MOD0"), " SILENCE");
   name = Without(std::move(name), "_1");
-  const auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-  const bool isThrown =
-      has("Grenade") || has("Smoke") || has("Flashbang") || name == "HONOUR M67" || name == "HONOUR M18 SMOKE";
-  return UIBase::GetShopImage("Weapon", name, !isThrown);
+  return UIBase::GetShopImage("Weapon", name, !IsThrown(name));
 }
 Asset<Picture> WeaponOutline(std::string name) {
   const auto base =

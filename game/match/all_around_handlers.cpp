@@ -26,7 +26,7 @@ void Take(const AllAround::UserDataForNewUser& state) {
     if (user.hp == 0) body->ReceiveOtherDeath(false, 0);
   }
   InGameReceive::RefreshKillInfoEvent();
-  InGameReceive::TimerStartEvent(std::clamp(state.remainingTime, 0.f, 86400.f));
+  InGameReceive::StartClock(state.remainingTime);
 }
 void Take(const AllAround::TeamWinDataForNewUser& scores) {
   if (IsMe(scores.newUser)) InGameReceive::RefreshTeamWinInfoEvent(CountTold(scores.blue), CountTold(scores.red));

@@ -41,3 +41,8 @@ void InGameReceive::PlayerLeft(uint16_t id) {
   if (Ingame::instance) Ingame::instance->rounds.ledger.Gone(id);
   if (const Ref<Character> body = Find(id)) ExitPlayerEvent(*body);
 }
+
+void InGameReceive::StartClock(float seconds) {
+  constexpr float day = 24 * 60 * 60;
+  TimerStartEvent(std::clamp(seconds, 0.f, day));
+}

@@ -35,4 +35,5 @@ struct InGameReceive {
   static void UpdateKillInfo(const KillInfoAck& kill);
   static void RandomSpawn(const AllAround::RandomSpawn& spawns);
   static void PlayerLeft(uint16_t id);
+  static void StartClock(float seconds);
 };

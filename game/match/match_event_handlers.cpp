@@ -16,7 +16,7 @@ void OnEntered(const EnterAck& answer) { InGameReceive::DediServerConnectSuccess
 void OnAliveQuestion(const AliveCheckAck&) {
   InGameSend::Tell(AliveCheckReq{Character::MyPlayer && Character::MyPlayer->Status.IsDeath()});
 }
-void OnTimer(const TimerAck& timer) { InGameReceive::TimerStartEvent(std::clamp(timer.time, 0.f, 86400.f)); }
+void OnTimer(const TimerAck& timer) { InGameReceive::StartClock(timer.time); }
 
 // The clock follows the server's, but doesn't tremble for a slow answer.
 void OnLatency(const PlayLatencyAck& answer) {

@@ -5,9 +5,9 @@
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
 COMPONENT(PlayerMove, Component)

@@ -5,9 +5,9 @@
 #include "game/bodies/character.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/ingame.h"
+#include "game/scenes/util.h"
 
 COMPONENT(ObserverMove, Component)
 

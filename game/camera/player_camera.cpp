@@ -7,9 +7,9 @@
 #include "game/camera/observer_move.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
-#include "game/data/util.h"
 #include "game/match/ingame.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(PlayerCamera, Component, Zoom)

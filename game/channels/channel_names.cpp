@@ -6,8 +6,8 @@
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/messages/channels.h"
+#include "game/scenes/util.h"
 
 // Those for beginners and for clans are counted for themselves.
 static int OwnNumber(int channel, CHANNEL_TYPE type) {

@@ -1,8 +1,8 @@
 // What others write. It is kept during a match, too, to be read in the lobby.
 #include "game/chat/chatting_manager.h"
-#include "game/data/util.h"
 #include "game/messages/chat.h"
 #include "game/network/handlers.h"
+#include "game/scenes/util.h"
 #include "game/ui/button_sound.h"
 
 static ChattingManager& Chat() { return ChattingManager::Instance(); }

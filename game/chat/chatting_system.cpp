@@ -8,9 +8,9 @@
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
+#include "game/scenes/util.h"
 
 COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence,
           disabledChatIDText, disabledChatText, toWhom, tabs, clanActiveObj, whisperTabAlarm, header, scrollView,

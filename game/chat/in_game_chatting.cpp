@@ -10,10 +10,10 @@
 #include "game/chat/word_filter.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
+#include "game/scenes/util.h"
 #include "game/ui/ui_base.h"
 
 COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText, Typing)

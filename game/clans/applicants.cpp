@@ -3,7 +3,7 @@
 #include "game/clans/pages.h"
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
-#include "game/data/util.h"
+#include "game/scenes/util.h"
 
 COMPONENT(ClanApplyOBJ, ClanPersonOBJ, apply_member_date, OnClick_ApplyMember_Accept, OnClick_ApplyMember_Reject)
 COMPONENT(ClanApplicants, Component, applyContent, noApplicants, itemObj)

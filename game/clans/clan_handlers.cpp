@@ -7,9 +7,9 @@
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/network/ask.h"
 #include "game/rooms/enter_room_ui.h"
+#include "game/scenes/util.h"
 #include "game/ui/button_sound.h"
 
 namespace {

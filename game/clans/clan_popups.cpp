@@ -4,9 +4,9 @@
 #include "game/clans/search.h"
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
-#include "game/data/util.h"
 #include "game/network/ask.h"
 #include "game/people/faces.h"
+#include "game/scenes/util.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
        all_point, all_rank, clan_limit_grade, clan_introduce, joining)

@@ -6,8 +6,8 @@
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/network/ask.h"
+#include "game/scenes/util.h"
 #include "game/ui/ui_base.h"
 
 COMPONENT(ClanManagement, Component, manageTaps, manageModules, clanNotice, clanAnnouncement, uiLimitGrade, uiJoinKind,

@@ -7,11 +7,11 @@
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/messages/channels.h"
 #include "game/network/ask.h"
 #include "game/people/faces.h"
 #include "game/people/profile.h"
+#include "game/scenes/util.h"
 
 COMPONENT(ClanPersonOBJ, PlayerCard, face, OnClick_Object)
 COMPONENT(ClanMemberOBJ, ClanPersonOBJ, clan_member_server, clan_member_gradeinclan, clan_member_KDA,

@@ -1,7 +1,7 @@
 #include "game/controls/input_manager.h"
 
 #include "engine/input/mouse.h"
-#include "game/data/util.h"
+#include "game/scenes/util.h"
 
 COMPONENT(InputManager, Component, KEY_EVENTS)
 COMPONENT(ButtonInput, Component, Key)

@@ -6,8 +6,8 @@
 #include "engine/input/touch.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
+#include "game/scenes/util.h"
 
 namespace {
 // Degrees at a speed of 1.

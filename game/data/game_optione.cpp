@@ -3,11 +3,11 @@
 #include "engine/app/data_folder.h"
 #include "engine/audio/audio.h"
 #include "engine/core/text.h"
+#include "engine/input/devices.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "game/data/csv_manager.h"
-#include "game/data/util.h"
 
 namespace {
 constexpr const char* file = "Option/GameOption.csv";
@@ -40,7 +40,8 @@ void Game_Optione::Load() {
   loaded = true;
   const CsvTable kept(DataFolder::Read(file).value_or(""));
   const bool whole = kept.Rows() && !HasBlankCell(kept);
-  const CSVManager::Row first = CSVManager::Instance().At(CSVList::GameOption, Util::IsMobile() ? 1 : 0);
+  const CSVManager::Row first =
+      CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1);
   bool complete = whole;
   for (Option* option : All()) {
     const bool isDear = (option == &TexturefillterValue || option == &BloomEffectValue) && Graphics::Get().hasNoChip;

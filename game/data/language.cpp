@@ -6,8 +6,8 @@
 #include "engine/text/words.h"
 #include "game/data/game_optione.h"
 #include "game/data/text_formats.h"
+#include "game/data/text_language.h"
 #include "game/messages/numbers.h"
-#include "game/ui/ui_manager.h"
 
 namespace {
 using Language = TLanguageManager::Language;
@@ -62,8 +62,7 @@ void TLanguageManager::Init() {
 }
 void TLanguageManager::ChangeLanguage(Language language) {
   chosen = language;
-  for (auto& screen : UIManager::GetUIGroupList(eUIGroup::All))
-    if (screen) UIBase::ResetTextLanguage(screen->object());
+  World::Root().Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
   changed();
 }
 

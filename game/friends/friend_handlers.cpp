@@ -1,7 +1,6 @@
 // What others do about a friendship, and when they come and go.
 #include "game/chat/chatting_manager.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/friends/friend_popups.h"
 #include "game/friends/lobby_friends_ui.h"
 #include "game/friends/texts.h"
@@ -11,6 +10,7 @@
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
 #include "game/people/user_profile_ui.h"
+#include "game/scenes/util.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 

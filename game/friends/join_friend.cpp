@@ -2,7 +2,6 @@
 
 #include "game/channels/channel_select_ui.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/friends/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
@@ -12,6 +11,7 @@
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
 #include "game/rooms/room_list_ui.h"
+#include "game/scenes/util.h"
 
 using UserInfo::User;
 

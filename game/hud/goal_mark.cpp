@@ -1,8 +1,8 @@
 #include "game/hud/goal_mark.h"
 
 #include "engine/render/scene/camera.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
+#include "game/scenes/util.h"
 
 COMPONENT(GoalMark, Component, signs, metres, beyond)
 COMPONENT(GoalMarks, Component, marks)

@@ -4,7 +4,7 @@
 
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
+#include "game/scenes/util.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 

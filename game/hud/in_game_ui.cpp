@@ -6,10 +6,10 @@
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/respon_ui.h"
 #include "game/match/ingame.h"
+#include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 

@@ -6,12 +6,12 @@
 #include "engine/input/pointer.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/chat.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
+#include "game/scenes/util.h"
 
 COMPONENT(TextToSpeechUI, Component, ttsDisplay, ttsMsg, text, ToggleTTS, ReqTTS)
 

@@ -4,10 +4,10 @@
 
 #include "engine/text/words.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/match/in_game_send.h"
+#include "game/scenes/util.h"
 
 RECORD(WeaponInfoUI::SLOTDATA, images, names)
 COMPONENT(WeaponInfoUI, Component, Weapons, BlindImg, SelectImg, WeaponImg, grenadeImgs, BulletCount, WeaponName,

@@ -6,11 +6,11 @@
 
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/inventory/care.h"
 #include "game/inventory/possession.h"
 #include "game/inventory/texts.h"
 #include "game/messages/inventory.h"
+#include "game/scenes/util.h"
 #include "game/shop/buying.h"
 #include "game/ui/message_boxes.h"
 

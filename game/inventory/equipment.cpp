@@ -8,10 +8,10 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "game/data/csv_manager.h"
-#include "game/data/util.h"
 #include "game/inventory/possession.h"
 #include "game/inventory/sort_lobby_ui_item.h"
 #include "game/inventory/texts.h"
+#include "game/scenes/util.h"
 #include "game/sign_in/account_data.h"
 #include "game/ui/texts.h"
 

@@ -6,7 +6,6 @@
 #include "game/data/calendar.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/lobby/screens.h"
 #include "game/messages/battle_pass.h"
 #include "game/messages/events.h"
@@ -19,6 +18,7 @@
 #include "game/platform/web_view_manager.h"
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/start_rules.h"
+#include "game/scenes/util.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, corner,

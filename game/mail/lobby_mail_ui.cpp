@@ -4,12 +4,12 @@
 
 #include "game/data/calendar.h"
 #include "game/data/texts.h"
-#include "game/data/util.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/mail/mail_names.h"
 #include "game/mail/texts.h"
 #include "game/messages/numbers.h"
 #include "game/network/ask.h"
+#include "game/scenes/util.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(MailItemObj, Component, uiSender, uiMail, uiExpire, uiPicture, taken, btn, OnClick_Receive)

@@ -1,8 +1,8 @@
 // What the match server tells of bodies and of harm.
 #include "game/bodies/player_move.h"
-#include "game/data/util.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/network_ingame.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 #include "game/weapons/player_animator.h"
 #include "game/weapons/projectile_grenade.h"

@@ -1,9 +1,9 @@
 #include "game/match/in_game_receive.h"
 
-#include "game/data/util.h"
 #include "game/match/ingame.h"
 #include "game/match/players.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
 Ref<Character> InGameReceive::Find(uint16_t id) {

@@ -2,7 +2,6 @@
 
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
@@ -16,6 +15,7 @@
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/scenes/util.h"
 #include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 

@@ -2,7 +2,6 @@
 
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
@@ -13,6 +12,7 @@
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/rooms/mode_texts.h"
+#include "game/scenes/util.h"
 #include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 #include "game/weapons/inventory.h"

@@ -4,7 +4,6 @@
 #include "game/camera/observer_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
@@ -13,6 +12,7 @@
 #include "game/match/mission_manager.h"
 #include "game/match/players.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/scenes/util.h"
 
 using enum eTEAMFLAG;
 

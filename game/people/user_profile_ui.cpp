@@ -7,7 +7,6 @@
 #include "engine/text/words.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/friends/friend_popups.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/lobby/lobby_main_ui.h"
@@ -18,6 +17,7 @@
 #include "game/people/country_change_ui.h"
 #include "game/people/faces.h"
 #include "game/people/texts.h"
+#include "game/scenes/util.h"
 
 COMPONENT(EquipItemObj, Component, itemName, picture)
 RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,

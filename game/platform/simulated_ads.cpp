@@ -6,8 +6,8 @@
 #include "engine/app/settings.h"
 #include "game/data/calendar.h"
 #include "game/data/language.h"
-#include "game/data/util.h"
 #include "game/platform/texts.h"
+#include "game/scenes/util.h"
 
 COMPONENT(SimulatedAds, Component)
 COMPONENT(FilmWindow, PhoneWindow, pictures, countdown)

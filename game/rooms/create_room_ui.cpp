@@ -1,12 +1,12 @@
 #include "game/rooms/create_room_ui.h"
 
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/rooms/go_into_room.h"
 #include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/start_rules.h"
 #include "game/rooms/texts.h"
+#include "game/scenes/util.h"
 
 COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
           isPrivate, autoFire, intrude, teamSwap, observers, inGameView, about, OnClick_GameType, OnClick_GameMaxCount,

@@ -2,7 +2,6 @@
 
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/lobby/screens.h"
 #include "game/messages/channels.h"
@@ -16,6 +15,7 @@
 #include "game/rooms/start_rules.h"
 #include "game/rooms/texts.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/scenes/util.h"
 
 COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, roomName, startText, gameRoomMode,
           waitForCaptain, startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton,

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "game/data/user_info.h"
-#include "game/data/util.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/mode_texts.h"
 #include "game/rooms/select_map_ui.h"
 #include "game/rooms/texts.h"
+#include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText,

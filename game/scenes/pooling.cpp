@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
-#include "game/data/util.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/scenes/util.h"
 
 COMPONENT(Pooling, Component, most, ready)
 

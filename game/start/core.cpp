@@ -2,11 +2,11 @@
 
 #include "engine/core/text.h"
 #include "game/data/text_formats.h"
-#include "game/data/util.h"
 #include "game/messages/numbers.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/scenes/util.h"
 
 COMPONENT(Core, Component)
 

@@ -6,7 +6,6 @@
 
 #include "engine/app/preferences.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -15,6 +14,7 @@
 #include "game/people/emble_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
+#include "game/scenes/util.h"
 #include "game/shop/character_shop_ui.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/owned.h"

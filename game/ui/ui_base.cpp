@@ -7,9 +7,9 @@
 #include "engine/ui/widgets.h"
 #include "game/data/csv_manager.h"
 #include "game/data/text_language.h"
-#include "game/data/util.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
+#include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(UIBase, Component, MainBG, OnClose)

@@ -6,10 +6,10 @@
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/data/util.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 #include "game/weapons/player_animator.h"
 

@@ -5,7 +5,7 @@
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/data/frame_parts.h"
-#include "game/data/util.h"
+#include "game/scenes/util.h"
 #include "game/weapons/weapon.h"
 
 COMPONENT(Hands, Component)

@@ -2,11 +2,11 @@
 
 #include "game/bodies/angles.h"
 #include "game/data/game_optione.h"
-#include "game/data/util.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/scenes/pooling_manager.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
 COMPONENT(ProjectileGrenade, Pooling, EffectName, _Type)

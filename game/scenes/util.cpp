@@ -1,4 +1,4 @@
-#include "game/data/util.h"
+#include "game/scenes/util.h"
 
 #include "engine/input/devices.h"
 #include "engine/input/mouse.h"

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/models/map_sun.h"
+
 using namespace engine;
 
 namespace {
@@ -41,4 +43,26 @@ TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
   EXPECT_FALSE(MapSight::Read(map, file.substr(0, 9)));
   map.levels[0].vertices[0].at[0] = 700;
   EXPECT_FALSE(MapSight::Read(map, file)) << "it was made for another map";
+}
+
+TEST(MapSun, KnowsWhatLiesWhollyInTheSunOrInTheShade) {
+  Model map;
+  map.unit = .01f;
+  map.radius = 20;
+  map.bones.push_back({});
+  map.worn.push_back(0);
+  auto addSquare = [](ModelMesh& mesh, int x, int y, int side) {  // looks up; in metres
+    const auto first = uint32_t(mesh.vertices.size());
+    for (glm::ivec2 at : {glm::ivec2(0, 0), {0, 1}, {1, 1}, {1, 0}})
+      mesh.vertices.push_back({.at = {int16_t((x + at.x * side) * 100), int16_t(y * 100), int16_t(at.y * side * 100)},
+                               .normal = {0, 127, 0, 0}});
+    for (uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
+  };
+  for (ModelMesh& mesh : map.levels)
+    for (int x : {-10, 0, 4, 10}) addSquare(mesh, x, 0, 2);
+  addSquare(map.levels[Model::Shadow], -1, 3, 6);  // a roof over the second ground and half of the third
+  FindSunlight(map, {0, 1, 0});
+  const std::vector<Sunlight>& on = map.levels[Model::Near].onFaces;
+  using enum Sunlight;
+  EXPECT_EQ(on, (std::vector{Full, Full, None, None, Some, Some, Full, Full}));
 }

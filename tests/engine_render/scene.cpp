@@ -226,6 +226,35 @@ TEST_F(Scene, PixelsAreRight) {
   EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
 }
 
+TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  World::Make("air")->Add<Air>()->fog = 0;
+  auto* near = World::Make("near", &camera->object())->Add<Camera>();
+  near->order = 1;
+  near->clear = Camera::Clear::Depth;
+  near->layers = 1u << 3;
+  camera->layers = ~near->layers;
+  ModelRenderer* held = Cube({0, 0, 30}, {1, 0, 0});  // farther away than the scene, and still before it
+  held->object().SetLocalScale(glm::vec3(10));
+  held->object().SetLayer(3);
+  ModelRenderer* other = Cube({0, 0, 3}, {0, 1, 0});
+  FlatMesh sign;
+  sign.vertices = {
+      {{-9, -9, 0}, {}, {0, 0, 255, 255}}, {{9, -9, 0}, {}, {0, 0, 255, 255}}, {{0, 9, 0}, {}, {0, 0, 255, 255}}};
+  sign.indices = {0, 1, 2};
+  sign.ranges = {{.first = 0, .count = 3}};
+  for (bool isMarked : {false, true}) {
+    if (isMarked) {
+      other->material = std::make_shared<Material>();
+      other->material->look = Material::Look::ThroughWalls;
+    }
+    Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 2}), *camera);
+    EXPECT_TRUE(IsRed(Middle())) << isMarked;
+  }
+  held->Enable(false);
+  EXPECT_GT(Middle().g, 40);
+}
+
 TEST_F(Scene, AModelFirstDrawnWithoutGraphicsIsSeenOnceThereAreSome) {
   Cube({0, 0, 5}, {1, 0, 0});
   Drawing::Frame();

@@ -125,6 +125,8 @@ class GlGraphics : public Graphics {
     };
     constexpr Use all[] = {{Paint::Solid},
                            {Paint::Solid, Shadows::Still},
+                           {Paint::Solid, Shadows::Moving},
+                           {Paint::Solid, Shadows::Open},
                            {Paint::Solid, Shadows::None},
                            {Paint::Hidden},
                            {Paint::Solid, Shadows::All, true},
@@ -179,6 +181,9 @@ class GlGraphics : public Graphics {
     } else {
       BringPicture();
     }
+    constexpr float held = .1f;  // of all depths
+    const bool isPicture = pass.surface == Surface::Picture;
+    glDepthRangef(isPicture && !pass.isHeld ? held : 0, pass.isHeld ? held : 1);
     glDepthMask(GL_TRUE);
     glClearColor(pass.colour.r, pass.colour.g, pass.colour.b, pass.colour.a);
     const GLbitfield what =
@@ -252,10 +257,12 @@ class GlGraphics : public Graphics {
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
     else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
     else {
-      const std::string what = paint == Paint::Transparent ? "#define TRANSPARENT\n#define SUN\n#define MOVING\n"
-                               : on == Shadows::All        ? "#define SUN\n#define MOVING\n"
-                               : on == Shadows::Still      ? "#define LIT\n#define SUN\n"
-                                                           : "#define LIT\n";
+      std::string what;
+      if (paint == Paint::Transparent) what += "#define TRANSPARENT\n";
+      if (on != Shadows::All) what += "#define LIT\n";
+      if (on != Shadows::None) what += "#define SUN\n";
+      if (on == Shadows::Still || on == Shadows::All) what += "#define STILL\n";
+      if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING\n";
       make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex,
            what + pass + grading + solidFragment);
     }

@@ -55,9 +55,12 @@ vec3 turned(vec4 v) {
 constexpr char solidVertex[] = R"(
 out vec3 a;
 #ifdef SUN
-out vec3 d, s;
+out vec3 d;
 #else
 vec3 d;
+#endif
+#ifdef STILL
+out vec3 s;
 #endif
 #ifdef MOVING
 out vec3 m;
@@ -112,7 +115,7 @@ void main() {
   a = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), a, fog);
   d *= fog;
   vec4 moved = vec4(p + n * .03, 1.);
-#ifdef SUN
+#ifdef STILL
   s = (toStill * moved).xyz;
 #endif
 #ifdef MOVING
@@ -135,7 +138,10 @@ constexpr char solidFragment[] = R"(
 uniform sampler2DArrayShadow still, moving;
 in vec3 a;
 #ifdef SUN
-in vec3 d, s;
+in vec3 d;
+#endif
+#ifdef STILL
+in vec3 s;
 #endif
 #ifdef MOVING
 in vec3 m;
@@ -147,9 +153,12 @@ out vec4 o;
 void main() {
   vec3 c = a;
 #ifdef SUN
+  float light = 1.;
+#ifdef STILL
   vec2 here = (s.xy - close.xy) * close.z;  // in the finer layer
   bool isClose = max(abs(here.x), abs(here.y)) < .499;
-  float light = texture(still, vec4(isClose ? here + .5 : s.xy, isClose, s.z));
+  light = texture(still, vec4(isClose ? here + .5 : s.xy, isClose, s.z));
+#endif
 #ifdef MOVING
   vec2 aside = abs(m.xy - .5);
   if (max(aside.x, aside.y) < .5)  // it covers little of the picture

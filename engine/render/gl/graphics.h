@@ -31,8 +31,8 @@ enum class Paint : uint8_t {
   Count
 };
 
-// Whose shadows may fall on what is drawn; the fewer, the cheaper. On None no sun falls at all.
-enum class Shadows : uint8_t { None, Still, All };
+// Whose shadows may fall on what is drawn; the fewer, the cheaper. On None no sun falls at all, on Open no shadow does.
+enum class Shadows : uint8_t { None, Open, Still, Moving, All };
 
 // What a pass draws into. Scenes are drawn into the picture; it is then brought to the screen, in whose pixels all flat
 // things over it are drawn. The shadows of what stands still are kept for many frames, and finer ones of what is near.
@@ -54,6 +54,7 @@ struct Pass {
   Surface surface = Surface::Picture;
   Texture* texture = nullptr;                  // to be drawn into
   bool clearColour = true, clearDepth = true;  // a screen that isn't cleared begins with the picture
+  bool isHeld = false;                         // before all that other passes of the picture show
   glm::vec4 colour{0, 0, 0, 1};
   const PassLight* light = nullptr;
   std::span<const glm::vec4> instances;  // rows of numbers for all that its draw calls need

@@ -91,7 +91,8 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
   for (View& view : out->last)  // whoever walks from place to place shall cost no memory
     for (size_t level = 0; level < Model::Shadow; ++level) {
       view.levels[level].indices.reserve(map.levels[level].indices.size());
-      view.levels[level].chunks.reserve(map.levels[level].chunks.size());
+      view.levels[level].chunks.reserve(map.levels[level].chunks.size() * 2);
+      view.levels[level].sunlight.reserve(map.levels[level].chunks.size() * 2);
     }
   return out;
 }
@@ -139,19 +140,29 @@ void MapSight::Look(View& view, const Model& map) const {
   auto sees = [&](uint32_t piece) { return seen[piece * each + view.place / 8] >> (view.place % 8) & 1; };
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
-    auto& [indices, chunks] = view.levels[level];
+    auto& [indices, chunks, sunlight] = view.levels[level];
     indices.clear();
     chunks.clear();
+    sunlight.clear();
+    static std::array<std::vector<uint32_t>, 3> lit;  // of a chunk, by how the sun shines on them
     const Run* run = pieces.levels[level].data();
     uint32_t at = 0;
     for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
-      const auto first = uint32_t(indices.size());
+      for (auto& those : lit) those.clear();
       for (; at < chunk.first + chunk.count; at = run++->end)
-        if (sees(run->piece)) indices.insert(indices.end(), &mesh.indices[at], &mesh.indices[at] + (run->end - at));
-      if (indices.size() == first) continue;
-      chunks.push_back(chunk);
-      chunks.back().first = first;
-      chunks.back().count = uint32_t(indices.size()) - first;
+        if (sees(run->piece))
+          for (uint32_t i = at; i < run->end; i += 3) {
+            auto& to = lit[size_t(mesh.onFaces.empty() ? Sunlight::Some : mesh.onFaces[i / 3])];
+            to.insert(to.end(), &mesh.indices[i], &mesh.indices[i] + 3);
+          }
+      for (size_t kind = 0; kind < lit.size(); ++kind) {
+        if (lit[kind].empty()) continue;
+        chunks.push_back(chunk);
+        chunks.back().first = uint32_t(indices.size());
+        chunks.back().count = uint32_t(lit[kind].size());
+        sunlight.push_back(Sunlight(kind));
+        indices.insert(indices.end(), lit[kind].begin(), lit[kind].end());
+      }
     }
   }
 }

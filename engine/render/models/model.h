@@ -8,6 +8,9 @@
 
 namespace engine {
 
+// How much of a face the sun shines on, as far as what stands still leaves it.
+enum class Sunlight : uint8_t { None, Some, Full };
+
 // What is drawn of a mesh.
 struct ModelTriangles {
   struct Chunk {        // a part that is left out when it is not in view
@@ -21,11 +24,13 @@ struct ModelTriangles {
   };
   std::vector<uint32_t> indices;
   std::vector<Chunk> chunks;
+  std::vector<Sunlight> sunlight;  // on each chunk; none: it isn't known
 };
 
 // One level of detail of a model.
 struct ModelMesh : ModelTriangles {
   std::vector<ModelVertex> vertices;
+  std::vector<Sunlight> onFaces;  // of a map
 
   const GraphicsMesh* Uploaded() const;  // when first drawn
   bool IsUploaded() const { return uploaded && !edition.IsVoid(); }
@@ -58,6 +63,7 @@ struct Model {
   bool isLit = false;               // its corners know their light: in place of bone, team and the normal's last number
   std::shared_ptr<MapSight> sight;  // of a map; none: all of it may be seen from everywhere
   std::vector<glm::vec3> large;     // faces of a map that hide much, three corners each
+  glm::vec3 sunlitFrom{0};          // towards the sun whose light on its faces is known
   glm::vec3 centre{0};
   float radius = 0;
   std::vector<float> thick;  // of each worn bone: how far its solids reach from it

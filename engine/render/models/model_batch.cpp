@@ -16,20 +16,23 @@ Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pix
   }
 }
 
-void SunReach::Begin(glm::vec3 towardsSun, const glm::mat4& m) {
+void SunReach::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows) {
   sun = towardsSun;
+  hasShadows = shadows;
   fromSun = m;
   moving.clear();
 }
 void SunReach::Add(const Bounds& b) { moving.push_back(b.Moved(fromSun)); }
-Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal) const {
-  if (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0) return Shadows::None;
+Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
+  if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
+  if (!hasShadows) return Shadows::Open;
   constexpr float soft = .01f;  // shadows have soft edges
   const Bounds here = bounds.Moved(fromSun);
   const bool any = std::any_of(moving.begin(), moving.end(), [&](const Bounds& m) {
     const glm::vec3 apart = glm::abs(m.centre - here.centre) - m.half - here.half;
     return apart.x < soft && apart.y < soft && m.centre.z - m.half.z < here.centre.z + here.half.z;
   });
+  if (sunlight == Sunlight::Full) return any ? Shadows::Moving : Shadows::Open;
   return any ? Shadows::All : Shadows::Still;
 }
 
@@ -86,7 +89,9 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   const ModelTriangles& seen =
       model.sight && level != Model::Shadow ? model.sight->From(eye, model, level) : *item.mesh;
   const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;  // else it would find little more
-  for (const ModelTriangles::Chunk& chunk : seen.chunks) {
+  const bool isSunKnown = sparing && !seen.sunlight.empty() && sparing->sun.Knows(model);
+  for (size_t i = 0; i < seen.chunks.size(); ++i) {
+    const ModelTriangles::Chunk& chunk = seen.chunks[i];
     if (cell != chunk.cell) {
       cell = chunk.cell;
       isLevel = from.LevelOf(transform * glm::vec4(cell, 1), model.detailRadius * size) == level;
@@ -94,7 +99,8 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
     if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
     const Bounds bounds = chunk.bounds.Moved(transform);
     if (!from.Sees(bounds) || (cover && cover->Hides(bounds))) continue;
-    const Shadows shadows = sparing && isLit ? sparing->sun.On(bounds, chunk.normal) : Shadows::All;
+    const Sunlight sunlight = isSunKnown ? seen.sunlight[i] : Sunlight::Some;
+    const Shadows shadows = sparing && isLit ? sparing->sun.On(bounds, chunk.normal, sunlight) : Shadows::All;
     pieces[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});
   }
   item.isChoice = true;
@@ -172,6 +178,9 @@ void ModelBatch::PutRows(const Item& item) {
   for (size_t bone = 0; bone < r.model->worn.size(); ++bone) PutBone(rows, r.BoneMatrix(bone), r.model->unit);
 }
 
+bool ModelBatch::Has(Paint paint) const {
+  return std::any_of(calls.begin(), calls.end(), [&](const DrawCall& call) { return call.paint == paint; });
+}
 void ModelBatch::Draw(Paint first, Paint last) const {
   for (const DrawCall& call : calls)
     if (call.paint >= first && call.paint <= last) Graphics::Get().Draw(call);

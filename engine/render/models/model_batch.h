@@ -31,12 +31,15 @@ class Frustum {
 // The sun, and where the shadows of what moves can fall.
 class SunReach {
  public:
-  void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun);
+  void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun, bool hasShadows);
   void Add(const Bounds& moving);
-  Shadows On(const Bounds& bounds, glm::vec3 normal) const;  // of all its faces; none: they look all ways
+  bool Knows(const Model& map) const { return hasShadows && map.sunlitFrom == sun; }
+  // The normal is that of all its faces; none: they look all ways.
+  Shadows On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const;
 
  private:
   glm::vec3 sun{0, 1, 0};
+  bool hasShadows = false;
   glm::mat4 fromSun{1};
   std::vector<Bounds> moving;  // as the sun sees it
 };
@@ -62,6 +65,7 @@ class ModelBatch {
   const std::vector<glm::vec4>& Instances() const { return rows; }
   const std::vector<uint32_t>& Chosen() const { return chosen; }
   void Draw(Paint first, Paint last) const;
+  bool Has(Paint paint) const;
   bool LooksLike(const ModelBatch& other) const {
     return calls == other.calls && rows == other.rows && chosen == other.chosen;
   }

@@ -1,6 +1,7 @@
 #include "renderer.h"
 
 #include "engine/assets/markup.h"
+#include "engine/render/scene/drawing.h"
 
 namespace engine {
 COMPONENT(Renderer, Component, material, colour)
@@ -60,6 +61,10 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
   return out;
 }
 
+bool ModelRenderer::ThrowsShadow() const {
+  return model && !(Drawing::shadowless >> object().Layer() & 1) &&
+         (!material || material->look != Material::Look::Transparent);
+}
 glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {
   const Bone& bone = bones[i];
   const Object* at = bone.object ? bone.object.get() : &object();

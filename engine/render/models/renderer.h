@@ -45,6 +45,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   std::vector<glm::vec3> Triangles() const override;
 
   // For whoever draws it.
+  bool ThrowsShadow() const;
   glm::mat4 BoneMatrix(size_t bone) const;  // of those that have solids; without the model's unit
   Bounds Around() const;                    // in the world, as it is now
   static inline uint32_t stillChanges = 0;  // counts what changes among the still ones

@@ -14,6 +14,7 @@
 #include "kept_map.h"
 #include "map_light.h"
 #include "map_sight.h"
+#include "map_sun.h"
 
 namespace engine {
 COMPONENT(StillLamp, Component, colour, intensity, range)
@@ -211,11 +212,16 @@ struct Shades {
 
 // ---- all of it
 
+static bool CanBeJoined(const ModelRenderer& r) {
+  return r.IsEnabled() && r.still && r.model && r.model->bones.size() == 1 && !r.material && r.colour.a == 1;
+}
+
 struct StillMap::Making {
   bool isLit;
   std::string kept, file;  // where the finished map is, and what it held
   std::string sight;       // what is known of what is seen from where
   std::vector<MapPart> parts;
+  std::vector<MapPart> others;  // that throw shadows and stay what they are
   MapLamps lamps;
   std::string lampsPrint;
 
@@ -225,6 +231,7 @@ struct StillMap::Making {
   std::future<void> done;  // ends first
 
   void TakeLamps(const Object& scene);
+  void TakeOthers(const Object& scene);
   void Work();
 
  private:
@@ -270,6 +277,15 @@ void StillMap::Making::TakeLamps(const Object& scene) {
         print(l.colour);
         print(l.intensity);
         print(l.range);
+      },
+      false);
+}
+
+void StillMap::Making::TakeOthers(const Object& scene) {
+  scene.Each<ModelRenderer>(
+      [&](const ModelRenderer& r) {
+        if (!r.IsEnabled() || !r.still || !r.ThrowsShadow() || CanBeJoined(r)) return;
+        others.push_back({r.model, r.object().Matrix(), glm::vec3(0), glm::vec3(0)});
       },
       false);
 }
@@ -421,6 +437,7 @@ void StillMap::Making::Work() {
     measured();
   }
   if (!sight.empty()) model->sight = MapSight::Read(*model, sight);
+  if (model->sight && lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
   took = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
 }
 
@@ -432,7 +449,7 @@ template <class F>
 static void EachPart(const StillMap& map, F f) {
   map.object().Each<ModelRenderer>(
       [&](ModelRenderer& r) {
-        if (r.IsEnabled() && r.still && r.model && r.model->bones.size() == 1 && !r.material && r.colour.a == 1) f(r);
+        if (CanBeJoined(r)) f(r);
       },
       false);
 }
@@ -449,6 +466,7 @@ bool StillMap::Prepare(double seconds) {
     const Object* scene = &object();
     while (scene->Parent() && scene->Parent() != &World::Root()) scene = scene->Parent();
     making->TakeLamps(*scene);
+    making->TakeOthers(*scene);
     if (!kept.empty()) {
       if (auto found = Content::Read(kept, {".light"})) making->file = std::move(found->bytes);
       if (auto found = Content::Read(kept, {".sight"})) making->sight = std::move(found->bytes);

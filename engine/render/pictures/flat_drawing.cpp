@@ -55,12 +55,13 @@ void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const
   if (ranges.empty()) return;
   Upload(mesh);
   for (const FlatRange& range : ranges)
-    Graphics::Get().Draw({.paint = Paint::Flat,
-                          .mesh = mesh.uploaded.get(),
-                          .first = range.first,
-                          .count = range.count,
-                          .transform = transform,
-                          .texture = range.texture.get()});
+    if (range.count)
+      Graphics::Get().Draw({.paint = Paint::Flat,
+                            .mesh = mesh.uploaded.get(),
+                            .first = range.first,
+                            .count = range.count,
+                            .transform = transform,
+                            .texture = range.texture.get()});
 }
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture) {
   for (const Item& item : items)

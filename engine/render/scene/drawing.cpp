@@ -55,8 +55,14 @@ bool Drawing::Frame(What what) {
   Graphics& graphics = Graphics::Get();
   graphics.SetPicture(samples, hasHaze);
   if (main) shadows.DrawShadows();
+  const ScenePass* held = nullptr;
   for (size_t i = 0; i < cameras.size(); ++i) {
-    views[i].Draw();
+    if (held == &views[i]) {
+      held->DrawRest();
+    } else {
+      held = i + 1 < cameras.size() && views[i + 1].IsHeldBefore(views[i]) ? &views[i + 1] : nullptr;
+      views[i].Draw(held);
+    }
     DrawFlat(cameras[i], cameras[i]->Projection() * cameras[i]->View());
   }
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;

@@ -14,6 +14,7 @@ class Effects {
   // Before its pass begins, since a picture may have to be taken first.
   void Gather(const Camera& camera, const PassLight& light);
   bool HasHaze() const { return firstRange[1] < firstRange[2]; }
+  bool IsEmpty() const { return mesh.indices.empty(); }
   void Draw(const glm::mat4& toPicture, bool isPicture) const;  // or a texture
   static void AddFirstUses(Steps& steps);                       // of the pictures of all that there is, hidden or not
   bool operator==(const Effects& other) const { return mesh == other.mesh; }

@@ -48,15 +48,11 @@ glm::mat4 ToMap(const glm::mat4& m) {
   return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m;
 }
 
-bool ThrowsShadow(const ModelRenderer& r, bool still) {
-  return r.model && r.still == still && !(Drawing::shadowless >> r.object().Layer() & 1) &&
-         (!r.material || r.material->look != Material::Look::Transparent);
-}
 void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still) {
   const Frustum sun(fromSun, glm::vec3(0), 0);
   models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All()) {
-    if (!ThrowsShadow(*r, still)) continue;
+    if (r->still != still || !r->ThrowsShadow()) continue;
     const Bounds bounds = r->Around();
     if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop throw none
     if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) sparing.sun.Add(bounds);
@@ -93,7 +89,7 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
     most = glm::max(most, seen.centre + seen.half);
   };
   for (const ModelRenderer* r : ModelRenderer::All())
-    if (ThrowsShadow(*r, true)) {
+    if (r->still && r->ThrowsShadow()) {
       const glm::mat4 transform = r->BoneMatrix(0);
       const ModelMesh& mesh = r->model->levels[Model::Shadow];
       if (mesh.chunks.size() < 2) add(r->Around());
@@ -196,7 +192,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const Light* light = Sun();
   if (!SunWithShadows()) {
     shadows.still = shadows.moving = glm::mat4(0);
-    sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1));
+    sparing.sun.Begin(light ? -light->object().Forward() : glm::vec3(0), glm::mat4(1), false);
     shadows.drawnChanges = ~0u;
     return false;  // what cameras see tells that there are none
   }
@@ -204,7 +200,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const glm::mat4& fromSun = now.light.toPicture = FromSun(sun, eye + main.object().Forward() * movingReach * .7f,
                                                            glm::vec2(movingReach), 60, Surface::MovingShadows);
-  sparing.sun.Begin(sun, fromSun);
+  sparing.sun.Begin(sun, fromSun, true);
   AddSeenBySun(now.models, fromSun, false);
   shadows.moving = ToMap(fromSun);
   return isStillNew || !(now == before);
@@ -233,20 +229,39 @@ bool ScenePass::Gather(const Camera& camera) {
   now.effects.Gather(camera, light);
   return !(now == before);
 }
-void ScenePass::Draw() const {
+void ScenePass::Begin(bool clearColour, bool clearDepth, glm::vec4 background) const {
+  Graphics::Get().Begin({.surface = now.target ? Surface::Texture : Surface::Picture,
+                         .texture = now.target,
+                         .clearColour = clearColour,
+                         .clearDepth = clearDepth,
+                         .isHeld = now.clear == Camera::Clear::Depth,
+                         .colour = background,
+                         .light = &now.light,
+                         .instances = now.models.Instances(),
+                         .chosen = now.models.Chosen()});
+}
+bool ScenePass::IsHeldBefore(const ScenePass& scene) const {
+  return now.clear == Camera::Clear::Depth && !now.target && !scene.now.target && now.models.Has(Paint::Solid) &&
+         !now.models.Has(Paint::Hidden) && !scene.now.models.Has(Paint::Hidden);  // that shows through all
+}
+void ScenePass::Draw(const ScenePass* held) const {
   using Clear = Camera::Clear;
-  Graphics& graphics = Graphics::Get();
-  graphics.Begin({.surface = now.target ? Surface::Texture : Surface::Picture,
-                  .texture = now.target,
-                  .clearColour = now.clear == Clear::Colour,  // the sky covers all
-                  .clearDepth = now.clear != Clear::Nothing,
-                  .colour = now.background,
-                  .light = &now.light,
-                  .instances = now.models.Instances(),
-                  .chosen = now.models.Chosen()});
+  const bool clearColour = now.clear == Clear::Colour;  // the sky covers all
+  const bool clearDepth = now.clear != Clear::Nothing;
+  if (held) {
+    held->Begin(clearColour, clearDepth, now.background);
+    held->now.models.Draw(Paint::Solid, Paint::Solid);
+  }
+  Begin(!held && clearColour, !held && clearDepth, now.background);
   now.models.Draw(Paint::Solid, Paint::Hidden);
-  if (now.clear == Clear::Sky) graphics.Draw({.paint = Paint::Sky, .count = 3});
+  if (now.clear == Clear::Sky) Graphics::Get().Draw({.paint = Paint::Sky, .count = 3});
   now.models.Draw(Paint::Transparent, Paint::Transparent);
   now.effects.Draw(now.light.toPicture, !now.target);
+}
+void ScenePass::DrawRest() const {
+  if (!now.models.Has(Paint::Transparent) && now.effects.IsEmpty()) return;
+  Begin(false, false, now.background);
+  now.models.Draw(Paint::Transparent, Paint::Transparent);
+  now.effects.Draw(now.light.toPicture, true);
 }
 }  // namespace engine

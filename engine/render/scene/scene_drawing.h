@@ -15,9 +15,13 @@ class ScenePass {
 
   bool HasHaze() const { return !now.target && now.effects.HasHaze(); }
   void DrawShadows() const;
-  void Draw() const;
+  // What the player holds hides much of the scene, so its solids can be drawn first: nothing is painted behind them.
+  bool IsHeldBefore(const ScenePass& scene) const;
+  void Draw(const ScenePass* held = nullptr) const;
+  void DrawRest() const;  // of what was held
 
  private:
+  void Begin(bool clearColour, bool clearDepth, glm::vec4 background) const;
   struct Things {
     Texture* target = nullptr;
     Camera::Clear clear = Camera::Clear::Nothing;

@@ -1,0 +1,129 @@
+#include "map_sun.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace engine {
+namespace {
+constexpr int side = 2048;    // of the picture that the sun has of the map, in points
+constexpr int enough = 12;    // points: of smaller faces the picture tells too little
+constexpr float steep = .5f;  // the sun hardly sees what is narrow on a face that it only grazes
+constexpr float lift = .03f;  // metres: a face is looked at from so far above it, as when it is drawn
+
+// The map as the sun sees it: in each point how far it is to what lies nearest.
+class SunPicture {
+ public:
+  SunPicture(const Model& m, glm::vec3 towardsSun, std::span<const MapPart> others)
+      : map(m), sun(towardsSun), nearest(size_t(side * side), 1e9f) {
+    const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
+    const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
+    const glm::vec3 middle = turn * glm::vec4(map.centre, 1);
+    const float points = float(side) / (2 * map.radius);
+    fromSun = glm::scale(glm::mat4(1), {points, points, 1}) *
+              glm::translate(glm::mat4(1), {map.radius - middle.x, map.radius - middle.y, 0}) * turn;
+    Paint(map, glm::mat4(1));
+    for (const MapPart& other : others) Paint(*other.model, other.transform);
+  }
+
+  Sunlight On(const ModelMesh& mesh, size_t first) const {
+    bool isTurnedAway = true;
+    for (size_t i = first; i < first + 3; ++i) {
+      const int8_t(&n)[4] = mesh.vertices[mesh.indices[i]].normal;
+      isTurnedAway &= glm::dot(glm::vec3(n[0], n[1], n[2]), sun) <= 0;
+    }
+    if (isTurnedAway) return Sunlight::None;
+    const Face f = FaceOf(mesh, first, glm::scale(glm::mat4(1), glm::vec3(map.unit)), lift);
+    if (f.towardsSun <= 0) return Sunlight::Some;
+    // Solids that throw shadows are simpler than those that are seen, and when they are drawn the steep ones are moved
+    // back a little: what lies just before a face may throw a shadow on it or not.
+    const float unsure = .02f + 1.5f * std::max(std::abs(f.farther.x), std::abs(f.farther.y));
+    int inSun = 0, inShade = 0;
+    bool isSure = true;
+    EachPoint(f, [&](size_t point, float depth) {
+      const float known = nearest[point];
+      ++(known < depth ? inShade : inSun);
+      isSure = !inShade || (!inSun && known < depth - unsure);
+      return isSure;
+    });
+    if (!isSure || inSun + inShade < enough) return Sunlight::Some;
+    if (!inSun) return Sunlight::None;
+    return f.towardsSun > steep ? Sunlight::Full : Sunlight::Some;
+  }
+
+ private:
+  struct Face {
+    glm::vec3 corners[3];  // in points of the picture, and metres from the sun
+    float towardsSun;      // 1: it faces it
+    glm::vec2 farther{0};  // from one point to the next
+    float area = 0;        // twice; negative when its corners run the other way round
+  };
+  void Paint(const Model& model, const glm::mat4& place) {
+    const ModelMesh& solids = model.levels[Model::Shadow];
+    const bool mirrored = glm::determinant(glm::mat3(place)) < 0;
+    std::vector<glm::mat4> bones;
+    for (int worn : model.worn)
+      bones.push_back(glm::scale(place * model.bones[size_t(worn)].rest, glm::vec3(model.unit)));
+    for (size_t i = 0; i < solids.indices.size(); i += 3) {
+      const Face f = FaceOf(solids, i, bones[solids.vertices[solids.indices[i]].bone], 0);
+      if ((f.towardsSun > 0) == mirrored) continue;
+      EachPoint(f, [this](size_t point, float depth) {
+        nearest[point] = std::min(nearest[point], depth);
+        return true;
+      });
+    }
+  }
+  Face FaceOf(const ModelMesh& mesh, size_t first, const glm::mat4& transform, float above) const {
+    glm::vec3 p[3];
+    for (size_t k = 0; k < 3; ++k) {
+      const int16_t(&at)[3] = mesh.vertices[mesh.indices[first + k]].at;
+      p[k] = transform * glm::vec4(at[0], at[1], at[2], 1);
+    }
+    const glm::vec3 normal = glm::cross(p[1] - p[0], p[2] - p[0]);
+    const float length = std::max(glm::length(normal), 1e-9f);
+    Face f{.corners = {}, .towardsSun = glm::dot(normal, sun) / length};
+    for (int k = 0; k < 3; ++k) f.corners[k] = fromSun * glm::vec4(p[k] + normal * (above / length), 1);
+    const glm::vec3 ab = f.corners[1] - f.corners[0], ac = f.corners[2] - f.corners[0];
+    f.area = ab.x * ac.y - ab.y * ac.x;
+    if (std::abs(f.area) > 1e-6f) f.farther = glm::vec2(ab.z * ac.y - ac.z * ab.y, ac.z * ab.x - ab.z * ac.x) / f.area;
+    return f;
+  }
+  // Calls `each` for the points whose middles lie in the face, with how far it is there, until that answers false.
+  template <class F>
+  static void EachPoint(const Face& f, F each) {
+    if (std::abs(f.area) < 1e-6f) return;
+    const glm::vec3 &a = f.corners[0], &b = f.corners[1], &c = f.corners[2];
+    const int top = std::max(int(std::ceil(std::min({a.y, b.y, c.y}) - .5f)), 0),
+              bottom = std::min(int(std::floor(std::max({a.y, b.y, c.y}) - .5f)), side - 1);
+    for (int y = top; y <= bottom; ++y) {
+      const float row = float(y) + .5f;
+      float from = 0, to = side;  // where the row crosses the face
+      for (int k = 0; k < 3; ++k) {
+        const glm::vec3 &p = f.corners[k], &q = f.corners[(k + 1) % 3];
+        if (p.y == q.y) continue;
+        const float x = p.x + (q.x - p.x) * (row - p.y) / (q.y - p.y);
+        if ((q.y > p.y) == (f.area > 0)) to = std::min(to, x);
+        else from = std::max(from, x);
+      }
+      const int last = std::min(int(std::floor(to - .5f)), side - 1);
+      for (int x = std::max(int(std::ceil(from - .5f)), 0); x <= last; ++x)
+        if (!each(size_t(y * side + x), a.z + (float(x) + .5f - a.x) * f.farther.x + (row - a.y) * f.farther.y)) return;
+    }
+  }
+
+  const Model& map;
+  const glm::vec3 sun;
+  glm::mat4 fromSun;
+  std::vector<float> nearest;
+};
+}  // namespace
+
+void FindSunlight(Model& map, glm::vec3 towardsSun, std::span<const MapPart> others) {
+  const SunPicture picture(map, towardsSun, others);
+  map.sunlitFrom = towardsSun;
+  InParallel(Model::Shadow, [&](size_t level) {
+    ModelMesh& mesh = map.levels[level];
+    mesh.onFaces.resize(mesh.indices.size() / 3);
+    for (size_t i = 0; i < mesh.onFaces.size(); ++i) mesh.onFaces[i] = picture.On(mesh, i * 3);
+  });
+}
+}  // namespace engine

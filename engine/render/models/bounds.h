@@ -7,6 +7,8 @@ namespace engine {
 struct Bounds {
   glm::vec3 centre{0}, half{0};
 
+  bool operator==(const Bounds&) const = default;
+
   static Bounds Between(glm::vec3 least, glm::vec3 most) { return {(least + most) * .5f, (most - least) * .5f}; }
   float Radius() const { return glm::length(half); }
   // Around what was in it, when that is moved and turned.

@@ -91,9 +91,10 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
   for (View& view : out->last)  // whoever walks from place to place shall cost no memory
     for (size_t level = 0; level < Model::Shadow; ++level) {
       view.levels[level].indices.reserve(map.levels[level].indices.size());
-      view.levels[level].chunks.reserve(map.levels[level].chunks.size() * 2);
-      view.levels[level].sunlight.reserve(map.levels[level].chunks.size() * 2);
+      view.levels[level].chunks.reserve(map.levels[level].chunks.size() * 3);
+      view.levels[level].sunlight.reserve(map.levels[level].chunks.size() * 3);
     }
+  for (auto& those : out->lit) those.reserve(10000);
   return out;
 }
 
@@ -135,7 +136,7 @@ const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Lev
   return view.levels[level];
 }
 
-void MapSight::Look(View& view, const Model& map) const {
+void MapSight::Look(View& view, const Model& map) {
   const size_t each = BytesFor(places.size());
   auto sees = [&](uint32_t piece) { return seen[piece * each + view.place / 8] >> (view.place % 8) & 1; };
   for (size_t level = 0; level < Model::Shadow; ++level) {
@@ -144,7 +145,6 @@ void MapSight::Look(View& view, const Model& map) const {
     indices.clear();
     chunks.clear();
     sunlight.clear();
-    static std::array<std::vector<uint32_t>, 3> lit;  // of a chunk, by how the sun shines on them
     const Run* run = pieces.levels[level].data();
     uint32_t at = 0;
     for (const ModelTriangles::Chunk& chunk : mesh.chunks) {

@@ -39,13 +39,14 @@ class MapSight {
     std::array<ModelTriangles, Model::Shadow> levels;
   };
   explicit MapSight(Pieces p) : pieces(std::move(p)) {}
-  void Look(View& view, const Model& map) const;
+  void Look(View& view, const Model& map);
 
   Pieces pieces;
   std::vector<glm::ivec3> places;
   std::string seen;          // for each piece a bit for each place
   std::array<View, 3> last;  // cameras stay in a place for many frames
   size_t oldest = 0;
+  std::array<std::vector<uint32_t>, 3> lit;  // of the chunk that is looked at, by how the sun shines on them
 };
 
 }  // namespace engine

@@ -89,6 +89,9 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   const ModelTriangles& seen =
       model.sight && level != Model::Shadow ? model.sight->From(eye, model, level) : *item.mesh;
   const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;  // else it would find little more
+  const Bounds* last = nullptr;
+  Bounds bounds;
+  bool isInView = false;
   const bool isSunKnown = sparing && !seen.sunlight.empty() && sparing->sun.Knows(model);
   for (size_t i = 0; i < seen.chunks.size(); ++i) {
     const ModelTriangles::Chunk& chunk = seen.chunks[i];
@@ -97,8 +100,12 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
       isLevel = from.LevelOf(transform * glm::vec4(cell, 1), model.detailRadius * size) == level;
     }
     if (!isLevel || (level != Model::Shadow && chunk.LooksAway(eye))) continue;
-    const Bounds bounds = chunk.bounds.Moved(transform);
-    if (!from.Sees(bounds) || (cover && cover->Hides(bounds))) continue;
+    if (!last || *last != chunk.bounds) {  // those that the sun reaches differently lie together
+      last = &chunk.bounds;
+      bounds = chunk.bounds.Moved(transform);
+      isInView = from.Sees(bounds) && !(cover && cover->Hides(bounds));
+    }
+    if (!isInView) continue;
     const Sunlight sunlight = isSunKnown ? seen.sunlight[i] : Sunlight::Some;
     const Shadows shadows = sparing && isLit ? sparing->sun.On(bounds, chunk.normal, sunlight) : Shadows::All;
     pieces[size_t(shadows)].push_back({from.Distance(bounds.centre), chunk.first, chunk.count});

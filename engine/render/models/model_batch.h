@@ -57,6 +57,9 @@ void PutBone(std::vector<glm::vec4>& rows, const glm::mat4& transform, float uni
 // Gathers the models that a pass shows and turns them into few draw calls: copies of one mesh are drawn at once.
 class ModelBatch {
  public:
+  ModelBatch() {
+    for (auto& p : pieces) p.reserve(1000);  // whoever runs about shall cost no memory
+  }
   void Clear();
   // Within its bounds in the world. False: it is out of view, or hidden by what covers it.
   bool Add(const ModelRenderer& renderer, const Bounds& bounds, Paint paint, const Frustum& from,

@@ -65,4 +65,9 @@ TEST(MapSun, KnowsWhatLiesWhollyInTheSunOrInTheShade) {
   const std::vector<Sunlight>& on = map.levels[Model::Near].onFaces;
   using enum Sunlight;
   EXPECT_EQ(on, (std::vector{Full, Full, None, None, Some, Some, Full, Full}));
+  const glm::vec3 half(.4f, .9f, .4f);
+  EXPECT_TRUE(map.shade->Hides({{1, 1, 1}, half}));
+  EXPECT_FALSE(map.shade->Hides({{1, 5, 1}, half})) << "on the roof";
+  EXPECT_FALSE(map.shade->Hides({{5, 1, 1}, half})) << "half of it";
+  EXPECT_FALSE(map.shade->Hides({{-9, 1, 1}, half}));
 }

@@ -50,6 +50,19 @@ class SunPicture {
     return f.towardsSun > steep ? Sunlight::Full : Sunlight::Some;
   }
 
+  std::shared_ptr<MapShade> Shade() const {
+    constexpr int each = side / MapShade::side;
+    auto out = std::make_shared<MapShade>();
+    out->fromSun = glm::scale(glm::mat4(1), {1.f / each, 1.f / each, 1}) * fromSun;
+    out->farthest.assign(size_t(MapShade::side * MapShade::side), -1e9f);
+    for (int y = 0; y < side; ++y)
+      for (int x = 0; x < side; ++x) {
+        float& known = out->farthest[size_t(y / each * MapShade::side + x / each)];
+        known = std::max(known, nearest[size_t(y * side + x)]);
+      }
+    return out;
+  }
+
  private:
   struct Face {
     glm::vec3 corners[3];  // in points of the picture, and metres from the sun
@@ -117,9 +130,21 @@ class SunPicture {
 };
 }  // namespace
 
+bool MapShade::Hides(const Bounds& bounds) const {
+  constexpr float touching = .1f;  // metres
+  const Bounds b = bounds.Moved(fromSun);
+  const glm::ivec2 from = glm::floor(glm::vec2(b.centre - b.half)), to = glm::floor(glm::vec2(b.centre + b.half));
+  if (from.x < 0 || from.y < 0 || to.x >= side || to.y >= side) return false;
+  for (int y = from.y; y <= to.y; ++y)
+    for (int x = from.x; x <= to.x; ++x)
+      if (farthest[size_t(y * side + x)] > b.centre.z - b.half.z - touching) return false;
+  return true;
+}
+
 void FindSunlight(Model& map, glm::vec3 towardsSun, std::span<const MapPart> others) {
   const SunPicture picture(map, towardsSun, others);
   map.sunlitFrom = towardsSun;
+  map.shade = picture.Shade();
   InParallel(Model::Shadow, [&](size_t level) {
     ModelMesh& mesh = map.levels[level];
     mesh.onFaces.resize(mesh.indices.size() / 3);

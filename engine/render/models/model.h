@@ -41,6 +41,7 @@ struct ModelMesh : ModelTriangles {
 };
 
 class MapSight;
+class MapShade;
 
 // A thing made of simple solids, some of them on bones; docs/models.md says how it is written.
 struct Model {
@@ -64,6 +65,7 @@ struct Model {
   std::shared_ptr<MapSight> sight;  // of a map; none: all of it may be seen from everywhere
   std::vector<glm::vec3> large;     // faces of a map that hide much, three corners each
   glm::vec3 sunlitFrom{0};          // towards the sun whose light on its faces is known
+  std::shared_ptr<MapShade> shade;  // from that sun
   glm::vec3 centre{0};
   float radius = 0;
   std::vector<float> thick;  // of each worn bone: how far its solids reach from it

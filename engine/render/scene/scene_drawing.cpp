@@ -4,6 +4,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "drawing.h"
+#include "engine/render/models/map_sun.h"
 #include "engine/render/models/model_batch.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -48,13 +49,19 @@ glm::mat4 ToMap(const glm::mat4& m) {
   return glm::scale(glm::translate(glm::mat4(1), glm::vec3(.5f)), glm::vec3(.5f)) * m;
 }
 
-void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still) {
+const MapShade* ShadeFrom(glm::vec3 sun) {
+  for (const ModelRenderer* r : ModelRenderer::All())
+    if (r->model && r->model->shade && r->model->sunlitFrom == sun) return r->model->shade.get();
+  return nullptr;
+}
+void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still, const MapShade* shade = nullptr) {
   const Frustum sun(fromSun, glm::vec3(0), 0);
   models.Clear();
   for (const ModelRenderer* r : ModelRenderer::All()) {
     if (r->still != still || !r->ThrowsShadow()) continue;
     const Bounds bounds = r->Around();
     if (!still && bounds.Radius() >= movingReach) continue;  // hills and seas of the backdrop throw none
+    if (shade && shade->Hides(bounds)) continue;
     if (models.Add(*r, bounds, Paint::Shadow, sun) && !still) sparing.sun.Add(bounds);
   }
   models.Finish();
@@ -201,7 +208,7 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const glm::mat4& fromSun = now.light.toPicture = FromSun(sun, eye + main.object().Forward() * movingReach * .7f,
                                                            glm::vec2(movingReach), 60, Surface::MovingShadows);
   sparing.sun.Begin(sun, fromSun, true);
-  AddSeenBySun(now.models, fromSun, false);
+  AddSeenBySun(now.models, fromSun, false, ShadeFrom(sun));
   shadows.moving = ToMap(fromSun);
   return isStillNew || !(now == before);
 }

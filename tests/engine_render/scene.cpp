@@ -251,6 +251,13 @@ TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {
     Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 2}), *camera);
     EXPECT_TRUE(IsRed(Middle())) << isMarked;
   }
+  other->material = nullptr;
+  camera->background = {0, 1, 0, 1};
+  const int dark = Middle().g;
+  auto* bloom = World::Make("bloom")->Add<Bloom>();
+  bloom->darkest = .1f;
+  EXPECT_GT(Middle().g, dark + 10) << "but what is bright there shines over it";
+  bloom->Enable(false);
   held->Enable(false);
   EXPECT_GT(Middle().g, 40);
 }

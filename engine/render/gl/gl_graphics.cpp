@@ -102,6 +102,7 @@ class GlGraphics : public Graphics {
     else picture.BindForReading();
     const GlTexture& light = bloom->Make(Screen::Size(), darkest, nothing);
     BindPicture();
+    glDepthRangef(0, 1);                          // over what is held, too
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // what is bright itself stays as it is
     LayOver(light, std::clamp(strength, 0.f, 1.f), 1, -1);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

@@ -1,10 +1,10 @@
 #include "game/channels/channel_select_ui.h"
+#include "game/network/session_error_checker.h"
 
 #include "game/channels/channel_names.h"
 #include "game/channels/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/lobby/network_lobby.h"
 #include "game/lobby/step_back.h"
 #include "game/messages/channels.h"
 #include "game/network/ask.h"
@@ -73,7 +73,7 @@ Routine ChannelSelectUI::GoTo(int number) {
                 {OnlyBeginners, Texts::onlyBeginners},
                 {NoSuchChannel, Texts::chooseChannel}});
   }
-  OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
 int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
   constexpr int room = 20;

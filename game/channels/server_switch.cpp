@@ -1,13 +1,14 @@
 // From one game server to another.
 #include <algorithm>
 
+#include "game/channels/game_server.h"
 #include "game/channels/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/channels.h"
 #include "game/messages/friends.h"
-#include "game/sign_in/steps.h"
+#include "game/network/session_error_checker.h"
 
 using UserInfo::User;
 
@@ -47,6 +48,6 @@ void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(C
 Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
   Spinner spinner;
   if (const int why = co_await WhyNotThere(server))
-    OpenTextUI(Texts::notice, why, TextUIType::Netwrok, BackToTitle);  // the old one is left
+    OpenTextUI(Texts::notice, why, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);  // the old one is left
   else Send(MessengerExMessengerOpen{});
 }

@@ -1,5 +1,5 @@
 // What others write. It is kept during a match, too, to be read in the lobby.
-#include "game/chat/chatting_manager.h"
+#include "game/data/chatting_manager.h"
 #include "game/messages/chat.h"
 #include "game/network/handlers.h"
 #include "game/scenes/util.h"

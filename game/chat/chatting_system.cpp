@@ -3,14 +3,15 @@
 #include "engine/input/keys.h"
 #include "engine/ui/find.h"
 #include "game/chat/texts.h"
-#include "game/chat/word_filter.h"
 #include "game/clans/own_clan.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
+#include "game/data/word_filter.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
 #include "game/scenes/util.h"
+#include "game/ui/chat_lines.h"
 
 COMPONENT(ChattingSystem, Component, input, chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence,
           disabledChatIDText, disabledChatText, toWhom, tabs, clanActiveObj, whisperTabAlarm, header, scrollView,

@@ -4,5 +4,4 @@
 namespace Texts {
 constexpr int fromChannel = 1907, fromClan = 1908, fromRoom = 1909, whispered = 1910;  // before the writer's name
 constexpr int toChannel = 5680, toRoom = 5681, toOne = 5673;
-constexpr int toAll = 2721, toTeam = 2722;  // in a match
 }  // namespace Texts

@@ -1,5 +1,9 @@
 #include "game/data/user_info.h"
 
+#include <algorithm>
+
+#include "game/data/csv_manager.h"
+
 LobbyUserData& UserInfo::User() {
   static LobbyUserData user;
   return user;
@@ -13,6 +17,15 @@ ClanData& UserInfo::Clan() {
   return clan;
 }
 
+bool LobbyUserData::IsLastMain(const XQ_ITEM& weapon) const {
+  const auto isMain = [](const XQ_ITEM& item) {
+    return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", item.itemcode, "SLOT") == 0;
+  };
+  return isMain(weapon) && std::none_of(xq_item.begin(), xq_item.end(), [&](auto& entry) {
+           return entry.first != weapon.iasn && entry.second.duration > 0 && entry.second.timeleft >= forEver &&
+                  isMain(entry.second);
+         });
+}
 void LobbyUserData::Init() {
   LobbyUserData fresh;
   fresh.my_usn = my_usn;

@@ -65,7 +65,8 @@ struct LobbyUserData {
   std::string webShopId;
 
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
-  void Init();  // for a new sign-in; what belongs to the device and the platform stays
+  bool IsLastMain(const XQ_ITEM& weapon) const;  // with which he can fight
+  void Init();                                   // for a new sign-in; what belongs to the device and the platform stays
 };
 
 struct GameRoomData {

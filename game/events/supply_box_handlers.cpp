@@ -2,9 +2,9 @@
 #include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
 #include "game/inventory/grants.h"
-#include "game/lobby/network_lobby.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
+#include "game/network/session_error_checker.h"
 #include "game/rewards/reward_popup.h"
 #include "game/ui/message_boxes.h"
 
@@ -20,7 +20,7 @@ static void OnCounts(const SupplyCoinKeyCountNotice& notice) {
 static void TellRefusal(SupplyBoxResult result) {
   if (result == SupplyBoxResult::Refused) OpenTextUI(Texts::notice, Texts::noAnswer);
   if (result == SupplyBoxResult::ConnectionLost)
-    OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+    OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
 static void OnInside(const SupplyBoxItemAck& reply) {
   if (IsRefusal(reply.result)) return TellRefusal(reply.result);

@@ -1,5 +1,5 @@
 // What others do about a friendship, and when they come and go.
-#include "game/chat/chatting_manager.h"
+#include "game/data/chatting_manager.h"
 #include "game/data/user_info.h"
 #include "game/friends/friend_popups.h"
 #include "game/friends/lobby_friends_ui.h"

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/chat/in_game_chatting.h"
 #include "game/effects/effect.h"
 #include "game/hud/aim_ui.h"
 #include "game/hud/button_layout.h"
 #include "game/hud/goal_mark.h"
 #include "game/hud/grenade_mode_ui.h"
 #include "game/hud/hp_ui.h"
+#include "game/hud/in_game_chatting.h"
 #include "game/hud/joy_stick_ui.h"
 #include "game/hud/kill_log_ui.h"
 #include "game/hud/mini_score_ui.h"

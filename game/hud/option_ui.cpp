@@ -5,7 +5,6 @@
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
-#include "game/hud/button_setting_ui.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/leaving.h"
 #include "game/platform/analytics.h"
@@ -128,7 +127,7 @@ void OptionUI::Frame() {
 }
 void OptionUI::BackKey() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;
-  if (UIManager::IsOpen(eUItype::ButtonSettingUI)) return UIManager::GetUI<ButtonSettingUI>(false)->OnClick_Close();
+  if (UIManager::IsOpen(eUItype::ButtonSettingUI)) return UIManager::CloseUI(eUItype::ButtonSettingUI);
   if (module->IsActive()) return SetModuleOnOff(false);
   Hide(InGameUI::instance->scoreUI);
   if (exitPopup->IsActive()) OnClick_ClosePopUp();

@@ -8,11 +8,10 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "game/data/csv_manager.h"
+#include "game/data/sort_lobby_ui_item.h"
 #include "game/inventory/possession.h"
-#include "game/inventory/sort_lobby_ui_item.h"
 #include "game/inventory/texts.h"
 #include "game/scenes/util.h"
-#include "game/sign_in/account_data.h"
 #include "game/ui/texts.h"
 
 using UserInfo::User;
@@ -59,15 +58,6 @@ const XQ_ITEM* Equipment::InPlaceOf(const std::string& weapon) {
   const auto set = size_t(User().nowViewWeaponType);
   if (!place || set >= User().xq_ware.size()) return nullptr;
   return User().xq_item.Find(User().xq_ware[set].iware[places[*place]]);
-}
-
-bool Equipment::IsLastMain(const XQ_ITEM& weapon) {
-  const auto isMain = [](const XQ_ITEM& item) { return PlaceOf(item.itemcode) == 0; };
-  const auto& all = User().xq_item;
-  return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](auto& entry) {
-           return entry.first != weapon.iasn && entry.second.duration > 0 && entry.second.timeleft >= forEver &&
-                  isMain(entry.second);
-         });
 }
 
 static std::string NameOfChoice() { return "WeaponSet_" + User().platform_id; }
@@ -149,6 +139,15 @@ std::vector<WornItems> Equipment::Worn() {
   return all;
 }
 
+void Equipment::Dress() {
+  for (XQ_CHARACTER& character : User().xq_character) {
+    character.character_equip_item.clear();
+    for (int64_t worn : character.equip_status) {
+      const int serial = int(worn);  // the upper half means something else
+      if (const XQ_ITEM* item = User().xq_item.Find(serial)) character.character_equip_item.push_back(*item);
+    }
+  }
+}
 void Equipment::Wear(int serial) {
   XQ_CHARACTER* own = User().MainCharacter();
   if (!own || !User().xq_item.Has(serial)) return;
@@ -171,5 +170,5 @@ void Equipment::Wear(int serial) {
   if (part == equipType::Leg &&
       std::any_of(worn.begin(), worn.end(), [](int64_t one) { return LeavesNoRoomForShoes(int(one)); }))
     takeOff([](int one) { return PartOf(one) == equipType::Foot; });
-  WearEquipment();
+  Dress();
 }

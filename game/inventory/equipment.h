@@ -23,7 +23,6 @@ void ChooseSet(int set);
 void TakeUpLastSet();
 
 const XQ_ITEM* InPlaceOf(const std::string& weapon);  // what the set that is shown has there
-bool IsLastMain(const XQ_ITEM& weapon);               // with which he can fight
 
 void CountWeaponSets();  // two more belong to an item, and go with it
 void PutDownWhatIsGone();
@@ -37,4 +36,5 @@ std::optional<Refusal> Arm(int serial, size_t set, bool forSnipers);
 bool Wears(int serial);         // the main character
 std::vector<WornItems> Worn();  // by each of the player's characters, to be saved
 void Wear(int serial);          // puts a piece on, in place of what was there, or takes it off
+void Dress();                   // gives each character copies of the items it wears, once both are known
 }  // namespace Equipment

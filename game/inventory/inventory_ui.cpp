@@ -249,9 +249,9 @@ void InventoryUI::RepairAllWeapone() {
 static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   if (!weapon) return nullptr;
-  const int whyNot = Equipment::SetWith(serial) >= 0  ? whyNotWorn
-                     : Equipment::IsLastMain(*weapon) ? Texts::lastMain
-                                                      : 0;
+  const int whyNot = Equipment::SetWith(serial) >= 0        ? whyNotWorn
+                     : UserInfo::User().IsLastMain(*weapon) ? Texts::lastMain
+                                                            : 0;
   if (!whyNot) return weapon;
   OpenTextUI(title, whyNot);
   return nullptr;

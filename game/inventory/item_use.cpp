@@ -13,8 +13,8 @@
 #include "game/messages/shop.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
+#include "game/people/nickname_popup.h"
 #include "game/rewards/reward_popup.h"
-#include "game/sign_in/nickname_popup.h"
 
 COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch)
 COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK)

@@ -6,8 +6,8 @@
 #include "game/lobby/texts.h"
 #include "game/messages/account.h"
 #include "game/messages/sign_in.h"
+#include "game/people/nickname_popup.h"
 #include "game/platform/quit.h"
-#include "game/sign_in/nickname_popup.h"
 #include "game/ui/message_boxes.h"
 
 static void OnSignedInElsewhere(const ForcedDisconnectUserAck&) {

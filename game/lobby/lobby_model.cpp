@@ -8,8 +8,8 @@
 #include "engine/input/touch.h"
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
+#include "game/inventory/equipment.h"
 #include "game/lobby/screens.h"
-#include "game/sign_in/account_data.h"
 #include "game/tutorial/tutorial.h"
 
 namespace {
@@ -73,12 +73,12 @@ static std::optional<std::string> OwnCharacter() {
   return name.value_or("");
 }
 Steps Lobby_MainUI::MakeCharacter() {
-  WearEquipment();
+  Equipment::Dress();
   const auto name = OwnCharacter();
   return name ? EquipManager::MakeLobbyBody(*name) : Steps();
 }
 void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
-  WearEquipment();
+  Equipment::Dress();
   const auto name = OwnCharacter();
   if (!name) return;
   characterNameText->SetText(*name);

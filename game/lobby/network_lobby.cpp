@@ -2,7 +2,6 @@
 
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
-#include "game/scenes/load_scene_manager.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(Network_Lobby, Component)
@@ -20,10 +19,4 @@ void Network_Lobby::NoticeHangUp() {
                      !UIManager::IsOpen(eUItype::Popup_LoadingUI);
   if (!alone) heardUntil = Time::now;
   else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg();
-}
-
-void Network_Lobby::BackToTitle(bool isOK) {
-  if (!isOK) return;
-  GameNet::Instance()->TCP.Disconnect();
-  LoadSceneManager::instance->LoadScene(eSceneType::Title);
 }

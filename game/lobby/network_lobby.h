@@ -4,8 +4,6 @@
 
 // Takes what the game server says while the player is in the lobby.
 struct Network_Lobby : Component {
-  static void BackToTitle(bool isOK);  // the answer to boxes from which there is no other way on
-
   void Frame() override;
   void GoToServer(const XQ_SERVER& server);
   static bool IsChangingServer() { return bool(changingServer); }

@@ -1,6 +1,7 @@
 #include "game/match/match_entry.h"
 
 #include "game/controls/input_manager.h"
+#include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
@@ -11,7 +12,6 @@
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
-#include "game/rooms/mode_texts.h"
 #include "game/scenes/util.h"
 #include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"

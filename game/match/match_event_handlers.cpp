@@ -2,12 +2,12 @@
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/network_lobby.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
 #include "game/network/game_net.h"
+#include "game/network/session_error_checker.h"
 #include "game/ui/message_boxes.h"
 
 namespace {
@@ -43,7 +43,7 @@ void OnDisconnected(const NetDisconAck& notice) {
 }
 void OnForcedOut(const UserForcedDisconnectNotice&) {
   Freeze();
-  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
 void OnLeft(const ExitDuringPlayAck& left) { InGameReceive::PlayerLeft(left.user); }
 

@@ -1,9 +1,8 @@
 // What the game server tells of the room's members while they play.
-#include "game/chat/chatting_manager.h"
 #include "game/controls/input_manager.h"
+#include "game/data/chatting_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/network_lobby.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
@@ -12,6 +11,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/rooms.h"
 #include "game/messages/sign_in.h"
+#include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 
@@ -46,7 +46,7 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
 void OnSignedOut(const ForcedDisconnectUserAck&) {
   LeaveRoomAndMatch();
   InputBlock::All = true;
-  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
 }
 // Ready-made messages are for the own side alone.
 void OnReadyMade(const ChatInRoomAllAck& chat) {

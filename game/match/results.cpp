@@ -2,9 +2,8 @@
 
 #include "engine/app/settings.h"
 #include "game/data/csv_manager.h"
+#include "game/data/sort_lobby_ui_item.h"
 #include "game/data/user_info.h"
-#include "game/inventory/equipment.h"
-#include "game/inventory/sort_lobby_ui_item.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/messages/inventory.h"
@@ -33,7 +32,7 @@ void SendWear() {
       XQ_ITEM* item = user.xq_item.Find(serial);
       if (!item || !WearsOut(*item) || request.items.size() == most) continue;
       const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? ofAMatch : 0;
-      item->duration = DurationAfter(item->duration, wear, Equipment::IsLastMain(*item));
+      item->duration = DurationAfter(item->duration, wear, user.IsLastMain(*item));
       request.items.push_back({item->iasn, uint16_t(wear)});
     }
   Send(request);

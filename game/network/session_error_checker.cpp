@@ -1,7 +1,6 @@
 #include "game/network/session_error_checker.h"
 
 #include "game/data/texts.h"
-#include "game/hud/in_game_ui.h"
 #include "game/network/game_net.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
@@ -30,12 +29,13 @@ void SessionErrorChecker::Show() {
   if (*recvErrorMsg) text += fmt::format("\n- ErrorCode 0{} -", *recvErrorMsg);
   state = State::Shown;
   CloseLoading();
-  if (auto match = UIManager::GetUI<InGameUI>(false); match && match->optionUI) match->optionUI->SetBlockRotate(true);
-  OpenTextUI(Texts::notice, text, TextUIType::Netwrok, While(this, [this](bool) { BackToTitle(); }));
+  OpenTextUI(Texts::notice, text, TextUIType::Netwrok, BackToTitle);
 }
-void SessionErrorChecker::BackToTitle() {
-  recvErrorMsg.reset();
-  state = State::Returning;  // what is lost meanwhile is told when the title is there
+void SessionErrorChecker::BackToTitle(bool) {
+  if (const auto checker = Instance()) {
+    checker->recvErrorMsg.reset();
+    checker->state = State::Returning;  // what is lost meanwhile is told when the title is there
+  }
   GameNet::Instance()->TCP.Disconnect();
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
 }

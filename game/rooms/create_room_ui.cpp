@@ -1,8 +1,8 @@
 #include "game/rooms/create_room_ui.h"
 
+#include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/rooms/go_into_room.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/start_rules.h"
 #include "game/rooms/texts.h"

@@ -1,5 +1,6 @@
 #include "game/rooms/enter_room_ui.h"
 
+#include "game/data/mode_texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/inventory/inventory_ui.h"
@@ -9,7 +10,6 @@
 #include "game/network/ask.h"
 #include "game/people/profile.h"
 #include "game/rooms/invite_popups.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/rooms/start_rules.h"

@@ -1,9 +1,9 @@
 #include "game/rooms/invite_popups.h"
 
+#include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/channels.h"
 #include "game/network/game_net.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/texts.h"
 #include "game/scenes/util.h"

@@ -1,8 +1,8 @@
 #include "game/rooms/room_row.h"
 
 #include "game/data/language.h"
+#include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/texts.h"
 

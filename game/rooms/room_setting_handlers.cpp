@@ -1,10 +1,10 @@
 // What the captain has changed in the player's room.
+#include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/enter_room_ui.h"
-#include "game/rooms/mode_texts.h"
 #include "game/scenes/util.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/select_map_ui.h"
 #include "game/rooms/texts.h"
 #include "game/scenes/util.h"

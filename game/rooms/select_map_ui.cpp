@@ -1,9 +1,9 @@
 #include "game/rooms/select_map_ui.h"
 
+#include "game/data/mode_texts.h"
 #include "game/messages/maps.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
 

@@ -1,9 +1,9 @@
 #include "game/rooms/start_rules.h"
 
 #include "game/data/csv_manager.h"
+#include "game/data/mode_texts.h"
+#include "game/data/sort_lobby_ui_item.h"
 #include "game/data/texts.h"
-#include "game/inventory/sort_lobby_ui_item.h"
-#include "game/rooms/mode_texts.h"
 #include "game/rooms/texts.h"
 
 using enum EGameModeType;

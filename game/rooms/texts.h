@@ -13,6 +13,5 @@ constexpr int ready = 5220, inMatch = 5230, inInventory = 5231;  // beside a mem
 constexpr int noMainWeapon = 1766, onlySniperRifles = 3322, matchNotStarted = 1955, notEveryoneReady = 1956,
               alone = 1957, blueNeedsMore = 1948, redNeedsMore = 1949, tooFewPlayers = 3209,
               tooFewBesidesObservers = 2112, tooLateToJoin = 2025, teamsNeedMore = 3208;
-constexpr int redPlants = 2361, redEscapes = 2362, redSteals = 5771;
 constexpr int start = 5222, allowed = 1970, notAllowed = 1971, waiting = 1972, on = 5906, off = 5907;
 }  // namespace Texts

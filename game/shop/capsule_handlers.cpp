@@ -2,8 +2,8 @@
 #include "game/data/user_info.h"
 #include "game/inventory/grants.h"
 #include "game/lobby/lobby_top_ui.h"
-#include "game/lobby/network_lobby.h"
 #include "game/network/handlers.h"
+#include "game/network/session_error_checker.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/ui/message_boxes.h"
 
@@ -46,7 +46,7 @@ static void Grant(const CAPSULE_RESULT_INFO::WebItem<kind>& prize) {
 }
 static void OnDrawn(const UseCapsuleCoinAck& reply) {
   if (reply.result == UseCapsuleCoinAck::ConnectionLost)
-    return OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, Network_Lobby::BackToTitle);
+    return OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
   if (reply.result < 0) return OpenTextUI(Texts::notice, Texts::tryAgain);
   for (const CAPSULE_RESULT_INFO& won : reply.prizes) std::visit([](const auto& prize) { Grant(prize); }, won.prize);
 }

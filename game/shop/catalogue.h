@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "game/data/csv_manager.h"
-#include "game/inventory/sort_lobby_ui_item.h"
+#include "game/data/sort_lobby_ui_item.h"
 
 ENUM(eCashItemType, int, None, SP, CASH, Package, Temp4, CapsuleCoin, SupplyCoin)
 ENUM(eItemItemType, int, None, Item, Package, Cash)

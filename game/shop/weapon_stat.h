@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/data/csv_manager.h"
-#include "game/inventory/sort_lobby_ui_item.h"
+#include "game/data/sort_lobby_ui_item.h"
 
 // What a weapon can do, as values from 0 to 100.
 struct WeaponValue {

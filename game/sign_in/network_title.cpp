@@ -1,17 +1,18 @@
 #include "game/sign_in/network_title.h"
 
 #include "engine/app/settings.h"
+#include "game/channels/game_server.h"
+#include "game/channels/login_requests.h"
 #include "game/data/user_info.h"
+#include "game/inventory/equipment.h"
+#include "game/lobby/account_data.h"
 #include "game/messages/address_cipher.h"
 #include "game/messages/channels.h"
 #include "game/messages/lobby.h"
 #include "game/network/session_error_checker.h"
+#include "game/people/nickname_popup.h"
 #include "game/scenes/load_scene_manager.h"
-#include "game/sign_in/account_data.h"
-#include "game/sign_in/login_requests.h"
 #include "game/sign_in/login_ui.h"
-#include "game/sign_in/nickname_popup.h"
-#include "game/sign_in/steps.h"
 #include "game/sign_in/texts.h"
 #include "game/start/title_screens.h"
 
@@ -158,7 +159,7 @@ RoutineOf<bool> Network_Title::FindServer() {
 }
 
 RoutineOf<bool> Network_Title::ChooseNickname() {
-  WearEquipment();
+  Equipment::Dress();
   if (HasNickname()) {
     Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
     co_return true;

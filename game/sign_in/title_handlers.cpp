@@ -1,8 +1,8 @@
 #include "game/data/user_info.h"
+#include "game/lobby/account_data.h"
 #include "game/network/handlers.h"
-#include "game/sign_in/account_data.h"
+#include "game/people/nickname_popup.h"
 #include "game/sign_in/network_title.h"
-#include "game/sign_in/nickname_popup.h"
 #include "game/ui/ui_manager.h"
 
 using UserInfo::User;

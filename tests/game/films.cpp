@@ -2,7 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "game/data/user_info.h"
-#include "game/platform/ad_mob_manager.h"
+#include "game/rewards/ad_mob_manager.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 

@@ -4,9 +4,9 @@
 #include "engine/app/preferences.h"
 #include "engine/core/screen.h"
 #include "engine/input/devices.h"
-#include "game/hud/button_setting_ui.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/ingame.h"
+#include "game/settings/button_setting_ui.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 

@@ -7,6 +7,7 @@
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/sign_in.h"
+#include "game/people/texts.h"
 #include "game/platform/texts.h"
 #include "game/sign_in/texts.h"
 #include "game/start/texts.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "game/data/language.h"
-#include "game/sign_in/nickname_rules.h"
-#include "game/sign_in/texts.h"
+#include "game/people/nickname_rules.h"
+#include "game/people/texts.h"
 
 TEST(Nickname, WrongOnesAreToldWhy) {
   Content::Open(CONTENT_FOLDER);

@@ -1,10 +1,10 @@
-#include "game/chat/chatting_manager.h"
+#include "game/data/chatting_manager.h"
 
 #include <algorithm>
 
 #include "engine/core/text.h"
-#include "game/chat/word_filter.h"
 #include "game/data/user_info.h"
+#include "game/data/word_filter.h"
 #include "game/messages/find.h"
 
 void ChatLines::Add(ChatLine line) {

@@ -1,4 +1,4 @@
-#include "game/chat/word_filter.h"
+#include "game/data/word_filter.h"
 
 #include "engine/core/text.h"
 #include "game/engine.h"

@@ -1,4 +1,4 @@
-#include "game/sign_in/nickname_popup.h"
+#include "game/people/nickname_popup.h"
 
 #include "engine/input/keys.h"
 #include "game/data/texts.h"
@@ -6,9 +6,9 @@
 #include "game/inventory/item_use.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
+#include "game/people/nickname_rules.h"
+#include "game/people/texts.h"
 #include "game/platform/quit.h"
-#include "game/sign_in/nickname_rules.h"
-#include "game/sign_in/texts.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 

@@ -1,19 +1,19 @@
-#include "game/chat/in_game_chatting.h"
+#include "game/hud/in_game_chatting.h"
 
 #include <fmt/format.h>
 
 #include "engine/core/text.h"
 #include "engine/text/tags.h"
-#include "game/chat/chat_rows.h"
-#include "game/chat/chatting_manager.h"
-#include "game/chat/texts.h"
-#include "game/chat/word_filter.h"
+#include "game/data/chatting_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
+#include "game/data/word_filter.h"
+#include "game/hud/texts.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
 #include "game/scenes/util.h"
+#include "game/ui/chat_lines.h"
 #include "game/ui/ui_base.h"
 
 COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText, Typing)

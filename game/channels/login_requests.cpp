@@ -1,4 +1,4 @@
-#include "game/sign_in/login_requests.h"
+#include "game/channels/login_requests.h"
 
 #include "engine/app/settings.h"
 #include "game/data/user_info.h"

@@ -1,4 +1,4 @@
-#include "game/rooms/mode_texts.h"
+#include "game/data/mode_texts.h"
 
 #include <fmt/format.h>
 
@@ -6,7 +6,6 @@
 
 #include "game/data/language.h"
 #include "game/messages/maps.h"
-#include "game/rooms/texts.h"
 
 using enum EGameModeType;
 
@@ -58,11 +57,11 @@ std::string ConditionText(int condition, EGameModeType mode) {
 int MissionText(eMISSIONMODE mission) {
   switch (mission) {
     case eMISSIONMODE::BLASTING:
-      return Texts::redPlants;
+      return 2361;
     case eMISSIONMODE::ESCAPE:
-      return Texts::redEscapes;
+      return 2362;
     case eMISSIONMODE::PLUNDER:
-      return Texts::redSteals;
+      return 5771;
     default:
       return 0;
   }

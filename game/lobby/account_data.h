@@ -15,5 +15,3 @@ template <class Notice>
 void Take(const Notice& notice) {  // for tables of handlers
   Keep(notice);
 }
-
-void WearEquipment();  // gives each character copies of the items it wears, once both are known

@@ -1,12 +1,12 @@
-#include "game/sign_in/steps.h"
+#include "game/channels/game_server.h"
 
 #include <algorithm>
 #include <deque>
 
 #include "engine/app/settings.h"
+#include "game/channels/login_requests.h"
 #include "game/data/user_info.h"
 #include "game/messages/account.h"
-#include "game/sign_in/login_requests.h"
 
 using UserInfo::User;
 

@@ -53,6 +53,7 @@ struct ButtonSettingUI : UIBase {
   void Onclick_Reset();
   void OnClick_Save();
   void OnClick_Close();
+  void OnClose() override;
 
  private:
   ButtonLayout Shown() const;

@@ -1,4 +1,4 @@
-#include "game/inventory/sort_lobby_ui_item.h"
+#include "game/data/sort_lobby_ui_item.h"
 
 #include "game/data/csv_manager.h"
 

@@ -1,4 +1,4 @@
-#include "game/platform/ad_mob_manager.h"
+#include "game/rewards/ad_mob_manager.h"
 
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"

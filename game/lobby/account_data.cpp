@@ -1,8 +1,8 @@
-#include "game/sign_in/account_data.h"
+#include "game/lobby/account_data.h"
 
+#include "game/channels/game_server.h"
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
-#include "game/sign_in/steps.h"
 #include "game/tutorial/tutorial.h"
 
 using UserInfo::User;
@@ -56,14 +56,4 @@ void Keep(const EmblemCompleteListNotice& notice) {
 void Keep(const TitleCompleteListNotice& notice) {
   User().xq_title = notice.titles;
   User().current_title_define_id = notice.titles.empty() ? 0 : notice.current;
-}
-
-void WearEquipment() {
-  for (XQ_CHARACTER& character : User().xq_character) {
-    character.character_equip_item.clear();
-    for (int64_t worn : character.equip_status) {
-      const int serial = int(worn);  // the upper half means something else
-      if (const XQ_ITEM* item = User().xq_item.Find(serial)) character.character_equip_item.push_back(*item);
-    }
-  }
 }

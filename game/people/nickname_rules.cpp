@@ -1,10 +1,10 @@
-#include "game/sign_in/nickname_rules.h"
+#include "game/people/nickname_rules.h"
 
 #include <sstream>
 
 #include "engine/core/text.h"
 #include "game/data/language.h"
-#include "game/sign_in/texts.h"
+#include "game/people/texts.h"
 
 namespace {
 

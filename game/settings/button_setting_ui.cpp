@@ -1,8 +1,8 @@
-#include "game/hud/button_setting_ui.h"
+#include "game/settings/button_setting_ui.h"
 
 #include "game/hud/in_game_ui.h"
-#include "game/hud/texts.h"
 #include "game/lobby/step_back.h"
+#include "game/settings/texts.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 
@@ -164,8 +164,8 @@ void ButtonSettingUI::OnClick_Save() {
   OpenTextUI(Texts::saved, Texts::layoutSaved);
   OnClick_Close();
 }
-void ButtonSettingUI::OnClick_Close() {
-  if (!UIManager::IsOpen(eUItype::InGameUI)) return StepBack(*this);
-  InGameUI::instance->SetButtonPosition();
-  UIManager::CloseUI(eUItype::ButtonSettingUI);
+void ButtonSettingUI::OnClick_Close() { StepBack(*this); }
+void ButtonSettingUI::OnClose() {
+  if (InGameUI::instance) InGameUI::instance->SetButtonPosition();
+  UIBase::OnClose();
 }

@@ -23,6 +23,10 @@ COMPONENT(Test, Component, Weapons)
 namespace {
 constexpr int firstKey = int(KeyEvent::Weapon1);
 
+void MarkEventGrenade(size_t slot) {
+  if (Util::IsEventMode() && InGameUI::instance && InGameUI::instance->grenadeModeUI)
+    InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
+}
 bool IsSniperMatch() { return Ingame::instance && Ingame::instance->CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
 }  // namespace
 
@@ -142,10 +146,8 @@ size_t Inventory::NextThrown() const {
 void Inventory::Ask(size_t slot) {
   const Ref<Weapon> wanted = Weapons[slot];
   if (!wanted || wanted == CurrentWeapon) return;
-  const bool event = Util::IsEventMode();
-  if ((event || slot >= Throw1) && wanted->CurrentMagazine <= 0) return;
-  if (event && InGameUI::instance && InGameUI::instance->grenadeModeUI)
-    InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
+  if ((Util::IsEventMode() || slot >= Throw1) && wanted->CurrentMagazine <= 0) return;
+  MarkEventGrenade(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
@@ -184,6 +186,7 @@ void Inventory::Take(size_t slot) {
   CurrentWeapon->Equip();
   if (owner._AutoFire) owner._AutoFire->SetWeapon(CurrentWeapon);
   if (!owner.IsMine || !InGameUI::instance) return;
+  MarkEventGrenade(slot);
   const InGameUI& hud = *InGameUI::instance;
   Show(hud.zoomBtn, hud.isZoomBtnActive && CurrentWeapon->HasScope());
   if (hud.weaponInfoUI) hud.weaponInfoUI->OnClick_WeaponTap(int(slot), CurrentWeapon, Weapons);

@@ -382,4 +382,9 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
     health = Me().Status.Current.HP;
   }
   EXPECT_GT(losses, 5);
+
+  Hit(Me().Id, 100, "M67_Grenade");
+  EXPECT_TRUE(game.Until([] { return Me().Status.IsAlive(); }, 10));
+  const auto& shown = InGameUI::instance->grenadeModeUI->grenadeItem;
+  EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free one is in his hand";
 }

@@ -110,6 +110,21 @@ TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
   }
 }
 
+TEST_F(Range, AWaterGunThrowsNoFire) {
+  const auto seen = [](const char* effect) { return !PoolingManager::Effect.GetList(effect).empty(); };
+  const auto shoot = [this](int number) {
+    Take(number);
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.1);
+    Devices::Press(Key::MouseLeft, false);
+  };
+  shoot(182);
+  EXPECT_TRUE(seen("MuzzleFlash_1st_water"));
+  EXPECT_FALSE(seen("MuzzleFlash_1st") || seen("Tracer") || seen("Cartridge"));
+  shoot(180);
+  EXPECT_TRUE(seen("MuzzleFlash_1st") && seen("Tracer") && seen("Cartridge"));
+}
+
 TEST_F(Range, HandsStayInSightAfterAJumpOnAllMachines) {
   const Ref<Hands> hands = me->_PlayerCamera->object().GetBelow<Hands>();
   ASSERT_TRUE(hands);

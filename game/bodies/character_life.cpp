@@ -9,8 +9,8 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
+#include "game/match/training.h"
 #include "game/scenes/util.h"
-#include "game/tutorial/tutorial.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 
@@ -90,7 +90,7 @@ void Character::Death() {
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
   if (Util::IsTraining()) Run(ReviveInTraining());
-  if (IsDummy) Tutorial::TargetDown();
+  if (IsDummy) Training::TargetDown();
   if (!IsMine) return Inven->OtherDeath();
   MaterialOrigin();  // he now sees himself
   Inven->DeathMine();

@@ -8,9 +8,9 @@
 #include "engine/input/touch.h"
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
+#include "game/data/tutorial.h"
 #include "game/inventory/equipment.h"
 #include "game/lobby/screens.h"
-#include "game/tutorial/tutorial.h"
 
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};

@@ -3,6 +3,7 @@
 
 #include "engine/input/keys.h"
 #include "game/chat/chatting_system.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
 #include "game/inventory/inventory_ui.h"
@@ -22,7 +23,6 @@
 #include "game/rooms/room_list_ui.h"
 #include "game/scenes/util.h"
 #include "game/shop/lobby_shop_ui.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/button_sound.h"
 
 static void PlaceCharacter(Lobby_MainUI::Page page) {

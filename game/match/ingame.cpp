@@ -1,6 +1,7 @@
 #include "game/match/ingame.h"
 
 #include "game/controls/input_manager.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
@@ -16,7 +17,6 @@
 #include "game/platform/analytics.h"
 #include "game/scenes/pooling_manager.h"
 #include "game/scenes/util.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(Ingame, SceneBase)
@@ -71,7 +71,7 @@ Routine Ingame::MakeAll() {
 void Ingame::Begin() {
   if (!Network_Ingame::MyCharacter) return LoseMatch();
   if (Util::IsTraining())
-    Training::Create(Tutorial::IsTutorial() ? Tutorial::targets : CountForVictory, IndividualSpawnPosition);
+    Training::Create(Tutorial::IsTutorial() ? Training::targets : CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
   entry.Begin();
 }

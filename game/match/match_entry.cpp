@@ -9,11 +9,11 @@
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/match/texts.h"
+#include "game/match/training.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
 #include "game/network/session_error_checker.h"
 #include "game/scenes/util.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 #include "game/weapons/inventory.h"
 
@@ -102,7 +102,7 @@ void MatchEntry::Start() {
   }
   if (Util::IsTraining()) {
     InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
-    Tutorial::BeginMatch();
+    Training::BeginTutorial();
   }
   InputManager::ClearTouchEvent();
 }

@@ -1,6 +1,10 @@
 #include "game/match/training.h"
 
 #include "game/bodies/character.h"
+#include "game/data/tutorial.h"
+#include "game/hud/in_game_ui.h"
+#include "game/scenes/pooling_manager.h"
+#include "game/ui/ui_manager.h"
 
 void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
   constexpr uint16_t firstId = 65000, force = 1003, rifle = 110;
@@ -18,4 +22,30 @@ void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
     body->IsDummy = true;
     body->SetTeamLook();
   }
+}
+
+// ---- in the first steps
+
+// They stand all over the map.
+static void LeadToTheNextTarget() {
+  Ref<Character> next;
+  float least = 1e9f;
+  for (const Ref<Character>& one : PoolingManager::Character.GetList()) {
+    if (!one->IsDummy || !one->Status.IsAlive()) continue;
+    const float away = glm::distance(one->object().Position(), Character::MyPlayer->object().Position());
+    if (away < least) least = away, next = one;
+  }
+  InGameUI::instance->goals->marks[0]->LeadTo(next ? &next->object() : nullptr, GoalMark::Target);
+}
+void Training::BeginTutorial() {
+  if (!Tutorial::IsTutorial()) return;
+  targetsDown = 0;
+  InGameUI::instance->miniScoreUI->InitMiniScore(EGameModeType::MODETYPE_TUTORIAL, targetsToHit, 0);
+  LeadToTheNextTarget();
+  UIManager::OpenUI(eUItype::Tutorial_Manager);
+}
+void Training::TargetDown() {
+  if (!Tutorial::IsTutorial()) return;
+  InGameUI::instance->miniScoreUI->SetTutorialCount(++targetsDown);
+  LeadToTheNextTarget();
 }

@@ -7,9 +7,9 @@
 #include "engine/ui/canvas.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/match/ingame.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/ui_manager.h"
 
 static const Setting loadout{"loadout", "110 220 240 250 252 253",

@@ -2,12 +2,12 @@
 
 #include "engine/app/preferences.h"
 #include "game/data/language.h"
+#include "game/data/tutorial.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/profile.h"
 #include "game/network/handlers.h"
 #include "game/people/emble_ui.h"
 #include "game/people/texts.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(Popup_Emblem_TItle_RewardUI, UIBase, title_text, item_name_text, item_result_text, Emblem_ImageObj,

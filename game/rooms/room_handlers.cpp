@@ -1,6 +1,7 @@
 // Into a room and out of it.
 #include "game/data/game_optione.h"
 #include "game/data/texts.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -14,7 +15,6 @@
 #include "game/rooms/room_popups.h"
 #include "game/rooms/texts.h"
 #include "game/scenes/load_scene_manager.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/message_boxes.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "game/shop/buying.h"
 
 #include "game/data/texts.h"
+#include "game/data/tutorial.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/shop.h"
 #include "game/network/game_net.h"
 #include "game/shop/texts.h"
-#include "game/tutorial/tutorial.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 

@@ -1,6 +1,7 @@
 #include "game/shop/capsule_shop_ui.h"
 
 #include "game/data/text_formats.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/network/ask.h"
@@ -10,7 +11,6 @@
 #include "game/shop/odds_pages.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/texts.h"
-#include "game/tutorial/tutorial.h"
 
 COMPONENT(StopWnd, UIBase)
 COMPONENT(CapsuleListObj, Component, uiText, objSelect, cashIcon, spIcon, uiImage, Onclick_Item)

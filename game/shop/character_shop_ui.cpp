@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/bodies/equip_manager.h"
+#include "game/data/tutorial.h"
 #include "game/inventory/bonuses.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/popup_purchase_all.h"
-#include "game/tutorial/tutorial.h"
 
 COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
 COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,

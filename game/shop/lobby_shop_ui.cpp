@@ -1,12 +1,12 @@
 #include "game/shop/lobby_shop_ui.h"
 
 #include "game/bodies/equip_manager.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
-#include "game/tutorial/tutorial.h"
 
 COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, OnClick_Tap)
 

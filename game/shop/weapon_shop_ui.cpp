@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/bodies/equip_manager.h"
+#include "game/data/tutorial.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/shop/popup_info.h"
-#include "game/tutorial/tutorial.h"
 
 COMPONENT(WeaponItemObj, GoodsCard, uiEvent, uiBG, OnClick_Select, Onclick_Buy)
 COMPONENT(WeaponShopUI, GoodsTab, itemObj)

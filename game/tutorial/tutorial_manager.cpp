@@ -10,7 +10,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/screens.h"
-#include "game/match/leaving.h"
+#include "game/match/training.h"
 #include "game/people/emble_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
@@ -95,7 +95,7 @@ void Tutorial_Manager::OnOpen() {
   Hide(NoticeUI);
   engine::Show(skip, Now() != Stage::EndTutorial);  // he would only miss his reward
   isOver = false;
-  if (Util::IsIngame()) return;
+  if (Util::IsIngame()) return Tutorial_IngameInfo();
   if (!Tutorial::IsTutorial()) return OnClose();
   while (HasNothingToBuy()) Tutorial::ServerPacketNextStage();
   SpeechBubble->SetText(GetText(WordsFor(Now())));
@@ -134,7 +134,8 @@ void Tutorial_Manager::InstructorOff() {
 }
 
 void Tutorial_Manager::Frame() {
-  if (Util::IsIngame() || Instructor_Img->IsActive()) return;
+  if (Util::IsIngame()) return FollowMatch();
+  if (Instructor_Img->IsActive()) return;
   const int panel = Next();
   Show(Instructor_Img->IsActive() ? -1 : panel);
   // What is to be pressed may lie in a window that has opened since.
@@ -229,6 +230,9 @@ Routine Tutorial_Manager::HideStart() {
   engine::Show(skip, Util::IsMobile());  // the mouse turns the view now
   co_await Seconds(4);
   if (Now() == Stage::Ingame2) Show(-1);
+}
+void Tutorial_Manager::FollowMatch() {
+  if (Now() == Stage::Ingame2 && Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
 }
 void Tutorial_Manager::IngameStageEnd() {
   HoldMatch(true);

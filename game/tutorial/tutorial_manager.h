@@ -38,6 +38,7 @@ struct Tutorial_Manager : UIBase {
   int Next();
   int LeadToGoods();
   int LeadToBadge();
+  void FollowMatch();
   void HoldMatch(bool on);
   Routine HideStart();
   bool isOver = false;  // the stage, but for the way back

@@ -1,0 +1,10 @@
+#pragma once
+#include "game/engine.h"
+
+// How far the player has come in the first steps through the lobby.
+namespace Tutorial {
+ENUM(Tutorial_Type, int, None = -1, StartTutorial, CharacterShop, WeaponShop, Emblem, Title, Ingame, Ingame2,
+     EndTutorial, Release)
+inline Tutorial_Type tutorial_Type = Tutorial_Type::None;
+inline bool IsTutorial() { return tutorial_Type < Tutorial_Type::Release; }
+}  // namespace Tutorial

@@ -145,7 +145,6 @@ Routine Character::ReviveAt(Ref<Object> point) {
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;
-  co_await Seconds(Ingame::instance->CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer
-                                                                                           : protectedFor);
+  co_await Seconds(Util::CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer : protectedFor);
   Status.Current.Invincibility = false;
 }

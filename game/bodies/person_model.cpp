@@ -1,6 +1,6 @@
 #include "game/bodies/person_model.h"
 
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 #include "game/weapons/gun_dual.h"
 
 COMPONENT(PersonModel, Pooling)

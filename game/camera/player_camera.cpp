@@ -7,7 +7,6 @@
 #include "game/camera/observer_move.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
-#include "game/match/ingame.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
@@ -140,15 +139,14 @@ void PlayerCamera::Watch(Ref<Character> whom) {
 void PlayerCamera::ChooseWhom() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !(isObserver || me->Status.IsDeath()) || ownBody) return;
-  const bool isOver =
-      watching.who ? watching.LiesForLong() && HasRounds(Ingame::instance->CurrentGameMode) : !isObserver;
+  const bool isOver = watching.who ? watching.LiesForLong() && HasRounds(Util::CurrentGameMode) : !isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
   if (watching.who && InputManager::GetKeyDown(KeyEvent::Jump)) watching.within = !watching.within;
 }
 void PlayerCamera::WatchNext() {
   const Character& me = *Character::MyPlayer;
   const bool ownTeamOnly = !isObserver && me.GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
-  const bool livingOnly = ownTeamOnly || HasRounds(Ingame::instance->CurrentGameMode);
+  const bool livingOnly = ownTeamOnly || HasRounds(Util::CurrentGameMode);
   std::vector<Ref<Character>> others = WhoPlays();
   std::erase_if(others, [&](const Ref<Character>& one) {
     return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());

@@ -6,7 +6,8 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
 namespace {
@@ -44,7 +45,7 @@ std::string HowItStands() {
     auto found = match->TeamPlayInfo.find(side);
     return found == match->TeamPlayInfo.end() ? 0 : found->second;
   };
-  std::string all = fmt::format("match {} round {} red {} blue {} clock {:.0f} {}\n", NameOf(match->CurrentGameMode),
+  std::string all = fmt::format("match {} round {} red {} blue {} clock {:.0f} {}\n", NameOf(Util::CurrentGameMode),
                                 match->CurrentRound, score(eTEAMFLAG::REDTEAM), score(eTEAMFLAG::BLUETEAM),
                                 InGameUI::instance->miniScoreUI->RemainTime,
                                 !InGameSend::ReadyToSend ? "pause"

@@ -3,7 +3,7 @@
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 
 COMPONENT(Cartridge, Effect)
 

@@ -6,7 +6,7 @@
 #include "engine/core/text.h"
 #include "game/data/game_optione.h"
 #include "game/hud/in_game_ui.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 
 COMPONENT(Effect, Pooling, lasts, endless, sound)
 

@@ -4,6 +4,8 @@
 
 #include "game/data/opt_out.h"
 #include "game/messages/find.h"
+#include "game/messages/lobby.h"
+#include "game/network/game_net.h"
 #include "game/shop/owned.h"
 #include "game/shop/popup_info.h"
 
@@ -27,7 +29,7 @@ void Popup_Event::OnOpen() {
   canOpen = CheckOpen();
   Show(checkBox, canOpen);
   Show(checkOn, !canOpen);
-  CheckBalance();
+  Send(CheckBalanceReq{});
   SetData();
 }
 bool Popup_Event::CheckOpen() { return optOut.MayOpen(); }

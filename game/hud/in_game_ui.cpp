@@ -171,7 +171,7 @@ void InGameUI::Death() {
   HideWhatOnlyTheLivingDo();
   OfferChat(true);
   using enum EGameModeType;
-  const EGameModeType mode = Ingame::instance->CurrentGameMode;
+  const EGameModeType mode = Util::CurrentGameMode;
   if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
 }
 void InGameUI::Revive(bool isMine, int hp) {

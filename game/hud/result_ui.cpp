@@ -41,7 +41,7 @@ static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
   return winner == side ? ResultUI::Win : winner == INDIVIDUAL ? ResultUI::Draw : ResultUI::Lose;
 }
 void ResultUI::Fill() {
-  const EGameModeType mode = Ingame::instance->CurrentGameMode;
+  const EGameModeType mode = Util::CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
   const auto ranked = ScoreRows::Ranked(INDIVIDUAL);

@@ -3,7 +3,7 @@
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/weapon_pictures.h"
-#include "game/match/ingame.h"
+#include "game/scenes/util.h"
 
 COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, Select)
 
@@ -31,7 +31,7 @@ void WeaponChangeUI::Frame() {
   Show(Select[2], held(Weapon4, Weapon5, Weapon6));
 }
 void WeaponChangeUI::ShowChoices() {
-  const bool mayChoose = !Ingame::instance || Ingame::instance->CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
+  const bool mayChoose = Util::CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
   const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
   for (size_t i = 0; i < Buttons.size(); ++i)
     Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));

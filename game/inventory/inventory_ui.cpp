@@ -17,6 +17,7 @@
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
+#include "game/messages/lobby.h"
 #include "game/network/game_net.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/ways.h"
@@ -34,7 +35,7 @@ void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
 }
 void InventoryUI::OnOpen() {
-  CheckBalance();
+  Send(CheckBalanceReq{});
   Equipment::CountWeaponSets();
   Equipment::PutDownWhatIsGone();
   ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;

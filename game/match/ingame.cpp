@@ -10,12 +10,12 @@
 #include "game/match/match_needs.h"
 #include "game/match/mission_manager.h"
 #include "game/match/network_ingame.h"
+#include "game/match/pooling_manager.h"
 #include "game/match/texts.h"
 #include "game/match/training.h"
 #include "game/match/walk_alone.h"
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
-#include "game/scenes/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"
 
@@ -42,8 +42,8 @@ void Ingame::Initialize(eSceneType) {
   GameRoomData& room = UserInfo::Room();
   room.isObserverUI = false;
   if (room.isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
-  CurrentGameMode = room.room_type;
-  isIndividualMode = IsIndividual(CurrentGameMode);
+  Util::CurrentGameMode = room.room_type;
+  isIndividualMode = IsIndividual(Util::CurrentGameMode);
   CountForVictory = room.condition;
   if (isIndividualMode) TeamInfo = {{INDIVIDUAL, {}}};
   else {
@@ -55,7 +55,7 @@ void Ingame::Initialize(eSceneType) {
   InGameObject::DeathBlock = false;
   Network_Ingame::TrainAlone(Util::IsTraining());
   Character::MyPlayer = Network_Ingame::MyCharacter = nullptr;
-  Analytics::LogEvent("g_stage_in", "g_mode", NameOf(CurrentGameMode));
+  Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
   UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
   Listen();
   Run(MakeAll());
@@ -81,9 +81,9 @@ void Ingame::OpenUI() {
   OpenNoticeUI(Texts::pleaseWait, Texts::waitingForOthers);  // until it begins
   UIManager::CloseUI(eUItype::LoadingUI);
   InGameUI& hud = *InGameUI::instance;
-  hud.weaponInfoUI->SetModeInit(CurrentGameMode);
-  hud.miniScoreUI->InitMiniScore(CurrentGameMode, CountForVictory, SecondsToPlay(CurrentGameMode));
-  hud.scoreUI->Init(CurrentGameMode);
+  hud.weaponInfoUI->SetModeInit(Util::CurrentGameMode);
+  hud.miniScoreUI->InitMiniScore(Util::CurrentGameMode, CountForVictory, SecondsToPlay(Util::CurrentGameMode));
+  hud.scoreUI->Init(Util::CurrentGameMode);
 }
 
 // The turning points of the match.
@@ -103,7 +103,7 @@ void Ingame::Listen() {
   InGameReceive::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
   InGameReceive::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
   InGameReceive::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
-  InGameReceive::RefreshKillInfoEvent.Add(this, [this] { InGameUI::instance->scoreUI->Init(CurrentGameMode); });
+  InGameReceive::RefreshKillInfoEvent.Add(this, [] { InGameUI::instance->scoreUI->Init(Util::CurrentGameMode); });
   InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
   InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
@@ -121,6 +121,7 @@ void Ingame::Frame() {
   sinceProbe = 0;
 }
 void Ingame::Destroyed() {
+  Util::CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;
   MissionManager::End();
   Util::HideMouse(false);
 }

@@ -11,7 +11,6 @@
 struct Ingame : SceneBase {
   static inline Ref<Ingame> instance;
 
-  EGameModeType CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;
   bool isIndividualMode = true;
   bool IsCaptain = false;  // the player
   int CountForVictory = 0;

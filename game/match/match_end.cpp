@@ -10,6 +10,7 @@
 #include "game/match/results.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
+#include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
 void MatchEnd::Stop() {
@@ -52,7 +53,7 @@ Merits MatchEnd::MeritsOf(const Character& me) const {
   const GamePlayData& my = me.PlayData;
   const StatusCharacter& status = me.Status.Current;
   const GameRoomData& room = UserInfo::Room();
-  Merits merits{.mode = match.CurrentGameMode,
+  Merits merits{.mode = Util::CurrentGameMode,
                 .kills = my.KillCount,
                 .deaths = my.DeadCount,
                 .suicides = my.Suicide,

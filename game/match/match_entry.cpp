@@ -110,7 +110,7 @@ void MatchEntry::Start() {
 void MatchEntry::WaitForNextRound() {
   if (!Network_Ingame::MyCharacter) return;
   UIManager::CloseUI(eUItype::NoticeUI);
-  if (!HasRounds(match.CurrentGameMode) || Network_Ingame::MyCharacter->isObserver) {
+  if (!HasRounds(Util::CurrentGameMode) || Network_Ingame::MyCharacter->isObserver) {
     InputBlock::All = false;
     return;
   }

@@ -1,7 +1,7 @@
 #include "game/match/match_needs.h"
 
 #include "game/effects/effect.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
 Steps MatchNeeds() {

@@ -5,6 +5,7 @@
 #include "game/match/escape_mission.h"
 #include "game/match/ingame.h"
 #include "game/match/plunder_mission.h"
+#include "game/scenes/util.h"
 
 std::unique_ptr<Mission> MissionManager::mission;
 
@@ -22,7 +23,7 @@ static std::unique_ptr<Mission> Make(eMISSIONMODE mode, Ingame& match) {
 }
 
 void MissionManager::Begin(Ingame& match) {
-  const eMISSIONMODE mode = HasMission(match.CurrentGameMode) ? MissionOn(UserInfo::Room().map) : eMISSIONMODE::NONE;
+  const eMISSIONMODE mode = HasMission(Util::CurrentGameMode) ? MissionOn(UserInfo::Room().map) : eMISSIONMODE::NONE;
   if (Character::MyPlayer) Character::MyPlayer->PlayData.MissionMode = mode;
   mission = Make(mode, match);
   MissionRoundStart();

@@ -6,7 +6,8 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
+#include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
 using enum eTEAMFLAG;
@@ -74,7 +75,7 @@ void Players::ColourNames() const {
 
 void Players::ComesLate(uint16_t user) {
   if (match.IsCaptain) TellHowItStands(user);
-  if (HasRounds(match.CurrentGameMode)) waiting.insert(user);
+  if (HasRounds(Util::CurrentGameMode)) waiting.insert(user);
   else CreateLate(user);
 }
 void Players::Spawned(uint16_t user) {
@@ -84,7 +85,7 @@ void Players::CreateLate(uint16_t user) {
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
   if (!member || InGameReceive::Find(user) || !Create(*member, false)) return;
   ColourNames();
-  InGameUI::instance->scoreUI->Init(match.CurrentGameMode);
+  InGameUI::instance->scoreUI->Init(Util::CurrentGameMode);
 }
 
 void Players::TellHowItStands(uint16_t newUser) const {
@@ -110,7 +111,7 @@ void Players::Remove(Character& player) {
   if (player.IsMine) return;  // the scene ends with him
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
-  InGameUI::instance->scoreUI->Init(match.CurrentGameMode);
+  InGameUI::instance->scoreUI->Init(Util::CurrentGameMode);
 }
 void Players::OnCaptain(uint16_t user) {
   const Ref<Character>& me = Network_Ingame::MyCharacter;

@@ -10,6 +10,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/network/game_net.h"
+#include "game/scenes/util.h"
 
 static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
                                  "what the points of a match are taken from on their way"};
@@ -48,7 +49,7 @@ static void SendMerits(const Ingame& match, const Character& me) {
   if (mine) mine->exp += my.RewardPoint;
 
   int rounds = 0;
-  if (HasRounds(match.CurrentGameMode))  // else these are points
+  if (HasRounds(Util::CurrentGameMode))  // else these are points
     for (auto& [side, won] : match.TeamPlayInfo) rounds += won;
   const int constant = int(resultCheck.Number());
   Send(SaveGamePointInDbReq{.character = user.fg_usn,
@@ -79,5 +80,5 @@ void SendResults(const Ingame& match, const Character& me) {
   Send(SupplyBoxKeyReq{GameNet::eventserial, me.PlayData.KillCount});
   SendWear();
   SendMerits(match, me);
-  if (match.CurrentGameMode == EGameModeType::MODETYPE_CLAN) SendClanPoints(me);
+  if (Util::CurrentGameMode == EGameModeType::MODETYPE_CLAN) SendClanPoints(me);
 }

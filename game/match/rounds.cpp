@@ -11,7 +11,7 @@
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
 #include "game/match/players.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 #include "game/scenes/util.h"
 
 using enum eTEAMFLAG;
@@ -31,7 +31,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   if (killer->IsMine && !dead->IsMine) hud.SetKillMarkUI(false);
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
   if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
-  if (ofAnEnemy && CountsPoints(match.CurrentGameMode)) {
+  if (ofAnEnemy && CountsPoints(Util::CurrentGameMode)) {
     match.TeamPlayInfo[killer->GetTeamFlag()] += pointsOfAKill;
     ShowScores();
   }

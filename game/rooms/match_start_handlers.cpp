@@ -1,6 +1,7 @@
 // From a room into its match, and what the match has brought.
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
+#include "game/effects/effect.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/result_popups.h"
@@ -86,7 +87,7 @@ void OnLoadMap(const DataLoadingStart&) {
   Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
   long scene = 0;
   TableOf(eSceneType{}).Find(map.scene, scene);
-  LoadSceneManager::instance->LoadScene(eSceneType(scene));
+  LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::ReadSounds());
   Analytics::LogEvent("custom_map", "mapname", map.logged);
 }
 

@@ -6,9 +6,8 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
 #include "game/data/texts.h"
-#include "game/effects/effect.h"
 #include "game/scenes/loading_ui.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
 COMPONENT(SceneBase, Component)
@@ -37,7 +36,7 @@ void LoadSceneManager::Created() {
   instance = this;
 }
 
-void LoadSceneManager::LoadScene(eSceneType scene) {
+void LoadSceneManager::LoadScene(eSceneType scene, Steps meanwhile) {
   if (isChanging) {  // one at a time; the way to the title is taken afterwards
     titleNext = titleNext || scene == eSceneType::Title;
     return;
@@ -45,21 +44,21 @@ void LoadSceneManager::LoadScene(eSceneType scene) {
   isChanging = true;
   titleNext = false;
   preScene = std::exchange(currentScene, scene);
+  buttonsSound = scene == eSceneType::Lobby;
   UIManager::DestroyAll();
-  PoolingManager::ClearAll();
-  Run(Change(scene));
+  leaving();
+  Run(Change(scene, std::move(meanwhile)));
 }
 
-Routine LoadSceneManager::Change(eSceneType scene) {
+Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
   ShowLoadingScreen(scene);
   co_await NextFrame();
 
   SceneLoad load = Scenes::LoadInBackground(NameOf(scene));
-  Steps sounds = scene > eSceneType::Lobby ? Effect::ReadSounds() : Steps();  // a match needs them, and there is time
   for (float fill = 0; fill < 1; co_await NextFrame()) {  // the bar runs full before the new scene is seen
-    if (!sounds.empty()) {
-      sounds.front()();
-      sounds.pop_front();
+    if (!meanwhile.empty()) {
+      meanwhile.front()();
+      meanwhile.pop_front();
     }
     fill += ((load.Ready() ? 1.05f : load.Progress()) - fill) * std::min(1.f, float(Time::frame));
     LoadingUI->i_progress->SetFill(fill);
@@ -68,7 +67,7 @@ Routine LoadSceneManager::Change(eSceneType scene) {
 
   // The old scene went on until now, and what came for it may have made screens and bodies.
   UIManager::DestroyAll({eUItype::LoadingUI, eUItype::TextUI});
-  PoolingManager::ClearAll();
+  leaving();
   load.Activate();
   co_await Seconds(.1);
 

@@ -22,12 +22,13 @@ struct LoadSceneManager : Component {
   Ref<::LoadingUI> LoadingUI;
   bool isChanging = false;
   static inline bool tutorialCheck = false;  // the tutorial's match begins or runs, in a room that is not shown
+  static inline Event<> leaving;             // a scene, with all that was made for it
 
-  void LoadScene(eSceneType scene);
+  void LoadScene(eSceneType scene, Steps meanwhile = {});  // what the next scene needs, while there is time
   void Created() override;
 
  private:
-  Routine Change(eSceneType scene);
+  Routine Change(eSceneType scene, Steps meanwhile);
   void ShowLoadingScreen(eSceneType scene);
   void Fail();  // there is no such scene
   bool titleNext = false;

@@ -5,19 +5,15 @@
 #include "game/data/language.h"
 #include "game/data/text_formats.h"
 #include "game/data/user_info.h"
-#include "game/match/ingame.h"
 #include "game/scenes/load_scene_manager.h"
-
-using enum EGameModeType;
 
 bool Util::IsIngame() {
   const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
   return scenes && scenes->currentScene >= eSceneType::ffa_Desert &&
          scenes->currentScene <= eSceneType::Snipe_ValleySniper;
 }
-static EGameModeType Mode() { return Ingame::instance ? Ingame::instance->CurrentGameMode : INVALID_MODE_TYPE; }
-bool Util::IsTraining() { return IsAlone(Mode()); }
-bool Util::IsEventMode() { return Mode() == MODETYPE_EVENT; }
+bool Util::IsTraining() { return IsAlone(CurrentGameMode); }
+bool Util::IsEventMode() { return CurrentGameMode == EGameModeType::MODETYPE_EVENT; }
 bool Util::IsPC() { return Devices::Kind() == DeviceKind::Desktop; }
 
 bool Util::IsCaptain(uint16_t user) {

@@ -2,11 +2,13 @@
 #include <string>
 #include <vector>
 
+#include "game/messages/modes.h"
 #include "game/messages/records.h"
 
 // What nearly every part of the client asks: where the player is and in what kind of match.
 struct Util {
-  static bool IsIngame();  // a match's map is shown or coming
+  static bool IsIngame();                                                          // a match's map is shown or coming
+  static inline EGameModeType CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;  // of the match that is played
   static bool IsTraining();
   static bool IsEventMode();
   static bool IsPC();  // keys and mouse; fingers else

@@ -20,7 +20,7 @@ void LobbyShopUI::OnOpen() {
   if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
   else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
   else OpenInit();
-  CheckBalance();
+  Send(CheckBalanceReq{});
 }
 
 // Where the button led that opened the shop.
@@ -36,7 +36,7 @@ void LobbyShopUI::OpenInit() {
 void LobbyShopUI::OnClose() {
   if (object().IsActive()) {
     EquipManager::SetLobbyOrigin(true);
-    ExitTap();
+    Send(LeaveForceSettingReq{});
   }
   UIBase::OnClose();
 }
@@ -61,7 +61,7 @@ void LobbyShopUI::SetModules(int index) {
   Tab().Init();
 }
 void LobbyShopUI::Send_TapInfo(uint8_t code) {
-  ExitTap();
+  Send(LeaveForceSettingReq{});
   Send(EnterForceSettingReq{code});
 }
 

@@ -1,6 +1,5 @@
 #include "game/ui/animated_widgets.h"
 
-#include "game/scenes/load_scene_manager.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(ButtonAnimation, Component, targetRect, isAnim)
@@ -15,21 +14,18 @@ COMPONENT(logoeffectAnim, Component, Play)
 
 // ---- buttons
 
-static bool IsInLobby() {
-  return LoadSceneManager::instance && LoadSceneManager::instance->currentScene == eSceneType::Lobby;
-}
 void ButtonAnimation::Enabled() { Target().SetLocalScale(glm::vec3(1)); }
 void ButtonAnimation::Pointer(Act, const Touched&) {
   if (auto button = object().Get<Button>(); !button || !button->interactable || !button->click)
     return;  // or held, as in a match
-  if (IsInLobby()) PlayButtonSound();
+  if (buttonsSound) PlayButtonSound();
   if (!isAnim) return;
   pulse.Stop();
   pulse = Run(Pulse());
 }
 void ToggleSound::Pointer(Act, const Touched&) {
   auto toggle = object().Get<Toggle>();
-  if (!toggle || !toggle->interactable || !IsInLobby()) return;
+  if (!toggle || !toggle->interactable || !buttonsSound) return;
   if (object().GetAbove<ToggleGroup>()) PlayLobbySound("tab");
   else PlayButtonSound();
 }

@@ -3,13 +3,11 @@
 #include <fmt/format.h>
 
 #include "engine/core/screen.h"
+#include "engine/input/devices.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/widgets.h"
 #include "game/data/csv_manager.h"
 #include "game/data/text_language.h"
-#include "game/messages/lobby.h"
-#include "game/network/game_net.h"
-#include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(UIBase, Component, MainBG, OnClose)
@@ -29,15 +27,14 @@ void UIBase::ToFront() {
   if (message && message->object().IsActive()) message->object().SetLast();  // the player has to answer it first
 }
 void UIBase::OnClose() { object().SetActive(false); }
-void UIBase::ExitTap() { Send(LeaveForceSettingReq{}); }
-void UIBase::CheckBalance() { Send(CheckBalanceReq{}); }
 void UIBase::ResetTextLanguage(Object& in) {
   in.Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
 }
 
 void UIBase::FitToDevice(Object& in) {
-  if (in.name == "touches") in.SetActive(Util::IsMobile());
-  if (in.name == "keys") in.SetActive(Util::IsPC());
+  const bool hasKeys = Devices::Kind() == DeviceKind::Desktop;
+  if (in.name == "touches") in.SetActive(!hasKeys);
+  if (in.name == "keys") in.SetActive(hasKeys);
   for (Object* below : in.Children()) FitToDevice(*below);
 }
 void UIBase::FitHeight(Object& window, const Label& text) {

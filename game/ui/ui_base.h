@@ -14,11 +14,9 @@ struct UIBase : Component {
   virtual void OnCreate() {}  // once, after it was made
   virtual void OnOpen() {}    // it is shown, on top of the others; who wants to know something has an overload for that
   virtual void OnClose();
-  virtual void ExitTap();  // a page of the shop is left
 
   void ToFront();  // shown, on top of the others but for a message
   void SetSize();
-  void CheckBalance();
   static void ResetTextLanguage(Object& in);
   static void FitToDevice(Object& in);  // thumbs have "touches", a keyboard has "keys"
 

@@ -8,8 +8,7 @@
 #include "game/data/csv_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
-#include "game/match/ingame.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/grenade.h"
@@ -27,7 +26,7 @@ void MarkEventGrenade(size_t slot) {
   if (Util::IsEventMode() && InGameUI::instance && InGameUI::instance->grenadeModeUI)
     InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
 }
-bool IsSniperMatch() { return Ingame::instance && Ingame::instance->CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
+bool IsSniperMatch() { return Util::CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
 }  // namespace
 
 // ---- sets

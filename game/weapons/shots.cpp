@@ -6,8 +6,8 @@
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
+#include "game/match/pooling_manager.h"
 #include "game/messages/smoke.h"
-#include "game/scenes/pooling_manager.h"
 #include "game/scenes/util.h"
 
 namespace {

@@ -1,6 +1,7 @@
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 
 #include "game/data/game_optione.h"
+#include "game/scenes/load_scene_manager.h"
 #include "game/weapons/projectile_grenade.h"
 
 COMPONENT(PoolingManager, Component)
@@ -12,6 +13,7 @@ static void Prepare(Pool& pool, const Type& kind, const std::string& path) {
   pool.Prepare(path.substr(path.rfind('/') + 1));
   PoolingManager::IsLoad = false;
 }
+void PoolingManager::Created() { LoadSceneManager::leaving.Add(this, ClearAll); }
 Steps PoolingManager::PreLoad() {
   Steps steps;
   for (const std::string& path : Content::List("Effect", Template::endings))

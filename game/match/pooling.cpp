@@ -1,9 +1,9 @@
-#include "game/scenes/pooling.h"
+#include "game/match/pooling.h"
 
 #include <algorithm>
 
 #include "engine/core/text.h"
-#include "game/scenes/pooling_manager.h"
+#include "game/match/pooling_manager.h"
 #include "game/scenes/util.h"
 
 COMPONENT(Pooling, Component, most, ready)

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/core/steps.h"
 #include "game/data/singleton.h"
-#include "game/scenes/pooling.h"
+#include "game/match/pooling.h"
 
 struct Effect;
 struct Character;
 struct Weapon;
 struct InGameObject;
 
-// The pools of a match. Two lists of the lobby take their rows from `Pooling`.
+// The pools of a match.
 struct PoolingManager : MonoSingleTon<PoolingManager> {
   static inline PoolingList<::Character> Character{"Character"};
   static inline PoolingList<::Effect> Effect{"Effect"};
@@ -19,6 +19,9 @@ struct PoolingManager : MonoSingleTon<PoolingManager> {
 
   // The effects and what is thrown, one kind in each step.
   static Steps PreLoad();
-  static void ClearAll();
   static void SetShader(Object& of);  // plain in the optimised mode, for all that is in it
+  void Created() override;
+
+ private:
+  static void ClearAll();  // when the scene changes
 };

@@ -25,23 +25,12 @@ struct EquipManager {
 
   // Head and shoulders of him, in what he wears; none for a number that is no character's.
   static Asset<Picture> FaceOf(uint16_t character, std::span<const int32_t> cids = {});
-  static std::vector<int32_t> OwnCids();  // of what the player wears
 
   static void SetHead(Equip3& body, const std::string& character);
   static void SetCloth(Equip3& body, const std::vector<std::string>& itemcodes);
   static void SetCloth(Equip3& body, std::span<const int32_t> cids);  // 0: an empty place
   static void SetTeam(Equip3& body, Colour colour);                   // stays, whatever is worn later
   static void SetWeapon(Equip3& body, const std::string& itemcode);   // "": none
-
-  // The player's own body in the lobby, as long as it is there. Making it reads much: hence the steps.
-  static Steps MakeLobbyBody(const std::string& character);
-  static void SetLobbyCloth() { SetLobbyCloth(GetLobbyCloth()); }
-  static void SetLobbyCloth(const std::vector<std::string>& itemcodes);
-  static void SetLobbyWeapon() { SetLobbyWeapon(GetLobbyWeapon()); }
-  static void SetLobbyWeapon(const std::string& itemcode);
-  static void SetLobbyOrigin(bool isShopOff);  // after trying things on; true: made anew
-  static std::vector<std::string> GetLobbyCloth();
-  static std::string GetLobbyWeapon();
 };
 
 // What a body wears, all on its skeleton and drawn as one.

@@ -1,9 +1,9 @@
 #include "game/chat/chat_rows.h"
 
+#include "game/bodies/faces.h"
 #include "game/chat/chatting_system.h"
 #include "game/chat/texts.h"
 #include "game/data/language.h"
-#include "game/people/faces.h"
 #include "game/people/profile.h"
 
 COMPONENT(ChatRow, Component, id, message, OnClick_Writer)

@@ -1,11 +1,11 @@
 #include "game/clans/board.h"
 
+#include "game/bodies/faces.h"
 #include "game/clans/management.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/people/faces.h"
 #include "game/people/profile.h"
 
 COMPONENT(ClanMateOBJ, Component, face, rank, nickname, OnClick)

@@ -1,11 +1,11 @@
 #include "game/clans/clan_popups.h"
 
+#include "game/bodies/faces.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/search.h"
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 #include "game/scenes/util.h"
 
 RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,

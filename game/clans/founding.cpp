@@ -4,6 +4,7 @@
 
 #include "engine/core/text.h"
 #include "engine/text/tags.h"
+#include "game/bodies/faces.h"
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
@@ -11,7 +12,6 @@
 #include "game/data/user_info.h"
 #include "game/messages/clan_names.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 #include "game/ui/button_sound.h"
 
 COMPONENT(ClanFounding, Component, createClanName, newInitial, newName, joinKindTaps, limitGradeTaps, NewName,

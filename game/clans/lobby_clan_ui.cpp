@@ -1,6 +1,7 @@
 #include "game/clans/lobby_clan_ui.h"
 
 #include "engine/text/words.h"
+#include "game/bodies/faces.h"
 #include "game/clans/board.h"
 #include "game/clans/leaving.h"
 #include "game/clans/own_clan.h"
@@ -9,7 +10,6 @@
 #include "game/clans/texts.h"
 #include "game/data/user_info.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 
 RECORD(LobbyClanUI::CLANUIINFO, clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt,
        clanClanPoint, clanRanking)

@@ -1,6 +1,7 @@
 #include "game/clans/members.h"
 
 #include "engine/text/words.h"
+#include "game/bodies/faces.h"
 #include "game/channels/channel_names.h"
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
@@ -9,7 +10,6 @@
 #include "game/data/user_info.h"
 #include "game/messages/channels.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 #include "game/people/profile.h"
 #include "game/scenes/util.h"
 

@@ -1,9 +1,9 @@
 #include "game/clans/ranking.h"
 
+#include "game/bodies/faces.h"
 #include "game/clans/clan_popups.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/pages.h"
-#include "game/people/faces.h"
 
 COMPONENT(ClanRankingOBJ, Component, ranking_clan_ranking, ranking_clan_name, initial, ranking_clan_member_count,
           ranking_clan_rank_point, ranking_clan_record, OnClick_Object)

@@ -1,10 +1,10 @@
 #include "game/clans/record.h"
 
 #include "engine/text/words.h"
+#include "game/bodies/faces.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 
 COMPONENT(ClanRecordPage, Component, recordRanking, recordTotalGames, recordWinCnt, recordLoseCnt, recordKD, recordAR,
           bestNames, bestCounts, bestFaces, Clan_FightRecord_Req)

@@ -1,10 +1,10 @@
 #include "game/clans/search.h"
 
 #include "engine/text/words.h"
+#include "game/bodies/faces.h"
 #include "game/clans/clan_popups.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/pages.h"
-#include "game/people/faces.h"
 
 COMPONENT(ClanJoinKindOBJ, Component, clan_join_kind, signs)
 COMPONENT(ClanRecruitOBJ, Component, clan_name, initial, clan_master_name, clan_member_count, clan_limit_grade, joining,

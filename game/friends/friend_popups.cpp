@@ -1,12 +1,12 @@
 #include "game/friends/friend_popups.h"
 
+#include "game/bodies/faces.h"
 #include "game/data/user_info.h"
 #include "game/friends/lobby_friends_ui.h"
 #include "game/friends/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/friends.h"
 #include "game/network/game_net.h"
-#include "game/people/faces.h"
 #include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 

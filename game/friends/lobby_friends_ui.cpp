@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/text.h"
+#include "game/bodies/faces.h"
 #include "game/channels/channel_names.h"
 #include "game/chat/chatting_system.h"
 #include "game/chat/texts.h"
@@ -13,7 +14,6 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/friends.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 #include "game/people/profile.h"
 #include "game/platform/android_share.h"
 #include "game/platform/facebook_script.h"

@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
+#include "game/bodies/faces.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
-#include "game/people/faces.h"
 #include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 

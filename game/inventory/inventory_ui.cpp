@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/texts.h"
 #include "game/inventory/bonuses.h"
@@ -14,6 +13,7 @@
 #include "game/inventory/equipment.h"
 #include "game/inventory/lists.h"
 #include "game/inventory/texts.h"
+#include "game/lobby/lobby_body.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
@@ -143,12 +143,12 @@ void InventoryUI::Equip(const Possession& chosen) {
     if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
       return TellRefusal(*refusal, *User().xq_item.Find(chosen.serial));
     const bool armed = Equipment::SetWith(chosen.serial, ShowType) == ShowType;
-    EquipManager::SetLobbyWeapon(armed ? chosen.code : "");
+    SetLobbyWeapon(armed ? chosen.code : "");
     PlayLobbySound("armed");
     ShowSet();
   } else if (chosen.type == ItemType::Equipitems) {
     Equipment::Wear(chosen.serial);
-    EquipManager::SetLobbyCloth();
+    SetLobbyCloth();
     PlayLobbySound("put_on");
   } else if (chosen.type == ItemType::Chatacter && User().fg_usn != chosen.serial) {
     User().fg_usn = chosen.serial;
@@ -193,7 +193,7 @@ void InventoryUI::HoldWeapon(size_t place) {
   const size_t set = size_t(ShowType);
   const XQ_ITEM* weapon =
       set < User().xq_ware.size() ? User().xq_item.Find(User().xq_ware[set].iware[Equipment::places[place]]) : nullptr;
-  if (weapon || place == 0) EquipManager::SetLobbyWeapon(weapon ? weapon->itemcode : "");
+  if (weapon || place == 0) SetLobbyWeapon(weapon ? weapon->itemcode : "");
 }
 
 // Its weapon is taken in hand, and the list shows what may take its place.

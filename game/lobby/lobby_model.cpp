@@ -10,6 +10,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/tutorial.h"
 #include "game/inventory/equipment.h"
+#include "game/lobby/lobby_body.h"
 #include "game/lobby/screens.h"
 
 namespace {
@@ -75,7 +76,7 @@ static std::optional<std::string> OwnCharacter() {
 Steps Lobby_MainUI::MakeCharacter() {
   Equipment::Dress();
   const auto name = OwnCharacter();
-  return name ? EquipManager::MakeLobbyBody(*name) : Steps();
+  return name ? MakeLobbyBody(*name) : Steps();
 }
 void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
   Equipment::Dress();
@@ -97,8 +98,8 @@ void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
   }
   CreateCharacter(name);
   if (!characterObj) return;
-  EquipManager::SetLobbyCloth();
-  EquipManager::SetLobbyWeapon();
+  SetLobbyCloth();
+  SetLobbyWeapon();
   characterObj->SetAngles(towardsThePlayer);
   CharacterObjSetting(PageOfScreen(), true);
 }

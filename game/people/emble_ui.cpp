@@ -4,10 +4,10 @@
 
 #include <cmath>
 
+#include "game/bodies/faces.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
-#include "game/people/faces.h"
 #include "game/people/texts.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/ui/ui_manager.h"

@@ -1,8 +1,8 @@
 #include "game/people/ranking_ui.h"
 
+#include "game/bodies/faces.h"
 #include "game/messages/packet_reader.h"
 #include "game/network/ask.h"
-#include "game/people/faces.h"
 #include "game/people/profile.h"
 
 COMPONENT(RankingItemObj, Component, bg, uiRank, uiCodeName, uiClanName, uiPoint, uiKDp, uiWin, uiLose, uiWinRate,

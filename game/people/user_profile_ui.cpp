@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/text/words.h"
+#include "game/bodies/faces.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/friends/friend_popups.h"
@@ -15,7 +16,6 @@
 #include "game/messages/clans.h"
 #include "game/network/ask.h"
 #include "game/people/country_change_ui.h"
-#include "game/people/faces.h"
 #include "game/people/texts.h"
 #include "game/scenes/util.h"
 

@@ -6,10 +6,7 @@
 #include "game/messages/md5.h"
 #include "game/platform/auto_login.h"
 #include "game/platform/social_login_manager.h"
-#include "game/platform/texts.h"
 #include "game/platform/web_view_manager.h"
-#include "game/sign_in/login_ui.h"
-#include "game/ui/message_boxes.h"
 
 COMPONENT(VarnIDScript, Component)
 
@@ -64,7 +61,7 @@ void VarnIDScript::Begin(PlatformType platform) {
 // Whoever is asked may never answer.
 Routine VarnIDScript::OfferOthers() {
   co_await Seconds(60);
-  if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
+  mayChoose();
 }
 void VarnIDScript::StopCallGoolgeFaceBookButton() { callGoolgeFaceBookButton.Stop(); }
 
@@ -104,32 +101,19 @@ void VarnIDScript::Succeed(const std::string& id) {
   SocialLoginManager::WriteLog("game: signed in");
   StopCallGoolgeFaceBookButton();
   UserInfo::User().platform_id = id;
-  if (auto login = UIManager::GetUI<LoginUI>(false)) login->ActivePlatformLoginButton(true);
+  signedIn();
 }
 void VarnIDScript::NotSignedIn(bool isCancelled) {
   Remember(AutoLogin::None);
   if (!isCancelled) return Fail();
   StopCallGoolgeFaceBookButton();
-  if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
+  mayChoose();
 }
 void VarnIDScript::Fail(const std::string& why) {
   SocialLoginManager::WriteLog("game: not signed in");
   StopCallGoolgeFaceBookButton();
-  auto login = UIManager::GetUI<LoginUI>(false);
-  if (!login) return;
-  login->GoogleFaceButtoON();
-  const PlatformType platform = UserInfo::User().platform_type;
-  if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
-  if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);
-  if (isOnPage) return void(Run(OfferPageAgain()));
-  login->AskForPassword();
-  const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
-  OpenTextUI(Texts::signInFailed, name ? Texts::unknownAccount : password ? Texts::wrongPassword : Texts::noAnswer);
-}
-
-Routine VarnIDScript::OfferPageAgain() {
-  const bool again = co_await Confirm(Texts::signInFailed, Texts::websiteFailed, Texts::signIn, Texts::cancel);
-  if (auto login = UIManager::GetOpen<LoginUI>(); login && again) login->Varid_Login();
+  mayChoose();
+  notSignedIn(why);
 }
 
 // Meanwhile somebody else may sign in.

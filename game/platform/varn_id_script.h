@@ -1,12 +1,17 @@
 #pragma once
+#include "engine/core/event.h"
 #include "game/data/singleton.h"
 #include "game/messages/records.h"
 #include "game/platform/identity.h"
 #include "game/platform/web_view.h"
 
 // Signs the player in at the publisher's identity service, with a name and a password or with an account of the phone:
-// it gives the number by which the game's servers know him. The login screen hears how it ended.
+// it gives the number by which the game's servers know him. The login screen listens how it ends.
 struct VarnIDScript : MonoSingleTon<VarnIDScript> {
+  Event<> signedIn;
+  Event<> mayChoose;                      // another way in: this one has ended, or takes long
+  Event<const std::string&> notSignedIn;  // why not, in the service's own words
+
   // A new way in ends the one before, and nothing stays of whom that was for.
   void VarID_IDLogin(std::string name, std::string password);
   void VarID_IDLogin(std::function<void()> closeTodo);  // on the publisher's page; or the player closes that
@@ -19,6 +24,7 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
 
   static std::string NoEmail(const std::string& of);  // of accounts that don't tell theirs
   void VarIDLogOut();                                 // nothing happens when nobody is signed in
+  bool IsOnPage() const { return isOnPage; }
   bool IsLeaving() const { return bool(loggingOut); }
 
  private:
@@ -26,7 +32,6 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void Begin(PlatformType platform);
   void OnMessageReceived(const WebView::Message& message);
   Routine SignInFromPage(std::string pageToken);
-  Routine OfferPageAgain();
   Routine OfferOthers();
 
   void Succeed(const std::string& id);

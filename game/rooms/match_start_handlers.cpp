@@ -1,4 +1,5 @@
 // From a room into its match, and what the match has brought.
+#include "game/bodies/faces.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/effects/effect.h"
@@ -8,7 +9,6 @@
 #include "game/messages/maps.h"
 #include "game/messages/match_start.h"
 #include "game/network/game_net.h"
-#include "game/people/faces.h"
 #include "game/platform/analytics.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"

@@ -1,8 +1,8 @@
 #include "game/rooms/player_slot.h"
 
+#include "game/bodies/faces.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/people/faces.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"
 

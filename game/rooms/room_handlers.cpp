@@ -1,4 +1,5 @@
 // Into a room and out of it.
+#include "game/bodies/faces.h"
 #include "game/data/game_optione.h"
 #include "game/data/texts.h"
 #include "game/data/tutorial.h"
@@ -8,7 +9,6 @@
 #include "game/lobby/network_lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
-#include "game/people/faces.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/invite_popups.h"
 #include "game/rooms/room_list_ui.h"

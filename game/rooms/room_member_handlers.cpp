@@ -1,10 +1,10 @@
 // What the members of the player's room do. Everything changes the room's record first; then the screen shows it.
+#include "game/bodies/faces.h"
 #include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/account.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "game/people/faces.h"
 #include "game/rooms/enter_room_ui.h"
 #include "game/rooms/texts.h"
 #include "game/scenes/util.h"

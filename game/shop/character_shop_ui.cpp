@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/bodies/equip_manager.h"
 #include "game/data/tutorial.h"
 #include "game/inventory/bonuses.h"
+#include "game/lobby/lobby_body.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/popup_purchase_all.h"
@@ -64,23 +64,23 @@ void CharacterShopUI::ShowOutfit() {
 void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {
   if (item.itemType != equipType::Character) {
     outfit.Put(item.itemCode, isBuy);
-    EquipManager::SetLobbyCloth(outfit.Pieces());
+    SetLobbyCloth(outfit.Pieces());
   } else if (item.itemCode != SelectedCharacter) {
     SelectedCharacter = item.itemCode;
     UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(item.itemName, true);
-    EquipManager::SetLobbyCloth({});
-    EquipManager::SetLobbyWeapon("");
+    SetLobbyCloth({});
+    SetLobbyWeapon("");
   } else if (!isBuy) {
     SelectedCharacter.clear();
-    EquipManager::SetLobbyOrigin(true);
-    EquipManager::SetLobbyCloth(outfit.Pieces());
+    SetLobbyOrigin(true);
+    SetLobbyCloth(outfit.Pieces());
   }
   ShowOutfit();
 }
 void CharacterShopUI::OnClcik_EquipInfo() { engine::Show(equipStats, !equipStats->IsActive()); }
 void CharacterShopUI::OnClick_Reset() {
-  outfit = Outfit(EquipManager::GetLobbyCloth());
-  EquipManager::SetLobbyOrigin(!std::exchange(SelectedCharacter, "").empty());
+  outfit = Outfit(GetLobbyCloth());
+  SetLobbyOrigin(!std::exchange(SelectedCharacter, "").empty());
   ShowOutfit();
 }
 void CharacterShopUI::OnClick_AllBuy() {

@@ -1,8 +1,8 @@
 #include "game/shop/lobby_shop_ui.h"
 
-#include "game/bodies/equip_manager.h"
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
+#include "game/lobby/lobby_body.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/lobby.h"
@@ -35,7 +35,7 @@ void LobbyShopUI::OpenInit() {
 
 void LobbyShopUI::OnClose() {
   if (object().IsActive()) {
-    EquipManager::SetLobbyOrigin(true);
+    SetLobbyOrigin(true);
     Send(LeaveForceSettingReq{});
   }
   UIBase::OnClose();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/bodies/equip_manager.h"
 #include "game/data/tutorial.h"
+#include "game/lobby/lobby_body.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/shop/popup_info.h"
 
@@ -46,6 +46,6 @@ void WeaponShopUI::RefreshItems() {
 }
 void WeaponShopUI::SelectItem(const std::string& code) {
   SelectedWeapon = code == SelectedWeapon ? "" : code;
-  EquipManager::SetLobbyWeapon(SelectedWeapon);
+  SetLobbyWeapon(SelectedWeapon);
   for (auto& card : itemObjArr) card->SetSelectUI(SelectedWeapon);
 }

@@ -11,6 +11,7 @@
 #include "game/platform/java_plugin.h"
 #include "game/platform/phone_window.h"
 #include "game/platform/quit.h"
+#include "game/platform/texts.h"
 #include "game/platform/varn_id_script.h"
 #include "game/platform/web_view_manager.h"
 #include "game/sign_in/network_title.h"
@@ -24,6 +25,12 @@ COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, goog
 
 static constexpr const char* version = "1.0";
 
+void LoginUI::OnCreate() {
+  const Ref<VarnIDScript> identity = VarnIDScript::Instance();
+  identity->signedIn.Add(this, [this] { ActivePlatformLoginButton(true); });
+  identity->mayChoose.Add(this, [this] { GoogleFaceButtoON(); });
+  identity->notSignedIn.Add(this, [this](const std::string& why) { TellWhyNot(why); });
+}
 void LoginUI::OnOpen() {
   version_code->SetText(std::string("V. ") + version);
   JavaPlugin::Instance().CountryType = JavaPlugin::FindCountry();
@@ -127,6 +134,20 @@ void LoginUI::Login_VNH() {
   lastName = VNH_ID->text;
   VarnIDScript::Instance()->VarID_IDLogin(lastName, VNH_PASSWARD->text);
   VNH_PASSWARD->SetText("");
+}
+
+void LoginUI::TellWhyNot(const std::string& why) {
+  const PlatformType platform = UserInfo::User().platform_type;
+  if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);
+  if (VarnIDScript::Instance()->IsOnPage()) return void(Run(OfferPageAgain()));
+  AskForPassword();
+  const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
+  OpenTextUI(Texts::signInFailed, name ? Texts::unknownAccount : password ? Texts::wrongPassword : Texts::noAnswer);
+}
+Routine LoginUI::OfferPageAgain() {
+  const bool again = co_await Confirm(Texts::signInFailed, Texts::websiteFailed, Texts::signIn, Texts::cancel);
+  if (again && object().IsActive()) Varid_Login();
 }
 
 void LoginUI::OnClick_PlatformInfo_Req() {

@@ -10,6 +10,7 @@ struct LoginUI : UIBase {
   Ref<InputField> VNH_ID, VNH_PASSWARD;
   Ref<Label> version_code;
 
+  void OnCreate() override;
   void OnOpen() override;
   void LoginButtonInit();                     // signs in as the last time, or offers the ways to do so
   void GoogleFaceButtoON();                   // offers them, unless the player is signed in
@@ -30,6 +31,8 @@ struct LoginUI : UIBase {
  private:
   void ButtonAllHide();
   void CheckService();
+  void TellWhyNot(const std::string& why);
+  Routine OfferPageAgain();
   Routine Pulse();                     // the start button wants to be seen
   static inline std::string lastName;  // who comes back to the title types his password alone
   Running pulse;

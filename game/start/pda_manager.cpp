@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/words.h"
+#include "game/platform/quit.h"
 #include "game/start/download_ui.h"
 #include "game/start/texts.h"
 #include "game/ui/message_boxes.h"
@@ -12,12 +13,18 @@ COMPONENT(PDAManager, Component)
 using enum PADError;
 using PackStatus = AssetDelivery::PackStatus;
 
+// Without what is missing there is no game.
+static RoutineOf<bool> MayDownload(std::string title, std::string size) {
+  const bool may = co_await Popup_ReadyTextUI::Confirm(title, size);
+  if (!may) SignOutAndQuit();
+  co_return may;
+}
+
 RoutineOf<PADError> PDAManager::Test_AssetPackDownload() {
   const Names packs = MakeCheckList();
   const Names missing = co_await Make_AssetPackDownloadList(packs);
   if (downSize > 0) {
-    if (!co_await Popup_ReadyTextUI::Confirm("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize)))
-      co_return Canceled;
+    if (!co_await MayDownload("DOWNLOAD AssePacks SIZE", GetDownloadSizeString(downSize))) co_return Canceled;
     UIManager::OpenUI<DownloadUI>();
     if (const PADError error = co_await Proc_DownloadAssetPacks(missing); error != NoError) co_return error;
   }
@@ -73,7 +80,7 @@ RoutineOf<PADError> PDAManager::Proc_DownloadAssetPacks(Names missing) {
     if (download.Error() != NoError) co_return download.Error();
     if (AssetDelivery::StatusOf(pack) != PackStatus::Completed) {
       const std::string size = GetDownloadSizeString(AssetDelivery::DownloadSize(pack).value_or(0));
-      if (!co_await Popup_ReadyTextUI::Confirm("Re try download", size)) co_return Canceled;
+      if (!co_await MayDownload("Re try download", size)) co_return Canceled;
       continue;
     }
     tries = 1;

@@ -1,7 +1,6 @@
 #include "game/ui/message_boxes.h"
 
 #include "engine/text/words.h"
-#include "game/platform/quit.h"
 
 COMPONENT(TextUI, UIBase, title, text, window, ButtonType, buttonsTwo, Onclick_OK, Onclick_Cancel)
 COMPONENT(Popup_LoadingUI, UIBase, LoadingImage, textBG, info)
@@ -149,10 +148,7 @@ void Popup_ReadyTextUI::Answer(bool ok) {
   if (answer) answer(ok);
 }
 void Popup_ReadyTextUI::Onclick_OK() { Answer(true); }
-void Popup_ReadyTextUI::Onclick_Cancel() {
-  Answer(false);
-  SignOutAndQuit();
-}
+void Popup_ReadyTextUI::Onclick_Cancel() { Answer(false); }
 
 void NoticeUI::OnOpen(Text newTitle, Text newText) {
   title->SetText(UpperCase(newTitle.value));

@@ -100,7 +100,7 @@ struct Popup_ReadyTextUI : UIBase {
   static RoutineOf<bool> Confirm(std::string title, std::string text);
   void OnClose() override;
   void Onclick_OK();
-  void Onclick_Cancel();  // ends the game
+  void Onclick_Cancel();
 
  private:
   void Answer(bool ok);

@@ -11,6 +11,7 @@
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
+#include "game/lobby/lobby_body.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
@@ -151,7 +152,7 @@ TEST_F(Looks, TheLobbyShowsTheWeaponOfTheViewedSet) {
   for (auto& [used, viewed, code] : cases) {
     user.weaponType = used;
     user.nowViewWeaponType = viewed;
-    EXPECT_EQ(EquipManager::GetLobbyWeapon(), code) << used << " " << viewed;
+    EXPECT_EQ(GetLobbyWeapon(), code) << used << " " << viewed;
   }
   user = {};
 }
@@ -184,10 +185,10 @@ TEST(LobbyLook, TryingThingsOnEndsInTheOwnClothes) {
   EXPECT_TRUE(body->Get<Equip3>()->_Weapon);
 
   for (bool anew : {false, true}) {
-    EquipManager::SetLobbyCloth({"B2019", "B2007"});
-    EquipManager::SetLobbyWeapon("");
+    SetLobbyCloth({"B2019", "B2007"});
+    SetLobbyWeapon("");
     EXPECT_NE(seen(), own);
-    EquipManager::SetLobbyOrigin(anew);
+    SetLobbyOrigin(anew);
     game.Do("wait 2");
     EXPECT_EQ(seen(), own);
     EXPECT_TRUE(home->characterObj->Get<Equip3>()->_Weapon);

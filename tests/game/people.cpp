@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "game/bodies/faces.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/messages/channels.h"
-#include "game/people/faces.h"
 #include "game/people/ranking_ui.h"
 #include "game/people/texts.h"
 #include "game/people/user_profile_ui.h"

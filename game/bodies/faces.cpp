@@ -1,4 +1,4 @@
-#include "game/people/faces.h"
+#include "game/bodies/faces.h"
 
 #include <fmt/format.h>
 
@@ -9,6 +9,7 @@
 #include "engine/render/pictures/picture.h"
 #include "engine/text/words.h"
 #include "game/bodies/equip_manager.h"
+#include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 
 namespace {
@@ -27,6 +28,13 @@ Look* LookOf(const std::string& nickname, uint16_t character) {
   return &look;
 }
 
+std::vector<int32_t> WornBy(const XQ_CHARACTER& own) {
+  std::vector<int32_t> cids;
+  for (const XQ_ITEM& item : own.character_equip_item)
+    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item.itemcode, "CID"));
+  return cids;
+}
+
 std::string PaperBag(const std::string& nickname) {
   constexpr uint32_t bags = 6;
   uint32_t sum = 7;
@@ -43,7 +51,7 @@ void RememberFace(const std::string& nickname, uint16_t character, std::vector<i
 Asset<Picture> FaceOf(const std::string& nickname) {
   Asset<Picture> face;
   const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
-  if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army, EquipManager::OwnCids());
+  if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army, WornBy(*own));
   else if (auto met = looks.find(nickname); met != looks.end())
     face = EquipManager::FaceOf(met->second.character, met->second.clothes);
   return face ? face : AssetCache::Load<Picture>(PaperBag(nickname));

@@ -1,4 +1,5 @@
-// The player's own body in the lobby: what it wears and holds.
+#include "game/lobby/lobby_body.h"
+
 #include "engine/animation/animator.h"
 #include "game/bodies/wardrobe.h"
 #include "game/data/csv_manager.h"
@@ -11,20 +12,13 @@ static Ref<Equip3> LobbyBody() {
   return body ? body->Get<Equip3>() : nullptr;
 }
 
-std::vector<int32_t> EquipManager::OwnCids() {
-  std::vector<int32_t> cids;
-  for (const std::string& item : GetLobbyCloth())
-    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item, "CID"));
-  return cids;
+void SetLobbyCloth(const std::vector<std::string>& itemcodes) {
+  if (const Ref<Equip3> body = LobbyBody()) EquipManager::SetCloth(*body, itemcodes);
 }
-
-void EquipManager::SetLobbyCloth(const std::vector<std::string>& itemcodes) {
-  if (const Ref<Equip3> body = LobbyBody()) SetCloth(*body, itemcodes);
+void SetLobbyWeapon(const std::string& itemcode) {
+  if (const Ref<Equip3> body = LobbyBody()) EquipManager::SetWeapon(*body, itemcode);
 }
-void EquipManager::SetLobbyWeapon(const std::string& itemcode) {
-  if (const Ref<Equip3> body = LobbyBody()) SetWeapon(*body, itemcode);
-}
-void EquipManager::SetLobbyOrigin(bool isShopOff) {
+void SetLobbyOrigin(bool isShopOff) {
   const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
   if (!own) return;
   const auto name =
@@ -32,7 +26,7 @@ void EquipManager::SetLobbyOrigin(bool isShopOff) {
   UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
 }
 
-Steps EquipManager::MakeLobbyBody(const std::string& character) {
+Steps MakeLobbyBody(const std::string& character) {
   Steps steps = Wardrobe::Read(character);
   for (const char* motions : {"animations/Body", "animations/Lobby"})
     steps.push_back([motions] { AssetCache::Load<Machine>(motions); });
@@ -44,13 +38,13 @@ Steps EquipManager::MakeLobbyBody(const std::string& character) {
   steps.push_back([] { SetLobbyWeapon(); });
   return steps;
 }
-std::vector<std::string> EquipManager::GetLobbyCloth() {
+std::vector<std::string> GetLobbyCloth() {
   std::vector<std::string> out;
   if (const XQ_CHARACTER* own = UserInfo::User().MainCharacter())
     for (const XQ_ITEM& item : own->character_equip_item) out.push_back(item.itemcode);
   return out;
 }
-std::string EquipManager::GetLobbyWeapon() {
+std::string GetLobbyWeapon() {
   const LobbyUserData& user = UserInfo::User();
   const auto set = size_t(user.weaponType <= 3 ? std::max(0, user.nowViewWeaponType) : 0);
   if (set >= user.xq_ware.size()) return "";

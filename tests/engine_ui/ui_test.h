@@ -14,6 +14,8 @@ struct UiTest : testing::Test {
 
   void SetUp() override {
     using namespace engine;
+    Screen::SetSize({1920, 1080});
+    Screen::SetDevice({});
     Content::Open(CONTENT_FOLDER);
     Markup::UseStyles("theme");
     static const bool begun = (Ui::Begin(), true);

@@ -65,6 +65,7 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
 }
 OnlineGame::~OnlineGame() {
   EXPECT_EQ(Faults::All(), std::vector<std::string>());
+  EXPECT_EQ(ContentErrors::All(), std::vector<std::string>());
   App::End();
   NetContent::heard = nullptr;
   std::filesystem::remove_all(DataFolder());

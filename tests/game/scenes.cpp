@@ -91,6 +91,8 @@ TEST(Scenes, OneThatIsMissingLeadsToTheTitle) {
   game.EnterLobby("veteran");
   Go(game, eSceneType::Ingame_end, "TextUI");
   EXPECT_EQ(game.Message(), GetText(Texts::filesDamaged));
+  EXPECT_EQ(ContentErrors::All().size(), 1u);
+  ContentErrors::Clear();
   game.CloseMessage();
   game.Do("expect LoginUI 20");
 }

@@ -22,7 +22,6 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
-  if (!options.clan.empty()) account.clan = {options.clan, options.clan, GradeInClan::GRADE_REGULAR};
   if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
   account.wares.wares = {{1, {}}, {2, {}}};
   for (const Place& place : places) {
@@ -225,6 +224,10 @@ Account& Accounts::New(std::string name, std::string id) {
   account.name = std::move(name);
   account.id = std::move(id);
   Outfit(account, goods, options);
+  if (const auto& clans = options.clans; !clans.empty()) {
+    const std::string& clan = clans[all.size() % clans.size()];
+    account.clan = {clan, clan, GradeInClan::GRADE_REGULAR};
+  }
   return account;
 }
 

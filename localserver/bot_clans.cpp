@@ -90,7 +90,7 @@ void BringClans(World& world) {
     if (!name.empty() && !world.clans.Find(name))
       world.clans.all.push_back({.name = name, .founded = world.clock.Today()});
   };
-  bring(world.options.clan);
+  for (const std::string& name : world.options.clans) bring(name);
   for (const Account& account : world.accounts.All()) bring(account.clan.clan_name);
 }
 

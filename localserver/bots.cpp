@@ -165,7 +165,7 @@ bool Bots::HasMate(const Bot& bot, uint8_t channel) const {
                   player->account->clan.clan_name == bot.account->clan.clan_name;
          });
 }
-// Two for each clan; and as many against a client's clan as it has.
+// One beside a client, and as many against his clan as it has.
 bool Bots::WantsClan(const Bot& bot, const Room& room) const {
   const std::string& clan = bot.account->clan.clan_name;
   long own = 0, others = 0;
@@ -174,7 +174,16 @@ bool Bots::WantsClan(const Bot& bot, const Room& room) const {
     ++(member.clan_name == clan ? own : others);
     withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
   }
-  return room.FreeSeat(clan) < room.most && (own < others || (withClient && own < 2));
+  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most && !IsCrowded(clan, room, own + 1) &&
+         (own < others || (withClient && own < 2));
+}
+// Whether people of that clan would find no place beside so many.
+bool Bots::IsCrowded(const std::string& clan, const Room& room, long own) const {
+  return own + std::count_if(server.players.begin(), server.players.end(),
+                             [&](const Player* player) {
+                               return MayCome(*player, room) && player->account->clan.clan_name == clan;
+                             }) >
+         room.most / 2;
 }
 
 // Nobody shall take a bot for a person.
@@ -206,7 +215,7 @@ void Bots::LiveOutside(Bot& bot) {
   for (auto& [id, room] : server.rooms) {
     if (room.channel != bot.channel) continue;
     bool wanted = bot.habits.friends ? room.title == bot.habits.friends : WantsCompany(room);
-    if (IsForClans(room.state.room_type)) wanted = WantsCompany(room) && WantsClan(bot, room);
+    if (IsForClans(room.state.room_type)) wanted = WantsClan(bot, room);
     if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
       return bot.Ask(EnterRoomReq{"", id});
   }
@@ -233,6 +242,12 @@ void Bots::LiveAsMember(Bot& bot) {
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
   const bool isCalled = bot.channel != clans && HasMate(bot, clans);
+  if (IsForClans(bot.room->state.room_type) && HasClient(*bot.room)) {
+    const std::string& clan = bot.account->clan.clan_name;
+    const auto& members = bot.room->state.members;
+    const long own = std::count_if(members.begin(), members.end(), [&](auto& one) { return one.clan_name == clan; });
+    if (IsCrowded(clan, *bot.room, own)) return bot.Ask(LeaveRoomReq{});
+  }
   if ((!bot.habits.friends || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
   if (status == None && bot.idle >= untilReady) {
@@ -265,12 +280,14 @@ bool Bots::HasClient(const Room& room) const {
                      [&](const Player* player) { return player->room == &room && player->IsClient(); });
 }
 
+// People go first.
+bool Bots::MayCome(const Player& player, const Room& room) {
+  return player.IsClient() && !player.room && player.channel == room.channel;
+}
 bool Bots::WantsCompany(const Room& room) const {
   const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
-  const auto mayCome = [&](const Player* player) {
-    return player->IsClient() && !player->room && player->channel == room.channel;
-  };
-  const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(), mayCome);  // people go first
+  const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(),
+                                      [&](const Player* player) { return MayCome(*player, room); });
   return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
          std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < company;
 }

@@ -24,12 +24,14 @@ class Bots {
   bool HasApplicants(const Bot& bot) const;
   bool HasMate(const Bot& bot, uint8_t channel) const;
   bool WantsClan(const Bot& bot, const Room& room) const;
+  bool IsCrowded(const std::string& clan, const Room& room, long own) const;
   void Talk(Bot& bot);
   void LiveOutside(Bot& bot);
   void LiveAsCaptain(Bot& bot);
   void LiveAsMember(Bot& bot);
   void CreateOwnRoom(Bot& bot);
   bool HasClient(const Room& room) const;
+  static bool MayCome(const Player& player, const Room& room);
   bool WantsCompany(const Room& room) const;
 
   GameServer& server;

@@ -39,7 +39,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
                         may be given several times
   --no-bots             nobody but clients: else a few bots keep rooms and come to yours
   --main-weapon CODE    new accounts have it in their hands, as A0210, the rifle of sniper matches
-  --clan NAME           new accounts are its members
+  --clans A,B           new accounts are members of these, in turns
   --until-idle SECONDS  ends when the last client has been gone that long
   --quiet               doesn't tell what happens
 
@@ -122,7 +122,11 @@ Arguments Parsed(int count, char** words) {
          arguments.special = true;
        }},
       {"--main-weapon", special(options.mainWeapon)},
-      {"--clan", special(options.clan)},
+      {"--clans",
+       [&](auto& value) {
+         options.clans = Split(value);
+         arguments.special = true;
+       }},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
   for (int i = 1; i < count; ++i) {

@@ -20,7 +20,7 @@ struct Options {
   std::string managerLine = "21,https://localhost/,True,,,";  // behind "Android," and "iPhone,"
   std::string content = "content";                            // the folder with the tables of what there is to own
   std::string mainWeapon;           // what new accounts have in their hands, by its code; none: the first there is
-  std::string clan;                 // whose members they are
+  std::vector<std::string> clans;   // whose members they are, in turns
   std::string authority;            // the file that keeps it for the next start; none: a new one each time
   std::string accounts;             // the file that keeps them for the next start; none: they are forgotten at the end
   uint32_t passwordWork = 1 << 14;  // see HashPassword

@@ -19,6 +19,11 @@ HandlerTable Handlers::Of(Place place) {
   return table;
 }
 
+// In another scene, which then asks for all of it anew.
+static bool HasHandler(uint16_t message) {
+  return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
+}
+
 // While the scene changes everything waits for the next one.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
   if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
@@ -29,6 +34,6 @@ void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
     const std::string name = NameOf(packet->id);
     auto handler = handlers.find(packet->id);
     if (handler != handlers.end()) Faults::Guard(receiver, name.c_str(), [&] { handler->second(*packet); });
-    if (!Expected::Hear(*packet) && handler == handlers.end()) Log::Once(name + ": nobody handles it in this scene");
+    if (!Expected::Hear(*packet) && !HasHandler(packet->id)) Log::Once(name + ": nobody handles it");
   }
 }

@@ -23,8 +23,8 @@ struct Handlers {
   static HandlerTable Of(Place place);  // two for one message are a fault
 };
 
-// Hands over everything that has arrived by now, in its order; to be called once a frame. What nobody takes is logged
-// by its name, once.
+// Hands over everything that has arrived by now, in its order; to be called once a frame. What no scene takes is
+// logged by its name, once.
 void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers);
 
 // A message whose layout depends on what was asked for has a specialisation of its own.

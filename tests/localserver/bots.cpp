@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <list>
+
 #include "game/messages/chat.h"
 #include "game/messages/clans.h"
 #include "game/messages/friends.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "localserver/accounts.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -50,6 +53,26 @@ TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
         EXPECT_TRUE(member.captain || member.ready == StatusType::Ready) << "the captain waits for nobody again";
     EXPECT_TRUE(client.Ask<GameStartAck>(GameStartReq{}).started);
   }
+}
+
+// Friends come one by one, and each finds a place beside the others.
+TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
+  std::list<RawClient> friends;
+  uint16_t room = 0;
+  for (const char* name : {"veteran", "bob", "cid", "dan"}) {
+    SCOPED_TRACE(name);
+    servers.Change(name, [](Account& account) { account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR}; });
+    RawClient& one = friends.emplace_back(InLobby(servers, name));
+    one.Ask<EnterChannelAck>(EnterChannelReq{13});
+    servers.Advance(2);
+    if (room) EXPECT_EQ(one.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, EnterRoomAck::Entered);
+    else
+      room = one.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8})
+                 .room;
+    one.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
+    servers.Advance(14);
+  }
+  EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "against enough others";
 }
 
 TEST_F(BotsOfTheServers, LeaveTheLastPlaceToAnotherClient) {

@@ -11,7 +11,7 @@ using namespace localserver;
 // Each line reaches those whom it is for, and nobody else; its writer has shown it to himself.
 TEST(Chat, ReachesThoseWhomItIsFor) {
   Options options = Options::ForTests(CONTENT_FOLDER);
-  options.clan = "High Tide";
+  options.clans = {"High Tide"};
   Servers servers{options};
   std::map<std::string, RawClient> people;
   for (const char* name : {"ann", "bob", "cid", "dan"}) {

@@ -7,8 +7,8 @@
 namespace localserver {
 
 void GivePast(Account& account, uint32_t which) {
-  static const std::set<std::string_view> fromPhilippines = {"Bayani", "Dalisay", "Datu",   "Lakan", "Jun",
-                                                             "Tala",   "Bituin",  "Amihan", "Rizal"};
+  static const std::set<std::string_view> fromPhilippines = {
+      "Bayani", "Dalisay", "Datu", "Lakan", "Jun", "Tala", "Bituin", "Amihan", "Rizal", "Isagani", "Ligaya", "Makisig"};
   constexpr int32_t philippines = 1, thailand = 2;
   constexpr uint32_t pointsAMatch = 420;
   XQ_CHARACTER& character = account.characters.characters.at(0);

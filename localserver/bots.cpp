@@ -62,6 +62,14 @@ const Habits everybody[] = {
     {.nickname = "Nok", .friends = "Side by side", .channel = beginners},
     {.nickname = "Amihan", .friends = "Side by side", .channel = beginners},
     {.nickname = "Rizal", .room = "Who finds the bomb?", .mode = EGameModeType::MODETYPE_TEAM, .channel = beginners},
+    {.nickname = "Sunee", .channel = beginners},
+    {.nickname = "Isagani", .channel = beginners},
+    {.nickname = "Tawan", .channel = beginners, .restless = true},
+    {.nickname = "Ligaya", .channel = beginners},
+    {.nickname = "Boonmee", .channel = beginners},
+    {.nickname = "Dara"},
+    {.nickname = "Makisig", .restless = true},
+    {.nickname = "Orasa"},
 };
 
 constexpr int company = 3;  // so many come to a client's room
@@ -110,7 +118,8 @@ Bots::Bots(GameServer& server) : server(server) {
     const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.world.accounts.Own(habits.nickname);
     const bool isNew = account.record.matches == 0;
-    if (isNew) account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2;
+    constexpr int32_t highest = 40;
+    if (isNew) account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
     const auto& forces = server.world.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
       character.army = forces[bots.size() % forces.size()].id;
@@ -136,6 +145,7 @@ void Bots::Adorn(Bot& bot) {
 }
 
 void Bots::Live() {
+  std::shuffle(bots.begin(), bots.end(), random);  // not always the same ones come first
   for (auto& bot : bots) {
     LiveInClan(*bot);
     Live(*bot);

@@ -2,6 +2,7 @@
 // rooms of their own, the others join rooms that have a client. They ask the server for everything just as clients do.
 #pragma once
 #include <memory>
+#include <random>
 #include <vector>
 
 #include "localserver/game_server.h"
@@ -36,6 +37,7 @@ class Bots {
 
   GameServer& server;
   std::vector<std::shared_ptr<Bot>> bots;
+  std::minstd_rand random;
 };
 
 }  // namespace localserver

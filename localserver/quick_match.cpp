@@ -3,6 +3,7 @@
 
 #include "game/messages/maps.h"
 #include "game/messages/rooms.h"
+#include "localserver/chance.h"
 #include "localserver/game_server.h"
 
 namespace localserver {
@@ -16,15 +17,15 @@ void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Trouble::Refuse)});
 }
 
-// Those who wait in the same channel, then bots who have nothing to do.
+// Those who wait in the same channel, then any bots who have nothing to do.
 std::vector<Player*> Company(const Player& first) {
-  std::vector<Player*> company;
-  for (bool clients : {true, false}) {
-    for (Player* player : first.server.players) {
-      const bool free = player->channel == first.channel && !player->room && player->IsClient() == clients;
-      if (free && (player->wantsQuickMatch || !clients) && company.size() < enough) company.push_back(player);
-    }
+  std::vector<Player*> company, bots;
+  for (Player* player : first.server.players) {
+    if (player->channel != first.channel || player->room) continue;
+    if (!player->IsClient()) bots.push_back(player);
+    else if (player->wantsQuickMatch && company.size() < enough) company.push_back(player);
   }
+  std::sample(bots.begin(), bots.end(), std::back_inserter(company), enough - company.size(), Chance());
   return company;
 }
 

@@ -21,7 +21,8 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   const Ref<Character> killer = InGameReceive::Find(killerId), dead = InGameReceive::Find(deadId);
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
-  if (ofAnEnemy) killer->PlayData.KillCount = Util::IsTraining() ? killer->PlayData.KillCount + 1 : CountTold(kills);
+  if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // of two kills the second may be told first
+    count = match.isIndividualMode ? count + 1 : std::max(count, CountTold(kills));
   ++dead->PlayData.DeadCount;
 
   InGameUI& hud = *InGameUI::instance;

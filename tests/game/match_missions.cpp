@@ -157,6 +157,15 @@ TEST(Health, IsWhatTheServerSays) {
   }
 }
 
+TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  const Ref<Character> killer = InGameReceive::Find(red);
+  match.Tell(KillInfoAck{red, blue, "AK", false, 4});
+  EXPECT_EQ(killer->PlayData.KillCount, 4) << "the first three were lost";
+  match.Tell(KillInfoAck{red, me, "AK", false, 3});
+  EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
+}
+
 TEST(Escape, RedReachesTheBoatOnceARound) {
   TeamMatch match(5, eSceneType::ffa_shanghai, eTEAMFLAG::REDTEAM);
   for (int round = 1; round < 3; ++round) {

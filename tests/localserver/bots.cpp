@@ -55,6 +55,22 @@ TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
   }
 }
 
+TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
+  EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{11}).entered);
+  std::set<std::string> met;
+  for (int match = 0; match < 6; ++match) {
+    ann.Send(SearchInServerReq{});
+    Settle(servers);
+    servers.Advance(5);
+    const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+    EXPECT_EQ(members.size(), 4u);
+    for (auto& member : members) met.insert(member.nickname);
+    ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+    servers.Advance(10);
+  }
+  EXPECT_GT(met.size(), 4u);
+}
+
 // Friends come one by one, and each finds a place beside the others.
 TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
   std::list<RawClient> friends;

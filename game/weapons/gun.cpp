@@ -49,7 +49,7 @@ void Gun::Fire() {
   Blast(Shoot());
   Animate(AnimationType::Fire);
   Owner->AnimatorManager->When(AnimationType::Fire, {triggerFreeAt, [this] {
-                                                       cooldown = std::min(cooldown, 0.f);
+                                                       readyAt = std::min(readyAt, Time::now);
                                                        FreeTheHands();
                                                      }});
 }

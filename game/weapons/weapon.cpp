@@ -78,14 +78,11 @@ void Weapon::OnRemove() {
   if (Third) Third->Remove();
   EndSounds();
 }
-void Weapon::OnUpdate() {
-  if (cooldown > 0) cooldown -= float(Time::frame);
-}
 
 // What was left of the last frame counts, or a gun's rate would depend on the picture's.
 void Weapon::Cool(float seconds) {
-  const float late = cooldown < 0 && cooldown > -float(Time::frame) ? cooldown : 0;
-  cooldown = seconds + late;
+  const bool wasJustReady = Time::now - readyAt < Time::frame;
+  readyAt = (wasJustReady ? readyAt : Time::now) + seconds;
 }
 
 void Weapon::Equip() {

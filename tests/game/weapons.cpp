@@ -231,6 +231,51 @@ TEST_F(Range, AKeyRightAfterAShotCounts) {
   }
 }
 
+TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
+  Take(210, 250);
+  Tap(Key::MouseLeft);
+  me->Inven->Receive(KeyEvent::Weapon4);  // asked for before the shot, and told late
+  Wait(3);
+  Tap(Key::Digit1);
+  ASSERT_TRUE(Until([] { return !InputBlock::Fire; }, 2));
+  EXPECT_TRUE(me->Inven->CurrentWeapon->IsReady());
+}
+
+// Whatever he presses, and whenever: in the end he holds something and can use it.
+TEST_F(Range, NoMixOfKeysLocksTheHands) {
+  std::array<std::vector<uint16_t>, 4> weapons;  // by slot
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
+  for (size_t i = 0; i < table.Rows(); ++i)
+    if (const int slot = table.At(i).Int("SLOT"); slot >= 0 && slot < 4 && table.At(i).Int("CID") > 0)
+      weapons[size_t(slot)].push_back(uint16_t(table.At(i).Int("CID")));
+  const auto any = [](const auto& of) { return of[size_t(Random::Below(int(std::size(of))))]; };
+
+  for (int time = 0; time < 15; ++time) {
+    XQ_EQUIP_WEAPON_INFO set{.primary_unique_id = any(weapons[0]), .secondary_unique_id = any(weapons[1])};
+    set.melee_unique_id = any(weapons[2]);
+    set.throw1_unique_id = any(weapons[3]);
+    me->Inven->SetType(set);
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    OptionUI::SniperMode = time % 2;
+    std::string pressed;
+    constexpr Key keys[] = {Key::MouseLeft, Key::MouseLeft, Key::MouseRight, Key::R,
+                            Key::Digit1,    Key::Digit2,    Key::Digit3,     Key::Digit4};
+    for (int i = 0; i < 40; ++i) {
+      const Key key = any(keys);
+      pressed += " " + std::to_string(int(key));
+      Devices::Press(key, !Keys::Held(key));
+      Wait(Random::Between(.02f, .4f));
+    }
+    for (const Key key : keys) Devices::Press(key, false);
+    Wait(5);
+    const Ref<Weapon> held = me->Inven->CurrentWeapon;
+    ASSERT_TRUE(held && !InputBlock::Fire && !InputBlock::Reload && !InputBlock::Change)
+        << (held ? held->OriginName : "nothing") << " after" << pressed;
+  }
+  OptionUI::SniperMode = 0;
+}
+
 TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
   Weapon& gun = Take(110);
   Devices::Press(Key::MouseLeft, true);

@@ -5,7 +5,7 @@
 #include "game/hud/weapon_pictures.h"
 #include "game/scenes/util.h"
 
-COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, Select)
+COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, knife, Select)
 
 using Slot = Inventory::Slot;
 
@@ -35,6 +35,7 @@ void WeaponChangeUI::ShowChoices() {
   const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
   for (size_t i = 0; i < Buttons.size(); ++i)
     Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));
+  Show(knife, bool(weapons[Slot::Knife]));
 }
 // The one after that thrown last; a single one stays.
 size_t WeaponChangeUI::NextGrenade() const {

@@ -6,6 +6,7 @@
 struct WeaponChangeUI : Component {
   std::array<Ref<Image>, 7> ButtonImage;
   std::array<Ref<Object>, 7> Buttons;
+  Ref<Object> knife;                  // the button that takes it
   std::array<Ref<Object>, 3> Select;  // shown while a finger is on guns, the knife, grenades
 
   void SetWeaponeChange(const Inventory::Set& weapons);

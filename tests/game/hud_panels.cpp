@@ -102,6 +102,9 @@ TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
   Me().Inven->Weapons[Slot::Throw1]->CurrentMagazine = 0;
   panel.Touch_WeaponeSelectButton(Slot::Main, nullptr);
   EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "the first kind has been thrown";
+  EXPECT_TRUE(panel.knife->IsActive());
+  panel.SetWeaponeChange({Me().Inven->Weapons[Slot::Main]});
+  EXPECT_FALSE(panel.knife->IsActive()) << "he has none";
 }
 
 TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {

@@ -8,6 +8,7 @@ void Ragdoll::Created() {
   grip = animator->object().Find("Bip01 R Grip");
   held = grip->LocalRotation();
   animator->object().Each<RigidBody>([this](RigidBody& limb) {
+    limb.friction = 1.2f;  // who has been shot while he ran doesn't slide on as if on ice
     limbs.push_back(&limb);
     forms.push_back(limb.object().Get<Collider>());
   });
@@ -25,12 +26,13 @@ void Ragdoll::SetFree(bool on) {
 // A hit throws back what is high up: so the body topples, and does not sink into itself. Who crouches topples, too.
 void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
   constexpr float strength = 4.4f;  // metres a second, of what is highest
+  constexpr glm::vec3 keeps(.6f, 1, .6f);  // of its run: his feet no longer carry him
   Loosen(true);
   fell = Time::now;
   const auto height = [&](const Ref<RigidBody>& limb) { return limb->object().Position().y - object().Position().y; };
   float highest = .1f;
   for (const Ref<RigidBody>& limb : limbs) highest = std::max(highest, height(limb));
-  for (const Ref<RigidBody>& limb : limbs) limb->velocity = velocity + shove * (height(limb) / highest * strength);
+  for (const Ref<RigidBody>& limb : limbs) limb->velocity = velocity * keeps + shove * (height(limb) / highest * strength);
 }
 void Ragdoll::Rise() {
   Loosen(false);

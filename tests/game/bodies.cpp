@@ -317,6 +317,22 @@ TEST_F(Bodies, FallAwayFromABurst) {
   }
 }
 
+// Shot from behind, at full speed.
+TEST_F(Bodies, ThatRanDoNotSlideOn) {
+  const Ref<Character> dummy = InGameReceive::Find(65001);
+  glm::vec3 at(0, floorAt, 0);
+  dummy->SetPosition(at, {0, 0, 0});
+  for (int frame = 0; frame < 60; ++frame) {
+    if (frame % 6 == 0) dummy->Move->OtherTick(at, {0, 0, 0}, {0, 0, 1});
+    Pass(1 / rate);
+    at += dummy->Move->Pace() / rate;
+  }
+  at = dummy->Hips->Position();
+  dummy->Damage({.hp = 200, .force = {0, 0, 1}, .shooter = &Me()});
+  Pass(4);
+  EXPECT_LT(glm::distance(dummy->Hips->Position(), at), 5);
+}
+
 TEST_F(Bodies, ThatLieStopNobody) {
   const Ref<Character> dummy = InGameReceive::Find(65001);
   for (const float lies : {.5f, 3.f}) {

@@ -15,9 +15,12 @@ struct Ragdoll : Component {
  private:
   void Loosen(bool on);
   void SetFree(bool on);  // its limbs
+  void LetGo();
   void Settle();
+  void Topple();
   void TurnWeapon();
   Ref<Animator> animator;
+  Ref<RigidBody> chest;
   Ref<Object> grip;  // of the right hand
   glm::quat held{1, 0, 0, 0};
   bool falls = false;

@@ -333,6 +333,20 @@ TEST_F(Bodies, ThatRanDoNotSlideOn) {
   EXPECT_LT(glm::distance(dummy->Hips->Position(), at), 5);
 }
 
+// Though their hands reach through a wall.
+TEST_F(Bodies, ThatDieGoDown) {
+  Box({0, 1.5f, 10}, {8, 3, .1f});
+  const Ref<Character> dummy = InGameReceive::Find(65001);
+  for (const float yaw : {0.f, 70.f, 140.f}) {
+    dummy->SetPosition({0, floorAt, 9.8f}, {0, yaw, 0});
+    Pass(.3f);
+    dummy->ReceiveOtherDeath(false, 0);
+    Pass(3);
+    EXPECT_LT(dummy->Hips->Position().y, floorAt + .45f) << yaw;
+    Pass(3);  // it stands again
+  }
+}
+
 TEST_F(Bodies, ThatLieStopNobody) {
   const Ref<Character> dummy = InGameReceive::Find(65001);
   for (const float lies : {.5f, 3.f}) {

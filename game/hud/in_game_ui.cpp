@@ -149,7 +149,10 @@ void InGameUI::ShowFrameRate() {
   fps->SetText(fmt::format("{:.0f} fps", rate < 60 ? std::ceil(rate) : rate));
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
-void InGameUI::OnClick_ScoreUI() { Show(scoreUI, !scoreUI->object().IsActive()); }
+void InGameUI::OnClick_ScoreUI() {
+  Hide(killLogUI->deathLogObj);  // would look out below it
+  Show(scoreUI, !scoreUI->object().IsActive());
+}
 void InGameUI::OnClick_ChattingOnOff() {
   const bool opens = !chattingWindowObj->IsActive();
   textToSpeechUI->ToggleTTS(false);

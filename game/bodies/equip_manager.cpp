@@ -64,13 +64,15 @@ Gender EquipManager::GetGender(std::string_view character) {
   return std::find(std::begin(women), std::end(women), character) != std::end(women) ? Gender::Woman : Gender::None;
 }
 
+static std::shared_ptr<Template> BodyOf(const std::string& character) {
+  const Gender gender = EquipManager::GetGender(character);
+  auto source = gender == Gender::None ? nullptr : Template::Load("Character/" + NameOf(gender));
+  if (!source) Log::Once("There is no character called \"" + character + "\".");
+  return source;
+}
 Ref<Object> EquipManager::Create(const std::string& character) {
-  const Gender gender = GetGender(character);
-  const auto source = gender == Gender::None ? nullptr : Template::Load("Character/" + NameOf(gender));
-  if (!source) {
-    Log::Once("There is no character called \"" + character + "\".");
-    return nullptr;
-  }
+  const auto source = BodyOf(character);
+  if (!source) return nullptr;
   Object* body = source->Make();
   body->GetBelow<Animator>()->machine = AssetCache::Load<Machine>("animations/Lobby");
   SetHead(*body->Get<Equip3>(), character);
@@ -90,14 +92,16 @@ Asset<Picture> EquipManager::FaceOf(uint16_t character, std::span<const int32_t>
   static std::map<std::string, std::weak_ptr<Picture>> taken;  // of those that are shown somewhere
   Asset<Picture> face = taken[who].lock();
   if (face) return face;
-  const Ref<Object> body = Create(*name);
-  if (!body) return plain;
+  const auto source = BodyOf(*name);
+  if (!source) return plain;
+  Object* body = source->MakeDetached();  // in a match it would be one more player
   Equip3& clothes = *body->Get<Equip3>();
+  SetHead(clothes, *name);
   SetCloth(clothes, cids);
   std::vector<Asset<Model>> head, shoulders;
   for (auto& [part, mesh] : clothes.SMRs)
     if (mesh) (part == Part::Head || part == Part::Head_Set || part == Part::Face ? head : shoulders).push_back(mesh);
-  World::Destroy(body.get());
+  World::Destroy(body);
   taken[who] = face = plain->Of(std::move(head), std::move(shoulders));
   return face;
 }

@@ -7,6 +7,7 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
+#include "game/bodies/faces.h"
 #include "game/camera/player_camera.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/low_health.h"
@@ -162,6 +163,13 @@ TEST_F(Hud, RanksEachSide) {
   }
   for (int i = 0; i < 20; ++i) match.TeamInfo[REDTEAM].push_back(&Me());
   Screen().scoreUI->RefreshScoreData();  // more than there are rows
+}
+
+TEST_F(Hud, AFaceIsNoPlayer) {
+  constexpr int sas = 1, cap = 2001;
+  RememberFace("Nok", sas, {cap});
+  EXPECT_TRUE(FaceOf("Nok"));
+  Pass(.1f);  // and nobody misses anything
 }
 
 TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {

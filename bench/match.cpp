@@ -16,7 +16,7 @@
 #include "game/camera/player_camera.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/weapons/inventory.h"
 
 namespace {

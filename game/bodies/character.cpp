@@ -18,7 +18,7 @@
 #include "game/match/in_game_send.h"
 #include "game/match/mission_manager.h"
 #include "game/match/network_ingame.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"

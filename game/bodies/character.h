@@ -1,6 +1,6 @@
 #pragma once
 #include "game/bodies/in_game_object.h"
-#include "game/controls/stance_keys.h"
+#include "game/bodies/stance_keys.h"
 #include "game/data/match_names.h"
 #include "game/messages/room_records.h"
 

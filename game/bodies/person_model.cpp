@@ -1,6 +1,6 @@
 #include "game/bodies/person_model.h"
 
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/weapons/gun_dual.h"
 
 COMPONENT(PersonModel, Pooling)

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/models/renderer.h"
-#include "game/match/pooling.h"
+#include "game/pooling/pooling.h"
 
 // What bodies and weapons have in common: renderers whose layer and material change as a whole.
 struct PersonModel : Pooling {

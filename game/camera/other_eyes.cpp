@@ -5,7 +5,7 @@
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/data/frame_parts.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/hands.h"
 #include "game/weapons/inventory.h"

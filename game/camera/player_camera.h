@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/physics/physics.h"
 #include "engine/render/scene/camera.h"
+#include "game/camera/look_input.h"
 #include "game/camera/watched_bodies.h"
 #include "game/camera/watching.h"
-#include "game/controls/look_input.h"
 #include "game/weapons/recoil.h"
 
 // The player's eyes, on the scene's main camera: his own, or from outside on whom he watches.

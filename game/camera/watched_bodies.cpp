@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/bodies/character.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/weapons/inventory.h"
 
 const std::vector<Ref<Character>>& WhoPlays() {

@@ -3,7 +3,7 @@
 #include "engine/app/console.h"
 #include "engine/audio/audio.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(Test_FPS_UI, Component, HideMap, HideCharacters, HideEffects)

@@ -6,7 +6,7 @@
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 

@@ -5,8 +5,7 @@
 
 #include "engine/core/text.h"
 #include "game/data/game_optione.h"
-#include "game/hud/in_game_ui.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 
 COMPONENT(Effect, Pooling, lasts, endless, sound)
 
@@ -57,8 +56,7 @@ Steps Effect::ReadSounds() {
 
 Ref<Effect> Effect::Create(std::string_view effect, std::string_view sound, Object* at, float offset, SoundType type) {
   Ref<Effect> one = Create(effect, SoundNamed(sound), at, offset);
-  if (one && type == SoundType::Radio && InGameUI::instance)
-    one->SetVolume(Game_Optione::Loudness(InGameUI::instance->RadioSound));
+  if (one && type == SoundType::Radio) one->SetVolume(Game_Optione::Loudness(Game_Optione::RadioSundValue));
   return one;
 }
 Ref<Effect> Effect::Create(std::string_view effect, const Asset<Sound>& sound, Object* at, float offset) {

@@ -2,7 +2,7 @@
 #include "engine/audio/audio.h"
 #include "engine/core/steps.h"
 #include "engine/render/scene/effects.h"
-#include "game/match/pooling.h"
+#include "game/pooling/pooling.h"
 
 // Particles, a sound, or both, for a moment. It goes back to its pool by itself when all of it has died out.
 struct Effect : Pooling {

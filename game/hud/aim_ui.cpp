@@ -97,7 +97,7 @@ void AimUI::ShowHit(Mark mark) {
   fading = Run(Fade(mark));
   static const std::array<Asset<Sound>, MarkCount> sounds{
       Effect::SoundNamed("mark_body"), Effect::SoundNamed("mark_head"), Effect::SoundNamed("mark_kill")};
-  if (InGameUI::instance && InGameUI::instance->HitSound == 1) Effect::Create("Sound2D", sounds[mark]);
+  if (Game_Optione::HitSoundValue == 1) Effect::Create("Sound2D", sounds[mark]);
 }
 Routine AimUI::Fade(Mark mark) {
   const Ref<Object> shown = marks[mark];

@@ -25,7 +25,7 @@ Routine InGameUI::Blink(size_t direction) {
 // ---- kills in a row
 
 void InGameUI::SetKillMarkUI(bool isHead) {
-  if (KillEffect == 0) return;
+  if (Game_Optione::KilleffectValue == 0) return;
   struct Mark {
     const char *picture, *sound;
   };

@@ -21,9 +21,6 @@ COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeU
 
 void InGameUI::OnCreate() {
   instance = this;
-  HitSound = Game_Optione::HitSoundValue;
-  KillEffect = Game_Optione::KilleffectValue;
-  RadioSound = Game_Optione::RadioSundValue;
   FitToDevice(object());
   for (const Ref<Object>& hidden : {deathFilterUI, zoomBtn, pickupBtn}) Hide(hidden);
   for (const Ref<Object>& mark : SelectedButtons) Hide(mark);

@@ -51,8 +51,6 @@ struct InGameUI : UIBase {
   Ref<Image> reticle;  // of the marksman's scope
   std::array<Ref<Object>, 7> ScopeUIs;
   bool isZoomBtnActive = true, isSlotBtnActive = true;  // the player wants these buttons
-  float RadioSound = 1;
-  int HitSound = 1, KillEffect = 1;
 
   void OnCreate() override;
   void OnOpen() override;

@@ -2,7 +2,7 @@
 
 #include "game/match/ingame.h"
 #include "game/match/players.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 

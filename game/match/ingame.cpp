@@ -10,12 +10,12 @@
 #include "game/match/match_needs.h"
 #include "game/match/mission_manager.h"
 #include "game/match/network_ingame.h"
-#include "game/match/pooling_manager.h"
 #include "game/match/texts.h"
 #include "game/match/training.h"
 #include "game/match/walk_alone.h"
 #include "game/network/game_net.h"
 #include "game/platform/analytics.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"
 

@@ -6,8 +6,8 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
-#include "game/match/pooling_manager.h"
 #include "game/match/texts.h"
+#include "game/pooling/pooling_manager.h"
 
 PlunderMission::PlunderMission(Ingame& m)
     : match(m),

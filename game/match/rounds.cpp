@@ -11,7 +11,7 @@
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
 #include "game/match/players.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 
 using enum eTEAMFLAG;

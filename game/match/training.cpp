@@ -3,7 +3,7 @@
 #include "game/bodies/character.h"
 #include "game/data/tutorial.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
 void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {

@@ -2,10 +2,10 @@
 
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
-#include "game/effects/cartridge.h"
-#include "game/effects/muzzle.h"
 #include "game/match/in_game_send.h"
+#include "game/weapons/cartridge.h"
 #include "game/weapons/hands.h"
+#include "game/weapons/muzzle.h"
 #include "game/weapons/player_animator.h"
 
 COMPONENT(Gun, Weapon)

@@ -5,7 +5,7 @@
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_send.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 

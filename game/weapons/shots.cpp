@@ -2,13 +2,13 @@
 
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
-#include "game/effects/decals.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
-#include "game/match/pooling_manager.h"
 #include "game/messages/smoke.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
+#include "game/weapons/decals.h"
 
 namespace {
 constexpr float marksSeen = 25;  // metres; farther off, others' shots leave none

@@ -2,8 +2,8 @@
 
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
-#include "game/effects/muzzle.h"
 #include "game/hud/in_game_ui.h"
+#include "game/weapons/muzzle.h"
 #include "game/weapons/player_animator.h"
 
 COMPONENT(Sniper, Gun)

@@ -6,7 +6,7 @@
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 #include "game/weapons/player_animator.h"

@@ -13,7 +13,7 @@
 #include "game/lobby/result_popups.h"
 #include "game/lobby/texts.h"
 #include "game/match/in_game_send.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/tutorial/tutorial.h"
 #include "game/ui/texts.h"

@@ -2,9 +2,9 @@
 
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/match/pooling_manager.h"
 #include "game/messages/maps.h"
 #include "game/messages/match_start.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"

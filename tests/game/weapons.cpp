@@ -8,7 +8,7 @@
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/hud/option_ui.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/hands.h"

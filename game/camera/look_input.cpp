@@ -1,4 +1,4 @@
-#include "game/controls/look_input.h"
+#include "game/camera/look_input.h"
 
 #include "engine/core/screen.h"
 #include "engine/input/gyroscope.h"

@@ -1,9 +1,9 @@
-#include "game/match/pooling.h"
+#include "game/pooling/pooling.h"
 
 #include <algorithm>
 
 #include "engine/core/text.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 
 COMPONENT(Pooling, Component, most, ready)

@@ -1,7 +1,6 @@
-#include "game/effects/decals.h"
+#include "game/weapons/decals.h"
 
 #include "game/data/game_optione.h"
-#include "game/hud/in_game_ui.h"
 
 namespace {
 constexpr float heard = 30, woundHeard = 10;  // metres
@@ -39,7 +38,7 @@ void Decals::Leave(const Weapon& weapon, const ShotHit& hit) {
 void Decals::Wound(const Weapon& weapon, const ShotHit& hit) {
   static const Asset<Sound> sounds[] = {Effect::SoundNamed("hit2"), Effect::SoundNamed("hit3"),
                                         Effect::SoundNamed("hit4")};
-  if (weapon.isWaterGun || (InGameUI::instance && InGameUI::instance->HitSound != 1)) return;
+  if (weapon.isWaterGun || Game_Optione::HitSoundValue != 1) return;
   const char* name = Game_Optione::GetIsOptimizeMode() ? "AttackCharacter" : "spps_body_impact";
   const Ref<Effect> wound = Effect::Show(name, hit.point, -hit.direction, sounds[Random::Below(3)]);
   if (wound) wound->SetDistance(woundHeard);

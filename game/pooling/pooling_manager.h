@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/core/steps.h"
 #include "game/data/singleton.h"
-#include "game/match/pooling.h"
+#include "game/pooling/pooling.h"
 
 struct Effect;
 struct Character;
@@ -17,8 +16,6 @@ struct PoolingManager : MonoSingleTon<PoolingManager> {
   static inline PoolingList<::InGameObject> InGameObject{"InGameObject"};
   static inline bool IsLoad = false;  // they are being filled
 
-  // The effects and what is thrown, one kind in each step.
-  static Steps PreLoad();
   static void SetShader(Object& of);  // plain in the optimised mode, for all that is in it
   void Created() override;
 

@@ -1,9 +1,9 @@
-#include "game/effects/cartridge.h"
+#include "game/weapons/cartridge.h"
 
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
-#include "game/match/pooling_manager.h"
+#include "game/pooling/pooling_manager.h"
 
 COMPONENT(Cartridge, Effect)
 

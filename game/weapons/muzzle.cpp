@@ -1,4 +1,4 @@
-#include "game/effects/muzzle.h"
+#include "game/weapons/muzzle.h"
 
 #include "engine/render/scene/camera.h"
 #include "game/bodies/angles.h"

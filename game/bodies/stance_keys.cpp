@@ -1,4 +1,4 @@
-#include "game/controls/stance_keys.h"
+#include "game/bodies/stance_keys.h"
 
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"

@@ -101,6 +101,7 @@ bool App::SavePicture(const std::string& file) {
 }
 void App::End() {
   Faults::Guard("quitting", [] { Application::quitting(); });
+  Devices::LetGo();  // the next game in this process begins with free hands
   Preferences::Close();
   World::Reset();
   Window::Close();

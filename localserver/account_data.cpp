@@ -6,6 +6,7 @@
 #include "game/messages/find.h"
 #include "game/messages/rooms.h"
 #include "localserver/giving.h"
+#include "localserver/missions.h"
 #include "localserver/packages.h"
 
 namespace localserver {
@@ -86,6 +87,7 @@ void ShowCard(Player& player, const CharacterInfoCReq& request) {
 void SendAccountData(Player& player) {
   TakeBackRentals(player.world, *player.account);
   PostPackages(player.world, *player.account);
+  EndDayOfMissions(player.world, *player.account);
   const Account& account = *player.account;
   player.Send(account.user);
   player.Send(account.characters);

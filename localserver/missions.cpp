@@ -14,13 +14,6 @@ namespace {
 constexpr int32_t coinsAMatch = 2;
 constexpr int32_t order[] = {1, 2, 5, 3, 6, 4, 7, 8};  // as players finish them
 
-DayOfMissions& Today(Player& player) {
-  DayOfMissions& today = player.account->events.missions;
-  const int32_t date = player.world.clock.Today();
-  if (today.day != date) today = {.day = date};
-  return today;
-}
-
 PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
   return {today.matches, today.seconds / 60, today.kills, today.headshots};
 }
@@ -28,6 +21,19 @@ bool IsTaken(const DayOfMissions& today, int32_t type) { return Contains(today.t
 bool IsDone(const DayOfMissions& today, int32_t type) {
   const MissionKind& kind = missionKinds[type - 1];
   return RecordOf(today).Progress(kind) == kind.target;
+}
+bool AreAllDone(const DayOfMissions& today) {
+  return std::all_of(std::begin(order), std::end(order), [&](int32_t type) { return IsDone(today, type); });
+}
+
+void PostReward(World& world, Account& account, int32_t type) {
+  const size_t prize = type == allMissions ? std::size(missionKinds) : size_t(type - 1);
+  PostPrize(world, account, Letter::Mission, world.prizes.missions.at(prize));
+}
+
+DayOfMissions& Today(Player& player) {
+  EndDayOfMissions(player.world, *player.account);
+  return player.account->events.missions;
 }
 
 void TellMissions(Player& player, const PlatformCheckIngameMissionRewardInfoReq&) {
@@ -48,9 +54,9 @@ void TellRewards(Player& player, const PlatformIngameMissionRewardItemInfoReq&) 
   player.Send(notice);
 }
 
-void Reward(Player& player, int32_t type, size_t prize) {
+void Reward(Player& player, int32_t type) {
   Today(player).taken.push_back(type);
-  PostPrize(player.world, *player.account, Letter::Mission, player.world.prizes.missions.at(prize));
+  PostReward(player.world, *player.account, type);
 }
 void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   using enum PlatformIngameMissionRewardAck::Result;
@@ -60,20 +66,28 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
                       : player.Told(Trouble::Refuse)                                      ? Failed
                       : !IsDone(today, request.type)                                      ? NotFinished
                                                                                           : Received;
-  if (result == Received) Reward(player, request.type, size_t(request.type - 1));
+  if (result == Received) Reward(player, request.type);
   player.Send(PlatformIngameMissionRewardAck{result});
 }
 void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
   const DayOfMissions& today = Today(player);
   const bool isEarned =
-      request.day == today.day && !IsTaken(today, allMissions) && !player.Told(Trouble::Refuse) &&
-      std::all_of(std::begin(order), std::end(order), [&](int32_t type) { return IsDone(today, type); });
+      request.day == today.day && !IsTaken(today, allMissions) && !player.Told(Trouble::Refuse) && AreAllDone(today);
   if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::taken});
-  Reward(player, allMissions, std::size(missionKinds));
+  Reward(player, allMissions);
   player.Send(DailyMissionRewardAck{});
 }
 
 }  // namespace
+
+void EndDayOfMissions(World& world, Account& account) {
+  DayOfMissions& today = account.events.missions;
+  if (today.day == world.clock.Today()) return;
+  const DayOfMissions before = std::exchange(today, {.day = world.clock.Today()});
+  for (int32_t type : order)
+    if (IsDone(before, type) && !IsTaken(before, type)) PostReward(world, account, type);
+  if (AreAllDone(before) && !IsTaken(before, allMissions)) PostReward(world, account, allMissions);
+}
 
 void CountMatch(Player& player, const Deeds& deeds) {
   DayOfMissions& today = Today(player);

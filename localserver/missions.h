@@ -10,4 +10,7 @@ struct Deeds {
 };
 void CountMatch(Player& player, const Deeds& deeds);  // for the missions of the day, and for the event of the season
 
+// On a new day the missions begin anew; rewards that were earned before and never claimed come by mail.
+void EndDayOfMissions(World& world, Account& account);
+
 }  // namespace localserver

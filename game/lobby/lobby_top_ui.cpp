@@ -51,7 +51,6 @@ void LobbyTopUI::OnOpen() {
   AttendanceAlarm(false);
   PassAlarm(false);
   Send(MessengerGetRequestUserFriendListReq{});
-  SendMailCheck();
   QuickMatchSetting();
 }
 void LobbyTopUI::QuickMatchSetting() {
@@ -130,6 +129,7 @@ void LobbyTopUI::AskOnNewDay() {
   Send(PlatformCheckIngameMissionRewardInfoReq{});
   Send(PlatformBattlePassInfoReq{});
   Send(PlatformEventAttendenceInfoReq{});
+  SendMailCheck();
 }
 void LobbyTopUI::UpdateMailCheck(int count) {
   mailCheck = count > 0;

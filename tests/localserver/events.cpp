@@ -177,6 +177,34 @@ TEST_F(Events, MailEndsAfterAMonth) {
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 0);
 }
 
+TEST_F(Events, WhatWasEarnedAndNotClaimedComesByMailTheNextDay) {
+  const auto prizes = [&] {
+    std::vector<std::string> names;
+    for (const XQ_MAILBOX& mail : Mail()) names.push_back(mail.message);
+    std::sort(names.begin(), names.end());
+    return names;
+  };
+  const auto promised = [&](std::vector<size_t> which) {
+    std::vector<std::string> names;
+    for (size_t i : which) names.push_back(world.prizes.missions[i].name);
+    std::sort(names.begin(), names.end());
+    return names;
+  };
+  Play(20, 20, 0);  // missions 1, 2 and 5
+  EXPECT_TRUE(Claim(1));
+  EXPECT_EQ(prizes(), promised({0}));
+  NextDay();
+  SendAccountData(*player);
+  EXPECT_EQ(prizes(), promised({0, 1, 4}));
+  SendAccountData(*player);
+  EXPECT_FALSE(Claim(2));
+  EXPECT_EQ(prizes(), promised({0, 1, 4})) << "once";
+  Play(20, 100, 6);
+  NextDay();
+  Play(1, 0, 0);  // over midnight, without a new sign-in
+  EXPECT_EQ(prizes(), promised({0, 1, 4, 0, 1, 2, 3, 4, 5, 6, 7, 8}));
+}
+
 TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   const auto record = [&](const std::string& who) {

@@ -47,9 +47,9 @@ void Image::DrawIn(Painter& painter, const Box& whole) {
                   below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
   Box box = whole;
   if (sprite && proportions) {
-    const glm::vec2 own = sprite->Size(), size = own * std::min(box.Size().x / own.x, box.Size().y / own.y),
-                    at = box.Middle() - size / 2.f;
-    box = {at.x, at.y, at.x + size.x, at.y + size.y};
+    const glm::vec2 own = sprite->Size(), room = box.Size(), fits = own * std::min(room.x / own.x, room.y / own.y);
+    const glm::vec2 part = fits / room;
+    box = {box.left * part.x, box.bottom * part.y, box.right * part.x, box.top * part.y};
   }
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 

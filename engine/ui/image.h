@@ -13,7 +13,7 @@ struct Image : Widget {
   Fill fill = Fill::Right;
   glm::vec4 border{0};       // left, top, right and bottom of the picture, in its own units, keep their size
   bool mirror = false;       // left and right
-  bool proportions = false;  // the picture's own, in the middle of the element
+  bool proportions = false;  // the picture's own; it stays where the element's pivot is
   bool covers = false;       // keeps them, too, but fills the element: what is too much is cut off
   bool round = false;        // cut to a disc of twelve corners, for a ring to hide
   float cut = 0;             // the top right and bottom left corner are cut off so far, as of a plate of steel

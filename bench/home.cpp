@@ -4,7 +4,7 @@
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/ui/ui_manager.h"
 
 // The lobby's home with the character in its yard, as it costs each frame beside the drawing itself.
@@ -23,7 +23,8 @@ static void Home(benchmark::State& state) {
   user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 10000};
   user.xq_ware.resize(1);
   user.xq_ware[0].iware[0] = 5;
-  if (!UIManager::OpenUI<Lobby_MainUI>()->characterObj) state.SkipWithError("nobody stands there");
+  UIManager::OpenUI(eUItype::Lobby_MainUI);
+  if (!LobbyCharacter::Instance()->characterObj) state.SkipWithError("nobody stands there");
   for (auto _ : state) {
     World::Frame(1. / 60);
     Ui::Draw();

@@ -1,7 +1,6 @@
 // Into a channel: another one of this server, or the first one of another server.
 #include "game/channels/channel_select_ui.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/step_back.h"
@@ -18,7 +17,6 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   UserInfo::User().my_channel_type = reply.channelType;
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowChannel();
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->QuickMatchSetting();
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});

@@ -1,6 +1,5 @@
 // Who is in the player's channel.
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/channels.h"
 #include "game/rooms/enter_room_ui.h"
@@ -28,7 +27,6 @@ static void Keep(XQ_CHANNELUSER user) {
   if (user.nickname == User().nick) {
     if (std::exchange(User().id, user.id) != user.id) ShowRoom();  // only now is it known who may start it
     User().color_codename = user.color_codename;
-    if (auto home = UIManager::GetOpen<Lobby_MainUI>()) home->NickNameColorChange();
   }
   User().xq_channeluser[user.id] = std::move(user);
 }

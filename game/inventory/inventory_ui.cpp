@@ -13,8 +13,8 @@
 #include "game/inventory/equipment.h"
 #include "game/inventory/lists.h"
 #include "game/inventory/texts.h"
-#include "game/lobby/lobby_body.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
+#include "game/lobby/lobby_clothes.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/lobby.h"
@@ -82,9 +82,8 @@ void InventoryUI::OpenMenu(int which) {
 }
 
 void InventoryUI::PlaceCharacter() {
-  using Page = Lobby_MainUI::Page;
-  UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(menu == Menu::Weapons ? Page::Weapons : Page::Inventory,
-                                                            true);
+  using Page = LobbyCharacter::Page;
+  LobbyCharacter::Instance()->CharacterObjSetting(menu == Menu::Weapons ? Page::Weapons : Page::Inventory, true);
 }
 
 void InventoryUI::Filter(int by) {
@@ -152,7 +151,7 @@ void InventoryUI::Equip(const Possession& chosen) {
     PlayLobbySound("put_on");
   } else if (chosen.type == ItemType::Chatacter && User().fg_usn != chosen.serial) {
     User().fg_usn = chosen.serial;
-    UIManager::GetUI<Lobby_MainUI>(true)->ViewCharacter(true);
+    LobbyCharacter::Instance()->ViewCharacter(true);
     PlayLobbySound("put_on");
   }
   list->CheckEquit();

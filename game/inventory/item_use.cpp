@@ -7,7 +7,6 @@
 #include "game/data/user_info.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/texts.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/inventory.h"
 #include "game/messages/shop.h"
@@ -32,15 +31,12 @@ void CountOff(uint32_t code) {
   else User().xq_webitem.Remove(code);
 }
 void Apply(uint32_t code, const std::string& value) {
-  const auto home = UIManager::GetUI<Lobby_MainUI>(true);
   if (code == nicknameChange) {
     User().nick = value;
-    home->NickNameChenage();
     UIManager::CloseUI(eUItype::Popup_Create_Nickname);
     OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
   } else {
     User().color_codename = value;
-    home->NickNameColorChange();
     UIManager::CloseUI(eUItype::Popup_ColorCodeName);
     OpenTextUI(Texts::nameColour, Texts::nameColourChanged);
   }

@@ -1,6 +1,5 @@
 // What concerns the account while the player is in the lobby.
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/texts.h"
@@ -20,10 +19,7 @@ static void OnMessageToAll(const EntireMsgNotice& notice) {
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty())
     bar->CreateNoticeObject(notice.message, false);
 }
-static void OnWebShopId(const PlatformWebShopIdNotice& notice) {
-  UserInfo::User().webShopId = notice.webShopId;
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ShowWebShop();
-}
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::User().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
   for (uint32_t code : notice.codes) UserInfo::User().xq_webitem.Remove(code);
 }

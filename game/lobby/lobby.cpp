@@ -1,6 +1,6 @@
 #include "game/data/game_optione.h"
 #include "game/inventory/entry_sweeps.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/store/iap_manager.h"
 #include "game/ui/ui_manager.h"
@@ -20,8 +20,8 @@ struct Lobby : SceneBase {
 
  private:
   Routine OpenHome() {
-    if (!co_await Make(Lobby_MainUI::MakeCharacter())) co_return;
-    UIManager::OpenUI<Lobby_MainUI>();
+    if (!co_await Make(LobbyCharacter::MakeCharacter())) co_return;
+    UIManager::OpenUI(eUItype::Lobby_MainUI);
   }
 };
 COMPONENT(Lobby, SceneBase)

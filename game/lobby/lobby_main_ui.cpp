@@ -5,6 +5,7 @@
 #include "game/clans/own_clan.h"
 #include "game/data/texts.h"
 #include "game/inventory/entry_sweeps.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
@@ -27,22 +28,14 @@ COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, Se
           webShopBox, create, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
 void Lobby_MainUI::OnCreate() {
-  TLanguageManager::changed.Add(this, [this] {
-    ExpUI->Init();
-    ShowChannel();
-  });
+  TLanguageManager::changed.Add(this, [this] { ShowPlayer(); });
 }
 void Lobby_MainUI::OnOpen() {
   UIManager::OpenUI<LobbyTopUI>();
   UIManager::GetUI(eUItype::LoadingUI, true)->object().SetLast();
-  ShowWebShop();
-  NickNameChenage();
-  NickNameColorChange();
-  ExpUI->Init();
-  UserInfoSetting();
-  ShowChannel();
+  ShowPlayer();
   AskForTheLobby();
-  ViewCharacter(false);
+  LobbyCharacter::Instance()->ViewCharacter(false);
   WeaponDurationCheck();
   GoOn();
 }
@@ -95,28 +88,44 @@ Routine Lobby_MainUI::BackIntoRoom() {
 
 // ---- who the player is
 
-void Lobby_MainUI::ShowChannel() {
-  ServerText->SetText(MyServerName());
-  ChannelText->SetText(MyChannelName());
-}
-void Lobby_MainUI::NickNameChenage() { PlayerName->SetText(UserInfo::User().nick); }
-void Lobby_MainUI::NickNameColorChange() { PlayerName->SetColour(NicknameColour(UserInfo::User().color_codename)); }
-void Lobby_MainUI::UserInfoSetting() {
+void Lobby_MainUI::Frame() {
   const LobbyUserData& user = UserInfo::User();
-  auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {
+  const LobbyCharacter& character = *LobbyCharacter::Instance();
+  Show(create, character.CharacterPage() != LobbyCharacter::Page::Settings);  // which have a window to the yard
+  Player now = {.nick = user.nick,
+                .colour = user.color_codename,
+                .character = character.name,
+                .webShop = user.webShopId,
+                .rank = user.rank,
+                .emblem = user.current_emblem_define_id,
+                .title = user.current_title_define_id,
+                .server = user.my_server,
+                .channel = user.my_channel,
+                .emblems = user.xq_emblem.size(),
+                .titles = user.xq_title.size()};
+  if (now == shown) return;
+  shown = std::move(now);
+  ShowPlayer();
+}
+void Lobby_MainUI::ShowPlayer() {
+  const LobbyUserData& user = UserInfo::User();
+  const auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {
     const bool has = std::any_of(owned.begin(), owned.end(), [&](auto& one) { return one.define_id == chosen; });
     if (!chosen || has) ShowPicture(image, GetBadge(chosen, kind));
   };
+  PlayerName->SetText(user.nick);
+  PlayerName->SetColour(NicknameColour(user.color_codename));
   ShowPicture(*Rank, GetImage(user.rank, "RankImage", 120));
   show(*Emblem, user.current_emblem_define_id, user.xq_emblem, "EmblemImage");
   show(*Title, user.current_title_define_id, user.xq_title, "TitleImage");
+  ExpUI->Init();
+  characterNameText->SetText(LobbyCharacter::Instance()->name);
+  ServerText->SetText(MyServerName());
+  ChannelText->SetText(MyChannelName());
+  Show(webShopBox, !user.webShopId.empty());
+  WebShopID->SetText(user.webShopId.empty() ? "NoHaveWebShopID" : user.webShopId);
 }
 
-void Lobby_MainUI::ShowWebShop() {
-  const std::string& id = UserInfo::User().webShopId;
-  Show(webShopBox, !id.empty());
-  WebShopID->SetText(id.empty() ? "NoHaveWebShopID" : id);
-}
 void Lobby_MainUI::TouchWebShop() {
   Clipboard::SetText(UserInfo::User().webShopId);
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/core/steps.h"
 #include "engine/ui/widgets.h"
 #include "game/data/user_info.h"
 #include "game/lobby/experience_ui.h"
 #include "game/ui/ui_base.h"
 
-// The lobby's home: who the player is, with the character that stands in the yard. Opening it is the entry of the
-// lobby. The character follows the player to other screens.
+// The lobby's home: who the player is, before the yard in which the character stands. Opening it is the entry of the
+// lobby.
 struct Lobby_MainUI : UIBase {
   Ref<Image> Rank, Emblem, Title;
   Ref<Label> PlayerName, ChannelText, ServerText, characterNameText, WebShopID;
@@ -15,11 +14,7 @@ struct Lobby_MainUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void ShowChannel();  // after the player has gone to another server or channel
-  void UserInfoSetting();
-  void NickNameChenage();
-  void NickNameColorChange();
-  void ShowWebShop();
+  void Frame() override;  // follows the player's record, whoever changes that
   void TouchWebShop();
   void EventPagePopup();
   void OnClick_MakeRoom();
@@ -27,29 +22,18 @@ struct Lobby_MainUI : UIBase {
   void OnClick_MyProfileOn();
   void OnClick_GotoTutorialRractice();  // into the tutorial's practice match
 
-  // The character.
-  enum class Page { None, MainLobby, Shop, Inventory, Profile, Weapons, Settings, Described };
-  Ref<Object> characterObj, characterObjBottom;  // and what marks its place on the ground
-  Ref<Object> profileCharObj;                    // somebody else's, for the profile card
-  static Steps MakeCharacter();                  // before the home opens
-  void ViewCharacter(bool destroyCheck);
-  void CreateCharacter(const std::string& name);  // unless it is there
-  void SpawnCharacter(const std::string& name, bool destroyCheck);
-  void SpawnProfile(const std::string& name, const std::string& weaponCode, const std::vector<std::string>& itemcodes);
-  void DestroyProfileObj();
-  void CharacterObjSetting(Page page, bool isMyProfile);
-  Page CharacterPage() const { return page; }
-  void CharacterObjOnOff(bool on);
-  void Frame() override;  // turns it under the finger
-
  private:
+  struct Player {
+    std::string nick, colour, character, webShop;
+    int rank, emblem, title, server, channel;
+    size_t emblems, titles;  // owned
+    bool operator==(const Player&) const = default;
+  };
+  Player shown;
+  void ShowPlayer();
   void AskForTheLobby();
   void GoOn();
   Routine BackIntoRoom();
   Routine GoToPractice();
   Running practice;
-  Page page = Page::MainLobby;
-  Ref<Object> turned;
-  float dragFrom = 0;
-  bool dragged = false;
 };

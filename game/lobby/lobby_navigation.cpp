@@ -7,6 +7,7 @@
 #include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
 #include "game/inventory/inventory_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/texts.h"
 #include "game/messages/battle_pass.h"
@@ -25,9 +26,7 @@
 #include "game/shop/lobby_shop_ui.h"
 #include "game/ui/button_sound.h"
 
-static void PlaceCharacter(Lobby_MainUI::Page page) {
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->CharacterObjSetting(page, true);
-}
+static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
 
 // ---- what it looks like
 
@@ -36,7 +35,7 @@ void LobbyTopUI::ScreenOpens(eUItype type, bool isOpenAlready) {
   if (!screen || !object().IsActive()) return;
   if (type == eUItype::Lobby_EnterRoomUI && !isOpenAlready) CloseMenuScreens();
   if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // a popup leaves all as it is
-  if (screen->character != Lobby_MainUI::Page::None) PlaceCharacter(screen->character);
+  if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
 }
 // Below a room they could not be opened again.
 void LobbyTopUI::CloseMenuScreens() {
@@ -57,7 +56,7 @@ void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   exitButtonSetting(!home && !screen.alone);
   NameWayBack();
   OnClick_Menu(true);
-  PlaceCharacter(screen.showsCharacter ? screen.character : Lobby_MainUI::Page::None);
+  PlaceCharacter(screen.showsCharacter ? screen.character : LobbyCharacter::Page::None);
 }
 void LobbyTopUI::NameWayBack() {
   const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());

@@ -1,6 +1,5 @@
 #include "game/lobby/result_popups.h"
 
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/rank_name.h"
 #include "game/lobby/texts.h"
 #include "game/ui/ui_manager.h"
@@ -12,7 +11,7 @@ COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 static std::function<void()> waiting;
 
 static void Later(std::function<void()> next) {
-  waiting = While(UIManager::GetUI<Lobby_MainUI>(true).get(), std::move(next));
+  waiting = While(UIManager::GetUI(eUItype::Lobby_MainUI, true).get(), std::move(next));
 }
 static void ShowNext() {
   auto next = std::exchange(waiting, nullptr);
@@ -39,7 +38,6 @@ void Popup_RankUPUI::OnOpen(int before, int after) {
 }
 void Popup_RankUPUI::OnClick_OK() {
   OnClose();
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->ExpUI->Init();
   ShowNext();
 }
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "game/messages/find.h"
+
 const std::vector<LobbyScreen>& LobbyScreens() {
   using enum eUItype;
-  using Page = Lobby_MainUI::Page;
+  using Page = LobbyCharacter::Page;
   static const std::vector<LobbyScreen> all = {
       {.screen = Lobby_MainUI, .character = Page::MainLobby, .money = true, .chat = true},
       {.screen = Lobby_WaitingRoomUI, .chat = true, .wayBack = Texts::lobby},

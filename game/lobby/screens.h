@@ -1,16 +1,16 @@
 #pragma once
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/texts.h"
 
 // How the lobby stands around one of its screens. A new screen is one more row of the table.
 struct LobbyScreen {
   eUItype screen;
-  Lobby_MainUI::Page character = Lobby_MainUI::Page::None;  // where the player's own stands
-  bool showsCharacter = true;                               // else it comes when the screen itself says so
-  bool money = false, chat = false;                         // shown beside it
-  int wayBack = Texts::back;                                // text of the button that leads away from it
-  bool alone = false;                                       // without the bar, in whose place it has things of its own
+  LobbyCharacter::Page character = LobbyCharacter::Page::None;  // where the player's own stands
+  bool showsCharacter = true;                                   // else it comes when the screen itself says so
+  bool money = false, chat = false;                             // shown beside it
+  int wayBack = Texts::back;                                    // text of the button that leads away from it
+  bool alone = false;  // without the bar, in whose place it has things of its own
 
   bool inMenu = false;              // of which one is open at a time
   TapNumber tab = TapNumber::None;  // what the server is told before

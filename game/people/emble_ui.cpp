@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "game/bodies/faces.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
 #include "game/people/texts.h"
@@ -51,7 +50,6 @@ void EmbleUI::OnClick_SetEmblemAndTitle() {
     me->title_id = user.current_title_define_id;
     ShowMembers();
   }
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->UserInfoSetting();
 }
 
 void EmbleUI::TabmenuClick(int tab) {
@@ -82,7 +80,6 @@ void EmbleUI::ShowChoice() {
   const float width = SliderBarBack->Size().x;
   Emble_Scroller_View->ShowName(*miniTextPrefab, width);
   Title_Scroller_View->ShowName(*miniTextPrefab2, width);
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->UserInfoSetting();
 
   const auto sum = [&](const char* column) {
     float all = 0;

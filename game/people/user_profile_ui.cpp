@@ -10,7 +10,7 @@
 #include "game/data/user_info.h"
 #include "game/friends/friend_popups.h"
 #include "game/hud/weapon_pictures.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/clans.h"
@@ -145,22 +145,21 @@ void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
   const std::string character =
       InTable(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME");
   userCharacterText->SetText(character);
-  auto home = UIManager::GetUI<Lobby_MainUI>(false);
-  if (!home) return;
-  home->DestroyProfileObj();
+  const Ref<LobbyCharacter> own = LobbyCharacter::Instance();
+  own->DestroyProfileObj();
   if (!isMine) {
     std::string weapon;
     if (!who.wares.wares.empty())
       if (const XQ_ITEM* item = Find(who, who.wares.wares[0].iware[XQ_WARE::Main])) weapon = item->itemcode;
-    home->SpawnProfile(character, weapon, worn);
+    own->SpawnProfile(character, weapon, worn);
   }
-  const bool hasBody = isMine || home->profileCharObj;  // this client may not know the character
-  home->CharacterObjSetting(hasBody ? Lobby_MainUI::Page::Profile : Lobby_MainUI::Page::None, isMine);
+  const bool hasBody = isMine || own->profileCharObj;  // this client may not know the character
+  own->CharacterObjSetting(hasBody ? LobbyCharacter::Page::Profile : LobbyCharacter::Page::None, isMine);
 }
 
 void Popup_UserProfileUI::OnClose() {
   UIBase::OnClose();
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->DestroyProfileObj();
+  LobbyCharacter::Instance()->DestroyProfileObj();
 }
 void Popup_UserProfileUI::OnValue_ChangeTabToggle(int page, bool on) {
   if (on) ShowOnly(InfoBox, page);

@@ -3,7 +3,6 @@
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/effects/effect.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/lobby/result_popups.h"
 #include "game/messages/maps.h"
@@ -108,7 +107,6 @@ void OnUserRank(const UserRankNotice& notice) {
 void OnPromotion(const IncreaseClassNotice& notice) {
   LobbyUserData& user = UserInfo::User();
   const int before = std::exchange(user.rank, notice.rank);
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->UserInfoSetting();
   ResultSetting_Rank(before, user.rank);
   for (auto& [id, member] : Room().room_userdata)
     if (member.nickname == user.nick) member.rank = uint8_t(notice.rank);

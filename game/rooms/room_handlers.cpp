@@ -4,7 +4,6 @@
 #include "game/data/texts.h"
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/rooms.h"
@@ -102,7 +101,7 @@ void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
 void OnRemoved(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // he has left it himself
   LeaveRoom();
-  if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
+  if (UIManager::IsOpen(eUItype::Lobby_MainUI)) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
   Room().isKicked = true;                                  // the lobby's home tells it when it opens
   LoadSceneManager& scenes = *LoadSceneManager::instance;  // a map that is loading leads there by itself
   if (scenes.currentScene != eSceneType::Lobby) scenes.LoadScene(eSceneType::Lobby);

@@ -2,7 +2,7 @@
 
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/messages/account.h"
 #include "game/network/ask.h"
 #include "game/platform/account_service.h"
@@ -127,8 +127,8 @@ void Lobby_OptionUI::Click_Tab(int tab) {
   const auto& way = UIManager::nowUI;
   const bool showsYard = tab == Graphics && way.size() > 1 && way[way.size() - 2] == eUItype::Lobby_MainUI;
   Show(ground, !showsYard);
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false))
-    home->CharacterObjSetting(showsYard ? Lobby_MainUI::Page::Settings : Lobby_MainUI::Page::None, true);
+  LobbyCharacter::Instance()->CharacterObjSetting(
+      showsYard ? LobbyCharacter::Page::Settings : LobbyCharacter::Page::None, true);
 }
 void Lobby_OptionUI::ResetButton() {
   for (const Buttons& one : buttons)

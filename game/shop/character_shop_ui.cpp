@@ -4,8 +4,8 @@
 
 #include "game/data/tutorial.h"
 #include "game/inventory/bonuses.h"
-#include "game/lobby/lobby_body.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
+#include "game/lobby/lobby_clothes.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/popup_purchase_all.h"
 
@@ -67,7 +67,7 @@ void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {
     SetLobbyCloth(outfit.Pieces());
   } else if (item.itemCode != SelectedCharacter) {
     SelectedCharacter = item.itemCode;
-    UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(item.itemName, true);
+    LobbyCharacter::Instance()->SpawnCharacter(item.itemName, true);
     SetLobbyCloth({});
     SetLobbyWeapon("");
   } else if (!isBuy) {

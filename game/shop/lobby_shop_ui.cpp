@@ -2,8 +2,8 @@
 
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_body.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
+#include "game/lobby/lobby_clothes.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
@@ -46,11 +46,11 @@ void LobbyShopUI::OnClick_Tap(int index) {
   if (type == curShopType) return;
   SetModules(index);
   if (type != curShopType) return;  // it had nothing to show, and led elsewhere
-  using Page = Lobby_MainUI::Page;
-  UIManager::GetUI<Lobby_MainUI>(true)->CharacterObjSetting(type == eShopType::Character ? Page::Shop
-                                                            : type == eShopType::Weapon  ? Page::Weapons
-                                                                                         : Page::None,
-                                                            true);
+  using Page = LobbyCharacter::Page;
+  LobbyCharacter::Instance()->CharacterObjSetting(type == eShopType::Character ? Page::Shop
+                                                  : type == eShopType::Weapon  ? Page::Weapons
+                                                                               : Page::None,
+                                                  true);
   constexpr uint8_t codes[] = {uint8_t(TapNumber::Capsule), 1, 2, 3};
   if (type != eShopType::Money) Send_TapInfo(codes[index]);
 }

@@ -3,7 +3,7 @@
 #include "game/data/user_info.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/grants.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/find.h"
@@ -47,7 +47,7 @@ static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::I
 static void Become(const XQ_CHARACTER& bought) {
   UserInfo::User().fg_usn = bought.ig_usn;
   Send(SaveBasicCharacterInDbReq{bought.ig_usn});
-  UIManager::GetUI<Lobby_MainUI>(true)->ViewCharacter(true);
+  LobbyCharacter::Instance()->ViewCharacter(true);
 }
 static void Hold(const XQ_ITEM& bought) {
   Equipment::Arm(bought.iasn, 0, false);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/data/tutorial.h"
-#include "game/lobby/lobby_body.h"
+#include "game/lobby/lobby_clothes.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/shop/popup_info.h"
 

@@ -1,4 +1,5 @@
 #include "game/tutorial/tutorial_manager.h"
+#include "game/lobby/lobby_character.h"
 
 #include <fmt/format.h>
 
@@ -172,7 +173,7 @@ int Tutorial_Manager::LeadToGoods() {
 }
 void Tutorial_Manager::Tutorial_WeaponShopEnd() {
   if (Now() != Stage::WeaponShop || std::exchange(isOver, true)) return;
-  UIManager::GetUI<Lobby_MainUI>(true)->ViewCharacter(false);
+  LobbyCharacter::Instance()->ViewCharacter(false);
   Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once: he may stop playing before he is back
 }
 int Tutorial_Manager::LeadToBadge() {

@@ -7,6 +7,7 @@
 #include "game/data/sort_lobby_ui_item.h"
 #include "game/data/user_info.h"
 #include "game/inventory/entry_sweeps.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/rank_name.h"
@@ -90,31 +91,32 @@ TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(Texts::level) + " 34");
   EXPECT_EQ(home->ChannelText->text, MyChannelName());
-  ASSERT_TRUE(home->characterObj);
-  EXPECT_TRUE(home->characterObj->IsShown());
+  const auto character = LobbyCharacter::Instance();
+  ASSERT_TRUE(character->characterObj);
+  EXPECT_TRUE(character->characterObj->IsShown());
   Devices::MouseTo({480, 270});
   game.Do("wait 2\nkey mouseleft down\nwait 2");
   Devices::MouseTo({525, 270});
   game.Do("wait 2");
-  EXPECT_NEAR(home->characterObj->Angles().y, 90, 3) << "turns with the pointer, a degree for each unit";
+  EXPECT_NEAR(character->characterObj->Angles().y, 90, 3) << "turns with the pointer, a degree for each unit";
   game.Do("key mouseleft up\nwait 300");
-  EXPECT_NEAR(home->characterObj->Angles().y, 180, 8);
+  EXPECT_NEAR(character->characterObj->Angles().y, 180, 8);
 }
 
 TEST(LobbyHome, ShowsSomebodyElseOnTheProfileCard) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  auto home = UIManager::GetUI<struct ::Lobby_MainUI>(false);
-  using Page = ::Lobby_MainUI::Page;
-  home->SpawnProfile("EID", "A0110", {"B2001"});
-  home->CharacterObjSetting(Page::Profile, false);
-  EXPECT_TRUE(home->profileCharObj->IsShown());
-  EXPECT_FALSE(home->characterObj->IsShown());
-  EXPECT_EQ(home->profileCharObj->Layer(), int(Layer::UI)) << "the yard's camera must not see it";
-  home->SpawnProfile("NOBODY", "", {});
-  home->DestroyProfileObj();
-  EXPECT_TRUE(home->characterObj->IsShown());
-  EXPECT_EQ(home->characterObj->Position(), glm::vec3(0));
+  const auto character = LobbyCharacter::Instance();
+  using Page = LobbyCharacter::Page;
+  character->SpawnProfile("EID", "A0110", {"B2001"});
+  character->CharacterObjSetting(Page::Profile, false);
+  EXPECT_TRUE(character->profileCharObj->IsShown());
+  EXPECT_FALSE(character->characterObj->IsShown());
+  EXPECT_EQ(character->profileCharObj->Layer(), int(Layer::UI)) << "the yard's camera must not see it";
+  character->SpawnProfile("NOBODY", "", {});
+  character->DestroyProfileObj();
+  EXPECT_TRUE(character->characterObj->IsShown());
+  EXPECT_EQ(character->characterObj->Position(), glm::vec3(0));
 }
 
 TEST(LobbyHome, StepsIntoThePracticeMatch) {

@@ -11,8 +11,8 @@
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_body.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
+#include "game/lobby/lobby_clothes.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 
@@ -178,9 +178,9 @@ TEST_F(Looks, TheTitleIsNotDrawnAgainWhileItsPeopleRest) {
 TEST(LobbyLook, TryingThingsOnEndsInTheOwnClothes) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  auto home = UIManager::GetUI<Lobby_MainUI>(false);
-  const Ref<Object> body = home->characterObj;
-  auto seen = [&] { return Of(*home->characterObj->Get<Equip3>()); };
+  const auto character = LobbyCharacter::Instance();
+  const Ref<Object> body = character->characterObj;
+  auto seen = [&] { return Of(*character->characterObj->Get<Equip3>()); };
   const Seen own = seen();
   EXPECT_TRUE(body->Get<Equip3>()->_Weapon);
 
@@ -191,7 +191,7 @@ TEST(LobbyLook, TryingThingsOnEndsInTheOwnClothes) {
     SetLobbyOrigin(anew);
     game.Do("wait 2");
     EXPECT_EQ(seen(), own);
-    EXPECT_TRUE(home->characterObj->Get<Equip3>()->_Weapon);
+    EXPECT_TRUE(character->characterObj->Get<Equip3>()->_Weapon);
     EXPECT_EQ(bool(body), !anew);
   }
 }

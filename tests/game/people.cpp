@@ -5,7 +5,7 @@
 #include "game/bodies/faces.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/messages/channels.h"
 #include "game/people/ranking_ui.h"
 #include "game/people/texts.h"
@@ -36,7 +36,7 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   game.Do("press ChangeCountryButton\nwait 30\nkey back\nexpect Popup_UserProfileUI 5");
   game.Do("press Popup_UserProfileUI/close");
 
-  const auto home = UIManager::GetUI<Lobby_MainUI>(false);
+  const auto character = LobbyCharacter::Instance();
   game.servers.Ask("Mali", RoomListReq{});
   SearchProfile("Mali");
   ASSERT_TRUE(game.Until([] { return NameOnCard() == "Mali"; }));
@@ -44,10 +44,10 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   game.Do("press clan_invite_button");  // the veteran leads a clan, and Mali is in none
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   game.CloseMessage();
-  EXPECT_TRUE(home->profileCharObj);
+  EXPECT_TRUE(character->profileCharObj);
   game.Do("press Popup_UserProfileUI/close\nwait 1");
-  EXPECT_FALSE(home->profileCharObj);
-  EXPECT_TRUE(home->characterObj->IsShown());
+  EXPECT_FALSE(character->profileCharObj);
+  EXPECT_TRUE(character->characterObj->IsShown());
 
   SearchProfile("nobody");
   EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::noSuchPlayer); }));

@@ -1,14 +1,13 @@
-#include "game/lobby/lobby_body.h"
+#include "game/lobby/lobby_clothes.h"
 
 #include "engine/animation/animator.h"
 #include "game/bodies/wardrobe.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
-#include "game/ui/ui_manager.h"
+#include "game/lobby/lobby_character.h"
 
 static Ref<Equip3> LobbyBody() {
-  const Ref<Object> body = UIManager::GetUI<Lobby_MainUI>(true)->characterObj;
+  const Ref<Object> body = LobbyCharacter::Instance()->characterObj;
   return body ? body->Get<Equip3>() : nullptr;
 }
 
@@ -23,14 +22,14 @@ void SetLobbyOrigin(bool isShopOff) {
   if (!own) return;
   const auto name =
       CSVManager::Instance().GetStringItem(CSVList::CharacterShopList, "CID", std::to_string(own->army), "NAME");
-  UIManager::GetUI<Lobby_MainUI>(true)->SpawnCharacter(name.value_or(""), isShopOff);
+  LobbyCharacter::Instance()->SpawnCharacter(name.value_or(""), isShopOff);
 }
 
 Steps MakeLobbyBody(const std::string& character) {
   Steps steps = Wardrobe::Read(character);
   for (const char* motions : {"animations/Body", "animations/Lobby"})
     steps.push_back([motions] { AssetCache::Load<Machine>(motions); });
-  steps.push_back([character] { UIManager::GetUI<Lobby_MainUI>(true)->CreateCharacter(character); });
+  steps.push_back([character] { LobbyCharacter::Instance()->CreateCharacter(character); });
   for (const std::string& item : GetLobbyCloth())
     steps.push_back([item] {
       if (const Ref<Equip3> body = LobbyBody()) Wardrobe::PiecesOf(*body, {&item, 1}, "ITEMCODE");

@@ -1,4 +1,5 @@
-// The player's character in the lobby: it stands in the yard, follows to other screens and turns under the finger.
+#include "game/lobby/lobby_character.h"
+
 #include <cmath>
 
 #include "engine/core/screen.h"
@@ -10,8 +11,10 @@
 #include "game/data/csv_manager.h"
 #include "game/data/tutorial.h"
 #include "game/inventory/equipment.h"
-#include "game/lobby/lobby_body.h"
+#include "game/lobby/lobby_clothes.h"
 #include "game/lobby/screens.h"
+
+COMPONENT(LobbyCharacter, Component)
 
 namespace {
 constexpr glm::vec3 towardsThePlayer{0, 180, 0};
@@ -21,7 +24,7 @@ struct Stand {
   float side, height, scale;
   glm::vec2 touched, reach;
 };
-const Stand& StandOf(Lobby_MainUI::Page page) {
+const Stand& StandOf(LobbyCharacter::Page page) {
   static const Stand all[] = {
       {0, .6f, .75f, {960, 540}, {300, 500}},       // None
       {0, 0, 1, {960, 540}, {300, 500}},            // MainLobby
@@ -35,12 +38,12 @@ const Stand& StandOf(Lobby_MainUI::Page page) {
   return all[int(page)];
 }
 // Large and from both sides, while nobody turns him.
-bool IsShownOff(Lobby_MainUI::Page page) {
-  return page == Lobby_MainUI::Page::Inventory || page == Lobby_MainUI::Page::Weapons;
+bool IsShownOff(LobbyCharacter::Page page) {
+  return page == LobbyCharacter::Page::Inventory || page == LobbyCharacter::Page::Weapons;
 }
-Lobby_MainUI::Page PageOfScreen() {
+LobbyCharacter::Page PageOfScreen() {
   const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
-  return shown ? shown->character : Lobby_MainUI::Page::None;
+  return shown ? shown->character : LobbyCharacter::Page::None;
 }
 
 // The finger or the mouse on the character's part of the screen; x in units of 1920.
@@ -59,7 +62,7 @@ Drag FindDrag() {
   drag.at *= glm::vec2(1920, 1080) / glm::vec2(Screen::Size());
   return drag;
 }
-bool IsOnCharacter(Lobby_MainUI::Page page, glm::vec2 at) {
+bool IsOnCharacter(LobbyCharacter::Page page, glm::vec2 at) {
   const Stand& stand = StandOf(page);
   return glm::all(glm::lessThan(glm::abs(at - stand.touched), stand.reach));
 }
@@ -73,24 +76,23 @@ static std::optional<std::string> OwnCharacter() {
       CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(own->army), "FORCEFULLNAME");
   return name.value_or("");
 }
-Steps Lobby_MainUI::MakeCharacter() {
+Steps LobbyCharacter::MakeCharacter() {
   Equipment::Dress();
   const auto name = OwnCharacter();
   return name ? MakeLobbyBody(*name) : Steps();
 }
-void Lobby_MainUI::ViewCharacter(bool destroyCheck) {
+void LobbyCharacter::ViewCharacter(bool destroyCheck) {
   Equipment::Dress();
-  const auto name = OwnCharacter();
-  if (!name) return;
-  characterNameText->SetText(*name);
-  SpawnCharacter(*name, destroyCheck);
+  const auto own = OwnCharacter();
+  name = own.value_or("");
+  if (own) SpawnCharacter(name, destroyCheck);
 }
 
-void Lobby_MainUI::CreateCharacter(const std::string& name) {
+void LobbyCharacter::CreateCharacter(const std::string& name) {
   if (!characterObj) characterObj = EquipManager::Create(name);
   if (characterObj && !characterObjBottom) characterObjBottom = Template::Load("Effect/Indicate")->Make();
 }
-void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
+void LobbyCharacter::SpawnCharacter(const std::string& name, bool destroyCheck) {
   if (destroyCheck) {
     World::Destroy(characterObj.get());
     World::Destroy(characterObjBottom.get());
@@ -104,8 +106,8 @@ void Lobby_MainUI::SpawnCharacter(const std::string& name, bool destroyCheck) {
   CharacterObjSetting(PageOfScreen(), true);
 }
 
-void Lobby_MainUI::SpawnProfile(const std::string& name, const std::string& weaponCode,
-                                const std::vector<std::string>& itemcodes) {
+void LobbyCharacter::SpawnProfile(const std::string& name, const std::string& weaponCode,
+                                  const std::vector<std::string>& itemcodes) {
   World::Destroy(profileCharObj.get());
   profileCharObj = EquipManager::Create(name);
   if (!profileCharObj) return;
@@ -114,16 +116,15 @@ void Lobby_MainUI::SpawnProfile(const std::string& name, const std::string& weap
   EquipManager::SetCloth(body, itemcodes);
   profileCharObj->SetAngles(towardsThePlayer);
 }
-void Lobby_MainUI::DestroyProfileObj() {
+void LobbyCharacter::DestroyProfileObj() {
   World::Destroy(profileCharObj.get());
   profileCharObj = nullptr;
   CharacterObjSetting(PageOfScreen(), true);
 }
 
-void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
+void LobbyCharacter::CharacterObjSetting(Page to, bool isMyProfile) {
   if (!characterObj) return;
   page = to;
-  Show(create, to != Page::Settings);  // which have a window to the yard
   Object& placed = to == Page::Profile && !isMyProfile && profileCharObj ? *profileCharObj : *characterObj;
   const bool mine = &placed == characterObj.get();
   turned = &placed;
@@ -142,12 +143,12 @@ void Lobby_MainUI::CharacterObjSetting(Page to, bool isMyProfile) {
     o->SetLayer(uint8_t(inYard ? Layer::Default : Layer::UI), true);
   }
 }
-void Lobby_MainUI::CharacterObjOnOff(bool on) {
+void LobbyCharacter::CharacterObjOnOff(bool on) {
   Show(characterObj, on);
   Show(characterObjBottom, on && page != Page::Weapons);
 }
 
-void Lobby_MainUI::Frame() {
+void LobbyCharacter::Frame() {
   if (!turned || !turned->IsActive()) return;
   const Drag drag = FindDrag();
   if (drag.began && IsOnCharacter(page, drag.at)) {

@@ -198,7 +198,9 @@ void LeaveRoom(Player& player) {
     return;
   }
   if (wasCaptain) {
-    XQ_GAMEROOM_USERINFO& next = room.state.members.front();
+    const auto isClient = [&](const auto& member) { return server.FindPlayer(member.id)->IsClient(); };
+    const auto person = std::find_if(room.state.members.begin(), room.state.members.end(), isClient);
+    XQ_GAMEROOM_USERINFO& next = person == room.state.members.end() ? room.state.members.front() : *person;
     next.captain = true;
     server.TellRoom(room, ChangeOrderNotice{next.id, false});
     server.TellChannel(room.channel, ChangeRoomOrderNotice{room.id, next.nickname, next.color_nickname, next.rainbow});

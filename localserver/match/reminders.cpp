@@ -2,6 +2,8 @@
 
 namespace localserver {
 
+static Packet HealthOf(const Fighter& fighter) { return Pack(DamageAck{{0, fighter.user, fighter.health, ""}}); }
+
 void Reminders::Live() {
   constexpr double often = 1;
   if (battle.Now() < last + often) return;
@@ -22,8 +24,7 @@ void Reminders::Remind(Fighter& fighter) {
   if (fighter.moved.timesLeft == 0 || battle.Now() < fighter.movedAt + quiet) return;
   if (!fighter.moved.IsEmpty()) battle.TellAll(fighter.moved.packet);
   --fighter.moved.timesLeft;
-  if (fighter.health > 0 && fighter.health < Fighter::wholeHealth)
-    battle.TellAll(DamageAck{{0, fighter.user, fighter.health, ""}});
+  if (fighter.health > 0 && fighter.health < Fighter::wholeHealth) battle.TellAll(HealthOf(fighter));
 }
 
 // The captain's client tells it, too, but that may be lost, and not every captain is a client.
@@ -35,8 +36,10 @@ void Reminders::TellHowItStands(const Fighter& newcomer) {
     if (&one != &newcomer && !one.watches)
       state.users.push_back({one.user, one.health, one.seen.at, one.kills, one.deaths, one.slot});
   tell(Pack(AllAroundAck{{std::move(state)}}));
-  for (const Fighter& one : battle.fighters)
+  for (const Fighter& one : battle.fighters) {
+    if (one.health > 0 && one.health < Fighter::wholeHealth) tell(HealthOf(one));
     if (!one.stance.IsEmpty()) tell(one.stance.packet);
+  }
   if (HasTeams(battle.Mode()))
     tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer.user, battle.scores[1], battle.scores[0]}}}));
   if (!mission.Latest().IsEmpty()) tell(mission.Latest().packet);

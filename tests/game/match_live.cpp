@@ -224,15 +224,21 @@ TEST_F(Duel, IsJoinedLate) {
     game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
     game.servers.Ask("ann", GameStartReq{});
     for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    game.Do("wait 30");
+    const auto members = game.servers.FindRoom(1)->state.members;
+    const uint16_t bob = members[1].id;
+    ann = members[0].id;
+    Hit(bob, 40);
     game.Do(
-        "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
+        "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
     ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
     game.Do("wait 30");
     FindAnn();
     EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "where there are rounds, he waits for the next one";
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
+    game.Do("wait 60");
+    EXPECT_EQ(InGameReceive::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
     if (mode == MODETYPE_TEAM) {
-      const uint16_t bob = game.servers.FindRoom(1)->state.members[1].id;
       Hit(bob, 100);
       game.Do("wait 330");
       EXPECT_FALSE(InputBlock::All);

@@ -98,6 +98,15 @@ TEST_F(BotsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
   EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
 }
 
+TEST_F(BotsOfTheServers, AreNoCaptainsWhileAPersonIsThere) {
+  const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8}).room;
+  servers.Advance(14);
+  RawClient bob = InLobby(servers, "bob");
+  EXPECT_EQ(bob.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, EnterRoomAck::Entered);
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  EXPECT_EQ(bob.Receive<ChangeOrderNotice>()->user, bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.back().id);
+}
+
 TEST_F(BotsOfTheServers, StartAMatchWithAClientWhoIsReady) {
   servers.Advance(5);
   EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);

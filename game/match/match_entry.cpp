@@ -122,6 +122,7 @@ void MatchEntry::WaitForNextRound() {
   me.Status.Damage(more);
   InGameUI::instance->hpUI->Attack(0, false);
   InGameUI::instance->Death();
+  MissionUI::ShowResoultMessage(Texts::fightsNextRound);
 }
 
 // ---- back in

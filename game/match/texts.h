@@ -2,7 +2,7 @@
 
 // What a match says.
 namespace Texts {
-constexpr int matchLost = 2111, pleaseWait = 2204, waitingForOthers = 2205, connecting = 2206;
+constexpr int matchLost = 2111, pleaseWait = 2204, waitingForOthers = 2205, connecting = 2206, fightsNextRound = 2208;
 
 // Missions, as the own side sees them.
 constexpr int planting = 1621, planted = 1622, defusing = 1623, defused = 1624, exploded = 1625, weHaveLoot = 1626,

@@ -236,6 +236,7 @@ TEST_F(Duel, IsJoinedLate) {
     FindAnn();
     EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "where there are rounds, he waits for the next one";
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
+    EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "he reads so";
     game.Do("wait 60");
     EXPECT_EQ(InGameReceive::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
     if (mode == MODETYPE_TEAM) {

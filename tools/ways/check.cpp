@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 constexpr float pace = 5.4f;                                               // metres a second, with a rifle
-constexpr float jump = 1.05f;                                              // what a jump gets a body onto
+constexpr float jump = 1.36f;                                              // what a jump gets a body onto
 constexpr float longest = 35;                                              // metres that one should see
 constexpr float soonest = 3.5f;                                            // seconds after which enemies may meet
 constexpr size_t room = 16;                                                // square metres that want a second door

@@ -25,7 +25,7 @@ void ServerOBJ::OnClick_ServerOBJ() { object().GetAbove<ServerSelectUI>()->Serve
 
 void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
   selectedServer.reset();
-  sObj.Fill(rows, row, servers, [](ServerOBJ& one, const XQ_SERVER& server) { one.Init(server); });
+  sObj.Fill(rows, row, servers);
   Mark(UserInfo::User().my_server);
 }
 void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {

@@ -25,7 +25,7 @@ Routine ClanApplicants::List() {
   const auto applicants =
       co_await AllPages<ClanApplyMemberListReq>(&ClanApplyMemberListAck::applicants, &ClanApplyItem::nickname, 1);
   if (!applicants) co_return TellSilence();
-  rows.Fill(applyContent, itemObj, *applicants, [](ClanApplyOBJ& row, const ClanApplyItem& one) { row.Init(one); });
+  rows.Fill(applyContent, itemObj, *applicants);
   Show(noApplicants, applicants->empty());
 }
 void ClanApplicants::Answer(const std::string& applicant, bool yes) {

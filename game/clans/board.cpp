@@ -36,5 +36,5 @@ void ClanBoard::ShowPeople() {
     return here == otherHere ? one.gradeInClan > other.gradeInClan : here;
   });
   if (members.size() > most) members.resize(most);
-  mates.Fill(people, mate, members, [](ClanMateOBJ& one, const ClanMemberItem& member) { one.Init(member); });
+  mates.Fill(people, mate, members);
 }

@@ -61,7 +61,7 @@ Routine ClanMembers::List() {
   Spinner spinner;
   if (!co_await LearnClanMates()) co_return HasClan() ? TellSilence() : void();
   const auto members = ClanMates([](auto& one, auto& other) { return one.gradeInClan > other.gradeInClan; });
-  rows.Fill(memberContent, itemObj, members, [](ClanMemberOBJ& row, const ClanMemberItem& one) { row.Init(one); });
+  rows.Fill(memberContent, itemObj, members);
 }
 
 // ---- grades

@@ -31,6 +31,6 @@ Routine ClanRanking::List() {
   std::erase_if(*ranking, [](auto& clan) { return clan.clanRank == 0; });
   std::stable_sort(ranking->begin(), ranking->end(),
                    [](auto& one, auto& other) { return one.clanRank < other.clanRank; });
-  rows.Fill(rankingContent, itemObj, *ranking, [](ClanRankingOBJ& row, const ClanRankingItem& one) { row.Init(one); });
+  rows.Fill(rankingContent, itemObj, *ranking);
   Show(noRanking, ranking->empty());
 }

@@ -53,6 +53,6 @@ void ClanSearch::OnClick_JoinClanSearch() {
   std::vector<ClanRecuitItem> shown;
   for (const ClanRecuitItem& clan : clans)
     if (UpperCase(clan.clanName).find(searched) != std::string::npos) shown.push_back(clan);
-  rows.Fill(joinContent, itemObj, shown, [](ClanRecruitOBJ& row, const ClanRecuitItem& clan) { row.Init(clan); });
+  rows.Fill(joinContent, itemObj, shown);
   Show(noClans, shown.empty());
 }

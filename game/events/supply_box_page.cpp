@@ -62,7 +62,7 @@ void SupplyBoxPage::ShowBox() {
   for (auto& item : supplybox_item_info)
     if (auto* prize = FindBy(itemListPopup->All(), &XQ_SUPPLYBOX_FULL_ITEM_INFO::item_id, item.item_id))
       shown.push_back(*prize);
-  sItemList.Fill(boxContent, supplyBoxItem, shown, [](SupplyBoxItem& cell, auto& prize) { cell.Init(prize); });
+  sItemList.Fill(boxContent, supplyBoxItem, shown);
 }
 
 // ---- what the player does

@@ -46,8 +46,7 @@ void SupplyBoxPrizes::Fill(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prize
     std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> some;
     for (auto& prize : prizes)
       if (prize.item_type == type + 1) some.push_back(prize);
-    sfullItemList[type].Fill(listContents[type], supplyBoxViewItem, some,
-                             [](SupplyBoxItem& cell, auto& prize) { cell.Init(prize); });
+    sfullItemList[type].Fill(listContents[type], supplyBoxViewItem, some);
   }
 }
 void SupplyBoxPrizes::OnClick_ItemList(int typeNum) {

@@ -133,7 +133,7 @@ void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
   const Ref<Character> who = me && me->_PlayerCamera ? me->_PlayerCamera->Watched() : nullptr;
   const bool isOther = who && !who->IsMine;
-  if (isOther) watchedUI->InitItem(*who);
+  if (isOther) watchedUI->Init(*who);
   Show(watchedUI, isOther);
   Show(hpUI, me && !me->isObserver && !isOther);
   Show(weaponInfoUI->baseObj, !isOther && !Util::IsEventMode());

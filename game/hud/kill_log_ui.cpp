@@ -19,7 +19,7 @@ static Colour ColourOf(const Character& player) {
   }
 }
 
-void KillLogItem::SetData(const Character& killer, const Character& victim, const std::string& weapon) {
+void KillLogItem::Init(const Character& killer, const Character& victim, const std::string& weapon) {
   const bool isThrown = IsThrown(weapon);
   uiKiller->SetText(killer.Nickname);
   uiVictim->SetText(victim.Nickname);
@@ -46,10 +46,10 @@ void KillLogUI::AddKillLog(Character* killer, Character& dead, const std::string
   auto line =
       std::find_if(killLogItems.begin(), killLogItems.end(), [](auto& one) { return !one->object().IsActive(); });
   if (line == killLogItems.end()) Hide(*(line = killLogItems.begin()));  // its time begins anew
-  (*line)->SetData(killer ? *killer : dead, dead, weapon);
+  (*line)->Init(killer ? *killer : dead, dead, weapon);
   Show(*line);
   if (!dead.IsMine || !killer || killer == &dead) return;
   Hide(deathLogObj);
-  deathLogObj->SetData(*killer, dead, weapon);
+  deathLogObj->Init(*killer, dead, weapon);
   Show(deathLogObj);
 }

@@ -9,7 +9,7 @@ struct KillLogItem : Component {
   Maybe<Image> face;     // of the killer
   float weaponSize = 1;  // times the usual
 
-  void SetData(const Character& killer, const Character& victim, const std::string& weapon);
+  void Init(const Character& killer, const Character& victim, const std::string& weapon);
   void Enabled() override;
 
  private:

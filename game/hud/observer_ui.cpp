@@ -26,7 +26,7 @@ static Colour ColourOf(const Character& player) {
 
 // ---- one player
 
-void ObserverHpUI_Item::InitItem(Character& whom) {
+void ObserverHpUI_Item::Init(Character& whom) {
   if (player == &whom) return;
   player = &whom;
   shownHealth = -1;
@@ -70,7 +70,7 @@ void ObserverHpUI::Frame() {
     const size_t row = std::exchange(next[isRight], next[isRight] + 2);
     if (row >= items.size()) continue;
     Show(items[row]);
-    items[row]->InitItem(*players[i]);
+    items[row]->Init(*players[i]);
   }
   shown = players;
 }

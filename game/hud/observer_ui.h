@@ -13,7 +13,7 @@ struct ObserverHpUI_Item : Component {
   Maybe<Label> weaponName;
   Maybe<Object> DeadBack, chosen;
 
-  void InitItem(Character& player);
+  void Init(Character& player);
   void OnClick_Watch();
   void Frame() override;
 

@@ -64,7 +64,7 @@ void ResultUI::ShowMedals(EGameModeType mode) const {
   for (size_t i = 0; i < rankIcon.size(); ++i) Show(rankIcon[i], i < 3 ? i < first : i - 3 < second);
 }
 
-void PodiumPlace::SetData(const Character& player) {
+void PodiumPlace::Init(const Character& player) {
   face->SetSprite(FaceOf(player.Nickname));
   called->SetText(player.Nickname);
   kills->SetText(std::to_string(player.PlayData.KillCount));
@@ -82,7 +82,7 @@ void ResultUI::ShowPodium(EGameModeType mode) {
   const size_t first = inTeams ? 3 : 0;
   for (size_t i = 0; i < 3; ++i) {
     Show(podium[first + i], i < ranked.size());
-    if (i < ranked.size()) podium[first + i]->SetData(*ranked[i]);
+    if (i < ranked.size()) podium[first + i]->Init(*ranked[i]);
   }
   Run(Rise(first));
 }

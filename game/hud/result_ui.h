@@ -7,7 +7,7 @@ struct PodiumPlace : Component {
   Ref<Image> face;
   Ref<Label> called, kills;
 
-  void SetData(const Character& player);
+  void Init(const Character& player);
 };
 
 // How the match has ended and what it has earned. The players and the sides' scores are those of the match.

@@ -24,7 +24,7 @@ static std::optional<int> DaysUntil(const std::string& date) {  // none: it is n
   if (!strptime(date.substr(0, 10).c_str(), "%Y-%m-%d", &day)) return std::nullopt;
   return int((timegm(&day) - Calendar::Now()) / (24 * 60 * 60));
 }
-void MailItemObj::SetData(const XQ_MAILBOX& mail) {
+void MailItemObj::Init(const XQ_MAILBOX& mail) {
   item = mail;
   const int count = ReadNumber<int>(mail.message).value_or(0);
   uiSender->SetText(GetText(ReadNumber<int>(mail.title).value_or(0), true) +
@@ -70,7 +70,7 @@ Routine LobbyMailUI::ShowSoon() {
   ShowMails();
 }
 void LobbyMailUI::ShowMails() {
-  rows.Fill(itemViewTr, itemObj, mailList, [](MailItemObj& row, const XQ_MAILBOX& mail) { row.SetData(mail); });
+  rows.Fill(itemViewTr, itemObj, mailList);
   Show(uiNoMail, mailList.empty());
   Allow(!receivingAll);
 }

@@ -14,7 +14,7 @@ struct MailItemObj : Component {
   Ref<Button> btn;
   XQ_MAILBOX item;
 
-  void SetData(const XQ_MAILBOX& mail);
+  void Init(const XQ_MAILBOX& mail);
   void OnClick_Receive();
   Routine Leave();  // it is the player's now
 };

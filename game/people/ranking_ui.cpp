@@ -14,7 +14,7 @@ COMPONENT(RankingUI, UIBase, Tabs, Modules, scrollViewTr, myRankingTr, scrollIte
 static std::string Decimals(float number) { return fmt::format("{:.2f}", number); }
 
 template <class Entry>
-void RankingItemObj::SetData(const Entry& item, bool isMine) {
+void RankingItemObj::Init(const Entry& item, bool isMine) {
   constexpr size_t ordinary = 0, own = 4;
   const bool isOfTheBest = item.ranking >= 1 && item.ranking <= 3;
   ShowOnly(bg, isMine ? own : isOfTheBest ? size_t(item.ranking) : ordinary);
@@ -79,9 +79,9 @@ template <class Entry>
 void RankingUI::CreateItemObj(const Entry& mine, const std::vector<Entry>& entries) {
   const size_t tab = size_t(type) - 1;
   myRow[tab].Fill(myRankingTr[tab], scrollItemObj, std::array{mine},
-                  [](RankingItemObj& row, const Entry& entry) { row.SetData(entry, true); });
+                  [](RankingItemObj& row, const Entry& entry) { row.Init(entry, true); });
   rows[tab].Fill(scrollViewTr[tab], scrollItemObj, entries,
-                 [](RankingItemObj& row, const Entry& entry) { row.SetData(entry, false); });
+                 [](RankingItemObj& row, const Entry& entry) { row.Init(entry, false); });
   Show(nobody, entries.empty());
 }
 

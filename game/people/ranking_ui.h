@@ -11,7 +11,7 @@ struct RankingItemObj : Component {
   std::vector<Ref<Object>> typeToggle;  // the columns of each ranking
 
   template <class Entry>
-  void SetData(const Entry& item, bool isMine);
+  void Init(const Entry& item, bool isMine);
   void OnClick_Obj();
 
  private:

@@ -19,7 +19,7 @@ COMPONENT(CapsuleShopUI, ShopTab, listViewTr, itemViewTr, resultPopUp, capsuleLi
           uiCashCoin, uiSPCoin, resultWeaponTxt, resultWeaponImg, controls, stage, prize, prizeGrades, OnClick_Draw,
           OnClick_ResultPopUP, OnClick_OpenBuyCouponPopup, OnClick_Probability)
 
-void CapsuleListObj::SetData(const CAPSULE_INFO& machine) {
+void CapsuleListObj::Init(const CAPSULE_INFO& machine) {
   machineNo = machine.capsule_id;
   const std::string name = MachineName(machineNo);
   uiText->SetText(name);
@@ -33,7 +33,7 @@ void CapsuleListObj::Mark(bool isChosen) {
 }
 void CapsuleListObj::Onclick_Item() { object().GetAbove<CapsuleShopUI>()->Choose(machineNo); }
 
-void CapsuleItemObj::SetData(const SUB_CAPSULE_INFO& what, int capsules) {
+void CapsuleItemObj::Init(const SUB_CAPSULE_INFO& what, int capsules) {
   item = what;
   const Prize shown = Prize::Of(item);
   uiText->SetText(shown.name);
@@ -82,8 +82,7 @@ void CapsuleShopUI::Init() {
 }
 CAPSULE_INFO* CapsuleShopUI::Chosen() { return FindBy(machines, &CAPSULE_INFO::capsule_id, iSelectedListID); }
 void CapsuleShopUI::RefreshData() {
-  listObjArr.Fill(listViewTr, capsuleListObj, machines,
-                  [](CapsuleListObj& row, const CAPSULE_INFO& machine) { row.SetData(machine); });
+  listObjArr.Fill(listViewTr, capsuleListObj, machines);
   if (!Chosen() && !machines.empty()) iSelectedListID = machines[0].capsule_id;
   ShowPrizes();
 }
@@ -108,7 +107,7 @@ void CapsuleShopUI::ShowPrizes() {
     else prizes.back().count = uint16_t(prizes.back().count + one.count);
   }
   itemObjArr.Fill(itemViewTr, capsuleItemObj, prizes,
-                  [=](CapsuleItemObj& row, const SUB_CAPSULE_INFO& one) { row.SetData(one, capsules); });
+                  [=](CapsuleItemObj& row, const SUB_CAPSULE_INFO& one) { row.Init(one, capsules); });
 }
 void CapsuleShopUI::UpdateCoin() {
   uiCashCoin->SetText(std::to_string(UserInfo::User().cash_coin));

@@ -15,7 +15,7 @@ struct CapsuleListObj : Component {  // a machine
   Ref<Image> uiImage;
   uint16_t machineNo = 0;
 
-  void SetData(const CAPSULE_INFO& machine);
+  void Init(const CAPSULE_INFO& machine);
   void Mark(bool isChosen);
   void Onclick_Item();
 };
@@ -26,7 +26,7 @@ struct CapsuleItemObj : Component {  // a prize, how likely it is and how long i
   std::array<Ref<Object>, 3> grades;
   SUB_CAPSULE_INFO item;
 
-  void SetData(const SUB_CAPSULE_INFO& prize, int capsules);
+  void Init(const SUB_CAPSULE_INFO& prize, int capsules);
   void Onclick_Item();
 };
 

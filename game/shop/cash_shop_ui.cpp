@@ -15,7 +15,7 @@ using enum eCashItemType;
 eCashItemType FilterOf(eCashItemType type) { return type == SP ? CASH : type == SupplyCoin ? CapsuleCoin : type; }
 }  // namespace
 
-void CashItemObj::SetData(const CashShopItem& goods) {
+void CashItemObj::Init(const CashShopItem& goods) {
   item = goods;
   Show(item, "Item", IsOwned(item));
 }
@@ -35,9 +35,9 @@ void CashShopUI::OnClick_Filter(int value) {
     if (FilterOf(item.itemType) == chosen) shown.push_back(item);
   std::stable_partition(shown.begin(), shown.end(),
                         [=](const CashShopItem& item) { return item.itemType == eCashItemType(value); });
-  itemObjArr.Fill(itemViewTr, itemObj, shown, [](CashItemObj& card, const CashShopItem& item) { card.SetData(item); });
+  itemObjArr.Fill(itemViewTr, itemObj, shown);
   ToStart();
 }
 void CashShopUI::RefreshItems() {
-  for (auto& card : itemObjArr) card->SetData(card->item);
+  for (auto& card : itemObjArr) card->Init(card->item);
 }

@@ -4,7 +4,7 @@
 struct CashItemObj : GoodsCard {
   CashShopItem item;
 
-  void SetData(const CashShopItem& goods);
+  void Init(const CashShopItem& goods);
   void Onclick_Buy();
 };
 

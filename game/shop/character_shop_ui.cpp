@@ -13,7 +13,7 @@ COMPONENT(CharacterItemObj, GoodsCard, OnClick_Select, Onclick_Buy)
 COMPONENT(CharacterShopUI, GoodsTab, equipStats, uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody,
           uiLowerBody, itemObj, allBuy, OnClcik_EquipInfo, OnClick_Reset, OnClick_AllBuy)
 
-void CharacterItemObj::SetData(const CharacterShopItem& goods) {
+void CharacterItemObj::Init(const CharacterShopItem& goods) {
   item = goods;
   Show(item, item.itemType == equipType::Character ? "Character" : "Equipment", IsOwned(item));
 }
@@ -36,13 +36,12 @@ void CharacterShopUI::OnClick_Filter(int value) {
   for (const CharacterShopItem& item : Catalogue::Get().characters)
     if (filterOf(item.itemType) == chosen && !(item.isCash && Tutorial::IsTutorial())) shown.push_back(item);
   std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.offers[0].price < b.offers[0].price; });
-  itemObjArr.Fill(itemViewTr, itemObj, shown,
-                  [](CharacterItemObj& card, const CharacterShopItem& item) { card.SetData(item); });
+  itemObjArr.Fill(itemViewTr, itemObj, shown);
   ShowOutfit();
   ToStart();
 }
 void CharacterShopUI::RefreshItems() {
-  for (auto& card : itemObjArr) card->SetData(card->item);
+  for (auto& card : itemObjArr) card->Init(card->item);
   ShowOutfit();
 }
 void CharacterShopUI::ShowOutfit() {

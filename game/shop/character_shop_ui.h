@@ -5,7 +5,7 @@
 struct CharacterItemObj : GoodsCard {
   CharacterShopItem item;
 
-  void SetData(const CharacterShopItem& goods);
+  void Init(const CharacterShopItem& goods);
   void SetSelectUI(bool isOn) { Mark(isOn); }
   void OnClick_Select(bool isBuy);
   void Onclick_Buy();

@@ -7,7 +7,7 @@
 COMPONENT(ItemItemObj, GoodsCard, DisCountSet, Onclick_Buy)
 COMPONENT(ItemShopUI, GoodsTab, itemObj)
 
-void ItemItemObj::SetData(const ItemShopItem& goods) {
+void ItemItemObj::Init(const ItemShopItem& goods) {
   item = goods;
   Show(item, "Item", IsOwned(item));
   engine::Show(DisCountSet, item.isSale);
@@ -20,9 +20,9 @@ void ItemShopUI::OnClick_Filter(int value) {
   for (const ItemShopItem& item : Catalogue::Get().items)
     if (item.itemType == eItemItemType(value)) shown.push_back(item);
   std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.offers[0].price < b.offers[0].price; });
-  itemObjArr.Fill(itemViewTr, itemObj, shown, [](ItemItemObj& card, const ItemShopItem& item) { card.SetData(item); });
+  itemObjArr.Fill(itemViewTr, itemObj, shown);
   ToStart();
 }
 void ItemShopUI::RefreshItems() {
-  for (auto& card : itemObjArr) card->SetData(card->item);
+  for (auto& card : itemObjArr) card->Init(card->item);
 }

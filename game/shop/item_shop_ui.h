@@ -5,7 +5,7 @@ struct ItemItemObj : GoodsCard {
   Ref<Object> DisCountSet;
   ItemShopItem item;
 
-  void SetData(const ItemShopItem& goods);
+  void Init(const ItemShopItem& goods);
   void Onclick_Buy();
 };
 

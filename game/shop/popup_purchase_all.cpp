@@ -13,7 +13,7 @@ COMPONENT(Popup_PurchaseAll, UIBase, itemViewTr, noItemTxt, itemObj, uiImage, ui
 
 static Asset<Picture> PictureOf(const ShopItem& item) { return UIBase::GetShopImage("Equipment", item.itemName, true); }
 
-void PurchaseItem::SetData(const Choice& shown) {
+void PurchaseItem::Init(const Choice& shown) {
   choice = shown;
   UIBase::ShowPicture(*own, PictureOf(choice.item));
   uiName->SetText(choice.item.itemName);
@@ -27,7 +27,7 @@ void PurchaseItem::OnClick_Period(int step) {
   Choice next = choice;
   next.offer += size_t(step);
   if (next.offer >= choice.item.offers.size()) return;
-  SetData(next);
+  Init(next);
   object().GetAbove<Popup_PurchaseAll>()->SetPrice();
 }
 void PurchaseItem::OnClick_Item() {
@@ -41,8 +41,7 @@ void Popup_PurchaseAll::OnOpen(const std::vector<CharacterShopItem>& items) {
   Fill(choices);
 }
 void Popup_PurchaseAll::Fill(const std::vector<PurchaseItem::Choice>& choices) {
-  itemObjArr.Fill(itemViewTr, itemObj, choices,
-                  [](PurchaseItem& row, const PurchaseItem::Choice& choice) { row.SetData(choice); });
+  itemObjArr.Fill(itemViewTr, itemObj, choices);
   Show(noItemTxt, choices.empty());
   ShowPicture(*uiImage, choices.empty() ? nullptr : PictureOf(choices[0].item));
   SetPrice();

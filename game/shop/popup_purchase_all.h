@@ -16,7 +16,7 @@ struct PurchaseItem : Component {
     size_t offer = 0;
     const ShopOffer& Offer() const { return item.offers[offer]; }
   } choice;
-  void SetData(const Choice& shown);
+  void Init(const Choice& shown);
   void OnClick_Period(int step);
   void OnClick_Item();  // shows it large
   void OnClick_Minus();

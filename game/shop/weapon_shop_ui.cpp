@@ -10,7 +10,7 @@
 COMPONENT(WeaponItemObj, GoodsCard, uiEvent, uiBG, OnClick_Select, Onclick_Buy)
 COMPONENT(WeaponShopUI, GoodsTab, itemObj)
 
-void WeaponItemObj::SetData(const WeaponShopItem& weapon) {
+void WeaponItemObj::Init(const WeaponShopItem& weapon) {
   constexpr int ofAnEvent = 3;
   item = weapon;
   Show(item, "Weapon", IsOwned(item));
@@ -36,13 +36,13 @@ void WeaponShopUI::OnClick_Filter(int value) {
     if (weapon.itemType == curFilterType && !(weapon.isCash && Tutorial::IsTutorial())) shown.push_back(weapon);
   std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.itemSort > b.itemSort; });
   itemObjArr.Fill(itemViewTr, itemObj, shown, [&](WeaponItemObj& card, const WeaponShopItem& weapon) {
-    card.SetData(weapon);
+    card.Init(weapon);
     card.SetSelectUI(SelectedWeapon);
   });
   ToStart();
 }
 void WeaponShopUI::RefreshItems() {
-  for (auto& card : itemObjArr) card->SetData(card->item);
+  for (auto& card : itemObjArr) card->Init(card->item);
 }
 void WeaponShopUI::SelectItem(const std::string& code) {
   SelectedWeapon = code == SelectedWeapon ? "" : code;

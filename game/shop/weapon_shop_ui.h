@@ -6,7 +6,7 @@ struct WeaponItemObj : GoodsCard {
   Ref<Image> uiBG;
   WeaponShopItem item;
 
-  void SetData(const WeaponShopItem& weapon);
+  void Init(const WeaponShopItem& weapon);
   void SetSelectUI(const std::string& selected);
   void OnClick_Select();
   void Onclick_Buy();

@@ -4,7 +4,8 @@
 // The rows of a list, one for each entry and in their order. They are copied when they are first needed; those that are
 // left over are hidden until the list is longer again.
 //
-//   rows.Fill(contentTrans, inviteObject, users, [](InviteOBJ& row, const XQ_CHANNELUSER& user) { row.Init(user); });
+//   rows.Fill(joinContent, itemObj, clans);  // each row's Init gets its entry
+//   rows.Fill(contentTrans, inviteObject, users, [](InviteOBJ& row, const XQ_CHANNELUSER& user) { ... });
 //   for (auto& row : rows) row->Mark(row->user == chosen);
 template <class Row>
 class Rows {
@@ -20,6 +21,10 @@ class Rows {
       fill(next, entry);
     }
     for (size_t i = count; i < all.size(); ++i) Hide(all[i]);
+  }
+  template <class Entries>
+  void Fill(Object* in, const Prototype<Row>& row, const Entries& entries) {
+    Fill(in, row, entries, [](Row& next, const auto& entry) { next.Init(entry); });
   }
   const Ref<Row>* begin() const { return all.data(); }
   const Ref<Row>* end() const { return all.data() + count; }

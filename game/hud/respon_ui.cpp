@@ -8,8 +8,9 @@ COMPONENT(ResponUI, UIBase, Image, notice)
 void ResponUI::Frame() {
   if (!InGameUI::instance) return;
   const InGameUI& hud = *InGameUI::instance;
-  Show(notice,
-       !hud.scoreUI->object().IsActive() && !hud.optionUI->module->IsActive() && !hud.optionUI->exitPopup->IsActive());
+  const Ref<Object> opened[] = {&hud.scoreUI->object(), hud.optionUI->module, hud.optionUI->exitPopup,
+                                hud.weaponInfoUI->weaponSlotPop};
+  Show(notice, std::none_of(std::begin(opened), std::end(opened), [](const auto& one) { return one->IsActive(); }));
 }
 
 Routine ResponUI::CountDown() {

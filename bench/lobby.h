@@ -7,7 +7,7 @@
 #include "frame_costs.h"
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/home/lobby_main_ui.h"
 #include "game/tutorial/tutorial.h"
 #include "game/ui/ui_manager.h"
 

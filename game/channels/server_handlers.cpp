@@ -1,8 +1,8 @@
 // What a game server tells when the player comes from another one. Most of it is known since the title; characters and
 // clan may have changed.
+#include "game/channels/account_data.h"
 #include "game/channels/server_select_ui.h"
-#include "game/inventory/equipment.h"
-#include "game/lobby/account_data.h"
+#include "game/data/user_info.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/sign_in.h"
 #include "game/ui/ui_manager.h"
@@ -10,7 +10,7 @@
 static void OnServerList(const PlatformServerListAck& reply) { UIManager::ShowUI<ServerSelectUI>(reply.servers); }
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
-  Equipment::Dress();
+  UserInfo::User().Dress();
 }
 
 const Handlers serverHandlers = {

@@ -3,7 +3,6 @@
 #include "engine/input/keys.h"
 #include "engine/ui/find.h"
 #include "game/chat/texts.h"
-#include "game/clans/own_clan.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
@@ -29,7 +28,7 @@ void ChattingSystem::Frame() {
 }
 void ChattingSystem::FollowPlayer() {
   Chat().FollowPlayer();
-  const bool inRoom = UserInfo::Room().room_id, inClan = HasClan();
+  const bool inRoom = UserInfo::Room().room_id, inClan = UserInfo::User().HasClan();
   const auto all = size_t(ChatTab::All), clan = size_t(ChatTab::Clan), room = size_t(ChatTab::Room);
   if (tabs[clan]->interactable != inClan) {
     tabs[clan]->SetInteractable(inClan);

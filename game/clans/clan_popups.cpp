@@ -5,6 +5,7 @@
 #include "game/clans/search.h"
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
+#include "game/data/user_info.h"
 #include "game/network/ask.h"
 #include "game/scenes/util.h"
 
@@ -30,7 +31,7 @@ static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
 Routine AskToJoin(std::string clan) {
   const auto reply = co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = clan});
   if (!MayJoin(reply)) co_return;
-  if (!HasClan()) OpenTextUI(Texts::clan, Texts::askedToJoin);
+  if (!UserInfo::User().HasClan()) OpenTextUI(Texts::clan, Texts::askedToJoin);
   UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
 }
 
@@ -51,7 +52,7 @@ void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& 
   info.all_rank->SetText(PlaceText(about.allTime.rank));
   info.clan_limit_grade->SetText(UIUtil::GetLanguageText(Texts::lowestRank, {LimitGradeName(about.limitGrade)}));
   info.joining->Init(about.joinKind);
-  Show(Clan_Join_Req_Button, !HasClan());
+  Show(Clan_Join_Req_Button, !UserInfo::User().HasClan());
 }
 void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_name->text)); }
 

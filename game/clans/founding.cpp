@@ -34,7 +34,7 @@ static Text WhyNot(int text, const std::string& part) {
 static std::optional<Text> WhyNotFound(const std::string& name) {
   constexpr int price = 20000;
   if (UserInfo::User().salary < price) return Texts::needMoneyToFound;
-  if (HasClan()) return Texts::inClanAlready;
+  if (UserInfo::User().HasClan()) return Texts::inClanAlready;
   const ClanNameFault fault = FaultOfClanName(name);
   switch (fault.kind) {
     case ClanNameFault::None:

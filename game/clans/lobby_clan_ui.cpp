@@ -17,9 +17,9 @@ COMPONENT(LobbyClanUI, UIBase, joinClanModule, hasClanModule, joinTaps, joinModu
           infoPage, clanInfo, search, board, record, OnClick_JoinTap, OnClick_ClanTap, OnClick_QuitClan)
 
 void LobbyClanUI::OnOpen() {
-  Show(joinClanModule, !HasClan());
-  Show(hasClanModule, HasClan());
-  if (HasClan()) {
+  Show(joinClanModule, !UserInfo::User().HasClan());
+  Show(hasClanModule, UserInfo::User().HasClan());
+  if (UserInfo::User().HasClan()) {
     ShowClan();
     clanTaps[0]->Set(true);
     return void(Run(LearnClan()));
@@ -28,7 +28,7 @@ void LobbyClanUI::OnOpen() {
   search->OnClick_JoinClanRefresh();
 }
 void LobbyClanUI::OnClose() {
-  if (HasClan()) clanTaps[0]->Set(true);
+  if (UserInfo::User().HasClan()) clanTaps[0]->Set(true);
   UIBase::OnClose();
 }
 Routine LobbyClanUI::LearnClan() {

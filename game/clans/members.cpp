@@ -59,7 +59,7 @@ void ClanMemberOBJ::OnClick_Object() {
 
 Routine ClanMembers::List() {
   Spinner spinner;
-  if (!co_await LearnClanMates()) co_return HasClan() ? TellSilence() : void();
+  if (!co_await LearnClanMates()) co_return UserInfo::User().HasClan() ? TellSilence() : void();
   const auto members = ClanMates([](auto& one, auto& other) { return one.gradeInClan > other.gradeInClan; });
   rows.Fill(memberContent, itemObj, members);
 }

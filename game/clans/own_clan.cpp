@@ -9,7 +9,6 @@
 using UserInfo::Clan, UserInfo::User;
 using enum GradeInClan;
 
-bool HasClan() { return User().clan_in_grade > GRADE_AWAITER; }
 bool IsClanMaster() { return User().clan_in_grade == GRADE_ADMIN; }
 
 std::string ClanGradeName(GradeInClan grade) {
@@ -33,7 +32,7 @@ std::string PlaceText(uint32_t place) { return place ? std::to_string(place) : "
 
 RoutineOf<bool> LearnClanMates() {
   const auto members = co_await AllPages<ClanUserListReq>(&ClanUserListAck::members, &ClanMemberItem::nickName);
-  if (!members || !HasClan()) co_return false;
+  if (!members || !UserInfo::User().HasClan()) co_return false;
   Clan().clan_member.Clear();
   for (const ClanMemberItem& member : *members) Clan().clan_member[member.nickName] = member;
   co_return true;

@@ -5,7 +5,6 @@
 #include "game/messages/records.h"
 
 // What the player has to do with his clan, whatever is shown.
-bool HasClan();  // who has only asked to join has none
 bool IsClanMaster();
 std::string ClanGradeName(GradeInClan grade);
 Colour ClanGradeColour(GradeInClan grade);

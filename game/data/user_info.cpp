@@ -26,6 +26,15 @@ bool LobbyUserData::IsLastMain(const XQ_ITEM& weapon) const {
                   isMain(entry.second);
          });
 }
+void LobbyUserData::Dress() {
+  for (XQ_CHARACTER& character : xq_character) {
+    character.character_equip_item.clear();
+    for (int64_t worn : character.equip_status) {
+      const int serial = int(worn);  // the upper half means something else
+      if (const XQ_ITEM* item = xq_item.Find(serial)) character.character_equip_item.push_back(*item);
+    }
+  }
+}
 void LobbyUserData::Init() {
   LobbyUserData fresh;
   fresh.my_usn = my_usn;

@@ -64,9 +64,11 @@ struct LobbyUserData {
   FILTER_INTRUSION filter_Intrusion = FILTER_INTRUSION::ALL;
   std::string webShopId;
 
+  bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   bool IsLastMain(const XQ_ITEM& weapon) const;  // with which he can fight
-  void Init();                                   // for a new sign-in; what belongs to the device and the platform stays
+  void Dress();  // gives each character copies of the items it wears, once both are known
+  void Init();   // for a new sign-in; what belongs to the device and the platform stays
 };
 
 struct GameRoomData {

@@ -25,6 +25,12 @@ std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items) {
   return groups;
 }
 
+void AskForOffers() {
+  constexpr int32_t monthPackages[] = {252633, 252634};
+  Send(PlatformDiscountItemListReq{});
+  for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
+}
+
 void Popup_Event::OnOpen() {
   canOpen = CheckOpen();
   Show(checkBox, canOpen);

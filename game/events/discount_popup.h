@@ -11,6 +11,8 @@ struct Event_Item {
 };
 std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items);  // in the order in which groups first appear
 
+void AskForOffers();  // of today, and which monthly packages run
+
 // Today's three offers.
 struct Popup_Event : UIBase {
   std::array<Ref<Label>, 3> itemName, itemPrice, itemDiscount, itemDPrice;

@@ -25,6 +25,7 @@ struct Lobby_EventPageUI : UIBase {
   std::array<Ref<Object>, 4> pages, selects;
   std::array<Ref<Label>, 4> selectText;
   void OnOpen() override;
+  bool CloseInner() override { return supplyBox->AnswerBackKey(); }
   void OnClose() override;
   void OnClick_PageSelect(int num);
   void PageSetting(int num);

@@ -4,8 +4,8 @@
 
 #include "engine/app/preferences.h"
 #include "game/data/calendar.h"
+#include "game/events/discount_popup.h"
 #include "game/events/texts.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/network/ask.h"
 #include "game/rewards/reward_popup.h"
 
@@ -32,7 +32,7 @@ void Popup_ExchangeEvent::OnClick_PopupOffButton() {
 void Popup_ExchangeEvent::OnClick_Close() {
   Preferences::SetInt("EventPopupOpenCheck", boxCheck);
   Preferences::SetInt("EventPopupOpenData", Calendar::Today());
-  if (auto home = UIManager::GetUI<Lobby_MainUI>(false)) home->EventPagePopup();
+  AskForOffers();
   OnClose();
 }
 

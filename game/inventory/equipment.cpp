@@ -139,15 +139,6 @@ std::vector<WornItems> Equipment::Worn() {
   return all;
 }
 
-void Equipment::Dress() {
-  for (XQ_CHARACTER& character : User().xq_character) {
-    character.character_equip_item.clear();
-    for (int64_t worn : character.equip_status) {
-      const int serial = int(worn);  // the upper half means something else
-      if (const XQ_ITEM* item = User().xq_item.Find(serial)) character.character_equip_item.push_back(*item);
-    }
-  }
-}
 void Equipment::Wear(int serial) {
   XQ_CHARACTER* own = User().MainCharacter();
   if (!own || !User().xq_item.Has(serial)) return;
@@ -170,5 +161,5 @@ void Equipment::Wear(int serial) {
   if (part == equipType::Leg &&
       std::any_of(worn.begin(), worn.end(), [](int64_t one) { return LeavesNoRoomForShoes(int(one)); }))
     takeOff([](int one) { return PartOf(one) == equipType::Foot; });
-  Dress();
+  User().Dress();
 }

@@ -36,5 +36,4 @@ std::optional<Refusal> Arm(int serial, size_t set, bool forSnipers);
 bool Wears(int serial);         // the main character
 std::vector<WornItems> Worn();  // by each of the player's characters, to be saved
 void Wear(int serial);          // puts a piece on, in place of what was there, or takes it off
-void Dress();                   // gives each character copies of the items it wears, once both are known
 }  // namespace Equipment

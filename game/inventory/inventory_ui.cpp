@@ -40,6 +40,7 @@ void InventoryUI::OnOpen() {
   Equipment::PutDownWhatIsGone();
   ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;
   Hide(EquipInfo);
+  OpenMenu(int(Menu::Weapons));
 }
 
 // Also asked of a screen that was never open, and then there is nothing to save.

@@ -29,7 +29,8 @@ struct InventoryUI : UIBase {
   void OnOpen() override;
   void OnClose() override;   // saves
   void OpenMenu(int which);  // 0 weapons, 1 characters, 2 costumes, 3 items for the account
-  void InventoryRenew();     // the server has given or taken something
+  void ShownAgain() override { InventoryRenew(); }
+  void InventoryRenew();  // the server has given or taken something
   void Equip(const Possession& chosen);
   void ChangeType(bool next);
   void TouchLeftWeaponeButton(int place);

@@ -10,7 +10,7 @@
 #include "game/bodies/equip_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/tutorial.h"
-#include "game/inventory/equipment.h"
+#include "game/data/user_info.h"
 #include "game/lobby/lobby_clothes.h"
 #include "game/lobby/screens.h"
 
@@ -77,12 +77,12 @@ static std::optional<std::string> OwnCharacter() {
   return name.value_or("");
 }
 Steps LobbyCharacter::MakeCharacter() {
-  Equipment::Dress();
+  UserInfo::User().Dress();
   const auto name = OwnCharacter();
   return name ? MakeLobbyBody(*name) : Steps();
 }
 void LobbyCharacter::ViewCharacter(bool destroyCheck) {
-  Equipment::Dress();
+  UserInfo::User().Dress();
   const auto own = OwnCharacter();
   name = own.value_or("");
   if (own) SpawnCharacter(name, destroyCheck);

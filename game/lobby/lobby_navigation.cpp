@@ -5,8 +5,6 @@
 #include "game/chat/chatting_system.h"
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/events/event_page_ui.h"
-#include "game/inventory/inventory_ui.h"
 #include "game/lobby/lobby_character.h"
 #include "game/lobby/screens.h"
 #include "game/lobby/texts.h"
@@ -21,9 +19,7 @@
 #include "game/platform/phone_window.h"
 #include "game/platform/quit.h"
 #include "game/platform/web_view_manager.h"
-#include "game/rooms/room_list_ui.h"
 #include "game/scenes/util.h"
-#include "game/shop/lobby_shop_ui.h"
 #include "game/ui/button_sound.h"
 
 static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
@@ -131,15 +127,15 @@ void LobbyTopUI::OnClick_Rank() { ChooseAndOpen(eUItype::RankingUI); }
 
 void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
 
-void LobbyTopUI::OnClick_Inventory(int type) {
+void LobbyTopUI::OnClick_Inventory() {
   if (inven || (UIManager::IsOpen(eUItype::InventoryUI) && !UIManager::IsOpen(eUItype::LobbyShopUI))) return;
-  inven = Run(OpenInventory(type));
+  inven = Run(OpenInventory());
 }
-Routine LobbyTopUI::OpenInventory(int type) {
+Routine LobbyTopUI::OpenInventory() {
   co_await Seconds(.2);
   Run(CloseOthers(eUItype::InventoryUI));  // also when it is open already, below the shop
   BeforeMoveTap(TapNumber::Inventory);
-  UIManager::ShowUI<InventoryUI>()->OpenMenu(type);
+  UIManager::ShowUI(eUItype::InventoryUI);
   if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Inventory);
   OnClick_Menu(true);
 }
@@ -171,7 +167,7 @@ void LobbyTopUI::ShowLastAgain() {
   const eUItype shown = WayBack::Shown();
   if (const LobbyScreen* screen = FindLobbyScreen(shown)) LayoutFor(*screen);
   if (shown == eUItype::Lobby_MainUI) SendMailCheck();
-  if (shown == eUItype::InventoryUI) UIManager::GetUI<InventoryUI>(true)->InventoryRenew();
+  if (const auto screen = UIManager::GetUI(shown, false)) screen->ShownAgain();
 }
 void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
 
@@ -202,10 +198,8 @@ void LobbyTopUI::BackKey() {
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
   if (onMenu) return OnClick_Menu(true);
   if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
-  if (auto list = UIManager::GetOpen<Lobby_WaitingRoomUI>(); list && list->filterPage->IsShown())
-    return list->OnClick_DivisionRoomFilter();
-  if (auto events = UIManager::GetOpen<Lobby_EventPageUI>(); events && events->supplyBox->AnswerBackKey()) return;
-  if (auto shop = UIManager::GetOpen<LobbyShopUI>(); shop && shop->CapsuleShop->AnswerBackKey()) return;
+  for (const Ref<UIBase>& screen : std::vector(UIManager::uiList))
+    if (screen && screen->object().IsActive() && screen->CloseInner()) return;
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
   AskToQuit();
 }

@@ -39,7 +39,7 @@ struct LobbyTopUI : UIBase {
   void OnClick_Shop();
   void OnClick_Event(bool lobbyAttendaceCheck);  // true: only to know whether today's reward waits
   void OnClick_Emblem();
-  void OnClick_Inventory(int type);
+  void OnClick_Inventory();
   void OnClick_BattlePass();
   void OnClick_Discount();
   void OnClick_WarHorseEvent();  // the event of the season
@@ -100,7 +100,7 @@ struct LobbyTopUI : UIBase {
   void CountFrames();
   void AskOnNewDay();
   Routine CloseOthers(eUItype chosen);
-  Routine OpenInventory(int type);
+  Routine OpenInventory();
   Routine GoBack();
   Routine Remain();
 

@@ -213,7 +213,7 @@ void Lobby_EnterRoomUI::OnClick_Invite_Req() {
 void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::ShowUI<Popup_InviteUI>(); }
 void Lobby_EnterRoomUI::OnClick_InventoryGo() {
   InventoryUI::inSniperMode = Room().room_type == EGameModeType::MODETYPE_SNIPER;
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory(0);
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory();
 }
 
 void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {

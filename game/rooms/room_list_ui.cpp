@@ -144,6 +144,11 @@ void Lobby_WaitingRoomUI::OnClick_DivisionRoomFilter() {
   Show(filterPage, !filterPage->IsActive());
   changed = true;
 }
+bool Lobby_WaitingRoomUI::CloseInner() {
+  const bool isChoosing = filterPage->IsShown();
+  if (isChoosing) OnClick_DivisionRoomFilter();
+  return isChoosing;
+}
 void Lobby_WaitingRoomUI::OnClick_Filter_GameMode(int value, bool on) {
   if (on) UserInfo::User().filter_GameMode = FILTER_GAMEMODE(value);
 }

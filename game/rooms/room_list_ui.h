@@ -16,6 +16,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   void OnCreate() override;
   void OnOpen() override;
   void OnClose() override;
+  bool CloseInner() override;
   void Frame() override;
 
   // What the server says of rooms.

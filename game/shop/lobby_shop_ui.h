@@ -16,6 +16,7 @@ struct LobbyShopUI : UIBase {
 
   void OnOpen() override;
   void OnClose() override;
+  bool CloseInner() override { return CapsuleShop->AnswerBackKey(); }
   void OnClick_Tap(int index);
   void Frame() override;
   void RefreshItem();  // the player owns more than before

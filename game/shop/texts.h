@@ -2,14 +2,14 @@
 
 // What the shop says.
 namespace Texts {
-constexpr int shop = 2014, purchase = 12, bought = 1166, notBought = 1167, tooLittleCash = 1163, tooLittleSp = 1164,
-              packageComes = 1182, buyMore = 5564, unknownReason = 1179, coinsAdded = 1181;
+constexpr int tooLittleCash = 1163, tooLittleSp = 1164, packageComes = 1182, buyMore = 5564, unknownReason = 1179,
+              coinsAdded = 1181;
 constexpr int permanentItem = 1138, allRanks = 1141, equipped = 1136, notEquipped = 1137, owned = 5511;
 constexpr int capsuleDraw = 1108, tooFewCapsuleCoins = 1116;
 
 // Titles of what is described.
 constexpr int character = 1128, costume = 1129, weapon = 1130, item = 1131, buyCharacter = 1132, buyCostume = 1133,
-              buyWeapon = 1134, buyItem = 1135, package = 1147, coins = 1106, sp = 1145;
+              buyWeapon = 1134, buyItem = 1135, coins = 1106, sp = 1145;
 
 // Values of a weapon, and what clothes protect.
 constexpr int damage = 1151, accuracy = 1152, recoil = 1153, weight = 1154, rateOfFire = 1155, range = 1156,

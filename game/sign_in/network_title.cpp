@@ -1,11 +1,10 @@
 #include "game/sign_in/network_title.h"
 
 #include "engine/app/settings.h"
+#include "game/channels/account_data.h"
 #include "game/channels/game_server.h"
 #include "game/channels/login_requests.h"
 #include "game/data/user_info.h"
-#include "game/inventory/equipment.h"
-#include "game/lobby/account_data.h"
 #include "game/messages/address_cipher.h"
 #include "game/messages/channels.h"
 #include "game/messages/lobby.h"
@@ -159,7 +158,7 @@ RoutineOf<bool> Network_Title::FindServer() {
 }
 
 RoutineOf<bool> Network_Title::ChooseNickname() {
-  Equipment::Dress();
+  UserInfo::User().Dress();
   if (HasNickname()) {
     Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
     co_return true;

@@ -1,5 +1,5 @@
+#include "game/channels/account_data.h"
 #include "game/data/user_info.h"
-#include "game/lobby/account_data.h"
 #include "game/network/handlers.h"
 #include "game/people/nickname_popup.h"
 #include "game/sign_in/network_title.h"

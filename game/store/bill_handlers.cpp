@@ -1,4 +1,5 @@
 // What the servers say of bills.
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/bills.h"
@@ -6,7 +7,6 @@
 #include "game/messages/lobby.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
-#include "game/shop/texts.h"
 #include "game/store/iap_manager.h"
 
 static void Take(BillResult result, const std::string& product) {

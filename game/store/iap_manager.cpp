@@ -5,11 +5,11 @@
 
 #include "engine/app/settings.h"
 #include "game/data/csv_manager.h"
+#include "game/data/texts.h"
 #include "game/messages/bills.h"
 #include "game/network/ask.h"
 #include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
-#include "game/shop/texts.h"
 #include "game/store/simulated_store.h"
 
 COMPONENT(IAPManager, Component)

@@ -8,11 +8,15 @@
 #include "engine/app/preferences.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/screens.h"
 #include "game/match/training.h"
+#include "game/messages/channels.h"
+#include "game/messages/match_start.h"
+#include "game/messages/rooms.h"
+#include "game/network/ask.h"
 #include "game/people/emble_ui.h"
+#include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/util.h"
@@ -125,7 +129,7 @@ void Tutorial_Manager::InstructorOff() {
       return Tutorial::ServerPacketTitle();
     case Stage::Ingame:
     case Stage::Ingame2:
-      return UIManager::GetUI<Lobby_MainUI>(true)->OnClick_GotoTutorialRractice();
+      return OnClick_GotoTutorialRractice();
     case Stage::EndTutorial:
       Tutorial::ServerPacketNextStage();
       return Tutorial::ServerPacketReward();
@@ -206,6 +210,30 @@ void Tutorial_Manager::Tutorial_title_Equip() {
 }
 
 // ---- in the practice match
+
+void Tutorial_Manager::OnClick_GotoTutorialRractice() {
+  if (!practice) practice = Run(GoToPractice());
+}
+// The room list, a room of one's own, the start. Where a server doesn't take part the instructor asks again.
+Routine Tutorial_Manager::GoToPractice() {
+  constexpr uint8_t players = 2;
+  Spinner spinner;
+  LoadSceneManager::tutorialCheck = true;
+  UserInfo::Room().max_user_count = players;
+  const CreateRoomReq room{.mode = EGameModeType::MODETYPE_TUTORIAL,
+                           .name = Lobby_WaitingRoomUI::practiceRoom,
+                           .maxUsers = players,
+                           .autoFire = true};
+  const bool isInRoom = co_await Ask<RoomListAck>(RoomListReq{}) && co_await Ask<UserListInRoomAck>(room);
+  if (isInRoom) {
+    Send(GameStartReq{});
+    if (co_await InTime([] { return LoadSceneManager::instance->isChanging; })) co_return;
+  }
+  LoadSceneManager::tutorialCheck = false;
+  Send(LeaveRoomReq{});
+  UserInfo::Room().Init();
+  UIManager::ShowUI<Tutorial_Manager>();
+}
 
 void Tutorial_Manager::HoldMatch(bool on) {
   InputBlock::All = on;

@@ -22,7 +22,9 @@ struct Tutorial_Manager : UIBase {
   void Tutorial_emblem_Equip();
   void Tutorial_title_Equip();
 
-  // In the practice match.
+  void OnClick_GotoTutorialRractice();  // into the practice match
+
+  // There.
   void Tutorial_IngameInfo();
   void IngameStage(int page);  // the one after it
   void IngameStageSave();
@@ -40,6 +42,8 @@ struct Tutorial_Manager : UIBase {
   int LeadToBadge();
   void FollowMatch();
   void HoldMatch(bool on);
+  Routine GoToPractice();
   Routine HideStart();
+  Running practice;
   bool isOver = false;  // the stage, but for the way back
 };

@@ -14,6 +14,8 @@ struct UIBase : Component {
   virtual void OnCreate() {}  // once, after it was made
   virtual void OnOpen() {}    // it is shown, on top of the others; who wants to know something has an overload for that
   virtual void OnClose();
+  virtual bool CloseInner() { return false; }  // the back key first closes what lies open in it. False: nothing does
+  virtual void ShownAgain() {}                 // what lay over it has gone
 
   void ToFront();  // shown, on top of the others but for a message
   void SetSize();

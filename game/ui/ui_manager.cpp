@@ -92,6 +92,14 @@ Ref<UIBase> UIManager::OpenUI(eUItype type) {
   if (ui) ui->OnOpen();
   return ui;
 }
+Ref<UIBase> UIManager::ShowUI(eUItype type) {
+  if (!IsOpen(type)) return OpenUI(type);
+  opening(type, true);
+  Ref<UIBase> ui = GetUI(type, false);
+  ui->ToFront();
+  ui->OnOpen();
+  return ui;
+}
 void UIManager::CloseUI(eUItype type) {
   if (type == eUItype::None) return;
   for (auto& ui : std::vector(uiList))

@@ -44,6 +44,7 @@ struct UIManager : Component {
     return ui;
   }
   // The same, but one that is open already is filled anew.
+  static Ref<UIBase> ShowUI(eUItype type);
   template <class T, class... A>
   static Ref<T> ShowUI(A&&... args) {
     if (!IsOpen<T>()) return OpenUI<T>(std::forward<A>(args)...);

@@ -135,7 +135,7 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_FALSE(IsClanMaster());
   game.servers.Ask("ann", ClanCloseReq{});
   EXPECT_EQ(Read(), "Foxes " + GetText(Texts::wasDisbanded));
-  EXPECT_FALSE(HasClan());
+  EXPECT_FALSE(UserInfo::User().HasClan());
   EXPECT_EQ(ShownClan(), "");
   EXPECT_EQ(Clan().clan_member.Size(), 0u);
 }
@@ -182,7 +182,7 @@ TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
   game.servers.Ask("veteran",
                    ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Recruit"});
   game.Do("wait 10");
-  EXPECT_FALSE(HasClan());
+  EXPECT_FALSE(UserInfo::User().HasClan());
   EXPECT_EQ(game.Message(), "") << "nobody who fights is disturbed";
   game.BackFromMatch();
   game.Do("expect Lobby_EnterRoomUI 20\nwait 30");

@@ -5,7 +5,7 @@
 #include "game/bodies/character.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_main_ui.h"
+#include "game/home/lobby_main_ui.h"
 #include "game/match/in_game_send.h"
 #include "game/messages/channels.h"
 #include "game/messages/rooms.h"

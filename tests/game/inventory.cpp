@@ -2,9 +2,9 @@
 
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
+#include "game/home/lobby_main_ui.h"
 #include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
 #include "game/messages/account.h"

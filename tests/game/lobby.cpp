@@ -6,9 +6,9 @@
 #include "game/channels/channel_names.h"
 #include "game/data/sort_lobby_ui_item.h"
 #include "game/data/user_info.h"
+#include "game/home/lobby_main_ui.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_character.h"
-#include "game/lobby/lobby_main_ui.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/rank_name.h"
 #include "game/lobby/result_popups.h"
@@ -16,7 +16,7 @@
 #include "game/match/in_game_send.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
-#include "game/tutorial/tutorial.h"
+#include "game/tutorial/tutorial_manager.h"
 #include "game/ui/texts.h"
 #include "online_game.h"
 
@@ -123,7 +123,7 @@ TEST(LobbyHome, StepsIntoThePracticeMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame;
-  UIManager::GetUI<struct ::Lobby_MainUI>(false)->OnClick_GotoTutorialRractice();
+  UIManager::ShowUI<struct ::Tutorial_Manager>()->OnClick_GotoTutorialRractice();
   EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
   EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_TUTORIAL);
 

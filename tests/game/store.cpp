@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/language.h"
+#include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/events/battle_pass.h"
 #include "game/messages/bills.h"

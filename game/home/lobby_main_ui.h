@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/data/user_info.h"
-#include "game/lobby/experience_ui.h"
+#include "game/home/experience_ui.h"
 #include "game/ui/ui_base.h"
 
 // The lobby's home: who the player is, before the yard in which the character stands. Opening it is the entry of the
@@ -16,11 +16,9 @@ struct Lobby_MainUI : UIBase {
   void OnOpen() override;
   void Frame() override;  // follows the player's record, whoever changes that
   void TouchWebShop();
-  void EventPagePopup();
   void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
-  void OnClick_GotoTutorialRractice();  // into the tutorial's practice match
 
  private:
   struct Player {
@@ -34,6 +32,4 @@ struct Lobby_MainUI : UIBase {
   void AskForTheLobby();
   void GoOn();
   Routine BackIntoRoom();
-  Routine GoToPractice();
-  Running practice;
 };

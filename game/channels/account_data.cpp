@@ -1,4 +1,4 @@
-#include "game/lobby/account_data.h"
+#include "game/channels/account_data.h"
 
 #include "game/channels/game_server.h"
 #include "game/data/user_info.h"

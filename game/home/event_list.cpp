@@ -1,4 +1,4 @@
-#include "game/lobby/event_list.h"
+#include "game/home/event_list.h"
 
 #include <cmath>
 

@@ -1,9 +1,11 @@
-#include "game/lobby/lobby_main_ui.h"
+#include "game/home/lobby_main_ui.h"
 
 #include "engine/input/typing.h"
 #include "game/channels/channel_names.h"
 #include "game/clans/own_clan.h"
 #include "game/data/texts.h"
+#include "game/data/tutorial.h"
+#include "game/events/discount_popup.h"
 #include "game/inventory/entry_sweeps.h"
 #include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
@@ -19,10 +21,7 @@
 #include "game/people/profile.h"
 #include "game/platform/analytics.h"
 #include "game/platform/java_plugin.h"
-#include "game/rooms/room_list_ui.h"
-#include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
-#include "game/tutorial/tutorial_manager.h"
 
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
           webShopBox, create, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
@@ -44,7 +43,7 @@ void Lobby_MainUI::AskForTheLobby() {
   LobbyUserData& user = UserInfo::User();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
-  if (HasClan()) {
+  if (UserInfo::User().HasClan()) {
     Send(ClanInfoReq{});
     Run(LearnClanMates());
   }
@@ -65,9 +64,9 @@ void Lobby_MainUI::GoOn() {
   }
   LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI(eUItype::LoadingUI);
-  if (std::exchange(room.isKicked, false)) UIManager::OpenUI<Popup_ForcedExitMessageUI>();
-  EventPagePopup();
-  if (Tutorial::IsTutorial()) UIManager::ShowUI<Tutorial_Manager>();
+  if (std::exchange(room.isKicked, false)) UIManager::OpenUI(eUItype::Popup_ForcedExitMessageUI);
+  if (!Tutorial::IsTutorial()) AskForOffers();
+  if (Tutorial::IsTutorial()) UIManager::OpenUI(eUItype::Tutorial_Manager);
 }
 // The room opens by itself under the loading screen, unless it is gone.
 Routine Lobby_MainUI::BackIntoRoom() {
@@ -130,12 +129,6 @@ void Lobby_MainUI::TouchWebShop() {
   Clipboard::SetText(UserInfo::User().webShopId);
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
 }
-void Lobby_MainUI::EventPagePopup() {
-  constexpr int32_t monthPackages[] = {252633, 252634};
-  if (Tutorial::IsTutorial()) return;
-  Send(PlatformDiscountItemListReq{});
-  for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
-}
 
 void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_MainUI::OnClick_ProfileEmblem(bool isEmblem) {
@@ -143,27 +136,3 @@ void Lobby_MainUI::OnClick_ProfileEmblem(bool isEmblem) {
   if (auto all = UIManager::GetOpen<EmbleUI>()) all->TouchTopMenu(isEmblem ? 0 : 1);
 }
 void Lobby_MainUI::OnClick_MyProfileOn() { ShowProfile(UserInfo::User().nick); }
-
-void Lobby_MainUI::OnClick_GotoTutorialRractice() {
-  if (!practice) practice = Run(GoToPractice());
-}
-// The room list, a room of one's own, the start. Where a server doesn't take part the instructor asks again.
-Routine Lobby_MainUI::GoToPractice() {
-  constexpr uint8_t players = 2;
-  Spinner spinner;
-  LoadSceneManager::tutorialCheck = true;
-  UserInfo::Room().max_user_count = players;
-  const CreateRoomReq room{.mode = EGameModeType::MODETYPE_TUTORIAL,
-                           .name = Lobby_WaitingRoomUI::practiceRoom,
-                           .maxUsers = players,
-                           .autoFire = true};
-  const bool isInRoom = co_await Ask<RoomListAck>(RoomListReq{}) && co_await Ask<UserListInRoomAck>(room);
-  if (isInRoom) {
-    Send(GameStartReq{});
-    if (co_await InTime([] { return LoadSceneManager::instance->isChanging; })) co_return;
-  }
-  LoadSceneManager::tutorialCheck = false;
-  Send(LeaveRoomReq{});
-  UserInfo::Room().Init();
-  UIManager::ShowUI<Tutorial_Manager>();
-}

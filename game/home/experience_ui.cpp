@@ -1,4 +1,4 @@
-#include "game/lobby/experience_ui.h"
+#include "game/home/experience_ui.h"
 
 #include "game/data/language.h"
 #include "game/data/user_info.h"

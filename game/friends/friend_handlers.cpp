@@ -124,7 +124,7 @@ void OnNicknameOfSocialFriend(const PlatformGetNicknameUidAck& reply) {
 }
 void OnSocialFriend(const UserFacebookFriendCheckAck& reply) {
   if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);
-  else ProposeFriend(reply.nickname);
+  else Send(MessengerExProposeFriendReq{reply.nickname});
 }
 }  // namespace
 

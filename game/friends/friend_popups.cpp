@@ -13,7 +13,6 @@
 COMPONENT(Popup_Friend_Delete, UIBase, deleteText, OnClick_Delete)
 COMPONENT(Popup_Friend_Invite, UIBase, invite_text, face, OnClick_Accept, OnClick_Reject)
 
-void ProposeFriend(const std::string& nickname) { Send(MessengerExProposeFriendReq{nickname}); }
 void AnswerRequest(const std::string& nickname, bool accept) {
   Send(MessengerExAcceptFriendAck{accept, nickname});
   auto& requests = UserInfo::User().xq_request_friend;

@@ -2,7 +2,6 @@
 #include "engine/ui/widgets.h"
 #include "game/ui/ui_base.h"
 
-void ProposeFriend(const std::string& nickname);               // asks him; what becomes of it is told
 void AnswerRequest(const std::string& nickname, bool accept);  // of somebody who asks
 
 // Asks before a friend is removed.

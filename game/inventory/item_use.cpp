@@ -75,7 +75,8 @@ void ItemUse::Use(uint32_t code) {
   const int kind = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", std::to_string(code), "PARAM1");
   const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
   if (!item || item->item_count == 0) return;
-  if (code == nicknameChange) UIManager::OpenUI<Popup_Create_Nickname>(true);
+  if (code == nicknameChange)
+    UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(nicknameChange, to); });
   else if (code == nameColour) UIManager::OpenUI<Popup_ColorCodeName>();
   else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseStory(code, "1", 1));
   else UIManager::OpenUI<Popup_ItemUse>(code);

@@ -8,7 +8,6 @@
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
 #include "game/people/texts.h"
-#include "game/rooms/enter_room_ui.h"
 #include "game/ui/ui_manager.h"
 
 COMPONENT(EmbleUI, UIBase, TitleMenu, TopText, PlayerName, Stat_speed, Stat_Point, Stat_Head, Stat_UpperBody,
@@ -48,7 +47,6 @@ void EmbleUI::OnClick_SetEmblemAndTitle() {
   if (XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(user.id)) {
     me->emblem_id = user.current_emblem_define_id;
     me->title_id = user.current_title_define_id;
-    ShowMembers();
   }
 }
 

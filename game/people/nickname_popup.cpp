@@ -3,7 +3,6 @@
 #include "engine/input/keys.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/inventory/item_use.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
 #include "game/people/nickname_rules.h"
@@ -16,8 +15,16 @@ COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_s
           Yellowinfo, info, ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck, OnClick_Create,
           OnClick_Exit, OnCloseButton)
 
-void Popup_Create_Nickname::OnOpen(bool byItem, std::string proposed) {
-  isItem = byItem;
+void Popup_Create_Nickname::OnOpen(std::string proposed) {
+  change = nullptr;
+  Fill(std::move(proposed));
+}
+void Popup_Create_Nickname::OnOpen(Change by) {
+  change = std::move(by);
+  Fill("");
+}
+void Popup_Create_Nickname::Fill(std::string proposed) {
+  const bool isItem = bool(change);
   Title->SetText(GetText(isItem ? Texts::changeNickname : Texts::nickname, true));
   Show(Yellowinfo, isItem);
   Show(CancleButton, isItem);
@@ -58,9 +65,8 @@ void Popup_Create_Nickname::OnClick_Create() {
   const std::string& nickname = inputfield->text;
   if (check_before_nickname.empty() || nickname != check_before_nickname) return ShowMark(Check_not);
   if (!create_ready) return;
-  if (!isItem) return void(Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname})));
-  constexpr uint16_t nicknameChange = 1029;
-  ItemUse::Change(nicknameChange, nickname);
+  if (change) change(nickname);
+  else Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname}));
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
   if (saved) UserInfo::User().nick = nickname;
@@ -70,7 +76,7 @@ void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
 // ---- leaving
 
 void Popup_Create_Nickname::Frame() {  // the first name is chosen where no other screen hears the back key
-  if (isItem || !Keys::Pressed(Key::Back) || UIManager::IsOpen<Popup_LoadingUI>()) return;
+  if (change || !Keys::Pressed(Key::Back) || UIManager::IsOpen<Popup_LoadingUI>()) return;
   PlayButtonSound();
   if (!TextUI::AnswerBackKey()) AskToQuit();
 }

@@ -10,7 +10,9 @@ struct Popup_Create_Nickname : UIBase {
   Ref<Object> Check_success, Check_failed, Check_not;
   Ref<Object> Yellowinfo, info, ConfitmButton, CancleButton, ExitButton;
 
-  void OnOpen(bool byItem, std::string proposed = "");
+  using Change = std::function<void(const std::string& to)>;
+  void OnOpen(std::string proposed);  // the first one
+  void OnOpen(Change by);             // another one
   void OnClick_NicknameCheck();
   void NicknameCheckAck(bool taken);
   void OnClick_Create();
@@ -22,6 +24,8 @@ struct Popup_Create_Nickname : UIBase {
  private:
   void ShowMark(Object* mark);
   void Fail(std::string reason);
-  bool isItem = false, create_ready = false;
+  void Fill(std::string proposed);
+  Change change;  // none: it is the first one
+  bool create_ready = false;
   std::string check_before_nickname;  // asked for last; empty: none yet
 };

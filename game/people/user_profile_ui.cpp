@@ -8,12 +8,12 @@
 #include "game/bodies/faces.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
-#include "game/friends/friend_popups.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/clans.h"
+#include "game/messages/friends.h"
 #include "game/network/ask.h"
 #include "game/people/country_change_ui.h"
 #include "game/people/texts.h"
@@ -173,5 +173,5 @@ void Popup_UserProfileUI::ViewFriendButton() {
   const std::string& nickname = userNickText->text;
   Show(friend_invite_button, nickname != UserInfo::User().nick && !UserInfo::User().xq_friend.Has(nickname));
 }
-void Popup_UserProfileUI::OnClick_Friend_Invite() { ProposeFriend(userNickText->text); }
+void Popup_UserProfileUI::OnClick_Friend_Invite() { Send(MessengerExProposeFriendReq{userNickText->text}); }
 void Popup_UserProfileUI::OnClick_Clan_Invite() { Send(PlatformClanInviteReq{userNickText->text}); }

@@ -18,7 +18,8 @@ struct Lobby_EnterRoomUI : UIBase {
   void OnClose() override;  // the player has left the room
   void ShowRoom();
   void ShowMembers();
-  void InvitePopup_ACK();  // the users of the channel have come
+  void ShownAgain() override { ShowMembers(); }  // the player may wear another badge now
+  void InvitePopup_ACK();                        // the users of the channel have come
 
   // Ready and start.
   void OnClick_Ready();

@@ -167,7 +167,7 @@ RoutineOf<bool> Network_Title::ChooseNickname() {
   CloseLoading();
   const auto proposed = co_await Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{});
   if (!proposed) co_return Refused();
-  UIManager::OpenUI<Popup_Create_Nickname>(false, proposed->nickname);
+  UIManager::OpenUI<Popup_Create_Nickname>(proposed->nickname);
   co_await Until(HasNickname);
   OpenLoadingUI(LoadingType::Login);
   co_return true;

@@ -16,7 +16,7 @@ static void Home(benchmark::State& state) {
   Ui::Begin();
   Template::Load("Core/Canvas")->Make(&World::Root());
   Template::Load("parts/lobby_set")->Make(&World::Root());
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   user.nick = "Veteran";
   user.fg_usn = 1;
   user.xq_character = {{.ig_usn = 1, .army = 1}};

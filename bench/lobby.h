@@ -13,7 +13,7 @@
 
 // The lobby of somebody who owns so many things, without the drawing itself.
 inline void Own(int things) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   user.Init();
   CSVManager& tables = CSVManager::Instance();
   for (int i = 0; i < things; ++i) {

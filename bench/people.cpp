@@ -9,15 +9,15 @@ LobbyFriendsUI& Friends() {
   BeginLobby(10);
   for (int i = 0; i < 200; ++i) {
     const std::string name = "Friend" + std::to_string(i);
-    UserInfo::User().xq_friend[name] = {.nickname = name,
-                                        .state = int16_t(i % 3),
-                                        .server_id = 0,
-                                        .channel_id = 1,
-                                        .room_id = uint16_t(i % 9),
-                                        .rank = i % 70,
-                                        .emblem_id = i % 20,
-                                        .title_id = i % 20,
-                                        .friend_clanid = "High Tide"};
+    UserInfo::Change().xq_friend[name] = {.nickname = name,
+                                          .state = int16_t(i % 3),
+                                          .server_id = 0,
+                                          .channel_id = 1,
+                                          .room_id = uint16_t(i % 9),
+                                          .rank = i % 70,
+                                          .emblem_id = i % 20,
+                                          .title_id = i % 20,
+                                          .friend_clanid = "High Tide"};
   }
   return *UIManager::GetUI<LobbyFriendsUI>(true);
 }

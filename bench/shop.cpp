@@ -10,7 +10,7 @@ const std::vector<WeaponShopItem>& Weapons() { return Catalogue::Get().weapons; 
 
 LobbyShopUI& Shop(int page) {
   BeginLobby(0);
-  UserInfo::User().salary = 100000;
+  UserInfo::Change().salary = 100000;
   LobbyShopUI& shop = *UIManager::OpenUI<LobbyShopUI>();
   shop.OnClick_Tap(page - 1);
   return shop;

@@ -14,7 +14,7 @@ static void OnChannelList(const ChannelListAck& reply) {
 
 static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;
-  UserInfo::User().my_channel_type = reply.channelType;
+  UserInfo::Change().my_channel_type = reply.channelType;
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->QuickMatchSetting();

@@ -63,7 +63,7 @@ Routine ChannelSelectUI::GoTo(int number) {
   const int before = User().my_channel;
   if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
   for (std::set<int> refused; number; number = refused.contains(before) ? WhereElse(refused) : before) {
-    User().my_channel = uint8_t(number);
+    UserInfo::Change().my_channel = uint8_t(number);
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
     if (!reply || reply->entered) co_return;
     refused.insert(number);

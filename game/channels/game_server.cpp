@@ -17,8 +17,8 @@ RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_
   if (withKey) request.publicKey = GameNet::Instance()->GetRSAPublicKey();
   const auto reply = co_await Ask<ConnectionAck>(request);
   if (reply && reply->result == 0) {
-    User().my_server = server.server_number;
-    User().my_server_type = server.server_type;
+    UserInfo::Change().my_server = server.server_number;
+    UserInfo::Change().my_server_type = server.server_type;
   }
   co_return reply;
 }

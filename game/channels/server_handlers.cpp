@@ -10,7 +10,7 @@
 static void OnServerList(const PlatformServerListAck& reply) { UIManager::ShowUI<ServerSelectUI>(reply.servers); }
 static void OnCharacters(const CharacterDataInDbNotice& notice) {
   Keep(notice);
-  UserInfo::User().Dress();
+  UserInfo::Change().Dress();
 }
 
 const Handlers serverHandlers = {

@@ -22,10 +22,9 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
   const auto left = co_await Ask<ExitGameServerAck>(ExitGameServerReq{});
   if (!left) co_return Texts::notConnected;
 
-  User().timestamp = left->timestamp;
   GameNet::Instance()->TCP.ConnectSessionServer();
   if (!co_await Answer<ConnectAck>()) co_return Texts::notConnected;
-  const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, User().timestamp, User().loginserver_id});
+  const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, left->timestamp, User().loginserver_id});
   if (!known || !known->accepted) co_return Texts::notConnected;
 
   const auto connected = co_await EnterGameServer(ip->address, server, true);
@@ -39,7 +38,7 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
     return channel.current_user_count <= channel.max_user_count - freeSlots;
   });
   if (free == list->channels.end()) co_return Texts::noFreeSlot;
-  User().my_channel = uint8_t(free - list->channels.begin() + 1);
+  UserInfo::Change().my_channel = uint8_t(free - list->channels.begin() + 1);
   const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
   co_return reply && reply->entered ? 0 : Texts::noFreeSlot;
 }

@@ -32,20 +32,20 @@ void ShowAnew() {
 void OnOwnClan(const OwnClanNotice& notice) {
   static_cast<OwnClanNotice&>(Clan()) = notice;
   if (Clan().clan_topic == "0") Clan().clan_topic.clear();
-  User().clan_name = User().clan_id = notice.clan_name;
+  UserInfo::Change().clan_name = UserInfo::Change().clan_id = notice.clan_name;
   TellRoom(User().nick, notice.clan_name);
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowClan();
 }
 
 void TakeGrade(const std::string& digit) {
   for (GradeInClan grade : {GradeInClan::GRADE_REGULAR, GradeInClan::GRADE_STEP, GradeInClan::GRADE_ADMIN})
-    if (digit == std::to_string(int(grade))) User().clan_in_grade = grade;
+    if (digit == std::to_string(int(grade))) UserInfo::Change().clan_in_grade = grade;
 }
 std::string Change(const ClanPopupNotice& notice) {  // and what it means to the player
   switch (notice.reason) {
     case ClanPopupNotice::Joined:
-      User().clan_in_grade = GradeInClan::GRADE_REGULAR;
-      User().clan_name = User().clan_id = Clan().clan_name = notice.text;
+      UserInfo::Change().clan_in_grade = GradeInClan::GRADE_REGULAR;
+      UserInfo::Change().clan_name = UserInfo::Change().clan_id = Clan().clan_name = notice.text;
       TellRoom(User().nick, notice.text);
       return notice.text + " " + GetText(Texts::youAreMember);
     case ClanPopupNotice::Left:

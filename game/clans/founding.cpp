@@ -75,7 +75,7 @@ Routine ClanFounding::Found(std::string name, uint16_t lowest, ClanJoinKind kind
   const auto reply = co_await Ask<ClanCreateAck>(ClanCreateReq{name, lowest, kind});
   if (!reply) co_return;
   if (!reply->founded) co_return OpenTextUI(Texts::clan, Texts::clanNotFounded);
-  UserInfo::User().clan_in_grade = GradeInClan::GRADE_ADMIN;
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_ADMIN;
   OpenTextUI(Texts::clan, Texts::clanFounded);
   PlayLobbySound("clan_news");
   if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();

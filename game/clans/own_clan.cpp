@@ -47,7 +47,7 @@ std::vector<ClanMemberItem> ClanMates(IsBeforeMate isBefore) {
 
 void ForgetClan() {
   Clan() = {};
-  User().clan_name.clear();
-  User().clan_id.clear();
-  User().clan_in_grade = GRADE_NOCLAN;
+  UserInfo::Change().clan_name.clear();
+  UserInfo::Change().clan_id.clear();
+  UserInfo::Change().clan_in_grade = GRADE_NOCLAN;
 }

@@ -4,10 +4,11 @@
 
 #include "game/data/csv_manager.h"
 
-LobbyUserData& UserInfo::User() {
+LobbyUserData& UserInfo::Change() {
   static LobbyUserData user;
   return user;
 }
+const LobbyUserData& UserInfo::User() { return Change(); }
 GameRoomData& UserInfo::Room() {
   static GameRoomData room;
   return room;
@@ -46,7 +47,6 @@ void LobbyUserData::Init() {
   fresh.platform_id = std::move(platform_id);
   fresh.session_server_connect = session_server_connect;
   fresh.loginserver_id = loginserver_id;
-  fresh.timestamp = timestamp;
   fresh.nowViewWeaponType = nowViewWeaponType;
   // The colour of the name, the coins and the shop belong to the account that has gone, so they go too.
   *this = std::move(fresh);

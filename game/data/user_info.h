@@ -41,15 +41,12 @@ struct LobbyUserData {
   int cash = 0;
   std::string User_email;
   int current_emblem_define_id = 0, current_title_define_id = 0;
-  MY_CURRENT_LOCATION location = MY_CURRENT_LOCATION::NONE;
   PlatformType platform_type = PlatformType::PC;
   std::string platform_id;
   bool session_server_connect = false;
   uint16_t loginserver_id = 0;
-  uint32_t timestamp = 0;
   std::vector<XQ_WARE> xq_ware;
   OrderedMap<int, XQ_ITEM> xq_item;  // by serial
-  std::vector<int> xq_itemKey;       // the serials as they came
   std::vector<XQ_EMBLEM> xq_emblem;
   std::vector<XQ_TITLE> xq_title;
   OrderedMap<uint32_t, XQ_WEBITEM_DATA> xq_webitem;
@@ -59,13 +56,11 @@ struct LobbyUserData {
   OrderedMap<std::string, XQ_Friend> xq_friend, xq_request_friend;
   int weaponType = 0;         // the weapon set in use
   int nowViewWeaponType = 0;  // the one last looked at
-  FILTER_GAMEMODE filter_GameMode = FILTER_GAMEMODE::ALL;
-  FILTER_STATE filter_State = FILTER_STATE::ALL;
-  FILTER_INTRUSION filter_Intrusion = FILTER_INTRUSION::ALL;
   std::string webShopId;
 
   bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
+  const XQ_CHARACTER* MainCharacter() const { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   bool IsLastMain(const XQ_ITEM& weapon) const;  // with which he can fight
   void Dress();  // gives each character copies of the items it wears, once both are known
   void Init();   // for a new sign-in; what belongs to the device and the platform stays
@@ -106,7 +101,8 @@ struct ClanData : OwnClanNotice {
 };
 
 namespace UserInfo {
-LobbyUserData& User();
+const LobbyUserData& User();
+LobbyUserData& Change();  // the same, for those who keep it: handlers, and where the player chooses
 GameRoomData& Room();
 ClanData& Clan();
 inline uint16_t GameID = 0;  // the player in the current match

@@ -12,8 +12,8 @@ static Ref<SupplyBoxPage> Page() { return UIManager::GetUI<Lobby_EventPageUI>(tr
 
 static void OnCounts(const SupplyCoinKeyCountNotice& notice) {
   const auto counted = [](uint32_t count) { return count > SupplyCoinKeyCountNotice::most ? 0 : count; };
-  UserInfo::User().supplybox_key = counted(notice.keys);
-  UserInfo::User().supplybox_coin = counted(notice.coins);
+  UserInfo::Change().supplybox_key = counted(notice.keys);
+  UserInfo::Change().supplybox_coin = counted(notice.coins);
   Send(SupplyBoxItemReq{GameNet::eventserial});
   Send(SupplyBoxFullItemReq{GameNet::eventserial});
 }
@@ -32,12 +32,12 @@ static void OnPrizes(const SupplyBoxFullItemAck& reply) {
   Page()->Get_SupplyBox_Full_Item_Info(reply.prizes);
 }
 static void OnRefreshed(const SupplyBoxRefreshAck& reply) {
-  uint32_t& coins = UserInfo::User().supplybox_coin;
+  uint32_t& coins = UserInfo::Change().supplybox_coin;
   coins -= std::min(coins, uint32_t(std::max(reply.coins, 0)));
 }
 static void OnOpened(const SupplyBoxUseAck& reply) {
   if (IsRefusal(reply.result)) return TellRefusal(reply.result);
-  UserInfo::User().supplybox_key = reply.keys;
+  UserInfo::Change().supplybox_key = reply.keys;
 }
 static void OnLeft(const SupplyBoxUpdateItemCountNotice& notice) { Page()->ItemRefreshUI(notice.item_id, notice.left); }
 static void OnPrize(const SupplyBoxRewardItemNotice& notice) {

@@ -15,7 +15,7 @@ COMPONENT(Popup_Friend_Invite, UIBase, invite_text, face, OnClick_Accept, OnClic
 
 void AnswerRequest(const std::string& nickname, bool accept) {
   Send(MessengerExAcceptFriendAck{accept, nickname});
-  auto& requests = UserInfo::User().xq_request_friend;
+  auto& requests = UserInfo::Change().xq_request_friend;
   requests.Remove(nickname);
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && requests.IsEmpty()) bar->FriendAlarm(false);
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();

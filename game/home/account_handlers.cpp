@@ -19,9 +19,9 @@ static void OnMessageToAll(const EntireMsgNotice& notice) {
   if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty())
     bar->CreateNoticeObject(notice.message, false);
 }
-static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::User().webShopId = notice.webShopId; }
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
 static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
-  for (uint32_t code : notice.codes) UserInfo::User().xq_webitem.Remove(code);
+  for (uint32_t code : notice.codes) UserInfo::Change().xq_webitem.Remove(code);
 }
 
 const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};

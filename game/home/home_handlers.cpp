@@ -7,7 +7,7 @@
 #include "game/network/game_net.h"
 
 static void OnTutorialReward(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
-static void OnCheckBalance(const CheckBalanceAck& reply) { UserInfo::User().cash = reply.cash; }
+static void OnCheckBalance(const CheckBalanceAck& reply) { UserInfo::Change().cash = reply.cash; }
 static void OnMenuEntered(const EnterForceSettingAck&) {}  // the screen that it is about opens by itself
 
 const Handlers homeHandlers = {On<OnTutorialReward>(), On<OnCheckBalance>(), On<OnMenuEntered>()};

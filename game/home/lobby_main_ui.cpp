@@ -40,7 +40,7 @@ void Lobby_MainUI::OnOpen() {
 }
 
 void Lobby_MainUI::AskForTheLobby() {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   Send(UserListInChannelReq{user.my_channel, true});
   Send(MessengerExMessengerOpen{});
   if (UserInfo::User().HasClan()) {

@@ -23,8 +23,7 @@ void ShowWhatIsLeft() {
   if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
 }
 void Lose(int serial) {
-  User().xq_item.Remove(serial);
-  std::erase(User().xq_itemKey, serial);
+  UserInfo::Change().xq_item.Remove(serial);
   ShowWhatIsLeft();
 }
 template <class Popup>
@@ -103,7 +102,7 @@ Routine DismantleStory(int serial) {
 }
 
 void OnRepaired(const RepairItemAck& reply) {
-  XQ_ITEM* weapon = User().xq_item.Find(reply.serial);
+  XQ_ITEM* weapon = UserInfo::Change().xq_item.Find(reply.serial);
   if (weapon && reply.result == RepairItemAck::Repaired) weapon->duration = fullDurability;
 }
 void OnParts(const RecycleCoinNotice&) {}  // nothing is made of them

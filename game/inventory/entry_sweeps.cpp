@@ -19,7 +19,7 @@ static void TakeOffLostClothes(LobbyUserData& user) {
 }
 
 void RemoveTimeleftZeroItem() {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   if (user.xq_item.IsEmpty()) return;  // the list has not come; nobody is to lose everything for that
   TakeOffLostClothes(user);
   Equipment::CountWeaponSets();
@@ -47,7 +47,7 @@ static void GoOnWithAnotherWeapon(LobbyUserData& user) {
 }
 
 void WeaponDurationCheck() {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
   for (XQ_WARE& set : user.xq_ware)
     for (auto slot : {XQ_WARE::Main, XQ_WARE::Second})

@@ -1,7 +1,7 @@
 #include "game/inventory/grants.h"
 
 XQ_ITEM& GrantItem(int serial, const std::string& code, uint32_t timeleft, Durability durability) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   const bool isNew = !user.xq_item.Has(serial);
   XQ_ITEM& item = user.xq_item[serial];
   if (isNew) {
@@ -14,7 +14,7 @@ XQ_ITEM& GrantItem(int serial, const std::string& code, uint32_t timeleft, Durab
 }
 
 static XQ_WEBITEM_DATA& Grant(uint32_t code, uint32_t timeleft, bool keepsTime) {
-  auto& owned = UserInfo::User().xq_webitem;
+  auto& owned = UserInfo::Change().xq_webitem;
   if (XQ_WEBITEM_DATA* item = owned.Find(code)) {
     if (!keepsTime) item->item_timeleft = timeleft;
     if (timeleft >= forEver && item->item_count < 255) ++item->item_count;

@@ -151,7 +151,7 @@ void InventoryUI::Equip(const Possession& chosen) {
     SetLobbyCloth();
     PlayLobbySound("put_on");
   } else if (chosen.type == ItemType::Chatacter && User().fg_usn != chosen.serial) {
-    User().fg_usn = chosen.serial;
+    UserInfo::Change().fg_usn = chosen.serial;
     LobbyCharacter::Instance()->ViewCharacter(true);
     PlayLobbySound("put_on");
   }
@@ -164,7 +164,7 @@ void InventoryUI::Equip(const Possession& chosen) {
 void InventoryUI::ChangeType(bool next) {
   const int count = int(User().xq_ware.size());
   if (count) ShowType = (ShowType + (next ? 1 : count - 1)) % count;
-  User().nowViewWeaponType = ShowType;
+  UserInfo::Change().nowViewWeaponType = ShowType;
   ShowSet();
   HoldWeapon(0);
   list->CheckEquit();

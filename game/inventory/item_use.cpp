@@ -25,18 +25,18 @@ constexpr uint16_t nicknameChange = 1029, nameColour = 1031;
 
 // What is there for some days stays.
 void CountOff(uint32_t code) {
-  XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
+  XQ_WEBITEM_DATA* item = UserInfo::Change().xq_webitem.Find(code);
   if (!item || item->item_timeleft < forEver) return;
   if (item->item_count > 1) --item->item_count;
-  else User().xq_webitem.Remove(code);
+  else UserInfo::Change().xq_webitem.Remove(code);
 }
 void Apply(uint32_t code, const std::string& value) {
   if (code == nicknameChange) {
-    User().nick = value;
+    UserInfo::Change().nick = value;
     UIManager::CloseUI(eUItype::Popup_Create_Nickname);
     OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
   } else {
-    User().color_codename = value;
+    UserInfo::Change().color_codename = value;
     UIManager::CloseUI(eUItype::Popup_ColorCodeName);
     OpenTextUI(Texts::nameColour, Texts::nameColourChanged);
   }

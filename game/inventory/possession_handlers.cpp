@@ -10,12 +10,12 @@
 
 using UserInfo::User;
 
-static void OnSalary(const GetSalaryNotice& notice) { User().salary = notice.salary; }
+static void OnSalary(const GetSalaryNotice& notice) { UserInfo::Change().salary = notice.salary; }
 static void OnMoreSets(const BuyWareSerialNotice& notice) {
   constexpr size_t most = 4;
   for (int serial : notice.sets) {
-    if (XQ_WARE* unnamed = FindBy(User().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
-    else if (User().xq_ware.size() < most) User().xq_ware.push_back({serial, {}});
+    if (XQ_WARE* unnamed = FindBy(UserInfo::Change().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
+    else if (User().xq_ware.size() < most) UserInfo::Change().xq_ware.push_back({serial, {}});
   }
 }
 

@@ -77,12 +77,12 @@ static std::optional<std::string> OwnCharacter() {
   return name.value_or("");
 }
 Steps LobbyCharacter::MakeCharacter() {
-  UserInfo::User().Dress();
+  UserInfo::Change().Dress();
   const auto name = OwnCharacter();
   return name ? MakeLobbyBody(*name) : Steps();
 }
 void LobbyCharacter::ViewCharacter(bool destroyCheck) {
-  UserInfo::User().Dress();
+  UserInfo::Change().Dress();
   const auto own = OwnCharacter();
   name = own.value_or("");
   if (own) SpawnCharacter(name, destroyCheck);

@@ -47,7 +47,7 @@ void MatchEnd::PayReward(Character& me) const {
   const Reward reward = RewardFor(MeritsOf(me));
   me.PlayData.RewardPoint = reward.point;
   me.PlayData.RewardSP = reward.SP;
-  UserInfo::User().salary += reward.SP;
+  UserInfo::Change().salary += reward.SP;
 }
 Merits MatchEnd::MeritsOf(const Character& me) const {
   const GamePlayData& my = me.PlayData;

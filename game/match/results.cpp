@@ -26,7 +26,7 @@ static bool WearsOut(const XQ_ITEM& item) {
 void SendWear() {
   constexpr int ofAMatch = 1000;
   constexpr size_t most = 255;
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   SaveEquipDurationInDbReq request;
   for (size_t set = 0; set < user.xq_ware.size(); ++set)
     for (int32_t serial : user.xq_ware[set].iware) {
@@ -42,7 +42,7 @@ void SendWear() {
 // ---- merits
 
 static void SendMerits(const Ingame& match, const Character& me) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   const GamePlayData& my = me.PlayData;
   XQ_CHARACTER* mine = user.MainCharacter();
   if (!mine && !user.xq_character.empty()) mine = &user.xq_character.front();

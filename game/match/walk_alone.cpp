@@ -39,7 +39,7 @@ static void FillRoom() {
                          &set.throw2_unique_id, &set.throw3_unique_id})
     *slot = uint16_t(std::atoi(std::string(NextPart(numbers, " ")).c_str()));
   player.xq_equip_weapon_info = {set};
-  UserInfo::User().nick = player.nickname;
+  UserInfo::Change().nick = player.nickname;
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Release;
 }
 

@@ -19,6 +19,6 @@ void Badges::Grant(int id, int timeleft) const {
   });
 }
 int& Badges::Chosen() const {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   return type == EmblemType::Emblem ? user.current_emblem_define_id : user.current_title_define_id;
 }

@@ -21,7 +21,7 @@ struct Badges {
  private:
   template <class F>
   auto InRecord(F f) const {  // f takes the list of those he has
-    LobbyUserData& user = UserInfo::User();
+    LobbyUserData& user = UserInfo::Change();
     return type == EmblemType::Emblem ? f(user.xq_emblem) : f(user.xq_title);
   }
 };

@@ -22,7 +22,7 @@ static Routine ChangeCountry(int country) {
   if (!reply) co_return;
   if (reply->result == 0) OpenTextUI(Texts::country, Texts::countryNotChanged);
   if (reply->result != 1) co_return;
-  UserInfo::User().nCode = country;
+  UserInfo::Change().nCode = country;
   JavaPlugin::Instance().CountryType = eCountyType(country);  // what the next sign-in tells
   ShowProfile(UserInfo::User().nick);
 }

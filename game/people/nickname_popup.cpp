@@ -69,7 +69,7 @@ void Popup_Create_Nickname::OnClick_Create() {
   else Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname}));
 }
 void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
-  if (saved) UserInfo::User().nick = nickname;
+  if (saved) UserInfo::Change().nick = nickname;
   else OpenTextUI(Texts::nickname, Texts::nicknameNotSaved);
 }
 

@@ -32,7 +32,7 @@ Routine FacebookScript::Link() {
   const auto answer = Network().SignIn({});
   co_await Until([&] { return answer.IsThere(); });
   if (answer->kind == AccountService::Answer::Refused) OpenTextUI(Texts::notice, Texts::socialSignInFailed);
-  if (!answer->email.empty()) UserInfo::User().User_email = answer->email;
+  if (!answer->email.empty()) UserInfo::Change().User_email = answer->email;
   linked();
 }
 bool FacebookScript::IsSignedIn() const { return !Network().SignedInAs().empty(); }

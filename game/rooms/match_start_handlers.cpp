@@ -105,7 +105,7 @@ void OnUserRank(const UserRankNotice& notice) {
     }
 }
 void OnPromotion(const IncreaseClassNotice& notice) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   const int before = std::exchange(user.rank, notice.rank);
   ResultSetting_Rank(before, user.rank);
   for (auto& [id, member] : Room().room_userdata)

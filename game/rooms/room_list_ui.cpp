@@ -17,10 +17,6 @@ COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms,
           OnClick_SortIntrusion)
 
 void Lobby_WaitingRoomUI::OnCreate() {
-  LobbyUserData& user = UserInfo::User();
-  user.filter_GameMode = FILTER_GAMEMODE::ALL;
-  user.filter_State = FILTER_STATE::ALL;
-  user.filter_Intrusion = FILTER_INTRUSION::ALL;
   TLanguageManager::changed.Add(this, [this] {
     for (Ref<WaitingRoomOBJ>& row : roomList)
       if (row->info.room_id) row->Init(row->info);
@@ -136,7 +132,7 @@ void Lobby_WaitingRoomUI::PutLast(WaitingRoomOBJ& row) {
 void Lobby_WaitingRoomUI::PutFittingOnTop() {
   std::vector<std::pair<int, WaitingRoomOBJ*>> top;
   for (auto row = roomList.rbegin(); row != roomList.rend(); ++row)
-    if (int fits = (*row)->info.room_id ? (*row)->Fits() : 0) top.emplace_back(fits, *row);
+    if (int fits = (*row)->info.room_id ? filter.Fits((*row)->info) : 0) top.emplace_back(fits, *row);
   std::stable_sort(top.begin(), top.end(), [](auto& a, auto& b) { return a.first > b.first; });
   for (size_t i = 0; i < top.size(); ++i) top[i].second->object().SetSibling(i);
 }
@@ -150,13 +146,13 @@ bool Lobby_WaitingRoomUI::CloseInner() {
   return isChoosing;
 }
 void Lobby_WaitingRoomUI::OnClick_Filter_GameMode(int value, bool on) {
-  if (on) UserInfo::User().filter_GameMode = FILTER_GAMEMODE(value);
+  if (on) filter.mode = FILTER_GAMEMODE(value);
 }
 void Lobby_WaitingRoomUI::OnClick_Filter_Status(int value, bool on) {
-  if (on) UserInfo::User().filter_State = FILTER_STATE(value);
+  if (on) filter.state = FILTER_STATE(value);
 }
 void Lobby_WaitingRoomUI::OnClick_Filter_Intrusion(int value, bool on) {
-  if (on) UserInfo::User().filter_Intrusion = FILTER_INTRUSION(value);
+  if (on) filter.lateJoin = FILTER_INTRUSION(value);
 }
 
 template <class Priority>

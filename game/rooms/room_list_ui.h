@@ -27,10 +27,10 @@ struct Lobby_WaitingRoomUI : UIBase {
   void ChangeRoom(uint16_t id, Change change) {
     WaitingRoomOBJ* row = id ? Find(id) : nullptr;
     if (!row) return;
-    const int fitted = row->Fits();
+    const int fitted = filter.Fits(row->info);
     change(row->info);
     row->Init(row->info);
-    changed = changed || row->Fits() != fitted;
+    changed = changed || filter.Fits(row->info) != fitted;
   }
   void MoveToEnd(uint16_t room);
   const Room_Info* Info(uint16_t room) const;
@@ -61,6 +61,7 @@ struct Lobby_WaitingRoomUI : UIBase {
   void PutFittingOnTop();
   void PutLast(WaitingRoomOBJ& row);
   std::vector<Ref<WaitingRoomOBJ>> roomList;
+  RoomFilter filter;
   uint16_t chosen = 0, invitedTo = 0;
   std::string invitedWith;  // the password
   bool changed = true, lateJoinOnTop = false;

@@ -94,7 +94,7 @@ void OnNicknameColour(const PlatformChangeNicknameColorNotice& notice) {
   ChangeMember(notice.user, [&](auto& member) { member.color_nickname = notice.color; });
 }
 void OnCountry(const PlatformUpdateCountryCodeNotice& notice) {
-  if (notice.user == MyId()) UserInfo::User().nCode = notice.nCode;
+  if (notice.user == MyId()) UserInfo::Change().nCode = notice.nCode;
   ChangeMember(notice.user, [&](auto& member) { member.nCode = notice.nCode; });
 }
 void OnClanClose(const PlatformClanCloseNotice& notice) {

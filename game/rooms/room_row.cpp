@@ -54,16 +54,13 @@ void WaitingRoomOBJ::OnClick_Select() {
   if (before && Time::now - *before <= together) list->OnClick_GoRoom();
 }
 
-int WaitingRoomOBJ::Fits() const {
-  const LobbyUserData& user = UserInfo::User();
+int RoomFilter::Fits(const Room_Info& room) const {
   constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
-  std::vector<bool> fits;  // the filters in use
-  if (user.filter_GameMode != FILTER_GAMEMODE::ALL)
-    fits.push_back(EGameModeType(user.filter_GameMode) == info.game_type);
-  if (user.filter_State != FILTER_STATE::ALL)
-    fits.push_back(info.room_status <= Room_Info::Playing && states[info.room_status] == user.filter_State);
-  if (user.filter_Intrusion != FILTER_INTRUSION::ALL)
-    fits.push_back(info.room_intrude == (user.filter_Intrusion == FILTER_INTRUSION::POSSIBLE));
+  std::vector<bool> fits;  // what he looks for
+  if (mode != FILTER_GAMEMODE::ALL) fits.push_back(EGameModeType(mode) == room.game_type);
+  if (state != FILTER_STATE::ALL)
+    fits.push_back(room.room_status <= Room_Info::Playing && states[room.room_status] == state);
+  if (lateJoin != FILTER_INTRUSION::ALL) fits.push_back(room.room_intrude == (lateJoin == FILTER_INTRUSION::POSSIBLE));
   if (fits.size() == 3) return fits[0] ? 1 + 2 * fits[1] + fits[2] : 0;
   return fits.size() == 2 ? 2 * fits[0] + fits[1] : fits.size() == 1 && fits[0];
 }

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/ui/widgets.h"
+#include "game/data/enums.h"
 #include "game/engine.h"
 #include "game/messages/room_records.h"
 
@@ -19,10 +20,18 @@ struct WaitingRoomOBJ : Component {
   void Init(const Room_Info& room);
   void Reset();
   void OnClick_Select();
-  int Fits() const;  // how well the filters: the better, the higher it stands; 0: it stays where it is
 
  private:
   std::optional<double> tapped;  // the first of two taps, which together join
 };
 
 bool CanBeJoined(const Room_Info& room);
+
+// What the player looks for in the list.
+struct RoomFilter {
+  FILTER_GAMEMODE mode = FILTER_GAMEMODE::ALL;
+  FILTER_STATE state = FILTER_STATE::ALL;
+  FILTER_INTRUSION lateJoin = FILTER_INTRUSION::ALL;
+
+  int Fits(const Room_Info& room) const;  // the better, the higher it stands; 0: it stays where it is
+};

@@ -176,8 +176,8 @@ Routine Lobby_OptionUI::AskToLogOut() {
 void LogOut() {
   VarnIDScript::Instance()->VarIDLogOut();
   AccountServices::SignOut();
-  UserInfo::User().platform_id.clear();
-  UserInfo::User().platform_type = PlatformType::PC;
+  UserInfo::Change().platform_id.clear();
+  UserInfo::Change().platform_type = PlatformType::PC;
   GameNet::Instance()->TCP.Disconnect();
   LoadSceneManager::instance->LoadScene(eSceneType::Title);
 }

@@ -25,7 +25,7 @@ static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
   Page()->RefreshData();
 }
 static void OnCoins(const CapsuleCoinCountNotice& notice) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   user.salary = notice.salary;
   user.sp_coin = notice.sp_coin;
   user.cash_coin = notice.cash_coin;

@@ -13,7 +13,6 @@ COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop
 static int IndexOf(eShopType type) { return int(type) - 1; }
 
 void LobbyShopUI::OnOpen() {
-  UserInfo::User().location = MY_CURRENT_LOCATION::CAPSULESHOP;
   curShopType = eShopType::None;
   using Stage = Tutorial::Tutorial_Type;
   const Stage stage = Tutorial::IsTutorial() ? Tutorial::tutorial_Type : Stage::None;

@@ -45,7 +45,7 @@ static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::I
 
 // In the first steps the player becomes whom he has bought, and holds the weapon at once.
 static void Become(const XQ_CHARACTER& bought) {
-  UserInfo::User().fg_usn = bought.ig_usn;
+  UserInfo::Change().fg_usn = bought.ig_usn;
   Send(SaveBasicCharacterInDbReq{bought.ig_usn});
   LobbyCharacter::Instance()->ViewCharacter(true);
 }
@@ -98,7 +98,7 @@ static void TellMoneyIsHere(int text) {
   OpenTextUI(Texts::purchaseComplete, text);
 }
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
   TellMoneyIsHere(Texts::bought);
 }
@@ -109,14 +109,14 @@ void BuyCoins(eCashItemType kind, int offer) {
 }
 static void OnCoins(const BuyCoinAck& reply) {
   if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   user.salary = reply.salary;
   if (askedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
   else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
   TellMoneyIsHere(Texts::coinsAdded);
 }
 static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
-  std::vector<int>& running = UserInfo::User().month_packages;
+  std::vector<int>& running = UserInfo::Change().month_packages;
   std::erase(running, reply.offer);
   if (reply.runs == 1) running.push_back(reply.offer);
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();

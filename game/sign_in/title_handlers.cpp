@@ -9,7 +9,7 @@ using UserInfo::User;
 
 // What comes on the way into the lobby, whether somebody asked for it or not.
 
-static void OnConnect(const ConnectAck&) { User().session_server_connect = true; }
+static void OnConnect(const ConnectAck&) { UserInfo::Change().session_server_connect = true; }
 static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
   UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
 }
@@ -19,7 +19,7 @@ static void OnNicknameSave(const SaveNicknameAck& reply) {
 static void OnReconnect(const PlatformReconnectNotice&) {
   if (const Ref<Network_Title> title = World::FindComponent<Network_Title>()) title->Reconnect();
 }
-static void OnWebShopId(const PlatformWebShopIdNotice& notice) { User().webShopId = notice.webShopId; }
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
 
 const Handlers titleHandlers(Handlers::Title,
                              {On<OnConnect>(), On<OnNicknameCheck>(), On<OnNicknameSave>(), On<OnReconnect>(),

@@ -138,7 +138,7 @@ TEST_F(Looks, HandsHoldOneWeaponOrAPair) {
 }
 
 TEST_F(Looks, TheLobbyShowsTheWeaponOfTheViewedSet) {
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   user = {};
   user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 10000};
   user.xq_item[6] = {.iasn = 6, .itemcode = "A0220", .duration = 0};  // worn out

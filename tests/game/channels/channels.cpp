@@ -43,7 +43,7 @@ TEST(Server, NeedNotBeEntered) {
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
   EXPECT_EQ(game.Message(), GetText(Texts::chooseServer)) << "none is chosen";
   game.CloseMessage();
-  UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
   game.Do("press ServerOBJ[2]\npress enter");
   EXPECT_EQ(game.Message(), GetText(Texts::onlyClanMembers)) << "for clans";
   game.CloseMessage();
@@ -81,7 +81,7 @@ TEST(Channel, PlayerGoesToAnotherOne) {
       << "who is there already only goes back";
   EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
 
-  UserInfo::User().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
   struct {
     int number;
     CHANNEL_TYPE type;

@@ -102,7 +102,7 @@ TEST(BattlePass, ShowsWhatCanBeClaimed) {
                {18, 2, 30, 0, 0, Locked, "without the pass"}};
   for (auto& one : cases) {
     const BattlePass::Reward reward = at(one.rank, one.slot);
-    UserInfo::User().rank = one.playersRank;
+    UserInfo::Change().rank = one.playersRank;
     pass.battlePassInfo[reward.row].rewards[size_t(one.slot)] = one.state;
     pass.battlePassInfo[reward.row].m_nIsPay = one.bought;
     EXPECT_EQ(pass.StateOf(reward), one.expected) << one.why;
@@ -255,7 +255,7 @@ TEST(Events, GiveThingsByNoticesToo) {
   tell(Day{Day::WebItem{5, 4202, 7, 7}});
   for (int i = 0; i < 2; ++i) tell(Bonus{Bonus::WebItem{Bonus::WebItem::Piece{4204}}});
   game.Do("wait 5");
-  auto& user = UserInfo::User();
+  auto& user = UserInfo::Change();
   EXPECT_EQ(user.xq_item[77].duration, 10000);
   EXPECT_EQ(user.xq_item[78].duration, 0);
   EXPECT_EQ(user.xq_webitem[1034].item_timeleft, 7u);

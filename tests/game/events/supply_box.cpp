@@ -13,7 +13,7 @@ namespace {
 
 struct SupplyBoxPages : testing::Test {
   OnlineGame game;
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   SupplyBoxPages() {
     game.EnterLobby("veteran");  // has 60 keys and as many coins
     game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress supply_box\nexpect open_box 3\nwait 20");

@@ -35,7 +35,7 @@ struct Care : testing::Test {
     return said;
   }
   void Wear(const char* name, int matches) {
-    XQ_ITEM& weapon = *User().xq_item.Find(SerialOf(name));
+    XQ_ITEM& weapon = *UserInfo::Change().xq_item.Find(SerialOf(name));
     for (int i = 0; i < matches; ++i) Send(SaveEquipDurationInDbReq{{{weapon.iasn, 1000}}});
     weapon.duration -= matches * 1000;
   }
@@ -86,7 +86,7 @@ TEST(Inventory, KeepsTheLastWeaponToFightWith) {
   game.EnterLobby("recruit");
   game.Do("press inventory\nexpect InventoryUI 3");
   for (void (InventoryUI::*ask)(int) : {&InventoryUI::OpenSell, &InventoryUI::OpenDestory}) {
-    User().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
+    UserInfo::Change().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
     (Screen().*ask)(SerialOf("Old Longshore"));
     EXPECT_EQ(game.Message(), "This is your last main weapon. Keep it to be able to fight.");
     game.CloseMessage();
@@ -96,7 +96,7 @@ TEST(Inventory, KeepsTheLastWeaponToFightWith) {
 TEST(Inventory, WhoseWeaponIsWornOutGoesOnWithAnotherOne) {
   OnlineGame game;
   game.EnterLobby("recruit");
-  User().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
+  UserInfo::Change().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
   WeaponDurationCheck();
   EXPECT_EQ(WhyNotArmed(User(), EGameModeType::MODETYPE_SINGLE), 0);
 }
@@ -135,7 +135,7 @@ TEST_F(Care, RepairsOneForSpAndAllForCash) {
   game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
   EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.") << "asked for where it is missed";
   Wear("Tern", 1);
-  User().cash = 4;
+  UserInfo::Change().cash = 4;
   EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),
             "You do not have enough cash (CP) to repair everything.");
 }
@@ -189,7 +189,7 @@ TEST_F(Care, UsesItems) {
   EXPECT_EQ(User().cash, cash + 500);
   EXPECT_EQ(count(4202), 4);
 
-  User().xq_webitem.Find(4203)->item_count = 1;
+  UserInfo::Change().xq_webitem.Find(4203)->item_count = 1;
   game.servers.Break("setitemattribute:refuse");
   ItemUse::Use(4203);
   EXPECT_EQ(Says(), "The item could not be used. Please try again.");

@@ -42,7 +42,7 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
   EXPECT_EQ(Armed(1, XQ_WARE::Main), "Anvil");
   EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
   EXPECT_EQ(Possession::Of(*User().MainCharacter()).Name(), "DELTA");
-  User().fg_usn = User().xq_character[0].ig_usn;
+  UserInfo::Change().fg_usn = User().xq_character[0].ig_usn;
   EXPECT_EQ(Worn(),
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
 }

@@ -3,7 +3,7 @@
 #include "game/inventory/grants.h"
 
 TEST(Possessions, AGiftChangesWhatIsThereAlready) {
-  auto& user = UserInfo::User();
+  auto& user = UserInfo::Change();
   user.Init();
   const struct {
     Durability how;

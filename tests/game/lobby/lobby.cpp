@@ -151,7 +151,7 @@ TEST(LobbyHome, TutorialEndsWithItsLastStage) {
 TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   auto begin = [&](size_t sets, bool extraSets) {
     user.xq_item.Clear();
     user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 0};

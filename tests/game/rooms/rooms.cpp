@@ -264,7 +264,7 @@ TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
 TEST_F(Rooms, CaptainOfAClanRoomChangesTheTeams) {
   Create("press modes[1]\n");
   Enter("ann");
-  UserInfo::User().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
+  UserInfo::Change().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
   ShowRoom();
   game.Do("wait 70\npress teamChangeButton\nwait 30");
   EXPECT_EQ(Seat(0), "ann");

@@ -15,7 +15,7 @@ bool HasWon() { return Page()->prize->object().IsActive() && Page()->resultPopUp
 
 struct Capsules : testing::Test {
   OnlineGame game;
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   Capsules() {
     game.EnterLobby("veteran");  // has 60 coins of each kind
     game.Do("press shop\nexpect LobbyShopUI 3\nexpect CapsuleShopUI/draw 3\nwait 60");

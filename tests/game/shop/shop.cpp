@@ -79,7 +79,7 @@ TEST(Shop, WhoeverIsTooPoorIsLedToWhatHeLacks) {
   };
   for (auto& one : cases) {
     game.Do(fmt::format("press {}\nwait 20", one.way));
-    UserInfo::User().salary = UserInfo::User().cash = 0;
+    UserInfo::Change().salary = UserInfo::Change().cash = 0;
     game.Do(fmt::format("press {}\nwait 20", one.pressed));
     EXPECT_EQ(game.Message(), GetText(one.says));
     game.Do(fmt::format("press TextUI/Button[\"BUY MORE\"]\nexpect CashItemObj[\"{}\"] 1", one.first));

@@ -16,7 +16,7 @@ namespace {
 
 struct Shopper {
   OnlineGame game;
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   explicit Shopper(const char* platform = "platform=android", const char* fault = "")
       : game({.set = {platform}, .fault = fault}) {
     if (!*fault) Enter();

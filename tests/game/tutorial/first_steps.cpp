@@ -102,7 +102,7 @@ TEST_P(InLanguage, IsLedToTheEndOfHisFirstMatch) {
   EXPECT_LT(Character::MyPlayer->Inven->CurrentWeapon->CurrentMagazine, rounds);
   EXPECT_LT(Time::now - begun, 100) << "seconds to the first shot, for somebody who reads nothing";
 
-  LobbyUserData& user = UserInfo::User();
+  LobbyUserData& user = UserInfo::Change();
   EXPECT_EQ(user.xq_character.size(), 2u);
   EXPECT_EQ(user.MainCharacter()->ig_usn, user.xq_character.back().ig_usn);
   EXPECT_EQ(user.salary, 1500);

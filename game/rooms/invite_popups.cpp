@@ -1,5 +1,6 @@
 #include "game/rooms/invite_popups.h"
 
+#include "game/bodies/faces.h"
 #include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/channels.h"
@@ -9,7 +10,7 @@
 #include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"
 
-COMPONENT(InviteOBJ, Component, nickText, SelectUI, OnClick_SelectUser)
+COMPONENT(InviteOBJ, Component, face, emblemImage, nickText, SelectUI, OnClick_SelectUser)
 COMPONENT(Popup_InviteUI, UIBase, inputField, contentTrans, nobody, inviteObject, OnClick_Invite)
 COMPONENT(Popup_InviteMessageUI, UIBase, mapImage, timeGauge, inviteIdText, inviteMessageText, gameTypeText,
           conditionText, mapTypeText, intrudeText, OnClick_GoRoom)
@@ -36,6 +37,8 @@ void Popup_InviteUI::ShowUsers() {
     if (!UserInfo::Room().room_userdata.Has(id)) users.push_back(user);
   inviteObjs.Fill(contentTrans, inviteObject, users, [](InviteOBJ& row, const XQ_CHANNELUSER& user) {
     row.user = user.id;
+    row.face->SetSprite(FaceOf(user.nickname));
+    UIBase::ShowPicture(*row.emblemImage, UIBase::GetBadge(user.emblem_id, "EmblemImage"));
     row.nickText->SetText(user.nickname);
   });
   Show(nobody, users.empty());

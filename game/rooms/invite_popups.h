@@ -6,6 +6,7 @@
 
 // Somebody in the channel who could be invited.
 struct InviteOBJ : Component {
+  Ref<Image> face, emblemImage;
   Ref<Label> nickText;
   Ref<Object> SelectUI;
   uint16_t user = 0;

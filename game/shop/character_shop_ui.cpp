@@ -53,11 +53,12 @@ void CharacterShopUI::ShowOutfit() {
   uiHeadshot->SetText(BonusText(bonuses.head));
   uiUpperBody->SetText(BonusText(bonuses.upperBody));
   uiLowerBody->SetText(BonusText(bonuses.lowerBody));
+  const std::vector<CharacterShopItem> wanted = outfit.ToBuy();
   int sp = 0, cash = 0;
-  for (const CharacterShopItem& item : outfit.ToBuy()) (item.isCash ? cash : sp) += item.offers[0].price;
+  for (const CharacterShopItem& item : wanted) (item.isCash ? cash : sp) += item.offers[0].price;
   uiSPPrice->SetText(UIBase::GetMoneyToString(sp));
   uiCashPrice->SetText(UIBase::GetMoneyToString(cash));
-  allBuy->SetInteractable(!outfit.Pieces().empty());
+  allBuy->SetInteractable(!wanted.empty());
 }
 
 void CharacterShopUI::SelectItem(const CharacterShopItem& item, bool isBuy) {

@@ -144,5 +144,6 @@ void Lobby_EventPageUI::OnClick_MissionClear() {
 // ---- coupons
 
 void Lobby_EventPageUI::OnClick_UseCoupon() {
-  if (!couponInputField->text.empty()) Run(Ask<PlatformCouponUseAck>(PlatformCouponUseReq{couponInputField->text}));
+  if (couponInputField->text.empty()) return couponInputField->Focus(true);
+  Run(Ask<PlatformCouponUseAck>(PlatformCouponUseReq{couponInputField->text}));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "engine/text/tags.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
@@ -394,4 +395,50 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   EXPECT_TRUE(game.Until([] { return Me().Status.IsAlive(); }, 10));
   const auto& shown = InGameUI::instance->grenadeModeUI->grenadeItem;
   EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free one is in his hand";
+}
+
+// Of all modes, on all maps, and with another end each time. MATCHES=100 fights as many in a row.
+TEST_F(Duel, IsFoughtAgainAndAgain) {
+  const char* told = std::getenv("MATCHES");
+  const int matches = told ? std::atoi(told) : 4;
+  enum End { Won, Lost, Ended, LeftAlone, Left, ends };
+  constexpr int forTeams[] = {0, 1, 2, 3, 4, 7, 8};  // of the maps that one can choose
+  for (int match = 0; match < matches; ++match) {
+    const int mode = match % 3, end = match % ends,
+              map = mode == 1 ? forTeams[match % std::size(forTeams)] : match % 10;
+    SCOPED_TRACE(fmt::format("match {} mode {} map {} end {}", match, mode, map, end));
+    game.Do(fmt::format(
+        "press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\npress modes[{}]\n"
+        "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5\nwait 10\npress mapButton\nwait 10\n"
+        "press MapOption[{}]\npress ok\nwait 10",
+        mode, map));
+    for (const char* name : {"veteran", "ann"}) Arm(game.servers, name, "A0210");  // it wears out
+    game.servers.Ask("ann", EnterRoomReq{"", 1});
+    game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+    game.Do("wait 70\npress startButton");
+    game.servers.Fight("ann", EnterReq{});
+    ASSERT_TRUE(game.Until(HasBegun, 30));
+    FindAnn();
+    const auto isOver = [] { return UIManager::IsOpen(eUItype::ResultUI); };
+    for (int lives = 0; lives < 25 && (end == Won || end == Lost) && !isOver(); ++lives) {
+      if (end == Won) Kill();
+      else Hit(Me().Id, 100);
+      game.Do("wait 330");
+    }
+    if (end == Ended) game.servers.EndMatch(1);
+    if (end == LeftAlone) game.servers.Ask("ann", LeaveRoomReq{});
+    if (end == Left) {
+      LeaveMatch();
+    } else {
+      ASSERT_TRUE(game.Until(isOver, 30));
+      game.Do("wait 60\npress ResultUI/exit\nexpect Lobby_EnterRoomUI 20\nwait 70");
+      while (engine::Console::Run("expect quick_match 0") != "ok") game.Do("key back\nwait 70");
+    }
+    game.Do("expect quick_match 20\nwait 30");
+    EXPECT_EQ(UserInfo::Room().room_id, 0);
+    game.servers.Ask("ann", LeaveRoomReq{});
+    game.servers.Heard("ann");
+    game.servers.HeardInMatch("ann");
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

@@ -31,5 +31,5 @@ struct MiniScoreUI : Component {
 
  private:
   static void SetScoreImg(Object& digits, int score, bool isWhite);
-  bool isRunning = true;
+  bool isRunning = false;
 };

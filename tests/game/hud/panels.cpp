@@ -202,6 +202,7 @@ TEST_F(Hud, CostsNothingWhileNothingChanges) {
   const auto drawASecond = [&] {
     for (const std::string time = clock; clock == time;) draw(1);
   };
+  Screen().miniScoreUI->StartTimeUI(600);
   draw(120);
   drawASecond();
   allocated = 0;

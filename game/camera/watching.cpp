@@ -6,9 +6,12 @@
 #include "game/bodies/character.h"
 #include "game/data/frame_parts.h"
 
+static constexpr float away = 2.4f;  // metres
+
 void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
   lies = wantedRound = 0;
+  room = away;
 }
 Ref<Character> Watching::Next(const std::vector<Ref<Character>>& among) const {
   if (among.empty()) return nullptr;
@@ -23,8 +26,6 @@ void Watching::End() {
 Character* Watching::SeenWithin() const {
   return within && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
 }
-
-static constexpr float away = 2.4f;  // metres
 
 // Behind it, before there is a wall.
 static float RoomBehind(glm::vec3 at, const glm::quat& turn) {
@@ -48,7 +49,7 @@ void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
 }
 
 void Watching::Place(Object& eye, float pitch, float yaw) {
-  constexpr float overHead = .5f, leastDown = 25;
+  constexpr float overHead = .5f, leastDown = 25, goesBack = 6;
   if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
   eyes.Close();
   const bool isDown = who->Status.IsDeath();
@@ -57,7 +58,8 @@ void Watching::Place(Object& eye, float pitch, float yaw) {
   if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
   lies = isDown ? lies + float(Time::frame) : 0;
   const glm::quat turn = TurnOf({pitch, yaw + (isDown ? round : 0), 0});
-  const float room = RoomBehind(at, turn);
+  const float most = RoomBehind(at, turn);  // a post that has passed between them leaves no second jerk
+  room = std::min(most, Near(room, most, goesBack, float(Time::frame)));
   const float lift = isDown ? 0 : overHead * (1 - room / away);  // or a head would be all that is seen
   eye.SetPosition(at + turn * glm::vec3(0, 0, -room) + glm::vec3(0, lift, 0));
   eye.SetRotation(turn);

@@ -22,5 +22,6 @@ class Watching {
   Ref<Character> last;
   float lies = 0;                    // seconds since he fell
   float round = 0, wantedRound = 0;  // degrees from behind him
+  float room = 0;                    // metres between him and the eye
   OtherEyes eyes;
 };

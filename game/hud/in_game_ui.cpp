@@ -63,9 +63,11 @@ void InGameUI::SetButtonPosition() {
     const ButtonSettingData& data = layout[i];
     button.SetLocalScale(glm::vec3(data.btnScale));
     button.SetAnchoredPosition(data.btnPosition);
-    const Colour clear{1, 1, 1, data.btnOpacity};
-    button.Each<Image>([&](Image& image) { image.SetColour(clear); });
-    button.Each<Label>([&](Label& label) { label.SetColour(clear); });
+    if (eGameButtonType(i) != eGameButtonType::WeaponInfo) {  // always clear, and full of colours that tell something
+      const Colour clear{1, 1, 1, data.btnOpacity};
+      button.Each<Image>([&](Image& image) { image.SetColour(clear); });
+      button.Each<Label>([&](Label& label) { label.SetColour(clear); });
+    }
     bool isOffered = true;  // some are shown only when they are of use
     if (eGameButtonType(i) == eGameButtonType::Set) {
       isSlotBtnActive = !data.isHide;
@@ -156,6 +158,12 @@ void InGameUI::OnClick_ChattingOnOff() {
   Show(chattingWindowObj, opens);
   chattingSystem->OnClick_ChattingWindow(opens);
 }
+bool InGameUI::CloseWords() {
+  const bool writes = chattingWindowObj->IsActive(), speaks = textToSpeechUI->ttsDisplay->IsActive();
+  if (writes) OnClick_ChattingOnOff();
+  textToSpeechUI->ToggleTTS(false);
+  return writes || speaks;
+}
 
 // ---- what happens to the player
 
@@ -169,6 +177,7 @@ void InGameUI::Damage(bool light) {
 void InGameUI::Death() {
   ChangeFireIcon(false);
   HideWhatOnlyTheLivingDo();
+  textToSpeechUI->ToggleTTS(false);
   OfferChat(true);
   using enum EGameModeType;
   const EGameModeType mode = Util::CurrentGameMode;

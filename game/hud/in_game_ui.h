@@ -59,6 +59,7 @@ struct InGameUI : UIBase {
   void OnClick_OptionUI();
   void OnClick_ScoreUI();
   void OnClick_ChattingOnOff();
+  bool CloseWords();  // chat and quick messages; false: neither was open
   void CheckFireButton1(bool first) { isFireButton1 = first; }
 
   // What happens to the player.

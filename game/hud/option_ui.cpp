@@ -121,7 +121,8 @@ void OptionUI::Frame() {
     if (InputManager::GetKeyDown(KeyEvent::Confirm)) return OnClick_Exit();
     if (InputManager::GetKeyDown(KeyEvent::Cancel)) OnClick_ClosePopUp();
   } else if (InputManager::GetKeyDown(KeyEvent::Escape)) {
-    module->IsActive() ? SetModuleOnOff(false) : OnClick_OpenPopUp();
+    if (module->IsActive()) SetModuleOnOff(false);
+    else if (!InGameUI::instance->CloseWords()) OnClick_OpenPopUp();
   }
   if (Util::IsMobile() && Keys::Pressed(Key::Back) && !Tutorial::IsTutorial()) BackKey();
 }
@@ -129,6 +130,7 @@ void OptionUI::BackKey() {
   if (UIManager::IsOpen(eUItype::ResultUI)) return;
   if (UIManager::IsOpen(eUItype::ButtonSettingUI)) return UIManager::CloseUI(eUItype::ButtonSettingUI);
   if (module->IsActive()) return SetModuleOnOff(false);
+  if (InGameUI::instance->CloseWords()) return;
   Hide(InGameUI::instance->scoreUI);
   if (exitPopup->IsActive()) OnClick_ClosePopUp();
   else Show(exitPopup);

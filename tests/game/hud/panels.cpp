@@ -128,6 +128,20 @@ TEST_F(Hud, TheBackKeyOfAPhoneLeadsBackIntoTheMatch) {
   EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "he can look around again";
 }
 
+TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
+  const auto press = [](const char* key) {
+    EXPECT_EQ(Console::Run(key), "ok");
+    Pass(.1f);
+  };
+  press("key enter");
+  EXPECT_TRUE(Screen().textToSpeechUI->ttsDisplay->IsActive());
+  press("key back");
+  EXPECT_FALSE(Screen().textToSpeechUI->ttsDisplay->IsActive());
+  EXPECT_FALSE(Screen().optionUI->exitPopup->IsActive());
+  press("key back");
+  EXPECT_TRUE(Screen().optionUI->exitPopup->IsActive());
+}
+
 TEST_F(Hud, KillsTakeTheFirstFreeLine) {
   KillLogUI& log = *Screen().killLogUI;
   const auto kill = [&](int dead) { log.AddKillLog(&Me(), Dummy(dead), "Petrel"); };

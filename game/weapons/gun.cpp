@@ -38,7 +38,7 @@ void Gun::Light(Barrel& of) const {
   if (of.flame) of.flame->object().SetLayer(int(Layer::FirstPerson), true);
 }
 void Gun::Input() {
-  LoadByKey();
+  LoadIfWanted();
   if (IsReady() && !InputBlock::Fire && InputManager::GetKey(KeyEvent::Fire)) Fire();
 }
 
@@ -55,11 +55,7 @@ void Gun::Fire() {
 }
 bool Gun::HasRound() {
   if (CurrentMagazine > 0) return true;
-  constexpr double patience = .5;  // seconds, until it is asked for again
-  if (Time::now >= asksAgain) {
-    asksAgain = Time::now + patience;
-    RequestReload();
-  }
+  WantLoaded();
   if (ExtraBullet <= 0 && InputManager::GetKeyDown(KeyEvent::Fire)) Effect::Create("Sound3D", "empty", &object());
   return false;
 }
@@ -90,24 +86,30 @@ const std::vector<PlayerCamera::Line>& Gun::Aim() const {
 }
 void Gun::FreeTheHands() {
   InputBlock::Reload = InputBlock::Change = false;
-  if (CurrentMagazine <= 0) RequestReload();
+  if (CurrentMagazine <= 0) WantLoaded();
 }
 
 // ---- loading
 
-// A key that comes while the hands are busy, as with the last shot, counts when they are free.
-void Gun::LoadByKey() {
+void Gun::WantLoaded() {
   constexpr double patience = 1;  // seconds
-  if (InputManager::GetKeyDown(KeyEvent::Reload)) loadsUntil = Time::now + patience;
-  if (InputBlock::Reload || Time::now > loadsUntil) return;
-  loadsUntil = 0;
-  RequestReload();
+  wantedUntil = Time::now + patience;
 }
-void Gun::RequestReload() const {
-  if (!InputBlock::Reload && !Owner->Status.IsDeath() && CurrentMagazine < _Data.Magazine && ExtraBullet > 0)
-    InGameSend::InputKey(KeyEvent::Reload, false);
+// A key that comes while the hands are busy, as with the last shot, counts when they are free. What the server has been
+// asked for may be lost on the way.
+void Gun::LoadIfWanted() {
+  constexpr double answersWithin = .4;  // seconds
+  if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();
+  if (InputBlock::Reload || Time::now > wantedUntil || Time::now < asksAgain) return;
+  if (CurrentMagazine >= _Data.Magazine || ExtraBullet <= 0) {
+    wantedUntil = 0;
+    return;
+  }
+  asksAgain = Time::now + answersWithin;
+  InGameSend::InputKey(KeyEvent::Reload, false);
 }
 void Gun::ReloadReceive() {
+  wantedUntil = asksAgain = 0;
   if (IsMine()) {
     InputBlock::Fire = InputBlock::Reload = true;
     InputBlock::Change = false;  // a shot that went off meanwhile no longer frees the hands

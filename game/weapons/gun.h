@@ -30,11 +30,10 @@ struct Gun : Weapon {
 
   void Light(Barrel&) const;
 
-  bool HasRound();  // else it asks for a reload
+  bool HasRound();  // else it is loaded
   const std::vector<ShotHit>& Shoot();
   void FreeTheHands();  // after a shot, at a moment of its animation
-  void LoadByKey();
-  void RequestReload() const;
+  void LoadIfWanted();
 
   virtual void Blast(const std::vector<ShotHit>& hits) { Blast(seen ? seen->barrel : barrel, hits); }
   void Blast(const Barrel&, const std::vector<ShotHit>&) const;  // what is seen and heard of a shot
@@ -45,6 +44,7 @@ struct Gun : Weapon {
   const std::vector<PlayerCamera::Line>& Aim() const;
   void ShowMagazine(bool on) const;
   Ref<Object> magazine;
-  double asksAgain = 0;   // for a reload
-  double loadsUntil = 0;  // else the key is forgotten
+  void WantLoaded();
+  double wantedUntil = 0;  // to be loaded; else that is forgotten
+  double asksAgain = 0;
 };

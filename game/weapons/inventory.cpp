@@ -120,18 +120,22 @@ void Inventory::UpdateInput() {
     if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
   }
   ReadKeys();
-  if (InputBlock::Change || Time::now > wishedUntil) return;
-  wishedUntil = 0;
-  Ask(wished == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wished);
+  if (InputBlock::Change || Time::now > wantedUntil || Time::now < asksAgain) return;
+  if (wanted == Throw1 && Util::IsPC() && !Util::IsEventMode()) wanted = NextThrown();
+  if (Weapons[wanted] != CurrentWeapon) Ask(wanted);
 }
-// One that comes while the hands are busy, as with the last shot, counts when they are free.
 void Inventory::ReadKeys() {
-  constexpr double patience = 1;  // seconds
   const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
   if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
   if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;
   for (int slot = 0; slot < SlotCount; ++slot)
-    if (down(slot)) wished = size_t(slot), wishedUntil = Time::now + patience;
+    if (down(slot)) Want(size_t(slot));
+}
+void Inventory::Want(size_t slot) {
+  constexpr double patience = 1;  // seconds
+  wanted = slot;
+  wantedUntil = Time::now + patience;
+  asksAgain = 0;
 }
 // On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
 size_t Inventory::NextThrown() const {
@@ -142,10 +146,15 @@ size_t Inventory::NextThrown() const {
   }
   return thrown;
 }
+// What the server has been asked for may be lost on the way.
 void Inventory::Ask(size_t slot) {
-  const Ref<Weapon> wanted = Weapons[slot];
-  if (!wanted || wanted == CurrentWeapon) return;
-  if ((Util::IsEventMode() || slot >= Throw1) && wanted->CurrentMagazine <= 0) return;
+  constexpr double answersWithin = .4;  // seconds
+  const bool isEmpty = (Util::IsEventMode() || slot >= Throw1) && Weapons[slot] && Weapons[slot]->CurrentMagazine <= 0;
+  if (!Weapons[slot] || isEmpty) {
+    wantedUntil = 0;
+    return;
+  }
+  asksAgain = Time::now + answersWithin;
   MarkEventGrenade(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
@@ -156,6 +165,7 @@ void Inventory::Ask(size_t slot) {
 void Inventory::Receive(KeyEvent key) {
   constexpr double shortTime = .4;
   const auto slot = size_t(int(key) - firstKey);
+  if (slot == wanted) wantedUntil = 0;
   if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == CurrentWeapon) return;
   const bool isAgain = std::exchange(received, slot) == slot && Time::now < receivedAt + shortTime;
   if (isAgain && CurrentWeapon) return;  // the message has come twice

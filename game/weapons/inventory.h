@@ -23,6 +23,7 @@ struct Inventory : Component {
   void OtherDeath();
 
   void UpdateInput();      // of the own body, each frame
+  void Want(size_t slot);  // into the hands, as soon as these are free
   void Receive(KeyEvent);  // Weapon1 to Weapon6
   void ChangeWeapon(const std::string& name);
   void PickUp(const std::string& name);  // in place of the main weapon
@@ -44,9 +45,10 @@ struct Inventory : Component {
   std::vector<Set> sets;
   Ref<Weapon> found;  // and picked up: it belongs to no set
   size_t current = 0;
-  size_t thrown = Throw1;       // the grenade last taken
-  size_t wished = Main;         // by the last key
-  double wishedUntil = 0;       // else that is forgotten
+  size_t thrown = Throw1;  // the grenade last taken
+  size_t wanted = Main;    // by the last key
+  double wantedUntil = 0;  // else that is forgotten
+  double asksAgain = 0;
   size_t received = SlotCount;  // the last change that the server told
   double receivedAt = -1;
 };

@@ -21,7 +21,7 @@ void Sniper::Input() {
   const bool ready = IsReady();  // before a shot, which makes it wait
   if (!IsMarksman()) Gun::Input();
   else if (letGo && ready && !InputBlock::Fire) Fire();
-  else LoadByKey();
+  else LoadIfWanted();
   if (letGo && IsMarksman()) Zoom(false);  // other sights stay until the scope's own button
   else if (held && ready) Zoom(true);
 }

@@ -361,6 +361,22 @@ TEST_F(Duel, HasTheRightScoreOnABadLine) {
   EXPECT_EQ(Ingame::instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
 }
 
+TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
+  Begin();
+  const auto pressUnheard = [this](const std::string& key) {
+    game.servers.Break("match:silent");
+    game.Do("key " + key + "\nwait 10");
+    game.Mend("match");
+    game.Do("wait 200");
+  };
+  pressUnheard("Digit2");
+  Weapon& held = *Me().Inven->CurrentWeapon;
+  EXPECT_EQ(Me().Inven->SlotOf(held), Inventory::Sub);
+  held.CurrentMagazine = 1;
+  pressUnheard("R");
+  EXPECT_GT(held.CurrentMagazine, 1);
+}
+
 // In the event there is nothing but grenades; all but the first are bought.
 TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});

@@ -5,6 +5,7 @@
 #include "game/match/in_game_send.h"
 #include "game/weapons/cartridge.h"
 #include "game/weapons/hands.h"
+#include "game/weapons/inventory.h"
 #include "game/weapons/muzzle.h"
 #include "game/weapons/player_animator.h"
 
@@ -96,11 +97,11 @@ void Gun::WantLoaded() {
   wantedUntil = Time::now + patience;
 }
 // A key that comes while the hands are busy, as with the last shot, counts when they are free. What the server has been
-// asked for may be lost on the way.
+// asked for may be lost on the way; but what comes after another weapon would load that.
 void Gun::LoadIfWanted() {
   constexpr double answersWithin = .4;  // seconds
   if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();
-  if (InputBlock::Reload || Time::now > wantedUntil || Time::now < asksAgain) return;
+  if (InputBlock::Reload || Time::now > wantedUntil || Time::now < asksAgain || Owner->Inven->WantsAnother()) return;
   if (CurrentMagazine >= _Data.Magazine || ExtraBullet <= 0) {
     wantedUntil = 0;
     return;

@@ -137,6 +137,9 @@ void Inventory::Want(size_t slot) {
   wantedUntil = Time::now + patience;
   asksAgain = 0;
 }
+bool Inventory::WantsAnother() const {
+  return Time::now <= wantedUntil && Weapons[wanted] && Weapons[wanted] != CurrentWeapon;
+}
 // On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
 size_t Inventory::NextThrown() const {
   const size_t first = CurrentWeapon && CurrentWeapon == Weapons[thrown] ? thrown + 1 : thrown;

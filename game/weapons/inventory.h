@@ -24,6 +24,7 @@ struct Inventory : Component {
 
   void UpdateInput();      // of the own body, each frame
   void Want(size_t slot);  // into the hands, as soon as these are free
+  bool WantsAnother() const;
   void Receive(KeyEvent);  // Weapon1 to Weapon6
   void ChangeWeapon(const std::string& name);
   void PickUp(const std::string& name);  // in place of the main weapon

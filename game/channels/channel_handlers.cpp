@@ -17,7 +17,6 @@ static void OnEnterChannel(const EnterChannelAck& reply) {
   UserInfo::Change().my_channel_type = reply.channelType;
   for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->QuickMatchSetting();
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
 }

@@ -16,19 +16,15 @@
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/platform/web_view_manager.h"
-#include "game/rooms/invite_popups.h"
-#include "game/rooms/start_rules.h"
 #include "game/scenes/util.h"
 #include "game/ui/button_sound.h"
 
-COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, corner,
-          sideMenu, defultChattingBox, chattingObj, quickMatchButton, exitButtonText, uiGold, uiClanCoin, uiCash,
-          remainMailText, remainMailText2, topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj,
-          passNoticeObj, noticePoint, invitePopupUI, inviteHostName, inviteTimeGauge, fps, OnClick_Menu, OnClick_Shop,
-          OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
-          OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting, OnClick_Rank, OnClick_GotoWaitingRoom,
-          OnClick_Back, OnClick_InviteMessageView, OnClick_QuickJoin, OnClick_Recharging, OnClick_FaceBook,
-          OnClick_Notices)
+COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu,
+          defultChattingBox, chattingObj, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2,
+          topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj, noticePoint, fps,
+          OnClick_Menu, OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass,
+          OnClick_Discount, OnClick_WarHorseEvent, OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting,
+          OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
 
 static const Setting socialPage{"social_page", "https://saltyard.example/community",
                                 "the players' community, from the lobby's menu"};
@@ -44,19 +40,12 @@ void LobbyTopUI::OnCreate() {
 void LobbyTopUI::OnOpen() {
   UpdateMoney();
   LayoutFor(*FindLobbyScreen(eUItype::Lobby_MainUI));
-  Hide(invitePopupUI);
   Show(fps, frameRate.Number() > 0);
   FriendAlarm(false);
   UpdateMailCheck(0);
   AttendanceAlarm(false);
   PassAlarm(false);
   Send(MessengerGetRequestUserFriendListReq{});
-  QuickMatchSetting();
-}
-void LobbyTopUI::QuickMatchSetting() {
-  const bool clans = Util::IsClanGameServerType() || Util::IsClanChannelType();
-  Show(quickMatchLock, clans);
-  quickMatchButton->SetInteractable(!clans);
 }
 
 // ---- layout
@@ -141,36 +130,14 @@ void LobbyTopUI::UpdateMailCheck(int count) {
 }
 void LobbyTopUI::SendMailCheck() { Send(PlatformMailCheckReq{}); }
 
-// ---- notices and invitations
+// ---- notices
 
 void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   if (is_center) UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f);
   else UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
 }
-void LobbyTopUI::InviteRoom_ACK(const InvitationAck& invitation) {
-  invited = invitation;
-  inviteHostName->SetText(invited.inviter);
-  if (invitePopupUI->IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
-  Show(invitePopupUI);
-  PlayLobbySound("message");
-  inviteRoutine = Run(Remain());
-}
-Routine LobbyTopUI::Remain() {
-  constexpr float timeMax = Popup_InviteMessageUI::timeMax;
-  for (timeRemaining = timeMax; timeRemaining > 0; timeRemaining -= float(Time::frame)) {
-    inviteTimeGauge->SetFill(timeRemaining / timeMax);
-    co_await NextFrame();
-  }
-  Hide(invitePopupUI);
-}
-void LobbyTopUI::OnClick_InviteMessageView() {
-  if (UIManager::IsOpen(eUItype::Popup_InviteMessageUI)) return;
-  UIManager::OpenUI<Popup_InviteMessageUI>(invited, timeRemaining);
-  inviteRoutine.Stop();
-  Hide(invitePopupUI);
-}
 
-// ---- web pages, quick match, shop
+// ---- web pages, shop
 
 static void OpenPage(const std::string& address) {
   const glm::vec2 size = Screen::Size();
@@ -180,17 +147,6 @@ static void OpenPage(const std::string& address) {
 void LobbyTopUI::OnClick_FaceBook() { OpenPage(socialPage.Text()); }
 void LobbyTopUI::OnClick_Notices() { OpenPage(noticePage.Text()); }
 
-void LobbyTopUI::OnClick_QuickJoin() {
-  if (int why = WhyNotArmed(UserInfo::User(), EGameModeType::MODETYPE_SINGLE))
-    return OpenTextUI(Texts::cannotPlay, why);
-  Run(Ask<PlatformQuickMatchCheckAck>(PlatformQuickMatchCheckReq{}));
-}
-void LobbyTopUI::QuickJoin() {
-  Send(SearchInServerReq{});
-  UserInfo::Room().room_userdata.Clear();
-  UserInfo::Room().isquick_match = true;
-  UIManager::OpenUI(eUItype::Popup_QuickStartUI);
-}
 void LobbyTopUI::OnClick_Recharging(int goodsNum) {
   const bool isMoney = goodsNum != 15 && goodsNum != 16;
   (isMoney ? gotoCashShop : gotoInvenShop) = goodsNum;

@@ -15,11 +15,9 @@ Running RunInLobby(Routine story);
 struct ChattingSystem;
 struct LobbyScreen;
 
-// The bar over all screens of the lobby: money, menu, the way back, invitations, notices.
+// The bar over all screens of the lobby: money, menu, the way back, notices.
 struct LobbyTopUI : UIBase {
-  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, quickMatchLock, exitBtn, corner, sideMenu,
-      defultChattingBox;
-  Ref<Button> quickMatchButton;
+  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu, defultChattingBox;
   Ref<Label> exitButtonText;
   Ref<ChattingSystem> chattingObj;
 
@@ -65,23 +63,16 @@ struct LobbyTopUI : UIBase {
   bool IsAwaited(eUItype type);  // the player has chosen it, and now there is something to show; true once
   void UpdateMailCheck(int count);
   void SendMailCheck();
-  void QuickMatchSetting();  // not among clans
 
-  // Notices and invitations.
-  Ref<Object> noticePoint, invitePopupUI;
-  Ref<Label> inviteHostName;
-  Ref<Image> inviteTimeGauge;
+  // Notices.
+  Ref<Object> noticePoint;
   void CreateNoticeObject(const std::string& text, bool is_center);
-  void InviteRoom_ACK(const InvitationAck& invitation);
-  void OnClick_InviteMessageView();
 
   // Web pages, and how fast the game is drawn.
   void OnClick_FaceBook();
   void OnClick_Notices();
   Ref<Label> fps;
 
-  void OnClick_QuickJoin();
-  void QuickJoin();  // the server agrees
   void OnClick_Recharging(int goodsNum);
   static inline std::optional<int> gotoCashShop, gotoInvenShop;  // what the shop opens with: money, or other goods
 
@@ -102,15 +93,13 @@ struct LobbyTopUI : UIBase {
   Routine CloseOthers(eUItype chosen);
   Routine OpenInventory();
   Routine GoBack();
-  Routine Remain();
 
   bool attendanceWaits = false, missionNoticeCheck = false;
   eUItype awaited = eUItype::None;
   int day = 0;
   bool onMenu = false, friendsAsked = false, friendInviteAlarmCheck = false, mailCheck = false;
   void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
-  Running inven, inviteRoutine;
-  float timeRemaining = 0, deltatime = 0;
+  Running inven;
+  float deltatime = 0;
   std::array<int, 3> money = {-1, -1, -1};  // as shown
-  InvitationAck invited;
 };

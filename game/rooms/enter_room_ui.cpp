@@ -48,7 +48,6 @@ void Lobby_EnterRoomUI::OnOpen() {
   teamChangeButton->SetInteractable(true);
   ShowRoom();
   HoldStart();
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) Hide(bar->invitePopupUI);
   if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
   if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   KeepToPlayableMaps();

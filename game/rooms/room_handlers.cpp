@@ -4,12 +4,13 @@
 #include "game/data/texts.h"
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/rooms.h"
 #include "game/network/game_net.h"
 #include "game/rooms/enter_room_ui.h"
+#include "game/rooms/invitation_card.h"
 #include "game/rooms/invite_popups.h"
+#include "game/rooms/quick_match.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/rooms/texts.h"
@@ -53,7 +54,7 @@ void OnQuickJoin(const QuickJoinAck& reply) {
   if (reply.result == 0) Send(UserListInRoomReq{});
 }
 void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
-  if (reply.allowed) UIManager::GetUI<LobbyTopUI>(true)->QuickJoin();
+  if (reply.allowed) QuickJoin();
   else OpenTextUI(Texts::cannotPlay, Texts::noQuickMatch);
 }
 void OnGameRoomId(const GameRoomIdNotice& notice) {
@@ -113,7 +114,7 @@ void OnInvitation(const InvitationAck& invitation) {
   if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
   if (Tutorial::IsTutorial() || Room().room_id || UIManager::nowUI.empty()) return;
   const eUItype shown = UIManager::nowUI.back();
-  if (shown == eUItype::Lobby_MainUI) UIManager::GetUI<LobbyTopUI>(true)->InviteRoom_ACK(invitation);
+  if (shown == eUItype::Lobby_MainUI) InvitationCard::InviteRoom_ACK(invitation);
   if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
   UIManager::OpenUI<Popup_InviteMessageUI>(invitation);
 }

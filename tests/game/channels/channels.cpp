@@ -7,6 +7,7 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/channels.h"
 #include "game/network/game_net.h"
+#include "game/rooms/quick_match.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
@@ -106,7 +107,7 @@ TEST(Channel, OfAClanHasNoQuickMatch) {
   for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
     game.servers.Tell("veteran", EnterChannelAck{.channelType = type, .entered = true});
     game.Do("wait 2");
-    EXPECT_EQ(UIManager::GetUI<LobbyTopUI>(false)->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
+    EXPECT_EQ(World::FindComponent<QuickMatch>()->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
   }
 }
 

@@ -362,6 +362,17 @@ TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
   }
 }
 
+TEST_F(Rooms, InvitationsReachThePlayerAtHome) {
+  game.Do("press exitBtn\nexpect quick_match 3");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect invitation 2\nwait 400");
+  EXPECT_NE(Console::Run("expect invitation 1"), "ok") << "it lapses";
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept");
+  game.Do("expect Lobby_EnterRoomUI/inviteButton 5");
+}
+
 TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   const uint16_t me = UserInfo::User().id;

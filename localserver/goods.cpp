@@ -71,7 +71,11 @@ Goods::Goods(const std::string& contentFolder) {
 
 const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }
 
-const Weapon* Goods::FindNamedWeapon(const std::string& name) const { return FindBy(weapons, &Weapon::name, name); }
+// Clients add this to the name of what is in the player's own hands, as of a grenade that he has thrown.
+const Weapon* Goods::FindNamedWeapon(const std::string& name) const {
+  constexpr std::string_view own = "_1";
+  return FindBy(weapons, &Weapon::name, name.ends_with(own) ? name.substr(0, name.size() - own.size()) : name);
+}
 
 const Costume* Goods::FindCostume(const std::string& code) const { return FindBy(costumes, &Costume::code, code); }
 

@@ -44,6 +44,12 @@ TEST_F(Giving, EveryGiftOfTheTablesIsUnderstood) {
   EXPECT_GT(gifts, 100u);
 }
 
+TEST_F(Giving, WeaponsAreFoundByTheNamesThatMatchesTell) {
+  for (const char* name : {"Frag Grenade", "Frag Grenade_1", "M67_Grenade", "M67_Grenade_1"})
+    EXPECT_TRUE(world.goods.FindNamedWeapon(name)) << name;
+  EXPECT_FALSE(world.goods.FindNamedWeapon("_1"));
+}
+
 TEST_F(Giving, AnOfferSaysWhatItGives) {
   struct {
     int32_t id;

@@ -38,10 +38,16 @@ static float RoomBehind(glm::vec3 at, const glm::quat& turn) {
   }
   return room;
 }
-// Where a wall keeps the eye too near to who lies there, it goes round him.
+// Where a wall keeps the eye too near to who lies there, or hides him, it goes round him.
 void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
-  constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, enough = 1.6f, rate = 5;
-  const auto room = [&](float by) { return std::min(RoomBehind(at, TurnOf({pitch, yaw + by, 0})), enough); };
+  constexpr float sides[] = {0, 45, -45, 90, -90, 135, -135, 180}, enough = 1.6f, hidden = .5f, rate = 5;
+  const auto room = [&](float by) {
+    const glm::quat turn = TurnOf({pitch, yaw + by, 0});
+    const float behind = RoomBehind(at, turn);
+    const glm::vec3 eye = at + turn * glm::vec3(0, 0, -behind), way = who->Hips->Position() - eye;
+    const auto wall = Physics::Ray(eye, glm::normalize(way), glm::length(way) - .15f, PersonModel::ObjectLayer);
+    return std::min(behind, enough) * (wall ? hidden : 1);
+  };
   if (room(wantedRound) < enough)
     wantedRound =
         *std::max_element(std::begin(sides), std::end(sides), [&](float a, float b) { return room(a) < room(b); });

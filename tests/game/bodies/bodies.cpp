@@ -374,6 +374,15 @@ TEST_F(Bodies, OfThePlayerAreSeenFromOutsideWhenDead) {
   EXPECT_LT(glm::distance(eye.Position(), Me().Head->Position()), .3f) << "back in practice";
 }
 
+TEST_F(Bodies, OfThePlayerAreSeenOverALowWallBehindThem) {
+  Box({0, .45f, 10}, {12, .9f, .3f});
+  Put({0, .1f, 10.55f});
+  Me().ReceiveOtherDeath(false, 65000);
+  Pass(1.5f);
+  const glm::vec3 eye = Me()._PlayerCamera->object().Position(), way = Me().Hips->Position() - eye;
+  EXPECT_FALSE(Physics::Ray(eye, glm::normalize(way), glm::length(way) - .15f, PersonModel::ObjectLayer));
+}
+
 TEST_F(Bodies, ThatWalkAllocateNothing) {
   const Ref<Character> other = InGameReceive::Find(65000);
   const auto walk = [&](int frames) {

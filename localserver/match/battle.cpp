@@ -24,7 +24,7 @@ bool Battle::AreEnemies(const Fighter& one, const Fighter& other) const {
 }
 int Battle::Living(eTEAMFLAG side) const {
   return int(std::count_if(fighters.begin(), fighters.end(),
-                           [&](const Fighter& one) { return one.IsThere() && one.health > 0 && SideOf(one) == side; }));
+                           [&](const Fighter& one) { return one.takesPart && one.health > 0 && SideOf(one) == side; }));
 }
 bool Battle::HasOpponents() const {
   const Fighter* first = nullptr;

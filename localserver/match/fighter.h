@@ -48,6 +48,7 @@ struct Fighter {
   bool client = false, loaded = false;
   bool watches = false;                                           // hears everything and does nothing
   bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
+  bool takesPart = false;  // others see his body, since the beginning or since he has come late
 
   int health = wholeHealth, kills = 0, deaths = 0;
   double lives = 0;    // since then

@@ -62,11 +62,15 @@ void Match::Loaded(Player& player) {
   const double now = battle.Now();
   if (waitsSince == 0) waitsSince = now;
   if (battle.phase == Phase::Loading) return;
-  player.Send(EndDataLoadingAck{0});
-  for (Player* other : battle.server.players)
-    if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
-      other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
-  fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // he waits for the next round
+  // Who was expected, but was slow, stands there and may go on.
+  if (fighter->takesPart && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
+  else player.Send(EndDataLoadingAck{0});
+  if (!std::exchange(fighter->takesPart, !fighter->watches)) {
+    for (Player* other : battle.server.players)
+      if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
+        other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
+    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // he waits for the next round
+  }
   fighter->since = now;
   fighter->newcomer = 2;
   fighter->isNewUntil = now + 10;
@@ -171,7 +175,10 @@ void Match::Live() {
 void Match::Begin() {
   battle.phase = Phase::Fight;
   began = battle.Now();
-  for (Fighter& fighter : battle.fighters) fighter.lives = began;
+  for (Fighter& fighter : battle.fighters) {
+    fighter.lives = began;
+    fighter.takesPart = !fighter.watches;
+  }
   mission.Begin();
   BeginMatch(battle.server, battle.room);
   battle.TellOfGame(GameStartNotice{});
@@ -190,7 +197,7 @@ void Match::StartRound() {
   battle.TellOfGame(RoundStartNotice{});
   std::vector<Fighter*> everybody;
   for (Fighter& fighter : battle.fighters)
-    if (!fighter.watches) everybody.push_back(&fighter);
+    if (fighter.takesPart) everybody.push_back(&fighter);
   Spawn(everybody);
   StartClock();
 }

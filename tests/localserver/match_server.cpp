@@ -11,6 +11,7 @@
 #include "localserver/accounts.h"
 #include "localserver/room.h"
 #include "sign_in.h"
+#include "tests/arms.h"
 
 using namespace localserver;
 
@@ -93,4 +94,29 @@ TEST_F(MatchServerOfADuel, LetsNobodyBackInWhoHasLeft) {
   servers.Advance(10);
   line.Tell(ExitDuringPlayReq{request.user});
   EXPECT_FALSE(line.IsLetIn(request));
+}
+
+// The others begin after a while, and see her stand there.
+TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
+  for (const bool isShot : {false, true}) {
+    SCOPED_TRACE(isShot);
+    Servers servers(Options::ForTests(CONTENT_FOLDER));
+    RawClient ann = InLobby(servers, "ann");
+    Arm(servers, "bob", "A0210");  // a Longshore
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
+    servers.Ask("bob", EnterRoomReq{"", 1});
+    servers.Ask("bob", GameReadyReq{StatusType::Ready});
+    EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    servers.Advance(1);
+    servers.Fight("bob", EnterReq{});
+    servers.Ask("bob", EndDataLoadingReq{});
+    servers.Advance(16);
+    EXPECT_TRUE(ann.Receive<GameStartNotice>());
+    const auto members = servers.FindRoom(1)->state.members;
+    if (isShot) servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .value = 100}}});
+    EXPECT_EQ(bool(ann.Receive<EndGameRoundReq>()), isShot);
+    ann.Send(EndDataLoadingReq{});
+    if (isShot) EXPECT_TRUE(ann.Receive<EndDataLoadingAck>()) << "she waits for the next round";
+    else EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
+  }
 }

@@ -21,42 +21,45 @@ struct XQ_Friend {
 };
 
 struct LobbyUserData {
-  bool login_client_loading = false;
+  // The account, and the way into the lobby.
   int my_usn = 0;
+  PlatformType platform_type = PlatformType::PC;
+  std::string platform_id, User_email, webShopId;
+  uint16_t loginserver_id = 0;
+  bool session_server_connect = false;
+  bool login_client_loading = false;
+
+  // Where he is.
   uint16_t my_server = 0;
   eGameServerType my_server_type = eGameServerType::Normal;
   uint8_t my_channel = 0;
   CHANNEL_TYPE my_channel_type = CHANNEL_TYPE::CT_GENERAL;
-  std::string color_codename;
   uint16_t id = 0;  // inside the channel
-  std::string nick;
-  int rank = 0;
-  int fg_usn = 0;  // the main character; below 0: none
-  int salary = 0;  // the money called SP
-  int clan_coin = 0;
-  uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
+  OrderedMap<uint16_t, XQ_CHANNELUSER> xq_channeluser;
+
+  // Who he is to the others.
+  std::string nick, color_codename;
+  int rank = 0, nCode = 0;
+  int current_emblem_define_id = 0, current_title_define_id = 0;
   std::string clan_id, clan_name;
   GradeInClan clan_in_grade = GradeInClan::GRADE_NOCLAN;
-  int nCode = 0;
-  int cash = 0;
-  std::string User_email;
-  int current_emblem_define_id = 0, current_title_define_id = 0;
-  PlatformType platform_type = PlatformType::PC;
-  std::string platform_id;
-  bool session_server_connect = false;
-  uint16_t loginserver_id = 0;
-  std::vector<XQ_WARE> xq_ware;
+  OrderedMap<std::string, XQ_Friend> xq_friend, xq_request_friend;
+
+  // Money: SP is called salary.
+  int salary = 0, cash = 0, clan_coin = 0;
+  uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
+
+  // What he owns.
   OrderedMap<int, XQ_ITEM> xq_item;  // by serial
-  std::vector<XQ_EMBLEM> xq_emblem;
-  std::vector<XQ_TITLE> xq_title;
   OrderedMap<uint32_t, XQ_WEBITEM_DATA> xq_webitem;
   std::vector<int> month_packages;  // those that run, by their ITEMID
+  std::vector<XQ_EMBLEM> xq_emblem;
+  std::vector<XQ_TITLE> xq_title;
   std::vector<XQ_CHARACTER> xq_character;
-  OrderedMap<uint16_t, XQ_CHANNELUSER> xq_channeluser;
-  OrderedMap<std::string, XQ_Friend> xq_friend, xq_request_friend;
+  int fg_usn = 0;  // the main character; below 0: none
+  std::vector<XQ_WARE> xq_ware;
   int weaponType = 0;         // the weapon set in use
   int nowViewWeaponType = 0;  // the one last looked at
-  std::string webShopId;
 
   bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }

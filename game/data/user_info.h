@@ -49,6 +49,10 @@ struct LobbyUserData {
   int salary = 0, cash = 0, clan_coin = 0;
   uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
 
+  // What waits for him, beside friends' requests: the lobby's bar marks it.
+  int letters = 0;
+  bool attendanceWaits = false, missionsWait = false, passWaits = false;
+
   // What he owns.
   OrderedMap<int, XQ_ITEM> xq_item;  // by serial
   OrderedMap<uint32_t, XQ_WEBITEM_DATA> xq_webitem;

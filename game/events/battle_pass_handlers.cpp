@@ -1,15 +1,17 @@
+#include "game/data/user_info.h"
 #include "game/events/battle_pass_ui.h"
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/messages/mail.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
 #include "game/ui/message_boxes.h"
 
 static void ShowPass() {
-  auto bar = UIManager::GetUI<LobbyTopUI>(true);
-  bar->PassAlarm(BattlePass::OfPlayer().AnyWaits());
+  UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
   if (auto screen = UIManager::GetOpen<Lobby_BattlePass>()) screen->ShowStates();
-  else if (bar->IsAwaited(eUItype::Lobby_BattlePass)) UIManager::OpenUI<Lobby_BattlePass>();
+  else if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::Lobby_BattlePass))
+    UIManager::OpenUI<Lobby_BattlePass>();
 }
 static void OnPass(const PlatformBattlePassInfoAck& reply) {
   BattlePass::OfPlayer().battlePassInfo = reply.rows;
@@ -37,9 +39,8 @@ static void OnBuySp(const PlatformSpBattlePassBuyAck& reply) { Buy(reply.result)
 static void Reward(BattlePassResult result) {
   if (!IsDone(result)) return;
   UIManager::GetUI<Lobby_BattlePass>(true)->BattlePass_Reward_ACK();
-  auto bar = UIManager::GetUI<LobbyTopUI>(true);
-  bar->PassAlarm(BattlePass::OfPlayer().AnyWaits());
-  bar->SendMailCheck();
+  UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
+  Send(PlatformMailCheckReq{});
 }
 static void OnReward(const PlatformBattlePassRewardAck& reply) { Reward(reply.result); }
 static void OnRewardSp(const PlatformSpBattlePassRewardAck& reply) { Reward(reply.result); }

@@ -1,7 +1,9 @@
+#include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
 #include "game/events/texts.h"
 #include "game/inventory/grants.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/messages/mail.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
 #include "game/rewards/reward_popup.h"
@@ -9,13 +11,12 @@
 #include "game/ui/message_boxes.h"
 
 static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPageUI>(); }
-static Ref<LobbyTopUI> Bar() { return UIManager::GetUI<LobbyTopUI>(true); }
 
 // ---- attendance
 
 static void OnAttendanceInfo(const AttendanceInfoAck& reply) {
-  Bar()->AttendanceAlarm(!reply.attend_today);
-  if (Bar()->IsAwaited(eUItype::Lobby_EventPageUI)) {
+  UserInfo::Change().attendanceWaits = !reply.attend_today;
+  if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::Lobby_EventPageUI)) {
     UIManager::GetUI<Lobby_EventPageUI>(true)->Get_Attendance_Info(reply);
     UIManager::OpenUI<Lobby_EventPageUI>();
   } else if (auto page = Page()) {
@@ -27,8 +28,8 @@ static void OnAttendanceCheck(const AttendanceCheckAck& reply) {
     OpenTextUI(Texts::attendance, Texts::notClaimed);
     return Send(AttendanceInfoReq{});  // the page may have been open for too long
   }
-  Bar()->AttendanceAlarm(false);
-  Bar()->SendMailCheck();  // it comes as mail
+  UserInfo::Change().attendanceWaits = false;
+  Send(PlatformMailCheckReq{});  // it comes as mail
   if (auto page = Page()) page->Get_Item(reply.attendCount);
 }
 static void OnAttendanceReward(const AttendanceRewardItemNotice& notice) {
@@ -58,11 +59,11 @@ static void OnRecord(const PlatformCheckIngameMissionRecordInfoNotice& notice) {
 }
 static void OnMissionRewards(const PlatformIngameMissionRewardItemInfoNotice& notice) {
   DailyMissions::OfPlayer().rewards = notice.rewards;
-  Bar()->MissionAlarm(DailyMissions::OfPlayer().AnyWaits());
+  UserInfo::Change().missionsWait = DailyMissions::OfPlayer().AnyWaits();
   if (auto page = Page()) page->ShowMissions();
 }
 static void ShowMissionReward() {
-  Bar()->SendMailCheck();
+  Send(PlatformMailCheckReq{});
   const int item = DailyMissions::dailyItemReward;
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(MissionRewardPicture(item),
                                                                           MissionRewardName(item));
@@ -107,7 +108,7 @@ static void OnCoupon(const PlatformCouponUseAck& reply) {
               {Unknown, Texts::unknownCoupon}});
   if (reply.result != Accepted) return;
   PlayLobbySound("claimed");
-  Bar()->SendMailCheck();
+  Send(PlatformMailCheckReq{});
 }
 
 const Handlers eventHandlers = {

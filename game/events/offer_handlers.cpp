@@ -1,7 +1,8 @@
 #include "game/events/discount_popup.h"
 #include "game/events/season_popup.h"
 #include "game/events/texts.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/messages/mail.h"
+#include "game/network/game_net.h"
 #include "game/network/handlers.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
@@ -23,7 +24,7 @@ static void OnDays(const PlatformEventAttendenceInfoAck& reply) {
 static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
   if (reply.result != PlatformEventAttendenceRewardAck::Received) return OpenTextUI(Texts::notice, Texts::notClaimed);
   Season()->Event_Attendence_Reward_ACK(reply.item);
-  UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
+  Send(PlatformMailCheckReq{});
 }
 static void OnCoins(const PlatformEventCoinInfoAck& reply) { Season()->Exchange_Object_Info_ACK(reply.coins); }
 static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {
@@ -32,7 +33,7 @@ static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {
   if (popup) popup->object().Get<Popup_EventItemGet>()->Init(notice.gained);
 }
 static void OnExchange(const PlatformEventBuyItemAck& reply) {
-  UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
+  Send(PlatformMailCheckReq{});
   if (reply.result == PlatformEventBuyItemAck::Bought) return Season()->ShowExchanged();
   PlayLobbySound("too_dear");
   OpenTextUI(Texts::seasonalEvent, Texts::notExchanged);

@@ -92,16 +92,14 @@ void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
     XQ_Friend& one = UserInfo::Change().xq_request_friend[from.nickname] = FriendOf(from);
     one.friend_clanid = from.clan_id;
   }
-  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) return friends->RequestFriendList_Ack();
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>()) bar->friendList_Req();
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
 }
 // He is asked at once where he does nothing else, and finds the request in the list of friends anyway.
 void OnAsked(const MessengerExAcceptFriendReq& request) {
   PlayLobbySound("message");
-  auto bar = UIManager::GetOpen<LobbyTopUI>();
-  if (bar && !UIManager::IsOpen<LobbyFriendsUI>()) bar->FriendAlarm(true);
   Send(MessengerGetRequestUserFriendListReq{});
-  if (bar && bar->IsIdle()) UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && bar->IsIdle())
+    UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
 }
 void OnProposed(const MessengerExProposeFriendAck& reply) {  // the player is told in words
   constexpr int32_t told = 1;

@@ -4,7 +4,6 @@
 #include "game/data/user_info.h"
 #include "game/friends/lobby_friends_ui.h"
 #include "game/friends/texts.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/messages/friends.h"
 #include "game/network/game_net.h"
 #include "game/scenes/util.h"
@@ -15,9 +14,7 @@ COMPONENT(Popup_Friend_Invite, UIBase, invite_text, face, OnClick_Accept, OnClic
 
 void AnswerRequest(const std::string& nickname, bool accept) {
   Send(MessengerExAcceptFriendAck{accept, nickname});
-  auto& requests = UserInfo::Change().xq_request_friend;
-  requests.Remove(nickname);
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && requests.IsEmpty()) bar->FriendAlarm(false);
+  UserInfo::Change().xq_request_friend.Remove(nickname);
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
 }
 

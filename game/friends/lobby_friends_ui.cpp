@@ -90,11 +90,6 @@ void LobbyFriendsUI::OnOpen() {
   ToggleTab(1, true);
   Send(MessengerGetRequestUserFriendListReq{});
 }
-void LobbyFriendsUI::OnClose() {
-  const bool isNew = alarmObj->IsActive();
-  UIBase::OnClose();
-  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && isNew) bar->FriendAlarm(true);
-}
 // Nobody tells where friends go.
 void LobbyFriendsUI::Frame() {
   constexpr double pause = 10;

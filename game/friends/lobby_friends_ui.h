@@ -43,7 +43,6 @@ struct LobbyFriendsUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void OnClose() override;
   void Frame() override;
   void ToggleTab(int tab, bool on);
   void FacebookState(bool state);

@@ -119,9 +119,7 @@ void LobbyTopUI::OnClick_MailBox() {
   if (Choose(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{});  // the list opens it
 }
 void LobbyTopUI::OnClick_Clan() { ChooseAndOpen(eUItype::LobbyClanUI); }
-void LobbyTopUI::OnClick_Friend() {
-  if (ChooseAndOpen(eUItype::LobbyFriendsUI)) FriendAlarm(false);
-}
+void LobbyTopUI::OnClick_Friend() { ChooseAndOpen(eUItype::LobbyFriendsUI); }
 void LobbyTopUI::OnClick_Setting() { ChooseAndOpen(eUItype::Lobby_OptionUI); }
 void LobbyTopUI::OnClick_Rank() { ChooseAndOpen(eUItype::RankingUI); }
 
@@ -166,7 +164,7 @@ Routine LobbyTopUI::GoBack() {
 void LobbyTopUI::ShowLastAgain() {
   const eUItype shown = WayBack::Shown();
   if (const LobbyScreen* screen = FindLobbyScreen(shown)) LayoutFor(*screen);
-  if (shown == eUItype::Lobby_MainUI) SendMailCheck();
+  if (shown == eUItype::Lobby_MainUI) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->ShownAgain();
 }
 void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }

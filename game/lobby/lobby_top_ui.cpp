@@ -21,10 +21,10 @@
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu,
           defultChattingBox, chattingObj, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2,
-          topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj, noticePoint, fps,
-          OnClick_Menu, OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass,
-          OnClick_Discount, OnClick_WarHorseEvent, OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting,
-          OnClick_Rank, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
+          topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj, noticePoint, fps, OnClick_Menu,
+          OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount,
+          OnClick_WarHorseEvent, OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting, OnClick_Rank,
+          OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
 
 static const Setting socialPage{"social_page", "https://saltyard.example/community",
                                 "the players' community, from the lobby's menu"};
@@ -39,12 +39,9 @@ void LobbyTopUI::OnCreate() {
 }
 void LobbyTopUI::OnOpen() {
   UpdateMoney();
+  UpdateMarks();
   LayoutFor(*FindLobbyScreen(eUItype::Lobby_MainUI));
   Show(fps, frameRate.Number() > 0);
-  FriendAlarm(false);
-  UpdateMailCheck(0);
-  AttendanceAlarm(false);
-  PassAlarm(false);
   Send(MessengerGetRequestUserFriendListReq{});
 }
 
@@ -64,6 +61,7 @@ void LobbyTopUI::Frame() {
   BackKey();
   MoveMenu();
   UpdateMoney();
+  UpdateMarks();
   AskOnNewDay();
   if (fps->IsLive()) CountFrames();
 }
@@ -91,24 +89,19 @@ void LobbyTopUI::UpdateMoney() {
   uiClanCoin->SetText(GetMoneyToString(user.clan_coin));
   uiCash->SetText(GetMoneyToString(user.cash));
 }
-void LobbyTopUI::friendList_Req() {
-  if (!std::exchange(friendsAsked, true) && !UserInfo::User().xq_request_friend.IsEmpty()) FriendAlarm(true);
+void LobbyTopUI::UpdateMarks() {
+  const LobbyUserData& user = UserInfo::User();
+  const bool friends = !user.xq_request_friend.IsEmpty() && !UIManager::IsOpen(eUItype::LobbyFriendsUI);
+  const bool mail = user.letters > 0;
+  Show(topFriendAlarmObj, friends);
+  for (Ref<Label> text : {remainMailText, remainMailText2}) {
+    if (mail) text->SetText(std::to_string(user.letters));
+    text->object().Parent()->SetActive(mail);
+  }
+  Show(menuAlarm, friends || mail);
+  Show(attendanceNoticeObj, user.attendanceWaits || user.missionsWait);
+  Show(passNoticeObj, user.passWaits);
 }
-void LobbyTopUI::FriendAlarm(bool on) {
-  Show(topFriendAlarmObj, on);
-  Show(rightFriendAlarmObj, on);
-  friendInviteAlarmCheck = on;
-  MenuAlarmCheck();
-}
-void LobbyTopUI::AttendanceAlarm(bool on) {
-  attendanceWaits = on;
-  Show(attendanceNoticeObj, attendanceWaits || missionNoticeCheck);
-}
-void LobbyTopUI::MissionAlarm(bool on) {
-  missionNoticeCheck = on;
-  AttendanceAlarm(attendanceWaits);
-}
-void LobbyTopUI::PassAlarm(bool on) { Show(passNoticeObj, on); }
 // With a day begin a new reward and new missions, whatever the player looks at.
 void LobbyTopUI::AskOnNewDay() {
   constexpr int serverIsLate = 10;  // seconds, at most
@@ -118,17 +111,8 @@ void LobbyTopUI::AskOnNewDay() {
   Send(PlatformCheckIngameMissionRewardInfoReq{});
   Send(PlatformBattlePassInfoReq{});
   Send(PlatformEventAttendenceInfoReq{});
-  SendMailCheck();
+  Send(PlatformMailCheckReq{});
 }
-void LobbyTopUI::UpdateMailCheck(int count) {
-  mailCheck = count > 0;
-  for (Ref<Label> text : {remainMailText, remainMailText2}) {
-    if (mailCheck) text->SetText(std::to_string(count));
-    text->object().Parent()->SetActive(mailCheck);
-  }
-  MenuAlarmCheck();
-}
-void LobbyTopUI::SendMailCheck() { Send(PlatformMailCheckReq{}); }
 
 // ---- notices
 

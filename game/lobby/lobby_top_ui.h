@@ -51,18 +51,12 @@ struct LobbyTopUI : UIBase {
   void LeaveEnterRoom();  // the room has closed and left the way back
   void StatusChange(StatusType status);
 
-  // Money, as the player's record has it, and marks.
+  // Money and marks, as the player's record has them.
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
-  Ref<Object> topFriendAlarmObj, rightFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
-  bool IsIdle() const;    // the player looks at the home, and at nothing over it
-  void friendList_Req();  // the list of friend requests has come
-  void FriendAlarm(bool on);
-  void AttendanceAlarm(bool on);  // something waits on the event page
-  void MissionAlarm(bool on);
-  void PassAlarm(bool on);
+  Ref<Object> topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
+
+  bool IsIdle() const;           // the player looks at the home, and at nothing over it
   bool IsAwaited(eUItype type);  // the player has chosen it, and now there is something to show; true once
-  void UpdateMailCheck(int count);
-  void SendMailCheck();
 
   // Notices.
   Ref<Object> noticePoint;
@@ -82,6 +76,7 @@ struct LobbyTopUI : UIBase {
   void LayoutFor(const LobbyScreen& screen);
   void NameWayBack();
   void UpdateMoney();
+  void UpdateMarks();
   bool Choose(eUItype type);
   bool ChooseAndOpen(eUItype type);
   void BeforeMoveTap(TapNumber tab);
@@ -94,11 +89,9 @@ struct LobbyTopUI : UIBase {
   Routine OpenInventory();
   Routine GoBack();
 
-  bool attendanceWaits = false, missionNoticeCheck = false;
   eUItype awaited = eUItype::None;
   int day = 0;
-  bool onMenu = false, friendsAsked = false, friendInviteAlarmCheck = false, mailCheck = false;
-  void MenuAlarmCheck() { Show(menuAlarm, friendInviteAlarmCheck || mailCheck); }
+  bool onMenu = false;
   Running inven;
   float deltatime = 0;
   std::array<int, 3> money = {-1, -1, -1};  // as shown

@@ -7,6 +7,7 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/mail/mail_names.h"
 #include "game/mail/texts.h"
+#include "game/messages/mail.h"
 #include "game/messages/numbers.h"
 #include "game/network/ask.h"
 #include "game/scenes/util.h"
@@ -60,7 +61,7 @@ void LobbyMailUI::OnOpen() {
 void LobbyMailUI::Mail_Info_Ack(const std::vector<XQ_MAILBOX>& mails) {
   if (receivingAll) return;
   mailList = mails;
-  UIManager::GetUI<LobbyTopUI>(true)->SendMailCheck();
+  Send(PlatformMailCheckReq{});
   showing.Stop();
   if (object().IsActive()) showing = Run(ShowSoon());
   else ShowMails();

@@ -1,11 +1,11 @@
+#include "game/data/user_info.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/mail/lobby_mail_ui.h"
+#include "game/messages/mail.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
 
-static void OnMailCheck(const PlatformMailCheckAck& reply) {
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->UpdateMailCheck(reply.unread);
-}
+static void OnMailCheck(const PlatformMailCheckAck& reply) { UserInfo::Change().letters = reply.unread; }
 static void OnMails(const PlatformMailInfoAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Info_Ack(reply.mails);
   if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::LobbyMailUI)) UIManager::OpenUI<LobbyMailUI>();

@@ -5,6 +5,7 @@
 #include "game/messages/bills.h"
 #include "game/messages/inventory.h"
 #include "game/messages/lobby.h"
+#include "game/messages/mail.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
 #include "game/store/iap_manager.h"
@@ -29,7 +30,7 @@ static void OnMonthPackage(const PlatformBuyMonthPackageAck& notice) {
   UIManager::CloseUI(eUItype::Popup_Info);
   OpenTextUI(Texts::package, Texts::bought);
   Send(PlatformCheckExistMonthPackageReq{notice.offer});
-  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->SendMailCheck();
+  Send(PlatformMailCheckReq{});
 }
 
 const Handlers billHandlers = {On<OnGoogle>(), On<OnApple>(), On<OnPackage>(), On<OnMonthPackage>()};

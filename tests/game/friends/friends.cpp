@@ -62,7 +62,7 @@ TEST_F(Friends, AreFoundByNameAskedAndJoined) {
 TEST_F(Friends, AskHimAndComeAndGo) {
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
   const auto& alarm = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
-  game.Do("expect Popup_Friend_Invite/accept 5");
+  game.Do("expect Popup_Friend_Invite/accept 5\nwait 2");
   EXPECT_TRUE(alarm->IsActive());
   game.Do("press Popup_Friend_Invite/accept\nwait 30");
   EXPECT_FALSE(alarm->IsActive()) << "nobody else has asked";

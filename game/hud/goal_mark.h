@@ -33,6 +33,7 @@ struct GoalMarks : Component {
   std::array<Ref<GoalMark>, 2> marks;
 
   void LeadNowhere();
+  const Apart& Places() const { return apart; }  // what they take of the screen
   void LateFrame() override;
 
  private:

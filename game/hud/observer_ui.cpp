@@ -5,7 +5,7 @@
 #include "game/camera/player_camera.h"
 #include "game/camera/watched_bodies.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/goal_mark.h"
+#include "game/hud/in_game_ui.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/weapons/inventory.h"
 
@@ -117,7 +117,7 @@ void ObserverUI::LateFrame() {
   }
   for (size_t i = all.size(); i < observerNums.size(); ++i) Hide(observerNums[i]);
   std::sort(all.begin(), all.end(), [](const Marked& a, const Marked& b) { return a.away < b.away; });
-  marks.Begin();
+  marks = InGameUI::instance->goals->Places();
   for (const Marked& one : all)
     Show(one.mark, one.player->Status.IsAlive() && one.player != me->_PlayerCamera->Watched() &&
                        one.mark->Mark(*one.player, fromAbove, marks));

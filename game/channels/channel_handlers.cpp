@@ -1,9 +1,8 @@
 // Into a channel: another one of this server, or the first one of another server.
 #include "game/channels/channel_select_ui.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/lobby/network_lobby.h"
-#include "game/lobby/step_back.h"
 #include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/network/game_net.h"

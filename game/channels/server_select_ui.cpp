@@ -3,8 +3,8 @@
 #include "game/channels/channel_names.h"
 #include "game/channels/texts.h"
 #include "game/data/user_info.h"
+#include "game/lobby/bar.h"
 #include "game/lobby/network_lobby.h"
-#include "game/lobby/step_back.h"
 #include "game/messages/sign_in.h"
 #include "game/network/ask.h"
 

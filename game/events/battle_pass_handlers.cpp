@@ -1,7 +1,7 @@
 #include "game/data/user_info.h"
 #include "game/events/battle_pass_ui.h"
 #include "game/events/texts.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/mail.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
@@ -10,8 +10,7 @@
 static void ShowPass() {
   UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
   if (auto screen = UIManager::GetOpen<Lobby_BattlePass>()) screen->ShowStates();
-  else if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::Lobby_BattlePass))
-    UIManager::OpenUI<Lobby_BattlePass>();
+  else if (IsAwaited(eUItype::Lobby_BattlePass)) UIManager::OpenUI<Lobby_BattlePass>();
 }
 static void OnPass(const PlatformBattlePassInfoAck& reply) {
   BattlePass::OfPlayer().battlePassInfo = reply.rows;

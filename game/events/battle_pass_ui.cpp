@@ -4,7 +4,6 @@
 #include "game/data/user_info.h"
 #include "game/events/gift_name.h"
 #include "game/events/texts.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/rank_name.h"
 #include "game/messages/bills.h"
 #include "game/network/ask.h"

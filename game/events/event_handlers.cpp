@@ -2,7 +2,7 @@
 #include "game/events/event_page_ui.h"
 #include "game/events/texts.h"
 #include "game/inventory/grants.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/mail.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
@@ -16,7 +16,7 @@ static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPage
 
 static void OnAttendanceInfo(const AttendanceInfoAck& reply) {
   UserInfo::Change().attendanceWaits = !reply.attend_today;
-  if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::Lobby_EventPageUI)) {
+  if (IsAwaited(eUItype::Lobby_EventPageUI)) {
     UIManager::GetUI<Lobby_EventPageUI>(true)->Get_Attendance_Info(reply);
     UIManager::OpenUI<Lobby_EventPageUI>();
   } else if (auto page = Page()) {

@@ -1,6 +1,5 @@
 // What the lobby's home and its top bar ask for.
 #include "game/home/lobby_main_ui.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/network_lobby.h"
 #include "game/messages/lobby.h"
 #include "game/messages/mail.h"

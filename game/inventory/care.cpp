@@ -8,7 +8,7 @@
 #include "game/inventory/care_popups.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/texts.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/account.h"
 #include "game/messages/inventory.h"
 #include "game/messages/lobby.h"

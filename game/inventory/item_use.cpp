@@ -7,7 +7,7 @@
 #include "game/data/user_info.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/texts.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/inventory.h"
 #include "game/messages/shop.h"
 #include "game/messages/sign_in.h"

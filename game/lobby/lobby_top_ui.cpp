@@ -31,8 +31,6 @@ static const Setting socialPage{"social_page", "https://saltyard.example/communi
 static const Setting noticePage{"notice_page", "https://saltyard.example/news", "the news, from there too"};
 static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
 
-Running RunInLobby(Routine story) { return UIManager::GetUI<LobbyTopUI>(true)->Run(std::move(story)); }
-
 void LobbyTopUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
   UIManager::opening.Add(this, [this](eUItype type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });

@@ -9,9 +9,6 @@
 // What the player does instead of waiting in the room; the others see it.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
 
-// For what goes on whichever screens are closed meanwhile: it belongs to the bar, which is always there.
-Running RunInLobby(Routine story);
-
 struct ChattingSystem;
 struct LobbyScreen;
 

@@ -4,7 +4,7 @@
 
 #include "game/data/calendar.h"
 #include "game/data/texts.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/mail/mail_names.h"
 #include "game/mail/texts.h"
 #include "game/messages/mail.h"

@@ -1,5 +1,5 @@
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/mail/lobby_mail_ui.h"
 #include "game/messages/mail.h"
 #include "game/network/game_net.h"
@@ -8,7 +8,7 @@
 static void OnMailCheck(const PlatformMailCheckAck& reply) { UserInfo::Change().letters = reply.unread; }
 static void OnMails(const PlatformMailInfoAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Info_Ack(reply.mails);
-  if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::LobbyMailUI)) UIManager::OpenUI<LobbyMailUI>();
+  if (IsAwaited(eUItype::LobbyMailUI)) UIManager::OpenUI<LobbyMailUI>();
 }
 static void OnReceived(const PlatformMailReciveAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Recive_Ack(reply.result);

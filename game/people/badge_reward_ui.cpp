@@ -3,7 +3,7 @@
 #include "engine/app/preferences.h"
 #include "game/data/language.h"
 #include "game/data/tutorial.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/profile.h"
 #include "game/network/handlers.h"
 #include "game/people/emble_ui.h"

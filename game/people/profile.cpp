@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/network/ask.h"
 #include "game/people/texts.h"
 #include "game/people/user_profile_ui.h"

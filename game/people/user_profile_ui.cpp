@@ -10,7 +10,6 @@
 #include "game/data/user_info.h"
 #include "game/hud/weapon_pictures.h"
 #include "game/lobby/lobby_character.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/clans.h"
 #include "game/messages/friends.h"

@@ -1,7 +1,7 @@
 #include "game/settings/button_setting_ui.h"
 
 #include "game/hud/in_game_ui.h"
-#include "game/lobby/step_back.h"
+#include "game/lobby/bar.h"
 #include "game/settings/texts.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"

@@ -1,7 +1,7 @@
 #include "game/settings/inquiry.h"
 
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/account.h"
 #include "game/network/ask.h"
 #include "game/settings/texts.h"

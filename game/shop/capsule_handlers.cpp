@@ -1,7 +1,7 @@
 // What the capsule machines tell.
 #include "game/data/user_info.h"
 #include "game/inventory/grants.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/network/handlers.h"
 #include "game/network/session_error_checker.h"
 #include "game/shop/lobby_shop_ui.h"
@@ -12,7 +12,7 @@ static Ref<CapsuleShopUI> Page() { return UIManager::GetUI<LobbyShopUI>(true)->C
 static void OnMachines(const CapsuleShopTotalItemInfoNotice& notice) {
   Page()->machines = notice.machines;
   if (UIManager::IsOpen<LobbyShopUI>()) Page()->RefreshData();
-  else if (UIManager::GetUI<LobbyTopUI>(true)->IsAwaited(eUItype::LobbyShopUI)) UIManager::OpenUI<LobbyShopUI>();
+  else if (IsAwaited(eUItype::LobbyShopUI)) UIManager::OpenUI<LobbyShopUI>();
 }
 static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
   if (CAPSULE_INFO* machine = FindBy(Page()->machines, &CAPSULE_INFO::capsule_id, uint16_t(notice.machine))) {

@@ -4,7 +4,6 @@
 #include "game/inventory/equipment.h"
 #include "game/inventory/grants.h"
 #include "game/lobby/lobby_character.h"
-#include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"

@@ -1,7 +1,7 @@
 // What the servers say of bills.
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/bar.h"
 #include "game/messages/bills.h"
 #include "game/messages/inventory.h"
 #include "game/messages/lobby.h"

@@ -37,7 +37,7 @@ struct ClanRequest {
 
 // Of an account.
 struct ClanLife {
-  ClanRecord record;                     // in the clan of now
+  ClanRecord record;                     // in his present clan
   std::vector<ClanRequest> requests;     // to join
   std::vector<std::string> invitations;  // of clans
   FIELDS(record, requests, invitations)

@@ -14,7 +14,7 @@ struct Payment {
   std::string device, product;
   int64_t time = 0;         // milliseconds since 1970
   bool isGranted = false;   // somebody has got what it was for
-  bool isFinished = false;  // and his game has told the store
+  bool isFinished = false;  // his game has told the store that it gave what was paid
   FIELDS(device, product, time, isGranted, isFinished)
 };
 

@@ -21,7 +21,7 @@ struct PlayerMove : Component, TouchWatcher {
   void Jump();
   void OtherTick(glm::vec3 position, glm::vec3 angles, glm::vec3 direction);
 
-  void Place();            // it was put elsewhere
+  void Place();            // the body was put elsewhere
   glm::vec3 Pace() const;  // metres a second
   glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : above, 0); }  // if it stops now
 

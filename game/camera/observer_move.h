@@ -37,7 +37,7 @@ struct ObserverMove : Component {
 
   Ref<Character> owner;
   std::vector<Ref<Object>> mapCameras;
-  Ref<Object> topPoint, ceiling;  // what is above that one is left out from above
+  Ref<Object> topPoint, ceiling;  // seen from the top, all above the ceiling is left out
   size_t next = 0;                // of the map's cameras
   glm::vec3 restorePosition{0};   // from where he went up
   float usualNear = 0, usualField = 60, usualFog = 0;

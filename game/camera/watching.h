@@ -7,7 +7,7 @@
 class Watching {
  public:
   Ref<Character> who;
-  bool within = false;  // their own eyes are wanted
+  bool within = false;  // through the eyes of whom he watches
 
   void Begin(Ref<Character> whom);
   Ref<Character> Next(const std::vector<Ref<Character>>& among) const;

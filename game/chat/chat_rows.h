@@ -7,7 +7,7 @@ struct ChatRow : Component {
   Ref<Label> id, message;
 
   void Init(const ChatLine& line, ChatTab in);
-  void OnClick_Writer();  // his card
+  void OnClick_Writer();  // opens the writer's card
 
  private:
   std::string nick;

@@ -38,6 +38,6 @@ struct ChattingSystem : Component {
   ChatTab tab = ChatTab::All;
   std::string whisperName;  // with whom
   Rows<WhisperObj> partners;
-  size_t shown = 0, changes = 0;  // of the lines; of all that was said
+  size_t shown = 0, changes = 0;  // counts, as when the window was filled last: of its lines, and of all changes
   bool typing = false, wasTyping = false;
 };

@@ -10,7 +10,7 @@ struct ClanPersonOBJ : PlayerCard {
   Ref<Image> face;
 
   void Init(const std::string& nickname, int rank, int country);
-  virtual void OnClick_Object();  // his card
+  virtual void OnClick_Object();  // opens the member's card
 };
 
 struct ClanMemberOBJ : ClanPersonOBJ {

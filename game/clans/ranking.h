@@ -9,7 +9,7 @@ struct ClanRankingOBJ : Component {
       ranking_clan_record;
 
   void Init(const ClanRankingItem& shown);
-  void OnClick_Object();  // what it says of itself
+  void OnClick_Object();  // shows how the clan introduces itself
 
  private:
   std::string master;

@@ -18,7 +18,7 @@ struct ClanRecruitOBJ : Component {
   Ref<Image> master_face;
 
   void Init(const ClanRecuitItem& shown);
-  void OnClick_Object();  // what it says of itself
+  void OnClick_Object();  // shows how the clan introduces itself
   void OnClick_ClanJoin_Req();
 };
 

@@ -18,7 +18,7 @@ struct ChatLine {
 struct ChatLines {
   static constexpr size_t most = 200;
   std::deque<ChatLine> lines;
-  size_t all = 0;  // that there ever were, and one more for each time at which they were cleared away
+  size_t all = 0;  // counts every line that ever came, and every clearing
 
   void Add(ChatLine line);
   void Clear();
@@ -52,7 +52,7 @@ struct ChattingManager {
   void ToFront(const std::string& partner);  // which begins the conversation, if there is none
   void End(const std::string& partner);
   void Rename(const std::string& partner, const std::string& now);
-  void FollowPlayer();  // who is somewhere else has left what was said there
+  void FollowPlayer();  // forgets what was said in a channel, room or clan that the player has left
 
  private:
   Whispers& With(const std::string& partner);

@@ -9,7 +9,7 @@ class MatchParts {
   enum Part { Map, Characters, Effects, PartCount };
 
   void Switch(Part part);  // it comes back as it was
-  void Frame();            // more of it may have come
+  void Frame();            // leaves out what has been made since, too
 
  private:
   static void Take(Part part, std::vector<Ref<Component>>& off);

@@ -12,8 +12,8 @@ struct BattlePass {
     int rank = 0;  // that it takes
     size_t row = 0;
     int slot = 0;
-    bool usePass = false;  // else it looks free
-    bool isFree = false;   // and is
+    bool usePass = false;  // it is marked as a reward of the pass
+    bool isFree = false;   // can be had without it
     bool isBest = false;   // of its tier
     std::string name, picture;
   };

@@ -15,5 +15,5 @@ struct Strip : Component, PointerTarget {
   Object& Row() const { return *object().Get<ScrollView>()->content; }
   Routine Move();
   Running moving;
-  float target = 0;  // of the arrows
+  float target = 0;  // where the row is moving to
 };

@@ -6,7 +6,7 @@
 struct Lobby_EventList : Component {
   Ref<Object> mask_ImagePosition, grid_ButtonPosition;  // hold the banners and their dots
   Ref<Object> seasonNotice;                             // today's reward waits
-  float widthSize = 640, movingSpeed = 900;             // from one banner to the next; a second
+  float widthSize = 640, movingSpeed = 900;             // from one banner to the next; how far in a second
 
   void Started() override { Place(); }
   void Frame() override;

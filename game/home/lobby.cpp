@@ -1,5 +1,5 @@
 #include "game/data/game_optione.h"
-#include "game/inventory/entry_sweeps.h"
+#include "game/inventory/unusable.h"
 #include "game/lobby/lobby_character.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/store/iap_manager.h"

@@ -6,7 +6,7 @@
 #include "game/data/texts.h"
 #include "game/data/tutorial.h"
 #include "game/events/discount_popup.h"
-#include "game/inventory/entry_sweeps.h"
+#include "game/inventory/unusable.h"
 #include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/messages/account.h"

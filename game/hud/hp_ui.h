@@ -22,7 +22,7 @@ struct HPUI : Component {
 struct AttackedUI : UIBase {
   Ref<Image> bg1, bg2;
 
-  void Flash(bool light);  // of a light hit they are green
+  void Flash(bool light);  // red; green when the hit was light
 
  private:
   Routine Fade(Colour colour);

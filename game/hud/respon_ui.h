@@ -5,7 +5,7 @@
 // Runs empty until the player is back in the match.
 struct ResponUI : UIBase {
   Ref<engine::Image> Image;
-  Ref<Object> notice;  // all that it shows
+  Ref<Object> notice;  // holds all the rest
 
   void Enabled() override { Run(CountDown()); }
   void Frame() override;

@@ -24,5 +24,5 @@ const LobbyScreen* FindLobbyScreen(eUItype type);
 struct WayBack {
   static eUItype Shown();  // the last one, else the home
   static void Forget(eUItype type);
-  static void ForgetClosed();  // at its end
+  static void ForgetClosed();  // the last ones, as far as they are closed
 };

@@ -16,7 +16,7 @@ struct MailItemObj : Component {
 
   void Init(const XQ_MAILBOX& mail);
   void OnClick_Receive();
-  Routine Leave();  // it is the player's now
+  Routine Leave();  // received: it is marked for a moment, and goes
 };
 
 struct LobbyMailUI : UIBase {
@@ -42,5 +42,5 @@ struct LobbyMailUI : UIBase {
   Rows<MailItemObj> rows;
   std::deque<int32_t> asked;  // the mails that the server has still to answer for
   Running receivingAll, showing;
-  double calm = 0;  // until then the last thing is seen to go
+  double calm = 0;  // until then a received letter is still seen to go
 };

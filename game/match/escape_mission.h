@@ -15,7 +15,7 @@ class EscapeMission : public Mission {
  private:
   void Tell();
   Ref<MissionItem> safeZone;
-  double closedUntil = 0;  // what is told late of the last round must not count in this one
+  double closedUntil = 0;  // nobody escapes before: word of the last round may come late
   bool escaped = false;    // somebody, in this round
   double tellAt = 0;       // that it was the player; 0: all know it
 };

@@ -41,7 +41,7 @@ class Mailbox {
 // One connection, as the sockets' thread sees it.
 struct AnyLine {
   virtual ~AnyLine() = default;
-  virtual void ConnectTo(const asio::ip::address& peer, uint16_t port) = 0;  // unspecified: nobody is called so
+  virtual void ConnectTo(const asio::ip::address& peer, uint16_t port) = 0;  // unspecified: the name is unknown
   virtual bool IsQuiet() = 0;
 
  protected:

@@ -9,5 +9,5 @@ struct AccountScript {
   RoutineOf<bool> SignIn(AccountService* with);
   std::string Email(const char* of) const;  // who doesn't tell his own gets one that all of them have
 
-  AccountService::Answer own, user;  // as the two know him
+  AccountService::Answer own, user;  // who he is to that service, and to the publisher's
 };

@@ -13,7 +13,7 @@ struct FacebookScript : MonoSingleTon<FacebookScript>, AccountScript {
   };
   void FacebookAutoLogin();           // into the game
   void FacebookLoginToggle(bool on);  // links or unlinks it
-  Event<> linked;                     // or not any more, or not after all
+  Event<> linked;                     // the player has linked or unlinked his account, or has tried to
   bool IsSignedIn() const;
   std::vector<Friend> Friends() const;
 

@@ -28,8 +28,8 @@ struct Pooling : Component {
 
  private:
   friend class Pool;
-  Life use;                // from one handing out to the next
-  uint64_t taken = 0;      // grows from one handing out to the next, whoever is handed out
+  Life use;                // ends when it goes back into the pool
+  uint64_t taken = 0;      // the later it was handed out, the higher
   bool IsPlaying() const;  // what was made for the lobby never does, though it is still there while a match is loaded
   bool m_awake = false, m_onPlay = false;
 };

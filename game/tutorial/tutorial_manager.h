@@ -26,7 +26,7 @@ struct Tutorial_Manager : UIBase {
 
   // There.
   void Tutorial_IngameInfo();
-  void IngameStage(int page);  // the one after it
+  void IngameStage(int page);  // shows the page after it
   void IngameStageSave();
   void IngameStageEnd();
   void IngameExit();

@@ -30,7 +30,7 @@ struct Gun : Weapon {
 
   void Light(Barrel&) const;
 
-  bool HasRound();  // else it is loaded
+  bool HasRound();  // if not, asks for a reload
   const std::vector<ShotHit>& Shoot();
   void FreeTheHands();  // after a shot, at a moment of its animation
   void LoadIfWanted();
@@ -45,6 +45,6 @@ struct Gun : Weapon {
   void ShowMagazine(bool on) const;
   Ref<Object> magazine;
   void WantLoaded();
-  double wantedUntil = 0;  // to be loaded; else that is forgotten
+  double wantedUntil = 0;  // how long a wish to reload is remembered
   double asksAgain = 0;
 };

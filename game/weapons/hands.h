@@ -17,8 +17,8 @@ struct ChargeInHands : Component {
 // shot, and makes way for a wall.
 struct Hands : Component {
   Ref<Character> whose;     // none: the player's own
-  bool areBusy = false;     // with something else: the weapon is put away
-  bool haveCharge = false;  // and that is in them
+  bool areBusy = false;     // with something other than the weapon, which is put away
+  bool haveCharge = false;  // they hold the charge
 
   void Hold(const Weapon&);
   void Kick(float strength);  // in degrees, as its INCLINE

@@ -47,8 +47,8 @@ struct Inventory : Component {
   Ref<Weapon> found;  // and picked up: it belongs to no set
   size_t current = 0;
   size_t thrown = Throw1;  // the grenade last taken
-  size_t wanted = Main;    // by the last key
-  double wantedUntil = 0;  // else that is forgotten
+  size_t wanted = Main;    // what the last key asked for
+  double wantedUntil = 0;  // how long that is remembered
   double asksAgain = 0;
   size_t received = SlotCount;  // the last change that the server told
   double receivedAt = -1;

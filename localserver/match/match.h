@@ -16,7 +16,7 @@ class Match {
   void Expect(const XQ_GAMEROOM_USERINFO& member);
   bool Expects(uint16_t user) { return battle.Find(user); }
   void Enter(uint16_t user, std::function<void(const Packet&)> tell);  // through the match server
-  void Loaded(Player& player);                                         // and has told the game server so
+  void Loaded(Player& player);                                         // the player has loaded the map
   void Leave(uint16_t user);
   void Take(uint16_t user, const Packet& packet);  // what he tells
   void Live();                                     // several times a second

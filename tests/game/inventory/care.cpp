@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game/data/user_info.h"
-#include "game/inventory/entry_sweeps.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/item_use.h"
+#include "game/inventory/unusable.h"
 #include "game/messages/inventory.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"

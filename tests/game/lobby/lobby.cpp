@@ -7,7 +7,7 @@
 #include "game/data/sort_lobby_ui_item.h"
 #include "game/data/user_info.h"
 #include "game/home/lobby_main_ui.h"
-#include "game/inventory/entry_sweeps.h"
+#include "game/inventory/unusable.h"
 #include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/rank_name.h"

@@ -1,4 +1,4 @@
-#include "game/inventory/entry_sweeps.h"
+#include "game/inventory/unusable.h"
 
 #include <algorithm>
 

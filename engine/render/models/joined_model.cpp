@@ -53,9 +53,10 @@ std::shared_ptr<Model> Model::Joined(const std::vector<std::shared_ptr<Model>>& 
     }
     for (size_t level = 0; level < LevelCount; ++level)
       Add(out->levels[level], part->levels[level], bones, part->unit / out->unit);
+    Add(out->tiny, part->tiny.indices.empty() ? part->levels[Far] : part->tiny, bones, part->unit / out->unit);
   }
-  for (ModelMesh& mesh : out->levels)
-    mesh.chunks.push_back({.bounds = {out->centre, glm::vec3(out->radius)}, .count = uint32_t(mesh.indices.size())});
+  const Bounds bounds{out->centre, glm::vec3(out->radius)};
+  for (ModelMesh& mesh : out->levels) mesh.chunks.push_back({.bounds = bounds, .count = uint32_t(mesh.indices.size())});
   return out;
 }
 }  // namespace engine

@@ -60,6 +60,7 @@ struct Model {
   std::vector<Bone> bones;  // the first is the model itself
   std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
   std::array<ModelMesh, LevelCount> levels;
+  ModelMesh tiny;                   // from farther still, of people and what they hold; none: as from afar
   float unit = 1;                   // of the vertices, in metres
   bool isLit = false;               // its corners know their light: in place of bone, team and the normal's last number
   std::shared_ptr<MapSight> sight;  // of a map; none: all of it may be seen from everywhere

@@ -67,7 +67,7 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
       AddChunks(item, Model::Level(level), transform, from, sparing);
   } else {
     const float size = glm::length(glm::vec3(transform[0]));
-    item.mesh = &model.levels[from.LevelOf(bounds.centre, model.detailRadius * size)];
+    item.mesh = &from.MeshOf(model, bounds.centre, model.detailRadius * size);
     item.count = uint32_t(item.mesh->indices.size());
     Push(item, from.Distance(bounds.centre));
   }

@@ -14,10 +14,18 @@ class Frustum {
       if (glm::dot(glm::vec3(p), bounds.centre) + p.w < -glm::dot(glm::abs(glm::vec3(p)), bounds.half)) return false;
     return true;
   }
+  float SizeOf(glm::vec3 centre, float radius) const {  // in pixels
+    return radius * pixels / std::max(glm::distance(centre, eye), .01f);
+  }
   Model::Level LevelOf(glm::vec3 centre, float radius) const {  // as much detail as can be seen
     if (!pixels) return Model::Shadow;
-    const float size = radius * pixels / std::max(glm::distance(centre, eye), .01f);
+    const float size = SizeOf(centre, radius);
     return size > 160 ? Model::Near : size > 60 ? Model::Middle : Model::Far;
+  }
+  const ModelMesh& MeshOf(const Model& model, glm::vec3 centre, float radius) const {
+    const Model::Level level = LevelOf(centre, radius);
+    const bool isTiny = level == Model::Far && !model.tiny.indices.empty() && SizeOf(centre, radius) < 35;
+    return isTiny ? model.tiny : model.levels[level];
   }
   glm::vec3 Eye() const { return eye; }
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }

@@ -26,9 +26,13 @@ struct Detail {
 };
 constexpr Detail details[Model::LevelCount] = {
     {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 5}, {.15f, .05f, .3f, 4, true}};
-// Of people there are many at once: the farther ones have plainer solids, but all that tells who they are.
+// Of people and what they hold there are many at once: the farther ones have plainer solids, but all that tells who
+// they are.
 constexpr Detail ofBodies[Model::LevelCount] = {
-    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4}, {.17f, 1e9f, .3f, 4, true}};
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .3f, 4}, {.2f, 1e9f, .3f, 3, true}};
+constexpr Detail ofWeapons[Model::LevelCount] = {
+    {0, 0, 1, 3}, {.05f, .021f, .6f, 5}, {.11f, 1e9f, .4f, 4}, {.3f, 1e9f, .3f, 3, true}};
+constexpr Detail tinyBody{.15f, 1e9f, .3f, 3}, tinyWeapon{.16f, 1e9f, .3f, 3};
 
 struct Materials {
   static constexpr Content::Endings endings = {".xml"};
@@ -324,6 +328,23 @@ const GraphicsMesh* ModelMesh::Uploaded() const {
   return uploaded.get();
 }
 
+static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
+  glm::vec3 least(1e9f), most(-1e9f);
+  for (const SolidVertex& v : solids) {
+    const glm::vec3 at = model.bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
+    least = glm::min(least, at);
+    most = glm::max(most, at);
+    if (std::find(model.worn.begin(), model.worn.end(), v.bone) == model.worn.end()) model.worn.push_back(v.bone);
+  }
+  model.centre = (least + most) * .5f * metre;
+  model.radius = glm::length(most - least) * .5f * metre;
+  for (int bone : model.worn) {
+    float& thick = model.thick.emplace_back(0);
+    for (const SolidVertex& v : solids)
+      if (v.bone == bone) thick = std::max(thick, glm::length(v.at) * metre);
+  }
+}
+
 std::shared_ptr<Model> Model::Read(const File& file) {
   const Element root = Markup::Read(file);
   if (root.name != "Model") root.Fail("a model's root is Model");
@@ -336,44 +357,40 @@ std::shared_ptr<Model> Model::Read(const File& file) {
     builder.Skeleton(Markup::Read(*skeleton), 0);
   }
 
-  std::array<std::vector<SolidVertex>, LevelCount> triangles;
   const size_t ofSkeleton = model->bones.size();
+  const bool isBody = root.Has("skeleton");
   float reach = 0;
-  for (int level = 0; level < LevelCount; ++level) {
-    const bool isBody = root.Has("skeleton");
-    builder.detail = (isBody ? ofBodies : details)[level];
+  auto solids = [&](Detail detail) {
+    builder.detail = detail;
     do {
       builder.triangles.clear();
       builder.own.all.clear();          // the last one of a name must not colour the first solids
       model->bones.resize(ofSkeleton);  // the same ones come again
       builder.Read(root, {});
       builder.detail.leastSolid *= .7f;  // of a hand at least the palm stays
-    } while (isBody && level && builder.triangles.empty() && builder.detail.leastSolid > .01f);
-    triangles[size_t(level)] = level && builder.triangles.empty() ? triangles[size_t(level - 1)] : builder.triangles;
+    } while (isBody && detail.leastSolid > 0 && builder.triangles.empty() && builder.detail.leastSolid > .01f);
     for (const SolidVertex& v : builder.triangles)  // a simpler solid may reach a little further
       reach = std::max({reach, std::abs(v.at.x), std::abs(v.at.y), std::abs(v.at.z)});
-    if (level) continue;
-    if (builder.triangles.empty()) root.Fail("a model without solids");
-    glm::vec3 least(1e9f), most(-1e9f);
-    for (const SolidVertex& v : builder.triangles) {
-      const glm::vec3 at = model->bones[size_t(v.bone)].rest * glm::vec4(v.at, 1);
-      least = glm::min(least, at);
-      most = glm::max(most, at);
-      if (std::find(model->worn.begin(), model->worn.end(), v.bone) == model->worn.end()) model->worn.push_back(v.bone);
-    }
-    model->centre = (least + most) * .5f * metre;
-    model->radius = glm::length(most - least) * .5f * metre;
-    for (int bone : model->worn) {
-      float& thick = model->thick.emplace_back(0);
-      for (const SolidVertex& v : builder.triangles)
-        if (v.bone == bone) thick = std::max(thick, glm::length(v.at) * metre);
-    }
-    model->detailRadius = root.Has("skeleton") ? bodyRadius : std::min(model->radius, largestRadius);
-    builder.radius = model->detailRadius / metre;
+    return builder.triangles;
+  };
+
+  std::array<std::vector<SolidVertex>, LevelCount> triangles;
+  triangles[Near] = solids(details[Near]);
+  if (triangles[Near].empty()) root.Fail("a model without solids");
+  FindSize(*model, triangles[Near]);
+  model->detailRadius = isBody ? bodyRadius : std::min(model->radius, largestRadius);
+  builder.radius = model->detailRadius / metre;
+  const bool isWeapon = !isBody && model->bones.size() > 1;  // or whatever else has parts that move
+  for (int level = Middle; level < LevelCount; ++level) {
+    triangles[size_t(level)] = solids((isBody ? ofBodies : isWeapon ? ofWeapons : details)[level]);
+    if (triangles[size_t(level)].empty()) triangles[size_t(level)] = triangles[size_t(level - 1)];
   }
+  std::vector<SolidVertex> tiny;
+  if (isBody || isWeapon) tiny = solids(isBody ? tinyBody : tinyWeapon);
   model->unit = reach * metre / 32767;
   const Packer packer{*model};
   for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = packer.Mesh(triangles[level]);
+  if (!tiny.empty()) model->tiny = packer.Mesh(tiny);
   for (Bone& bone : model->bones) bone.rest = ModelBuilder::InMetres(bone.rest);
   return model;
 }

@@ -79,8 +79,11 @@ Steps Drawing::FirstUses() {
   std::set<const Model*> models;
   World::Root().Each<ModelRenderer>([&](const ModelRenderer& r) {
     if (!r.IsEnabled() || !r.model || !models.insert(r.model.get()).second) return;
-    for (const ModelMesh& mesh : r.model->levels)
+    auto upload = [&](const ModelMesh& mesh) {
       if (!mesh.IsUploaded()) steps.push_back([model = Asset<Model>(r.model), &mesh] { mesh.Uploaded(); });
+    };
+    for (const ModelMesh& mesh : r.model->levels) upload(mesh);
+    if (!r.model->tiny.indices.empty()) upload(r.model->tiny);
   });
   Effects::AddFirstUses(steps);
   steps.push_back([] {

@@ -240,8 +240,8 @@ void Tutorial_Manager::HoldMatch(bool on) {
   InGameUI::instance->optionUI->SetBlockRotate(on);
 }
 void Tutorial_Manager::Tutorial_IngameInfo() {
-  constexpr glm::vec2 besideTheHudsOwn{-260, -24};
-  skip->SetAnchoredPosition(besideTheHudsOwn);
+  constexpr glm::vec2 belowTheHudsOwn{-40, -136};
+  skip->SetAnchoredPosition(belowTheHudsOwn);
   if (Now() == Stage::Ingame) {
     HoldMatch(true);
     return Show(FirstPage);

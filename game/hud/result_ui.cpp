@@ -12,8 +12,8 @@
 #include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, alone, together, uiPoint, uiSP, uiCash,
-          ownPlace, OnClick_Exit)
+COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, alone, together, scores, blueScore, redScore,
+          uiPoint, uiSP, uiCash, ownPlace, OnClick_Exit)
 COMPONENT(PodiumPlace, Component, face, called, kills)
 
 using enum eTEAMFLAG;
@@ -50,6 +50,8 @@ void ResultUI::Fill() {
   Show(over, !isBest);
   Show(best, isBest);
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
+  Show(scores, HasTeams(mode));
+  if (HasTeams(mode)) ShowScores();
   rows->Fill(mode, true);
   ShowMedals(mode);
   ShowPodium(mode);
@@ -57,6 +59,11 @@ void ResultUI::Fill() {
   GameRoomData& room = UserInfo::Room();
   room.guelilla_eventroom = false;
   room.event_exp = room.event_sp = 0;
+}
+void ResultUI::ShowScores() const {
+  const auto& reached = Ingame::instance->TeamPlayInfo;
+  blueScore->SetText(std::to_string(reached.at(BLUETEAM)));
+  redScore->SetText(std::to_string(reached.at(REDTEAM)));
 }
 void ResultUI::ShowMedals(EGameModeType mode) const {
   const size_t first = ScoreRows::Ranked(HasTeams(mode) ? BLUETEAM : INDIVIDUAL).size();

@@ -19,6 +19,8 @@ struct ResultUI : UIBase {
   std::array<Ref<PodiumPlace>, 6> podium;  // of one ranking, and of the side that has won
   Ref<Object> over, best;                  // where each fights alone: for most, and for the first
   Ref<Object> alone, together;             // what holds the podium
+  Ref<Object> scores;                      // of the two sides
+  Ref<Label> blueScore, redScore;
   Ref<Label> uiPoint, uiSP, uiCash, ownPlace;
 
   void OnOpen() override;
@@ -26,6 +28,7 @@ struct ResultUI : UIBase {
 
  private:
   void Fill();
+  void ShowScores() const;
   void ShowMedals(EGameModeType mode) const;
   void ShowPodium(EGameModeType mode);
   Routine Rise(size_t first);

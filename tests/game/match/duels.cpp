@@ -142,6 +142,8 @@ TEST_F(Duel, IsFoughtInRounds) {
   EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
   EXPECT_EQ(Me().PlayData.RoundWin, 5);
   EXPECT_EQ(Me().PlayData.RoundLose, 1);
+  const ResultUI& result = *UIManager::GetOpen<ResultUI>();
+  EXPECT_EQ((mine == eTEAMFLAG::REDTEAM ? result.redScore : result.blueScore)->text, "5");
 }
 
 TEST_F(Duel, ForPointsHasNoRounds) {

@@ -106,6 +106,10 @@ TEST_F(Spectators, AnObserversKeysLeadToEachView) {
     const glm::vec3 at = Eyes().object().Position();
     EXPECT_LE(glm::distance(at, c.camera), c.near) << c.key << " " << at.x << " " << at.y << " " << at.z;
   }
+  for (bool isListed : {false, true, false}) {
+    EXPECT_EQ(InGameUI::instance->ObserverUI->GetBelow<ObserverHpUI>()->object().IsActive(), isListed);
+    game.Do("key mouseright\nwait 5");
+  }
 }
 
 TEST_F(Spectators, AnObserverComesLate) {

@@ -96,13 +96,16 @@ void Gun::WantLoaded() {
   constexpr double patience = 1;  // seconds
   wantedUntil = Time::now + patience;
 }
+bool Gun::WantsLoading() const {
+  return Time::now <= wantedUntil && CurrentMagazine < _Data.Magazine && ExtraBullet > 0;
+}
 // A key that comes while the hands are busy, as with the last shot, counts when they are free. What the server has been
 // asked for may be lost on the way; but what comes after another weapon would load that.
 void Gun::LoadIfWanted() {
   constexpr double answersWithin = .4;  // seconds
   if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();
-  if (InputBlock::Reload || Time::now > wantedUntil || Time::now < asksAgain || Owner->Inven->WantsAnother()) return;
-  if (CurrentMagazine >= _Data.Magazine || ExtraBullet <= 0) {
+  if (InputBlock::Reload || Time::now < asksAgain || Owner->Inven->WantsAnother()) return;
+  if (!WantsLoading()) {
     wantedUntil = 0;
     return;
   }

@@ -9,6 +9,7 @@ struct Gun : Weapon {
   void Init(Character& owner) override;
   void Input() override;
   void Fire() override;
+  bool IsReady() const override { return Weapon::IsReady() && !WantsLoading(); }
   Recoil::Data RecoilData;
 
   // Its shots leave the copy before the eyes of who watches, as long as there is one.
@@ -45,6 +46,7 @@ struct Gun : Weapon {
   void ShowMagazine(bool on) const;
   Ref<Object> magazine;
   void WantLoaded();
+  bool WantsLoading() const;
   double wantedUntil = 0;  // how long a wish to reload is remembered
   double asksAgain = 0;
 };

@@ -121,8 +121,9 @@ void Inventory::UpdateInput() {
   }
   ReadKeys();
   if (InputBlock::Change || Time::now > wantedUntil || Time::now < asksAgain) return;
-  if (wanted == Throw1 && Util::IsPC() && !Util::IsEventMode()) wanted = NextThrown();
-  if (Weapons[wanted] != CurrentWeapon) Ask(wanted);
+  wanted = Wish();
+  if (!IsThere(wanted)) wantedUntil = 0;
+  else if (Weapons[wanted] != CurrentWeapon) Ask(wanted);
 }
 void Inventory::ReadKeys() {
   const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
@@ -138,7 +139,15 @@ void Inventory::Want(size_t slot) {
   asksAgain = 0;
 }
 bool Inventory::WantsAnother() const {
-  return Time::now <= wantedUntil && Weapons[wanted] && Weapons[wanted] != CurrentWeapon;
+  const size_t slot = Wish();
+  return Time::now <= wantedUntil && Weapons[slot] != CurrentWeapon && IsThere(slot);
+}
+bool Inventory::IsThere(size_t slot) const {
+  const bool isThrown = slot >= Throw1 || Util::IsEventMode();
+  return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
+}
+size_t Inventory::Wish() const {
+  return wanted == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wanted;
 }
 // On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
 size_t Inventory::NextThrown() const {
@@ -152,11 +161,6 @@ size_t Inventory::NextThrown() const {
 // What the server has been asked for may be lost on the way.
 void Inventory::Ask(size_t slot) {
   constexpr double answersWithin = .4;  // seconds
-  const bool isEmpty = (Util::IsEventMode() || slot >= Throw1) && Weapons[slot] && Weapons[slot]->CurrentMagazine <= 0;
-  if (!Weapons[slot] || isEmpty) {
-    wantedUntil = 0;
-    return;
-  }
   asksAgain = Time::now + answersWithin;
   MarkEventGrenade(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();

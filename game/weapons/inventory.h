@@ -22,10 +22,10 @@ struct Inventory : Component {
   void DeathMine();
   void OtherDeath();
 
-  void UpdateInput();      // of the own body, each frame
-  void Want(size_t slot);  // into the hands, as soon as these are free
-  bool WantsAnother() const;
-  void Receive(KeyEvent);  // Weapon1 to Weapon6
+  void UpdateInput();         // of the own body, each frame
+  void Want(size_t slot);     // into the hands, as soon as these are free
+  bool WantsAnother() const;  // the player has asked for a weapon that isn't in the hands yet
+  void Receive(KeyEvent);     // Weapon1 to Weapon6
   void ChangeWeapon(const std::string& name);
   void PickUp(const std::string& name);  // in place of the main weapon
 
@@ -38,6 +38,8 @@ struct Inventory : Component {
   Ref<Weapon> MakeOwned(int number) const;
   void Add(const Set&);
   void ReadKeys();
+  size_t Wish() const;
+  bool IsThere(size_t slot) const;
   void Ask(size_t slot);
   size_t NextThrown() const;
   void Take(size_t slot);

@@ -47,7 +47,7 @@ struct Weapon : PersonModel {
   // Of the player's own weapon.
   virtual void Input() {}  // each frame
   virtual void Fire() {}   // one try: by the key, or by the game itself when it shoots for the player
-  virtual bool IsReady() const { return Time::now >= readyAt; }
+  virtual bool IsReady() const;
   virtual bool HasScope() const { return false; }
   virtual void ToggleZoom() {}
   virtual void LeaveZoom() {}
@@ -73,7 +73,7 @@ struct Weapon : PersonModel {
 
   void HoldThird();
 
-  double readyAt = 0;  // to shoot again; also in a weapon that was put away meanwhile
+  double readyAt = 0;  // when it can shoot again, even if it was put away meanwhile
   bool reloads = false, isLeaving = false;
   Ref<Effect> handling;  // the sound of drawing or reloading
 };

@@ -231,6 +231,24 @@ TEST_F(Range, AKeyRightAfterAShotCounts) {
   }
 }
 
+TEST_F(Range, AKeyCountsWhileTheTriggerIsHeld) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+  me->Inven->Revive();
+  Wait(1.5);
+  Weapon& gun = *me->Inven->CurrentWeapon;
+  Devices::Press(Key::MouseLeft, true);
+  Wait(.5);
+  Tap(Key::R);
+  const int left = gun.CurrentMagazine;
+  EXPECT_TRUE(Until([&] { return gun.CurrentMagazine > left; }, 3));
+  Wait(.5);
+  EXPECT_LT(gun.CurrentMagazine, 28) << "it goes on firing";
+  Tap(Key::Digit2);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == me->Inven->Weapons[Inventory::Sub]; }, 1));
+  Devices::Press(Key::MouseLeft, false);
+}
+
 TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
   Take(210, 250);
   Tap(Key::MouseLeft);

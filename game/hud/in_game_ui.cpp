@@ -56,7 +56,9 @@ ButtonLayout InGameUI::AuthoredLayout() const {
 void InGameUI::SetButtonPosition() {
   if (!authored) authored = AuthoredLayout();
   if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
-  const ButtonLayout layout = ButtonLayout::InUse(*authored);
+  ButtonLayout layout = ButtonLayout::InUse(*authored);
+  constexpr auto weapons = size_t(eGameButtonType::WeaponInfo);
+  if (Util::IsEventMode()) layout[weapons] = (*authored)[weapons];  // with health, on the event's panel
   const Ref<Character>& me = Character::MyPlayer;
   for (size_t i = 0; i < layout.size(); ++i) {
     Object& button = *SettingButtons[i];

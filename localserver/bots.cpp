@@ -184,15 +184,17 @@ bool Bots::WantsClan(const Bot& bot, const Room& room) const {
     ++(member.clan_name == clan ? own : others);
     withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
   }
-  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most && !IsCrowded(clan, room, own + 1) &&
+  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most && !IsCrowded(clan, room, 1) &&
          (own < others || (withClient && own < 2));
 }
-// Whether people of that clan would find no place beside so many.
-bool Bots::IsCrowded(const std::string& clan, const Room& room, long own) const {
-  return own + std::count_if(server.players.begin(), server.players.end(),
-                             [&](const Player* player) {
-                               return MayCome(*player, room) && player->account->clan.clan_name == clan;
-                             }) >
+// Whether people of that clan would find no place if so many more came.
+bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
+  const auto sits = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
+  const auto mayCome = [&](const Player* player) {
+    return MayCome(*player, room) && player->account->clan.clan_name == clan;
+  };
+  return std::count_if(room.state.members.begin(), room.state.members.end(), sits) +
+             std::count_if(server.players.begin(), server.players.end(), mayCome) + more >
          room.most / 2;
 }
 
@@ -252,12 +254,9 @@ void Bots::LiveAsMember(Bot& bot) {
   using enum StatusType;
   const StatusType status = bot.room->Find(bot.id)->ready;
   const bool isCalled = bot.channel != clans && HasMate(bot, clans);
-  if (IsForClans(bot.room->state.room_type) && HasClient(*bot.room)) {
-    const std::string& clan = bot.account->clan.clan_name;
-    const auto& members = bot.room->state.members;
-    const long own = std::count_if(members.begin(), members.end(), [&](auto& one) { return one.clan_name == clan; });
-    if (IsCrowded(clan, *bot.room, own)) return bot.Ask(LeaveRoomReq{});
-  }
+  const bool isInTheWay = IsForClans(bot.room->state.room_type) && HasClient(*bot.room) &&
+                          IsCrowded(bot.account->clan.clan_name, *bot.room, 0);
+  if (isInTheWay) return bot.Ask(LeaveRoomReq{});
   if ((!bot.habits.friends || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
   const bool looksAround = bot.habits.restless && !bot.wasInInventory;
   if (status == None && bot.idle >= untilReady) {

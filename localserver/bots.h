@@ -25,7 +25,7 @@ class Bots {
   bool HasApplicants(const Bot& bot) const;
   bool HasMate(const Bot& bot, uint8_t channel) const;
   bool WantsClan(const Bot& bot, const Room& room) const;
-  bool IsCrowded(const std::string& clan, const Room& room, long own) const;
+  bool IsCrowded(const std::string& clan, const Room& room, long more) const;
   void Talk(Bot& bot);
   void LiveOutside(Bot& bot);
   void LiveAsCaptain(Bot& bot);

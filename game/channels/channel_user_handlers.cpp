@@ -5,7 +5,7 @@
 #include "game/rooms/enter_room_ui.h"
 #include "game/ui/message_boxes.h"
 
-using UserInfo::User;
+using UserInfo::Change, UserInfo::User;
 
 // Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once,
 // so the other one is meant when it alone ends with the bytes.
@@ -25,25 +25,23 @@ UserListInChannelAck Read(const Packet& packet) {
 static void Keep(XQ_CHANNELUSER user) {
   user.emblem_effect = std::max(0, user.emblem_effect);
   if (user.nickname == User().nick) {
-    if (std::exchange(UserInfo::Change().id, user.id) != user.id) ShowRoom();  // only now is it known who may start it
-    UserInfo::Change().color_codename = user.color_codename;
+    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // only now is it known who may start it
+    Change().color_codename = user.color_codename;
   }
-  UserInfo::Change().xq_channeluser[user.id] = std::move(user);
+  Change().xq_channeluser[user.id] = std::move(user);
 }
 static void OnUserList(const UserListInChannelAck& reply) {
-  UserInfo::Change().xq_channeluser.Clear();
+  Change().xq_channeluser.Clear();
   for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
   for (const Invitee& user : reply.invitees) Keep(user);
   auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
   if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
   room->InvitePopup_ACK();
 }
-static void OnEnterChannel(const EnterChannelNotice& notice) {
-  UserInfo::Change().xq_channeluser[notice.user.id] = notice.user;
-}
-static void OnLeaveChannel(const LeaveChannelNotice& notice) { UserInfo::Change().xq_channeluser.Remove(notice.user); }
+static void OnEnterChannel(const EnterChannelNotice& notice) { Change().xq_channeluser[notice.user.id] = notice.user; }
+static void OnLeaveChannel(const LeaveChannelNotice& notice) { Change().xq_channeluser.Remove(notice.user); }
 static void OnChangeUserLocation(const ChangeUserLocationNotice& notice) {
-  if (XQ_CHANNELUSER* user = UserInfo::Change().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
+  if (XQ_CHANNELUSER* user = Change().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
 }
 
 const Handlers channelUserHandlers = {

@@ -15,7 +15,7 @@
 #include "game/ui/message_boxes.h"
 
 namespace {
-using UserInfo::User;
+using UserInfo::Change, UserInfo::User;
 
 void ShowFriends() {
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RefreshFriendList();
@@ -43,23 +43,23 @@ XQ_Friend FriendAt(const Record& from) {
 }
 
 void OnFriends(const MessengerExFriendListNotice& notice) {
-  UserInfo::Change().xq_friend.Clear();
+  Change().xq_friend.Clear();
   for (const XQ_FRIEND& from : notice.friends) {
-    XQ_Friend& one = UserInfo::Change().xq_friend[from.nickname] = FriendAt(from);
+    XQ_Friend& one = Change().xq_friend[from.nickname] = FriendAt(from);
     one.nCode = from.nCode;
     one.friend_clanid = from.clan;
   }
   ShowFriends();
 }
 void OnAdded(const MessengerExAddFriendNotice& notice) {
-  if (UserInfo::Change().xq_friend.Add(notice.nickname, FriendAt(notice))) ShowFriends();
+  if (Change().xq_friend.Add(notice.nickname, FriendAt(notice))) ShowFriends();
 }
 void OnRemoved(const MessengerExRemoveFriendNotice& notice) {
-  if (UserInfo::Change().xq_friend.Remove(notice.nickname)) ShowFriends();
+  if (Change().xq_friend.Remove(notice.nickname)) ShowFriends();
 }
 
 void Comes(const std::string& nickname, bool isThere) {
-  XQ_Friend* one = UserInfo::Change().xq_friend.Find(nickname);
+  XQ_Friend* one = Change().xq_friend.Find(nickname);
   if (!one || (one->state != 0) == isThere) return;
   one->state = isThere;
   one->room_id = 0;  // where he is now, the next list will tell
@@ -79,17 +79,17 @@ void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
   if (!known) return;
   XQ_Friend renamed = *known;
   renamed.nickname = notice.now;
-  UserInfo::Change().xq_friend.Remove(notice.before);
-  UserInfo::Change().xq_friend[notice.now] = renamed;
+  Change().xq_friend.Remove(notice.before);
+  Change().xq_friend[notice.now] = renamed;
   ShowFriends();
 }
 
 // ---- requests
 
 void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
-  UserInfo::Change().xq_request_friend.Clear();
+  Change().xq_request_friend.Clear();
   for (const XQ_FRIEND_REQUEST& from : reply.requests) {
-    XQ_Friend& one = UserInfo::Change().xq_request_friend[from.nickname] = FriendOf(from);
+    XQ_Friend& one = Change().xq_request_friend[from.nickname] = FriendOf(from);
     one.friend_clanid = from.clan_id;
   }
   if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();

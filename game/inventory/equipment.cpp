@@ -14,7 +14,7 @@
 #include "game/scenes/util.h"
 #include "game/ui/texts.h"
 
-using UserInfo::User;
+using UserInfo::Change, UserInfo::User;
 
 namespace {
 int OfWeapon(const std::string& code, const char* column) {
@@ -62,18 +62,17 @@ const XQ_ITEM* Equipment::InPlaceOf(const std::string& weapon) {
 
 static std::string NameOfChoice() { return "WeaponSet_" + User().platform_id; }
 void Equipment::ChooseSet(int set) {
-  UserInfo::Change().weaponType = UserInfo::Change().nowViewWeaponType = set;
+  Change().weaponType = Change().nowViewWeaponType = set;
   Preferences::SetInt(NameOfChoice(), set);
 }
 void Equipment::TakeUpLastSet() {
   const int last = Preferences::Int(NameOfChoice());
-  UserInfo::Change().weaponType = UserInfo::Change().nowViewWeaponType =
-      size_t(last) < User().xq_ware.size() ? last : 0;
+  Change().weaponType = Change().nowViewWeaponType = size_t(last) < User().xq_ware.size() ? last : 0;
 }
 
 void Equipment::CountWeaponSets() {
   constexpr uint32_t extraSets = 1017;
-  std::vector<XQ_WARE>& sets = UserInfo::Change().xq_ware;
+  std::vector<XQ_WARE>& sets = Change().xq_ware;
   if (User().xq_webitem.Has(extraSets)) {
     sets.resize(std::max<size_t>(sets.size(), 4));
   } else if (sets.size() > 2) {
@@ -87,14 +86,14 @@ void Equipment::CountWeaponSets() {
 
 void Equipment::PutDownWhatIsGone() {
   if (User().xq_item.IsEmpty()) return;  // the list has not come
-  for (XQ_WARE& set : UserInfo::Change().xq_ware)
+  for (XQ_WARE& set : Change().xq_ware)
     for (auto slot : places)
       if (const XQ_ITEM* weapon = User().xq_item.Find(set.iware[slot]); !weapon || weapon->duration < 0)
         set.iware[slot] = 0;
 }
 
 std::optional<Equipment::Refusal> Equipment::Arm(int serial, size_t set, bool forSnipers) {
-  std::vector<XQ_WARE>& sets = UserInfo::Change().xq_ware;
+  std::vector<XQ_WARE>& sets = Change().xq_ware;
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
   const auto place = weapon ? PlaceOf(weapon->itemcode) : std::nullopt;
   if (weapon && weapon->duration <= 0) return Refusal{Texts::wornOut, Texts::repairFirst};
@@ -141,7 +140,7 @@ std::vector<WornItems> Equipment::Worn() {
 }
 
 void Equipment::Wear(int serial) {
-  XQ_CHARACTER* own = UserInfo::Change().MainCharacter();
+  XQ_CHARACTER* own = Change().MainCharacter();
   if (!own || !User().xq_item.Has(serial)) return;
   auto& worn = own->equip_status;
   const equipType part = PartOf(serial);
@@ -162,5 +161,5 @@ void Equipment::Wear(int serial) {
   if (part == equipType::Leg &&
       std::any_of(worn.begin(), worn.end(), [](int64_t one) { return LeavesNoRoomForShoes(int(one)); }))
     takeOff([](int one) { return PartOf(one) == equipType::Foot; });
-  UserInfo::Change().Dress();
+  Change().Dress();
 }

@@ -8,6 +8,8 @@
 #include "game/platform/social_login_manager.h"
 #include "game/platform/web_view_manager.h"
 
+using UserInfo::Change;
+
 COMPONENT(VarnIDScript, Component)
 
 static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
@@ -26,20 +28,20 @@ static std::string EmailOf(const std::string& name) {
 
 void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
   Begin(PlatformType::VARNID, SignIn(name, Md5Text(password), ""));
-  UserInfo::Change().User_email = EmailOf(name);
+  Change().User_email = EmailOf(name);
 }
 Routine VarnIDScript::VarnID_GoogleLogin(std::string id, std::string email) {
-  UserInfo::Change().User_email = email;
+  Change().User_email = email;
   return SignIn(id + "@goo", Identity::ProofOf(id), email);
 }
 Routine VarnIDScript::VarID_FaceBookLogin(std::string id, std::string email) {
-  UserInfo::Change().User_email = email;
+  Change().User_email = email;
   return SignIn(id + "@fb", Identity::ProofOf(id), email);
 }
 // The identity service knows none of these. The game's own servers take the address for the account, and what it is
 // called there when the player keeps his address to himself: the one in its place is everybody's.
 void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& email) {
-  UserInfo::Change().User_email = email;
+  Change().User_email = email;
   Succeed(email == NoEmail("apple") ? id + "@apl" : email);
 }
 std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
@@ -53,9 +55,9 @@ void VarnIDScript::Begin(PlatformType platform) {
   signingIn.Stop();
   isOnPage = false;
   account = {};
-  UserInfo::Change().platform_id.clear();
-  UserInfo::Change().User_email.clear();
-  UserInfo::Change().platform_type = platform;
+  Change().platform_id.clear();
+  Change().User_email.clear();
+  Change().platform_type = platform;
   StopCallGoolgeFaceBookButton();
 }
 // Whoever is asked may never answer.
@@ -85,7 +87,7 @@ void VarnIDScript::OnMessageReceived(const WebView::Message& message) {
 Routine VarnIDScript::SignInFromPage(std::string pageToken) {
   const std::string who = co_await Identity::WhoCame(pageToken);
   if (who.empty()) co_return Fail();
-  UserInfo::Change().User_email = EmailOf(who);
+  Change().User_email = EmailOf(who);
   co_await SignIn(NoEmail("id") + "|" + who + "@vid", Identity::ProofOf(who), "");
 }
 
@@ -100,7 +102,7 @@ Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::
 void VarnIDScript::Succeed(const std::string& id) {
   SocialLoginManager::WriteLog("game: signed in");
   StopCallGoolgeFaceBookButton();
-  UserInfo::Change().platform_id = id;
+  Change().platform_id = id;
   signedIn();
 }
 void VarnIDScript::NotSignedIn(bool isCancelled) {

@@ -24,7 +24,7 @@ namespace {
 constexpr double breather = 3;  // seconds, before asking again
 
 NetContent& Tcp() { return GameNet::Instance()->TCP; }
-using UserInfo::User;
+using UserInfo::Change, UserInfo::User;
 
 Routine WaitForPlace() {
   if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(Texts::serversBusy);
@@ -54,12 +54,12 @@ uint8_t FindFree(const std::vector<XQ_CHANNEL>& channels) {
 
 void Network_Title::Initialize() {
   GameNet::Instance()->Initialize();
-  UserInfo::Change().Init();
+  Change().Init();
   UserInfo::Room().Init();
   ConnectLoginServer();
 }
 void Network_Title::ConnectLoginServer() {
-  UserInfo::Change().session_server_connect = false;
+  Change().session_server_connect = false;
   gameServer = {};
   Tcp().ConnectSessionServer();
 }
@@ -118,7 +118,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
     UIManager::OpenUI<Popup_BanNoticeUI>(User().platform_id);
     co_return false;
   }
-  UserInfo::Change().my_usn = account->usn;
+  Change().my_usn = account->usn;
 
   auto login = co_await Ask<LoginAck>(Login_Req());
   while (login && login->result == busy) {
@@ -126,8 +126,8 @@ RoutineOf<bool> Network_Title::FindAccount() {
     login = co_await Ask<LoginAck>(Login_Req());
   }
   if (!login || login->result != 0) co_return Refused();
-  UserInfo::Change().loginserver_id = login->loginServer;
-  UserInfo::Change().login_client_loading = true;
+  Change().loginserver_id = login->loginServer;
+  Change().login_client_loading = true;
   co_return true;
 }
 
@@ -145,7 +145,7 @@ RoutineOf<bool> Network_Title::FindServer() {
       co_await WaitForPlace();
       continue;
     }
-    UserInfo::Change().my_usn = int(list->usn);
+    Change().my_usn = int(list->usn);
     const auto ip = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
     if (!ip) co_return Refused();
     Tcp().Disconnect();
@@ -158,7 +158,7 @@ RoutineOf<bool> Network_Title::FindServer() {
 }
 
 RoutineOf<bool> Network_Title::ChooseNickname() {
-  UserInfo::Change().Dress();
+  Change().Dress();
   if (HasNickname()) {
     Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
     co_return true;
@@ -176,7 +176,7 @@ RoutineOf<bool> Network_Title::ChooseNickname() {
 RoutineOf<bool> Network_Title::FindChannel() {
   const auto balance = co_await Ask<CheckBalanceAck>(CheckBalanceReq{});
   if (!balance) co_return Refused();
-  UserInfo::Change().cash = balance->cash;
+  Change().cash = balance->cash;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
   if (!messenger || messenger->result != 0) co_return Refused();
   for (;; co_await WaitForPlace()) {
@@ -184,10 +184,10 @@ RoutineOf<bool> Network_Title::FindChannel() {
     if (!list) co_return Refused();
     const uint8_t free = FindFree(list->channels);
     if (!free) continue;
-    UserInfo::Change().my_channel = free;
+    Change().my_channel = free;
     const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{free});
     if (!reply) co_return Refused();
-    UserInfo::Change().my_channel_type = reply->channelType;
+    Change().my_channel_type = reply->channelType;
     if (reply->entered) co_return true;
   }
 }

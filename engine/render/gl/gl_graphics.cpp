@@ -129,6 +129,7 @@ class GlGraphics : public Graphics {
                            {Paint::Solid, Shadows::Moving},
                            {Paint::Solid, Shadows::Open},
                            {Paint::Solid, Shadows::None},
+                           {Paint::Solid, Shadows::Shade},
                            {Paint::Hidden},
                            {Paint::Solid, Shadows::All, true},
                            {Paint::Transparent},
@@ -260,8 +261,8 @@ class GlGraphics : public Graphics {
     else {
       std::string what;
       if (paint == Paint::Transparent) what += "#define TRANSPARENT\n";
-      if (on != Shadows::All) what += "#define LIT\n";
-      if (on != Shadows::None) what += "#define SUN\n";
+      if (on < Shadows::Shade) what += "#define LIT\n";
+      if (on != Shadows::None && on != Shadows::Shade) what += "#define SUN\n";
       if (on == Shadows::Still || on == Shadows::All) what += "#define STILL\n";
       if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING\n";
       make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex,

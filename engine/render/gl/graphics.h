@@ -32,7 +32,8 @@ enum class Paint : uint8_t {
 };
 
 // Whose shadows may fall on what is drawn; the fewer, the cheaper. On None no sun falls at all, on Open no shadow does.
-enum class Shadows : uint8_t { None, Open, Still, Moving, All };
+// These are for models that know their light. Of the others, what stands in the Shade needs none either.
+enum class Shadows : uint8_t { None, Open, Still, Moving, Shade, All };
 
 // What a pass draws into. Scenes are drawn into the picture; it is then brought to the screen, in whose pixels all flat
 // things over it are drawn. The shadows of what stands still are kept for many frames, and finer ones of what is near.
@@ -75,7 +76,7 @@ struct DrawCall {
   uint32_t copies = 1, firstRow = 0, rowsEach = 0;
   bool mirrored = false;
   bool plain = false;              // solid ones without gloss
-  Shadows shadows = Shadows::All;  // fewer only for solid models that know their light
+  Shadows shadows = Shadows::All;  // fewer only for solid models
 
   bool operator==(const DrawCall&) const = default;
 };

@@ -1,6 +1,7 @@
 #include "model_batch.h"
 
 #include "map_sight.h"
+#include "map_sun.h"
 #include "still_map.h"
 
 #include <algorithm>
@@ -16,13 +17,15 @@ Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pix
   }
 }
 
-void SunReach::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows) {
+void SunReach::Begin(glm::vec3 towardsSun, const glm::mat4& m, bool shadows, const MapShade* s) {
   sun = towardsSun;
   hasShadows = shadows;
+  shade = s;
   fromSun = m;
   moving.clear();
 }
 void SunReach::Add(const Bounds& b) { moving.push_back(b.Moved(fromSun)); }
+bool SunReach::Misses(const Bounds& bounds) const { return shade && shade->Hides(bounds); }
 Shadows SunReach::On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const {
   if (sunlight == Sunlight::None || (normal != glm::vec3(0) && glm::dot(normal, sun) <= 0)) return Shadows::None;
   if (!hasShadows) return Shadows::Open;
@@ -69,6 +72,7 @@ bool ModelBatch::Add(const ModelRenderer& renderer, const Bounds& bounds, Paint 
     const float size = glm::length(glm::vec3(transform[0]));
     item.mesh = &from.MeshOf(model, bounds.centre, model.detailRadius * size);
     item.count = uint32_t(item.mesh->indices.size());
+    if (sparing && paint == Paint::Solid && sparing->sun.Misses(bounds)) item.shadows = Shadows::Shade;
     Push(item, from.Distance(bounds.centre));
   }
   return true;

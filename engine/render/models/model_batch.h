@@ -39,15 +39,17 @@ class Frustum {
 // The sun, and where the shadows of what moves can fall.
 class SunReach {
  public:
-  void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun, bool hasShadows);
+  void Begin(glm::vec3 towardsSun, const glm::mat4& fromSun, bool hasShadows, const MapShade* shade = nullptr);
   void Add(const Bounds& moving);
   bool Knows(const Model& map) const { return hasShadows && map.sunlitFrom == sun; }
+  bool Misses(const Bounds& bounds) const;  // whatever moves
   // The normal is that of all its faces; none: they look all ways.
   Shadows On(const Bounds& bounds, glm::vec3 normal, Sunlight sunlight) const;
 
  private:
   glm::vec3 sun{0, 1, 0};
   bool hasShadows = false;
+  const MapShade* shade = nullptr;  // of this frame
   glm::mat4 fromSun{1};
   std::vector<Bounds> moving;  // as the sun sees it
 };

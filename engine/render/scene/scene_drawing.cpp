@@ -207,8 +207,9 @@ bool ScenePass::GatherShadows(const Camera& main) {
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
   const glm::mat4& fromSun = now.light.toPicture = FromSun(sun, eye + main.object().Forward() * movingReach * .7f,
                                                            glm::vec2(movingReach), 60, Surface::MovingShadows);
-  sparing.sun.Begin(sun, fromSun, true);
-  AddSeenBySun(now.models, fromSun, false, ShadeFrom(sun));
+  const MapShade* shade = ShadeFrom(sun);
+  sparing.sun.Begin(sun, fromSun, true, shade);
+  AddSeenBySun(now.models, fromSun, false, shade);
   shadows.moving = ToMap(fromSun);
   return isStillNew || !(now == before);
 }

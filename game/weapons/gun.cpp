@@ -99,8 +99,8 @@ void Gun::WantLoaded() {
 bool Gun::WantsLoading() const {
   return Time::now <= wantedUntil && CurrentMagazine < _Data.Magazine && ExtraBullet > 0;
 }
-// A key that comes while the hands are busy, as with the last shot, counts when they are free. What the server has been
-// asked for may be lost on the way; but what comes after another weapon would load that.
+// A wish to reload waits until the last shot leaves the hands free. The server is asked again when no answer comes, but
+// not after another weapon was asked for: it would reload that one.
 void Gun::LoadIfWanted() {
   constexpr double answersWithin = .4;  // seconds
   if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();

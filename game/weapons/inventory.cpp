@@ -158,7 +158,7 @@ size_t Inventory::NextThrown() const {
   }
   return thrown;
 }
-// What the server has been asked for may be lost on the way.
+// Again after a while, if no answer comes: messages may be lost.
 void Inventory::Ask(size_t slot) {
   constexpr double answersWithin = .4;  // seconds
   asksAgain = Time::now + answersWithin;

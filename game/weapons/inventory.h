@@ -23,7 +23,7 @@ struct Inventory : Component {
   void OtherDeath();
 
   void UpdateInput();         // of the own body, each frame
-  void Want(size_t slot);     // into the hands, as soon as these are free
+  void Want(size_t slot);     // takes that weapon as soon as the hands are free
   bool WantsAnother() const;  // the player has asked for a weapon that isn't in the hands yet
   void Receive(KeyEvent);     // Weapon1 to Weapon6
   void ChangeWeapon(const std::string& name);

@@ -79,7 +79,7 @@ void Weapon::OnRemove() {
   EndSounds();
 }
 
-// Who keeps his finger on the trigger and wants another weapon has his hands free for it.
+// It stops shooting, even with the trigger held, when the player asks for another weapon.
 bool Weapon::IsReady() const { return Time::now >= readyAt && !Owner->Inven->WantsAnother(); }
 // What was left of the last frame counts, or a gun's rate would depend on the picture's.
 void Weapon::Cool(float seconds) {

@@ -126,6 +126,7 @@ TEST(Shop, AnOutfitIsTriedOnAndBoughtAtOnce) {
   game.Do("press hats\nwait 2\npress CharacterItemObj[\"STORM HAT\"]/buy\nwait 20\npress Popup_Info/week\nwait 20");
   EXPECT_EQ(DaysOf("B2002"), 7);
   EXPECT_TRUE(shop->GetSelectedItem().empty()) << "what was bought by itself is not paid for again";
+  EXPECT_EQ(Console::Run("press buy_all"), "error: it is disabled") << "it is all his";
 }
 
 TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {

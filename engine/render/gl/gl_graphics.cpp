@@ -230,7 +230,7 @@ class GlGraphics : public Graphics {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.isChoice ? chosen : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
-    constexpr uint32_t enough = 4000;
+    constexpr uint32_t enough = 6000;
     if (hasNoChip) waiting += call.count / 3 * call.copies;
     if (waiting > enough) FillMeanwhile();
   }

@@ -43,13 +43,15 @@ void LobbyTopUI::CloseMenuScreens() {
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
   const bool home = screen.screen == eUItype::Lobby_MainUI;
-  PropertySetting(screen.money);
-  DefultChattingSetting(screen.chat, !home);
+  Show(propertyBox, screen.money);
+  Show(defultChattingBox, screen.chat);
+  defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
   if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
-  BottomMenuSetting(home);
+  Show(bottomMenu, home);
+  Show(buttomRightMenu, home);
   Show(menuBox, !home);
   Show(corner, !screen.alone);
-  exitButtonSetting(!home && !screen.alone);
+  Show(exitBtn, !home && !screen.alone);
   NameWayBack();
   OnClick_Menu(true);
   PlaceCharacter(screen.showsCharacter ? screen.character : LobbyCharacter::Page::None);
@@ -62,7 +64,6 @@ void LobbyTopUI::NameWayBack() {
 // ---- the menu
 
 void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_t(tab)}); }
-void LobbyTopUI::StatusChange(StatusType status) { Send(GameReadyReq{status}); }
 
 // What is open stays, behind the spinner, until the new screen is there: that may take an answer of the server.
 Routine LobbyTopUI::CloseOthers(eUItype chosen) {
@@ -88,7 +89,7 @@ bool LobbyTopUI::Choose(eUItype type) {
   Run(CloseOthers(type));
   if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) BeforeMoveTap(tab);
   OnClick_Menu(true);
-  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Other);
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Send(GameReadyReq{StatusType::Other});
   return true;
 }
 bool LobbyTopUI::IsAwaited(eUItype type) {
@@ -134,7 +135,7 @@ Routine LobbyTopUI::OpenInventory() {
   Run(CloseOthers(eUItype::InventoryUI));  // also when it is open already, below the shop
   BeforeMoveTap(TapNumber::Inventory);
   UIManager::ShowUI(eUItype::InventoryUI);
-  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) StatusChange(StatusType::Inventory);
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Send(GameReadyReq{StatusType::Inventory});
   OnClick_Menu(true);
 }
 
@@ -155,7 +156,7 @@ Routine LobbyTopUI::GoBack() {
   if (leaving != eUItype::Lobby_MainUI) {
     const LobbyScreen* screen = FindLobbyScreen(leaving);
     if (screen && screen->inMenu && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
-      StatusChange(Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None);
+      Send(GameReadyReq{Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None});
     UIManager::GetUI(leaving, true)->OnClose();
     WayBack::Forget(leaving);
   }

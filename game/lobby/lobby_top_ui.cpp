@@ -43,17 +43,9 @@ void LobbyTopUI::OnOpen() {
   Send(MessengerGetRequestUserFriendListReq{});
 }
 
-// ---- layout
+// ---- the menu at the side
 
-void LobbyTopUI::BottomMenuSetting(bool on) {
-  Show(bottomMenu, on);
-  Show(buttomRightMenu, on);
-}
 void LobbyTopUI::OnClick_Menu(bool forced) { onMenu = !forced && !onMenu; }
-void LobbyTopUI::DefultChattingSetting(bool on, bool isLeft) {
-  defultChattingBox->SetLocalPosition({isLeft ? -720 : 0, defultChattingBox->LocalPosition().y, 0});
-  Show(defultChattingBox, on);
-}
 
 void LobbyTopUI::Frame() {
   BackKey();

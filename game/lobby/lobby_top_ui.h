@@ -22,13 +22,8 @@ struct LobbyTopUI : UIBase {
   void OnOpen() override;
   void Frame() override;
 
-  // How it looks over the screen below.
-  void PropertySetting(bool on) { Show(propertyBox, on); }
-  void exitButtonSetting(bool on) { Show(exitBtn, on); }
-  void BottomMenuSetting(bool on);
   void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
   void OpenMenu() { onMenu = true; }
-  void DefultChattingSetting(bool on, bool isLeft);
 
   // Where its buttons lead. A screen of the menu takes the place of the one before.
   void OnClick_Shop();
@@ -46,7 +41,6 @@ struct LobbyTopUI : UIBase {
   void OnClick_GotoWaitingRoom();
   void OnClick_Back();
   void LeaveEnterRoom();  // the room has closed and left the way back
-  void StatusChange(StatusType status);
 
   // Money and marks, as the player's record has them.
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;

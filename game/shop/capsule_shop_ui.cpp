@@ -130,7 +130,7 @@ void CapsuleShopUI::Focus(bool on) {
   const auto bar = UIManager::GetUI<LobbyTopUI>(false);
   if (!bar) return;
   Show(bar->corner, !on);
-  bar->exitButtonSetting(!on);
+  Show(bar->exitBtn, !on);
 }
 void CapsuleShopUI::EndDraw() {
   isdraw = false;

@@ -197,8 +197,8 @@ void LobbyTopUI::BackKey() {
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
   if (onMenu) return OnClick_Menu(true);
   if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
-  for (const Ref<UIBase>& screen : std::vector(UIManager::uiList))
-    if (screen && screen->object().IsActive() && screen->CloseInner()) return;
+  const Ref<UIBase> shown = UIManager::GetUI(WayBack::Shown(), false);
+  if (shown && shown->object().IsActive() && shown->CloseInner()) return;
   if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
   AskToQuit();
 }

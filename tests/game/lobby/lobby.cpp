@@ -41,6 +41,11 @@ TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
       {"exitBtn", {Lobby_MainUI}},
       {"menu\nwait 20\npress settings\nwait 20\npress menu\nwait 20\npress mail", {Lobby_MainUI, LobbyMailUI}},
       {"", {Lobby_MainUI}},
+      {"rooms\nexpect filter 5\npress filter\nwait 20\npress menu\nwait 20\npress settings",
+       {Lobby_MainUI, Lobby_WaitingRoomUI, Lobby_OptionUI}},
+      {"", {Lobby_MainUI, Lobby_WaitingRoomUI}},  // the filter below stays open,
+      {"", {Lobby_MainUI, Lobby_WaitingRoomUI}},  // until it is seen again
+      {"", {Lobby_MainUI}},
       {"card", {Lobby_MainUI}},  // a popup, which closes first
       {"", {Lobby_MainUI}},
   };

@@ -1,13 +1,13 @@
 #include "game/channels/channel_select_ui.h"
-#include "game/lobby/bar.h"
-#include "game/network/session_error_checker.h"
 
 #include "game/channels/channel_names.h"
 #include "game/channels/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
+#include "game/lobby/bar.h"
 #include "game/messages/channels.h"
 #include "game/network/ask.h"
+#include "game/network/session_error_checker.h"
 
 COMPONENT(ChannelOBJ, SelectRow, channel_state, channel_name, OnClick_ChannelOBJ)
 COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_Refresh)

@@ -1,9 +1,9 @@
 // What the lobby's home and its top bar ask for.
-#include "game/home/lobby_main_ui.h"
-#include "game/lobby/network_lobby.h"
+#include "game/data/user_info.h"
 #include "game/messages/lobby.h"
 #include "game/messages/mail.h"
 #include "game/network/game_net.h"
+#include "game/network/handlers.h"
 
 static void OnTutorialReward(const PlatformTutorialRewardAck&) { Send(PlatformMailCheckReq{}); }  // it comes as mail
 static void OnCheckBalance(const CheckBalanceAck& reply) { UserInfo::Change().cash = reply.cash; }

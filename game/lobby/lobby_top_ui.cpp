@@ -13,11 +13,8 @@
 #include "game/messages/lobby.h"
 #include "game/messages/mail.h"
 #include "game/messages/offers.h"
-#include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/platform/web_view_manager.h"
-#include "game/scenes/util.h"
-#include "game/ui/button_sound.h"
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu,
           defultChattingBox, chattingObj, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2,

@@ -2,8 +2,6 @@
 #include <optional>
 
 #include "engine/ui/widgets.h"
-#include "game/messages/room_records.h"
-#include "game/messages/rooms.h"
 #include "game/ui/ui_manager.h"
 
 // What the player does instead of waiting in the room; the others see it.

@@ -19,7 +19,7 @@ HandlerTable Handlers::Of(Place place) {
   return table;
 }
 
-// In another scene, which then asks for all of it anew.
+// In whichever scene. What comes in another one is dropped without a word: its own scene asks for it when it opens.
 static bool HasHandler(uint16_t message) {
   return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
 }

@@ -1,5 +1,4 @@
 #include "game/tutorial/tutorial_manager.h"
-#include "game/lobby/lobby_character.h"
 
 #include <fmt/format.h>
 
@@ -8,6 +7,7 @@
 #include "engine/app/preferences.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
+#include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/screens.h"
 #include "game/match/training.h"

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 namespace engine {
 namespace {
@@ -26,6 +27,13 @@ std::string Platform::DataFolder(const std::string& game) {
 void Platform::PrepareSound() {
   setenv("ALSOFT_LOGLEVEL", "0", false);
   if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
+}
+
+// Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as soon,
+// for a sixth less work, and the game's own thread isn't held up.
+void Platform::PrepareGraphics() {
+  const unsigned cores = std::thread::hardware_concurrency();
+  if (cores > 4) setenv("LP_NUM_THREADS", std::to_string(cores - 2).c_str(), false);
 }
 
 std::string Platform::Locale() {

@@ -102,7 +102,7 @@ void Grenade::PutAwayIfEmpty() const {
   if (CurrentMagazine > 0) return;
   Hide(model);
   InputBlock::Change = false;
-  Owner->Inven->Want(Inventory::Main);
+  if (!Owner->Inven->WantsAnother()) Owner->Inven->Want(Inventory::Main);
 }
 GrenadeType Grenade::KindOf() const {
   constexpr GrenadeType kinds[] = {GrenadeType::Bomb, GrenadeType::Smoke, GrenadeType::Flash};

@@ -44,9 +44,9 @@ struct Gun : Weapon {
  private:
   const std::vector<PlayerCamera::Line>& Aim() const;
   void ShowMagazine(bool on) const;
-  Ref<Object> magazine;
   void WantLoaded();
   bool WantsLoading() const;
+  Ref<Object> magazine;
   double wantedUntil = 0;  // how long a wish to reload is remembered
   double asksAgain = 0;
 };

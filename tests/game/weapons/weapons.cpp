@@ -249,6 +249,25 @@ TEST_F(Range, AKeyCountsWhileTheTriggerIsHeld) {
   Devices::Press(Key::MouseLeft, false);
 }
 
+TEST_F(Range, WhoAsksForAWeaponDuringHisLastThrowGetsThatOne) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220, .throw1_unique_id = 250});
+  me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+  me->Inven->Revive();
+  Wait(1.5);
+  Tap(Key::Digit4);
+  Wait(1.5);
+  Weapon& grenade = *me->Inven->CurrentWeapon;
+  EXPECT_EQ(me->Inven->SlotOf(grenade), Inventory::Throw1);
+  Devices::Press(Key::MouseLeft, true);
+  Wait(1.5);
+  Devices::Press(Key::MouseLeft, false);
+  ASSERT_TRUE(Until([] { return InputBlock::Change; }, 1));
+  grenade.CurrentMagazine = 0;  // nobody runs out of them in practice
+  Tap(Key::Digit2);
+  Wait(3);
+  EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), Inventory::Sub);
+}
+
 TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
   Take(210, 250);
   Tap(Key::MouseLeft);

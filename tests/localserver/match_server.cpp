@@ -120,3 +120,30 @@ TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
     else EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
   }
 }
+
+TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Arm(servers, "bob", "A0210");  // a Longshore
+  servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
+  servers.Ask("bob", EnterRoomReq{"", 1});
+  servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  servers.Ask("ann", GameStartReq{});
+  for (const char* name : {"ann", "bob"}) {
+    servers.Fight(name, EnterReq{});
+    servers.Ask(name, EndDataLoadingReq{});
+  }
+  servers.Advance(1);
+  servers.Ask("cid", EnterRoomReq{"", 1});
+  servers.Ask("cid", IntrusionModeReq{});
+  const auto members = servers.FindRoom(1)->state.members;
+  ASSERT_EQ(members.size(), 3u);
+  const auto kills = [&](size_t victim) {
+    servers.HeardInMatch("bob");
+    servers.Advance(5);
+    servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[victim].id, .value = 100}}});
+    const auto heard = servers.HeardInMatch("bob");
+    return std::count_if(heard.begin(), heard.end(), [](auto& one) { return one.id == uint16_t(KillInfoAck::id); });
+  };
+  EXPECT_EQ(kills(2), 0);
+  EXPECT_EQ(kills(0), 1);
+}

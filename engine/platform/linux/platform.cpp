@@ -30,7 +30,7 @@ void Platform::PrepareSound() {
 }
 
 // Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as soon,
-// for a sixth less work, and the game's own thread isn't held up.
+// for less work, and the game's own thread isn't held up.
 void Platform::PrepareGraphics() {
   const unsigned cores = std::thread::hardware_concurrency();
   if (cores > 4) setenv("LP_NUM_THREADS", std::to_string(cores - 2).c_str(), false);

@@ -64,7 +64,7 @@ void Watching::Place(Object& eye, float pitch, float yaw) {
   if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
   lies = isDown ? lies + float(Time::frame) : 0;
   const glm::quat turn = TurnOf({pitch, yaw + (isDown ? round : 0), 0});
-  const float most = RoomBehind(at, turn);  // a post that has passed between them leaves no second jerk
+  const float most = RoomBehind(at, turn);  // when a wall has passed between them, the eye goes back smoothly
   room = std::min(most, Near(room, most, goesBack, float(Time::frame)));
   const float lift = isDown ? 0 : overHead * (1 - room / away);  // or a head would be all that is seen
   eye.SetPosition(at + turn * glm::vec3(0, 0, -room) + glm::vec3(0, lift, 0));

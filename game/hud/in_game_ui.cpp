@@ -65,7 +65,7 @@ void InGameUI::SetButtonPosition() {
     const ButtonSettingData& data = layout[i];
     button.SetLocalScale(glm::vec3(data.btnScale));
     button.SetAnchoredPosition(data.btnPosition);
-    if (eGameButtonType(i) != eGameButtonType::WeaponInfo) {  // always clear, and full of colours that tell something
+    if (eGameButtonType(i) != eGameButtonType::WeaponInfo) {  // its colours tell something, and stay
       const Colour clear{1, 1, 1, data.btnOpacity};
       button.Each<Image>([&](Image& image) { image.SetColour(clear); });
       button.Each<Label>([&](Label& label) { label.SetColour(clear); });

@@ -96,7 +96,7 @@ void MatchEntry::Start() {
   InGameSend::ReadyToSend = true;
   UIManager::CloseUI(eUItype::NoticeUI);
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
-  if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // nobody else may start it, or be late
+  if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's word for it may be late
   const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
   if (const char* briefing = Briefing(my.MissionMode, my.TeamFlag)) {
     Effect::Create("Sound2D", briefing, nullptr, 0, Effect::SoundType::Radio);

@@ -183,6 +183,7 @@ void Match::Begin() {
   BeginMatch(battle.server, battle.room);
   battle.TellOfGame(GameStartNotice{});
   StartClock();
+  if (!battle.HasOpponents()) End();  // they have left while it was loading
 }
 
 void Match::StartClock() {

@@ -96,6 +96,15 @@ TEST_F(MatchServerOfADuel, LetsNobodyBackInWhoHasLeft) {
   EXPECT_FALSE(line.IsLetIn(request));
 }
 
+TEST_F(MatchServerOfADuel, EndsAtOnceWhenTheOthersHaveLeftWhileItWasLoading) {
+  for (const char* name : {"bob", "cid"}) servers.Ask(name, LeaveRoomReq{});
+  EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
+  ann.Send(EndDataLoadingReq{});
+  ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
+  servers.Advance(1);
+  EXPECT_TRUE(ann.Receive<GameEndAck>());
+}
+
 // The others begin after a while, and see her stand there.
 TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
   for (const bool isShot : {false, true}) {

@@ -14,13 +14,15 @@
 #include "game/ui/ui_manager.h"
 
 void MatchEnd::Stop() {
-  if (std::exchange(stopped, true)) return;
-  InGameUI::instance->miniScoreUI->StopTimeUI();
-  Send(PlatformGerilaEventInfoReq{});
-  match.Run(GoOnWithoutAnswer());
+  if (!std::exchange(stopped, true)) match.Run(Finish());
 }
-Routine MatchEnd::GoOnWithoutAnswer() {
-  co_await Seconds(10);
+Routine MatchEnd::Finish() {
+  const auto isLoaded = [] { return UIManager::IsOpen<InGameUI>(); };
+  if (!isLoaded()) co_await Until(isLoaded);
+  InGameUI::instance->miniScoreUI->StopTimeUI();
+  UIManager::CloseUI(eUItype::NoticeUI);  // nobody waits for the others any more
+  Send(PlatformGerilaEventInfoReq{});
+  co_await Seconds(10);  // it may not answer
   OpenResult();
 }
 void MatchEnd::OpenResult() {

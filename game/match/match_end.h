@@ -13,7 +13,7 @@ class MatchEnd {
   void OpenResult();  // once the server has told what an event adds
 
  private:
-  Routine GoOnWithoutAnswer();
+  Routine Finish();
   Routine ShowResult();
   void PayReward(Character& me) const;
   Merits MeritsOf(const Character& me) const;

@@ -7,7 +7,9 @@ namespace localserver {
 namespace {
 
 void MayEnter(Player& player, const PlatformIngamePossibleCheckReq&) {
-  if (player.room && player.room->Plays(player.id)) player.Send(PlatformIngamePossibleCheckAck{});  // else it is over
+  if (!player.room) return;
+  if (player.room->Plays(player.id)) return player.Send(PlatformIngamePossibleCheckAck{});
+  player.Send(GameEndAck{});  // it came before he could hear it
 }
 
 void Loaded(Player& player, const EndDataLoadingReq&) {

@@ -18,6 +18,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/scenes/util.h"
+#include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
@@ -111,6 +112,20 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   game.Do("press startButton\nwait 5");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading) << game.Message();
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST_F(Duel, MayBeOverBeforeItLoads) {
+  OpenRoom();
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 30");
+}
+
+TEST_F(Duel, MayBeOverWhileItLoads) {
+  OpenRoom();
+  ASSERT_TRUE(game.Until([] { return Ingame::instance && !InGameUI::instance; }, 30));
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 30");
+  EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "nobody waits any more";
 }
 
 TEST_F(Duel, IsFoughtInRounds) {

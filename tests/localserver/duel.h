@@ -5,9 +5,9 @@
 #include "game/messages/rooms.h"
 #include "localserver/servers.h"
 
-// Ann and Bob shoot at each other, in room 1.
+// Ann and Bob shoot at each other, in room 1, which others may join.
 inline void BeginDuel(localserver::Servers& servers, EGameModeType mode = EGameModeType::MODETYPE_SINGLE) {
-  servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 4});
+  servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 4, .intrude = true});
   servers.Ask("bob", EnterRoomReq{"", 1});
   servers.Ask("bob", GameReadyReq{StatusType::Ready});
   servers.Ask("ann", GameStartReq{});

@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "duel.h"
 #include "game/messages/lobby.h"
 #include "game/messages/match.h"
 #include "game/messages/match_rounds.h"
@@ -133,15 +134,7 @@ TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
 TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "bob", "A0210");  // a Longshore
-  servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
-  servers.Ask("bob", EnterRoomReq{"", 1});
-  servers.Ask("bob", GameReadyReq{StatusType::Ready});
-  servers.Ask("ann", GameStartReq{});
-  for (const char* name : {"ann", "bob"}) {
-    servers.Fight(name, EnterReq{});
-    servers.Ask(name, EndDataLoadingReq{});
-  }
-  servers.Advance(1);
+  BeginDuel(servers);
   servers.Ask("cid", EnterRoomReq{"", 1});
   servers.Ask("cid", IntrusionModeReq{});
   const auto members = servers.FindRoom(1)->state.members;

@@ -35,6 +35,7 @@ static localserver::Options ServersFor(const Begin& begin) {
 
 OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   Log::Quiet(true);
+  std::filesystem::remove_all(DataFolder());  // a test that was killed leaves its own
   Options options;
   options.content = CONTENT_FOLDER;
   options.data = DataFolder();

@@ -9,6 +9,7 @@
 #include "engine/app/showroom.h"
 #include "engine/audio/audio.h"
 #include "engine/input/devices.h"
+#include "engine/platform/platform.h"
 #include "engine/render/gl/graphics.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
@@ -128,6 +129,7 @@ void OwnWork(benchmark::State& state) {
 }
 // On a quiet machine a frame takes the time of its own thread, and of the others as much as each of them has to do.
 void Drawn(benchmark::State& state) {
+  Platform::PrepareGraphics();  // as the game does
   if (!Window::Open("bench", false)) return state.SkipWithError("no graphics here");
   Prepare();
   FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID), time(CLOCK_MONOTONIC);

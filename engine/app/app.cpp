@@ -108,6 +108,7 @@ void App::End() {
 }
 
 int App::Main(const Game& game, int count, char** words) {
+  Platform::PrepareGraphics();
   try {
     const Options options = Options::Read(count, words);
     if (options.help) {

@@ -17,7 +17,7 @@ struct Platform {
   static constexpr int speechRate = 44100;
   static std::vector<float> Speak(const std::string& text, const std::string& voice, float speed);  // takes a while
   static void PrepareSound();     // before the first device is opened
-  static void PrepareGraphics();  // before the first window is made
+  static void PrepareGraphics();  // before there are other threads
 
   static std::string Locale();        // of the user: "th_TH"; empty when he has none
   static std::string DeviceNumber();  // of this machine, the same each time

@@ -8,7 +8,6 @@
 #include <utility>
 
 #include "engine/core/log.h"
-#include "engine/platform/platform.h"
 #include "graphics.h"
 
 namespace engine {
@@ -39,7 +38,6 @@ void Appear() {
 // Made once and kept until the process ends: the driver would not take it apart cleanly.
 bool MakeWindow(const std::string& title) {
   if (context) return true;
-  Platform::PrepareGraphics();
   if (!visible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no video");
   if (visible && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))

@@ -23,9 +23,8 @@ class Frustum {
     return size > 160 ? Model::Near : size > 60 ? Model::Middle : Model::Far;
   }
   const ModelMesh& MeshOf(const Model& model, glm::vec3 centre, float radius) const {
-    const Model::Level level = LevelOf(centre, radius);
-    const bool isTiny = level == Model::Far && !model.tiny.indices.empty() && SizeOf(centre, radius) < 35;
-    return isTiny ? model.tiny : model.levels[level];
+    const bool isTiny = pixels && !model.tiny.indices.empty() && SizeOf(centre, radius) < 35;
+    return isTiny ? model.tiny : model.levels[LevelOf(centre, radius)];
   }
   glm::vec3 Eye() const { return eye; }
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }

@@ -1,5 +1,6 @@
 #include "painter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/render/scene/drawing.h"
@@ -28,13 +29,22 @@ Colour Readable(const Colour& colour) {
 void Painter::Begin(FlatMesh& to, float pixelsPerUnit, glm::vec2 pixels, float canvasDistance) {
   mesh = &to;
   std::swap(before, static_cast<FlatShape&>(*mesh));
-  mesh->Clear();
+  Clear();
   perUnit = pixelsPerUnit;
   half = pixels / 2.f;
   distance = canvasDistance;
   unfinished = false;
 }
+void Painter::Clear() {
+  mesh->Clear();
+  used = 0;
+}
 void Painter::End() {
+  for (size_t i = 0; i < used; ++i) {
+    auto& [texture, around, boxes, indices] = layers[i];
+    mesh->ranges.push_back({std::move(texture), uint32_t(mesh->indices.size()), uint32_t(indices.size())});
+    mesh->indices.insert(mesh->indices.end(), indices.begin(), indices.end());
+  }
   if (before != *mesh) ++mesh->version;
   before.Clear();
 }
@@ -64,7 +74,7 @@ void Painter::Hide(const Box& box) {
   const glm::vec2 edge = (half - .5f) / perUnit;
   const bool all = seen.left <= -edge.x && seen.right >= edge.x && seen.bottom <= -edge.y && seen.top >= edge.y;
   if (!all || !plane.IsStraight() || tint.a < 1) return;
-  mesh->Clear();
+  Clear();
   mesh->hidesAll = true;
 }
 
@@ -122,21 +132,38 @@ void Painter::Shape(const std::shared_ptr<Texture>& texture, const Corner* corne
 void Painter::Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count) {
   count = Clip(points, count);
   if (count < 3) return;
-  if (mesh->ranges.empty() || mesh->ranges.back().texture != texture) {
-    FlatRange& range = mesh->ranges.emplace_back();
-    range.texture = texture;
-    range.first = uint32_t(mesh->indices.size());
-  }
   const uint32_t first = uint32_t(mesh->vertices.size());
+  Box shape{1e9f, 1e9f, -1e9f, -1e9f};
   for (size_t i = 0; i < count; ++i) {
     Point& p = points[i];
     // What lies before or behind the canvas's plane only counts for the depth: it stays where it is in the picture.
     if (distance > 0 && p.at.z != 0) p.at *= glm::vec3(glm::vec2(std::max(.01f, (distance + p.at.z) / distance)), 1);
     mesh->vertices.push_back({p.at, p.uv, glm::u8vec4(glm::clamp(p.colour, 0.f, 1.f) * 255.f + .5f)});
+    shape = shape.Joined({p.at.x, p.at.y, p.at.x, p.at.y});
   }
+  std::vector<uint32_t>& indices = IndicesFor(texture, shape);
   for (uint32_t i = 2; i < count; ++i)
-    for (uint32_t k : {0u, i - 1, i}) mesh->indices.push_back(first + k);
-  mesh->ranges.back().count = uint32_t(mesh->indices.size()) - mesh->ranges.back().first;
+    for (uint32_t k : {0u, i - 1, i}) indices.push_back(first + k);
+}
+
+bool Painter::Layer::Meets(const Box& shape) const {
+  return around.Meets(shape) && std::any_of(boxes.begin(), boxes.end(), [&](const Box& b) { return b.Meets(shape); });
+}
+std::vector<uint32_t>& Painter::IndicesFor(const std::shared_ptr<Texture>& texture, const Box& shape) {
+  size_t i = used;
+  while (i > 0 && layers[i - 1].texture != texture && !layers[i - 1].Meets(shape)) --i;
+  if (i == 0 || layers[i - 1].texture != texture) {
+    i = ++used;
+    if (layers.size() < used) layers.resize(used);
+    layers[i - 1].texture = texture;
+    layers[i - 1].around = shape;
+    layers[i - 1].boxes.clear();
+    layers[i - 1].indices.clear();
+  }
+  Layer& layer = layers[i - 1];
+  layer.around = layer.around.Joined(shape);
+  layer.boxes.push_back(shape);
+  return layer.indices;
 }
 
 size_t Painter::Clip(Point* points, size_t count) const {

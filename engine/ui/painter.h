@@ -53,6 +53,18 @@ class Painter {
     glm::vec2 uv;
     glm::vec4 colour;
   };
+  // Each change of the texture costs a draw call. So what has the same one is drawn together wherever nothing that has
+  // another lies between.
+  struct Layer {
+    std::shared_ptr<Texture> texture;
+    Box around;              // all of its shapes
+    std::vector<Box> boxes;  // of each
+    std::vector<uint32_t> indices;
+
+    bool Meets(const Box& shape) const;
+  };
+  std::vector<uint32_t>& IndicesFor(const std::shared_ptr<Texture>& texture, const Box& shape);
+  void Clear();
   Box Whole(const Box& box) const;
   glm::vec4 Tinted(const glm::vec4& colour) const;
   void Add(const std::shared_ptr<Texture>& texture, Point* points, size_t count);
@@ -61,7 +73,9 @@ class Painter {
              glm::vec2 shift);
 
   FlatMesh* mesh = nullptr;
-  FlatShape before;  // what it looked like
+  FlatShape before;           // what it looked like
+  std::vector<Layer> layers;  // kept, so that a frame allocates nothing
+  size_t used = 0;            // of them
   float perUnit = 1, distance = 0;
   glm::vec2 half{0};
   Plane plane, uneven;

@@ -16,6 +16,9 @@ struct Box {
   Box Common(const Box& o) const {
     return {std::max(left, o.left), std::max(bottom, o.bottom), std::min(right, o.right), std::min(top, o.top)};
   }
+  Box Joined(const Box& o) const {  // around both
+    return {std::min(left, o.left), std::min(bottom, o.bottom), std::max(right, o.right), std::max(top, o.top)};
+  }
 };
 
 // Where the plane of an element lies in its canvas.

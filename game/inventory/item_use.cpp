@@ -14,6 +14,7 @@
 #include "game/network/ask.h"
 #include "game/people/nickname_popup.h"
 #include "game/rewards/reward_popup.h"
+#include "game/scenes/util.h"
 
 COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch)
 COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK)
@@ -49,9 +50,17 @@ void ShowPrize(const BuyArmsAck::Item& prize, const OrderedMap<int, XQ_ITEM>& be
   UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_OpenRandomBox(prize.code, days);
 }
 
+// A coupon's money, or that of a box for whoever has all that could be in it. It has come by messages of its own.
+std::string WithMoney(std::string words, int sp, int cash) {
+  for (auto [money, unit] : {std::pair(sp, " SP"), std::pair(cash, " CP")})
+    if (money > 0) words += "\n" + UIUtil::GetLanguageText(Texts::received, {UIBase::GetMoneyToString(money) + unit});
+  return words;
+}
+
 // One request for each piece, and each after the answer to the one before. What is in a box is an answer, too.
 Routine UseStory(uint32_t code, std::string value, int times) {
   const bool changes = code == nicknameChange || code == nameColour;
+  const int sp = User().salary, cash = User().cash;
   for (; times > 0; --times) {
     const OrderedMap<int, XQ_ITEM> before = User().xq_item;
     Expected reply(SetItemAttributeAck::id), prize(BuyArmsAck::id);
@@ -66,7 +75,7 @@ Routine UseStory(uint32_t code, std::string value, int times) {
     if (prize) co_return ShowPrize(prize.As<BuyArmsAck>()->item, before);
   }
   if (changes) Apply(code, value);
-  else OpenTextUI(Texts::useItem, Texts::used);
+  else OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
 }
 }  // namespace
 

@@ -15,7 +15,7 @@ constexpr int cannotSell = 1421, sell = 1423, sold = 1424, wornNotSold = 1427, n
 
 // Using.
 constexpr int useItem = 1432, used = 1433, notUsed = 1434, nameColour = 2600, nameColourChanged = 2602,
-              nicknameChanged = 2605;
+              nicknameChanged = 2605, received = 1446;
 
 constexpr int rewardAdded = 1445;
 }  // namespace Texts

@@ -185,7 +185,8 @@ TEST_F(Care, UsesItems) {
   };
   const int cash = User().cash, sp = User().salary;
   game.Do("press items\nwait 2");
-  EXPECT_EQ(Says("press Item_Inentory[\"500 CASH COUPON\"]/UseButton"), "The item has been used.");
+  EXPECT_EQ(Says("press Item_Inentory[\"500 CASH COUPON\"]/UseButton"),
+            "The item has been used.\nYou received 500 CP.");
   EXPECT_EQ(User().cash, cash + 500);
   EXPECT_EQ(count(4202), 4);
 
@@ -195,7 +196,7 @@ TEST_F(Care, UsesItems) {
   EXPECT_EQ(Says(), "The item could not be used. Please try again.");
   game.Mend("setitemattribute");
   ItemUse::Use(4203);
-  EXPECT_EQ(Says(), "The item has been used.");
+  EXPECT_EQ(Says(), "The item has been used.\nYou received 1,000 SP.");
   EXPECT_EQ(User().salary, sp + 1000);
   EXPECT_EQ(count(4203), 0);
 
@@ -203,7 +204,7 @@ TEST_F(Care, UsesItems) {
   EXPECT_EQ(Says("wait 2\npress more\npress more\npress Popup_ItemUse/ok\nwait 20"), "The item has been used.");
   EXPECT_EQ(count(4204), 2);
 
-  EXPECT_EQ((ItemUse::Use(4624), Says()), "The item has been used.");
+  EXPECT_EQ((ItemUse::Use(4624), Says()), "The item has been used.\nYou received 3,000 SP.");
   EXPECT_EQ(User().salary, sp + 4000) << "he has all that it may hold";
   Screen().OpenDestory(SerialOf("Sunset Manta"));
   game.Do("press InventoryDestoryPopup/ok\nwait 20");

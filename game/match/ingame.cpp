@@ -91,7 +91,9 @@ void Ingame::Listen() {
   InGameReceive::DediServerConnectSuccessEvent.Add(this, [this](uint16_t user) { entry.Entered(user); });
   InGameReceive::GameStartEvent.Add(this, [this] { entry.Start(); });
   InGameReceive::IntrusionWaitEvent.Add(this, [this] { entry.WaitForNextRound(); });
-  InGameReceive::TimerStartEvent.Add(this, [](float time) { InGameUI::instance->miniScoreUI->StartTimeUI(time); });
+  InGameReceive::TimerStartEvent.Add(this, [this](float time) {
+    if (!end.HasCome()) InGameUI::instance->miniScoreUI->StartTimeUI(time);
+  });
 
   InGameReceive::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
   InGameReceive::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });

@@ -10,6 +10,7 @@ class MatchEnd {
   explicit MatchEnd(Ingame& match) : match(match) {}
 
   void Stop();
+  bool HasCome() const { return stopped; }
   void OpenResult();  // once the server has told what an event adds
 
  private:

@@ -4,6 +4,7 @@
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
+#include "game/match/ingame.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
 #include "game/network/game_net.h"
@@ -23,6 +24,7 @@ void OnLatency(const PlayLatencyAck& answer) {
   constexpr float leastCorrection = 5;
   InGameUI& hud = *InGameUI::instance;
   hud.UpdateLatency(GameNet::Instance()->UDP.Latency());
+  if (Ingame::instance->end.HasCome()) return;
   MiniScoreUI& clock = *hud.miniScoreUI;
   const float remaining = std::trunc(answer.remainingTime);
   if (!clock.IsRunning() && InGameSend::ReadyToSend && remaining > 0)

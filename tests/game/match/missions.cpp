@@ -12,6 +12,7 @@
 #include "game/match/texts.h"
 #include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"
+#include "game/messages/match_start.h"
 #include "game/network/game_net.h"
 #include "game/weapons/hands.h"
 #include "game/weapons/inventory.h"
@@ -164,6 +165,18 @@ TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the first three were lost";
   match.Tell(KillInfoAck{red, me, "AK", false, 3});
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
+}
+
+TEST(Clock, StandsStillWhenTheMatchIsOver) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  const MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
+  match.Tell(TimerAck{.time = 100});
+  EXPECT_TRUE(clock.IsRunning());
+  match.Tell(GameEndAck{});
+  match.Tell(PlayLatencyAck{.remainingTime = 50});
+  match.Tell(TimerAck{.time = 50});
+  EXPECT_FALSE(clock.IsRunning()) << "these answers came late";
+  EXPECT_GT(clock.RemainTime, 90);
 }
 
 TEST(Escape, RedReachesTheBoatOnceARound) {

@@ -116,6 +116,7 @@ TEST_F(Duel, IsFoughtToItsEnd) {
 
 TEST_F(Duel, MayBeOverBeforeItLoads) {
   OpenRoom();
+  ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
   game.servers.EndMatch(1);
   game.Do("expect ResultUI/exit 30");
 }

@@ -2,7 +2,7 @@
 
 #include "game/channels/game_server.h"
 #include "game/data/user_info.h"
-#include "game/inventory/equipment.h"
+#include "game/possessions/equipment.h"
 #include "game/tutorial/tutorial.h"
 
 using UserInfo::Change;

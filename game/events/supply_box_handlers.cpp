@@ -1,10 +1,10 @@
 // What the servers tell of the supply box.
 #include "game/data/user_info.h"
 #include "game/events/event_page_ui.h"
-#include "game/inventory/grants.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
 #include "game/network/session_error_checker.h"
+#include "game/possessions/grants.h"
 #include "game/rewards/reward_popup.h"
 #include "game/ui/message_boxes.h"
 

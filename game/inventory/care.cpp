@@ -110,11 +110,6 @@ void OnParts(const RecycleCoinNotice&) {}  // nothing is made of them
 
 void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairStory(std::move(serials), all)); }
 void Care::Sell(int serial) { RunInLobby(SellStory(serial)); }
-int Care::ResalePrice(const XQ_ITEM& weapon) {
-  if (weapon.timeleft < forEver) return 0;
-  return std::max(
-      0, CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon.itemcode, "RESELL_PRICE"));
-}
 void Care::Dismantle(int serial) { RunInLobby(DismantleStory(serial)); }
 
 const Handlers careHandlers = {On<OnRepaired>(), On<OnParts>()};

@@ -8,6 +8,5 @@
 namespace Care {
 void Repair(std::vector<int> serials, bool all);  // all: paid with cash
 void Sell(int serial);
-int ResalePrice(const XQ_ITEM& weapon);  // SP; 0: nobody buys it
 void Dismantle(int serial);
 }  // namespace Care

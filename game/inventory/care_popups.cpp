@@ -7,9 +7,9 @@
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/inventory/care.h"
-#include "game/inventory/possession.h"
 #include "game/inventory/texts.h"
 #include "game/messages/inventory.h"
+#include "game/possessions/possession.h"
 #include "game/scenes/util.h"
 #include "game/shop/buying.h"
 #include "game/ui/message_boxes.h"
@@ -62,9 +62,7 @@ void InventoryRepairPopup::TouchOK() {
 
 // ---- sale
 
-void InventorySellPopup::OnOpen(int serial) {
-  SellText->SetText(GetMoneyToString(Care::ResalePrice(Show(serial))) + " SP");
-}
+void InventorySellPopup::OnOpen(int serial) { SellText->SetText(GetMoneyToString(ResalePrice(Show(serial))) + " SP"); }
 void InventorySellPopup::TouchOK() { Care::Sell(MyIsn); }
 
 // ---- taking apart

@@ -7,10 +7,8 @@
 
 #include "game/data/csv_manager.h"
 #include "game/data/texts.h"
-#include "game/inventory/bonuses.h"
 #include "game/inventory/care.h"
 #include "game/inventory/care_popups.h"
-#include "game/inventory/equipment.h"
 #include "game/inventory/lists.h"
 #include "game/inventory/texts.h"
 #include "game/lobby/lobby_character.h"
@@ -19,6 +17,8 @@
 #include "game/messages/account.h"
 #include "game/messages/lobby.h"
 #include "game/network/game_net.h"
+#include "game/possessions/bonuses.h"
+#include "game/possessions/equipment.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/ways.h"
 #include "game/ui/button_sound.h"
@@ -231,7 +231,14 @@ void InventoryUI::SetEquitInfo() {
 
 // ---- repair, sale and the rest
 
-void InventoryUI::OpenView(const Possession& shown) { UIManager::OpenUI<Popup_Info>(shown); }
+void InventoryUI::OpenView(const Possession& shown) {
+  using enum Popup_Info::Wish;
+  UIManager::OpenUI<Popup_Info>(shown, [this, serial = shown.serial](Popup_Info::Wish wish) {
+    if (wish == Repair) OpenReapir(serial);
+    if (wish == Sell) OpenSell(serial);
+    if (wish == Dismantle) OpenDestory(serial);
+  });
+}
 
 void InventoryUI::OpenReapir(int serial) {
   const XQ_ITEM* weapon = User().xq_item.Find(serial);
@@ -260,7 +267,7 @@ static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
 void InventoryUI::OpenSell(int serial) {
   const XQ_ITEM* weapon = ToPartWith(serial, Texts::cannotSell, Texts::wornNotSold);
   if (!weapon) return;
-  if (!Care::ResalePrice(*weapon)) return OpenTextUI(Texts::sell, Texts::notForSale);
+  if (!ResalePrice(*weapon)) return OpenTextUI(Texts::sell, Texts::notForSale);
   UIManager::OpenUI<InventorySellPopup>(serial);
 }
 void InventoryUI::OpenDestory(int serial) {

@@ -7,10 +7,10 @@
 #include "game/data/csv_manager.h"
 #include "game/data/text_formats.h"
 #include "game/data/texts.h"
-#include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/inventory/item_use.h"
 #include "game/messages/records.h"
+#include "game/possessions/equipment.h"
 
 COMPONENT(Item_Inentory, Component, ItemName, TypeText, TimeLeft, ItemCount, ItemImage, UseButton, EquitShow, Back,
           TimeTextBack, RepairImage, EquitColor, NonEquitColor, TouchItem, TouchUes, TouchView)

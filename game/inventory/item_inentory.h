@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/inventory/possession.h"
+#include "game/possessions/possession.h"
 #include "game/ui/list_views.h"
 
 // The card of one thing that the player owns. A tap arms or dresses him with it.

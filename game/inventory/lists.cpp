@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "game/data/csv_manager.h"
-#include "game/inventory/equipment.h"
+#include "game/possessions/equipment.h"
 
 using UserInfo::User;
 

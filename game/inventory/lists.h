@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/sort_lobby_ui_item.h"
-#include "game/inventory/possession.h"
+#include "game/possessions/possession.h"
 
 // What the player owns, as the inventory lists it: what is in use comes first, weapons by their set, clothes from head
 // to foot; then the kinds, and names in each. None stands for all kinds.

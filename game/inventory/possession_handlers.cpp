@@ -1,10 +1,10 @@
 // What the server gives and takes by itself, and the player's money.
 #include "game/data/texts.h"
-#include "game/inventory/grants.h"
 #include "game/inventory/texts.h"
 #include "game/lobby/result_popups.h"
 #include "game/messages/possessions.h"
 #include "game/network/handlers.h"
+#include "game/possessions/grants.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/ui/message_boxes.h"
 

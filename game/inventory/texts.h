@@ -1,8 +1,7 @@
 #pragma once
 
 namespace Texts {
-// Arming.
-constexpr int wornOut = 1436, repairFirst = 1437, inOtherSet = 1430, notForSnipers = 3323, notInThisMode = 5428;
+constexpr int notInThisMode = 5428;  // a weapon
 
 // Repair.
 constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,

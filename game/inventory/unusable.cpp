@@ -4,9 +4,9 @@
 
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/inventory/equipment.h"
 #include "game/messages/account.h"
 #include "game/network/game_net.h"
+#include "game/possessions/equipment.h"
 
 static void TakeOffLostClothes(LobbyUserData& user) {
   for (XQ_CHARACTER& character : user.xq_character)

@@ -1,9 +1,9 @@
 // What the capsule machines tell.
 #include "game/data/user_info.h"
-#include "game/inventory/grants.h"
 #include "game/lobby/bar.h"
 #include "game/network/handlers.h"
 #include "game/network/session_error_checker.h"
+#include "game/possessions/grants.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/ui/message_boxes.h"
 

@@ -75,3 +75,8 @@ const Catalogue& Catalogue::Get() {
   static const Catalogue all;
   return all;
 }
+ShopOffer Catalogue::Coins(eCashItemType kind, bool forCash, int index) const {
+  for (const CashShopItem& item : cash)
+    if (item.itemType == kind && item.isCash == forCash && index-- == 0) return item.offers[0];
+  return {};
+}

@@ -46,4 +46,5 @@ struct Catalogue {
 
   Catalogue();
   static const Catalogue& Get();
+  ShopOffer Coins(eCashItemType kind, bool forCash, int index) const;  // an empty one where there are fewer
 };

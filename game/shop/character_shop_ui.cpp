@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/data/tutorial.h"
-#include "game/inventory/bonuses.h"
 #include "game/lobby/lobby_character.h"
 #include "game/lobby/lobby_clothes.h"
+#include "game/possessions/bonuses.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/popup_purchase_all.h"
 

@@ -17,14 +17,3 @@ struct Popup_BuyCoupon : UIBase {
   void RefreshUI();
   bool isPossible = false;  // something is chosen, and there is the money for it
 };
-
-// Coins for the supply box.
-struct Popup_BuyCoin : UIBase {
-  Ref<DropDown> drop;
-  Ref<Label> possesionText;
-  std::array<Ref<Label>, 3> goodsTexts;  // what there is, what is paid, what is left
-
-  void OnOpen() override { OnValueChange_Slot(); }
-  void OnValueChange_Slot();
-  void OnClick_BuyCoin();
-};

@@ -3,7 +3,7 @@
 #include "game/data/text_formats.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
-#include "game/inventory/equipment.h"
+#include "game/possessions/equipment.h"
 #include "game/shop/owned.h"
 #include "game/shop/prices.h"
 #include "game/shop/texts.h"

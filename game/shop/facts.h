@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/pictures/picture.h"
-#include "game/inventory/possession.h"
 #include "game/messages/capsules.h"
+#include "game/possessions/possession.h"
 #include "game/shop/catalogue.h"
 
 // What there is to say of one thing. What is empty isn't shown.

@@ -1,12 +1,10 @@
 #include "game/shop/popup_info.h"
 
-#include "game/inventory/bonuses.h"
-#include "game/inventory/care.h"
-#include "game/inventory/equipment.h"
-#include "game/inventory/inventory_ui.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
 #include "game/platform/analytics.h"
+#include "game/possessions/bonuses.h"
+#include "game/possessions/equipment.h"
 #include "game/shop/buying.h"
 #include "game/shop/owned.h"
 #include "game/shop/prices.h"
@@ -149,9 +147,9 @@ void Popup_Info::OnClose() {
 
 // ---- what the player has
 
-void Popup_Info::OnOpen(const Possession& owned) {
+void Popup_Info::OnOpen(const Possession& owned, std::function<void(Wish)> newCarer) {
   Tell(Facts::Of(owned));
-  MyNum = owned.serial;
+  carer = std::move(newCarer);
   const XQ_ITEM* weapon = owned.type == ItemType::Weapon ? UserInfo::User().xq_item.Find(owned.serial) : nullptr;
   if (weapon) ShowCare(*weapon);
   else Show(oneBtn);
@@ -161,15 +159,12 @@ void Popup_Info::ShowCare(const XQ_ITEM& weapon) {
   const bool wears = place && Equipment::places[*place] != XQ_WARE::Melee && *place < Equipment::firstThrown;
   Show(buttons);
   ButtonRepair->SetInteractable(wears);
-  ButtonSell->SetInteractable(Care::ResalePrice(weapon) > 0);
+  ButtonSell->SetInteractable(ResalePrice(weapon) > 0);
   Show(durabilitySet, wears);
   FillPieces(durabilityGauge, float(weapon.duration), fullDurability);
   durabilityText->SetText(fmt::format("{}%", weapon.duration * 100 / fullDurability));
 }
-void Popup_Info::Hand(void (InventoryUI::*to)(int)) {
+void Popup_Info::Ask(Wish wish) {
   OnClose();
-  if (auto inventory = UIManager::GetOpen<InventoryUI>()) (inventory.get()->*to)(MyNum);
+  carer(wish);
 }
-void Popup_Info::TouchRepair() { Hand(&InventoryUI::OpenReapir); }
-void Popup_Info::TouchSell() { Hand(&InventoryUI::OpenSell); }
-void Popup_Info::TouchDecomposition() { Hand(&InventoryUI::OpenDestory); }

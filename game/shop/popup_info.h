@@ -4,8 +4,6 @@
 #include "game/shop/weapon_stat.h"
 #include "game/ui/ui_manager.h"
 
-struct InventoryUI;
-
 // One thing, large, and what is to be known of it.
 struct Popup_Info : UIBase {
   // Before it is bought. A discount is one of today's offers, whose price the server knows.
@@ -16,16 +14,17 @@ struct Popup_Info : UIBase {
 
   void OnOpen(const SUB_CAPSULE_INFO& prize);
 
-  // What the player has.
-  void OnOpen(const Possession& owned);
+  // What the player has. Whoever shows it takes care of a weapon when he asks for that.
+  enum class Wish { Repair, Sell, Dismantle };
+  void OnOpen(const Possession& owned, std::function<void(Wish)> carer);
 
   void OnClose() override;
   void OnClick_Buy() { OnClick_PeriodBuy(0); }
   void OnClick_PeriodBuy(int offer);
   void OnClick_Withdrawl() { UIManager::OpenUI(eUItype::Popup_Withdrawal); }
-  void TouchRepair();
-  void TouchSell();
-  void TouchDecomposition();
+  void TouchRepair() { Ask(Wish::Repair); }
+  void TouchSell() { Ask(Wish::Sell); }
+  void TouchDecomposition() { Ask(Wish::Dismantle); }
 
   std::vector<Ref<Object>> parts;  // all that is not always there
   Ref<Label> uiTitle, uiName;
@@ -58,12 +57,12 @@ struct Popup_Info : UIBase {
   template <class Item>
   void ForSale(const Item& item, bool isDiscount = false);
   void ShowPrices();
-  void Hand(void (InventoryUI::*to)(int));
+  void Ask(Wish wish);
   Routine Wait();
 
   ShopItem goods;                    // no offers: there is nothing to buy
   std::function<void(int)> request;  // asks the server for one of them
   int waitingText = 0;               // what the player reads meanwhile
-  int MyNum = 0;                     // serial of what the player has
+  std::function<void(Wish)> carer;
   Running waiting;
 };

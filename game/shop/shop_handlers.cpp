@@ -1,21 +1,17 @@
 // What comes of buying.
 #include "game/data/texts.h"
+#include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/inventory/equipment.h"
-#include "game/inventory/grants.h"
-#include "game/lobby/lobby_character.h"
-#include "game/messages/account.h"
-#include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "game/messages/offers.h"
 #include "game/messages/shop.h"
 #include "game/network/game_net.h"
 #include "game/network/handlers.h"
+#include "game/possessions/grants.h"
 #include "game/shop/buying.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/popup_purchase_all.h"
 #include "game/shop/texts.h"
-#include "game/tutorial/tutorial_manager.h"
 #include "game/ui/button_sound.h"
 #include "game/ui/message_boxes.h"
 
@@ -42,28 +38,9 @@ static void PurchaseEnded(Purchase result) {
 // Else it came out of a box or a letter.
 static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen(eUItype::Popup_Event); }
 
-// In the first steps the player becomes whom he has bought, and holds the weapon at once.
-static void Become(const XQ_CHARACTER& bought) {
-  UserInfo::Change().fg_usn = bought.ig_usn;
-  Send(SaveBasicCharacterInDbReq{bought.ig_usn});
-  LobbyCharacter::Instance()->ViewCharacter(true);
-}
-static void Hold(const XQ_ITEM& bought) {
-  Equipment::Arm(bought.iasn, 0, false);
-  Send(SaveWareDataInDbReq{UserInfo::User().xq_ware});
-}
-
-static bool IsFirstWeapon(const BuyArmsAck::Item& bought) {
-  return Tutorial::IsTutorial() && FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, bought.code);
-}
-
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
-  const auto& characters = UserInfo::User().xq_character;
-  const bool isFirst = reply.result == Purchase::Done && Tutorial::IsTutorial();
   PurchaseEnded(reply.result);
-  if (isFirst && Tutorial::tutorial_Type == Tutorial::Tutorial_Type::CharacterShop)
-    UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_NextStageOpen();
-  if (isFirst && !characters.empty()) Become(characters.back());  // who is shown from that stage on
+  if (reply.result == Purchase::Done) characterBought();
 }
 static void OnBuyArms(const BuyArmsAck& reply) {
   if (reply.result == Purchase::Done) {
@@ -75,11 +52,10 @@ static void OnBuyArms(const BuyArmsAck& reply) {
       item.enchant_grade = bought.enchant_grade;
       item.enchant_grade2 = bought.enchant_grade2;
       item.enchant_type = bought.enchant_type;
-      if (IsFirstWeapon(bought)) Hold(item);
     }
+    equipmentReceived(item);
     if (!IsBuying()) return;
     if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->CharacterShop->Bought(bought.code);
-    if (IsFirstWeapon(bought)) UIManager::GetUI<Tutorial_Manager>(true)->Tutorial_WeaponShopEnd();
   }
   PurchaseEnded(reply.result);
 }

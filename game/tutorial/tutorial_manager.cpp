@@ -11,15 +11,19 @@
 #include "game/lobby/lobby_top_ui.h"
 #include "game/lobby/screens.h"
 #include "game/match/training.h"
+#include "game/messages/account.h"
 #include "game/messages/channels.h"
+#include "game/messages/find.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "game/network/ask.h"
 #include "game/people/emble_ui.h"
+#include "game/possessions/equipment.h"
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/room_popups.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/scenes/util.h"
+#include "game/shop/buying.h"
 #include "game/shop/character_shop_ui.h"
 #include "game/shop/lobby_shop_ui.h"
 #include "game/shop/owned.h"
@@ -94,7 +98,11 @@ void BadgeIsOn() {
 }
 }  // namespace
 
-void Tutorial_Manager::OnCreate() { FitToDevice(object()); }
+void Tutorial_Manager::OnCreate() {
+  FitToDevice(object());
+  characterBought.Add(this, [this] { Become(); });
+  equipmentReceived.Add(this, [this](const XQ_ITEM& item) { Hold(item); });
+}
 void Tutorial_Manager::OnOpen() {
   Show(-1);
   Hide(NoticeUI);
@@ -174,6 +182,25 @@ int Tutorial_Manager::LeadToGoods() {
   goods->PointAt(isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") + "characters"
                          : PriceOn<WeaponItemObj>("WeaponShopUI") + "weapons");
   return isInShop ? ToGoods : ToShop;
+}
+// The player becomes whom he has bought...
+void Tutorial_Manager::Become() {
+  if (!Tutorial::IsTutorial()) return;
+  if (Now() == Stage::CharacterShop) Tutorial_NextStageOpen();
+  const auto& characters = UserInfo::User().xq_character;
+  if (characters.empty()) return;
+  UserInfo::Change().fg_usn = characters.back().ig_usn;
+  Send(SaveBasicCharacterInDbReq{characters.back().ig_usn});
+  LobbyCharacter::Instance()->ViewCharacter(true);  // who is shown from that stage on
+}
+// ...and holds the weapon at once.
+void Tutorial_Manager::Hold(const XQ_ITEM& item) {
+  if (!Tutorial::IsTutorial() || !FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, item.itemcode)) return;
+  if (Equipment::SetWith(item.iasn) < 0) {
+    Equipment::Arm(item.iasn, 0, false);
+    Send(SaveWareDataInDbReq{UserInfo::User().xq_ware});
+  }
+  if (UIManager::IsOpen<LobbyShopUI>()) Tutorial_WeaponShopEnd();
 }
 void Tutorial_Manager::Tutorial_WeaponShopEnd() {
   if (Now() != Stage::WeaponShop || std::exchange(isOver, true)) return;

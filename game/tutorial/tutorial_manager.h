@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
+#include "game/messages/records.h"
 #include "game/tutorial/spotlight.h"
 #include "game/tutorial/tutorial.h"
 #include "game/ui/ui_manager.h"
@@ -39,6 +40,8 @@ struct Tutorial_Manager : UIBase {
   void Show(int panel);  // alone; -1: none
   int Next();
   int LeadToGoods();
+  void Become();
+  void Hold(const XQ_ITEM& item);
   int LeadToBadge();
   void FollowMatch();
   void HoldMatch(bool on);

@@ -3,7 +3,6 @@
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/home/lobby_main_ui.h"
-#include "game/inventory/equipment.h"
 #include "game/inventory/inventory_ui.h"
 #include "game/match/in_game_receive.h"
 #include "game/match/in_game_send.h"
@@ -12,6 +11,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "game/messages/sign_in.h"
+#include "game/possessions/equipment.h"
 #include "game/weapons/inventory.h"
 #include "online_game.h"
 

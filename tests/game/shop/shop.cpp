@@ -207,6 +207,7 @@ TEST(Shop, LeadsThroughTheFirstSteps) {
   OnlineGame game;
   game.EnterLobby("recruit");
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::CharacterShop;
+  UIManager::GetUI(eUItype::Tutorial_Manager, true);
   game.Do("press shop\nexpect CharacterShopUI 3\nwait 20");
   EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which a newcomer does not have";
   game.Do("press CharacterItemObj[\"SDU\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");

@@ -1,4 +1,4 @@
-#include "game/inventory/grants.h"
+#include "game/possessions/grants.h"
 
 XQ_ITEM& GrantItem(int serial, const std::string& code, uint32_t timeleft, Durability durability) {
   LobbyUserData& user = UserInfo::Change();

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/inventory/grants.h"
+#include "game/possessions/grants.h"
 
 TEST(Possessions, AGiftChangesWhatIsThereAlready) {
   auto& user = UserInfo::Change();

@@ -20,3 +20,5 @@ struct Possession {
   std::string Name() const;  // "" when no table knows it
   Asset<Picture> Shown() const;
 };
+
+int ResalePrice(const XQ_ITEM& weapon);  // SP; 0: nobody buys it

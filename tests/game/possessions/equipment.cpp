@@ -1,4 +1,4 @@
-#include "game/inventory/equipment.h"
+#include "game/possessions/equipment.h"
 
 #include <gtest/gtest.h>
 

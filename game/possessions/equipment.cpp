@@ -1,4 +1,4 @@
-#include "game/inventory/equipment.h"
+#include "game/possessions/equipment.h"
 
 #include <fmt/format.h>
 
@@ -9,8 +9,8 @@
 #include "engine/core/text.h"
 #include "game/data/csv_manager.h"
 #include "game/data/sort_lobby_ui_item.h"
-#include "game/inventory/possession.h"
-#include "game/inventory/texts.h"
+#include "game/possessions/possession.h"
+#include "game/possessions/texts.h"
 #include "game/scenes/util.h"
 #include "game/ui/texts.h"
 

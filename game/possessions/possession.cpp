@@ -1,4 +1,6 @@
-#include "game/inventory/possession.h"
+#include "game/possessions/possession.h"
+
+#include <algorithm>
 
 #include "game/data/csv_manager.h"
 #include "game/ui/ui_base.h"
@@ -38,4 +40,10 @@ std::string Possession::Name() const {
 Asset<Picture> Possession::Shown() const {
   constexpr const char* folders[] = {"", "", "Weapon", "Equipment", "Character", "Item"};
   return UIBase::GetShopImage(folders[size_t(type)], Name(), true);
+}
+
+int ResalePrice(const XQ_ITEM& weapon) {
+  if (weapon.timeleft < forEver) return 0;
+  return std::max(
+      0, CSVManager::Instance().GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon.itemcode, "RESELL_PRICE"));
 }

@@ -1,4 +1,4 @@
-#include "game/inventory/bonuses.h"
+#include "game/possessions/bonuses.h"
 
 #include <fmt/format.h>
 

@@ -36,6 +36,7 @@ struct Player : Connection {
   uint8_t channel = 0;                  // from 1; 0: in none
   Room* room = nullptr;
   bool wantsQuickMatch = false;
+  uint8_t lastQuickMap = 0;    // 0: none since he has come
   std::string halfBill;        // of a receipt that comes in two
   bool foughtForClan = false;  // and may still tell how well
   std::set<int32_t> worn;      // weapons whose wear it has told since its last pay

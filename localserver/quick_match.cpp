@@ -29,10 +29,12 @@ std::vector<Player*> Company(const Player& first) {
   return company;
 }
 
-// Each match is somewhere else; the first where newcomers have practised.
-uint8_t NextMap(const Account& account) {
+// Each match is somewhere else, also after one that he has left; the first where newcomers have practised.
+uint8_t NextMap(const Player& player) {
   constexpr size_t maps = gameMaps.size() - 1;  // the snipers' valley comes last and is theirs
-  return gameMaps[account.record.matches % maps].number;
+  const GameMap* last = FindBy(gameMaps, &GameMap::number, player.lastQuickMap);
+  const size_t next = last ? size_t(last - gameMaps.data()) + 1 : player.account->record.matches;
+  return gameMaps[next % maps].number;
 }
 
 void Search(GameServer& server, uint16_t id) {
@@ -44,11 +46,12 @@ void Search(GameServer& server, uint16_t id) {
   Room& room = MakeRoom(
       server, player->channel,
       {.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "Quick match", .maxUsers = enough, .autoFire = true});
+  room.state.map = NextMap(*player);
   for (Player* member : company) {
     member->wantsQuickMatch = false;
+    member->lastQuickMap = room.state.map;
     Join(*member, room);
   }
-  room.state.map = NextMap(*player->account);
   server.TellRoom(room, GameRoomIdNotice{room.id, room.Captain()->nickname});
   StartMatch(server, room);
 }

@@ -156,7 +156,8 @@ TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
     servers.Advance(5);
     EXPECT_EQ(ann.Receive<GameRoomIdNotice>()->room, bob.Receive<GameRoomIdNotice>()->room);
     EXPECT_TRUE(ann.Receive<DataLoadingStart>() && bob.Receive<DataLoadingStart>());
-    for (const char* who : {"ann", "bob"}) servers.Change(who, [](Account& account) { ++account.record.matches; });
+    if (match != 1)  // which they leave early
+      for (const char* who : {"ann", "bob"}) servers.Change(who, [](Account& account) { ++account.record.matches; });
     maps.insert(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).map);
     for (RawClient* client : {&ann, &bob}) client->Ask<LeaveRoomAck>(LeaveRoomReq{});
   }

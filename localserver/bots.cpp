@@ -130,6 +130,7 @@ Bots::Bots(GameServer& server) : server(server) {
   BringBotClans(server.world);
   for (auto& bot : bots) bot->Ask(EnterChannelReq{bot->habits.channel});
   Live();
+  server.world.network.Every(1, [this] { Live(); });
 }
 
 // With the last of what he has earned.
@@ -146,11 +147,11 @@ void Bots::Adorn(Bot& bot) {
 
 void Bots::Live() {
   std::shuffle(bots.begin(), bots.end(), random);  // not always the same ones come first
-  for (auto& bot : bots) {
-    LiveInClan(*bot);
-    Live(*bot);
-  }
-  server.world.network.After(1, [this] { Live(); });
+  for (auto& bot : bots)
+    server.world.network.Alone([&] {
+      LiveInClan(*bot);
+      Live(*bot);
+    });
 }
 
 // A master lets in whoever asks; who has no clan comes into any; and all go where their people fight.

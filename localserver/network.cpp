@@ -14,15 +14,6 @@ using asio::ip::tcp;
 using asio::ip::udp;
 
 namespace {
-// Whatever a timer or a datagram does wrong ends it alone, and not the servers.
-void Alone(const std::function<void(const std::string&)>& onFailure, const auto& call) {
-  try {
-    call();
-  } catch (const std::exception& error) {
-    if (onFailure) onFailure(error.what());
-  }
-}
-
 constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
 }  // namespace
 
@@ -49,6 +40,14 @@ struct Network::Sockets {
 
   ~Sockets() { ::close(spare); }
 
+  // Whatever a timer, a client or a datagram makes fail ends alone, and not the servers.
+  void Alone(const auto& call) const {
+    try {
+      call();
+    } catch (const std::exception& error) {
+      if (onFailure) onFailure(error.what());
+    }
+  }
   void WaitForConnection(Listener& listener);
   void TurnAway(Listener& listener);
   bool Idle();
@@ -80,7 +79,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     if (error == asio::error::would_block) return WaitForBytes();
     if (error) return End();
     owner.received += count;
-    if (onReceived) onReceived({bytes, count});
+    if (onReceived) owner.Alone([&] { onReceived({bytes, count}); });
     if (!closing) WaitForBytes();
   }
 
@@ -130,7 +129,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     socket.close(ignored);
     // Later, because this may run inside one of the two callbacks.
     asio::post(owner.io, [self = shared_from_this()] {
-      if (self->onClosed) self->onClosed();
+      if (self->onClosed) self->owner.Alone(self->onClosed);
       self->onReceived = nullptr;
       self->onClosed = nullptr;
       std::erase(self->owner.connections, self);
@@ -162,7 +161,7 @@ struct Network::Sockets::DatagramPort : Datagrams {
     asio::error_code error;
     const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
     owner.wasDatagram = true;
-    if (!error) Alone(owner.onFailure, [&] { heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
+    if (!error) owner.Alone([&] { heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
   }
   void Send(Sender to, std::span<const uint8_t> bytes) override {
     owner.unsentDatagrams.push_back([this, to, datagram = std::vector(bytes.begin(), bytes.end())] {
@@ -184,7 +183,7 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
     listener.acceptor.accept(socket, error);
     if (!error) {
       const auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
-      listener.accept(*connection);
+      Alone([&] { listener.accept(*connection); });
       if (!connection->closing) connection->WaitForBytes();
     } else if (error == asio::error::no_descriptors) {
       TurnAway(listener);
@@ -251,6 +250,8 @@ Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port
 
 void Network::OnFailure(std::function<void(const std::string& what)> tell) { sockets->onFailure = std::move(tell); }
 
+void Network::Alone(const std::function<void()>& call) const { sockets->Alone(call); }
+
 void Network::Start() {
   thread = std::thread([this] { Work(); });
 }
@@ -293,12 +294,19 @@ double Network::Now() const {
 
 void Network::After(double seconds, std::function<void()> call) { later.emplace(Now() + seconds, std::move(call)); }
 
+void Network::Every(double seconds, std::function<void()> call) {
+  After(seconds, [this, seconds, call] {
+    Every(seconds, call);
+    call();
+  });
+}
+
 bool Network::CallWhatIsDue() {
   bool any = false;
   while (!later.empty() && later.begin()->first <= Now()) {
     const auto call = std::move(later.begin()->second);
     later.erase(later.begin());
-    Alone(sockets->onFailure, call);
+    Alone(call);
     any = true;
   }
   return any;

@@ -62,13 +62,15 @@ class Network {
   // it.
   std::function<void(bool wasDatagram)> beforeSending;
 
-  void OnFailure(std::function<void(const std::string& what)> tell);  // of a timer or a datagram
+  void OnFailure(std::function<void(const std::string& what)> tell);  // of what was to end alone
   void Start();
   void Stop();  // closes everything; nothing is called afterwards
 
   // For the servers themselves, on their thread.
   double Now() const;  // seconds since the beginning
   void After(double seconds, std::function<void()> call);
+  void Every(double seconds, std::function<void()> call);  // the next turn comes even if one fails
+  void Alone(const std::function<void()>& call) const;     // what fails in it ends it, and nothing else
   // Slow work is done aside, and what it found comes back here.
   template <class Work, class Then>
   void Aside(Work work, Then then) {

@@ -26,20 +26,13 @@ World::World(Options given)
   for (const std::string& address : options.gameAddresses)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   BringClans(*this);
-  CopyOften();
+  constexpr double often = 600;
+  network.Every(often, [this] { store->Copy(); });
 }
 
 World::~World() {
   network.Stop();
   store->Copy();
-}
-
-void World::CopyOften() {
-  constexpr double often = 600;
-  network.After(often, [this] {
-    store->Copy();
-    CopyOften();
-  });
 }
 
 void World::Keep() {

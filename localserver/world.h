@@ -56,7 +56,6 @@ struct World {
 
  private:
   void Keep();  // before anybody is told
-  void CopyOften();
 };
 
 }  // namespace localserver

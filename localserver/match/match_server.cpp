@@ -11,7 +11,8 @@ MatchServer::MatchServer(GameServer& server, uint16_t wanted)
     : server(server),
       port(server.world.network.ListenForDatagrams(server.address, wanted,
                                                    [this](auto sender, auto bytes) { Receive(sender, bytes); })) {
-  Live();
+  constexpr double often = .1;
+  server.world.network.Every(often, [this] { Live(); });
 }
 
 void MatchServer::Start(Room& room) {
@@ -27,15 +28,13 @@ Match* MatchServer::Of(const Room& room) {
 }
 
 void MatchServer::Live() {
-  constexpr double often = .1;
   for (auto next = matches.begin(); next != matches.end();) {
     const auto match = next++;  // it may end now
     const auto room = server.rooms.find(match->first);
     const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
     if (!isThere || match->second.IsForgotten()) matches.erase(match);
-    else match->second.Live();
+    else server.world.network.Alone([&] { match->second.Live(); });
   }
-  server.world.network.After(often, [this] { Live(); });
 }
 
 void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {

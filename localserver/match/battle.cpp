@@ -23,8 +23,9 @@ bool Battle::AreEnemies(const Fighter& one, const Fighter& other) const {
   return SideOf(one) == eTEAMFLAG::INDIVIDUAL || SideOf(one) != SideOf(other);
 }
 int Battle::Living(eTEAMFLAG side) const {
-  return int(std::count_if(fighters.begin(), fighters.end(),
-                           [&](const Fighter& one) { return one.takesPart && one.health > 0 && SideOf(one) == side; }));
+  return int(std::count_if(fighters.begin(), fighters.end(), [&](const Fighter& one) {
+    return one.takesPart && one.HasLoaded() && one.health > 0 && SideOf(one) == side;
+  }));
 }
 bool Battle::HasOpponents() const {
   const Fighter* first = nullptr;
@@ -36,7 +37,7 @@ bool Battle::HasOpponents() const {
   return false;
 }
 bool Battle::IsLoaded() const {
-  return std::all_of(fighters.begin(), fighters.end(), [](const Fighter& one) { return one.loaded || !one.client; });
+  return std::all_of(fighters.begin(), fighters.end(), [](const Fighter& one) { return one.HasLoaded(); });
 }
 
 bool Battle::IsBest(const Fighter& fighter) const {

@@ -46,8 +46,9 @@ struct Fighter {
   std::function<void(const Packet&)> tell;  // none: a bot, or not here yet
   uint8_t pos = 0;
   bool client = false, loaded = false;
+  bool HasLoaded() const { return loaded || !client; }
   bool watches = false;                                           // hears everything and does nothing
-  bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or still loads the map
+  bool IsThere() const { return !watches && (tell || !client); }  // else he only watches, or hasn't come yet
   bool takesPart = false;  // others see his body, since the beginning or since he has come late
 
   int health = wholeHealth, kills = 0, deaths = 0;

@@ -74,12 +74,13 @@ TEST(BotFighters, PlayMissions) {
     ann.Ask<UserLocationAck>(UserLocationReq{1});
     servers.Advance(20);
     ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    ann.Send(EndDataLoadingReq{});
     int wins[2] = {};
     for (int seconds = 0; seconds < 600; ++seconds) {
       servers.Advance(1);
       while (const auto round = ann.Receive<EndGameRoundReq>(1)) wins[size_t(round->winner) % 2]++;
     }
-    EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody can shoot ann, who is blue";
+    EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody meets ann, who is blue";
   }
 }
 

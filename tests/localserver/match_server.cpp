@@ -131,6 +131,28 @@ TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
   }
 }
 
+// Ann never has the map; Bob shoots the only one who is with her.
+TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient ann = InLobby(servers, "ann");
+  Arm(servers, "bob", "A0210");  // a Longshore
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
+  for (const char* name : {"bob", "cid"}) {
+    servers.Ask(name, EnterRoomReq{"", 1});
+    servers.Ask(name, GameReadyReq{StatusType::Ready});
+  }
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  servers.Advance(1);
+  for (const char* name : {"bob", "cid"}) {
+    servers.Fight(name, EnterReq{});
+    servers.Ask(name, EndDataLoadingReq{});
+  }
+  servers.Advance(16);
+  const auto members = servers.FindRoom(1)->state.members;
+  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[2].id, .value = 100}}});
+  EXPECT_TRUE(ann.Receive<EndGameRoundReq>());
+}
+
 TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "bob", "A0210");  // a Longshore

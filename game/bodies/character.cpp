@@ -2,6 +2,7 @@
 
 #include "game/bodies/body_pose.h"
 #include "game/bodies/equip_manager.h"
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/name_label.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
@@ -14,10 +15,6 @@
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
-#include "game/match/mission_manager.h"
-#include "game/match/network_ingame.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/event_grenade.h"
@@ -48,7 +45,7 @@ void Character::OnAwake() {
 }
 
 Ref<Character> Character::CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine) {
-  if (InGameReceive::Find(player.id)) return nullptr;
+  if (Find(player.id)) return nullptr;
   const auto force =
       CSVManager::Instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
   const Gender gender = EquipManager::GetGender(force.value_or(""));
@@ -85,7 +82,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
 }
 Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
                                                   eTEAMFLAG team) {
-  if (InGameReceive::Find(player.id)) return nullptr;
+  if (Find(player.id)) return nullptr;
   const Ref<Character> body = PoolingManager::Character.Create("ObserverCharacter");
   if (!body) return nullptr;
   body->Nickname = player.nickname;
@@ -96,7 +93,7 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   body->Head = &body->object();
   body->PlayData.InitPlayData(player.captain, team);
   if (!isMine) return body;
-  Network_Ingame::MyCharacter = MyPlayer = body;
+  MyPlayer = body;
   body->See();
   constexpr float eyes = 1.7f, flies = 14;
   body->Status.Current.MoveSpeed = flies;  // twice as fast as others run
@@ -146,7 +143,6 @@ void Character::OnUpdate() {
   if (isObserver) return;
   if (InGameSend::ReadyToSend) {
     _PlayerSit->Update();
-    if (IsMine) MissionManager::Update();
     if (IsMine && !InputBlock::All && Status.IsAlive()) Act();
   }
   Move->Update();
@@ -164,6 +160,10 @@ void Character::Act() {
 }
 
 // ---- small things
+
+Ref<Character> Character::Find(uint16_t id) {
+  return id ? PoolingManager::Character.First([id](const Character& body) { return body.Id == id; }) : nullptr;
+}
 
 void Character::SetTeamLook() {
   const bool isRed = GetTeamFlag() == eTEAMFLAG::REDTEAM || (GetTeamFlag() == eTEAMFLAG::INDIVIDUAL && !IsMine);
@@ -191,5 +191,5 @@ void Character::ReceiveSetSitWalk(bool sit, bool walk) {
   if (IsMine && InGameUI::instance) InGameUI::instance->SetToggleBtn(sit, walk);
 }
 void Character::ReceivePickUp(uint16_t dead, const std::string& weapon) {
-  if (const Ref<Character> body = InGameReceive::Find(dead)) m_pickUp->Set(*body, weapon);
+  if (const Ref<Character> body = Find(dead)) m_pickUp->Set(*body, weapon);
 }

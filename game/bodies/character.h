@@ -39,6 +39,9 @@ struct Character : InGameObject {
   Gender _Gender = Gender::None;
 
   static inline Ref<Character> MyPlayer;
+  static Ref<Character> Find(uint16_t id);  // the body of that player; none for 0
+
+  static inline Event<Character&> died;
 
   std::string Nickname;
   int CountryCode = 0;
@@ -81,7 +84,7 @@ struct Character : InGameObject {
   void ReceiveOtherDeath(bool headshot, uint16_t shooter);
   void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
   void Damage(const Hit& hit) override;
-  void Revive(int spawn);
+  void Revive(Ref<Object> point = nullptr);  // there, or where it began
 
   void OnAwake() override;
   void OnUpdate() override;
@@ -96,7 +99,6 @@ struct Character : InGameObject {
   void Death();
   void ReportKill(const Hit& hit);
   Routine ReviveAt(Ref<Object> point);
-  Routine ReviveInTraining();
   Routine Protect();
   Routine TellSet();
 

@@ -1,21 +1,18 @@
 // What hits do to a body, how it dies, and how it comes back.
 #include "game/bodies/body_pose.h"
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/bodies/ragdoll.h"
 #include "game/camera/player_camera.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
-#include "game/match/ingame.h"
-#include "game/match/mission_manager.h"
-#include "game/match/training.h"
 #include "game/scenes/util.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 
 namespace {
-constexpr double trainingPause = 5, protectedFor = .2, protectedInSlayer = 3;  // seconds
+constexpr double protectedFor = .2, protectedInSlayer = 3;  // seconds
 constexpr float shakes = .1f;
 constexpr int lightHurt = 3;
 }  // namespace
@@ -89,31 +86,24 @@ void Character::Death() {
   if (const Ref<Effect> cry =
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
     cry->object().SetPosition(object().Position());
-  if (Util::IsTraining()) Run(ReviveInTraining());
-  if (IsDummy) Training::TargetDown();
-  if (!IsMine) return Inven->OtherDeath();
-  MaterialOrigin();  // he now sees himself
-  Inven->DeathMine();
-  MissionManager::DeathDuringMission();
-  if (InGameUI::instance) {
-    InGameUI::instance->Damage(false);
-    InGameUI::instance->Death();
+  if (IsMine) {
+    MaterialOrigin();  // he now sees himself
+    Inven->DeathMine();
+    if (InGameUI::instance) {
+      InGameUI::instance->Damage(false);
+      InGameUI::instance->Death();
+    }
+    _PlayerCamera->Death();
+  } else {
+    Inven->OtherDeath();
   }
-  _PlayerCamera->Death();
+  died(*this);
 }
 
 // ---- coming back
 
-Routine Character::ReviveInTraining() {
-  co_await Seconds(trainingPause);
-  Revive(0);
-}
-void Character::Revive(int spawn) {
-  if (isObserver) return;
-  const auto& spawns = Ingame::instance->IndividualSpawnPosition;
-  const bool isAlone = GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
-  if (isAlone && (spawn < 0 || size_t(spawn) >= spawns.size())) return;
-  Run(ReviveAt(isAlone ? spawns[size_t(spawn)] : StartPosition));
+void Character::Revive(Ref<Object> point) {
+  if (!isObserver) Run(ReviveAt(point ? point : StartPosition));
 }
 Routine Character::ReviveAt(Ref<Object> point) {
   RenderEnable(false);

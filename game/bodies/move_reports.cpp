@@ -1,9 +1,9 @@
 #include "game/bodies/move_reports.h"
 
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
-#include "game/match/in_game_send.h"
 
 namespace {
 constexpr double between = .1, afterLanding = .5;  // seconds

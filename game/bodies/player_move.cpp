@@ -1,12 +1,12 @@
 #include "game/bodies/player_move.h"
 
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/player_sit.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 

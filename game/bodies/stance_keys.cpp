@@ -1,10 +1,10 @@
 #include "game/bodies/stance_keys.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/option_ui.h"
-#include "game/match/in_game_send.h"
 
 static bool Wish(KeyEvent key, int mode, bool now) {
   constexpr int pressedOnce = 1;

@@ -6,14 +6,13 @@
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/ingame.h"
 #include "game/scenes/util.h"
 
 COMPONENT(ObserverMove, Component)
 
 void ObserverMove::Created() {
   owner = object().Get<Character>();
-  const Ref<Object> points = Ingame::instance ? Ingame::instance->object().Find("CameraPosition") : nullptr;
+  const Ref<Object> points = World::Scene() ? World::Scene()->Find("CameraPosition") : nullptr;
   if (!points) return;
   topPoint = points->Child("Top");
   ceiling = points->Child("Ceiling");

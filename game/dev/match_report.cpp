@@ -1,9 +1,9 @@
 // The console's command "match": what this client knows of the match, for scripts that play it or compare clients.
 #include "engine/app/console.h"
+#include "game/bodies/in_game_send.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission.h"
 #include "game/pooling/pooling_manager.h"

@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "engine/text/words.h"
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/weapon_pictures.h"
-#include "game/match/in_game_send.h"
 #include "game/scenes/util.h"
 
 RECORD(WeaponInfoUI::SLOTDATA, images, names)

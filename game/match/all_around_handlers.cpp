@@ -16,7 +16,7 @@ void Take(std::monostate) {}  // none that this client knows
 void Take(const AllAround::UserDataForNewUser& state) {
   if (!IsMe(state.newUser)) return;
   for (const AllAround::UserData& user : state.users) {
-    const Ref<Character> body = InGameReceive::Find(user.user);
+    const Ref<Character> body = Character::Find(user.user);
     if (!body || body->IsMine) continue;
     body->PlayData.KillCount = CountTold(user.kills);
     body->PlayData.DeadCount = CountTold(user.deaths);
@@ -46,14 +46,13 @@ void Take(const AllAround::PlunderDataRun& loot) {
 
 void Take(const AllAround::RandomSpawn& spawns) { InGameReceive::RandomSpawn(spawns); }
 void Take(const AllAround::Death& death) {
-  if (const Ref<Character> body = InGameReceive::Find(death.user))
-    body->ReceiveOtherDeath(death.headshot, death.shooter);
+  if (const Ref<Character> body = Character::Find(death.user)) body->ReceiveOtherDeath(death.headshot, death.shooter);
 }
 void Take(const AllAround::PickUp& pickUp) {
-  if (const Ref<Character> body = InGameReceive::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
+  if (const Ref<Character> body = Character::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
 }
 void Take(const AllAround::Ladder& ladder) {
-  const Ref<Character> body = InGameReceive::Find(ladder.user);
+  const Ref<Character> body = Character::Find(ladder.user);
   if (body && !body->IsMine && body->Move) body->Move->m_isLadder = ladder.on;
 }
 

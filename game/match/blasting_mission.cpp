@@ -1,10 +1,10 @@
 #include "game/match/blasting_mission.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/texts.h"
 

@@ -10,7 +10,7 @@
 namespace {
 
 Ref<Character> FindOther(uint16_t id) {
-  const Ref<Character> body = InGameReceive::Find(id);
+  const Ref<Character> body = Character::Find(id);
   return body && !body->IsMine ? body : nullptr;
 }
 
@@ -24,10 +24,10 @@ void OnMove(const MoveAck& move) {
   body->Move->OtherTick(move.position, {0, move.yaw, 0}, {move.directionX, 0, move.directionZ});
 }
 void OnSitWalk(const SitWalkAck& state) {
-  if (const Ref<Character> body = InGameReceive::Find(state.user)) body->ReceiveSetSitWalk(state.sit, state.walk);
+  if (const Ref<Character> body = Character::Find(state.user)) body->ReceiveSetSitWalk(state.sit, state.walk);
 }
 void OnInput(const InputAck& input) {
-  const Ref<Character> body = InGameReceive::Find(input.user);
+  const Ref<Character> body = Character::Find(input.user);
   if (!body || !input.down || (body->IsMine && (input.exceptMine || body->isObserver))) return;
   const Ref<Inventory>& inventory = body->Inven;
   if (inventory && input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) inventory->Receive(input.key);
@@ -60,32 +60,31 @@ void OnAnimation(const AnimationAck& seen) {
 // ---- harm
 
 void OnFire(const FireAck& shot) {
-  const Ref<Character> shooter = InGameReceive::Find(shot.user);
+  const Ref<Character> shooter = Character::Find(shot.user);
   Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
   const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
   if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
   // He has changed weapons faster than he is seen to: the harm is done all the same.
   for (const ShotHit& hit : shot.hits)
-    if (const Ref<Character> victim = InGameReceive::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
+    if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
   const bool putsAway =
       held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
   if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
 }
 void OnThrow(const ThrowGrenadeAck& thrown) {
-  if (const Ref<Character> thrower = InGameReceive::Find(thrown.user))
+  if (const Ref<Character> thrower = Character::Find(thrown.user))
     ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, thrown.damage, *thrower);
 }
 void OnBomb(const BombAck& burst) {
   std::vector<ProjectileGrenade::Victim> victims;
   for (size_t i = 0; i < burst.victims.size(); ++i)
-    if (const Ref<Character> victim = InGameReceive::Find(burst.victims[i]))
-      victims.push_back({victim, burst.values[i]});
-  ProjectileGrenade::Bomb(InGameReceive::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
+    if (const Ref<Character> victim = Character::Find(burst.victims[i])) victims.push_back({victim, burst.values[i]});
+  ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
 }
 void OnDamage(const DamageAck& harm) {
-  const Ref<Character> victim = InGameReceive::Find(harm.victim);
+  const Ref<Character> victim = Character::Find(harm.victim);
   if (!victim) return;
-  victim->Damage({.hp = harm.value, .shooter = InGameReceive::Find(harm.user), .weapon = harm.weapon});
+  victim->Damage({.hp = harm.value, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
   // By nobody: the server says it again, since the shot may have been lost. Between rounds that hurts nobody any more.
   int& health = victim->Status.Current.HP;
   if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.value, 1));

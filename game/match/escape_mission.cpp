@@ -1,7 +1,7 @@
 #include "game/match/escape_mission.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/hud/mission_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/match/texts.h"
 
 void EscapeMission::RoundStart() {

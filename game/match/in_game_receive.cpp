@@ -2,16 +2,11 @@
 
 #include "game/match/ingame.h"
 #include "game/match/players.h"
-#include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
-Ref<Character> InGameReceive::Find(uint16_t id) {
-  return id ? PoolingManager::Character.First([id](const Character& body) { return body.Id == id; }) : nullptr;
-}
-
 void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
-  const Ref<Character> killer = Find(kill.killer), dead = Find(kill.dead);
+  const Ref<Character> killer = Character::Find(kill.killer), dead = Character::Find(kill.dead);
   const bool enemies = killer && dead && killer != dead && Character::IsEnemy(*killer, *dead);
   if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.IsNews(kill, enemies))) return;
   KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
@@ -22,7 +17,7 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
   if (!Ingame::instance) return;
   for (const AllAround::Respawn& spawn : spawns.users) {
     Ingame::instance->rounds.ledger.Revived(spawn.user);
-    const Ref<Character> body = Find(spawn.user);
+    const Ref<Character> body = Character::Find(spawn.user);
     if (!body) {
       Ingame::instance->players.Spawned(spawn.user);
       continue;
@@ -33,13 +28,13 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
     }
     if (!body->isObserver && body->Inven && spawn.set >= 0 && spawn.set <= int(Inventory::TypeValue::D))
       body->Inven->ReceiveType(Inventory::TypeValue(spawn.set));
-    body->Revive(spawn.spawn);
+    Ingame::instance->players.Revive(*body, spawn.spawn);
   }
 }
 
 void InGameReceive::PlayerLeft(uint16_t id) {
   if (Ingame::instance) Ingame::instance->rounds.ledger.Gone(id);
-  if (const Ref<Character> body = Find(id)) ExitPlayerEvent(*body);
+  if (const Ref<Character> body = Character::Find(id)) ExitPlayerEvent(*body);
 }
 
 void InGameReceive::StartClock(float seconds) {

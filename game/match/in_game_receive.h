@@ -29,8 +29,6 @@ struct InGameReceive {
   static inline Event<float> TimerStartEvent;
   static inline Event<> GameRoundStartEvent;
 
-  static Ref<Character> Find(uint16_t id);  // the body of that player; none for 0
-
   // What both servers tell.
   static void UpdateKillInfo(const KillInfoAck& kill);
   static void RandomSpawn(const AllAround::RandomSpawn& spawns);

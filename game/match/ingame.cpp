@@ -1,11 +1,11 @@
 #include "game/match/ingame.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/leaving.h"
 #include "game/match/match_needs.h"
 #include "game/match/mission_manager.h"
@@ -108,6 +108,11 @@ void Ingame::Listen() {
   InGameReceive::RefreshKillInfoEvent.Add(this, [] { InGameUI::instance->scoreUI->Init(Util::CurrentGameMode); });
   InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
+  Character::died.Add(this, [](Character& player) {
+    if (player.IsMine) MissionManager::DeathDuringMission();
+    if (Util::IsTraining()) Training::Died(player);
+  });
+
   InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
   InGameReceive::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);
   InGameReceive::MissionObjectExplosionEvent.Add(this, MissionManager::Exploded);
@@ -118,7 +123,9 @@ void Ingame::Listen() {
 
 void Ingame::Frame() {
   sinceProbe += float(Time::frame);
-  if (!InGameSend::ReadyToSend || sinceProbe <= 1) return;
+  if (!InGameSend::ReadyToSend) return;
+  MissionManager::Update();
+  if (sinceProbe <= 1) return;
   GameNet::Instance()->UDP.SendPing(Pack(PlayLatencyReq{}));
   sinceProbe = 0;
 }

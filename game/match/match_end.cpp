@@ -1,10 +1,10 @@
 #include "game/match/match_end.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/result_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/match/results.h"

@@ -1,11 +1,11 @@
 #include "game/match/match_entry.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/data/mode_texts.h"
 #include "game/data/user_info.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/match/texts.h"

@@ -1,9 +1,9 @@
 // What the match server tells of the match itself.
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"

@@ -30,7 +30,7 @@ void OnCaptain(const ChangeOrderNotice& notice) {
   InGameReceive::CaptainChangeEvent(notice.user);
 }
 void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
-  if (const Ref<Character> body = InGameReceive::Find(notice.user)) body->PlayData.IsBackground = notice.background;
+  if (const Ref<Character> body = Character::Find(notice.user)) body->PlayData.IsBackground = notice.background;
 }
 
 void OnMessageToAll(const EntireMsgNotice& notice) {

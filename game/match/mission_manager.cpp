@@ -37,7 +37,8 @@ void MissionManager::MissionRoundEnd() {
   if (mission) mission->RoundEnd();
 }
 void MissionManager::Update() {
-  if (mission) mission->Update(*Character::MyPlayer);
+  const Ref<Character>& me = Character::MyPlayer;
+  if (mission && me && !me->isObserver) mission->Update(*me);
 }
 void MissionManager::DeathDuringMission() {
   if (mission) mission->PlayerDied(*Character::MyPlayer);

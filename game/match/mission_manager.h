@@ -11,7 +11,7 @@ struct MissionManager {
   static void End();  // with the match
   static void MissionRoundStart();
   static void MissionRoundEnd();
-  static void Update();  // by the player's own body, every frame
+  static void Update();  // every frame while a round is played
   static void DeathDuringMission();
 
   // Told by the servers.

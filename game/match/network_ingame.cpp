@@ -1,8 +1,8 @@
 #include "game/match/network_ingame.h"
 
 #include "engine/core/faults.h"
+#include "game/bodies/in_game_send.h"
 #include "game/data/user_info.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/network/game_net.h"
 

@@ -1,9 +1,9 @@
 #include "game/match/players.h"
 
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/pooling/pooling_manager.h"
@@ -35,7 +35,9 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
       room.isObserverUI = true;
       match.IsCaptain = member.captain;
     }
-    return bool(Character::CreateObserverCahracter(member, spawn, isMine, side));
+    const Ref<Character> watcher = Character::CreateObserverCahracter(member, spawn, isMine, side);
+    if (isMine) Network_Ingame::MyCharacter = watcher;
+    return bool(watcher);
   }
   const Ref<Character> body = Character::CreateCharacter(member, spawn, isMine);
   if (!body) return false;
@@ -83,7 +85,7 @@ void Players::Spawned(uint16_t user) {
 }
 void Players::CreateLate(uint16_t user) {
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
-  if (!member || InGameReceive::Find(user) || !Create(*member, false)) return;
+  if (!member || Character::Find(user) || !Create(*member, false)) return;
   ColourNames();
   InGameUI::instance->scoreUI->Init(Util::CurrentGameMode);
 }
@@ -107,6 +109,11 @@ void Players::TellHowItStands(uint16_t newUser) const {
 
 // ---- later
 
+void Players::Revive(Character& player, int spawn) const {
+  const auto& spawns = match.IndividualSpawnPosition;
+  if (player.GetTeamFlag() != INDIVIDUAL) return player.Revive();
+  if (spawn >= 0 && size_t(spawn) < spawns.size()) player.Revive(spawns[size_t(spawn)]);
+}
 void Players::Remove(Character& player) {
   if (player.IsMine) return;  // the scene ends with him
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });

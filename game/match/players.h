@@ -11,10 +11,11 @@ class Players {
  public:
   explicit Players(Ingame& match) : match(match) {}
 
-  Steps CreateAll();               // of the room's members, one in each step
-  void ComesLate(uint16_t user);   // while rounds are played he waits for the next one
-  void Spawned(uint16_t user);     // somebody without a body
-  void Remove(Character& player);  // he has gone
+  Steps CreateAll();                                // of the room's members, one in each step
+  void ComesLate(uint16_t user);                    // while rounds are played he waits for the next one
+  void Spawned(uint16_t user);                      // somebody without a body
+  void Revive(Character& player, int spawn) const;  // there, or in a team where he began
+  void Remove(Character& player);                   // he has gone
   void OnCaptain(uint16_t user);
 
  private:

@@ -1,10 +1,10 @@
 #include "game/match/plunder_mission.h"
 
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/mission_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/texts.h"
 #include "game/pooling/pooling_manager.h"
@@ -70,7 +70,7 @@ void PlunderMission::PlayerDied(Character& player) {
 // ---- what the servers tell
 
 void PlunderMission::Taken(uint16_t by) {
-  const Ref<Character> body = InGameReceive::Find(by);
+  const Ref<Character> body = Character::Find(by);
   if (!body || carrier == by) return;
   Lose();
   carrier = by;

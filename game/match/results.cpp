@@ -1,10 +1,10 @@
 #include "game/match/results.h"
 
 #include "engine/app/settings.h"
+#include "game/bodies/in_game_send.h"
 #include "game/data/csv_manager.h"
 #include "game/data/sort_lobby_ui_item.h"
 #include "game/data/user_info.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/messages/inventory.h"
 #include "game/messages/match_rounds.h"

@@ -1,5 +1,6 @@
 #include "game/match/rounds.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/observer_move.h"
 #include "game/camera/player_camera.h"
@@ -7,7 +8,6 @@
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission_manager.h"
 #include "game/match/players.h"
@@ -18,7 +18,7 @@ using enum eTEAMFLAG;
 
 void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon, int kills) {
   constexpr int pointsOfAKill = 5;
-  const Ref<Character> killer = InGameReceive::Find(killerId), dead = InGameReceive::Find(deadId);
+  const Ref<Character> killer = Character::Find(killerId), dead = Character::Find(deadId);
   if (!killer || !dead) return;
   const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
   if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // of two kills the second may be told first

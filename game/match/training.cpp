@@ -3,6 +3,7 @@
 #include "game/bodies/character.h"
 #include "game/data/tutorial.h"
 #include "game/hud/in_game_ui.h"
+#include "game/match/ingame.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/ui/ui_manager.h"
 
@@ -22,6 +23,12 @@ void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
     body->IsDummy = true;
     body->SetTeamLook();
   }
+}
+
+static Routine ComeBack(Ref<Character> who) {
+  constexpr double pause = 5;  // seconds
+  co_await Seconds(pause);
+  Ingame::instance->players.Revive(*who, 0);
 }
 
 // ---- in the first steps
@@ -44,8 +51,9 @@ void Training::BeginTutorial() {
   LeadToTheNextTarget();
   UIManager::OpenUI(eUItype::Tutorial_Manager);
 }
-void Training::TargetDown() {
-  if (!Tutorial::IsTutorial()) return;
+void Training::Died(Character& who) {
+  who.Run(ComeBack(&who));
+  if (!who.IsDummy || !Tutorial::IsTutorial()) return;
   InGameUI::instance->miniScoreUI->SetTutorialCount(++targetsDown);
   LeadToTheNextTarget();
 }

@@ -2,12 +2,12 @@
 
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/person_model.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"

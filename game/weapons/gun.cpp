@@ -1,8 +1,8 @@
 #include "game/weapons/gun.h"
 
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
-#include "game/match/in_game_send.h"
 #include "game/weapons/cartridge.h"
 #include "game/weapons/hands.h"
 #include "game/weapons/inventory.h"

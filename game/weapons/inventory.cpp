@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/auto_fire.h"

@@ -1,9 +1,9 @@
 #include "game/weapons/knife.h"
 
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/option_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/weapons/player_animator.h"
 #include "game/weapons/shots.h"
 

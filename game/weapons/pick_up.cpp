@@ -1,9 +1,9 @@
 #include "game/weapons/pick_up.h"
 
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/weapons/inventory.h"
 

@@ -1,10 +1,10 @@
 #include "game/weapons/projectile_grenade.h"
 
 #include "game/bodies/angles.h"
+#include "game/bodies/in_game_send.h"
 #include "game/data/game_optione.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_send.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"

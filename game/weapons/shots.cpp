@@ -2,9 +2,8 @@
 
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/messages/smoke.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
@@ -84,7 +83,7 @@ void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const 
       const Ref<Character> player = Character::MyPlayer;
       if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen)
         Decals::Leave(weapon, hit);
-    } else if (const Ref<Character> victim = InGameReceive::Find(hit.victim)) {
+    } else if (const Ref<Character> victim = Character::Find(hit.victim)) {
       Strike(weapon, hit, shotWeapon, *victim);
       Decals::Wound(weapon, hit);
     }

@@ -8,12 +8,12 @@
 #include "engine/app/console.h"
 #include "engine/app/showroom.h"
 #include "engine/input/devices.h"
+#include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/camera/player_camera.h"
 #include "game/data/game_optione.h"
 #include "game/hud/option_ui.h"
-#include "game/match/in_game_receive.h"
 #include "game/weapons/auto_fire.h"
 #include "offline_game.h"
 
@@ -188,7 +188,7 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
 // Ten messages a second tell of somebody who runs and then stands; some are late, overtaken or lost.
 TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
   constexpr float speed = 5, runs = 8, delay = .05f;
-  const Ref<Character> other = InGameReceive::Find(65000);
+  const Ref<Character> other = Character::Find(65000);
   for (auto [jitter, lost] : {std::pair(0.f, 0u), {.1f, 5u}}) {  // seconds, percent
     SCOPED_TRACE(jitter);
     std::minstd_rand random(7);
@@ -223,7 +223,7 @@ TEST_F(Bodies, OfOthersGoOnEvenlyOnABadLine) {
 
 // Whichever way they go, and however fast.
 TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
-  const Ref<Character> other = InGameReceive::Find(65000);
+  const Ref<Character> other = Character::Find(65000);
   const std::array feet = {other->object().Find("Bip01 R Foot"), other->object().Find("Bip01 L Foot")};
   const auto slides = [&](glm::vec3 way) {  // metres a second; runners stand a quarter of the time
     std::vector<float> speeds;
@@ -250,7 +250,7 @@ TEST_F(Bodies, KeepTheFootThatStandsWhereItIs) {
 }
 
 TEST_F(Bodies, PointTheirWeaponWhereTheyLook) {
-  const Ref<Character> other = InGameReceive::Find(65000);
+  const Ref<Character> other = Character::Find(65000);
   for (const float pitch : {-50.f, 0.f, 50.f})
     for (const glm::vec3 way : {glm::vec3(0), {0, 0, 1}, {1, 0, 0}, {-1, 0, -1}}) {
       glm::vec3 at(0, floorAt, 0);
@@ -268,7 +268,7 @@ TEST_F(Bodies, PointTheirWeaponWhereTheyLook) {
 
 TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
   using Part = HitBox::Part;
-  const Ref<Character> dummy = InGameReceive::Find(65000);
+  const Ref<Character> dummy = Character::Find(65000);
   std::map<Part, HitBox*> boxes;
   dummy->object().Each<HitBox>([&](HitBox& box) { boxes[box.Part_] = &box; });
   StatusCharacter& wears = dummy->Status.Current;
@@ -286,7 +286,7 @@ TEST_F(Bodies, TakeOfAHitWhatThePartLeaves) {
 }
 
 TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
-  const Ref<Character> dummy = InGameReceive::Find(65001);
+  const Ref<Character> dummy = Character::Find(65001);
   const glm::vec3 place = dummy->object().Position();
   InGameObject::DeathBlock = true;
   dummy->Damage({.hp = 60, .shooter = &Me()});
@@ -305,7 +305,7 @@ TEST_F(Bodies, OfDummiesFallAndStandUpAgain) {
 
 // Whoever threw it.
 TEST_F(Bodies, FallAwayFromABurst) {
-  const Ref<Character> dummy = InGameReceive::Find(65001);
+  const Ref<Character> dummy = Character::Find(65001);
   for (const float way : {-1.f, 1.f}) {
     Put({0, .1f, 0});
     dummy->SetPosition({0, floorAt, 5}, {0, 0, 0});
@@ -319,7 +319,7 @@ TEST_F(Bodies, FallAwayFromABurst) {
 
 // Shot from behind, at full speed.
 TEST_F(Bodies, ThatRanDoNotSlideOn) {
-  const Ref<Character> dummy = InGameReceive::Find(65001);
+  const Ref<Character> dummy = Character::Find(65001);
   glm::vec3 at(0, floorAt, 0);
   dummy->SetPosition(at, {0, 0, 0});
   for (int frame = 0; frame < 60; ++frame) {
@@ -336,7 +336,7 @@ TEST_F(Bodies, ThatRanDoNotSlideOn) {
 // Though their hands reach through a wall.
 TEST_F(Bodies, ThatDieGoDown) {
   Box({0, 1.5f, 10}, {8, 3, .1f});
-  const Ref<Character> dummy = InGameReceive::Find(65001);
+  const Ref<Character> dummy = Character::Find(65001);
   for (const float yaw : {0.f, 70.f, 140.f}) {
     dummy->SetPosition({0, floorAt, 9.8f}, {0, yaw, 0});
     Pass(.3f);
@@ -348,7 +348,7 @@ TEST_F(Bodies, ThatDieGoDown) {
 }
 
 TEST_F(Bodies, ThatLieStopNobody) {
-  const Ref<Character> dummy = InGameReceive::Find(65001);
+  const Ref<Character> dummy = Character::Find(65001);
   for (const float lies : {.5f, 3.f}) {
     dummy->SetPosition({0, floorAt, 2});
     dummy->Damage({.hp = 100, .shooter = &Me()});
@@ -384,7 +384,7 @@ TEST_F(Bodies, OfThePlayerAreSeenOverALowWallBehindThem) {
 }
 
 TEST_F(Bodies, ThatWalkAllocateNothing) {
-  const Ref<Character> other = InGameReceive::Find(65000);
+  const Ref<Character> other = Character::Find(65000);
   const auto walk = [&](int frames) {
     for (int i = 0; i < frames; ++i) {
       if (i % 6 == 0) other->Move->OtherTick({.08f * float(i), floorAt, 5}, {0, 90, 0}, {0, 0, 1});

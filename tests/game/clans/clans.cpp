@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "game/bodies/in_game_send.h"
 #include "game/clans/lobby_clan_ui.h"
 #include "game/clans/members.h"
 #include "game/clans/own_clan.h"
@@ -11,7 +12,6 @@
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
-#include "game/match/in_game_send.h"
 #include "game/messages/channels.h"
 #include "game/messages/clan_cards.h"
 #include "game/messages/match.h"

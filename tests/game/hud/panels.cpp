@@ -7,11 +7,11 @@
 #include "engine/render/gl/graphics.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
+#include "game/bodies/character.h"
 #include "game/bodies/faces.h"
 #include "game/camera/player_camera.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/low_health.h"
-#include "game/match/in_game_receive.h"
 #include "game/match/ingame.h"
 #include "game/match/rounds.h"
 #include "offline_game.h"
@@ -47,7 +47,7 @@ struct Hud : testing::Test {
   }
   static InGameUI& Screen() { return *InGameUI::instance; }
   static Character& Me() { return *Character::MyPlayer; }
-  static Character& Dummy(int which) { return *InGameReceive::Find(uint16_t(65000 + which)); }
+  static Character& Dummy(int which) { return *Character::Find(uint16_t(65000 + which)); }
 
   template <class Things>
   static std::vector<size_t> Shown(const Things& things) {

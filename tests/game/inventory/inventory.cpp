@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/data/csv_manager.h"
 #include "game/data/user_info.h"
 #include "game/home/lobby_main_ui.h"
 #include "game/inventory/inventory_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/messages/account.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
@@ -89,7 +89,7 @@ TEST(Inventory, OthersSeeInTheMatchWhatWasChosen) {
 
   std::map<std::string, std::string> weapons;
   for (auto& [id, member] : UserInfo::Room().room_userdata)
-    weapons[member.nickname] = InGameReceive::Find(id)->Inven->CurrentWeapon->OriginName;
+    weapons[member.nickname] = Character::Find(id)->Inven->CurrentWeapon->OriginName;
   EXPECT_EQ(weapons, (std::map<std::string, std::string>{{"Veteran", "Anvil"}, {"ann", "Old Longshore"}}));
   std::vector<int32_t> worn;
   for (const Packet& packet : game.servers.Heard("ann"))

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/console.h"
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/ui/message_boxes.h"

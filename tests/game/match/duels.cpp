@@ -2,6 +2,8 @@
 
 #include "engine/app/console.h"
 #include "engine/text/tags.h"
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
@@ -9,8 +11,6 @@
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/result_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
@@ -56,7 +56,7 @@ struct Duel : testing::Test {
       if (member.nickname == "ann") ann = id;
     ASSERT_TRUE(Ann());
   }
-  Ref<Character> Ann() const { return InGameReceive::Find(ann); }
+  Ref<Character> Ann() const { return Character::Find(ann); }
   static Character& Me() { return *Character::MyPlayer; }
   void CutFor(int frames) {
     for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
@@ -217,7 +217,7 @@ TEST_F(Duel, SomebodyComesLate) {
     for (auto& [id, member] : UserInfo::Room().room_userdata)
       if (member.nickname == "bob") bob = id;
     const bool rounds = *mode;
-    EXPECT_EQ(bool(InGameReceive::Find(bob)), !rounds) << "he waits for the next round";
+    EXPECT_EQ(bool(Character::Find(bob)), !rounds) << "he waits for the next round";
     bool told = false;
     for (const Packet& packet : game.servers.HeardInMatch("bob"))
       if (packet.id == uint16_t(AllAroundAck::id))
@@ -225,10 +225,10 @@ TEST_F(Duel, SomebodyComesLate) {
     EXPECT_TRUE(told) << "by the captain, how it stands";
     Kill();
     game.Do("wait 330");
-    EXPECT_TRUE(InGameReceive::Find(bob));
+    EXPECT_TRUE(Character::Find(bob));
     for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
     game.Do("wait 5");
-    EXPECT_FALSE(InGameReceive::Find(bob));
+    EXPECT_FALSE(Character::Find(bob));
     LeaveMatch();
     game.Do("expect Lobby_MainUI 20\nwait 10");
   }
@@ -257,7 +257,7 @@ TEST_F(Duel, IsJoinedLate) {
     EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
     EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "he reads so";
     game.Do("wait 60");
-    EXPECT_EQ(InGameReceive::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
+    EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
     if (mode == MODETYPE_TEAM) {
       Hit(bob, 100);
       game.Do("wait 330");

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/camera/player_camera.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/mission.h"
 #include "game/match/network_ingame.h"
@@ -160,7 +160,7 @@ TEST(Health, IsWhatTheServerSays) {
 
 TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
-  const Ref<Character> killer = InGameReceive::Find(red);
+  const Ref<Character> killer = Character::Find(red);
   match.Tell(KillInfoAck{red, blue, "AK", false, 4});
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the first three were lost";
   match.Tell(KillInfoAck{red, me, "AK", false, 3});

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/find.h"
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
 #include "game/match/network_ingame.h"
@@ -37,7 +37,7 @@ TEST(Practice, IsPlayedByKeys) {
   game.Do("key digit2 down\nwait 2\nkey digit2 up\nwait 90");
   EXPECT_EQ(Me().Inven->CurrentWeapon.get(), Me().Inven->Weapons[Inventory::Sub].get());
 
-  const Ref<Character> dummy = InGameReceive::Find(65000);
+  const Ref<Character> dummy = Character::Find(65000);
   ASSERT_TRUE(dummy);
   StandBefore(*dummy);
   game.Do("wait 10");
@@ -59,7 +59,7 @@ TEST(Practice, IsPlayedByFingers) {
   game.EnterLobby("veteran");
   game.Do(
       "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
-  const Ref<Character> dummy = InGameReceive::Find(65000);
+  const Ref<Character> dummy = Character::Find(65000);
   ASSERT_TRUE(dummy && InGameSend::ReadyToSend);
   const glm::vec3 start = Me().object().Position();
   const int full = Me().Inven->CurrentWeapon->CurrentMagazine;

@@ -3,8 +3,8 @@
 #include <random>
 
 #include "engine/core/faults.h"
+#include "game/bodies/in_game_send.h"
 #include "game/data/user_info.h"
-#include "game/match/in_game_send.h"
 #include "game/match/network_ingame.h"
 #include "game/messages/catalogue.h"
 #include "game/messages/match_rounds.h"

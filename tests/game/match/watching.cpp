@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "game/bodies/character.h"
+#include "game/bodies/in_game_send.h"
 #include "game/camera/observer_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/in_game_receive.h"
-#include "game/match/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
@@ -52,7 +52,7 @@ struct Spectators : testing::Test {
     game.Do("wait 5");
   }
   static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }
-  static Character& Who(uint16_t id) { return *InGameReceive::Find(id); }
+  static Character& Who(uint16_t id) { return *Character::Find(id); }
 
   OnlineGame game;
   uint16_t ann = 0, bob = 0;
@@ -139,9 +139,9 @@ TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   Shoot("ann", ann, Character::MyPlayer->Id);
   EXPECT_EQ(Eyes().Watched(), Character::MyPlayer);
   game.Do("wait 130");
-  EXPECT_EQ(Eyes().Watched(), InGameReceive::Find(bob));
+  EXPECT_EQ(Eyes().Watched(), Character::Find(bob));
   EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
   EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
   game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
-  EXPECT_EQ(Eyes().Watched(), InGameReceive::Find(bob)) << "nobody else is left of his side";
+  EXPECT_EQ(Eyes().Watched(), Character::Find(bob)) << "nobody else is left of his side";
 }

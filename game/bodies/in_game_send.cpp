@@ -1,9 +1,8 @@
-#include "game/match/in_game_send.h"
+#include "game/bodies/in_game_send.h"
 
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/data/user_info.h"
-#include "game/match/network_ingame.h"
 #include "game/network/game_net.h"
 #include "game/weapons/inventory.h"
 

@@ -6,7 +6,6 @@
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
-#include "game/hud/in_game_ui.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 
@@ -64,8 +63,7 @@ void PlayerMove::InputUpdate() {
     return InputManager::GetKey(back) ? -1.f : InputManager::GetKey(forth) ? 1.f : 0.f;
   };
   glm::vec2 wish(along(KeyEvent::Left, KeyEvent::Right) * -1, along(KeyEvent::Forward, KeyEvent::Back));
-  if (const Ref<InGameUI>& hud = InGameUI::instance; Util::IsMobile())
-    wish = hud && hud->joystickUI ? hud->joystickUI->Direction : glm::vec2(0);
+  if (Util::IsMobile()) wish = Stick::Direction;
   const float length = glm::length(wish);
   m_InputDir = length > 0 ? glm::vec3(wish.x, 0, wish.y) / length : glm::vec3(0);
   reports.Update(*owner);

@@ -4,7 +4,6 @@
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/option_ui.h"
 
 static bool Wish(KeyEvent key, int mode, bool now) {
   constexpr int pressedOnce = 1;
@@ -14,8 +13,8 @@ static bool Wish(KeyEvent key, int mode, bool now) {
 // Under a low ceiling it waits until there is room to stand up. What was asked may get lost on its way.
 void StanceKeys::Update(const Character& body) {
   constexpr double patience = .5;
-  wish = {Wish(KeyEvent::Sit, OptionUI::SittingMode, wish.sits),
-          Wish(KeyEvent::Walk, OptionUI::WalkingMode, wish.walks)};
+  wish = {Wish(KeyEvent::Sit, InputModes::SittingMode, wish.sits),
+          Wish(KeyEvent::Walk, InputModes::WalkingMode, wish.walks)};
   const bool isAsked = wish == asked && Time::now < askedAt + patience;
   if (wish == Stance{body._PlayerSit->IsSit, body.Move->IsWalk} || isAsked || !body._PlayerSit->IsStand()) return;
   asked = wish;

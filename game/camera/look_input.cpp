@@ -6,7 +6,6 @@
 #include "engine/input/touch.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/scenes/util.h"
 
 namespace {
@@ -16,11 +15,7 @@ constexpr float ofRadian = 72;       // that the device was turned
 constexpr float deviceRests = .01f;  // radians a second
 
 // Who looks keeps to the half of the screen that the stick leaves free.
-bool MayLook(glm::vec2 at) {
-  const Ref<InGameUI>& hud = InGameUI::instance;
-  const bool isRight = at.x >= float(Screen::Size().x) / 2;
-  return isRight == (!hud || !hud->joystickUI || hud->joystickUI->isLeft != JoyStickUI::Right);
-}
+bool MayLook(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
 }  // namespace
 
 glm::vec2 LookInput::Take(float seen, bool scoped, float speed) {
@@ -50,7 +45,7 @@ glm::vec2 LookInput::ByFinger() {
   return {-moved.y, moved.x};
 }
 glm::vec2 LookInput::ByDevice(bool scoped) {
-  if (OptionUI::GyroscopeMode != 1) return {0, 0};
+  if (InputModes::GyroscopeMode != 1) return {0, 0};
   const glm::vec2 rate(-Gyroscope::Rate());
   if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};  // no hand turns about one alone
   return rate * (scoped ? PlayerCamera::GyroScreenSpeedZoom : PlayerCamera::GyroSpeed) * ofRadian * float(Time::frame);

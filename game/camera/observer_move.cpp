@@ -5,7 +5,6 @@
 #include "game/bodies/character.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/scenes/util.h"
 
 COMPONENT(ObserverMove, Component)
@@ -39,8 +38,7 @@ void ObserverMove::Frame() {
 }
 void ObserverMove::ReadKeys() {
   if (Util::IsMobile()) {
-    const glm::vec2 stick = InGameUI::instance->joystickUI->Direction;
-    wanted = {stick.x, 0, stick.y};
+    wanted = {Stick::Direction.x, 0, Stick::Direction.y};
   } else {
     const auto held = [](KeyEvent key) { return float(InputManager::GetKey(key)); };
     wanted = {held(KeyEvent::Right) - held(KeyEvent::Left), 0, held(KeyEvent::Forward) - held(KeyEvent::Back)};

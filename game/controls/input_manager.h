@@ -11,6 +11,18 @@ struct InputBlock {
   static inline bool All = false, Fire = false, Reload = false, Change = false;
 };
 
+// How the player wants the controls to work, as he has chosen it in the options.
+struct InputModes {
+  static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0,
+                    SniperMode = 0;
+};
+
+// What a finger does with the stick of the screen.
+struct Stick {
+  static inline glm::vec2 Direction{0};  // to the right and forwards: 1 long, or nothing
+  static inline bool isLeft = true;      // the half of the screen on which it is pulled; the other one turns the view
+};
+
 enum class TouchUseFlag { NONE, JOYSTICK, CAMERA };
 
 // The keys of a match, whether a finger or a keyboard presses them, and which finger moves and which one looks.

@@ -13,11 +13,11 @@
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(InGameUI, UIBase, aimUI, hpUI, joystickUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI,
-          killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player,
-          killMarkUI, flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
-          attackedTr, Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, reticle,
-          ScopeUIs, OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+COMPONENT(InGameUI, UIBase, aimUI, hpUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI,
+          optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player, killMarkUI,
+          flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group,
+          chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, reticle, ScopeUIs,
+          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 void InGameUI::OnCreate() {
   instance = this;
@@ -80,7 +80,7 @@ void InGameUI::SetButtonPosition() {
     }
     if (isOffered) button.SetActive(!data.isHide);
   }
-  joystickUI->isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0 ? JoyStickUI::Left : JoyStickUI::Right;
+  Stick::isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0;
   using enum eGameButtonType;
   if (Util::IsEventMode())  // there are only grenades, which have a panel of their own
     for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);

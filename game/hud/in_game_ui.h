@@ -7,7 +7,6 @@
 #include "game/hud/grenade_mode_ui.h"
 #include "game/hud/hp_ui.h"
 #include "game/hud/in_game_chatting.h"
-#include "game/hud/joy_stick_ui.h"
 #include "game/hud/kill_log_ui.h"
 #include "game/hud/mini_score_ui.h"
 #include "game/hud/mission_ui.h"
@@ -25,7 +24,6 @@ struct InGameUI : UIBase {
 
   Ref<AimUI> aimUI;
   Ref<HPUI> hpUI;
-  Ref<JoyStickUI> joystickUI;
   Ref<WeaponInfoUI> weaponInfoUI;
   Ref<WeaponChangeUI> weaponChangeUI;
   Ref<GrenadeModeUI> grenadeModeUI;

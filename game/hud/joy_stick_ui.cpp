@@ -29,6 +29,7 @@ void KeyStickUI::Frame() {
   pointer->SetAnchoredPosition(glm::vec2(way.x, way.z) * reach);
 }
 
+void JoyStickUI::Created() { Stick::isLeft = true; }
 void JoyStickUI::Started() {
   if (background) rests = background->AnchoredPosition();
 }
@@ -52,13 +53,13 @@ bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
     return false;
   const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
-  if ((at.x < .5f) != (isLeft == Left) || (at.y > .65f && !(me && me->isObserver))) return false;
+  if ((at.x < .5f) != Stick::isLeft || (at.y > .65f && !(me && me->isObserver))) return false;
   const bool isOnIt = glm::distance(Local(touch.position), rests) < object().Size().x * .75f;
-  return OptionUI::JoystickMode != staysFixed || isOnIt;
+  return InputModes::JoystickMode != staysFixed || isOnIt;
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);
-  began = OptionUI::JoystickMode == staysFixed ? rests : Local(touch.position);
+  began = InputModes::JoystickMode == staysFixed ? rests : Local(touch.position);
   if (background) background->SetAnchoredPosition(began);
   Pull(touch.position);
 }
@@ -67,10 +68,10 @@ void JoyStickUI::Pull(glm::vec2 to) {
   const float length = glm::length(way), reach = object().Size().x / 2;
   if (pointer) pointer->SetAnchoredPosition(began + way * std::min(1.f, reach / std::max(length, 1.f)));
   const float dead = deadPart * 1080;
-  Direction = length > dead ? way / length : glm::vec2(0);
+  Stick::Direction = length > dead ? way / length : glm::vec2(0);
 }
 void JoyStickUI::Let() {
-  Direction = {};
+  Stick::Direction = {};
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, -1);
   if (background) background->SetAnchoredPosition(rests);
   if (pointer) pointer->SetAnchoredPosition(rests);

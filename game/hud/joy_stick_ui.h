@@ -14,12 +14,9 @@ struct KeyStickUI : Component {
 // The stick that moves the body. A finger takes it where it lies, or where the finger comes down, as the player has
 // chosen.
 struct JoyStickUI : Component {
-  enum Side { Left = 1, Right };
-  glm::vec2 Direction{0};  // to the right and forwards: 1 long, or nothing
-  int isLeft = Left;       // the half of the screen on which a finger pulls it
-
   Maybe<Object> background, pointer;
 
+  void Created() override;
   void Started() override;
   void Disabled() override { Let(); }
   void Frame() override;

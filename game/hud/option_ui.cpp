@@ -68,20 +68,22 @@ void OptionUI::OnClick_AutoFire(int index) {
     me->_AutoFire->Set(isOn && UserInfo::Room().autoFire);
 }
 void OptionUI::OnClick_JoystickMode(int index) {
-  JoystickMode = Choose(Game_Optione::JoystickModeValue, FixedJoystickTabs, index);
+  InputModes::JoystickMode = Choose(Game_Optione::JoystickModeValue, FixedJoystickTabs, index);
 }
 void OptionUI::OnClick_SniperMode(int index) {
-  SniperMode = Choose(Game_Optione::SniperModeValue, SniperModeTabs, index);
+  InputModes::SniperMode = Choose(Game_Optione::SniperModeValue, SniperModeTabs, index);
 }
-void OptionUI::OnClick_MeleeMode(int index) { MeleeMode = Choose(Game_Optione::MeleeModeValue, MeleeModeTabs, index); }
+void OptionUI::OnClick_MeleeMode(int index) {
+  InputModes::MeleeMode = Choose(Game_Optione::MeleeModeValue, MeleeModeTabs, index);
+}
 void OptionUI::OnClick_SittingMode(int index) {
-  SittingMode = Choose(Game_Optione::SittingValue, SittingModeTabs, index);
+  InputModes::SittingMode = Choose(Game_Optione::SittingValue, SittingModeTabs, index);
 }
 void OptionUI::OnClick_WalkingMode(int index) {
-  WalkingMode = Choose(Game_Optione::SlowWalkingValue, WalkingModeTabs, index);
+  InputModes::WalkingMode = Choose(Game_Optione::SlowWalkingValue, WalkingModeTabs, index);
 }
 void OptionUI::OnClick_GyroscopeMode(int index) {
-  GyroscopeMode = Choose(Game_Optione::GyroscopeValue, GyroscopeTabs, index);
+  InputModes::GyroscopeMode = Choose(Game_Optione::GyroscopeValue, GyroscopeTabs, index);
 }
 void OptionUI::OnClick_ScopeMode(int index) { Choose(Game_Optione::SniperScopeModeValue, ScopeModeTabs, index); }
 void OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::ButtonSettingUI); }

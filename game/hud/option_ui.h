@@ -13,10 +13,6 @@ struct OptionUI : Component {
   Objects AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs, ScopeModeTabs,
       FixedJoystickTabs;
 
-  // As hands and eyes read them in every frame.
-  static inline int WalkingMode = 1, SittingMode = 1, GyroscopeMode = 0, JoystickMode = 1, MeleeMode = 0,
-                    SniperMode = 0;
-
   static float LookSpeed(float slider) { return slider * 42 + 1; }
 
   void SetModuleOnOff(bool isOpen);

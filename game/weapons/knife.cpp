@@ -3,7 +3,6 @@
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/option_ui.h"
 #include "game/weapons/player_animator.h"
 #include "game/weapons/shots.h"
 
@@ -32,7 +31,7 @@ void Knife::Init(Character& owner) {
 }
 void Knife::Input() {
   const bool wanted =
-      OptionUI::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
+      InputModes::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
   if (IsReady() && !InputBlock::Fire && wanted) Fire();
 }
 

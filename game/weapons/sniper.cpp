@@ -12,7 +12,7 @@ namespace {
 constexpr float ring = .6f;   // of the screen's height: the sight of a rifle
 constexpr float freed = .5f;  // of a shot's animation, or of the bolt's
 
-bool AimsWhileHeld() { return OptionUI::SniperMode != 0; }  // and fires when the button is let go
+bool AimsWhileHeld() { return InputModes::SniperMode != 0; }  // and fires when the button is let go
 }  // namespace
 
 void Sniper::Input() {

@@ -12,8 +12,8 @@
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
-#include "game/hud/option_ui.h"
 #include "game/weapons/auto_fire.h"
 #include "offline_game.h"
 
@@ -161,7 +161,7 @@ TEST_F(Bodies, CrouchAndStandUpWhereThereIsRoom) {
   Box({0, 1.6f, 4}, {6, .2f, 3});
   const auto eye = [] { return Me()._PlayerCamera->object().Position().y - Me().object().Position().y; };
   for (int mode : {0, 1}) {  // held; pressed once
-    OptionUI::SittingMode = mode;
+    InputModes::SittingMode = mode;
     const auto change = [&](bool on) {
       Devices::Press(Key::Control, on || mode);
       Pass(.1f);

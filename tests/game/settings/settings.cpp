@@ -4,6 +4,7 @@
 
 #include "engine/render/scene/drawing.h"
 #include "game/camera/player_camera.h"
+#include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
@@ -104,8 +105,8 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
   for (auto& [slide, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f);
   game.Do("press exitBtn\nexpect rooms 5\npress rooms\nexpect practice 5\npress practice\nexpect startButton 9");
   game.Do("press startButton\nexpect InGameUI 30");
-  const int inTheMatch[] = {OptionUI::SniperMode,  OptionUI::MeleeMode,     OptionUI::SittingMode,
-                            OptionUI::WalkingMode, OptionUI::GyroscopeMode, OptionUI::JoystickMode},
+  const int inTheMatch[] = {InputModes::SniperMode,  InputModes::MeleeMode,     InputModes::SittingMode,
+                            InputModes::WalkingMode, InputModes::GyroscopeMode, InputModes::JoystickMode},
             chosen[] = {wanted["SniperMode"],  wanted["MeleeMode"], wanted["Sitting"],
                         wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoyStickMode"]};
   EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);

@@ -7,7 +7,6 @@
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
-#include "game/hud/option_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/auto_fire.h"
@@ -294,7 +293,7 @@ TEST_F(Range, NoMixOfKeysLocksTheHands) {
     me->Inven->SetType(set);
     me->Inven->ReceiveType(Inventory::TypeValue(sets++));
     me->Inven->Revive();
-    OptionUI::SniperMode = time % 2;
+    InputModes::SniperMode = time % 2;
     std::string pressed;
     constexpr Key keys[] = {Key::MouseLeft, Key::MouseLeft, Key::MouseRight, Key::R,
                             Key::Digit1,    Key::Digit2,    Key::Digit3,     Key::Digit4};
@@ -310,7 +309,7 @@ TEST_F(Range, NoMixOfKeysLocksTheHands) {
     ASSERT_TRUE(held && !InputBlock::Fire && !InputBlock::Reload && !InputBlock::Change)
         << (held ? held->OriginName : "nothing") << " after" << pressed;
   }
-  OptionUI::SniperMode = 0;
+  InputModes::SniperMode = 0;
 }
 
 TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
@@ -415,13 +414,13 @@ TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
 
 TEST_F(Range, ARiflesSightOpensWithTheFirstShotWhereFiringAims) {
   auto& gun = dynamic_cast<Sniper&>(Take(120));
-  OptionUI::SniperMode = 1;
+  InputModes::SniperMode = 1;
   Devices::Press(Key::MouseLeft, true);
   Wait(.3);
   EXPECT_TRUE(gun.IsZoom);
   EXPECT_LT(gun.CurrentMagazine, gun._Data.Magazine);
   Devices::Press(Key::MouseLeft, false);
-  OptionUI::SniperMode = 0;
+  InputModes::SniperMode = 0;
 }
 
 TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {

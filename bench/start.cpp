@@ -8,7 +8,7 @@
 #include "engine/assets/asset.h"
 #include "game/data/language.h"
 #include "game/messages/csv_table.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
 
 // What a player waits for before the sign-in.
 

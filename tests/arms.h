@@ -1,6 +1,6 @@
 #pragma once
-#include "localserver/accounts.h"
-#include "localserver/servers.h"
+#include "localserver/accounts/accounts.h"
+#include "localserver/app/servers.h"
 
 // Who shoots in a match must have the weapon in one of his sets: here it goes into the second.
 inline void Arm(localserver::Servers& servers, const std::string& account, const std::string& code) {

@@ -5,8 +5,8 @@
 
 #include "game/messages/find.h"
 #include "game/messages/match.h"
-#include "localserver/game_server.h"
 #include "localserver/match/fighter.h"
+#include "localserver/server/game_server.h"
 
 namespace localserver {
 
@@ -17,7 +17,7 @@ struct Battle {
   Battle(const Battle&) = delete;
 
   EGameModeType Mode() const { return room.state.room_type; }
-  double Now() const { return server.world.network.Now(); }
+  double Now() const { return server.shared.network.Now(); }
 
   Fighter* Find(uint16_t user) { return FindBy(fighters, &Fighter::user, user); }
   Player* PlayerOf(const Fighter& fighter) const { return server.FindPlayer(fighter.user); }

@@ -7,7 +7,7 @@
 
 #include "game/messages/match.h"
 #include "game/messages/packet.h"
-#include "localserver/goods.h"
+#include "localserver/accounts/goods.h"
 #include "localserver/match/ways.h"
 
 namespace localserver {

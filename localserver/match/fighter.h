@@ -6,8 +6,8 @@
 #include <set>
 #include <string>
 
-#include "localserver/allowance.h"
-#include "localserver/clans.h"
+#include "localserver/accounts/clan_life.h"
+#include "localserver/base/allowance.h"
 #include "localserver/match/bot_fighter.h"
 
 namespace localserver {

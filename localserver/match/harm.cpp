@@ -16,7 +16,7 @@ constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach =
 }  // namespace
 
 const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
-  const Weapon* weapon = battle.server.world.goods.FindNamedWeapon(shot.weapon);
+  const Weapon* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
   const size_t pellets = weapon && weapon->group == shotguns ? 10 : 1;
   const bool canBe = weapon && fighter.health > 0 && fighter.arms.contains(weapon->name) && shot.hits.size() <= pellets;
   return canBe ? weapon : nullptr;

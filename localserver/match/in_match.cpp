@@ -1,6 +1,8 @@
 // What clients ask the game server while they play.
 #include "game/messages/match_rounds.h"
 #include "localserver/match/match_server.h"
+#include "localserver/match/start.h"
+#include "localserver/rooms/rooms.h"
 
 namespace localserver {
 

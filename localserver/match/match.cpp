@@ -5,6 +5,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "localserver/match/pay.h"
+#include "localserver/match/start.h"
 
 namespace localserver {
 
@@ -40,7 +41,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   if (!fighter.watches) battle.clans[member.IsBlue()] = member.clan_name;
   if (const Player* player = battle.PlayerOf(fighter)) {
     fighter.client = player->IsClient();
-    fighter.arms = ArmsOf(*player->account, battle.server.world.goods);
+    fighter.arms = ArmsOf(*player->account, battle.server.shared.goods);
     if (player->FightsByHimself() && !fighter.watches) squad.Recruit(fighter, *player->account);
   }
   PutAt(fighter, fighter.pos);
@@ -136,7 +137,7 @@ void Match::Fall(KillInfoAck news) {
   mission.LoseCarrier(dead);
   if (isEnemy) {
     ++killer.kills;
-    CountKill(battle.server.world.goods.FindNamedWeapon(news.weapon), news.headshot, killer.forClan);
+    CountKill(battle.server.shared.goods.FindNamedWeapon(news.weapon), news.headshot, killer.forClan);
     if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += pointsOfAKill;
   }
   news.kills = killer.kills;

@@ -9,10 +9,10 @@ namespace localserver {
 
 MatchServer::MatchServer(GameServer& server, uint16_t wanted)
     : server(server),
-      port(server.world.network.ListenForDatagrams(server.address, wanted,
-                                                   [this](auto sender, auto bytes) { Receive(sender, bytes); })) {
+      port(server.shared.network.ListenForDatagrams(server.address, wanted,
+                                                    [this](auto sender, auto bytes) { Receive(sender, bytes); })) {
   constexpr double often = .1;
-  server.world.network.Every(often, [this] { Live(); });
+  server.shared.network.Every(often, [this] { Live(); });
 }
 
 void MatchServer::Start(Room& room) {
@@ -33,12 +33,12 @@ void MatchServer::Live() {
     const auto room = server.rooms.find(match->first);
     const bool isThere = room != server.rooms.end() && match->second.IsOf(room->second);
     if (!isThere || match->second.IsForgotten()) matches.erase(match);
-    else server.world.network.Alone([&] { match->second.Live(); });
+    else server.shared.network.Alone([&] { match->second.Live(); });
   }
 }
 
 void MatchServer::Receive(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
-  if (server.world.troubles.Of("match", "") == Trouble::Rubbish) return Hear(sender, datagram);
+  if (server.shared.troubles.Of("match", "") == Trouble::Rubbish) return Hear(sender, datagram);
   Carry({datagram.begin(), datagram.end()}, [this, sender](auto bytes) { Hear(sender, bytes); });
 }
 void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::span<const uint8_t>)> deliver) {
@@ -46,9 +46,9 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
   constexpr int oneInLost = 10, oneInDoubled = 20;
   static std::minstd_rand random;
   const auto later = [&](double seconds) {
-    server.world.network.After(seconds, [datagram, deliver] { deliver(datagram); });
+    server.shared.network.After(seconds, [datagram, deliver] { deliver(datagram); });
   };
-  switch (server.world.troubles.Of("match", "")) {
+  switch (server.shared.troubles.Of("match", "")) {
     case Trouble::Silent:
     case Trouble::Dead:
       return;
@@ -70,11 +70,11 @@ void MatchServer::Carry(std::vector<uint8_t> datagram, std::function<void(std::s
 void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagram) {
   const auto packet = FromUdpFrame(datagram);
   if (!packet)
-    return server.world.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
+    return server.shared.journal.Complain("match " + std::to_string(server.number) + ": a datagram without a frame");
   if (packet->id == uint16_t(EnterReq::id)) return Enter(sender, Unpack<EnterReq>(packet->payload));
   const auto known = entered.find(sender);
   const Player* player = known == entered.end() ? nullptr : server.FindPlayer(known->second);
-  if (player && !doubles[player->id].Has(*packet, server.world.network.Now())) Take(*player, *packet);
+  if (player && !doubles[player->id].Has(*packet, server.shared.network.Now())) Take(*player, *packet);
 }
 
 void MatchServer::Take(const Player& player, const Packet& packet) {
@@ -88,8 +88,8 @@ void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {
   const bool isHe = player && player->account->usn == request.account && player->ComesFrom(sender.address);
   Match* match = isHe ? Of(*player) : nullptr;
   if (!match || !player->room->Plays(player->id) || !match->Expects(player->id))
-    return server.world.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
-                                     " (no match)");
+    return server.shared.journal.Note("match " + std::to_string(server.number) + " < " + Describe(request) +
+                                      " (no match)");
   std::erase_if(entered, [&](const auto& one) { return one.second == request.user; });
   entered[sender] = request.user;
   match->Enter(request.user, [this, sender](const Packet& packet) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/messages/match_start.h"
-#include "localserver/missions.h"
+#include "localserver/events/missions.h"
 
 namespace localserver {
 
@@ -72,7 +72,7 @@ void CountClans(Battle& battle) {
   const auto& [redScore, blueScore] = battle.scores;
   if (redScore == blueScore && red && blue) return;
   const bool blueWins = !red || (blue && blueScore > redScore);
-  CountForClans(battle.server.world, battle.clans[blueWins], battle.clans[!blueWins]);
+  CountForClans(battle.server.shared, battle.clans[blueWins], battle.clans[!blueWins]);
   for (Fighter& fighter : battle.fighters) {
     const bool isBlue = IsBlue(battle.SideOf(fighter));
     CountFor(battle.clans[isBlue], battle, fighter, isBlue == blueWins);

@@ -5,7 +5,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/ranks.h"
-#include "localserver/giving.h"
+#include "localserver/shop/giving.h"
 
 namespace localserver {
 
@@ -14,7 +14,7 @@ namespace {
 constexpr uint16_t wearOfAMatch = 1000;
 
 void WearOut(Player& player, XQ_ITEM& item, int32_t wear) {  // as its client does
-  item.duration = DurationAfter(item.duration, wear, IsLastMain(player.world, *player.account, item));
+  item.duration = DurationAfter(item.duration, wear, IsLastMain(player.shared, *player.account, item));
 }
 
 void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {

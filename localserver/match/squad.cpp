@@ -27,7 +27,7 @@ Squad::Squad(Battle& battle, const Mission& mission, Say say) : battle(battle), 
 
 void Squad::Recruit(Fighter& fighter, const Account& account) {
   if (battle.ways.IsEmpty()) return;
-  fighter.bot = std::make_unique<BotFighter>(battle.ways, fighter.user, WeaponOf(account, battle.server.world.goods),
+  fighter.bot = std::make_unique<BotFighter>(battle.ways, fighter.user, WeaponOf(account, battle.server.shared.goods),
                                              SkillOf(fighter.user),
                                              [this, &fighter](const Packet& packet) { say(fighter, packet); });
 }

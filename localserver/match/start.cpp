@@ -1,12 +1,15 @@
 // From a room into its match and back.
+#include "localserver/match/start.h"
+
 #include "game/messages/match_start.h"
 
 #include <algorithm>
 
 #include "game/messages/channels.h"
 #include "game/messages/ranks.h"
-#include "localserver/giving.h"
+#include "localserver/events/supply_box.h"
 #include "localserver/match/match_server.h"
+#include "localserver/shop/giving.h"
 
 namespace localserver {
 
@@ -66,9 +69,9 @@ UserReadyNotice MatchSettings(const Room& room, const GameServer& server) {
   return notice;
 }
 
-WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& account, const World& world) {
+WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& account, const Shared& shared) {
   WebItemListNotice notice{member};
-  const auto has = [&](uint32_t item) { return HasWebItem(world, account, item); };
+  const auto has = [&](uint32_t item) { return HasWebItem(shared, account, item); };
   notice.member.point_x2 = has(WebItem::DoublePoints);
   notice.member.double_up = has(WebItem::DoubleUp);
   notice.member.prevent_deathpenalty = has(WebItem::CleanRecord);
@@ -80,8 +83,8 @@ WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& 
 
 void SendMember(Player& receiver, const XQ_GAMEROOM_USERINFO& member) {
   const Player* player = receiver.server.FindPlayer(member.id);
-  receiver.Send(Equipment(member, *player->account, receiver.world.goods));
-  receiver.Send(Advantages(member, *player->account, receiver.world));
+  receiver.Send(Equipment(member, *player->account, receiver.shared.goods));
+  receiver.Send(Advantages(member, *player->account, receiver.shared));
   receiver.Send(BuffItemListNotice{member.id, {}});
 }
 
@@ -167,7 +170,7 @@ void StartMatch(GameServer& server, Room& room) {
   for (Player* player : server.players)
     if (player->room == &room) SendMatch(*player, room);
   if (!IsAlone(room.state.room_type)) return server.matchServer->Start(room);
-  server.world.network.After(secondsToLoad, [&server, id = room.id] {
+  server.shared.network.After(secondsToLoad, [&server, id = room.id] {
     const auto found = server.rooms.find(id);
     if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);
   });

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
 
 // How a game begins, and how far it comes by itself.
 struct Begin {

@@ -12,7 +12,7 @@
 #include "game/network/session_error_checker.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/ui/message_boxes.h"
-#include "localserver/room.h"
+#include "localserver/rooms/room.h"
 #include "online_game.h"
 
 using namespace engine;

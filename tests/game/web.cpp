@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/core/time.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
 
 using namespace engine;
 

@@ -6,16 +6,16 @@
 #include <nlohmann/json.hpp>
 
 #include "listener.h"
-#include "localserver/secrets.h"
+#include "localserver/base/secrets.h"
 
 using namespace localserver;
 
 struct Bills : testing::Test, OnServer {
   std::string Pay(const std::string& order, const std::string& product) {
-    world.phoneStore.payments[order] = {"device", product};
+    shared.phoneStore.payments[order] = {"device", product};
     return nlohmann::json{{"orderId", order}}.dump();
   }
-  std::string Signed(const std::string& text) { return Sign(text, world.phoneStore.key); }
+  std::string Signed(const std::string& text) { return Sign(text, shared.phoneStore.key); }
   BillResult Show(const std::string& data, const std::string& signature) {
     return Ask<PlatformGoogleBillCheckAck>(PlatformGoogleBillCheckReq{.data = data, .signature = signature}).result;
   }
@@ -47,7 +47,7 @@ TEST_F(Bills, AreGoodForOneThingOnce) {
 TEST_F(Bills, ComeInTwoHalvesFromTheOtherKindOfStore) {
   const std::string bill = Pay("1", "battlepass_officer"), whole = bill + Signed(bill);
   for (size_t half : {whole.size() / 2, size_t(0), size_t(3)}) {
-    world.phoneStore.payments["1"].isGranted = false;
+    shared.phoneStore.payments["1"].isGranted = false;
     server.Ask(*player, PlatformAppleBillCheckFirstReq{whole.substr(0, half)});
     const auto reply = Ask<PlatformAppleBillCheckAck>(PlatformAppleBillCheckReq{whole.substr(half)});
     EXPECT_EQ(reply.result, BillResult::Granted);

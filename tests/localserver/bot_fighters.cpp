@@ -8,7 +8,9 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "localserver/match/match_server.h"
-#include "localserver/room.h"
+#include "localserver/match/start.h"
+#include "localserver/rooms/room.h"
+#include "localserver/rooms/rooms.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -129,15 +131,15 @@ TEST(BotFighters, AreEasierForWhoHasLost) {
     using Player::Player;
     bool FightsByHimself() const override { return true; }
   };
-  World world(Options::ForTests(CONTENT_FOLDER));
-  GameServer& server = *world.gameServers[0];
+  Shared shared(Options::ForTests(CONTENT_FOLDER));
+  GameServer& server = *shared.gameServers[0];
   const auto ann = std::make_shared<Player>(server);
   const auto bot = std::make_shared<Bot>(server);
-  world.network.Start();
-  world.network.Ask([&] {
+  shared.network.Start();
+  shared.network.Ask([&] {
     Room& room = MakeRoom(server, 1, {.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
-    server.Admit(*ann, world.accounts.ByName("ann"));
-    server.Admit(*bot, world.accounts.ByName("bot"));
+    server.Admit(*ann, shared.accounts.ByName("ann"));
+    server.Admit(*bot, shared.accounts.ByName("bot"));
     Join(*ann, room);
     Join(*bot, room);
     StartMatch(server, room);
@@ -145,7 +147,7 @@ TEST(BotFighters, AreEasierForWhoHasLost) {
     server.Ask(*ann, EndDataLoadingReq{});
   });
   const float before = ann->account->rivals;
-  for (int minute = 0; minute < 11 && ann->room->status != Room_Info::Waiting; ++minute) world.network.Advance(60);
-  world.network.Stop();
+  for (int minute = 0; minute < 11 && ann->room->status != Room_Info::Waiting; ++minute) shared.network.Advance(60);
+  shared.network.Stop();
   EXPECT_LT(ann->account->rivals, before);
 }

@@ -7,7 +7,7 @@
 #include "game/messages/friends.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "localserver/accounts.h"
+#include "localserver/accounts/accounts.h"
 #include "sign_in.h"
 
 using namespace localserver;

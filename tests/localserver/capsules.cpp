@@ -4,6 +4,7 @@
 
 #include "game/messages/find.h"
 #include "listener.h"
+#include "localserver/shop/capsules.h"
 
 using namespace localserver;
 
@@ -45,7 +46,7 @@ TEST_F(Capsules, ComeOutAsOftenAsThePlayerIsTold) {
 
 TEST_F(Capsules, AMachineEmptiesUntilAGreatPrizeComesOut) {
   account.purse.silverCoins = 3 * 40;
-  const CapsuleMachine& machine = world.goods.machines.at(1);
+  const CapsuleMachine& machine = shared.goods.machines.at(1);
   int left = 40;
   do {
     server.Ask(*player, ShakeCapsuleReq{false, machine.id});

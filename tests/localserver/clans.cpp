@@ -1,5 +1,5 @@
-#include "localserver/clans.h"
-#include "localserver/accounts.h"
+#include "localserver/clans/clans.h"
+#include "localserver/accounts/accounts.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/possessions.h"
 #include "game/messages/rooms.h"
-#include "localserver/room.h"
+#include "localserver/rooms/room.h"
 #include "sign_in.h"
 #include "tests/arms.h"
 

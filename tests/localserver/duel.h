@@ -3,7 +3,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
 
 // Ann and Bob shoot at each other, in room 1, which others may join.
 inline void BeginDuel(localserver::Servers& servers, EGameModeType mode = EGameModeType::MODETYPE_SINGLE) {

@@ -13,9 +13,10 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/offers.h"
 #include "listener.h"
-#include "localserver/missions.h"
-#include "localserver/room.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
+#include "localserver/events/missions.h"
+#include "localserver/rooms/room.h"
+#include "localserver/sign_in/account_data.h"
 #include "sign_in.h"
 #include "tests/arms.h"
 
@@ -32,9 +33,9 @@ Options InDecember() {
 // Days pass as he wants.
 struct Events : testing::Test, OnServer {
   Events() : OnServer(InDecember()) {}
-  ~Events() override { EXPECT_EQ(world.journal.Complaints(), std::vector<std::string>()); }
+  ~Events() override { EXPECT_EQ(shared.journal.Complaints(), std::vector<std::string>()); }
 
-  void NextDay() { world.clock.Skip(secondsADay); }
+  void NextDay() { shared.clock.Skip(secondsADay); }
   void Play(int32_t minutes, int32_t kills, int32_t headshots) {
     CountMatch(*player, {minutes * 60, kills, headshots, true});
   }
@@ -63,26 +64,26 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
   account.user.rank = 0;
   std::vector<std::string> promised;
   for (int day = 0; day < 30; ++day) {
-    const bool isNew = day < int(world.prizes.attendance.size());
+    const bool isNew = day < int(shared.prizes.attendance.size());
     EXPECT_EQ(Attend(), isNew) << day;
     EXPECT_FALSE(Attend()) << day;
-    if (isNew) promised.push_back(world.prizes.attendance[size_t(day)].name);
+    if (isNew) promised.push_back(shared.prizes.attendance[size_t(day)].name);
 
     EXPECT_FALSE(Claim(1)) << "yesterday's matches don't count";
     for (int match = 0; match < 10; ++match) Play(2, 10, 1);
     for (int32_t mission = 1; mission <= 8; ++mission) {
       EXPECT_TRUE(Claim(mission)) << day << " " << mission;
       EXPECT_FALSE(Claim(mission)) << day << " " << mission;
-      promised.push_back(world.prizes.missions[size_t(mission - 1)].name);
+      promised.push_back(shared.prizes.missions[size_t(mission - 1)].name);
     }
-    EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{world.clock.Today()}).result, 0);
-    EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{world.clock.Today()}).result,
+    EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{shared.clock.Today()}).result, 0);
+    EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{shared.clock.Today()}).result,
               DailyMissionRewardAck::taken);
-    promised.push_back(world.prizes.missions.back().name);
+    promised.push_back(shared.prizes.missions.back().name);
 
     if (day == 2) EXPECT_EQ(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{1}).result, BattlePassResult::Done);
     if (day == 9) account.user.rank = 5;
-    for (const PassStep& step : world.prizes.pass)
+    for (const PassStep& step : shared.prizes.pass)
       for (int32_t slot = 0; slot < 5; ++slot)
         if (ClaimStep(step.rank, slot)) promised.push_back(step.rewards.at(size_t(slot)).name);
 
@@ -96,9 +97,9 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
   for (const XQ_MAILBOX& mail : Mail()) EXPECT_TRUE(TakeOut(mail));
   EXPECT_TRUE(Mail().empty());
 
-  promised.push_back("Supply Key x100");          // for 3000 kills
-  Account& twin = world.accounts.ByName("twin");  // gets the same by hand
-  for (const std::string& gift : promised) Give(world, twin, *world.goods.FindGift(gift));
+  promised.push_back("Supply Key x100");           // for 3000 kills
+  Account& twin = shared.accounts.ByName("twin");  // gets the same by hand
+  for (const std::string& gift : promised) Give(shared, twin, *shared.goods.FindGift(gift));
   for (Currency money : {Currency::Sp, Currency::Cash, Currency::SupplyKey, Currency::SilverCoin, Currency::GoldCoin})
     EXPECT_EQ(Has(account, money), Has(twin, money)) << int(money);
   const auto things = [](const Account& of) {
@@ -171,9 +172,9 @@ TEST_F(Events, TheTutorialIsRewardedOnce) {
 
 TEST_F(Events, MailEndsAfterAMonth) {
   Attend();
-  world.clock.Skip(30 * secondsADay - 1);
+  shared.clock.Skip(30 * secondsADay - 1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 1);
-  world.clock.Skip(1);
+  shared.clock.Skip(1);
   EXPECT_EQ(Ask<PlatformMailCheckAck>(PlatformMailCheckReq{}).unread, 0);
 }
 
@@ -186,7 +187,7 @@ TEST_F(Events, WhatWasEarnedAndNotClaimedComesByMailTheNextDay) {
   };
   const auto promised = [&](std::vector<size_t> which) {
     std::vector<std::string> names;
-    for (size_t i : which) names.push_back(world.prizes.missions[i].name);
+    for (size_t i : which) names.push_back(shared.prizes.missions[i].name);
     std::sort(names.begin(), names.end());
     return names;
   };

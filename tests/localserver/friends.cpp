@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/messages/chat.h"
-#include "localserver/accounts.h"
+#include "localserver/accounts/accounts.h"
 #include "sign_in.h"
 
 using namespace localserver;

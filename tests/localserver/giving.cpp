@@ -1,5 +1,5 @@
-#include "localserver/giving.h"
-#include "localserver/accounts.h"
+#include "localserver/shop/giving.h"
+#include "localserver/accounts/accounts.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 
 #include "game/messages/csv_table.h"
 #include "game/messages/match_start.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
 
 using namespace localserver;
 
@@ -16,10 +16,10 @@ namespace {
 constexpr uint32_t doubleUp = 1034, extraWeaponSets = 1017;
 
 struct Giving : testing::Test {
-  World world{Options::ForTests(CONTENT_FOLDER)};
-  Account& account = world.accounts.ByName("somebody");
+  Shared shared{Options::ForTests(CONTENT_FOLDER)};
+  Account& account = shared.accounts.ByName("somebody");
 
-  Given Get(const std::string& gift) { return Give(world, account, world.goods.FindGift(gift).value()); }
+  Given Get(const std::string& gift) { return Give(shared, account, shared.goods.FindGift(gift).value()); }
 };
 
 }  // namespace
@@ -36,7 +36,7 @@ TEST_F(Giving, EveryGiftOfTheTablesIsUnderstood) {
         const std::string name = row.Text(column);
         const bool isMachine = table == "CapsuleShopList" && row.Text("CID").empty();
         if (name.empty() || isMachine) continue;
-        EXPECT_TRUE(world.goods.FindGift(name)) << table << ": " << name;
+        EXPECT_TRUE(shared.goods.FindGift(name)) << table << ": " << name;
         ++gifts;
       }
     }
@@ -46,8 +46,8 @@ TEST_F(Giving, EveryGiftOfTheTablesIsUnderstood) {
 
 TEST_F(Giving, WeaponsAreFoundByTheNamesThatMatchesTell) {
   for (const char* name : {"Frag Grenade", "Frag Grenade_1", "M67_Grenade", "M67_Grenade_1"})
-    EXPECT_TRUE(world.goods.FindNamedWeapon(name)) << name;
-  EXPECT_FALSE(world.goods.FindNamedWeapon("_1"));
+    EXPECT_TRUE(shared.goods.FindNamedWeapon(name)) << name;
+  EXPECT_FALSE(shared.goods.FindNamedWeapon("_1"));
 }
 
 TEST_F(Giving, AnOfferSaysWhatItGives) {
@@ -67,7 +67,7 @@ TEST_F(Giving, AnOfferSaysWhatItGives) {
       {380410, Currency::RealMoney, 35, {.kind = Gift::Cash, .count = 900}},              //
   };
   for (const auto& one : cases) {
-    const Offer* offer = world.goods.FindOffer(one.id);
+    const Offer* offer = shared.goods.FindOffer(one.id);
     ASSERT_TRUE(offer) << one.id;
     EXPECT_EQ(offer->currency, one.currency) << one.id;
     EXPECT_EQ(offer->price, one.price) << one.id;
@@ -78,22 +78,22 @@ TEST_F(Giving, AnOfferSaysWhatItGives) {
     EXPECT_EQ(offer->gift.count, one.gift.count) << one.id;
     EXPECT_TRUE(offer->isSold) << one.id;
   }
-  EXPECT_FALSE(world.goods.FindOffer(380000)->isSold) << "for nothing";
+  EXPECT_FALSE(shared.goods.FindOffer(380000)->isSold) << "for nothing";
 }
 
 TEST_F(Giving, RentalsAddUpAndEnd) {
   const int32_t serial = Get("Moray (7 Days)").serial;
-  world.clock.Skip(secondsADay / 2);
+  shared.clock.Skip(secondsADay / 2);
   EXPECT_EQ(Get("Moray (7 Days)").timeleft, 14u);
-  world.clock.Skip(13 * secondsADay);
-  TakeBackRentals(world, account);
+  shared.clock.Skip(13 * secondsADay);
+  TakeBackRentals(shared, account);
   ASSERT_TRUE(account.FindItem(serial));
   EXPECT_EQ(account.FindItem(serial)->timeleft, 1);
   Get("Double Up (1 Day)");
-  EXPECT_TRUE(HasWebItem(world, account, doubleUp));
-  world.clock.Skip(secondsADay);
-  EXPECT_FALSE(HasWebItem(world, account, doubleUp));
-  TakeBackRentals(world, account);
+  EXPECT_TRUE(HasWebItem(shared, account, doubleUp));
+  shared.clock.Skip(secondsADay);
+  EXPECT_FALSE(HasWebItem(shared, account, doubleUp));
+  TakeBackRentals(shared, account);
   EXPECT_FALSE(account.FindItem(serial));
 
   const Given forGood = Get("Moray");
@@ -104,7 +104,7 @@ TEST_F(Giving, RentalsAddUpAndEnd) {
 TEST_F(Giving, WhatIsRentedIsNoMainWeaponToRelyOn) {
   for (XQ_ITEM& item : account.items.items)
     if (item.itemcode != "A0111") item.duration = 0;
-  const auto isLast = [&] { return IsLastMain(world, account, *account.FindItemOf("A0111")); };
+  const auto isLast = [&] { return IsLastMain(shared, account, *account.FindItemOf("A0111")); };
   EXPECT_TRUE(isLast());
   Get("Moray (7 Days)");
   EXPECT_TRUE(isLast());
@@ -129,7 +129,7 @@ TEST_F(Giving, MoneyIsNeverNegativeNorTooMuch) {
   EXPECT_FALSE(Pay(account, Currency::RealMoney, 0));
   EXPECT_TRUE(Pay(account, Currency::Sp, 100));
   EXPECT_EQ(account.user.salary, 0);
-  for (int i = 0; i < 30; ++i) Give(world, account, {.kind = Gift::Cash, .count = 99999999});
+  for (int i = 0; i < 30; ++i) Give(shared, account, {.kind = Gift::Cash, .count = 99999999});
   EXPECT_EQ(account.user.cash, 1000000000);
   Get("Supply Key x2");
   EXPECT_TRUE(Pay(account, Currency::SupplyKey, 2));

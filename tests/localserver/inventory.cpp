@@ -6,7 +6,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/possessions.h"
 #include "game/messages/rooms.h"
-#include "localserver/packages.h"
+#include "localserver/shop/packages.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -92,17 +92,17 @@ TEST_F(Owner, CanAlwaysFight) {
 }
 
 TEST(Packages, BringALetterEachDayForThirtyDays) {
-  World world(Options::ForTests(CONTENT_FOLDER));
-  Account& ann = world.accounts.ByName("ann");
-  BeginPackage(world, ann, 4302);
+  Shared shared(Options::ForTests(CONTENT_FOLDER));
+  Account& ann = shared.accounts.ByName("ann");
+  BeginPackage(shared, ann, 4302);
   const struct {
     int days;
     size_t letters;
     bool runs;
   } later[] = {{0, 1, true}, {1, 2, true}, {3, 5, true}, {100, 30, false}};
   for (auto [days, letters, runs] : later) {
-    world.clock.Skip(days * secondsADay);
-    PostPackages(world, ann);
+    shared.clock.Skip(days * secondsADay);
+    PostPackages(shared, ann);
     EXPECT_EQ(ann.mail.letters.size(), letters) << days;
     EXPECT_EQ(RunsPackage(ann, 4302), runs) << days;
   }

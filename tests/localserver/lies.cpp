@@ -17,8 +17,8 @@
 #include "game/messages/sign_in.h"
 #include "game/messages/supply_box.h"
 #include "listener.h"
-#include "localserver/accounts.h"
-#include "localserver/kept_text.h"
+#include "localserver/accounts/accounts.h"
+#include "localserver/base/kept_text.h"
 #include "sign_in.h"
 
 using namespace localserver;
@@ -30,10 +30,10 @@ struct Liar : testing::Test, OnServer {
   Liar() {
     account.user.nick = "Liar";
     account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR};
-    Account& cid = world.accounts.ByName("cid");
+    Account& cid = shared.accounts.ByName("cid");
     cid.user.nick = "cid";
     cid.clanLife.requests = {{"Dockers", 20261224}};
-    for (int letter = 0; letter < 3; ++letter) PostPrize(world, veteran, Letter::GameTeam, {0, "500 SP"});
+    for (int letter = 0; letter < 3; ++letter) PostPrize(shared, veteran, Letter::GameTeam, {0, "500 SP"});
     Ask<PlatformCheckIngameMissionRecordInfoNotice>(PlatformCheckIngameMissionRecordInfoReq{});  // a day has begun
     Ask<AttendanceInfoAck>(AttendanceInfoReq{});
     Ask<SupplyBoxItemAck>(SupplyBoxItemReq{});
@@ -41,22 +41,22 @@ struct Liar : testing::Test, OnServer {
   std::string Everything() {
     std::string all;
     const auto write = [&](const std::string& name, auto& part) { all += "\n" + name + " " + ToText(part); };
-    for (const Account& one : world.accounts.All()) {
+    for (const Account& one : shared.accounts.All()) {
       all += "\n-- " + one.name;
-      world.accounts.Touch(one).Parts(write);
+      shared.accounts.Touch(one).Parts(write);
     }
-    world.Parts(write);
+    shared.Parts(write);
     return all;
   }
 
-  Account& veteran = world.accounts.ByName("veteran");
+  Account& veteran = shared.accounts.ByName("veteran");
 };
 
 }  // namespace
 
 TEST_F(Liar, GetsNothingAndCostsNobodyAnything) {
   const int32_t his = veteran.items.items.at(0).iasn + 5;  // no serial of the liar's
-  const int32_t realMoney = std::find_if(world.goods.offers.begin(), world.goods.offers.end(), [](auto& one) {
+  const int32_t realMoney = std::find_if(shared.goods.offers.begin(), shared.goods.offers.end(), [](auto& one) {
                               return one.second.currency == Currency::RealMoney;
                             })->first;
   const std::pair<const char*, Packet> lies[] = {
@@ -77,7 +77,7 @@ TEST_F(Liar, GetsNothingAndCostsNobodyAnything) {
       {"a pass that costs money", Pack(PlatformBattlePassBuyReq{2})},
       {"a mission that isn't done", Pack(PlatformIngameMissionRewardReq{1})},
       {"a mission that isn't there", Pack(PlatformIngameMissionRewardReq{-1})},
-      {"all missions", Pack(DailyMissionRewardReq{world.clock.Today()})},
+      {"all missions", Pack(DailyMissionRewardReq{shared.clock.Today()})},
       {"tomorrow's attendance", Pack(AttendanceCheckReq{2, 202612})},
       {"things of the season without coins", Pack(PlatformEventBuyItemReq{320082})},
       {"a receipt of his own making", Pack(PlatformGoogleBillCheckReq{.data = R"({"orderId":"1"})"})},

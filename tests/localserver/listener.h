@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "localserver/giving.h"
+#include "localserver/shop/giving.h"
 
 // A player who remembers what he was told.
 struct Listener : localserver::Player {
@@ -19,12 +19,12 @@ struct Listener : localserver::Player {
 
 // Servers of which one account is known, and its player.
 struct OnServer {
-  localserver::World world;
-  localserver::GameServer server{world, 0, "127.0.0.2"};
-  localserver::Account& account = world.accounts.ByName("somebody");
+  localserver::Shared shared;
+  localserver::GameServer server{shared, 0, "127.0.0.2"};
+  localserver::Account& account = shared.accounts.ByName("somebody");
   std::shared_ptr<Listener> player = std::make_shared<Listener>(server);
   explicit OnServer(localserver::Options options = localserver::Options::ForTests(CONTENT_FOLDER))
-      : world(std::move(options)) {
+      : shared(std::move(options)) {
     server.Admit(*player, account);
   }
 

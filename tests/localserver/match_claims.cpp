@@ -9,7 +9,7 @@
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
 #include "localserver/match/ways.h"
-#include "localserver/room.h"
+#include "localserver/rooms/room.h"
 #include "sign_in.h"
 #include "tests/arms.h"
 

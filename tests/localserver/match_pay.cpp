@@ -3,8 +3,8 @@
 #include "duel.h"
 #include "game/messages/match.h"
 #include "game/messages/match_rounds.h"
-#include "localserver/accounts.h"
-#include "localserver/servers.h"
+#include "localserver/accounts/accounts.h"
+#include "localserver/app/servers.h"
 
 using namespace localserver;
 

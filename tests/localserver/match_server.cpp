@@ -9,8 +9,8 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
-#include "localserver/accounts.h"
-#include "localserver/room.h"
+#include "localserver/accounts/accounts.h"
+#include "localserver/rooms/room.h"
 #include "sign_in.h"
 #include "tests/arms.h"
 

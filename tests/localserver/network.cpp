@@ -1,4 +1,4 @@
-#include "localserver/network.h"
+#include "localserver/base/network.h"
 
 #include <gtest/gtest.h>
 

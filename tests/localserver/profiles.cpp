@@ -5,7 +5,7 @@
 #include "game/messages/account.h"
 #include "game/messages/lobby.h"
 #include "game/messages/match_start.h"
-#include "localserver/accounts.h"
+#include "localserver/accounts/accounts.h"
 #include "sign_in.h"
 
 using namespace localserver;

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/messages/frames.h"
-#include "localserver/servers.h"
+#include "localserver/app/servers.h"
 
 class RawClient {
  public:

@@ -5,8 +5,8 @@
 #include "game/messages/account.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
-#include "localserver/accounts.h"
-#include "localserver/room.h"
+#include "localserver/accounts/accounts.h"
+#include "localserver/rooms/room.h"
 #include "sign_in.h"
 
 using namespace localserver;

@@ -1,5 +1,5 @@
 #include "sign_in.h"
-#include "localserver/accounts.h"
+#include "localserver/accounts/accounts.h"
 
 #include <gtest/gtest.h>
 

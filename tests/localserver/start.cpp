@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <future>
 
-#include "localserver/notice_board.h"
+#include "localserver/app/notice_board.h"
 #include "sign_in.h"
 
 using namespace localserver;

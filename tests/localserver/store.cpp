@@ -1,5 +1,5 @@
-#include "localserver/store.h"
-#include "localserver/accounts.h"
+#include "localserver/base/store.h"
+#include "localserver/accounts/accounts.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -11,7 +11,7 @@
 #include "game/messages/bills.h"
 #include "game/messages/lobby.h"
 #include "game/messages/shop.h"
-#include "localserver/secrets.h"
+#include "localserver/base/secrets.h"
 #include "sign_in.h"
 
 using namespace localserver;

@@ -13,8 +13,10 @@
 
 #include "game/messages/maps.h"
 #include "game/messages/match_rounds.h"
-#include "localserver/game_server.h"
 #include "localserver/match/match_server.h"
+#include "localserver/match/start.h"
+#include "localserver/rooms/rooms.h"
+#include "localserver/server/game_server.h"
 #include "newcomers.h"
 #include "plan.h"
 
@@ -43,9 +45,9 @@ struct Results {
 // change sides and seats.
 class Fight {
  public:
-  Fight(World& world, int map, int number, bool missions, const Ways& ways, Results& results, Plan& plan)
-      : world(world), ways(ways), results(results), plan(plan) {
-    GameServer& server = *world.gameServers[0];
+  Fight(Shared& shared, int map, int number, bool missions, const Ways& ways, Results& results, Plan& plan)
+      : shared(shared), ways(ways), results(results), plan(plan) {
+    GameServer& server = *shared.gameServers[0];
     Room& room = MakeRoom(server, 1,
                           {.mode = missions ? EGameModeType::MODETYPE_TEAM : EGameModeType::MODETYPE_SNIPER,
                            .name = "fight",
@@ -54,7 +56,7 @@ class Fight {
     room.state.condition = 255;  // it goes on for as long as anybody looks
     for (int i = 0; i < 2 * side; ++i) {
       fighters.push_back(std::make_shared<Fighter>(server));
-      server.Admit(*fighters[i], world.accounts.ByName(std::to_string(number) + " " + std::to_string(i)));
+      server.Admit(*fighters[i], shared.accounts.ByName(std::to_string(number) + " " + std::to_string(i)));
       Join(*fighters[i], room);
       room.state.members.back().pos = uint8_t((i + number) % 2 + (i / 2 + number / 2) % seats * 2);
     }
@@ -67,12 +69,12 @@ class Fight {
  private:
   void HearServer(const Packet& packet) {
     if (packet.id == GameStartNotice::id || packet.id == RoundStartNotice::id) {
-      began = world.network.Now();
+      began = shared.network.Now();
       met = false;
     }
     if (packet.id != EndGameRoundReq::id || IsOver()) return;
     results.wins[Unpack<EndGameRoundReq>(packet.payload).winner == eTEAMFLAG::BLUETEAM]++;
-    results.seconds += world.network.Now() - began;
+    results.seconds += shared.network.Now() - began;
     ++rounds;
   }
   void HearMatch(const Packet& packet) {
@@ -82,13 +84,13 @@ class Fight {
       plan.stood[places[move.user] = ways.Nearest(move.position)]++;
     } else if (packet.id == uint16_t(FireAck::id)) {
       plan.shot[places[Unpack<FireAck>(packet.payload).user]]++;
-      if (!std::exchange(met, true)) results.untilContact += world.network.Now() - began;
+      if (!std::exchange(met, true)) results.untilContact += shared.network.Now() - began;
     } else if (packet.id == uint16_t(KillInfoAck::id)) {
       plan.died[places[Unpack<KillInfoAck>(packet.payload).dead]]++;
     }
   }
 
-  World& world;
+  Shared& shared;
   const Ways& ways;
   Results& results;
   Plan& plan;
@@ -100,19 +102,19 @@ class Fight {
 };
 
 void FightOn(int map, const std::string& name, int rounds, bool missions, const std::string& plans) {
-  World world(Options::ForTests("content"));
-  const Ways ways(world.options.content, map);
+  Shared shared(Options::ForTests("content"));
+  const Ways ways(shared.options.content, map);
   Results results;
   Plan plan(ways);
   std::vector<std::unique_ptr<Fight>> fights;
-  world.network.Start();
-  world.network.Ask([&] {
+  shared.network.Start();
+  shared.network.Ask([&] {
     for (int i = 0; i < std::max(1, rounds / roundsOfAMatch); ++i)
-      fights.push_back(std::make_unique<Fight>(world, map, i, missions, ways, results, plan));
+      fights.push_back(std::make_unique<Fight>(shared, map, i, missions, ways, results, plan));
   });
   while (!std::all_of(fights.begin(), fights.end(), [](auto& fight) { return fight->IsOver(); }))
-    world.network.Advance(5);
-  world.network.Stop();
+    shared.network.Advance(5);
+  shared.network.Stop();
   const Plan::Figures figures = plan.Tell();
   std::printf("%-14s %4d %4d %7.0f %7.1f %8d %% at %.0f %.0f %.0f %6d %%\n", name.c_str(), results.wins[0],
               results.wins[1], results.seconds / results.Rounds(), results.untilContact / results.Rounds(),

@@ -7,6 +7,8 @@
 #include "game/messages/match_start.h"
 #include "localserver/match/match.h"
 #include "localserver/match/match_server.h"
+#include "localserver/match/start.h"
+#include "localserver/rooms/rooms.h"
 
 using namespace localserver;
 
@@ -53,7 +55,7 @@ void Newcomer::Play() {
   isOver = lives = false;
   rounds[0] = rounds[1] = 0;
   kills.clear();
-  body = std::make_unique<BotFighter>(ways, id, WeaponOf(*account, world.goods), skill,
+  body = std::make_unique<BotFighter>(ways, id, WeaponOf(*account, shared.goods), skill,
                                       [this](const Packet& packet) { server.matchServer->Take(*this, packet); });
   server.matchServer->Of(*this)->Enter(id, [this](const Packet& packet) { HearMatch(packet); });
   server.Ask(*this, EndDataLoadingReq{});
@@ -64,7 +66,7 @@ void Newcomer::Live() {
   std::vector<BotFighter::Enemy> all;
   for (auto& [user, enemy] : enemies) all.push_back(enemy);
   if (lives) body->Live(all, often);
-  world.network.After(often, [this] { Live(); });
+  shared.network.After(often, [this] { Live(); });
 }
 void Newcomer::Begin(uint8_t place) {
   lives = true;
@@ -112,18 +114,18 @@ bool Newcomer::HasWon() const {
 }  // namespace
 
 void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkill skill) {
-  World world(Options::ForTests("content"));
-  const Ways ways(world.options.content, map);
-  GameServer& server = *world.gameServers[0];
+  Shared shared(Options::ForTests("content"));
+  const Ways ways(shared.options.content, map);
+  GameServer& server = *shared.gameServers[0];
   std::vector<std::shared_ptr<Newcomer>> newcomers;
   std::vector<std::shared_ptr<Bot>> bots;
   auto enter = [&](auto player, const std::string& account, Room& room) {
-    server.Admit(*player, world.accounts.ByName(account));
+    server.Admit(*player, shared.accounts.ByName(account));
     Join(*player, room);
     return player;
   };
-  world.network.Start();
-  world.network.Ask([&] {
+  shared.network.Start();
+  shared.network.Ask([&] {
     for (int i = 0; i < people; ++i) {
       Room& room = MakeRoom(server, 1, {.mode = mode, .name = "first", .maxUsers = 8});
       room.state.map = uint8_t(map);
@@ -136,20 +138,20 @@ void PlayNewcomers(int map, const std::string& name, EGameModeType mode, BotSkil
   std::printf("%-14s", name.c_str());
   int kills = 0, deaths = 0;
   for (int match = 0; match < matches; ++match) {
-    world.network.Ask([&] {
+    shared.network.Ask([&] {
       for (auto& one : newcomers) {
         StartMatch(server, *one->room);
         one->Play();
       }
     });
     while (!std::all_of(newcomers.begin(), newcomers.end(), [](auto& one) { return one->IsOver(); }))
-      world.network.Advance(5);
+      shared.network.Advance(5);
     std::printf(
         " %3d %%",
         int(std::count_if(newcomers.begin(), newcomers.end(), [](auto& one) { return one->HasWon(); })) * 100 / people);
     for (auto& one : newcomers) kills += one->Kills();
   }
-  world.network.Stop();
+  shared.network.Stop();
   for (auto& one : newcomers) deaths += one->deaths;
   std::printf("  %6.1f %6.1f\n", double(kills) / people / matches, double(deaths) / people / matches);
   std::fflush(stdout);

@@ -4,8 +4,8 @@
 #include "game/legacy/asset_bundle_manager.h"
 #include "game/legacy/trials.h"
 #include "game/legacy/xml_tables.h"
-#include "localserver/tls.h"
-#include "localserver/web_server.h"
+#include "localserver/base/tls.h"
+#include "localserver/base/web_server.h"
 #include "online_game.h"
 
 using namespace XmlParser;

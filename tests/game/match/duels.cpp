@@ -23,7 +23,7 @@
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
 #include "localserver/match/ways.h"
-#include "localserver/room.h"
+#include "localserver/rooms/room.h"
 #include "online_game.h"
 #include "tests/arms.h"
 

@@ -11,7 +11,7 @@
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
 #include "game/ui/ui_manager.h"
-#include "localserver/room.h"
+#include "localserver/rooms/room.h"
 #include "online_game.h"
 #include "tests/arms.h"
 

@@ -7,7 +7,7 @@
 #include "game/platform/account_service.h"
 #include "game/platform/texts.h"
 #include "game/ui/message_boxes.h"
-#include "localserver/accounts.h"
+#include "localserver/accounts/accounts.h"
 #include "online_game.h"
 
 namespace {

@@ -11,8 +11,8 @@
 #include "game/platform/texts.h"
 #include "game/platform/web_view_manager.h"
 #include "game/ui/message_boxes.h"
-#include "localserver/tls.h"
-#include "localserver/web_server.h"
+#include "localserver/base/tls.h"
+#include "localserver/base/web_server.h"
 #include "online_game.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "game/rooms/room_list_ui.h"
 #include "game/rooms/texts.h"
 #include "game/ui/message_boxes.h"
-#include "localserver/room.h"
+#include "localserver/rooms/room.h"
 #include "online_game.h"
 
 using localserver::Room;

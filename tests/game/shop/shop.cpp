@@ -15,7 +15,7 @@
 #include "game/shop/texts.h"
 #include "game/ui/texts.h"
 #include "game/ui/ui_manager.h"
-#include "localserver/accounts.h"
+#include "localserver/accounts/accounts.h"
 #include "online_game.h"
 
 namespace {

@@ -1,0 +1,247 @@
+#include "localserver/base/store.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+#include "localserver/base/clock.h"
+
+namespace localserver {
+
+namespace {
+
+// Each brings a file from the version before it to its own. Only what is kept in another way needs one: a part that is
+// new, or has new fields, begins with its defaults. `update parts set text = json_set(text, ...)` changes what is
+// there.
+const char* const steps[] = {
+    "create table parts (owner integer, name text, text text, primary key (owner, name)) without rowid",
+};
+
+struct Failure : std::runtime_error {
+  Failure(int code, const std::string& what) : std::runtime_error(what), code(code & 0xff) {}
+  bool IsDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+  int code;
+};
+
+class Statement {
+ public:
+  Statement(sqlite3* database, const std::string& sql) : database(database) {
+    Check(sqlite3_prepare_v2(database, sql.c_str(), -1, &statement, nullptr));
+  }
+  Statement(const Statement&) = delete;
+  ~Statement() { sqlite3_finalize(statement); }
+
+  template <class... Values>
+  Statement& With(const Values&... values) {
+    sqlite3_reset(statement);
+    int place = 0;
+    (Bind(++place, values), ...);
+    return *this;
+  }
+  bool Next() {  // row
+    const int code = sqlite3_step(statement);
+    if (code != SQLITE_ROW && code != SQLITE_DONE) Check(code);
+    return code == SQLITE_ROW;
+  }
+  int Number(int column) { return sqlite3_column_int(statement, column); }
+  std::string Text(int column) {
+    const void* bytes = sqlite3_column_blob(statement, column);
+    return {static_cast<const char*>(bytes), size_t(sqlite3_column_bytes(statement, column))};
+  }
+
+ private:
+  void Check(int code) {
+    if (code != SQLITE_OK) throw Failure(code, sqlite3_errmsg(database));
+  }
+  void Bind(int place, int value) { sqlite3_bind_int(statement, place, value); }
+  void Bind(int place, const std::string& value) {
+    sqlite3_bind_text(statement, place, value.data(), int(value.size()), SQLITE_STATIC);
+  }
+
+  sqlite3* database;
+  sqlite3_stmt* statement = nullptr;
+};
+
+void Run(sqlite3* database, const std::string& sql) {
+  Statement statement(database, sql);
+  while (statement.Next()) {}
+}
+
+int Ask(sqlite3* database, const std::string& sql) {
+  Statement statement(database, sql);
+  return statement.Next() ? statement.Number(0) : 0;
+}
+
+void BringUpToDate(sqlite3* database, const std::string& file) {
+  const int version = Ask(database, "pragma user_version"), newest = std::size(steps);
+  if (version > newest) throw std::runtime_error(file + " comes from a later version of these servers");
+  for (int step = version; step < newest; ++step) Run(database, steps[step]);
+  if (version < newest) Run(database, "pragma user_version = " + std::to_string(newest));
+}
+
+std::string WriteAheadOf(const std::string& file) { return file + "-wal"; }
+std::string CopyOf(const std::string& file) { return file + ".copy"; }
+
+void MakeSecret(const std::string& file) {  // nobody else may read it
+  ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
+}
+bool IsOnDisk(const std::string& file) {
+  const int opened = ::open(file.c_str(), O_WRONLY | O_CLOEXEC);
+  const bool isThere = ::fsync(opened) == 0;
+  ::close(opened);
+  return isThere;
+}
+
+}  // namespace
+
+void Store::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
+
+Store::Store(std::string file, Tell tell) : file(std::move(file)), tell(std::move(tell)) {
+  if (this->file.empty()) return;
+  try {
+    try {
+      database = Open(this->file);
+      ReadAll(database.get());
+    } catch (const Failure& failure) {
+      if (!failure.IsDamage()) throw;
+      Restore();
+    }
+    Copy();
+  } catch (const Failure& failure) {
+    database.reset();
+    if (failure.code == SQLITE_BUSY) throw std::runtime_error("other servers use " + this->file);
+    this->tell("accounts can't be kept in " + this->file + " (" + failure.what() + "): what happens now is forgotten");
+    ReadElsewhere();
+  }
+}
+
+Store::Database Store::Open(const std::string& file) {
+  std::error_code shownBelow;
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), shownBelow);
+  MakeSecret(file);
+  sqlite3* opened = nullptr;
+  const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+  Database owned(opened);
+  if (code != SQLITE_OK) throw Failure(code, sqlite3_errstr(code));
+  Run(opened, "pragma locking_mode = exclusive");
+  // What is committed outlives these servers, however they end. If the machine loses power, the last moments may be
+  // lost, and no more.
+  Run(opened, "pragma journal_mode = wal");
+  Run(opened, "pragma synchronous = normal");
+  Run(opened, "begin exclusive");
+  BringUpToDate(opened, file);
+  Run(opened, "commit");
+  Statement check(opened, "pragma quick_check(1)");
+  if (check.Next() && check.Text(0) != "ok") throw Failure(SQLITE_CORRUPT, check.Text(0));
+  return owned;
+}
+
+void Store::ReadAll(sqlite3* opened) {
+  std::map<int32_t, Parts> read;
+  Statement all(opened, "select owner, name, text from parts");
+  while (all.Next()) read[all.Number(0)][all.Text(1)] = all.Text(2);
+  owners = std::move(read);
+}
+
+// Even to be read, a file has to be written.
+void Store::ReadElsewhere() {
+  std::error_code none;
+  if (!std::filesystem::exists(file, none)) return;
+  std::string folder = std::filesystem::temp_directory_path() / "saltyard-accounts-XXXXXX";
+  if (!::mkdtemp(folder.data())) return tell("nor can they be copied to be read: " + std::string(std::strerror(errno)));
+  try {
+    const std::string copy = folder + "/copy";  // that nobody else can read
+    std::ofstream(copy, std::ios::binary) << std::ifstream(file, std::ios::binary).rdbuf();
+    if (std::filesystem::exists(WriteAheadOf(file)))
+      std::ofstream(WriteAheadOf(copy), std::ios::binary)
+          << std::ifstream(WriteAheadOf(file), std::ios::binary).rdbuf();
+    ReadAll(Open(copy).get());
+  } catch (const std::exception& error) {
+    tell(std::string("nor can they be read: ") + error.what());
+  }
+  std::filesystem::remove_all(folder, none);
+}
+
+// --- a damaged one
+
+std::string Store::SetAside() const {
+  std::string aside = file + ".damaged-" + std::to_string(std::time(nullptr));
+  if (std::rename(file.c_str(), aside.c_str())) throw Failure(SQLITE_READONLY, "it is damaged and can't be moved");
+  std::rename(WriteAheadOf(file).c_str(), WriteAheadOf(aside).c_str());  // if there is one
+  return aside;
+}
+
+bool Store::TakeCopy() {
+  std::error_code none;
+  if (!std::filesystem::copy_file(CopyOf(file), file, none)) return false;
+  try {
+    database = Open(file);
+    ReadAll(database.get());
+    return true;
+  } catch (const Failure& failure) {
+    if (!failure.IsDamage()) throw;
+    database.reset();
+    for (const std::string& part : {file, WriteAheadOf(file)}) std::filesystem::remove(part, none);
+    return false;
+  }
+}
+
+void Store::Restore() {
+  database.reset();
+  const std::string aside = SetAside(), told = "the accounts were damaged and lie in " + aside + " now: ";
+  struct stat copy {};
+  ::stat(CopyOf(file).c_str(), &copy);
+  if (TakeCopy()) return tell(told + "all is as it was on " + Clock::TextOf(copy.st_mtime) + " UTC");
+  std::rename(CopyOf(file).c_str(), CopyOf(aside).c_str());  // it may be good for something
+  database = Open(file);
+  tell(told + "everybody begins anew");
+}
+
+void Store::Copy() {
+  if (!database || owners.empty() || isCopied) return;
+  const std::string copy = CopyOf(file), unfinished = copy + ".new";
+  std::string why;
+  try {
+    std::remove(unfinished.c_str());
+    MakeSecret(unfinished);
+    Statement(database.get(), "vacuum into ?").With(unfinished).Next();
+    isCopied = IsOnDisk(unfinished) && std::rename(unfinished.c_str(), copy.c_str()) == 0;
+    if (!isCopied) why = std::strerror(errno);
+  } catch (const Failure& failure) {
+    why = failure.what();
+  }
+  if (!isCopied) std::remove(unfinished.c_str());
+  if (!std::exchange(copyFailed, !isCopied) && copyFailed) tell("the accounts can't be copied: " + why);
+}
+
+bool Store::Commit() {
+  if (changes.empty()) return true;
+  std::string why;
+  try {
+    Run(database.get(), "begin");
+    Statement write(database.get(), "replace into parts values (?, ?, ?)");
+    for (const auto& [owner, name] : changes) write.With(owner, name, owners[owner][name]).Next();
+    Run(database.get(), "commit");
+  } catch (const Failure& failure) {
+    why = failure.what();
+    if (!sqlite3_get_autocommit(database.get())) sqlite3_exec(database.get(), "rollback", nullptr, nullptr, nullptr);
+    for (const auto& [owner, name] : changes) owners[owner].erase(name);
+  }
+  changes.clear();
+  isCopied = false;
+  if (const bool fails = !why.empty(); fails != std::exchange(failed, fails))
+    tell(fails ? "accounts can't be kept now: " + why : "accounts are kept again");
+  return !failed;
+}
+
+}  // namespace localserver

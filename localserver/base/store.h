@@ -1,0 +1,82 @@
+// The file that keeps accounts, and what belongs to none, for the next start. Whatever something consists of, as its
+// operation Parts names it, is compared with what the file has, and written when it differs.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "localserver/base/kept_text.h"
+
+struct sqlite3;
+
+namespace localserver {
+
+class Store {
+ public:
+  using Tell = std::function<void(const std::string&)>;
+  using Parts = std::map<std::string, std::string>;  // texts by names
+
+  // In place of a damaged file the last copy is taken; it is told from when that is. Where nothing can be written, what
+  // is there is read and nothing is kept, which is told, too. Throws std::runtime_error when other servers use the
+  // file, or later ones have written it. No file: nothing is kept.
+  Store(std::string file, Tell tell);
+  Store(const Store&) = delete;
+
+  const std::map<int32_t, Parts>& Owners() const { return owners; }
+
+  template <class Owned>
+  void Read(int32_t owner, Owned& owned) {
+    const Parts& parts = owners[owner];
+    owned.Parts([&](const std::string& name, auto& part) {
+      const auto text = parts.find(name);
+      if (text != parts.end() && !FromText(text->second, part)) tell("what was kept as " + name + " can't be read");
+    });
+  }
+
+  // What was written is kept once Commit has said so. Otherwise the disk is full or broken, and it has to be written
+  // again.
+  template <class Owned>
+  void Write(int32_t owner, Owned& owned) {
+    if (!database) return;
+    Parts& parts = owners[owner];
+    owned.Parts([&](const std::string& name, auto& part) {
+      std::string& kept = parts[name];
+      text.clear();
+      TextWriter(text).Write(part);
+      if (text == kept) return;
+      kept = text;
+      changes.emplace_back(owner, name);
+    });
+  }
+  [[nodiscard]] bool Commit();
+
+  // A whole copy beside the file, if it has changed since the last one.
+  void Copy();
+
+ private:
+  struct Close {
+    void operator()(sqlite3* database) const;
+  };
+  using Database = std::unique_ptr<sqlite3, Close>;
+
+  static Database Open(const std::string& file);
+  void ReadAll(sqlite3* opened);
+  void ReadElsewhere();
+  std::string SetAside() const;  // where it lies then
+  bool TakeCopy();
+  void Restore();
+
+  const std::string file;
+  const Tell tell;
+  Database database;                // none: nothing is kept
+  std::map<int32_t, Parts> owners;  // as the file has them
+  std::vector<std::pair<int32_t, std::string>> changes;
+  std::string text;
+  bool failed = false, isCopied = false, copyFailed = false;
+};
+
+}  // namespace localserver

@@ -1,0 +1,17 @@
+// Letters to the support team.
+#include "game/messages/account.h"
+#include "localserver/server/game_server.h"
+
+namespace localserver {
+
+template <>
+inline const std::vector<PlatformInquiryReq> layouts<PlatformInquiryReq> = {{.type = PlatformInquiryReq::BugReport},
+                                                                            {.type = PlatformInquiryReq::Refund}};
+
+static void TakeLetter(Player& player, const PlatformInquiryReq&) {
+  player.Send(PlatformInquiryAck{!player.Told(Trouble::Refuse)});
+}
+
+const Handlers supportHandlers = {On<TakeLetter>()};
+
+}  // namespace localserver

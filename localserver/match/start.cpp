@@ -1,11 +1,10 @@
 // From a room into its match and back.
 #include "localserver/match/start.h"
 
-#include "game/messages/match_start.h"
-
 #include <algorithm>
 
 #include "game/messages/channels.h"
+#include "game/messages/match_start.h"
 #include "game/messages/ranks.h"
 #include "localserver/events/supply_box.h"
 #include "localserver/match/match_server.h"

@@ -1,13 +1,12 @@
 // Who is whose friend, on both sides, who wants to be one, and who is there.
 #include "localserver/people/friends.h"
 
-#include "game/messages/friends.h"
-
 #include <algorithm>
 #include <cctype>
 
 #include "game/messages/chat.h"
 #include "game/messages/find.h"
+#include "game/messages/friends.h"
 #include "localserver/server/game_server.h"
 
 namespace localserver {

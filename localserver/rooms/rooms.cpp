@@ -1,11 +1,10 @@
 // Making, finding, entering and leaving rooms, and what members do there.
 #include "localserver/rooms/rooms.h"
 
-#include "game/messages/rooms.h"
-
 #include <algorithm>
 
 #include "game/messages/channels.h"
+#include "game/messages/rooms.h"
 #include "localserver/match/match_server.h"
 #include "localserver/match/start.h"
 

@@ -1,10 +1,9 @@
 // The capsule machines. Each player has his own: what is out is out, until one of the great prizes has come out.
 #include "localserver/shop/capsules.h"
 
-#include "game/messages/capsules.h"
-
 #include <numeric>
 
+#include "game/messages/capsules.h"
 #include "game/messages/find.h"
 #include "localserver/base/chance.h"
 #include "localserver/shop/giving.h"

@@ -1,10 +1,9 @@
 // What a player owns: sent at the end of the sign-in, and changed by the player.
 #include "localserver/sign_in/account_data.h"
 
-#include "game/messages/account.h"
-
 #include <algorithm>
 
+#include "game/messages/account.h"
 #include "game/messages/find.h"
 #include "game/messages/rooms.h"
 #include "localserver/events/missions.h"

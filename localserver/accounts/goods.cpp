@@ -44,19 +44,7 @@ Goods::Goods(const std::string& contentFolder) {
           [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
   for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
     EachRow(contentFolder, shop, [this](const Row& row) {
-      Offer offer{row.Int("ITEMID"), row.Text("NAME")};
-      const std::string pack = " Pack";  // with one weapon
-      const auto gift =
-          FindGift(offer.name.ends_with(pack) ? offer.name.substr(0, offer.name.size() - pack.size()) : offer.name);
-      if (!gift) return;
-      offer.gift = *gift;
-      if (const int days = row.Int("DURATION"); days > 0) offer.gift.days = days;
-      offer.price = row.Int(row.Int("IS_SALE") ? "ISSELL" : "PRICE");
-      offer.currency = row.Int("ISPAYMENT")            ? Currency::RealMoney
-                       : row.Text("PRICE_TYPE") == "C" ? Currency::Cash
-                                                       : Currency::Sp;
-      offer.isSold = row.Int("EXPOSURE") != 0 && offer.price > 0;
-      offers.emplace(offer.id, offer);
+      if (const auto offer = OfferIn(row)) offers.emplace(offer->id, *offer);
     });
   }
   EachRow(contentFolder, "CapsuleShopList", [this](const Row& row) {
@@ -67,6 +55,22 @@ Goods::Goods(const std::string& contentFolder) {
     if (const int days = row.Int("PERIOD"); days > 0) gift->days = days;
     machines.back().prizes.push_back({uint32_t(row.Int("CID")), *gift, row.Int("MAIN") == 1, row.Int("COUNT")});
   });
+}
+
+std::optional<Offer> Goods::OfferIn(const CsvTable::Row& row) const {
+  Offer offer{row.Int("ITEMID"), row.Text("NAME")};
+  const std::string pack = " Pack";  // with one weapon
+  const auto gift =
+      FindGift(offer.name.ends_with(pack) ? offer.name.substr(0, offer.name.size() - pack.size()) : offer.name);
+  if (!gift) return {};
+  offer.gift = *gift;
+  if (const int days = row.Int("DURATION"); days > 0) offer.gift.days = days;
+  offer.price = row.Int(row.Int("IS_SALE") ? "ISSELL" : "PRICE");
+  offer.currency = row.Int("ISPAYMENT")            ? Currency::RealMoney
+                   : row.Text("PRICE_TYPE") == "C" ? Currency::Cash
+                                                   : Currency::Sp;
+  offer.isSold = row.Int("EXPOSURE") != 0 && offer.price > 0;
+  return offer;
 }
 
 const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/messages/csv_table.h"
 #include "game/messages/possessions.h"
 
 namespace localserver {
@@ -116,6 +117,9 @@ struct Goods {
   std::map<int32_t, Offer> offers;  // by ITEMID
   std::map<std::string, int32_t> resalePrices;
   std::vector<CapsuleMachine> machines;
+
+ private:
+  std::optional<Offer> OfferIn(const CsvTable::Row& row) const;  // none: it names nothing that there is
 };
 
 }  // namespace localserver

@@ -9,6 +9,7 @@
 #include <iostream>
 #include <map>
 #include <optional>
+#include <set>
 #include <thread>
 
 #include "localserver/app/notice_board.h"
@@ -86,57 +87,49 @@ std::filesystem::path DataFolder() {
   return std::filesystem::path(home ? home : ".") / ".local/share/saltyard";
 }
 
-Arguments Parsed(int count, char** words) {
-  Arguments arguments;
+// What each option does with the word behind it.
+std::map<std::string_view, std::function<void(const std::string&)>> OptionsOf(Arguments& arguments) {
   Options& options = arguments.options;
+  const auto text = [](std::string& to) { return [&](const std::string& value) { to = value; }; };
+  const auto list = [](std::vector<std::string>& to) { return [&](const std::string& value) { to = Split(value); }; };
   const auto port = [&](uint16_t& to) {
     return [&](const std::string& value) {
       to = ToNumber<uint16_t>(value);
       arguments.portsWanted = true;
     };
   };
-  const auto special = [&](std::string& to) {
-    return [&](const std::string& value) {
-      to = value;
-      arguments.special = true;
-    };
-  };
-  const std::map<std::string, std::function<void(const std::string&)>> known = {
-      {"--address", special(options.address)},
-      {"--game-addresses",
-       [&](auto& value) {
-         options.gameAddresses = Split(value);
-         arguments.special = true;
-       }},
+  return {
+      {"--address", text(options.address)},
+      {"--game-addresses", list(options.gameAddresses)},
       {"--session-port", port(options.sessionPort)},
       {"--game-port", port(options.gamePort)},
       {"--web-port", port(options.webPort)},
       {"--match-port", port(options.matchPort)},
-      {"--content", [&](auto& value) { options.content = value; }},
+      {"--content", text(options.content)},
       {"--accounts", [&](auto& value) { arguments.accounts = value; }},
-      {"--date", special(options.date)},
+      {"--date", text(options.date)},
       {"--certificate", [&](auto& value) { arguments.certificate = value; }},
-      {"--break",
-       [&](auto& value) {
-         arguments.troubles.push_back(value);
-         arguments.special = true;
-       }},
-      {"--main-weapon", special(options.mainWeapon)},
-      {"--clans",
-       [&](auto& value) {
-         options.clans = Split(value);
-         arguments.special = true;
-       }},
+      {"--break", [&](auto& value) { arguments.troubles.push_back(value); }},
+      {"--main-weapon", text(options.mainWeapon)},
+      {"--clans", list(options.clans)},
       {"--until-idle", [&](auto& value) { arguments.untilIdle = ToNumber<double>(value); }},
   };
+}
+
+Arguments Parsed(int count, char** words) {
+  // Servers that run already can't be given these any more.
+  const std::set<std::string_view> special = {"--address", "--game-addresses", "--date",   "--break",
+                                              "--clans",   "--main-weapon",    "--no-bots"};
+  Arguments arguments;
+  const auto known = OptionsOf(arguments);
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
+    if (special.contains(word)) arguments.special = true;
     if (word == "--help") {
       std::cout << usage;
       std::exit(0);
     } else if (word == "--no-bots") {
-      options.bots = false;
-      arguments.special = true;
+      arguments.options.bots = false;
     } else if (word == "--quiet") {
       arguments.quiet = true;
     } else if (auto option = known.find(word); option != known.end() && i + 1 < count) {
@@ -145,6 +138,11 @@ Arguments Parsed(int count, char** words) {
       Fail("don't know what to do with " + word + "; see --help");
     }
   }
+  return arguments;
+}
+
+void AddWhatFollows(Arguments& arguments) {
+  Options& options = arguments.options;
   const Options plain;  // whose game servers nobody else can reach
   if (options.address != plain.address && options.gameAddresses == plain.gameAddresses)
     options.gameAddresses = {options.address};
@@ -155,7 +153,6 @@ Arguments Parsed(int count, char** words) {
   options.accounts =
       arguments.accounts.value_or(std::filesystem::path(arguments.certificate).replace_extension("accounts"));
   options.authority = arguments.certificate.parent_path() / "servers.authority";
-  return arguments;
 }
 
 // Somebody else on this machine may have servers of his own.
@@ -209,6 +206,7 @@ int main(int count, char** words) {
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
 
   Arguments arguments = Parsed(count, words);
+  AddWhatFollows(arguments);
   if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
   try {
     localserver::NoticeBoard board(arguments.certificate);  // readers of certificates skip what stands before them

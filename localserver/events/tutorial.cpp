@@ -1,10 +1,8 @@
 // A new player's first steps: how far he is, and what he is given on the way.
 #include <algorithm>
 
-#include "game/messages/find.h"
 #include "game/messages/lobby.h"
-#include "game/messages/profile.h"
-#include "localserver/server/game_server.h"
+#include "localserver/people/honours.h"
 
 namespace localserver {
 
@@ -16,19 +14,8 @@ void KeepTutorialStage(Player& player, const PlatformTutorialUpdateReq& request)
   player.account->user.tutorialStage = std::clamp(request.stage, 0, finishedTutorial);
 }
 
-void GiveFirstEmblem(Player& player, const PlatformTutorialEmblemCompleteReq&) {
-  auto& owned = player.account->emblems.emblems;
-  if (FindBy(owned, &XQ_EMBLEM::define_id, firstEmblem)) return;
-  owned.push_back({firstEmblem, true, forEver, 0});
-  player.Send(EmblemAcquireNotice{firstEmblem, forEver});
-}
-
-void GiveFirstTitle(Player& player, const PlatformTutorialTitleCompleteReq&) {
-  auto& owned = player.account->titles.titles;
-  if (FindBy(owned, &XQ_TITLE::define_id, firstTitle)) return;
-  owned.push_back({firstTitle, true, forEver});
-  player.Send(TitleAcquireNotice{firstTitle, forEver});
-}
+void GiveFirstEmblem(Player& player, const PlatformTutorialEmblemCompleteReq&) { GiveEmblem(player, firstEmblem); }
+void GiveFirstTitle(Player& player, const PlatformTutorialTitleCompleteReq&) { GiveTitle(player, firstTitle); }
 
 // A present to begin with, once for each account.
 void RewardTutorial(Player& player, const PlatformTutorialRewardReq&) {

@@ -1,9 +1,11 @@
 // Emblems and titles for what a player has done in his matches.
+#include "localserver/people/honours.h"
+
 #include <algorithm>
 
+#include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "game/messages/profile.h"
-#include "localserver/server/game_server.h"
 
 namespace localserver {
 
@@ -64,20 +66,31 @@ const Reward* Next(const Reward (&rewards)[Many], const Owned& owned, const Care
 
 // One at a time, whenever the player comes back to the lobby: each has its moment.
 void Honour(Player& player, const EmblemStateReq&) {
-  Account& account = *player.account;
+  const Account& account = *player.account;
   const Career career(account);
   const auto* emblem = Next(emblems, account.emblems.emblems, career);
   const auto* title = Next(titles, account.titles.titles, career);
   if (emblem && (!title || account.emblems.emblems.size() <= account.titles.titles.size())) {
-    account.emblems.emblems.push_back({emblem->id, true, forEver, 0});
-    player.Send(EmblemAcquireNotice{emblem->id, forEver});
+    GiveEmblem(player, emblem->id);
   } else if (title) {
-    account.titles.titles.push_back({title->id, true, forEver});
-    player.Send(TitleAcquireNotice{title->id, forEver});
+    GiveTitle(player, title->id);
   }
 }
 
 }  // namespace
+
+void GiveEmblem(Player& player, int32_t id) {
+  auto& owned = player.account->emblems.emblems;
+  if (FindBy(owned, &XQ_EMBLEM::define_id, id)) return;
+  owned.push_back({id, true, forEver, 0});
+  player.Send(EmblemAcquireNotice{id, forEver});
+}
+void GiveTitle(Player& player, int32_t id) {
+  auto& owned = player.account->titles.titles;
+  if (FindBy(owned, &XQ_TITLE::define_id, id)) return;
+  owned.push_back({id, true, forEver});
+  player.Send(TitleAcquireNotice{id, forEver});
+}
 
 const Handlers honourHandlers = {On<Honour>()};
 

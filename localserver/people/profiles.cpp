@@ -16,32 +16,45 @@ void Check(Player& player, const UserProfileCheckReq& request) {
   player.Send(UserProfileCheckAck{Find(player, request.nickname) != nullptr});
 }
 
-void ShowCard(Player& player, const UserProfileReq& request) {
-  const Account* found = Find(player, request.nickname);
-  if (!found) return player.Send(UserProfileInfoNotice{});
-  const Account& account = *found;
-  UserProfileInfoNotice info{.nickname = account.user.nick,
-                             .rank = account.user.rank,
-                             .emblem = account.emblems.current,
-                             .title = account.titles.current,
-                             .hit = account.record.hits,
-                             .round = account.record.rounds,
-                             .headchest_hit = account.record.hitsOnHeadAndBody,
-                             .headshot_kill = account.record.headshotKills,
-                             .assist_count = account.record.assists,
-                             .total_survival_round = account.record.roundsSurvived,
-                             .total_round = account.record.rounds,
-                             .success_mission = account.record.missions,
-                             .nCode = account.user.nCode};
-  UserProfileCharacterInfoNotice looks;
+UserProfileInfoNotice CareerOf(const Account& account) {
+  const Record& record = account.record;
+  UserProfileInfoNotice career{.nickname = account.user.nick,
+                               .rank = account.user.rank,
+                               .emblem = account.emblems.current,
+                               .title = account.titles.current,
+                               .hit = record.hits,
+                               .round = record.rounds,
+                               .headchest_hit = record.hitsOnHeadAndBody,
+                               .headshot_kill = record.headshotKills,
+                               .assist_count = record.assists,
+                               .total_survival_round = record.roundsSurvived,
+                               .total_round = record.rounds,
+                               .success_mission = record.missions,
+                               .nCode = account.user.nCode};
   if (const XQ_CHARACTER* character = account.MainCharacter()) {
-    info.win = character->win;
-    info.lose = character->lose;
-    info.kill = character->kill;
-    info.death = character->death;
-    looks = {character->army, character->equip_status};
+    career.win = character->win;
+    career.lose = character->lose;
+    career.kill = character->kill;
+    career.death = character->death;
   }
-  UserProfileItemInfoNotice items;  // those that he wears or bears
+  return career;
+}
+
+PlatformClanUserRecordNotice CareerInClan(const ClanRecord& record) {
+  return {.win = int32_t(record.wins),
+          .lose = int32_t(record.losses),
+          .kill = int32_t(record.kills),
+          .death = int32_t(record.deaths),
+          .assist = int32_t(record.assists),
+          .hit = int32_t(record.hits),
+          .headchest_hit = int32_t(record.hitsOnHeadAndBody),
+          .headshot_kill = int32_t(record.headshotKills),
+          .match_count = int32_t(record.wins + record.losses)};
+}
+
+// What he wears or bears.
+UserProfileItemInfoNotice ItemsOf(const Account& account, const UserProfileCharacterInfoNotice& looks) {
+  UserProfileItemInfoNotice items;
   const auto add = [&](int64_t serial) {
     const XQ_ITEM* item = account.FindItem(serial);
     if (item && !FindBy(items.items, &XQ_ITEM::iasn, item->iasn)) items.items.push_back(*item);
@@ -49,22 +62,20 @@ void ShowCard(Player& player, const UserProfileReq& request) {
   for (const int64_t serial : looks.equip_status) add(serial);
   for (const XQ_WARE& ware : account.wares.wares)
     for (const int32_t serial : ware.iware) add(serial);
+  return items;
+}
 
-  player.Send(info);
+void ShowCard(Player& player, const UserProfileReq& request) {
+  const Account* account = Find(player, request.nickname);
+  if (!account) return player.Send(UserProfileInfoNotice{});
+  UserProfileCharacterInfoNotice looks;
+  if (const XQ_CHARACTER* character = account->MainCharacter()) looks = {character->army, character->equip_status};
+  player.Send(CareerOf(*account));
   player.Send(looks);
-  player.Send(UserProfileWareInfoNotice{account.wares.wares});
-  player.Send(items);
-  player.Send(UserClanIdCardEtcInfoNotice{account.clan.clan_id, account.clan.clan_name});
-  const ClanRecord& inClan = account.clanLife.record;
-  player.Send(PlatformClanUserRecordNotice{.win = int32_t(inClan.wins),
-                                           .lose = int32_t(inClan.losses),
-                                           .kill = int32_t(inClan.kills),
-                                           .death = int32_t(inClan.deaths),
-                                           .assist = int32_t(inClan.assists),
-                                           .hit = int32_t(inClan.hits),
-                                           .headchest_hit = int32_t(inClan.hitsOnHeadAndBody),
-                                           .headshot_kill = int32_t(inClan.headshotKills),
-                                           .match_count = int32_t(inClan.wins + inClan.losses)});
+  player.Send(UserProfileWareInfoNotice{account->wares.wares});
+  player.Send(ItemsOf(*account, looks));
+  player.Send(UserClanIdCardEtcInfoNotice{account->clan.clan_id, account->clan.clan_name});
+  player.Send(CareerInClan(account->clanLife.record));
 }
 
 }  // namespace

@@ -14,52 +14,28 @@ namespace {
 constexpr int64_t mostMoney = 1000000000;
 constexpr size_t mostSets = 4;
 
+// What isn't money, and where an account has it.
+struct Coin {
+  Gift::Kind gift;
+  Currency currency;
+  int64_t Purse::*place;
+};
+constexpr auto coins = std::to_array<Coin>({{Gift::SupplyKey, Currency::SupplyKey, &Purse::supplyKeys},
+                                            {Gift::SupplyCoin, Currency::SupplyCoin, &Purse::supplyCoins},
+                                            {Gift::SilverCoin, Currency::SilverCoin, &Purse::silverCoins},
+                                            {Gift::GoldCoin, Currency::GoldCoin, &Purse::goldCoins},
+                                            {Gift::EventCoin, Currency::EventCoin, &Purse::eventCoins}});
+
 Currency CurrencyOf(Gift::Kind kind) {
-  switch (kind) {
-    case Gift::Cash:
-      return Currency::Cash;
-    case Gift::SupplyKey:
-      return Currency::SupplyKey;
-    case Gift::SupplyCoin:
-      return Currency::SupplyCoin;
-    case Gift::SilverCoin:
-      return Currency::SilverCoin;
-    case Gift::GoldCoin:
-      return Currency::GoldCoin;
-    case Gift::EventCoin:
-      return Currency::EventCoin;
-    default:
-      return Currency::Sp;
-  }
+  if (const Coin* coin = FindBy(coins, &Coin::gift, kind)) return coin->currency;
+  return kind == Gift::Cash ? Currency::Cash : Currency::Sp;
 }
 
 void Put(Account& account, Currency currency, int64_t money) {
   money = std::clamp<int64_t>(money, 0, mostMoney);
-  switch (currency) {
-    case Currency::Sp:
-      account.user.salary = int32_t(money);
-      break;
-    case Currency::Cash:
-      account.user.cash = int32_t(money);
-      break;
-    case Currency::SupplyKey:
-      account.purse.supplyKeys = money;
-      break;
-    case Currency::SupplyCoin:
-      account.purse.supplyCoins = money;
-      break;
-    case Currency::SilverCoin:
-      account.purse.silverCoins = money;
-      break;
-    case Currency::GoldCoin:
-      account.purse.goldCoins = money;
-      break;
-    case Currency::EventCoin:
-      account.purse.eventCoins = money;
-      break;
-    case Currency::RealMoney:
-      break;
-  }
+  if (currency == Currency::Sp) account.user.salary = int32_t(money);
+  if (currency == Currency::Cash) account.user.cash = int32_t(money);
+  if (const Coin* coin = FindBy(coins, &Coin::currency, currency)) account.purse.*coin->place = money;
 }
 
 uint32_t DaysUntil(int64_t end, const Clock& clock) {
@@ -174,25 +150,10 @@ void TellGift(Player& player, const Given& given) {
 }
 
 int64_t Has(const Account& account, Currency currency) {
-  switch (currency) {
-    case Currency::Sp:
-      return account.user.salary;
-    case Currency::Cash:
-      return account.user.cash;
-    case Currency::SupplyKey:
-      return account.purse.supplyKeys;
-    case Currency::SupplyCoin:
-      return account.purse.supplyCoins;
-    case Currency::SilverCoin:
-      return account.purse.silverCoins;
-    case Currency::GoldCoin:
-      return account.purse.goldCoins;
-    case Currency::EventCoin:
-      return account.purse.eventCoins;
-    case Currency::RealMoney:
-      return 0;
-  }
-  return 0;
+  if (currency == Currency::Sp) return account.user.salary;
+  if (currency == Currency::Cash) return account.user.cash;
+  const Coin* coin = FindBy(coins, &Coin::currency, currency);
+  return coin ? account.purse.*coin->place : 0;
 }
 
 bool Pay(Account& account, Currency currency, int64_t price) {

@@ -1,15 +1,10 @@
 // What the servers' own players did before anybody was there to see it. From then on their matches count.
-#include <set>
-
 #include "game/messages/ranks.h"
 #include "localserver/bots/bots.h"
 
 namespace localserver {
 
 void GivePast(Account& account, uint32_t which) {
-  static const std::set<std::string_view> fromPhilippines = {
-      "Bayani", "Dalisay", "Datu", "Lakan", "Jun", "Tala", "Bituin", "Amihan", "Rizal", "Isagani", "Ligaya", "Makisig"};
-  constexpr int32_t philippines = 1, thailand = 2;
   constexpr uint32_t pointsAMatch = 420;
   XQ_CHARACTER& character = account.characters.characters.at(0);
   const int32_t rank = account.user.rank;
@@ -17,7 +12,6 @@ void GivePast(Account& account, uint32_t which) {
   const auto part = [&](uint32_t of, uint32_t least, uint32_t most) {  // in percent; each of them has his own
     return of * (least + which * 37 % (most - least)) / 100;
   };
-  account.user.nCode = fromPhilippines.contains(account.name) ? philippines : thailand;
   character.exp = begins + int32_t(part(uint32_t(ends - begins), 5, 95));
 
   Record& record = account.record;

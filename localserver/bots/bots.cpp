@@ -9,69 +9,12 @@
 #include "game/messages/lobby.h"
 #include "game/messages/match_start.h"
 #include "game/messages/rooms.h"
+#include "localserver/bots/habits.h"
 #include "localserver/match/start.h"
 
 namespace localserver {
 
 namespace {
-
-constexpr uint8_t general = 1, beginners = 11;  // where a client enters first, by its rank
-constexpr uint8_t clans = 13;
-
-struct Habits {
-  const char* nickname;
-  const char* room = nullptr;  // the title of the room that this one keeps
-  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
-  uint8_t most = 8;
-  const char* password = "";
-  const char* friends = nullptr;  // plays only in the room of that title
-  uint8_t channel = general;
-  bool observers = false;  // may watch in the room
-  bool restless = false;   // looks at the inventory and the shop, leaves, comes back
-};
-
-const Habits everybody[] = {
-    {.nickname = "Mali", .room = "Come in", .mode = EGameModeType::MODETYPE_TEAM},
-    {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
-    {.nickname = "Bayani", .room = "A long duel", .most = 2},
-    {.nickname = "Dalisay", .friends = "A long duel"},
-    {.nickname = "Preecha",
-     .room = "Join the fight",
-     .mode = EGameModeType::MODETYPE_TEAMSLAYER,
-     .most = 16,
-     .observers = true},
-    {.nickname = "Somsak", .friends = "Join the fight"},
-    {.nickname = "Manee", .friends = "Join the fight"},
-    {.nickname = "Jun", .friends = "Join the fight"},
-    {.nickname = "Suda"},
-    {.nickname = "Arthit"},
-    {.nickname = "Kamon", .restless = true},
-    {.nickname = "Ploy", .room = "First steps", .channel = beginners},
-    {.nickname = "Anong", .channel = beginners},
-    {.nickname = "Wan", .channel = beginners},
-    {.nickname = "Chaiya", .channel = beginners, .restless = true},
-    {.nickname = "Tala", .room = "Clan war", .mode = EGameModeType::MODETYPE_CLAN, .channel = clans},
-    {.nickname = "Malee", .channel = clans},
-    {.nickname = "Kiet", .channel = clans},
-    {.nickname = "Bituin", .channel = clans},
-    {.nickname = "Datu", .channel = clans},
-    {.nickname = "Lakan", .channel = clans},
-    {.nickname = "Narong", .channel = clans},
-    {.nickname = "Pim", .channel = clans},
-    {.nickname = "Lek", .room = "Side by side", .mode = EGameModeType::MODETYPE_TEAMSLAYER, .channel = beginners},
-    {.nickname = "Fah", .friends = "Side by side", .channel = beginners},
-    {.nickname = "Nok", .friends = "Side by side", .channel = beginners},
-    {.nickname = "Amihan", .friends = "Side by side", .channel = beginners},
-    {.nickname = "Rizal", .room = "Who finds the bomb?", .mode = EGameModeType::MODETYPE_TEAM, .channel = beginners},
-    {.nickname = "Sunee", .channel = beginners},
-    {.nickname = "Isagani", .channel = beginners},
-    {.nickname = "Tawan", .channel = beginners, .restless = true},
-    {.nickname = "Ligaya", .channel = beginners},
-    {.nickname = "Boonmee", .channel = beginners},
-    {.nickname = "Dara"},
-    {.nickname = "Makisig", .restless = true},
-    {.nickname = "Orasa"},
-};
 
 constexpr int company = 3;  // so many come to a client's room
 
@@ -119,12 +62,15 @@ Bots::Bots(GameServer& server) : server(server) {
     const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
     Account& account = server.shared.accounts.Own(habits.nickname);
     const bool isNew = account.record.matches == 0;
-    constexpr int32_t highest = 40;
-    if (isNew) account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
     const auto& forces = server.shared.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)
       character.army = forces[bots.size() % forces.size()].id;
-    if (isNew) GivePast(account, uint32_t(bots.size()));
+    if (isNew) {
+      constexpr int32_t highest = 40;
+      account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
+      account.user.nCode = habits.country;
+      GivePast(account, uint32_t(bots.size()));
+    }
     server.Admit(*bot, account);
     if (isNew) Adorn(*bot);
   }

@@ -10,6 +10,7 @@
 namespace localserver {
 
 void GivePast(Account& account, uint32_t which);
+void BringBotClans(Shared& shared);
 
 class Bots {
  public:

@@ -246,6 +246,15 @@ uint32_t RankOf(const Shared& shared, const Clan& clan) {
   return uint32_t(std::find(clans.begin(), clans.end(), &clan) - clans.begin()) + 1;
 }
 
+void BringClans(Shared& shared) {
+  const auto bring = [&](const std::string& name) {
+    if (!name.empty() && !shared.clans.Find(name))
+      shared.clans.all.push_back({.name = name, .founded = shared.clock.Today()});
+  };
+  for (const std::string& name : shared.options.clans) bring(name);
+  for (const Account& account : shared.accounts.All()) bring(account.clan.clan_name);
+}
+
 const Handlers clanHandlers = {On<ListClans>(), On<Introduce>(),   On<AskToJoin>(),  On<CheckName>(),  On<Found>(),
                                On<TellClan>(),  On<ListMembers>(), On<TellRecord>(), On<TellRanking>()};
 

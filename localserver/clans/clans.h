@@ -53,7 +53,6 @@ void CountKill(const Weapon* weapon, bool head, ClanRecord& record);
 void CountForClan(Player& player, const ClanRecord& match);
 void CountForClans(Shared& shared, const std::string& winner, const std::string& loser);
 
-void BringClans(Shared& shared);     // of the accounts that begin in one
-void BringBotClans(Shared& shared);  // with a past
+void BringClans(Shared& shared);  // of the accounts that begin in one
 
 }  // namespace localserver

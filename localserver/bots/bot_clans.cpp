@@ -1,7 +1,6 @@
 // The clans that are there before anybody founds one: those of our own players have a past, so that somebody who plays
 // alone can join one and fight for it.
-#include "localserver/clans/clans.h"
-#include "localserver/server/shared.h"
+#include "localserver/bots/bots.h"
 
 namespace localserver {
 
@@ -84,15 +83,6 @@ ClanRecord PastOf(const Clan& clan, uint32_t member) {
 }
 
 }  // namespace
-
-void BringClans(Shared& shared) {
-  const auto bring = [&](const std::string& name) {
-    if (!name.empty() && !shared.clans.Find(name))
-      shared.clans.all.push_back({.name = name, .founded = shared.clock.Today()});
-  };
-  for (const std::string& name : shared.options.clans) bring(name);
-  for (const Account& account : shared.accounts.All()) bring(account.clan.clan_name);
-}
 
 void BringBotClans(Shared& shared) {
   if (std::exchange(shared.clans.begun, true)) return;

@@ -19,22 +19,23 @@ class Event {
   // Ends with the owner, or by Remove with the same owner.
   template <class Owner>
   void Add(Owner* owner, Callback callback) {
-    all.push_back(std::make_shared<Entry>(Entry{owner->LifeOf(), std::move(callback)}));
+    Own().push_back(std::make_shared<Entry>(Entry{owner->LifeOf(), std::move(callback)}));
   }
   template <class Owner>
   void Remove(Owner* owner) {
     Life life = owner->LifeOf();
-    for (auto& e : all)
+    for (auto& e : Own())
       if (e->life.slot == life.slot && e->life.number == life.number) e->life = {};
   }
   void Clear() {
-    for (auto& e : all) e->life = {};
-    all.clear();
+    for (auto& e : Own()) e->life = {};
+    all = nullptr;
   }
   void operator()(A... a) {
-    std::erase_if(all, [](auto& e) { return !e->life.Lasts(); });
+    if (IsEmpty()) return;
     std::exception_ptr fault;  // the first one reaches the caller when everybody has heard
-    for (auto& e : std::vector(all)) {
+    const auto heard = all;
+    for (auto& e : *heard) {
       try {
         if (e->life.Lasts()) e->callback(a...);
       } catch (...) {
@@ -44,7 +45,7 @@ class Event {
     if (fault) std::rethrow_exception(fault);
   }
   bool IsEmpty() const {
-    return std::none_of(all.begin(), all.end(), [](auto& e) { return e->life.Lasts(); });
+    return !all || std::none_of(all->begin(), all->end(), [](auto& e) { return e->life.Lasts(); });
   }
 
  private:
@@ -52,7 +53,15 @@ class Event {
     Life life;
     Callback callback;
   };
-  std::vector<std::shared_ptr<Entry>> all;
+  using Entries = std::vector<std::shared_ptr<Entry>>;
+  // To be changed: a new list, since the last one may just be called, without those who have left.
+  Entries& Own() {
+    auto last = std::make_shared<Entries>();
+    if (all) std::copy_if(all->begin(), all->end(), std::back_inserter(*last), [](auto& e) { return e->life.Lasts(); });
+    all = last;
+    return *all;
+  }
+  std::shared_ptr<Entries> all;
 };
 
 }  // namespace engine

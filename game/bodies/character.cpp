@@ -14,7 +14,6 @@
 #include "game/data/game_optione.h"
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
-#include "game/hud/in_game_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/weapons/auto_fire.h"
 #include "game/weapons/event_grenade.h"
@@ -78,7 +77,6 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   AnimatorManager->Init(object().GetBelow<Animator>());
   m_nickUI->Of(*this);
   SetActiveNickNameUI(false);
-  if (isMine && InGameUI::instance) InGameUI::instance->Revive(true, Status.Current.HP);
 }
 Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
                                                   eTEAMFLAG team) {
@@ -126,7 +124,7 @@ void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   m_event->Begin();
   if (IsMine) {
     const bool allowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
-    _AutoFire->Set(allowed && Game_Optione::AutoFireValue == 1);
+    _AutoFire->isOn = allowed && Game_Optione::AutoFireValue == 1;
     Run(TellSet());
   }
   Inven->Revive();
@@ -188,7 +186,6 @@ void Character::SetNicknameColorByTeam(Colour colour) {
 void Character::ReceiveSetSitWalk(bool sit, bool walk) {
   if (Move) Move->IsWalk = walk;
   if (_PlayerSit) _PlayerSit->IsSit = sit;
-  if (IsMine && InGameUI::instance) InGameUI::instance->SetToggleBtn(sit, walk);
 }
 void Character::ReceivePickUp(uint16_t dead, const std::string& weapon) {
   if (const Ref<Character> body = Find(dead)) m_pickUp->Set(*body, weapon);

@@ -41,7 +41,7 @@ struct Character : InGameObject {
   static inline Ref<Character> MyPlayer;
   static Ref<Character> Find(uint16_t id);  // the body of that player; none for 0
 
-  static inline Event<Character&> died;
+  static inline Event<Character&> died, revived;
 
   std::string Nickname;
   int CountryCode = 0;
@@ -95,7 +95,6 @@ struct Character : InGameObject {
   void See();  // through the scene's camera
   void Act();
   void Hurt(int damage, glm::vec3 force, Character* shooter);
-  void ShowWhereFrom(const Character& shooter);
   void Death();
   void ReportKill(const Hit& hit);
   Routine ReviveAt(Ref<Object> point);

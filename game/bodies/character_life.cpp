@@ -1,12 +1,12 @@
 // What hits do to a body, how it dies, and how it comes back.
 #include "game/bodies/body_pose.h"
 #include "game/bodies/in_game_send.h"
+#include "game/bodies/my_fight.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/bodies/ragdoll.h"
 #include "game/camera/player_camera.h"
 #include "game/effects/effect.h"
-#include "game/hud/in_game_ui.h"
 #include "game/scenes/util.h"
 #include "game/weapons/event_grenade.h"
 #include "game/weapons/inventory.h"
@@ -14,7 +14,6 @@
 namespace {
 constexpr double protectedFor = .2, protectedInSlayer = 3;  // seconds
 constexpr float shakes = .1f;
-constexpr int lightHurt = 3;
 }  // namespace
 
 // ---- hits
@@ -30,7 +29,7 @@ void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter
   if (!Status.IsAlive() || damage == 0 || told.WasJustTold(health)) return;
   if (damage > 0) return Hurt(damage, force, shooter);
   Status.Current.HP = std::min(health, Status.Default.HP);
-  if (IsMine && InGameUI::instance) InGameUI::instance->hpUI->Attack(Status.Current.HP, false);
+  if (IsMine) MyFight::healed();
 }
 // Datagrams come twice: what was told within the last second changes nothing, above all it heals nobody.
 bool Character::ToldHealth::WasJustTold(int health) {
@@ -50,16 +49,10 @@ void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
     return;
   }
   _PlayerCamera->Shake(shakes);
-  if (InGameUI::instance) InGameUI::instance->Damage(damage == lightHurt);
-  if (shooter) ShowWhereFrom(*shooter);
+  MyFight::hurt(damage, shooter);
 }
 void Character::ReportKill(const Hit& hit) {
   InGameSend::SendKillInfo(hit.shooter ? hit.shooter->Id : 0, Id, hit.weapon, hit.part == HitBox::Part::Head);
-}
-void Character::ShowWhereFrom(const Character& shooter) {
-  const glm::vec3 way = glm::inverse(object().Rotation()) * (shooter.object().Position() - object().Position());
-  const float angle = std::abs(std::atan2(way.x, way.z));  // 0: before it
-  if (InGameUI::instance) InGameUI::instance->SetAttakedPos(angle / glm::pi<float>(), way.x < 0);
 }
 
 // ---- dying
@@ -68,14 +61,11 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
   Death();
   if (!MyPlayer) return;
   const bool byMe = shooter == MyPlayer->Id;
-  if (headshot && byMe) {
-    ++MyPlayer->PlayData.HeadShotKill;
-    if (InGameUI::instance) InGameUI::instance->SetKillMarkUI(true);
-  }
   if (m_hitMine && !byMe) ++MyPlayer->Status.Profile.Assist;
-  if (!byMe || IsMine) return;
-  if (InGameUI::instance) InGameUI::instance->aimUI->ShowHit(AimUI::Kill);
-  MyPlayer->m_event->Kill();
+  if (!byMe) return;
+  MyPlayer->PlayData.HeadShotKill += headshot;
+  if (!IsMine) MyPlayer->m_event->Kill();
+  MyFight::killed(*this, headshot);
 }
 void Character::Death() {
   if (isObserver || std::exchange(m_isRevive, true)) return;
@@ -89,10 +79,6 @@ void Character::Death() {
   if (IsMine) {
     MaterialOrigin();  // he now sees himself
     Inven->DeathMine();
-    if (InGameUI::instance) {
-      InGameUI::instance->Damage(false);
-      InGameUI::instance->Death();
-    }
     _PlayerCamera->Death();
   } else {
     Inven->OtherDeath();
@@ -122,16 +108,11 @@ Routine Character::ReviveAt(Ref<Object> point) {
   Inven->Revive();
   ReceiveSetSitWalk(false, false);
   if (!Util::IsTraining()) Run(Protect());
-  if (!InGameUI::instance) co_return;
-  if (const Ref<ScoreUI>& board = InGameUI::instance->scoreUI) {
-    board->RefreshScoreData();
-    board->UpdateDeadUser(*this, false);
+  if (IsMine) {
+    MaterialInvisible();
+    _PlayerCamera->Revive();
   }
-  if (!IsMine) co_return;
-  MaterialInvisible();
-  _PlayerCamera->Revive();
-  InGameUI::instance->FlashOff();
-  InGameUI::instance->Revive(true, Status.Current.HP);
+  revived(*this);
 }
 Routine Character::Protect() {
   Status.Current.Invincibility = true;

@@ -33,7 +33,7 @@ void AimUI::Frame() {
   if (!me || !me->_PlayerCamera) return;
   Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || me->_PlayerCamera->SeesWithin());
   if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, reach); now != enemy) ShowEnemy(now);
-  if (!ownedByAutoFire) AimColorChange(enemy ? onEnemy : nobody);
+  AimColorChange(enemy ? onEnemy : nobody);
   Open(me->_PlayerCamera->recoil.GetCross());
 }
 

@@ -15,7 +15,6 @@ struct AimUI : Component {
   bool IsAutoFire = false;  // as the player has chosen it
 
   void AimColorChange(Colour colour);
-  void ChangeColorAutoFire(bool on) { ownedByAutoFire = on; }  // it has a target, and says which colour
   void SniperZoom(bool on);
   void turnOffAim(bool shown);
   void ShowHit(Mark mark);
@@ -39,5 +38,4 @@ struct AimUI : Component {
   float shownSpread = 0;
   Ref<Character> enemy;
   Running closing, fading;
-  bool ownedByAutoFire = false;
 };

@@ -7,6 +7,12 @@
 
 // ---- where he was hit from
 
+void InGameUI::ShowWhereFrom(const Character& shooter) {
+  const Object& me = Character::MyPlayer->object();
+  const glm::vec3 way = glm::inverse(me.Rotation()) * (shooter.object().Position() - me.Position());
+  const float angle = std::abs(std::atan2(way.x, way.z));  // 0: before him
+  SetAttakedPos(angle / glm::pi<float>(), way.x < 0);
+}
 void InGameUI::SetAttakedPos(float angle, bool isLeft) {
   if (!(angle >= 0)) return;                                    // no direction at all
   const size_t aside = size_t(std::min(angle, 1.f) * 4 + .5f);  // 0 before him, 4 behind

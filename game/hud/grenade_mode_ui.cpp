@@ -5,7 +5,7 @@
 #include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
 #include "game/scenes/util.h"
-#include "game/weapons/event_grenade.h"
+#include "game/weapons/grenade.h"
 #include "game/weapons/inventory.h"
 
 RECORD(GrenadeModeUI::GrenadeItem, mainObj, selectObj, coolTimeObj, noneObj, purchaseObj, coolTimeImg, coolTimeTxt,
@@ -38,6 +38,10 @@ void GrenadeModeUI::OnClick_Grenade(int index) {
 
 // On a computer the mouse aims: there the key of one that he can afford buys it.
 void GrenadeModeUI::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->m_event) return;
+  if (me->m_event->Point != shownPoints) RefreshPoint();
+  for (size_t i = 0; i < grenadeItem.size(); ++i) ShowCooling(i);
   if (Util::IsMobile() || InputBlock::All) return;
   for (int i = 0; i < int(grenadeItem.size()); ++i)
     if (grenadeItem[size_t(i)].purchaseObj->IsActive() &&
@@ -48,7 +52,8 @@ void GrenadeModeUI::Frame() {
 void GrenadeModeUI::RefreshPoint() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->m_event) return;
-  uiPoint->SetText(std::to_string(me->m_event->Point));
+  shownPoints = me->m_event->Point;
+  uiPoint->SetText(std::to_string(shownPoints));
   for (size_t i = firstSpecial; i < grenadeItem.size(); ++i) {
     const int price = EventGrenade::InfoOf(EventGrenade::Type(i)).Price;
     Show(grenadeItem[i].purchaseObj, me->m_event->Point >= price && grenadeItem[i].noneObj->IsActive());
@@ -72,19 +77,12 @@ void GrenadeModeUI::SetBulletCount() {
   }
 }
 
-void GrenadeModeUI::ThrowGrenade(int index) {
-  if (index < 0 || size_t(index) >= grenadeItem.size()) return;
-  SetBulletCount();
-  cooling[size_t(index)].Stop();
-  cooling[size_t(index)] = Run(CoolTimer(index));
-}
-Routine GrenadeModeUI::CoolTimer(int index) {
-  const GrenadeItem item = grenadeItem[size_t(index)];
-  const float cool = EventGrenade::InfoOf(EventGrenade::Type(index)).CoolTime;
-  Show(item.coolTimeObj);
-  for (float over = 0; over < cool; over += float(Time::frame), co_await NextFrame()) {
-    item.coolTimeImg->SetFill(over / cool);
-    item.coolTimeTxt->SetText(fmt::format("{:.1f}", cool - over));
-  }
-  Hide(item.coolTimeObj);
+void GrenadeModeUI::ShowCooling(size_t index) const {
+  const GrenadeItem& item = grenadeItem[index];
+  const auto* grenade = dynamic_cast<Grenade*>(Character::MyPlayer->Inven->Weapons[index].get());
+  const float left = grenade ? grenade->EventCooltime() : 0;
+  Show(item.coolTimeObj, left > 0);
+  if (left <= 0) return;
+  item.coolTimeImg->SetFill(1 - left / EventGrenade::InfoOf(EventGrenade::Type(index)).CoolTime);
+  item.coolTimeTxt->SetText(fmt::format("{:.1f}", left));
 }

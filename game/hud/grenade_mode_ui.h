@@ -19,13 +19,11 @@ struct GrenadeModeUI : Component {
   void InfoPointerUp() { Hide(infoPopup); }
   void RefreshPoint();
   void SetBulletCount();
-  void ThrowGrenade(int index);
 
   void Started() override;
   void Frame() override;
 
  private:
-  Routine CoolTimer(int index);
-  std::array<Running, 4> cooling;
-  int chosen = 0;
+  void ShowCooling(size_t index) const;
+  int chosen = 0, shownPoints = 0;
 };

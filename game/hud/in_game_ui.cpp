@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "game/bodies/player_move.h"
+#include "game/bodies/player_sit.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
@@ -12,6 +14,7 @@
 #include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"
+#include "game/weapons/pick_up.h"
 
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI,
           optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player, killMarkUI,
@@ -27,6 +30,7 @@ void InGameUI::OnCreate() {
   Hide(scoreUI);
   Hide(flashUI);
   SetAssaultScope(false, "");
+  Listen();
 }
 void InGameUI::OnOpen() {
   Hide(ObserverUI);
@@ -90,7 +94,6 @@ void InGameUI::HideWhatOnlyTheLivingDo() {
   using enum eGameButtonType;
   for (eGameButtonType type : {Move, Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
     Hide(SettingButtons[size_t(type)]);
-  Hide(pickupBtn);
 }
 
 // Who only watches moves, and has nothing to fight with.
@@ -117,6 +120,7 @@ void InGameUI::Frame() {
   if (InputManager::GetKeyDown(KeyEvent::Ranking)) OnClick_ScoreUI();
   if (InputManager::GetKeyDown(KeyEvent::Chatting) && chattingButton->IsActive()) OnClick_ChattingOnOff();
   ShowHeldKeys();
+  ShowOwnBody();
   ShowWatched();
   if (fps->object().IsActive()) ShowFrameRate();
 }
@@ -131,6 +135,13 @@ void InGameUI::ShowHeldKeys() {
   const bool fires = InputManager::GetKey(KeyEvent::Fire);
   Show(SelectedButtons[2], fires && isFireButton1);
   Show(SelectedButtons[9], fires && !isFireButton1);
+}
+void InGameUI::ShowOwnBody() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || me->isObserver) return;
+  Show(SelectedButtons[0], me->_PlayerSit->IsSit);
+  Show(SelectedButtons[1], me->Move->IsWalk);
+  Show(pickupBtn, me->Status.IsAlive() && me->m_pickUp->found);
 }
 // Who has died sees others clearly, and of health and weapons only theirs.
 void InGameUI::ShowWatched() {
@@ -196,10 +207,6 @@ void InGameUI::Revive(bool isMine, int hp) {
 }
 void InGameUI::ChangeFireIcon(bool isFire) {
   fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false));
-}
-void InGameUI::SetToggleBtn(bool sit, bool walk) {
-  Show(SelectedButtons[0], sit);
-  Show(SelectedButtons[1], walk);
 }
 
 // ---- what he is told

@@ -64,7 +64,6 @@ struct InGameUI : UIBase {
   void Damage(bool light);
   void Death();
   void Revive(bool isMine, int hp);
-  void SetToggleBtn(bool sit, bool walk);
   void ChangeFireIcon(bool isFire);  // else: watching
 
   // What he is told.
@@ -83,15 +82,18 @@ struct InGameUI : UIBase {
   glm::vec2 ThroughScope(glm::vec2 at) const;  // from the middle: where that is seen, or the way to it
 
  private:
+  void Listen();
   ButtonLayout AuthoredLayout() const;
   void SetUserInfo();
   void SetObserver();
   void HideWhatOnlyTheLivingDo();
   void OfferChat(bool offered);
   void ShowHeldKeys();
+  void ShowOwnBody();
   void ShowWatched();
   void ShowFrameRate();
   Routine SetUpChat();
+  void ShowWhereFrom(const Character& shooter);
   Routine Blink(size_t direction);
   Routine CountKills();
   Routine WhiteOut(float power);

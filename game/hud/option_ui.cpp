@@ -65,7 +65,7 @@ void OptionUI::OnClick_AutoFire(int index) {
   const bool isOn = index == 1;
   if (!std::exchange(isFirst, false) && InGameUI::instance) InGameUI::instance->aimUI->IsAutoFire = isOn;
   if (const Ref<Character>& me = Character::MyPlayer; me && me->_AutoFire)
-    me->_AutoFire->Set(isOn && UserInfo::Room().autoFire);
+    me->_AutoFire->isOn = isOn && UserInfo::Room().autoFire;
 }
 void OptionUI::OnClick_JoystickMode(int index) {
   InputModes::JoystickMode = Choose(Game_Optione::JoystickModeValue, FixedJoystickTabs, index);

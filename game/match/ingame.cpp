@@ -112,6 +112,7 @@ void Ingame::Listen() {
     if (player.IsMine) MissionManager::DeathDuringMission();
     if (Util::IsTraining()) Training::Died(player);
   });
+  Character::revived.Add(this, [](Character&) { InGameUI::instance->scoreUI->RefreshScoreData(); });
 
   InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
   InGameReceive::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);

@@ -49,6 +49,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   if (isMine) {
     Network_Ingame::MyCharacter = body;
     match.IsCaptain = member.captain;
+    InGameUI::instance->Revive(true, body->Status.Current.HP);
   }
   return true;
 }

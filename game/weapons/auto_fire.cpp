@@ -3,7 +3,6 @@
 #include "game/bodies/character.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/weapons/grenade.h"
 #include "game/weapons/shots.h"
 
@@ -11,15 +10,8 @@ COMPONENT(AutoFire, Component)
 
 namespace {
 constexpr float nearEnough = 15, gunRange = 100, bladeRange = 3;  // metres
-const Colour green{0, 1, 0, 1};
 }  // namespace
 
-void AutoFire::Set(bool on) {
-  isOn = on;
-  if (!weapon || !InGameUI::instance || !InGameUI::instance->aimUI) return;
-  InGameUI::instance->aimUI->ChangeColorAutoFire(false);
-  InGameUI::instance->aimUI->AimColorChange(green);
-}
 void AutoFire::SetWeapon(Ref<Weapon> to) {
   weapon = dynamic_cast<Grenade*>(to.get()) ? nullptr : to;
   range = weapon && weapon->_Data._Group == Weapon::Group::Knife ? bladeRange : gunRange;

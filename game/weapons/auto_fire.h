@@ -4,7 +4,6 @@
 // Shoots by itself when an enemy is before the muzzle.
 struct AutoFire : Component {
   bool isOn = false;
-  void Set(bool on);
   void SetWeapon(Ref<Weapon>);
   void Update();  // of the own body, each frame
 

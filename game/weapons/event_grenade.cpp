@@ -1,13 +1,11 @@
 #include "game/weapons/event_grenade.h"
 
 #include "game/bodies/character.h"
-#include "game/hud/in_game_ui.h"
 #include "game/weapons/inventory.h"
 
 COMPONENT(EventGrenade, Component)
 
 namespace {
-constexpr int pointsOfKill = 100, atFirst = 700;
 constexpr EventGrenade::Info infos[] = {{"M67_Grenade", 1, 0},
                                         {"MONKEY M67 Grenade", 3, 300},
                                         {"SHEEP M67_Grenade", 7, 700},
@@ -18,15 +16,6 @@ const EventGrenade::Info& EventGrenade::InfoOf(Type type) {
   return infos[std::min(size_t(type), std::size(infos) - 1)];
 }
 
-void EventGrenade::Begin() {
-  Point = 0;
-  Earn(atFirst);
-}
-void EventGrenade::Kill() { Earn(pointsOfKill); }
-void EventGrenade::Earn(int points) {
-  Point += points;
-  if (InGameUI::instance && InGameUI::instance->grenadeModeUI) InGameUI::instance->grenadeModeUI->RefreshPoint();
-}
 bool EventGrenade::Buy(int type) {
   if (type < 0 || type >= int(std::size(infos)) || Point < infos[type].Price) return false;
   const Ref<Inventory> inventory = object().Get<Inventory>();

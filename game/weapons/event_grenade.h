@@ -11,11 +11,9 @@ struct EventGrenade : Component {
   };
   static const Info& InfoOf(Type);
 
+  static constexpr int atFirst = 700, ofAKill = 100;
   int Point = 0;
-  void Begin();  // of a match
-  void Kill();
+  void Begin() { Point = atFirst; }  // of a match
+  void Kill() { Point += ofAKill; }
   bool Buy(int type);
-
- private:
-  void Earn(int points);
 };

@@ -7,7 +7,6 @@
 #include "game/bodies/player_move.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
@@ -86,12 +85,8 @@ void Grenade::LetGo() {
   if (Owner->Status.IsDeath()) return;
   Hide(model);
   if (!Util::IsTraining() && !Util::IsEventMode()) --CurrentMagazine;
-  ShowBulletUI();
-  if (Util::IsEventMode()) {
-    rests = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
-    if (InGameUI::instance && InGameUI::instance->grenadeModeUI)
-      InGameUI::instance->grenadeModeUI->ThrowGrenade(int(EventGrenadeType));
-  }
+  TellRounds();
+  if (Util::IsEventMode()) rests = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
   const PlayerCamera::Line aim = Owner->_PlayerCamera->GetRay();
   const bool far = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
   const float runs = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;

@@ -65,7 +65,7 @@ const std::vector<ShotHit>& Gun::Shoot() {
   EndSounds();
   --CurrentMagazine;
   const std::vector<ShotHit>& hits = Shots::Send(*this, Aim(), range);
-  ShowBulletUI();
+  TellRounds();
   const float kick = Owner->_PlayerCamera->recoil.Fire(_Data.FireDelay);
   if (const Ref<Hands> hands = object().GetAbove<Hands>()) hands->Kick(kick);
   InputBlock::Reload = InputBlock::Change = true;

@@ -4,10 +4,10 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
+#include "game/bodies/my_fight.h"
 #include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/auto_fire.h"
@@ -22,10 +22,6 @@ COMPONENT(Test, Component, Weapons)
 namespace {
 constexpr int firstKey = int(KeyEvent::Weapon1);
 
-void MarkEventGrenade(size_t slot) {
-  if (Util::IsEventMode() && InGameUI::instance && InGameUI::instance->grenadeModeUI)
-    InGameUI::instance->grenadeModeUI->OnClick_Grenade(int(slot));
-}
 bool IsSniperMatch() { return Util::CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
 }  // namespace
 
@@ -91,7 +87,7 @@ void Inventory::ReceiveType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   current = size_t(type);
   Weapons = sets[current];
-  ShowSets();
+  if (Owner().IsMine) MyFight::weaponsChanged(*this);
 }
 void Inventory::ChangeType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
@@ -101,15 +97,6 @@ void Inventory::ChangeType(TypeValue type) {
 int Inventory::SlotOf(const Weapon& weapon) const {
   const auto i = std::find(Weapons.begin(), Weapons.end(), &weapon);
   return i == Weapons.end() ? -1 : int(i - Weapons.begin());
-}
-void Inventory::ShowSets() const {
-  if (!Owner().IsMine || !InGameUI::instance) return;
-  const InGameUI& hud = *InGameUI::instance;
-  if (hud.weaponInfoUI) {
-    hud.weaponInfoUI->SetWeaponData(Weapons, sets);
-    hud.weaponInfoUI->ChangeWeaponSet(int(current));
-  }
-  if (hud.weaponChangeUI) hud.weaponChangeUI->SetWeaponeChange(Weapons);
 }
 
 // ---- asking for another weapon
@@ -162,7 +149,7 @@ size_t Inventory::NextThrown() const {
 void Inventory::Ask(size_t slot) {
   constexpr double answersWithin = .4;  // seconds
   asksAgain = Time::now + answersWithin;
-  MarkEventGrenade(slot);
+  MyFight::weaponAsked(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
 }
@@ -201,12 +188,7 @@ void Inventory::Take(size_t slot) {
   }
   CurrentWeapon->Equip();
   if (owner._AutoFire) owner._AutoFire->SetWeapon(CurrentWeapon);
-  if (!owner.IsMine || !InGameUI::instance) return;
-  MarkEventGrenade(slot);
-  const InGameUI& hud = *InGameUI::instance;
-  Show(hud.zoomBtn, hud.isZoomBtnActive && CurrentWeapon->HasScope());
-  if (hud.weaponInfoUI) hud.weaponInfoUI->OnClick_WeaponTap(int(slot), CurrentWeapon, Weapons);
-  if (hud.weaponChangeUI) hud.weaponChangeUI->Touch_WeaponeSelectButton(int(slot), CurrentWeapon);
+  if (owner.IsMine) MyFight::weaponTaken(*this, slot);
 }
 
 // ---- from one life to the next
@@ -254,5 +236,5 @@ void Inventory::PickUp(const std::string& name) {
   }
   Weapons[Main]->InitBullet();
   Receive(KeyEvent::Weapon1);
-  ShowSets();
+  if (Owner().IsMine) MyFight::weaponsChanged(*this);
 }

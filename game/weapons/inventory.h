@@ -15,6 +15,7 @@ struct Inventory : Component {
   void SetType(const XQ_EQUIP_WEAPON_INFO&);       // one more set
   void SetNames(const std::vector<std::string>&);  // a set of these, from the main weapon on; "" leaves one out
   int CurrentType() const { return int(current); }
+  const std::vector<Set>& Sets() const { return sets; }
   void ReceiveType(TypeValue);
   void ChangeType(TypeValue);  // by the player himself
   void Revive();
@@ -43,7 +44,6 @@ struct Inventory : Component {
   void Ask(size_t slot);
   size_t NextThrown() const;
   void Take(size_t slot);
-  void ShowSets() const;
 
   std::vector<Set> sets;
   Ref<Weapon> found;  // and picked up: it belongs to no set

@@ -3,7 +3,6 @@
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/weapons/inventory.h"
 
@@ -16,22 +15,21 @@ constexpr float reachSquared = 3;  // metres
 Ref<Character> PickUpManage::FindDead() const {
   static std::vector<Ref<Character>> bodies;  // each frame: keeps its memory
   PoolingManager::Character.Fill(bodies);
-  Ref<Character> found;
+  Ref<Character> last;
   for (const Ref<Character>& body : bodies) {
     if (body->IsMine || body->isObserver || !body->Status.IsDeath() || !body->RightHand || !body->Inven ||
         !body->Inven->CurrentWeapon)
       continue;
     const glm::vec3 way = body->RightHand->Position() - object().Position();
-    if (glm::dot(way, way) < reachSquared) found = body;
+    if (glm::dot(way, way) < reachSquared) last = body;
   }
-  return found;
+  return last;
 }
 void PickUpManage::Update() {
   if (!object().Get<Character>()->Status.Current.IsWeaponSupport) return;
-  const Ref<Character> dead = FindDead();
-  if (InGameUI::instance) Show(InGameUI::instance->pickupBtn, bool(dead));
-  if (dead && InputManager::GetKeyDown(KeyEvent::PickUp))
-    InGameSend::PickUp(dead->Id, dead->Inven->CurrentWeapon->OriginName);
+  found = FindDead();
+  if (found && InputManager::GetKeyDown(KeyEvent::PickUp))
+    InGameSend::PickUp(found->Id, found->Inven->CurrentWeapon->OriginName);
 }
 void PickUpManage::Set(Character& dead, const std::string& weapon) {
   object().Get<Inventory>()->PickUp(weapon);

@@ -1,10 +1,11 @@
 #include "game/weapons/projectile_grenade.h"
 
+#include "engine/render/scene/camera.h"
 #include "game/bodies/angles.h"
 #include "game/bodies/in_game_send.h"
+#include "game/bodies/my_fight.h"
 #include "game/data/game_optione.h"
 #include "game/effects/effect.h"
-#include "game/hud/in_game_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
@@ -133,15 +134,15 @@ static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileG
 static void Blind(glm::vec3 at) {
   const Ref<Character> player = Character::MyPlayer;
   const Ref<Camera> eyes = Camera::Main();
-  if (!player || player->isObserver || player->Status.IsDeath() || !eyes || !InGameUI::instance) return;
+  if (!player || player->isObserver || player->Status.IsDeath() || !eyes) return;
   const float distance = glm::distance(player->object().Position(), at);
   if (distance > blinds || Physics::Ray(at, player->Head->Position() - at, distance, ~passedByLight)) return;
   float angle = AngleBetween(eyes->object().Forward(), at - eyes->object().Position());
   if (const float pitch = eyes->object().Angles().x; pitch > 0 && pitch < 76)
     angle += pitch;  // who looks down sees less
   const float seconds = (blinds - distance) * .12f;
-  if (angle > 60) InGameUI::instance->FlashBang(seconds * .6f, (180 - angle) / 120 * .6f);
-  else InGameUI::instance->FlashBang(seconds, 1);
+  if (angle > 60) MyFight::blinded(seconds * .6f, (180 - angle) / 120 * .6f);
+  else MyFight::blinded(seconds, 1);
 }
 
 void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string& effect,

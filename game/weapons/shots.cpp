@@ -3,7 +3,7 @@
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
-#include "game/hud/in_game_ui.h"
+#include "game/bodies/my_fight.h"
 #include "game/messages/smoke.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
@@ -70,8 +70,7 @@ const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCa
   hits.clear();
   for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
   const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });
-  if (struck != hits.end() && InGameUI::instance)
-    InGameUI::instance->aimUI->ShowHit(struck->head ? AimUI::Head : AimUI::Body);
+  if (struck != hits.end()) MyFight::hit(struck->head);
   InGameSend::Fire(hits, weapon.OriginName);
   return hits;
 }

@@ -1,8 +1,8 @@
 #include "game/weapons/sniper.h"
 
 #include "game/bodies/character.h"
+#include "game/bodies/my_fight.h"
 #include "game/controls/input_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/weapons/muzzle.h"
 #include "game/weapons/player_animator.h"
 
@@ -32,8 +32,8 @@ void Sniper::Fire() {
   if (IsMarksman()) {
     if (AimsWhileHeld()) Zoom(false);
     Owner->_PlayerCamera->SniperRecoilStart();
-  } else if (IsZoom && InGameUI::instance) {
-    InGameUI::instance->KickScope();
+  } else if (IsZoom) {
+    MyFight::scopeKicked();
   }
   Animate(AnimationType::Fire);
   const bool hasBolt = WeaponType == Kind::Boltaction;
@@ -68,8 +68,5 @@ void Sniper::Zoom(bool on) {
   } else if (!Owner->Status.IsDeath()) {
     MaterialOrigin();
   }
-  const Ref<InGameUI> hud = InGameUI::instance;
-  if (!hud) return;
-  hud->SetAssaultScope(on && IsMarksman(), on ? OriginName : "");
-  if (hud->aimUI) hud->aimUI->SniperZoom(on);
+  MyFight::zoomed(*this);
 }

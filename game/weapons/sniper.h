@@ -5,6 +5,7 @@
 struct Sniper : Gun {
   bool IsZoom = false;
   void Zoom(bool on);
+  bool IsMarksman() const { return _Data._Group == Group::Sniper; }
 
   void Input() override;
   void Fire() override;
@@ -16,7 +17,4 @@ struct Sniper : Gun {
  protected:
   void ReloadReceive() override;
   void Blast(const std::vector<ShotHit>&) override;
-
- private:
-  bool IsMarksman() const { return _Data._Group == Group::Sniper; }
 };

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "game/bodies/character.h"
+#include "game/bodies/my_fight.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
-#include "game/hud/in_game_ui.h"
 #include "game/pooling/pooling_manager.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
@@ -129,22 +129,17 @@ void Weapon::InitBullet() {
   CurrentMagazine = _Data.Magazine;
   ExtraBullet = _Data.MaxBullet;
   reloads = false;
-  ShowBulletUI();
+  TellRounds();
 }
 void Weapon::ReloadBullet() {
   const int taken = std::min(_Data.Magazine - CurrentMagazine, ExtraBullet);
   CurrentMagazine += taken;
   if (!Util::IsTraining()) ExtraBullet -= taken;
   reloads = false;
-  ShowBulletUI();
+  TellRounds();
 }
-void Weapon::ShowBulletUI() const {
-  constexpr int panels[Inventory::SlotCount] = {0, 1, -1, 2, 3, 4};  // a blade has none
-  if (!IsMine() || !Owner->Inven || !InGameUI::instance) return;
-  const int slot = Owner->Inven->SlotOf(*this);
-  const InGameUI& hud = *InGameUI::instance;
-  if (slot >= 0 && panels[slot] >= 0 && hud.weaponInfoUI) hud.weaponInfoUI->SetBulletCount(*this, panels[slot]);
-  if (Util::IsEventMode() && hud.grenadeModeUI) hud.grenadeModeUI->SetBulletCount();
+void Weapon::TellRounds() const {
+  if (IsMine() && Owner->Inven) MyFight::roundsChanged(*this);
 }
 
 // ---- told by the match's server

@@ -65,7 +65,7 @@ struct Weapon : PersonModel {
   bool IsMine() const;
   void Animate(AnimationType) const;
   void ReloadBullet();
-  void ShowBulletUI() const;
+  void TellRounds() const;
   void Cool(float seconds);  // no shot before that
   void EndSounds();
   virtual void FireReceive(const std::vector<ShotHit>&) {}  // of somebody else

@@ -187,6 +187,22 @@ TEST(Events, AFaultSilencesNobody) {
   EXPECT_EQ(heard, 15);
 }
 
+TEST(Events, MayChangeWhileTheyAreCalled) {
+  Object *first = World::Make("first"), *second = World::Make("second");
+  Event<> event;
+  std::string heard;
+  event.Add(first, [&] {
+    heard += "a";
+    event.Remove(second);
+    event.Add(first, [&] { heard += "c"; });
+  });
+  event.Add(second, [&] { heard += "b"; });
+  event();
+  EXPECT_EQ(heard, "a") << "who has left isn't called any more, who has come isn't called yet";
+  event();
+  EXPECT_EQ(heard, "aac");
+}
+
 // Does in its last "disabled" what a component may do in any: shows its object, switches itself on again.
 struct Clinging : Component {
   void Frame() override {}

@@ -469,7 +469,7 @@ TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
 }
 
 TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
-  me->_AutoFire->Set(true);
+  me->_AutoFire->isOn = true;
   const auto shootsAt = [&](float distance) {
     Weapon& gun = Take(110);
     Place(distance);

@@ -87,8 +87,10 @@ void App::Frame() {
   World::Frame(seconds);
   if (std::exchange(isDrawn, false) && isShown) {
     FrameTimes::BeginDrawing();
-    Window::Present();
+    Clock::IsLate() ? Window::PresentLater() : Window::Present();
     FrameTimes::EndDrawing();
+  } else {
+    Window::PresentWaiting();
   }
   FrameTimes::End();
 }

@@ -43,9 +43,10 @@ double NextStep() {
 }
 
 // Frames start at even distances, so that waiting for a screen of another rate evens out.
+const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
+Steady::time_point due;  // the first one begins at once
 double NextReal() {
-  const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
-  static Steady::time_point last = Steady::now(), due = last - length;  // the first one begins at once
+  static Steady::time_point last = Steady::now();
   due += length;
   if (due < Steady::now() - length) due = Steady::now();
   std::this_thread::sleep_until(due);
@@ -55,6 +56,7 @@ double NextReal() {
 }  // namespace
 
 double Clock::Next() { return inSteps ? NextStep() : NextReal(); }
+bool Clock::IsLate() { return !inSteps && due + length <= Steady::now(); }
 void Clock::UseSteps() {
   inSteps = true;
   firstStep = std::time(nullptr);

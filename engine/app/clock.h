@@ -12,6 +12,7 @@ struct Clock {
   static constexpr double step = 1. / 60;
 
   static double Next();  // waits for the frame and says how many seconds have passed since the last one
+  static bool IsLate();  // the next frame should have begun already
   static void UseSteps();
   static bool IsInSteps();
   static std::time_t Date();  // in steps it moves with them

@@ -77,6 +77,12 @@ class GlGraphics : public Graphics {
   }
 
   void SetWindow(glm::ivec2 size) override { window = size; }
+  // Without a chip other threads fill the pixels, but only once they are told to. Told now and then, they do it while
+  // this one goes on; a chip would have to put its picture away and take it up again each time.
+  void FillMeanwhile() override {
+    glFlush();
+    waiting = 0;
+  }
   void Finish() override {
     if (!window.x) glFinish();
   }
@@ -236,13 +242,6 @@ class GlGraphics : public Graphics {
   }
 
  private:
-  // Without a chip other threads fill the pixels, but only once they are told to. Told now and then, they do it while
-  // this one goes on; a chip would have to put its picture away and take it up again each time.
-  void FillMeanwhile() {
-    glFlush();
-    waiting = 0;
-  }
-
   // Each is made when first needed: the first picture needs the flat one alone.
   const Program& ProgramFor(Paint paint, Shadows on, bool isPlain) {
     using namespace std::string_literals;

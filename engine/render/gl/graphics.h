@@ -105,6 +105,7 @@ class Graphics {
     OnDraw(call);
   }
   virtual void SetWindow(glm::ivec2 size) { (void)size; }  // before a frame's drawing; 0: there is none
+  virtual void FillMeanwhile() {}                          // others fill the pixels while this thread goes on
   virtual void Finish() {}                                 // the picture is complete
   // What was drawn so far into a texture, or else onto the screen; the top row first.
   virtual std::vector<glm::u8vec4> Read(Texture* texture = nullptr) {

@@ -15,6 +15,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool visible = false, isOpen = false, hasAppeared = false, hasPicture = false;
+bool isWaiting = false;  // a picture that is drawn and not yet shown
 glm::ivec2 followed{0};  // the size that is known to all
 
 bool Fail(const char* what) {
@@ -66,7 +67,7 @@ bool Window::Open(const std::string& title, bool show) {
 }
 void Window::Close() {
   Graphics::Use(nullptr);
-  isOpen = hasAppeared = false;
+  isOpen = hasAppeared = isWaiting = false;
   if (window) SDL_HideWindow(window);
 }
 bool Window::IsOpen() { return isOpen; }
@@ -83,7 +84,16 @@ void Window::Follow() {
   Graphics::Get().SetWindow(followed);
 }
 
+void Window::PresentLater() {
+  if (!Graphics::Get().hasNoChip) return Present();
+  Graphics::Get().FillMeanwhile();
+  isWaiting = true;
+}
+void Window::PresentWaiting() {
+  if (isWaiting) Present();
+}
 void Window::Present() {
+  isWaiting = false;
   Graphics::Get().Finish();
   if (!visible) return;
   if (!std::exchange(hasAppeared, true)) Appear();

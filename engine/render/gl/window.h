@@ -12,7 +12,11 @@ struct Window {
   static void Close();
   static bool IsOpen();
 
-  static void Present();     // once a frame, after the drawing
+  static void Present();  // once a frame, after the drawing
+  // For frames that come late. Where the processor fills the pixels, this thread needn't wait for them: the picture is
+  // shown when the next one is about to be drawn.
+  static void PresentLater();
+  static void PresentWaiting();
   static void Follow();      // its size may have changed, or it was hidden
   static bool HasPicture();  // the last one is still seen
   static bool IsHidden();    // by the player or his display

@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "engine/core/world.h"
+#include "engine/render/gl/window.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/pictures/flat_drawing.h"
 #include "light.h"
@@ -52,6 +53,7 @@ bool Drawing::Frame(What what) {
     return false;
   }
 
+  Window::PresentWaiting();
   Graphics& graphics = Graphics::Get();
   graphics.SetPicture(samples, hasHaze);
   if (main) shadows.DrawShadows();

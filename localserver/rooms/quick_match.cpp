@@ -50,7 +50,6 @@ void Search(GameServer& server, uint16_t id) {
       {.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "Quick match", .maxUsers = enough, .autoFire = true});
   room.state.map = NextMap(*player);
   for (Player* member : company) {
-    member->wantsQuickMatch = false;
     member->lastQuickMap = room.state.map;
     Join(*member, room);
   }

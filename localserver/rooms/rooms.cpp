@@ -182,6 +182,7 @@ void Join(Player& player, Room& room) {
   room.state.members.push_back(MemberOf(player, room.FreeSeat(player.account->clan.clan_name)));
   room.state.members.back().captain = room.state.members.size() == 1;
   player.room = &room;
+  player.wantsQuickMatch = false;
 }
 
 void LeaveRoom(Player& player) {

@@ -71,6 +71,13 @@ TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
   EXPECT_GT(met.size(), 4u);
 }
 
+TEST_F(BotsOfTheServers, PlayNoQuickMatchWithoutWhoHasAskedForIt) {
+  ann.Send(SearchInServerReq{});
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
+  servers.Advance(4.5);
+  EXPECT_EQ(Called("Quick match").room_id, 0);
+}
+
 // Friends come one by one, and each finds a place beside the others.
 TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
   std::list<RawClient> friends;

@@ -31,7 +31,7 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
     const int32_t serial = account.AddItem(weapon->code).iasn;
     for (XQ_WARE& ware : account.wares.wares) ware.iware[place.at] = serial;
   }
-  constexpr Place forSnipers{XQ_WARE::Main, 0, 117};  // whose rooms allow nothing else
+  constexpr Place forSnipers{XQ_WARE::Main, Weapon::Main, Weapon::Snipers};  // whose rooms allow nothing else
   if (const Weapon* rifle = FirstFor(forSnipers, goods)) account.AddItem(rifle->code);
 }
 

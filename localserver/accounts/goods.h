@@ -13,6 +13,8 @@
 namespace localserver {
 
 struct Weapon {
+  enum Slot { Main, Second, Melee, Thrown };
+  enum Group { AnyGroup, Knives = 111, Shotguns = 113, Snipers = 117, Grenades = 119, Smoke = 121, Flashes = 122 };
   std::string code;
   uint16_t id = 0;
   int group = 0, slot = 0;
@@ -23,11 +25,16 @@ struct Weapon {
 // A place of a weapon set, with what belongs there.
 struct Place {
   XQ_WARE::Slot at;
-  int slot, group = 0;  // group 0: any
+  Weapon::Slot slot;
+  Weapon::Group group = Weapon::AnyGroup;
   bool Takes(const Weapon& weapon) const { return weapon.slot == slot && (!group || weapon.group == group); }
 };
-constexpr Place places[] = {{XQ_WARE::Main, 0},         {XQ_WARE::Second, 1},     {XQ_WARE::Melee, 2},
-                            {XQ_WARE::Grenade, 3, 119}, {XQ_WARE::Smoke, 3, 121}, {XQ_WARE::Flash, 3, 122}};
+constexpr Place places[] = {{XQ_WARE::Main, Weapon::Main},
+                            {XQ_WARE::Second, Weapon::Second},
+                            {XQ_WARE::Melee, Weapon::Melee},
+                            {XQ_WARE::Grenade, Weapon::Thrown, Weapon::Grenades},
+                            {XQ_WARE::Smoke, Weapon::Thrown, Weapon::Smoke},
+                            {XQ_WARE::Flash, Weapon::Thrown, Weapon::Flashes}};
 
 struct Costume {
   std::string code;

@@ -32,11 +32,10 @@ void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
 }  // namespace
 
 void CountKill(const Weapon* weapon, bool head, ClanRecord& record) {
-  constexpr int snipers = 117, thrown = 3;
   ++record.kills;
   record.headshotKills += head;
-  if (weapon && weapon->slot == thrown) ++record.grenadeKills;
-  else if (weapon && weapon->group == snipers) ++record.sniperKills;
+  if (weapon && weapon->slot == Weapon::Thrown) ++record.grenadeKills;
+  else if (weapon && weapon->group == Weapon::Snipers) ++record.sniperKills;
   else ++record.rifleKills;
 }
 

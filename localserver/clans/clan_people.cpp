@@ -145,8 +145,7 @@ void WriteIntroduction(Player& player, const ClanWantedAdUpdateReq& request) {
   player.Send(ClanWantedAdUpdateAck{clan ? 1 : 0});
 }
 void ChangeJoining(Player& player, const ClanUpdateBaseInfoReq& request) {
-  const bool known = request.limitGrade <= 4 && request.joinKind <= ClanJoinKind::OnApproval;
-  Clan* clan = known ? Mastered(player) : nullptr;
+  Clan* clan = CanBeJoinedSo(request.limitGrade, request.joinKind) ? Mastered(player) : nullptr;
   if (clan) {
     clan->limitGrade = request.limitGrade;
     clan->joinKind = request.joinKind;

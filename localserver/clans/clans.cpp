@@ -49,7 +49,7 @@ void ListClans(Player& player, const ClanWantedAdListReq& request) {
 }
 
 ClanTally TallyOf(const Shared& shared, const Clan& clan) {
-  return {clan.wins + clan.losses, clan.wins, clan.losses, clan.points, RankOf(shared, clan)};
+  return {clan.Matches(), clan.wins, clan.losses, clan.points, RankOf(shared, clan)};
 }
 void Introduce(Player& player, const ClanIntroduceReq& request) {
   const Clan* clan = player.shared.clans.Find(request.clan);
@@ -64,9 +64,10 @@ void Introduce(Player& player, const ClanIntroduceReq& request) {
   player.Send(answer);
 }
 
+constexpr int32_t lowestRanks[] = {0, 5, 20, 40, 55};  // by a clan's limitGrade
+
 bool IsRankTooLow(const Account& account, const Clan& clan) {
-  constexpr int32_t lowest[] = {0, 5, 20, 40, 55};
-  return clan.limitGrade < std::size(lowest) && account.user.rank < lowest[clan.limitGrade];
+  return clan.limitGrade < std::size(lowestRanks) && account.user.rank < lowestRanks[clan.limitGrade];
 }
 ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited) {
   constexpr size_t mostRequests = 5;
@@ -117,8 +118,7 @@ void CheckName(Player& player, const ClanOverlapNameReq& request) {
 void Found(Player& player, const ClanCreateReq& request) {
   Account& account = *player.account;
   const bool may = !HasClan(account) && MayFound(player, request.name) == ClanOverlapNameAck::Free &&
-                   request.limitGrade <= 4 && request.joinKind <= ClanJoinKind::OnApproval &&
-                   Pay(account, Currency::Sp, priceOfAClan);
+                   CanBeJoinedSo(request.limitGrade, request.joinKind) && Pay(account, Currency::Sp, priceOfAClan);
   if (may) {
     player.shared.clans.all.push_back({.name = request.name,
                                        .founded = player.shared.clock.Today(),
@@ -148,7 +148,7 @@ void TellClan(Player& player, const ClanInfoReq&) {
                             .clan_master_name = NameOfMaster(members),
                             .clan_member_count = uint32_t(members.size()),
                             .clan_regdate = ClanDateText(clan->founded),
-                            .clan_total_count = clan->wins + clan->losses,
+                            .clan_total_count = clan->Matches(),
                             .clan_win_count = clan->wins,
                             .clan_lose_count = clan->losses,
                             .clan_clanpoint = clan->points,
@@ -200,7 +200,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
       if (counts[i] > best.allTime[i].count) best.allTime[i] = {member->user.nick, counts[i]};
   }
   const ClanFightRecord all{.rank = RankOf(player.shared, *clan),
-                            .games = clan->wins + clan->losses,
+                            .games = clan->Matches(),
                             .wins = clan->wins,
                             .losses = clan->losses,
                             .kills = float(kills) / float(std::max(deaths, 1u)),
@@ -227,11 +227,15 @@ void TellRanking(Player& player, const ClanRankReq& request) {
   const Clan* own = HasClan(*player.account) ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
   if (own) add(*own);
   for (const Clan* clan : InOrder(player.shared))
-    if (clan != own && clan->wins + clan->losses && clans.size() < most) add(*clan);
+    if (clan != own && clan->Matches() && clans.size() < most) add(*clan);
   player.Send(ClanRankAck{Page(clans, request.page)});
 }
 
 }  // namespace
+
+bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind) {
+  return limitGrade < std::size(lowestRanks) && kind <= ClanJoinKind::OnApproval;
+}
 
 std::string ClanDateText(int32_t date) {
   std::string text = std::to_string(date);
@@ -241,7 +245,7 @@ std::string ClanDateText(int32_t date) {
 Clan* Clans::Find(const std::string& name) { return FindBy(all, &Clan::name, name); }
 
 uint32_t RankOf(const Shared& shared, const Clan& clan) {
-  if (clan.wins + clan.losses == 0) return 0;
+  if (clan.Matches() == 0) return 0;
   const auto clans = InOrder(shared);
   return uint32_t(std::find(clans.begin(), clans.end(), &clan) - clans.begin()) + 1;
 }

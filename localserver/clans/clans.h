@@ -24,6 +24,8 @@ struct Clan {
   uint32_t wins = 0;
   uint32_t losses = 0;
   FIELDS(name, founded, notice, introduction, limitGrade, joinKind, points, wins, losses)
+
+  uint32_t Matches() const { return wins + losses; }
 };
 
 struct Clans {
@@ -35,7 +37,8 @@ struct Clans {
 };
 
 constexpr size_t mostClanMembers = 100;
-std::string ClanDateText(int32_t date);  // 2026.12.24
+bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind);  // else there are no such rules
+std::string ClanDateText(int32_t date);                      // 2026.12.24
 
 bool HasClan(const Account& account);  // who has only asked for it has none
 std::vector<Account*> MembersOf(Shared& shared, const std::string& clan);

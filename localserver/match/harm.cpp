@@ -8,25 +8,24 @@ namespace localserver {
 
 namespace {
 
-constexpr int knives = 111, shotguns = 113, snipers = 117;  // groups of weapons
-constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);      // of a body
-constexpr float beside = 3;                                 // metres, on a bad line
+constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);  // of a body
+constexpr float beside = 3;                             // metres, on a bad line
 constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
 
 }  // namespace
 
 const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
   const Weapon* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
-  const size_t pellets = weapon && weapon->group == shotguns ? 10 : 1;
+  const size_t pellets = weapon && weapon->group == Weapon::Shotguns ? 10 : 1;
   const bool canBe = weapon && fighter.health > 0 && fighter.arms.contains(weapon->name) && shot.hits.size() <= pellets;
   return canBe ? weapon : nullptr;
 }
 
 int Harm::Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const {
   const Fighter* hurt = battle.Find(hit.victim);
-  const float reach = weapon.group == knives ? knifeReach : shotReach;
+  const float reach = weapon.group == Weapon::Knives ? knifeReach : shotReach;
   if (!hurt || !AreNear(by.seen.at, hurt->seen.at, reach) || !CanHaveSeen(by, *hurt, hit)) return 0;
-  return weapon.damage * (weapon.group == snipers ? 2 : 1);
+  return weapon.damage * (weapon.group == Weapon::Snipers ? 2 : 1);
 }
 
 // Clients show others where they were a moment ago, on a bad line much later. Who hears nothing for longer is told that
@@ -72,7 +71,7 @@ int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
 Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
   const Weapon* weapon = WeaponOf(by, shot);
   if (!weapon) return {};
-  const bool isGun = weapon->group != knives && weapon->shotsAMinute > 0;
+  const bool isGun = weapon->group != Weapon::Knives && weapon->shotsAMinute > 0;
   if (!by.shots.Take(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
   Fallen fallen;
   FireAck told{shot};

@@ -160,8 +160,9 @@ std::optional<Gift> InBox(const Player& player, bool isPearl) {
   for (const auto& [id, offer] : player.shared.goods.offers) {
     const Weapon* weapon = offer.gift.kind == Gift::Item ? player.shared.goods.FindWeapon(offer.gift.code) : nullptr;
     const XQ_ITEM* owned = player.account->FindItemOf(offer.gift.code);
-    const bool fits = isPearl ? offer.currency == Currency::Cash && offer.price == 0
-                              : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->slot < 2;
+    const bool fits = isPearl
+                          ? offer.currency == Currency::Cash && offer.price == 0
+                          : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->slot < Weapon::Melee;
     if (weapon && fits && !(owned && owned->timeleft >= forEver)) all.push_back(offer.gift);
   }
   if (all.empty()) return {};
@@ -226,7 +227,7 @@ void Use(Player& player, const SetItemAttributeReq& request) {
 bool IsLastMain(const Shared& shared, const Account& account, const XQ_ITEM& weapon) {
   const auto isMain = [&](const XQ_ITEM& item) {
     const Weapon* kind = shared.goods.FindWeapon(item.itemcode);
-    return kind && kind->slot == 0;
+    return kind && kind->slot == Weapon::Main;
   };
   const std::vector<XQ_ITEM>& all = account.items.items;
   return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {

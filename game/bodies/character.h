@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "game/bodies/in_game_object.h"
 #include "game/bodies/stance_keys.h"
 #include "game/data/match_names.h"
@@ -16,6 +18,9 @@ struct PlayerCamera;
 struct PlayerMove;
 struct PlayerSit;
 struct Ragdoll;
+
+// Who plays: both teams, or INDIVIDUAL alone.
+using Teams = std::map<eTEAMFLAG, std::vector<Ref<Character>>>;
 
 // What a player has done in the match.
 struct GamePlayData {

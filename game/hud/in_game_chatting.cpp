@@ -4,12 +4,12 @@
 
 #include "engine/core/text.h"
 #include "engine/text/tags.h"
+#include "game/bodies/character.h"
 #include "game/data/chatting_manager.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/data/word_filter.h"
 #include "game/hud/texts.h"
-#include "game/match/network_ingame.h"
 #include "game/messages/chat.h"
 #include "game/network/game_net.h"
 #include "game/scenes/util.h"
@@ -28,7 +28,7 @@ const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type ==
 }  // namespace
 
 void InGameChatting::OnClick_ChattingWindow(bool open) {
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   if (!open || !me) return;
   input->SetText("");
   ShowOnly(inGameChattingBGType, TypeOf(me->GetTeamFlag()) - Individual);
@@ -50,7 +50,7 @@ void InGameChatting::Typing(bool on) {
 
 void InGameChatting::CreateText() {
   const std::string text = MaskWords(std::string(Trim(input->text)));
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   input->SetText("");
   input->Focus(!text.empty());  // most write more than one line
   if (text.empty() || !me) return;
@@ -59,14 +59,14 @@ void InGameChatting::CreateText() {
 }
 
 void InGameChatting::IngameChattingWrite(int relation, const std::string& sender, const std::string& message) {
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   if (!me || me->Status.IsAlive() || message.empty() || relation != TypeOf(me->GetTeamFlag())) return;
   Write(ColourOf(relation), sender, message);
 }
 
 void InGameChatting::Write(const std::string& colour, const std::string& name, const std::string& message) {
   const Ref<Label> line = NextChatRow(*contentTr, itemGrid);
-  const bool alone = Network_Ingame::MyCharacter->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
+  const bool alone = Character::MyPlayer->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
   line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? Texts::toAll : Texts::toTeam),
                             Harmless(OneLine(name, ChattingManager::longestName)),
                             Harmless(OneLine(message, ChattingManager::longestLine))));

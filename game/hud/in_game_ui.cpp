@@ -10,7 +10,6 @@
 #include "game/data/user_info.h"
 #include "game/effects/effect.h"
 #include "game/hud/respon_ui.h"
-#include "game/match/ingame.h"
 #include "game/scenes/util.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_manager.h"

@@ -7,7 +7,6 @@
 #include "game/data/tutorial.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/leaving.h"
 #include "game/platform/analytics.h"
 #include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
@@ -156,5 +155,5 @@ void OptionUI::OnClick_Options() {
 }
 void OptionUI::OnClick_Exit() {
   Analytics::LogEvent("g_stage_out", "g_stage_reason", "User Out");
-  LeaveMatch();
+  leaves();
 }

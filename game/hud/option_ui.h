@@ -13,6 +13,8 @@ struct OptionUI : Component {
   Objects AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs, WalkingModeTabs, ScopeModeTabs,
       FixedJoystickTabs;
 
+  static inline Event<> leaves;  // the player has enough of the match
+
   static float LookSpeed(float slider) { return slider * 42 + 1; }
 
   void SetModuleOnOff(bool isOpen);

@@ -20,21 +20,14 @@ struct ScoreRows : Component {
   std::array<Ref<ScoreItem>, 16> scoreItems;
   std::array<Ref<Object>, 16> itemPos;
 
-  void Fill(EGameModeType mode, bool isResult);
-
-  // Of a side, the best first; whoever has as many as another keeps his place.
-  static std::vector<Ref<Character>> Ranked(eTEAMFLAG side);
+  void Fill(EGameModeType mode, const Teams& ranked, bool isResult);
 };
 
-// Who has killed how many. The players are those of Ingame::TeamInfo.
+// Who has killed how many.
 struct ScoreUI : Component {
   Ref<ScoreRows> rows;
 
-  void Init(EGameModeType newMode);
-  void RefreshScoreData();  // writes everybody's place on his side, too
+  void Init(EGameModeType mode, const Teams& ranked) { rows->Fill(mode, ranked, false); }
   void UpdateDeadUser(Character& player, bool isDead);
   void OnClick_Close() { Hide(this); }
-
- private:
-  EGameModeType mode = EGameModeType::INVALID_MODE_TYPE;
 };

@@ -4,10 +4,10 @@
 
 #include "engine/audio/audio.h"
 #include "engine/input/pointer.h"
+#include "game/bodies/character.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/hud/in_game_ui.h"
-#include "game/match/network_ingame.h"
 #include "game/messages/chat.h"
 #include "game/messages/match_rounds.h"
 #include "game/network/game_net.h"
@@ -29,7 +29,7 @@ bool IsThai(const std::string& text) {
 
 void TextToSpeechUI::Frame() {
   CloseByTap();
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Status.IsDeath()) return;  // the key opens the chat
   if (InputManager::GetKeyDown(KeyEvent::Chatting)) ToggleTTS(true);
 }
@@ -50,7 +50,7 @@ void TextToSpeechUI::CloseByTap() {
 
 void TextToSpeechUI::ReqTTS(int message) {
   ToggleTTS(false);
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   if (!me) return;
   const std::string words = GetText(message);
   TTSManager::Speak(words);

@@ -83,7 +83,7 @@ void Ingame::OpenUI() {
   InGameUI& hud = *InGameUI::instance;
   hud.weaponInfoUI->SetModeInit(Util::CurrentGameMode);
   hud.miniScoreUI->InitMiniScore(Util::CurrentGameMode, CountForVictory, SecondsToPlay(Util::CurrentGameMode));
-  hud.scoreUI->Init(Util::CurrentGameMode);
+  players.ShowRanks();
 }
 
 // The turning points of the match.
@@ -105,14 +105,15 @@ void Ingame::Listen() {
   InGameReceive::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
   InGameReceive::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
   InGameReceive::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
-  InGameReceive::RefreshKillInfoEvent.Add(this, [] { InGameUI::instance->scoreUI->Init(Util::CurrentGameMode); });
+  InGameReceive::RefreshKillInfoEvent.Add(this, [this] { players.ShowRanks(); });
   InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
 
+  OptionUI::leaves.Add(this, LeaveMatch);
   Character::died.Add(this, [](Character& player) {
     if (player.IsMine) MissionManager::DeathDuringMission();
     if (Util::IsTraining()) Training::Died(player);
   });
-  Character::revived.Add(this, [](Character&) { InGameUI::instance->scoreUI->RefreshScoreData(); });
+  Character::revived.Add(this, [this](Character&) { players.ShowRanks(); });
 
   InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
   InGameReceive::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);

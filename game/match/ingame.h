@@ -15,8 +15,8 @@ struct Ingame : SceneBase {
   bool IsCaptain = false;  // the player
   int CountForVictory = 0;
   int CurrentRound = 1;
-  std::map<eTEAMFLAG, std::vector<Ref<Character>>> TeamInfo;  // who plays: both teams, or INDIVIDUAL alone
-  std::map<eTEAMFLAG, int> TeamPlayInfo;                      // rounds or points of both teams
+  Teams TeamInfo;
+  std::map<eTEAMFLAG, int> TeamPlayInfo;  // rounds or points of both teams
   // Where players begin, as the map names these points.
   std::vector<Ref<Object>> IndividualSpawnPosition, RedTeamSpawnPosition, BlueTeamSpawnPosition;
 

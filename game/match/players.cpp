@@ -88,7 +88,7 @@ void Players::CreateLate(uint16_t user) {
   const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
   if (!member || Character::Find(user) || !Create(*member, false)) return;
   ColourNames();
-  InGameUI::instance->scoreUI->Init(Util::CurrentGameMode);
+  ShowRanks();
 }
 
 void Players::TellHowItStands(uint16_t newUser) const {
@@ -119,9 +119,29 @@ void Players::Remove(Character& player) {
   if (player.IsMine) return;  // the scene ends with him
   std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
   player.Remove();
-  InGameUI::instance->scoreUI->Init(Util::CurrentGameMode);
+  ShowRanks();
 }
 void Players::OnCaptain(uint16_t user) {
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   if (me && me->Id == user) match.IsCaptain = me->PlayData.IsCaptain = true;
+}
+
+// ---- who is the best
+
+Teams Players::Ranked() const {
+  Teams all = match.TeamInfo;
+  for (eTEAMFLAG side : {BLUETEAM, REDTEAM, INDIVIDUAL}) {
+    std::vector<Ref<Character>>& players = all[side];
+    std::erase_if(players, [](const Ref<Character>& one) { return !one; });
+    std::stable_sort(players.begin(), players.end(),
+                     [](auto& a, auto& b) { return a->PlayData.KillCount > b->PlayData.KillCount; });
+  }
+  return all;
+}
+void Players::ShowRanks() const {
+  const Teams all = Ranked();
+  for (auto& [side, players] : all)
+    for (size_t i = 0; i < players.size(); ++i) players[i]->PlayData.Rank = int(i) + 1;
+  InGameUI::instance->miniScoreUI->SetKillCount(all.at(INDIVIDUAL));
+  InGameUI::instance->scoreUI->Init(Util::CurrentGameMode, all);
 }

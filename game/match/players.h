@@ -18,6 +18,10 @@ class Players {
   void Remove(Character& player);                   // he has gone
   void OnCaptain(uint16_t user);
 
+  // The best of each side first; whoever has as many kills as another keeps his place. A side may be empty.
+  Teams Ranked() const;
+  void ShowRanks() const;  // and write them down
+
  private:
   bool Create(const XQ_GAMEROOM_USERINFO& member, bool isMine);
   void CreateLate(uint16_t user);

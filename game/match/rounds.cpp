@@ -27,7 +27,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
 
   InGameUI& hud = *InGameUI::instance;
   hud.killLogUI->AddKillLog(killer, *dead, weapon);
-  hud.scoreUI->RefreshScoreData();
+  match.players.ShowRanks();
   hud.scoreUI->UpdateDeadUser(*dead, true);
   if (killer->IsMine && !dead->IsMine) hud.SetKillMarkUI(false);
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);

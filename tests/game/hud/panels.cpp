@@ -14,6 +14,7 @@
 #include "game/hud/low_health.h"
 #include "game/match/ingame.h"
 #include "game/match/rounds.h"
+#include "game/scenes/util.h"
 #include "offline_game.h"
 
 using namespace engine;
@@ -166,7 +167,8 @@ TEST_F(Hud, RanksEachSide) {
   const int kills[] = {5, 7, 7, 2};
   for (int i = 0; i < 4; ++i) Dummy(i).PlayData.KillCount = kills[i];
   match.TeamInfo = {{BLUETEAM, {&Dummy(0), &Dummy(1), &Dummy(2)}}, {REDTEAM, {&Dummy(3), &Me()}}};
-  Screen().scoreUI->Init(EGameModeType::MODETYPE_TEAM);
+  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAM;
+  match.players.ShowRanks();
   const auto& rows = Screen().scoreUI->rows->scoreItems;
   const std::pair<size_t, Character*> order[] = {
       {0, &Dummy(1)}, {1, &Dummy(2)}, {2, &Dummy(0)}, {8, &Dummy(3)}, {9, &Me()}};
@@ -176,7 +178,7 @@ TEST_F(Hud, RanksEachSide) {
     EXPECT_EQ(rows[row]->mineObj->IsActive(), player == &Me());
   }
   for (int i = 0; i < 20; ++i) match.TeamInfo[REDTEAM].push_back(&Me());
-  Screen().scoreUI->RefreshScoreData();  // more than there are rows
+  match.players.ShowRanks();  // more than there are rows
 }
 
 TEST_F(Hud, AFaceIsNoPlayer) {

@@ -1,4 +1,4 @@
-#include "game/hud/result_ui.h"
+#include "game/match/result_ui.h"
 
 #include <fmt/format.h>
 
@@ -44,17 +44,18 @@ void ResultUI::Fill() {
   const EGameModeType mode = Util::CurrentGameMode;
   const Ref<Character>& me = Network_Ingame::MyCharacter;
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
-  const auto ranked = ScoreRows::Ranked(INDIVIDUAL);
-  const int most = ranked.empty() ? 0 : ranked.front()->PlayData.KillCount;
+  const Teams ranked = Ingame::instance->players.Ranked();
+  const auto& singles = ranked.at(INDIVIDUAL);
+  const int most = singles.empty() ? 0 : singles.front()->PlayData.KillCount;
   const bool isBest = me && most > 0 && me->PlayData.KillCount == most;
   Show(over, !isBest);
   Show(best, isBest);
   for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
   Show(scores, HasTeams(mode));
   if (HasTeams(mode)) ShowScores();
-  rows->Fill(mode, true);
-  ShowMedals(mode);
-  ShowPodium(mode);
+  rows->Fill(mode, ranked, true);
+  ShowMedals(mode, ranked);
+  ShowPodium(mode, ranked);
   if (me) ShowReward();
   GameRoomData& room = UserInfo::Room();
   room.guelilla_eventroom = false;
@@ -65,9 +66,8 @@ void ResultUI::ShowScores() const {
   blueScore->SetText(std::to_string(reached.at(BLUETEAM)));
   redScore->SetText(std::to_string(reached.at(REDTEAM)));
 }
-void ResultUI::ShowMedals(EGameModeType mode) const {
-  const size_t first = ScoreRows::Ranked(HasTeams(mode) ? BLUETEAM : INDIVIDUAL).size();
-  const size_t second = ScoreRows::Ranked(REDTEAM).size();
+void ResultUI::ShowMedals(EGameModeType mode, const Teams& ranked) const {
+  const size_t first = ranked.at(HasTeams(mode) ? BLUETEAM : INDIVIDUAL).size(), second = ranked.at(REDTEAM).size();
   for (size_t i = 0; i < rankIcon.size(); ++i) Show(rankIcon[i], i < 3 ? i < first : i - 3 < second);
 }
 
@@ -77,11 +77,11 @@ void PodiumPlace::Init(const Character& player) {
   kills->SetText(std::to_string(player.PlayData.KillCount));
 }
 // Where the rows leave room for it.
-void ResultUI::ShowPodium(EGameModeType mode) {
+void ResultUI::ShowPodium(EGameModeType mode, const Teams& all) {
   const bool inTeams = HasTeams(mode);
   const eTEAMFLAG side = inTeams ? Winner() : INDIVIDUAL;
-  const auto ranked = ScoreRows::Ranked(side);
-  const size_t most = std::max({ranked.size(), ScoreRows::Ranked(BLUETEAM).size(), ScoreRows::Ranked(REDTEAM).size()});
+  const auto& ranked = all.at(side);
+  const size_t most = std::max({ranked.size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
   Show(alone, !inTeams && most <= 8);
   Show(together, inTeams && side != INDIVIDUAL && most <= 4);
   const auto me = std::find(ranked.begin(), ranked.end(), Network_Ingame::MyCharacter);

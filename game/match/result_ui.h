@@ -29,8 +29,8 @@ struct ResultUI : UIBase {
  private:
   void Fill();
   void ShowScores() const;
-  void ShowMedals(EGameModeType mode) const;
-  void ShowPodium(EGameModeType mode);
+  void ShowMedals(EGameModeType mode, const Teams& ranked) const;
+  void ShowPodium(EGameModeType mode, const Teams& all);
   Routine Rise(size_t first);
   Routine CountUp(Ref<Label> label, int number, std::string after);
   void ShowReward();

@@ -28,7 +28,8 @@ int Emblem_RecycleScrollView::IdAt(int index) const {
   return CSVManager::Instance().GetIntItem(badges.table, ItemArrayNumList()[size_t(index)], "ID");
 }
 void Emblem_RecycleScrollView::Build() {
-  FirstSet(int(CSVManager::Instance().Rows(badges.table)));
+  const CsvTable* table = CSVManager::Instance().Table(badges.table);
+  FirstSet(table ? int(table->Entries().size()) : 0);
   contents->SetSize(UseScrollerView->content->Size());
 }
 void Emblem_RecycleScrollView::OwnedFirst() {

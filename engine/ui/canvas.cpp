@@ -156,7 +156,7 @@ void Canvas::Visit(Object& o, const Around& around, bool draw) {
     }
   });
   if (draw && !outside) {
-    const glm::vec2 shape = below.shape;
+    const glm::vec2 shape = below.plane.Leans() ? glm::vec2(1) : below.shape;
     const Plane plane{below.plane.origin, below.plane.x * shape.x, below.plane.y * shape.y};
     const Box inShape{box.left / shape.x, box.bottom / shape.y, box.right / shape.x, box.top / shape.y};
     EachOn<Widget>(o, [&](Widget& w) {

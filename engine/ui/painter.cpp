@@ -59,9 +59,21 @@ glm::vec4 Painter::Tinted(const glm::vec4& colour) const {
   return (grey ? glm::vec4(glm::vec3(light), colour.a) : colour) * tint;
 }
 
+// As large as fits into its room however it is turned.
+static Plane Upright(const Plane& leaning) {
+  const glm::vec2 x = leaning.x, y = leaning.y;
+  const float side = x.x * y.y < x.y * y.x ? -1 : 1;  // -1: seen from behind
+  const glm::vec2 turned(x.x + side * y.y, x.y - side * y.x), stretched(x.x - side * y.y, x.y + side * y.x);
+  const glm::vec2 along = turned * ((1 - glm::length(stretched) / glm::length(turned)) / 2);
+  return {leaning.origin, {along, 0}, {glm::vec2(-along.y, along.x) * side, 0}};
+}
 Box Painter::Even(const Box& b) {
   uneven = plane;
   const float x = glm::length(plane.x), y = glm::length(plane.y), s = std::min(x, y);
+  if (plane.Leans()) {
+    plane = Upright(plane);
+    return b;
+  }
   if (s <= 0 || std::abs(x - y) < .001f * s) return b;
   plane.x *= s / x;
   plane.y *= s / y;

@@ -20,6 +20,7 @@ Plane Plane::Below(const Object& o, glm::vec3 at) const {
   p.y *= scale.y;
   return p;
 }
+bool Plane::Leans() const { return std::abs(glm::dot(x, y)) > .001f * glm::length(x) * glm::length(y); }
 Box Plane::Around(const Box& b) const {
   glm::vec2 least(1e9f), most(-1e9f);
   for (glm::vec2 corner : {glm::vec2(b.left, b.bottom), {b.right, b.bottom}, {b.right, b.top}, {b.left, b.top}}) {

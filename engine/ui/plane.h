@@ -27,6 +27,7 @@ struct Plane {
 
   glm::vec3 At(glm::vec2 p) const { return origin + x * p.x + y * p.y; }
   bool IsStraight() const { return x.x > 0 && y.y > 0 && x.y == 0 && x.z == 0 && y.x == 0 && y.z == 0; }
+  bool Leans() const;  // turned in what is stretched: its axes are no longer at right angles
   Plane Below(const Object& element, glm::vec3 at) const;  // of a child at that place
   Box Around(const Box& box) const;                        // in the canvas
 };

@@ -5,15 +5,17 @@
 using namespace engine;
 
 namespace {
-// Remembers the last thing drawn: here the one letter of a label.
+// Remembers the last thing drawn: a picture, or the one letter of a label.
 struct SeeingGraphics : Graphics {
   glm::vec2 size{0}, texels{0};
+  std::array<glm::vec2, 4> corners{};
   std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
                                              std::shared_ptr<GraphicsMesh> instead) override {
     if (v.size() < 4) return Graphics::MakeFlatMesh(v, i, instead);
     const FlatVertex &first = v[v.size() - 4], &opposite = v[v.size() - 2];
     size = glm::abs(glm::vec2(opposite.at) - glm::vec2(first.at));
     texels = glm::abs(opposite.uv - first.uv) * 2048.f;
+    for (size_t i = 0; i < 4; ++i) corners[i] = v[v.size() - 4 + i].at;
     return Graphics::MakeFlatMesh(v, i, instead);
   }
 };
@@ -68,4 +70,27 @@ TEST_F(Shapes, APictureThatCoversIsCutNotStretched) {
   Drawing::Frame();
   EXPECT_GT(seen.texels.y, 40);
   EXPECT_NEAR(seen.texels.x, seen.texels.y, 2);
+}
+
+TEST_F(Shapes, WhatTurnsStaysRoundAndAsLargeOnAStretchedScreen) {
+  auto seeing = std::make_unique<SeeingGraphics>();
+  SeeingGraphics& seen = *seeing;
+  Graphics::Use(std::move(seeing));
+  Screen::SetDevice(Screen::Size());
+  Object* screen = Make(R"(<Panel size="1920 1080"><Image proportions="true" size="100 100"/></Panel>)");
+  screen->GetBelow<Image>()->SetSprite(Picture::Read(
+      {"ring.svg",
+       R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="50"/></svg>)"}));
+  screen->SetLocalScale({1.25f, 1, 1});
+  const auto& [a, b, c, d] = seen.corners;
+  for (const float angle : {0, 20, 45, 90, 130}) {
+    for (const float side : {0, 180}) {
+      screen->GetBelow<Image>()->object().SetLocalAngles({0, side, angle});
+      Frames();
+      Ui::Draw();
+      Drawing::Frame();
+      for (const float edge : {glm::distance(a, b), glm::distance(b, c)}) EXPECT_NEAR(edge, 100, 1) << angle;
+      EXPECT_NEAR(glm::distance(a, c), glm::distance(b, d), 1) << angle;
+    }
+  }
 }

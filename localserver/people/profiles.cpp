@@ -1,7 +1,10 @@
 // Who a player is: what others see when they look at his card.
 #include "game/messages/profile.h"
 
+#include <algorithm>
+
 #include "game/messages/find.h"
+#include "game/messages/rooms.h"
 #include "localserver/server/game_server.h"
 
 namespace localserver {
@@ -78,8 +81,36 @@ void ShowCard(Player& player, const UserProfileReq& request) {
   player.Send(CareerInClan(account->clanLife.record));
 }
 
+// Of somebody on the same server.
+void ShowMember(Player& player, const CharacterInfoCReq& request) {
+  const Player* shown = player.server.FindPlayer(uint16_t(request.user));
+  if (!shown) return player.Complain("wants the card of nobody");
+  const Account& account = *shown->account;
+  CharacterInfoCAck card;
+  card.rank = uint8_t(account.user.rank);
+  card.country = uint16_t(account.user.nCode);
+  card.clan = account.clan.clan_name;
+  card.emblem = account.emblems.current;
+  card.title = account.titles.current;
+  card.nickname = account.user.nick;
+  card.characterType = account.wareInUse;
+  if (const XQ_CHARACTER* character = account.MainCharacter()) {
+    const int games = std::max(1, character->win + character->lose);
+    card.wins = character->win;
+    card.losses = character->lose;
+    card.winRate = uint8_t(100 * character->win / games);
+    card.killsPerDeath = float(character->kill) / float(std::max(1, character->death));
+  }
+  for (const XQ_WARE& ware : account.wares.wares) {
+    ProfileWareSet& set = card.wares.emplace_back();
+    for (int32_t serial : ware.iware)
+      if (const XQ_ITEM* item = account.FindItem(serial)) set.wares.push_back({item->itemcode});
+  }
+  player.Send(card);
+}
+
 }  // namespace
 
-const Handlers profileHandlers = {On<Check>(), On<ShowCard>()};
+const Handlers profileHandlers = {On<Check>(), On<ShowCard>(), On<ShowMember>()};
 
 }  // namespace localserver

@@ -1,8 +1,6 @@
 // What a player owns: sent at the end of the sign-in, and changed by the player.
 #include "localserver/sign_in/account_data.h"
 
-#include <algorithm>
-
 #include "game/messages/account.h"
 #include "game/messages/find.h"
 #include "game/messages/rooms.h"
@@ -56,33 +54,6 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
   player.Send(PlatformWithdrawAck{may});
 }
 
-void ShowCard(Player& player, const CharacterInfoCReq& request) {
-  const Player* shown = player.server.FindPlayer(uint16_t(request.user));
-  if (!shown) return player.Complain("wants the card of nobody");
-  const Account& account = *shown->account;
-  CharacterInfoCAck card;
-  card.rank = uint8_t(account.user.rank);
-  card.country = uint16_t(account.user.nCode);
-  card.clan = account.clan.clan_name;
-  card.emblem = account.emblems.current;
-  card.title = account.titles.current;
-  card.nickname = account.user.nick;
-  card.characterType = account.wareInUse;
-  if (const XQ_CHARACTER* character = account.MainCharacter()) {
-    const int games = std::max(1, character->win + character->lose);
-    card.wins = character->win;
-    card.losses = character->lose;
-    card.winRate = uint8_t(100 * character->win / games);
-    card.killsPerDeath = float(character->kill) / float(std::max(1, character->death));
-  }
-  for (const XQ_WARE& ware : account.wares.wares) {
-    ProfileWareSet& set = card.wares.emplace_back();
-    for (int32_t serial : ware.iware)
-      if (const XQ_ITEM* item = account.FindItem(serial)) set.wares.push_back({item->itemcode});
-  }
-  player.Send(card);
-}
-
 }  // namespace
 
 void SendAccountData(Player& player) {
@@ -105,6 +76,6 @@ void SendAccountData(Player& player) {
   player.Send(RecycleCoinNotice{account.user.core_coin, account.user.normal_coin});
 }
 
-const Handlers accountHandlers = {On<ChangeEmblem>(), On<ChangeCountry>(), On<Withdraw>(), On<ShowCard>()};
+const Handlers accountHandlers = {On<ChangeEmblem>(), On<ChangeCountry>(), On<Withdraw>()};
 
 }  // namespace localserver

@@ -14,7 +14,7 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/match/ingame.h"
 #include "game/match/network_ingame.h"
 #include "game/pooling/pooling_manager.h"

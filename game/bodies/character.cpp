@@ -4,11 +4,10 @@
 #include "game/bodies/equip_manager.h"
 #include "game/bodies/in_game_send.h"
 #include "game/bodies/name_label.h"
+#include "game/bodies/player_camera.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/bodies/ragdoll.h"
-#include "game/camera/observer_move.h"
-#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/data/game_optione.h"
@@ -26,8 +25,7 @@ COMPONENT(Character, InGameObject, _Gender)
 // ---- coming into the match
 
 void Character::OnAwake() {
-  _observerMove = object().Get<ObserverMove>();
-  if (_observerMove) return;  // he has no figure
+  if (_Gender == Gender::None) return;  // an observer has no figure
   InGameObject::OnAwake();
   Head = object().Find("Bip01 Head");
   Hips = object().Find("Bip01 Pelvis");
@@ -96,13 +94,10 @@ Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& pl
   constexpr float eyes = 1.7f, flies = 14;
   body->Status.Current.MoveSpeed = flies;  // twice as fast as others run
   body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
-  body->_observerMove->Begin();
   return body;
 }
 void Character::See() {
   _PlayerCamera = Camera::Main()->object().Get<PlayerCamera>();
-  _PlayerCamera->isObserver = isObserver;
-  _PlayerCamera->Revive();
   InputBlock::Fire = InputBlock::Change = InputBlock::Reload = false;
   InGameSend::InputKey(KeyEvent::Weapon1, false);
 }

@@ -2,10 +2,10 @@
 #include "game/bodies/body_pose.h"
 #include "game/bodies/in_game_send.h"
 #include "game/bodies/my_fight.h"
+#include "game/bodies/player_camera.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
 #include "game/bodies/ragdoll.h"
-#include "game/camera/player_camera.h"
 #include "game/effects/effect.h"
 #include "game/scenes/util.h"
 #include "game/weapons/event_grenade.h"
@@ -79,7 +79,6 @@ void Character::Death() {
   if (IsMine) {
     MaterialOrigin();  // he now sees himself
     Inven->DeathMine();
-    _PlayerCamera->Death();
   } else {
     Inven->OtherDeath();
   }

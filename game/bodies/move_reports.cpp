@@ -2,8 +2,8 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
+#include "game/bodies/player_camera.h"
 #include "game/bodies/player_move.h"
-#include "game/camera/player_camera.h"
 
 namespace {
 constexpr double between = .1, afterLanding = .5;  // seconds

@@ -2,8 +2,8 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
+#include "game/bodies/player_camera.h"
 #include "game/bodies/player_sit.h"
-#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
 #include "game/scenes/util.h"

@@ -3,7 +3,8 @@
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/light.h"
 #include "game/bodies/character.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
+#include "game/camera/watching.h"
 #include "game/controls/input_manager.h"
 #include "game/scenes/util.h"
 
@@ -11,6 +12,7 @@ COMPONENT(ObserverMove, Component)
 
 void ObserverMove::Created() {
   owner = object().Get<Character>();
+  owner->_observerMove = this;
   const Ref<Object> points = World::Scene() ? World::Scene()->Find("CameraPosition") : nullptr;
   if (!points) return;
   topPoint = points->Child("Top");
@@ -30,7 +32,7 @@ void ObserverMove::Init() { wanted = m_currentDir = {}; }
 
 void ObserverMove::Frame() {
   if (!owner->IsMine) return;
-  if (observerStatus == showCharacter && !owner->_PlayerCamera->Watched()) StepBack();  // he has left the match
+  if (observerStatus == showCharacter && !Watching::instance->who) StepBack();  // he has left the match
   wanted = {};
   if (!InputBlock::All) ReadKeys();
   Fly();
@@ -79,9 +81,8 @@ void ObserverMove::MoveUpDown(float way) {
 // ---- the views
 
 void ObserverMove::Leave() {
-  PlayerCamera& eyes = *owner->_PlayerCamera;
-  eyes.Watch(nullptr);
-  eyes.freeFixingshow();
+  Watching::instance->End();
+  owner->_PlayerCamera->freeFixingshow();
 }
 void ObserverMove::Stand(Object& at) {
   object().SetPosition(at.Position());

@@ -4,10 +4,63 @@
 
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
+#include "game/bodies/player_camera.h"
+#include "game/camera/observer_move.h"
+#include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
+#include "game/scenes/load_scene_manager.h"
+#include "game/scenes/util.h"
+
+COMPONENT(Watching, Component)
 
 static constexpr float away = 2.4f;  // metres
 
+void Watching::Created() {
+  instance = this;
+  Character::died.Add(this, [this](Character& one) {
+    if (!one.IsMine) return;
+    within = false;
+    ownBody.Stop();
+    ownBody = Run(ShowOwnBody());
+  });
+  Character::revived.Add(this, [this](Character& one) {
+    if (!one.IsMine) return;
+    ownBody.Stop();
+    End();
+  });
+}
+Routine Watching::ShowOwnBody() {
+  constexpr double seesItself = 2;  // seconds
+  Begin(Character::MyPlayer);
+  co_await Seconds(seesItself);
+}
+
+// ---- whom
+
+// Who waits for the next round is taken on by itself, when he has seen his own end or that of whom he watched.
+void Watching::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (LoadSceneManager::instance->isChanging || !me || !(me->isObserver || me->Status.IsDeath()) || ownBody) return;
+  constexpr float forLong = 2;  // seconds
+  const bool isOver = who ? lies > forLong && HasRounds(Util::CurrentGameMode) : !me->isObserver;
+  if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
+  if (who && InputManager::GetKeyDown(KeyEvent::Jump)) within = !within;
+}
+void Watching::WatchNext() {
+  const Character& me = *Character::MyPlayer;
+  const bool ownTeamOnly = !me.isObserver && me.GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
+  const bool livingOnly = ownTeamOnly || HasRounds(Util::CurrentGameMode);
+  std::vector<Ref<Character>> others = WhoPlays();
+  std::erase_if(others, [&](const Ref<Character>& one) {
+    return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
+  });
+  if (const Ref<Character> next = Next(others)) Watch(*next);
+  if (me._observerMove && who) me._observerMove->Follow();
+}
+void Watching::Watch(Character& whom) {
+  Begin(&whom);
+  Character::MyPlayer->_PlayerCamera->RotateValue(PlayerCamera::above, whom.object().Angles().y);
+}
 void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
   lies = wantedRound = 0;
@@ -25,6 +78,17 @@ void Watching::End() {
 
 Character* Watching::SeenWithin() const {
   return within && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
+}
+
+// ---- from where
+
+void Watching::LateFrame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (who) {
+    const glm::vec2 look = me->_PlayerCamera->Look();
+    Place(look.x, look.y);
+  }
+  bodies.Draw(SeenWithin(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 
 // Behind it, before there is a wall.
@@ -54,8 +118,9 @@ void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
   round = lies > 0 ? Near(round, wantedRound, rate, float(Time::frame)) : wantedRound;
 }
 
-void Watching::Place(Object& eye, float pitch, float yaw) {
+void Watching::Place(float pitch, float yaw) {
   constexpr float overHead = .5f, leastDown = 25, goesBack = 6;
+  Object& eye = object();
   if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
   eyes.Close();
   const bool isDown = who->Status.IsDeath();

@@ -1,27 +1,36 @@
 #pragma once
 #include "game/camera/other_eyes.h"
-#include "game/engine.h"
+#include "game/camera/watched_bodies.h"
 
 // Whom the player looks at instead of fighting: himself when he has died, then the others, one after the other. From
-// behind, or with their own eyes.
-class Watching {
- public:
+// behind, or with their own eyes. It moves the scene's camera, after his own eyes have.
+struct Watching : Component {
+  static inline Ref<Watching> instance;
+
   Ref<Character> who;
-  bool within = false;  // through the eyes of whom he watches
 
-  void Begin(Ref<Character> whom);
-  Ref<Character> Next(const std::vector<Ref<Character>>& among) const;
-  void End();  // the next one will be the next all the same
-
+  void Watch(Character& whom);
+  void End();                     // the next one will be the next all the same
   Character* SeenWithin() const;  // none: it looks from behind
-  bool LiesForLong() const { return lies > 2; }
-  void Place(Object& eye, float pitch, float yaw);  // each frame; behind him, before any wall
+
+  void Created() override;
+  void Frame() override;
+  void LateFrame() override;
 
  private:
+  void Begin(Ref<Character> whom);
+  void WatchNext();
+  Ref<Character> Next(const std::vector<Ref<Character>>& among) const;
+  Routine ShowOwnBody();
+  void Place(float pitch, float yaw);  // behind him, before any wall
   void GoRound(glm::vec3 at, float pitch, float yaw);
+
   Ref<Character> last;
+  bool within = false;               // through the eyes of whom he watches
   float lies = 0;                    // seconds since he fell
   float round = 0, wantedRound = 0;  // degrees from behind him
   float room = 0;                    // metres between him and the eye
   OtherEyes eyes;
+  WatchedBodies bodies;
+  Running ownBody;
 };

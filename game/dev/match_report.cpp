@@ -1,7 +1,7 @@
 // The console's command "match": what this client knows of the match, for scripts that play it or compare clients.
 #include "engine/app/console.h"
 #include "game/bodies/in_game_send.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/ingame.h"

@@ -1,7 +1,8 @@
 #include "game/hud/aim_ui.h"
 
 #include "engine/core/screen.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
+#include "game/camera/watching.h"
 #include "game/data/game_optione.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"
@@ -31,7 +32,7 @@ void AimUI::Started() {
 void AimUI::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->_PlayerCamera) return;
-  Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || me->_PlayerCamera->SeesWithin());
+  Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || Watching::instance->SeenWithin());
   if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, reach); now != enemy) ShowEnemy(now);
   AimColorChange(enemy ? onEnemy : nobody);
   Open(me->_PlayerCamera->recoil.GetCross());

@@ -1,6 +1,6 @@
 // What a fight does to the player's eyes.
 #include "engine/core/screen.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/data/csv_manager.h"
 #include "game/data/game_optione.h"
 #include "game/hud/in_game_ui.h"

@@ -4,7 +4,7 @@
 
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
-#include "game/camera/player_camera.h"
+#include "game/camera/watching.h"
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/user_info.h"
@@ -145,7 +145,7 @@ void InGameUI::ShowOwnBody() {
 // Who has died sees others clearly, and of health and weapons only theirs.
 void InGameUI::ShowWatched() {
   const Ref<Character>& me = Character::MyPlayer;
-  const Ref<Character> who = me && me->_PlayerCamera ? me->_PlayerCamera->Watched() : nullptr;
+  const Ref<Character> who = me ? Watching::instance->who : nullptr;
   const bool isOther = who && !who->IsMine;
   if (isOther) watchedUI->Init(*who);
   Show(watchedUI, isOther);

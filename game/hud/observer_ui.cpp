@@ -2,8 +2,7 @@
 
 #include "engine/render/scene/camera.h"
 #include "game/camera/observer_move.h"
-#include "game/camera/player_camera.h"
-#include "game/camera/watched_bodies.h"
+#include "game/camera/watching.h"
 #include "game/controls/input_manager.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/weapon_pictures.h"
@@ -41,8 +40,7 @@ void ObserverHpUI_Item::ShowWeapon(const Weapon* now) {
 }
 void ObserverHpUI_Item::Frame() {
   if (!player) return;
-  const Ref<PlayerCamera>& eyes = Character::MyPlayer->_PlayerCamera;
-  Show(chosen, eyes && eyes->Watched() == player);
+  Show(chosen, Watching::instance->who == player);
   const Ref<Weapon> now = player->Inven->CurrentWeapon;
   if (now && held != now) ShowWeapon(held = now);
   const StatusManager& status = player->Status;
@@ -54,7 +52,7 @@ void ObserverHpUI_Item::Frame() {
 void ObserverHpUI_Item::OnClick_Watch() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!player || !me->_observerMove) return;
-  me->_PlayerCamera->Watch(player);
+  Watching::instance->Watch(*player);
   me->_observerMove->Follow();
 }
 
@@ -119,7 +117,7 @@ void ObserverUI::LateFrame() {
   std::sort(all.begin(), all.end(), [](const Marked& a, const Marked& b) { return a.away < b.away; });
   marks = InGameUI::instance->goals->Places();
   for (const Marked& one : all)
-    Show(one.mark, one.player->Status.IsAlive() && one.player != me->_PlayerCamera->Watched() &&
+    Show(one.mark, one.player->Status.IsAlive() && one.player != Watching::instance->who &&
                        one.mark->Mark(*one.player, fromAbove, marks));
 }
 

@@ -1,7 +1,7 @@
 #include "game/hud/option_ui.h"
 
 #include "engine/input/keys.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/tutorial.h"

@@ -1,7 +1,7 @@
 #include "game/match/blasting_mission.h"
 
 #include "game/bodies/in_game_send.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/hud/in_game_ui.h"

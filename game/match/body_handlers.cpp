@@ -1,7 +1,7 @@
 // What the match server tells of bodies and of harm.
 #include "game/bodies/player_move.h"
 #include "game/match/in_game_receive.h"
-#include "game/match/network_ingame.h"
+#include "game/network/handlers.h"
 #include "game/scenes/util.h"
 #include "game/weapons/inventory.h"
 #include "game/weapons/player_animator.h"

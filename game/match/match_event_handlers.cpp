@@ -6,8 +6,8 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
-#include "game/match/network_ingame.h"
 #include "game/network/game_net.h"
+#include "game/network/handlers.h"
 #include "game/network/session_error_checker.h"
 #include "game/ui/message_boxes.h"
 

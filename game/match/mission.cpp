@@ -1,7 +1,7 @@
 #include "game/match/mission.h"
 
 #include "engine/physics/physics.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/hud/in_game_ui.h"
 
 COMPONENT(MissionItem, Component, _Type, index, planted)

@@ -2,6 +2,7 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
+#include "game/camera/observer_move.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/ingame.h"
@@ -36,7 +37,10 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
       match.IsCaptain = member.captain;
     }
     const Ref<Character> watcher = Character::CreateObserverCahracter(member, spawn, isMine, side);
-    if (isMine) Network_Ingame::MyCharacter = watcher;
+    if (isMine && watcher) {
+      Network_Ingame::MyCharacter = watcher;
+      watcher->_observerMove->Begin();
+    }
     return bool(watcher);
   }
   const Ref<Character> body = Character::CreateCharacter(member, spawn, isMine);

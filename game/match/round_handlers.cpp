@@ -3,9 +3,9 @@
 #include "game/match/in_game_receive.h"
 #include "game/match/ingame.h"
 #include "game/match/leaving.h"
-#include "game/match/network_ingame.h"
 #include "game/messages/match_rounds.h"
 #include "game/messages/match_start.h"
+#include "game/network/handlers.h"
 #include "game/ui/message_boxes.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "game/match/rounds.h"
 
 #include "game/bodies/in_game_send.h"
+#include "game/bodies/player_camera.h"
 #include "game/bodies/player_move.h"
 #include "game/camera/observer_move.h"
-#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/effects/effect.h"
 #include "game/hud/in_game_ui.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/core/screen.h"
-#include "game/camera/look_input.h"
+#include "game/bodies/look_input.h"
 #include "game/data/game_optione.h"
 #include "game/hud/option_ui.h"
 

@@ -1,7 +1,6 @@
 #include "game/weapons/auto_fire.h"
 
 #include "game/bodies/character.h"
-#include "game/camera/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/weapons/grenade.h"
 #include "game/weapons/shots.h"

@@ -3,7 +3,6 @@
 #include "engine/physics/physics.h"
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
-#include "game/pooling/pooling_manager.h"
 
 COMPONENT(Cartridge, Effect)
 

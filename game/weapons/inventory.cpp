@@ -5,7 +5,7 @@
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
 #include "game/bodies/my_fight.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/pooling/pooling_manager.h"

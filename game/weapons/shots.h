@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/weapons/weapon.h"
 
 // Shots, cuts included, go straight and at once. The player's own client finds what they hit and tells the match; when

@@ -3,7 +3,6 @@
 #include "game/bodies/character.h"
 #include "game/bodies/my_fight.h"
 #include "game/controls/input_manager.h"
-#include "game/weapons/muzzle.h"
 #include "game/weapons/player_animator.h"
 
 COMPONENT(Sniper, Gun)

@@ -9,7 +9,7 @@
 #include "engine/ui/ui.h"
 #include "game/bodies/character.h"
 #include "game/bodies/faces.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/hud/in_game_ui.h"
 #include "game/hud/low_health.h"
 #include "game/match/ingame.h"

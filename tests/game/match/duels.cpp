@@ -4,7 +4,7 @@
 #include "engine/text/tags.h"
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/language.h"
 #include "game/data/texts.h"

@@ -2,7 +2,7 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"

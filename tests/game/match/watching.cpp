@@ -2,8 +2,8 @@
 
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
-#include "game/camera/observer_move.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
+#include "game/camera/watching.h"
 #include "game/controls/input_manager.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
@@ -137,11 +137,11 @@ TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   OpenRoom("press modes[1]\n");
   Start();
   Shoot("ann", ann, Character::MyPlayer->Id);
-  EXPECT_EQ(Eyes().Watched(), Character::MyPlayer);
+  EXPECT_EQ(Watching::instance->who, Character::MyPlayer);
   game.Do("wait 130");
-  EXPECT_EQ(Eyes().Watched(), Character::Find(bob));
+  EXPECT_EQ(Watching::instance->who, Character::Find(bob));
   EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
   EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
   game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
-  EXPECT_EQ(Eyes().Watched(), Character::Find(bob)) << "nobody else is left of his side";
+  EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "nobody else is left of his side";
 }

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/scene/drawing.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/game_optione.h"
 #include "game/data/language.h"

@@ -4,7 +4,7 @@
 #include "engine/input/devices.h"
 #include "engine/physics/collider.h"
 #include "game/bodies/character.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/data/csv_manager.h"
 #include "game/pooling/pooling_manager.h"

@@ -1,10 +1,9 @@
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 
 #include "engine/input/gyroscope.h"
 #include "game/bodies/character.h"
 #include "game/bodies/player_move.h"
 #include "game/bodies/player_sit.h"
-#include "game/camera/observer_move.h"
 #include "game/controls/input_manager.h"
 #include "game/data/frame_parts.h"
 #include "game/scenes/load_scene_manager.h"
@@ -16,9 +15,7 @@ COMPONENT(PlayerCamera, Component, Zoom)
 namespace {
 constexpr float steepest = 75;      // degrees, up and down
 constexpr float kicks = 4.2f;       // degrees a second for each of the weapon's
-constexpr double seesItself = 2;    // seconds, when it has died
 constexpr float turnsBackIn = .1f;  // seconds
-constexpr float above = 10;         // degrees, at first, behind whom he watches
 constexpr double shakes = 1 / 30.;  // seconds from one side to the other
 }  // namespace
 
@@ -48,7 +45,6 @@ void PlayerCamera::Frame() {
     }
   }
   object().SetAngles({pitch, yaw, 0});
-  ChooseWhom();
 }
 void PlayerCamera::Turn(glm::vec2 by) {
   pitch = std::clamp(pitch + by.x, -steepest, steepest);
@@ -114,58 +110,11 @@ glm::vec3 PlayerCamera::Shaken() const {
   return glm::length(now) > .05f ? now : glm::vec3(0);
 }
 
-// ---- from outside
-
-void PlayerCamera::Death() {
-  watching.within = false;
-  ownBody.Stop();
-  ownBody = Run(ShowOwnBody());
-}
-Routine PlayerCamera::ShowOwnBody() {
-  watching.Begin(Character::MyPlayer);
-  co_await Seconds(seesItself);
-}
-void PlayerCamera::Revive() {
-  ownBody.Stop();
-  turning.Stop();
-  watching.End();
-}
-void PlayerCamera::Watch(Ref<Character> whom) {
-  if (!whom) return watching.End();
-  watching.Begin(whom);
-  RotateValue(above, whom->object().Angles().y);
-}
-// Who waits for the next round is taken on by itself, when he has seen his own end or that of whom he watched.
-void PlayerCamera::ChooseWhom() {
-  const Ref<Character>& me = Character::MyPlayer;
-  if (!me || !(isObserver || me->Status.IsDeath()) || ownBody) return;
-  const bool isOver = watching.who ? watching.LiesForLong() && HasRounds(Util::CurrentGameMode) : !isObserver;
-  if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
-  if (watching.who && InputManager::GetKeyDown(KeyEvent::Jump)) watching.within = !watching.within;
-}
-void PlayerCamera::WatchNext() {
-  const Character& me = *Character::MyPlayer;
-  const bool ownTeamOnly = !isObserver && me.GetTeamFlag() != eTEAMFLAG::INDIVIDUAL;
-  const bool livingOnly = ownTeamOnly || HasRounds(Util::CurrentGameMode);
-  std::vector<Ref<Character>> others = WhoPlays();
-  std::erase_if(others, [&](const Ref<Character>& one) {
-    return one->IsMine || (ownTeamOnly && Character::IsEnemy(me, *one)) || (livingOnly && one->Status.IsDeath());
-  });
-  if (const Ref<Character> next = watching.Next(others)) Watch(next);
-  if (me._observerMove && watching.who) me._observerMove->Follow();
-}
-
 // ---- where the eye is
 
 void PlayerCamera::LateFrame() {
-  const Ref<Character>& me = Character::MyPlayer;
-  if (watching.who) {
-    watching.Place(object(), pitch, yaw);
-  } else if (me && me->Status.IsAlive()) {
-    PlaceEye(*me);
-  }
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsAlive()) PlaceEye(*me);
   if (fixedAs) object().SetRotation(fixedAs->Rotation());
-  bodies.Draw(watching.SeenWithin(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 // In the middle of the body, which keeps walls away from it on all sides.
 void PlayerCamera::PlaceEye(const Character& me) {

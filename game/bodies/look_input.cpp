@@ -1,10 +1,10 @@
-#include "game/camera/look_input.h"
+#include "game/bodies/look_input.h"
 
 #include "engine/core/screen.h"
 #include "engine/input/gyroscope.h"
 #include "engine/input/mouse.h"
 #include "engine/input/touch.h"
-#include "game/camera/player_camera.h"
+#include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
 #include "game/scenes/util.h"
 

@@ -27,6 +27,12 @@ int Battle::Living(eTEAMFLAG side) const {
     return one.takesPart && one.HasLoaded() && one.health > 0 && SideOf(one) == side;
   }));
 }
+bool Battle::IsBeaten(eTEAMFLAG side) const {
+  int standing = 0, fallen = 0;
+  for (const Fighter& one : fighters)
+    if (one.takesPart && SideOf(one) == side) ++(one.health > 0 ? standing : fallen);
+  return !Living(side) && (fallen || !standing);
+}
 bool Battle::HasOpponents() const {
   const Fighter* first = nullptr;
   for (const Fighter& fighter : fighters) {

@@ -23,7 +23,8 @@ struct Battle {
   Player* PlayerOf(const Fighter& fighter) const { return server.FindPlayer(fighter.user); }
   eTEAMFLAG SideOf(const Fighter& fighter) const;
   bool AreEnemies(const Fighter& one, const Fighter& other) const;
-  int Living(eTEAMFLAG side) const;  // nobody waits for who still loads the map
+  int Living(eTEAMFLAG side) const;     // nobody waits for who still loads the map
+  bool IsBeaten(eTEAMFLAG side) const;  // not while all of it still load, and none of them has been shot
   bool HasOpponents() const;
   bool IsLoaded() const;  // nobody loads the map any more
 

@@ -212,8 +212,8 @@ void Match::TimeIsUp() {
 }
 
 void Match::EndRoundIfDecided() {
-  if (!battle.Living(BLUETEAM)) return EndRound(REDTEAM);
-  if (!battle.Living(REDTEAM) && !mission.Charged()) EndRound(BLUETEAM);  // a charge that ticks can still win it
+  if (battle.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
+  if (battle.IsBeaten(REDTEAM) && !mission.Charged()) EndRound(BLUETEAM);  // a charge that ticks can still win it
 }
 
 void Match::EndRound(eTEAMFLAG winner) {

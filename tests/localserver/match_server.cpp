@@ -153,6 +153,26 @@ TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
   EXPECT_TRUE(ann.Receive<EndGameRoundReq>());
 }
 
+// Ann is alone against two, of whom one leaves.
+TEST(MatchServer, RoundIsNotLostByWhoStillLoadsBecauseAnEnemyLeaves) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient ann = InLobby(servers, "ann");
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
+  ann.Ask<UserLocationAck>(UserLocationReq{1});
+  for (const char* name : {"bob", "cid"}) {
+    servers.Ask(name, EnterRoomReq{"", 1});
+    servers.Ask(name, GameReadyReq{StatusType::Ready});
+  }
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  servers.Advance(1);
+  for (const char* name : {"bob", "cid"}) servers.Ask(name, EndDataLoadingReq{});
+  servers.Advance(16);
+  EXPECT_TRUE(ann.Receive<GameStartNotice>());
+  servers.Ask("cid", LeaveRoomReq{});
+  ann.Send(EndDataLoadingReq{});
+  EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
+}
+
 TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "bob", "A0210");  // a Longshore

@@ -296,8 +296,8 @@ void Network::After(double seconds, std::function<void()> call) { later.emplace(
 
 void Network::Every(double seconds, std::function<void()> call) {
   After(seconds, [this, seconds, call] {
-    Every(seconds, call);
-    call();
+    Alone(call);
+    Every(seconds, call);  // counted from now: turns that take long leave others their time
   });
 }
 

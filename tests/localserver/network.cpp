@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+
 using namespace localserver;
 
 TEST(Network, GoesOnWhenATurnFails) {
@@ -18,4 +20,15 @@ TEST(Network, GoesOnWhenATurnFails) {
   network.Advance(2);
   EXPECT_EQ(others, 2);
   EXPECT_EQ(failures, (std::vector<std::string>{"one", "all", "one", "all"}));
+}
+
+TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
+  Network network(Network::Time::Real);
+  std::atomic<int> turns = 0;
+  network.Every(.001, [&] {
+    if (++turns < 200) std::this_thread::sleep_for(std::chrono::milliseconds(3));
+  });
+  network.Start();
+  while (turns == 0) std::this_thread::yield();
+  EXPECT_LT(network.Ask([&] { return turns.load(); }), 100);
 }

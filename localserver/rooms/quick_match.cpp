@@ -19,11 +19,11 @@ void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Trouble::Refuse)});
 }
 
-// Those who wait in the same channel, then any bots who have nothing to do.
-std::vector<Player*> Company(const Player& first) {
-  std::vector<Player*> company, bots;
+// He and those who wait in the same channel, then any bots who have nothing to do.
+std::vector<Player*> Company(Player& first) {
+  std::vector<Player*> company = {&first}, bots;
   for (Player* player : first.server.players) {
-    if (player->channel != first.channel || player->room) continue;
+    if (player == &first || player->channel != first.channel || player->room) continue;
     if (!player->IsClient()) bots.push_back(player);
     else if (player->wantsQuickMatch && company.size() < enough) company.push_back(player);
   }

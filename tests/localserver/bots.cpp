@@ -71,6 +71,18 @@ TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
   EXPECT_GT(met.size(), 4u);
 }
 
+// The last to come is the first to look for one.
+TEST_F(BotsOfTheServers, LeaveNobodyWaitingForAQuickMatch) {
+  std::list<RawClient> all;
+  for (const char* name : {"bob", "cid", "dan", "eve", "fay"}) all.push_front(InLobby(servers, name));
+  for (RawClient& one : all) {
+    one.Send(SearchInServerReq{});
+    Settle(servers);
+  }
+  servers.Advance(5);
+  for (RawClient& one : all) EXPECT_TRUE(one.Receive<GameRoomIdNotice>());
+}
+
 TEST_F(BotsOfTheServers, PlayNoQuickMatchWithoutWhoHasAskedForIt) {
   ann.Send(SearchInServerReq{});
   ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});

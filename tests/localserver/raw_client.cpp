@@ -1,6 +1,7 @@
 #include "raw_client.h"
 
 #include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <openssl/ssl.h>
 #include <poll.h>
 #include <sys/socket.h>
@@ -13,6 +14,8 @@ RawClient::RawClient(const std::string& address, uint16_t port) : socket(::socke
   inet_pton(AF_INET, address.c_str(), &endpoint.sin_addr);
   if (connect(socket, reinterpret_cast<sockaddr*>(&endpoint), sizeof endpoint) != 0)
     throw std::runtime_error("cannot connect to " + address);
+  const int atOnce = 1;  // as the game does: else a second message may still be here when the servers seem idle
+  setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
 }
 
 RawClient::~RawClient() {

@@ -1,7 +1,6 @@
 #include "game/bodies/person_model.h"
 
 #include "game/pooling/pooling_manager.h"
-#include "game/weapons/gun_dual.h"
 
 COMPONENT(PersonModel, Pooling)
 
@@ -10,9 +9,7 @@ void PersonModel::RenderEnable(bool on) {
   object().Each<Renderer>([on](Renderer& r) { r.Enable(on); });
 }
 void PersonModel::Wear(const Asset<Material>& material) {
-  const auto wear = [&](Renderer& r) { r.material = material; };
-  object().Each<Renderer>(wear);
-  if (const auto* pair = dynamic_cast<GunDual*>(this); pair && pair->Left) pair->Left->Each<Renderer>(wear);
+  object().Each<Renderer>([&](Renderer& r) { r.material = material; });
 }
 void PersonModel::MaterialInvisible() { Wear(AssetCache::Load<Material>("Material/InvisibleShadowCaster")); }
 void PersonModel::ChangeShader(bool seenThroughWalls) {

@@ -17,6 +17,6 @@ struct PersonModel : Pooling {
   void MaterialInvisible();  // only its shadow is seen
   void ChangeShader(bool seenThroughWalls);
 
- private:
-  void Wear(const Asset<Material>& material);
+ protected:
+  virtual void Wear(const Asset<Material>& material);  // none: its own
 };

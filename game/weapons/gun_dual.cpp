@@ -37,6 +37,11 @@ void GunDual::OnRemove() {
   if (!IsMine() && Left) Left->SetParent(&object());
 }
 
+void GunDual::Wear(const Asset<Material>& material) {
+  Gun::Wear(material);
+  if (Left) Left->Each<Renderer>([&](Renderer& r) { r.material = material; });
+}
+
 AnimationType GunDual::TakeTurns(const std::vector<ShotHit>& hits) {
   const bool isLeft = std::exchange(leftsTurn, !leftsTurn);
   Blast(isLeft ? left : barrel, hits);

@@ -13,6 +13,7 @@ struct GunDual : Gun {
   void Fire() override;
 
  protected:
+  void Wear(const Asset<Material>& material) override;
   void FireReceive(const std::vector<ShotHit>&) override;
 
  private:

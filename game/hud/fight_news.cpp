@@ -20,7 +20,7 @@ void InGameUI::Listen() {
   Character::revived.Add(this, [this](Character& who) {
     if (!who.IsMine) return;
     FlashOff();
-    Revive(true, who.Status.Current.HP);
+    Revive(who.Status.Current.HP);
   });
 
   MyFight::hit.Add(this, [this](bool headshot) { aimUI->ShowHit(headshot ? AimUI::Head : AimUI::Body); });

@@ -195,8 +195,7 @@ void InGameUI::Death() {
   const EGameModeType mode = Util::CurrentGameMode;
   if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
 }
-void InGameUI::Revive(bool isMine, int hp) {
-  if (!isMine) return;
+void InGameUI::Revive(int hp) {
   InGameChattingSetting(false);
   SetButtonPosition();
   hpUI->Attack(hp, false);

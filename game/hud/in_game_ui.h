@@ -63,7 +63,7 @@ struct InGameUI : UIBase {
   // What happens to the player.
   void Damage(bool light);
   void Death();
-  void Revive(bool isMine, int hp);
+  void Revive(int hp);
   void ChangeFireIcon(bool isFire);  // else: watching
 
   // What he is told.

@@ -53,7 +53,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   if (isMine) {
     Network_Ingame::MyCharacter = body;
     match.IsCaptain = member.captain;
-    InGameUI::instance->Revive(true, body->Status.Current.HP);
+    InGameUI::instance->Revive(body->Status.Current.HP);
   }
   return true;
 }

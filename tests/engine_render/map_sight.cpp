@@ -32,7 +32,7 @@ TEST(MapSight, EachPlaceHasWhatIsSeenThere) {
   const std::string file = MapSight::Written(map, places, {{0, 0, 0, 0, 0, 1}, {0, 0, 0, 0, 0, 0}});
   const auto sight = MapSight::Read(map, file);
   ASSERT_TRUE(sight);
-  const ModelTriangles& near = sight->From({3, 1, 1}, map, Model::Near);
+  const ModelTriangles& near = sight->From({1, 1, 1}, map, Model::Near);
   EXPECT_EQ(near.indices, (std::vector<uint32_t>{3, 4, 5}));
   ASSERT_EQ(near.chunks.size(), 1u);
   EXPECT_EQ(near.chunks[0].first, 0u);

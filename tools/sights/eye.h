@@ -20,5 +20,5 @@ class Eye {
   std::vector<std::pair<float, const Part*>> near;  // those that are drawn, and how far they are
   float detailRadius;
   std::vector<glm::vec3> corners;  // three of each triangle
-  engine::Cover picture{{320, 180}};
+  engine::Cover picture{{400, 400}};
 };

@@ -57,8 +57,36 @@ bool IsInSolid(const RayTree& solids, glm::vec3 point) {
                        [&](glm::vec3 way) { return solids.First(point, way, 300).inside; }) > 1;
 }
 
-std::vector<std::vector<char>> Look(const Model& map, const std::vector<glm::ivec3>& places) {
-  constexpr glm::ivec3 points(7, 5, 7);            // in each place
+// Whether anybody's eyes can be there. From within a floor both storeys would be seen.
+bool IsAboveGround(const Ways& ways, glm::vec3 point) {
+  for (int i = 0; i < ways.Count(); ++i)
+    if (const glm::vec3 d = point - ways.At(i); d.y > .15f && d.y < 2.95f && d.x * d.x + d.z * d.z < 1.5f * 1.5f)
+      return true;
+  return false;
+}
+
+// What stands right before the eyes hides much when it is seen, and may be seen from a few spots only.
+void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
+  constexpr float near = .4f;
+  const glm::vec3 corner = glm::vec3(place) * MapSight::placeSide + MapSight::firstPlace;
+  const Bounds around = Bounds::Between(corner - near, corner + MapSight::placeSide + near);
+  size_t triangle = 0;
+  for (size_t level = 0; level < Model::Shadow; ++level) {
+    const ModelMesh& mesh = map.levels[level];
+    auto at = [&](size_t i) {
+      const ModelVertex& v = mesh.vertices[mesh.indices[i]];
+      return glm::vec3(v.at[0], v.at[1], v.at[2]) * map.unit;
+    };
+    for (size_t i = 0; i < mesh.indices.size(); i += 3, ++triangle) {
+      const glm::vec3 a = at(i), b = at(i + 1), c = at(i + 2);
+      const Bounds own = Bounds::Between(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)));
+      if (glm::all(glm::lessThan(glm::abs(own.centre - around.centre), own.half + around.half))) seen[triangle] = 1;
+    }
+  }
+}
+
+std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const std::vector<glm::ivec3>& places) {
+  constexpr glm::ivec3 points(5, 9, 5);  // each other one in each place; what one sees over is a matter of height
   constexpr float detail[] = {430, 2500, 430, 1};  // as usual, through a scope, on a very small screen
   const RayTree solids = TreeOf(map);
   size_t triangles = 0;
@@ -67,13 +95,16 @@ std::vector<std::vector<char>> Look(const Model& map, const std::vector<glm::ive
   constexpr size_t threads = 8;
   InParallel(threads, [&](size_t thread) {
     Eye eye(map);
-    for (size_t place = thread; place < places.size(); place += threads)
-      for (int i = 0; i < points.x * points.y * points.z; ++i) {
+    for (size_t place = thread; place < places.size(); place += threads) {
+      AddNear(map, places[place], seen[place]);
+      for (int i = 0; i < points.x * points.y * points.z; i += 2) {
         const glm::vec3 part(i % points.x, i / points.x % points.y, i / points.x / points.y);
         const glm::vec3 inside = .02f + .96f * part / glm::vec3(points - 1);
-        const glm::vec3 from = (glm::vec3(places[place]) + inside) * MapSight::placeSide;
-        if (!IsInSolid(solids, from)) eye.Look(from, detail[i % 5], seen[place]);
+        const glm::vec3 from = (glm::vec3(places[place]) + inside) * MapSight::placeSide + MapSight::firstPlace;
+        if (IsAboveGround(ways, from) && !IsInSolid(solids, from))
+          eye.Look(from, detail[size_t(i / 2) % std::size(detail)], seen[place]);
       }
+    }
   });
   return seen;
 }
@@ -139,7 +170,7 @@ int main(int count, char** words) {
       std::cout << name << ": ";
       Compare(map, ways);
     } else if (!map.sight || map.sight->Places() != places) {
-      const std::string found = MapSight::Written(map, places, Look(map, places));
+      const std::string found = MapSight::Written(map, places, Look(map, ways, places));
       std::ofstream("content/light/" + name + ".sight", std::ios::binary) << found;
       std::cout << name << ": " << places.size() << " places" << std::endl;
     }

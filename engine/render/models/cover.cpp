@@ -89,9 +89,10 @@ void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
     const float start =
         nearness.x * (1.f / float(width) - 1) + nearness.y * ((float(y) + .5f) * 2 / float(height) - 1) + nearness.z;
     float* row = &nearest[size_t(y * width)];
-    if (number != nothing)
-      for (int x = from; x < to; ++x)
-        if (start + each * float(x) > row[x]) painted[size_t(y * width + x)] = number;
+    if (number != nothing) {
+      uint32_t* numbers = &painted[size_t(y * width)];
+      for (int x = from; x < to; ++x) numbers[x] = start + each * float(x) > row[x] ? number : numbers[x];
+    }
     for (int x = from; x < to; ++x) row[x] = std::max(row[x], start + each * float(x));
   }
   isEmpty = false;

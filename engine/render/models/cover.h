@@ -22,7 +22,7 @@ class Cover {
 
  private:
   void Paint(const glm::vec4* corners, int count, glm::vec3 nearness);
-  static constexpr int highest = 180;
+  static constexpr int highest = 400;
   int width, height;
 
   glm::mat4 toPicture{1};

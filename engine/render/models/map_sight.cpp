@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <unordered_map>
 
 #include "kept_map.h"
 #include "numbering.h"
@@ -15,26 +14,6 @@ struct Head {
   uint64_t print = 0;
   uint64_t places = 0;
 };
-
-// Narrow strips and thin rods are easily missed. So pieces of few triangles, as those of floors, walls and railings,
-// are seen where one beside them is that looks the same way.
-std::string Widened(const std::string& seen, const std::vector<uint64_t>& pieces,
-                    const std::vector<uint32_t>& triangles, size_t bytes) {
-  constexpr uint32_t few = 6;
-  std::unordered_map<uint64_t, size_t> known;
-  for (size_t i = 0; i < pieces.size(); ++i) known[pieces[i]] = i;
-  std::string out = seen;
-  for (size_t i = 0; i < pieces.size(); ++i) {
-    if (triangles[i] > few) continue;
-    for (int beside = 0; beside < 27; ++beside) {
-      const auto step = [](int way, int bit) { return uint64_t(int64_t(way - 1)) << bit; };
-      const auto found = known.find(pieces[i] + step(beside % 3, 48) + step(beside / 3 % 3, 32) + step(beside / 9, 16));
-      if (found == known.end()) continue;
-      for (size_t k = 0; k < bytes; ++k) out[i * bytes + k] |= seen[found->second * bytes + k];
-    }
-  }
-  return out;
-}
 }  // namespace
 
 uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
@@ -51,7 +30,7 @@ uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
 
 MapSight::Pieces::Pieces(const Model& map) {
   Numbering<uint64_t> all;
-  print = 1469598103934665603ull;
+  print = 1469598103934665603ull + 1;  // add one when places are others
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto at = [&](uint32_t i) {
@@ -102,12 +81,6 @@ std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& p
                               const std::vector<std::vector<char>>& seen) {
   const Pieces pieces(map);
   std::string bits(pieces.places.size() * BytesFor(places.size()), 0);
-  std::vector<uint32_t> triangles(pieces.places.size());
-  for (const auto& level : pieces.levels)
-    for (uint32_t i = 0; const Run& run : level) {
-      triangles[run.piece] += (run.end - i) / 3;
-      i = run.end;
-    }
   for (size_t place = 0; place < places.size(); ++place) {
     const char* mark = seen[place].data();
     for (const auto& level : pieces.levels) {
@@ -117,7 +90,6 @@ std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& p
           if (*mark++) bits[run.piece * BytesFor(places.size()) + place / 8] |= char(1 << place % 8);
     }
   }
-  bits = Widened(bits, pieces.places, triangles, BytesFor(places.size()));
   const Head head{pieces.print, places.size()};
   std::string out(reinterpret_cast<const char*>(&head), sizeof head);
   out.append(reinterpret_cast<const char*>(places.data()), places.size() * sizeof(glm::ivec3));

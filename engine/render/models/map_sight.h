@@ -9,8 +9,8 @@ namespace engine {
 // of the map are seen from anywhere in it. That takes long to work out, so it is kept in a file of the content.
 class MapSight {
  public:
-  static constexpr glm::vec3 placeSide{4, 3, 4};
-  static glm::ivec3 PlaceOf(glm::vec3 eye) { return glm::floor(eye / placeSide); }
+  static constexpr glm::vec3 placeSide{2, 3, 2}, firstPlace{0, .1f, 0};  // storeys begin at their floors
+  static glm::ivec3 PlaceOf(glm::vec3 eye) { return glm::floor((eye - firstPlace) / placeSide); }
   // A piece is what looks the same way in the same cubic metre, in all levels of detail.
   static uint64_t PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c);
 

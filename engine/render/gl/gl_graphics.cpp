@@ -164,7 +164,7 @@ class GlGraphics : public Graphics {
   }
 
   void Begin(const Pass& pass) override {
-    if (waiting) FillMeanwhile();
+    if (waiting > some) FillMeanwhile();
     glDisable(GL_SCISSOR_TEST);
     const bool shadows = pass.surface >= Surface::StillShadows;
     if (pass.light) {
@@ -236,7 +236,6 @@ class GlGraphics : public Graphics {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, call.isChoice ? chosen : mesh->buffers[1]);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(call.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(size_t(call.first) * 4), GLsizei(call.copies));
-    constexpr uint32_t enough = 6000;
     if (hasNoChip) waiting += call.count / 3 * call.copies;
     if (waiting > enough) FillMeanwhile();
   }
@@ -340,7 +339,8 @@ class GlGraphics : public Graphics {
   int samples = 0;
   bool hasHaze = false;
   float nearestHaze = -1;
-  uint32_t waiting = 0;  // triangles whose pixels aren't filled yet
+  static constexpr uint32_t some = 2000, enough = 8000;
+  uint32_t waiting = 0;  // triangles whose pixels aren't filled yet: some when a pass begins, or enough within it
   size_t warm = 0;       // the next one
   int waited = 0;        // frames
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/physics/physics.h"
+#include "engine/render/scene/camera.h"
 #include "game/bodies/character.h"
 #include "game/bodies/player_camera.h"
 #include "game/camera/observer_move.h"
@@ -88,6 +89,8 @@ void Watching::LateFrame() {
     const glm::vec2 look = me->_PlayerCamera->Look();
     Place(look.x, look.y);
   }
+  const bool hasEyes = SeenWithin() || (me && !me->isObserver && me->Status.IsAlive());
+  object().Get<Camera>()->flies = !hasEyes;
   bodies.Draw(SeenWithin(), me && me->_observerMove && me->_observerMove->ispPnetration);
 }
 

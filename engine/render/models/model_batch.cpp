@@ -9,7 +9,7 @@
 
 namespace engine {
 
-Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p) : eye(e), pixels(p) {
+Frustum::Frustum(const glm::mat4& toPicture, glm::vec3 e, float p, bool f) : eye(e), pixels(p), flies(f) {
   const glm::mat4 m = glm::transpose(toPicture);
   for (int i = 0; i < 6; ++i) {
     planes[i] = i % 2 ? m[3] - m[i / 2] : m[3] + m[i / 2];
@@ -90,8 +90,8 @@ void ModelBatch::AddChunks(Item item, Model::Level level, const glm::mat4& trans
   glm::vec3 cell(1e9f);
   bool isLevel = false;
   for (auto& p : pieces) p.clear();
-  const ModelTriangles& seen =
-      model.sight && level != Model::Shadow ? model.sight->From(eye, model, level) : *item.mesh;
+  const bool isKnown = model.sight && level != Model::Shadow && !from.Flies();
+  const ModelTriangles& seen = isKnown ? model.sight->From(eye, model, level) : *item.mesh;
   const Cover* cover = sparing && &seen == item.mesh ? &sparing->cover : nullptr;  // else it would find little more
   const Bounds* last = nullptr;
   Bounds bounds;

@@ -7,7 +7,8 @@ namespace engine {
 // From where models are looked at: by a camera, or by the sun.
 class Frustum {
  public:
-  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels);  // pixels: the height of a metre a metre away
+  Frustum(const glm::mat4& toPicture, glm::vec3 eye, float pixels,  // pixels: the height of a metre a metre away
+          bool flies = false);
 
   bool Sees(const Bounds& bounds) const {
     for (const glm::vec4& p : planes)
@@ -27,12 +28,14 @@ class Frustum {
     return isTiny ? model.tiny : model.levels[LevelOf(centre, radius)];
   }
   glm::vec3 Eye() const { return eye; }
+  bool Flies() const { return flies; }
   float Distance(glm::vec3 point) const { return glm::distance(point, eye); }
 
  private:
   glm::vec4 planes[6];
   glm::vec3 eye;
   float pixels;
+  bool flies;
 };
 
 // The sun, and where the shadows of what moves can fall.

@@ -30,6 +30,7 @@ struct Camera : Live<Camera> {
   Clear clear = Clear::Sky;
   engine::Colour background{0, 0, 0, 1};
   Asset<Picture> target;  // none: the picture itself
+  bool flies = false;     // it may be where no player's eyes ever are: what is seen there of a map isn't known
 
   static Ref<Camera> Main();  // the lowest live one that draws into the picture
 

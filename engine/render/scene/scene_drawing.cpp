@@ -225,7 +225,7 @@ bool ScenePass::Gather(const Camera& camera) {
   PassLight& light = now.light = LightFor(camera);
   AddLamps(light);
   const float pixels = camera.TargetSize().y / (2 * std::tan(camera.Angle() / 2));
-  const Frustum from(light.toPicture, glm::vec3(light.eye), pixels);
+  const Frustum from(light.toPicture, glm::vec3(light.eye), pixels, camera.flies);
   sparing.cover.Begin(light.toPicture, glm::vec3(light.eye));
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->model && !r->model->large.empty() && camera.layers >> r->object().Layer() & 1)

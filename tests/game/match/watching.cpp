@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/render/gl/graphics.h"
+#include "engine/render/models/renderer.h"
+#include "engine/render/scene/drawing.h"
 #include "game/bodies/character.h"
 #include "game/bodies/in_game_send.h"
 #include "game/bodies/player_camera.h"
@@ -144,4 +147,29 @@ TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
   EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
   game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
   EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "nobody else is left of his side";
+}
+
+// From behind somebody one looks over walls that hide the map from all who play.
+TEST_F(Spectators, TheDeadSeeAllOfTheMap) {
+  OpenRoom("press modes[1]\n");
+  Start();
+  Drawing::Frame();  // makes the map
+  const auto& all = ModelRenderer::All();
+  const auto map = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->sight; });
+  ASSERT_NE(map, all.end());
+  const auto leavesOut = [&] {
+    const auto draw = [] {
+      Graphics::Get().triangles = 0;
+      Drawing::Frame();
+      return int(Graphics::Get().triangles);
+    };
+    const int some = draw();
+    const auto sight = std::exchange((*map)->model->sight, nullptr);
+    const int every = draw();
+    (*map)->model->sight = sight;
+    return every - some;
+  };
+  EXPECT_GT(leavesOut(), 0) << "what nobody sees from there";
+  Shoot("ann", ann, Character::MyPlayer->Id);
+  EXPECT_EQ(leavesOut(), 0);
 }

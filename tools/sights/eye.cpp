@@ -19,13 +19,14 @@ Eye::Eye(const Model& map) : detailRadius(map.detailRadius) {
   }
 }
 
-void Eye::Look(glm::vec3 from, float pixels, std::vector<char>& seen) {
+void Eye::Look(glm::vec3 from, std::optional<Model::Level> level, std::vector<char>& seen) {
+  constexpr float pixels = 430;  // has a metre that is a metre away
   constexpr glm::vec3 ways[] = {{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
   const glm::mat4 square = glm::perspectiveLH_NO(glm::radians(90.f), 1.f, .02f, 500.f);
   const Frustum detail(square, from, pixels);
   near.clear();
   for (const Part& part : parts)
-    if (!part.chunk.LooksAway(from) && detail.LevelOf(part.chunk.cell, detailRadius) == part.level)
+    if (!part.chunk.LooksAway(from) && level.value_or(detail.LevelOf(part.chunk.cell, detailRadius)) == part.level)
       near.emplace_back(glm::distance(from, part.chunk.bounds.centre), &part);
   std::sort(near.begin(), near.end());
   for (glm::vec3 way : ways) {

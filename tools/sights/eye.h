@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/render/models/cover.h"
 #include "engine/render/models/model.h"
 
@@ -6,9 +8,9 @@
 class Eye {
  public:
   explicit Eye(const engine::Model& map);
-  // Marks what is seen: each triangle of all levels of detail, one level after the other. A metre that is a metre away
-  // has so many pixels, on which depends how much detail the map has.
-  void Look(glm::vec3 from, float pixels, std::vector<char>& seen);
+  // Marks what is seen: each triangle of all levels of detail, one level after the other. All of the map has that
+  // level, or each part as much detail as players see from there.
+  void Look(glm::vec3 from, std::optional<engine::Model::Level> level, std::vector<char>& seen);
 
  private:
   struct Part {

@@ -86,8 +86,10 @@ void AddNear(const Model& map, glm::ivec3 place, std::vector<char>& seen) {
 }
 
 std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const std::vector<glm::ivec3>& places) {
-  constexpr glm::ivec3 points(5, 9, 5);  // each other one in each place; what one sees over is a matter of height
-  constexpr float detail[] = {430, 2500, 430, 1};  // as usual, through a scope, on a very small screen
+  constexpr glm::ivec3 points(5, 9, 5);  // in each place; what one sees over is a matter of height
+  // Through a scope, or on another screen, any of them may be drawn at any distance.
+  constexpr std::optional<Model::Level> levels[] = {{}, Model::Middle, Model::Near, Model::Middle,
+                                                    {}, Model::Near,   Model::Far,  Model::Middle};
   const RayTree solids = TreeOf(map);
   size_t triangles = 0;
   for (size_t level = 0; level < Model::Shadow; ++level) triangles += map.levels[level].indices.size() / 3;
@@ -97,12 +99,12 @@ std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const st
     Eye eye(map);
     for (size_t place = thread; place < places.size(); place += threads) {
       AddNear(map, places[place], seen[place]);
-      for (int i = 0; i < points.x * points.y * points.z; i += 2) {
+      for (int i = 0; i < points.x * points.y * points.z; ++i) {
         const glm::vec3 part(i % points.x, i / points.x % points.y, i / points.x / points.y);
         const glm::vec3 inside = .02f + .96f * part / glm::vec3(points - 1);
         const glm::vec3 from = (glm::vec3(places[place]) + inside) * MapSight::placeSide + MapSight::firstPlace;
         if (IsAboveGround(ways, from) && !IsInSolid(solids, from))
-          eye.Look(from, detail[size_t(i / 2) % std::size(detail)], seen[place]);
+          eye.Look(from, levels[size_t(i) % std::size(levels)], seen[place]);
       }
     }
   });
@@ -114,7 +116,6 @@ std::vector<std::vector<char>> Look(const Model& map, const Ways& ways, const st
 void Compare(Model& map, const Ways& ways) {
   Object* eye = World::Make("eye", World::Scene().get());
   auto* camera = eye->Add<Camera>();
-  camera->fieldOfView = 64;
   camera->nearClip = .05f;
   camera->farClip = 500;
   std::mt19937 random(1);
@@ -126,7 +127,8 @@ void Compare(Model& map, const Ways& ways) {
   };
   std::vector<std::pair<long, std::string>> views;
   uint64_t with = 0, without = 0;
-  for (int i = 0; i < 100; ++i) {
+  for (int i = 0; i < 200; ++i) {
+    camera->fieldOfView = i % 2 ? 64 : 12;  // with bare eyes, or through a scope
     const glm::vec3 at = ways.At(int(random() % unsigned(ways.Count()))) +
                          glm::vec3(between(-.3f, .3f), between(.9f, 2.5f), between(-.3f, .3f));
     const glm::vec2 turn(between(-15, 20), between(0, 360));
@@ -141,7 +143,8 @@ void Compare(Model& map, const Ways& ways) {
     map.sight = sight;
     long differ = 0;
     for (size_t k = 0; k < all.size(); ++k) differ += glm::length(glm::vec3(all[k]) - glm::vec3(some[k])) > 12;
-    views.emplace_back(differ, fmt::format("{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}", at.x, at.y, at.z, turn.x, turn.y));
+    views.emplace_back(differ, fmt::format("{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}{}", at.x, at.y, at.z, turn.x, turn.y,
+                                           i % 2 ? "" : " through a scope"));
   }
   std::sort(views.rbegin(), views.rend());
   std::cout << with / views.size() << " triangles in place of " << without / views.size() << "; pixels that differ:\n";

@@ -45,7 +45,7 @@ class SunPicture {
       isSure = !inShade || (!inSun && known < depth - unsure);
       return isSure;
     });
-    if (!isSure || inSun + inShade < enough) return Sunlight::Some;
+    if (!isSure || inSun + inShade < enough || !IsRimAlike(f, !inSun, unsure)) return Sunlight::Some;
     if (!inSun) return Sunlight::None;
     return f.towardsSun > steep ? Sunlight::Full : Sunlight::Some;
   }
@@ -99,6 +99,24 @@ class SunPicture {
     f.area = ab.x * ac.y - ab.y * ac.x;
     if (std::abs(f.area) > 1e-6f) f.farther = glm::vec2(ab.z * ac.y - ac.z * ab.y, ac.z * ab.x - ab.z * ac.x) / f.area;
     return f;
+  }
+  // Wide faces are known by their points. The tip of a splinter lies between them: it may be in the sun although all of
+  // them are not, or the other way.
+  bool IsRimAlike(const Face& f, bool inShade, float unsure) const {
+    constexpr float narrow = 10;  // points
+    constexpr int steps = 8;      // along each side
+    float longest = 0;
+    for (int i = 0; i < 3; ++i)
+      longest = std::max(longest, glm::distance(glm::vec2(f.corners[i]), glm::vec2(f.corners[(i + 1) % 3])));
+    if (std::abs(f.area) > narrow * longest) return true;
+    const glm::vec3 middle = (f.corners[0] + f.corners[1] + f.corners[2]) / 3.f;
+    for (int i = 0; i < 3 * steps; ++i) {
+      const glm::vec3 &a = f.corners[i / steps], &b = f.corners[(i / steps + 1) % 3];
+      const glm::vec3 p = glm::mix(glm::mix(a, b, float(i % steps) / steps), middle, .05f);
+      const glm::ivec2 point = glm::clamp(glm::ivec2(p), 0, side - 1);
+      if ((nearest[size_t(point.y * side + point.x)] < p.z - unsure) != inShade) return false;
+    }
+    return true;
   }
   // Calls `each` for the points whose middles lie in the face, with how far it is there, until that answers false.
   template <class F>

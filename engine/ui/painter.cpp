@@ -41,8 +41,8 @@ void Painter::Clear() {
 }
 void Painter::End() {
   for (size_t i = 0; i < used; ++i) {
-    auto& [texture, around, boxes, indices] = layers[i];
-    mesh->ranges.push_back({std::move(texture), uint32_t(mesh->indices.size()), uint32_t(indices.size())});
+    const std::vector<uint32_t>& indices = layers[i].indices;
+    mesh->ranges.push_back({std::move(layers[i].texture), uint32_t(mesh->indices.size()), uint32_t(indices.size())});
     mesh->indices.insert(mesh->indices.end(), indices.begin(), indices.end());
   }
   if (before != *mesh) ++mesh->version;

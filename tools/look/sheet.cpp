@@ -26,7 +26,7 @@ Shown Show(const std::string& path, glm::quat turn) {
   out.object->Add<ModelRenderer>()->SetModel(model);
   out.object->SetRotation(turn);
   for (const ModelVertex& v : model->levels[Model::Near].vertices) {
-    const glm::vec4 at(glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit, 1);
+    const glm::vec4 at(model->At(v), 1);
     const glm::vec3 seen = turn * glm::vec3(model->bones[size_t(model->worn[v.bone])].rest * at);
     out.least = glm::min(out.least, seen);
     out.most = glm::max(out.most, seen);

@@ -64,7 +64,7 @@ void Add(MapFaces& faces, const MapPart& part, const ModelMesh& mesh) {
   placed.reserve(mesh.vertices.size());
   for (const ModelVertex& v : mesh.vertices) {
     Corner& c = placed.emplace_back();
-    c.at = transform * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit, 1);
+    c.at = transform * glm::vec4(model->At(v), 1);
     c.normal = glm::normalize(turn * glm::vec3(v.normal[0], v.normal[1], v.normal[2]));
     c.surface = uint32_t(faces.surfaces.size());
     const glm::vec3 painted = glm::vec3(v.colour[0], v.colour[1], v.colour[2]) / 255.f;

@@ -57,6 +57,8 @@ struct Model {
   };
   enum Level { Near, Middle, Far, Shadow, LevelCount };
 
+  glm::vec3 At(const ModelVertex& v) const { return glm::vec3(v.at[0], v.at[1], v.at[2]) * unit; }  // metres
+
   std::vector<Bone> bones;  // the first is the model itself
   std::vector<int> worn;    // those that have solids: what a vertex calls 0, 1, ...
   std::array<ModelMesh, LevelCount> levels;

@@ -18,7 +18,7 @@ glm::mat4 Framed(const std::vector<Asset<Model>>& models, const glm::mat4& turne
   for (const auto& model : models)
     for (const ModelVertex& v : model->levels[Model::Near].vertices) {
       const glm::mat4& rest = model->bones[size_t(model->worn[v.bone])].rest;
-      const glm::vec3 at = turned * rest * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * model->unit, 1);
+      const glm::vec3 at = turned * rest * glm::vec4(model->At(v), 1);
       least = glm::min(least, at);
       most = glm::max(most, at);
     }

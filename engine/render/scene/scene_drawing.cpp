@@ -101,8 +101,7 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
       const ModelMesh& mesh = r->model->levels[Model::Shadow];
       if (mesh.chunks.size() < 2) add(r->Around());
       else
-        for (const ModelVertex& v : mesh.vertices)
-          add({transform * glm::vec4(glm::vec3(v.at[0], v.at[1], v.at[2]) * r->model->unit, 1)});
+        for (const ModelVertex& v : mesh.vertices) add({transform * glm::vec4(r->model->At(v), 1)});
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
   if (least.x > most.x) least = most = here;

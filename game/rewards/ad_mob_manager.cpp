@@ -6,6 +6,7 @@
 #include "game/network/ask.h"
 #include "game/platform/rewarded_ads.h"
 #include "game/rewards/reward_popup.h"
+#include "game/rewards/texts.h"
 
 COMPONENT(AdMobManager, Component, state, reward, adBG, OnBtnViewAdClicked)
 
@@ -36,10 +37,18 @@ Routine AdMobManager::View() {
   Hide(adBG);
   loading = Run(CreateAndLoadRewardedAd());
   if (!isEarned) co_return;
+  if (co_await IsPaid()) UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(what, what, false);
+  else OpenTextUI(Texts::notice, Texts::noRewardNow);
+}
+// Servers pay for a few films a day, and say nothing to the others: that is no lost connection.
+RoutineOf<bool> AdMobManager::IsPaid() {
+  constexpr double patience = 5;
+  const Spinner spinner;
   const int before = UserInfo::User().salary;
+  const double latest = Time::now + patience;
   Send(PlatformAdmobRewardReq{});
-  if (co_await InTime([&] { return UserInfo::User().salary > before; }))
-    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_BattlePassReward(what, what, false);
+  co_await Until([&] { return UserInfo::User().salary > before || Time::now > latest; });
+  co_return UserInfo::User().salary > before;
 }
 // Whoever shows it may forget to say that it is over.
 RoutineOf<bool> AdMobManager::Watch() {

@@ -14,6 +14,7 @@ struct AdMobManager : Component {
   Routine CreateAndLoadRewardedAd();
   Routine View();
   RoutineOf<bool> Watch();
+  RoutineOf<bool> IsPaid();
   std::string what;  // it brings, as the shop calls it
   bool isLoaded = false;
   Running loading;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/settings.h"
+#include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/rewards/ad_mob_manager.h"
+#include "game/rewards/texts.h"
 #include "game/ui/ui_manager.h"
 #include "online_game.h"
 
@@ -41,5 +43,19 @@ TEST(Films, ThatCannotBeSeenLeaveTheScreenFree) {
     game.Do("press film\nwait " + std::to_string(seconds * 60) + "\nexpect film 1");
     EXPECT_EQ(World::FindComponent<AdMobManager>()->state->text, "Ad Loaded") << trouble;
     EXPECT_EQ(UserInfo::User().salary, 50000) << trouble;
+  }
+}
+
+TEST(Films, ThatAreNotPaidAreNoLostConnection) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nexpect film 3");
+  game.servers.Break("platform_admob_reward:silent");
+  for (int i = 0; i < 3; ++i) {
+    game.Do("press film\nwait 960\npress FilmWindow/close");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+    EXPECT_EQ(game.Message(), GetText(Texts::noRewardNow));
+    game.CloseMessage();
+    game.Do("wait 30");
   }
 }

@@ -18,8 +18,12 @@ COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
 
 // ---- the page
 
+// Goes on while the player looks at another page.
+void SupplyBoxPage::RunOnAnyPage(Routine story) {
+  asking = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(story));
+}
 void SupplyBoxPage::Enter() {
-  if (!asking) asking = object().GetAbove<Lobby_EventPageUI>()->Run(Open());
+  if (!asking) RunOnAnyPage(Open());
 }
 Routine SupplyBoxPage::Open() {
   const Expected box(SupplyBoxItemAck::id), prizes(SupplyBoxFullItemAck::id);
@@ -70,7 +74,7 @@ void SupplyBoxPage::ShowBox() {
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
   if (UserInfo::User().supplybox_key < SupplyBoxUseReq::keys)
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
-  if (!asking) asking = Run(OpenBox());
+  if (!asking) RunOnAnyPage(OpenBox());
 }
 Routine SupplyBoxPage::OpenBox() {
   const Expected opened(SupplyBoxUseAck::id);
@@ -89,7 +93,7 @@ Routine SupplyBoxPage::OpenBox() {
 }
 void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
   prize = std::move(show);
-  if (!asking || !IsLive()) ShowPrize();
+  if (!asking) ShowPrize();
 }
 void SupplyBoxPage::ShowPrize() {
   box->SetLocalAngles({0, 0, 0});

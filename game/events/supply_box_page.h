@@ -35,6 +35,7 @@ struct SupplyBoxPage : Component {
 
  private:
   void ShowBox();
+  void RunOnAnyPage(Routine story);
   Routine Open();
   Routine OpenBox();
   void ShowPrize();

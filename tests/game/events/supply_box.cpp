@@ -48,6 +48,11 @@ TEST_F(SupplyBoxPages, ABoxTakesTwoKeysAndNewContentsACoin) {
   EXPECT_TRUE(game.Until([&] { return user.supplybox_key == 56; })) << "and the next one";
 }
 
+TEST_F(SupplyBoxPages, ShowWhatWasWonThoughThePlayerHasGoneOn) {
+  game.Do("press open_box\nwait 5\npress attendance\nexpect Popup_RewardResultMessageUI 3");
+  EXPECT_EQ(user.supplybox_key, 58u);
+}
+
 TEST_F(SupplyBoxPages, SayWhatIsMissing) {
   const struct {
     uint32_t keys, coins;

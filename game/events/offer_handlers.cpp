@@ -22,7 +22,10 @@ static void OnDays(const PlatformEventAttendenceInfoAck& reply) {
   if (auto season = UIManager::GetOpen<Popup_ExchangeEvent>()) season->AttendanceInit();
 }
 static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
-  if (reply.result != PlatformEventAttendenceRewardAck::Received) return OpenTextUI(Texts::notice, Texts::notClaimed);
+  if (reply.result != PlatformEventAttendenceRewardAck::Received) {
+    OpenTextUI(Texts::notice, Texts::notClaimed);
+    return Send(PlatformEventAttendenceInfoReq{});  // it may have been claimed elsewhere
+  }
   Season()->Event_Attendence_Reward_ACK(reply.item);
   Send(PlatformMailCheckReq{});
 }
@@ -37,6 +40,7 @@ static void OnExchange(const PlatformEventBuyItemAck& reply) {
   if (reply.result == PlatformEventBuyItemAck::Bought) return Season()->ShowExchanged();
   PlayLobbySound("too_dear");
   OpenTextUI(Texts::seasonalEvent, Texts::notExchanged);
+  Send(PlatformEventCoinInfoReq{});
 }
 static void OnExchanged(const PlatformEventBuyItemCheckAck& notice) { Season()->ExchageComplete(notice.items); }
 

@@ -9,6 +9,7 @@
 #include "game/events/texts.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/shop/texts.h"
+#include "localserver/accounts/accounts.h"
 #include "online_game.h"
 
 static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPageUI>(); }
@@ -51,6 +52,19 @@ TEST(Attendance, ARefusalLeavesEverythingAsItWas) {
   EXPECT_EQ(Waiting(*Page()->content[0]), std::vector<int>()) << "the page shows what is true";
   game.Do("press missions\nwait 20\npress coupon\nwait 5");
   EXPECT_TRUE(Page()->pages[Lobby_EventPageUI::Coupon]->IsActive());
+}
+
+TEST(Season, ADayClaimedElsewhereWaitsNoMore) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
+  game.Do("expect Popup_ExchangeEvent 3\nwait 10");
+  game.servers.Change("recruit", [](localserver::Account& account) { account.events.season.days = 12; });
+  game.Do("press AttendanceItem[0]/receiveButton");
+  EXPECT_TRUE(game.Reads(GetText(Texts::notClaimed)));
+  game.CloseMessage();
+  game.Do("wait 5");
+  EXPECT_EQ(Waiting(*UIManager::GetOpen<Popup_ExchangeEvent>()->content[0]), std::vector<int>());
 }
 
 TEST(Missions, ShowHowFarThePlayerIsToday) {

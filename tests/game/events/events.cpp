@@ -150,6 +150,19 @@ TEST(BattlePass, GivesEachRewardOnceAndMoreWithThePass) {
   EXPECT_TRUE(UIManager::GetOpen<Lobby_BattlePass>()->select_Buttons[0].select_Pages->IsActive());
 }
 
+TEST(BattlePass, IsOfTheTierThatWasPaidFor) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press battle_pass\nexpect Lobby_BattlePass 3\nwait 10\npress officer\nwait 40\npress select_Pages/buy");
+  game.Do("expect StoreWindow 3\npress StoreWindow/cancel\nwait 20");
+  game.CloseMessage();
+  game.servers.Change("veteran", [](localserver::Account& account) { account.events.pass.bought = {2}; });
+  game.servers.Tell("veteran", PlatformBattlePassBuyAck{BattlePassResult::Done});  // late
+  game.Do("wait 20");
+  EXPECT_TRUE(BattlePass::OfPlayer().IsBought(2));
+  EXPECT_FALSE(BattlePass::OfPlayer().IsBought(3));
+}
+
 TEST(Season, ItsCoinsBuyThings) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");

@@ -186,6 +186,17 @@ static bool SoundsLike(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](char x, char y) { return std::tolower(uint8_t(x)) == std::tolower(uint8_t(y)); });
 }
+// Phones put a capital at the beginning and a blank at the end: that makes nobody a new player.
+std::string Accounts::NameFrom(std::string_view typed) const {
+  const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
+  const std::string_view name = typed.substr(from, typed.find_last_not_of(' ') + 1 - from);
+  if (FindBy(all, &Account::name, name)) return std::string(name);
+  const auto isMeant = [&](const Account& account) {
+    return SoundsLike(account.name, name) && !account.password.empty() && account.password != nobodysPassword;
+  };
+  const auto meant = std::find_if(all.begin(), all.end(), isMeant);
+  return meant == all.end() ? std::string(name) : meant->name;
+}
 Account* Accounts::FindNickname(std::string_view nickname) {
   if (nickname == noNickname) return nullptr;  // many have it
   Account* like = nullptr;

@@ -135,6 +135,7 @@ class Accounts {
   // Whether who gives this name or id may come now. Of new ones only so many are made at a time, or somebody could fill
   // the disk with them.
   bool MayCome(std::string_view name, double now);
+  std::string NameFrom(std::string_view typed) const;  // of the account that is meant
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // "ann" is Ann, unless somebody is called just so
   const std::deque<Account>& All() const { return all; }

@@ -74,9 +74,11 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
   CheckPassword(request["username"], request["passwordMD5"], enter);
 }
 
-void IdentityService::CheckPassword(const std::string& name, const std::string& digest,
+void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
                                     std::function<void(const Account*)> then) {
-  if (!shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
+  const bool isGiven = typed.ends_with("@goo") || typed.ends_with("@fb");  // by those who keep the player's account
+  const std::string name = isGiven ? typed : shared.accounts.NameFrom(typed);
+  if (name.empty() || !shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
   const Account& asked = shared.accounts.ByName(name);
   const auto check = [digest, known = asked.password, work = shared.options.passwordWork] {
     return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";

@@ -55,3 +55,11 @@ TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(answer, "isvalid"), "false");
   EXPECT_EQ(servers.Complaints().size(), 1u);
 }
+
+TEST_F(Identity, CapitalsAndBlanksMakeNobodyNew) {
+  EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
+  for (const char* typed : {"Ann", "ann%20", "%20ANN"})
+    EXPECT_EQ(Value(Code(typed, "another"), "errormsg"), "Password is wrong") << typed;
+  EXPECT_EQ(Value(Code("somsak", "his own"), "errormsg"), "") << "only like a bot";
+  EXPECT_NE(Value(Code("%20", "x"), "errormsg"), "");
+}

@@ -10,7 +10,7 @@
 COMPONENT(Lobby_EventList, Component, seasonNotice, mask_ImagePosition, grid_ButtonPosition, widthSize, movingSpeed,
           GoEventImage, OnClick_Event, OnClick_Season, OnClick_Pass, OnClick_Offers)
 
-static const Setting eventPage{"event_page", "https://localhost/events", "where the lobby's event banner leads"};
+static const Setting eventPage{"event_page", "https://saltyard.example/events", "where the lobby's event banner leads"};
 
 void Lobby_EventList::GoEventImage(int num) {
   if (num == goal || num < 0 || num >= Count()) return;

@@ -89,6 +89,7 @@ Servers::~Servers() = default;
 std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const {
   const Options& options = all->shared.options;
   const std::string web = "https://" + options.address + ":" + std::to_string(options.webPort);
+  const std::string documents = "http://" + options.address + ":" + std::to_string(all->documentsPort) + "/";
   return {
       {"session_address", options.address},
       {"session_port", std::to_string(options.sessionPort)},
@@ -99,7 +100,8 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
       {"store_url", web + "/store"},
       {"notice_page", web + "/pages/news.html"},
       {"social_page", web + "/pages/community.html"},
-      {"documents", "http://" + options.address + ":" + std::to_string(all->documentsPort) + "/"},
+      {"documents", documents},
+      {"event_page", documents + "events.html"},
       {"identity_secret", options.identitySecret},
       {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->shared.clock.Now() - std::time(nullptr))},
   };

@@ -62,6 +62,7 @@ void WebPages::OpenDocuments(WebServer& web) {
   const std::filesystem::path folder = std::filesystem::path(shared.options.content) / "pages";
   Show(web, "/TermsAndService/Terms of service.html", folder / "terms.html");
   Show(web, "/TermsAndService/Privacy policy.html", folder / "privacy.html");
+  Show(web, "/events.html", folder / "events.html");
 }
 void WebPages::Open(WebServer& web) {
   const std::filesystem::path folder = std::filesystem::path(shared.options.content) / "pages";

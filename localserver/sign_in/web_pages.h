@@ -12,7 +12,7 @@ class WebPages {
  public:
   WebPages(Shared& shared, IdentityService& identity);
   void Open(WebServer& web);
-  void OpenDocuments(WebServer& web);  // which everybody must be able to read before he plays
+  void OpenDocuments(WebServer& web);  // for any browser: the terms of use, and the events
 
  private:
   void SignIn(const WebRequest& request, const WebServer::Reply& reply);

@@ -17,10 +17,10 @@ TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
 }
 
 // Browsers don't know the authority.
-TEST(Start, AnyBrowserShowsTheTermsOfUse) {
+TEST(Start, AnyBrowserShowsTheTermsOfUseAndTheEvents) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
-  for (const char* document : {"Terms+of+service", "Privacy+policy"}) {
-    const std::string page = WebGet(Setting(servers, "documents") + "TermsAndService/" + document + ".html", "");
+  for (const char* document : {"TermsAndService/Terms+of+service", "TermsAndService/Privacy+policy", "events"}) {
+    const std::string page = WebGet(Setting(servers, "documents") + document + ".html", "");
     EXPECT_NE(page.find("<h1>"), page.npos) << document;
   }
 }

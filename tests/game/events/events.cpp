@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
+#include "engine/app/browser.h"
+#include "engine/app/settings.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/events/battle_pass_ui.h"
@@ -7,6 +11,7 @@
 #include "game/events/event_page_ui.h"
 #include "game/events/season_popup.h"
 #include "game/events/texts.h"
+#include "game/home/event_list.h"
 #include "game/lobby/lobby_top_ui.h"
 #include "game/shop/texts.h"
 #include "localserver/accounts/accounts.h"
@@ -254,6 +259,24 @@ TEST(Events, CanBeTriedAgainAfterARefusal) {
     game.Do("wait 5");
   }
 }
+// Nobody could guess them.
+TEST(Events, AreToldOnAPageWithTheCodesOfCoupons) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  World::FindComponent<Lobby_EventList>()->GoEventImage(3);
+  game.Do("wait 60\npress Lobby_EventList/[\"COUPON\"]");
+  EXPECT_EQ(Browser::Last(), Settings::Text("event_page"));
+  std::stringstream page;
+  page << std::ifstream(CONTENT_FOLDER "/pages/events.html").rdbuf();
+  game.Do("press event\nexpect Lobby_EventPageUI 3\nwait 5\npress coupon");
+  for (const std::string code : {"SALTYARD", "LANTERNS"}) {
+    EXPECT_NE(page.str().find(code), std::string::npos);
+    game.Do("type couponInputField " + code + "\npress use_coupon");
+    EXPECT_TRUE(game.Reads(GetText(Texts::couponAccepted))) << code;
+    game.CloseMessage();
+  }
+}
+
 TEST(Attendance, HasAsManyDaysAsTheServerSays) {
   OnlineGame game;
   game.EnterLobby("recruit");

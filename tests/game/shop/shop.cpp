@@ -255,7 +255,7 @@ TEST(Shop, ARestlessBuyerHasWhatTheServersThink) {
   std::mt19937 random(7);
   for (int press = 0; press < 200; ++press) {
     if (!UIManager::IsOpen(eUItype::LobbyShopUI))
-      for (const char* step : {"press exitBtn", "wait 40", "press Lobby_MainUI/shop", "expect LobbyShopUI 3"})
+      for (const char* step : {"press exitBtn", "wait 40", "press LobbyTopUI/shop", "expect LobbyShopUI 3"})
         Console::Run(step);
     if (random() % 20 == 0) {
       const char* faults[] = {"buyarms:slow", "buyarms:refuse", "buycashitem:slow", "buyarms:well", "buycashitem:well"};

@@ -11,7 +11,11 @@ static const Setting country{"country", "", "PH, TH, ID, MY, SG or VN; empty: th
 static const Setting permissions{"permissions", "held",
                                  "those of the device: held, granted (the player is asked and agrees) or refused"};
 
+static const Setting model{"device_model", "", "what the device is called, for the support team"};
+
 bool JavaPlugin::IsIPhone() { return platform.Text() == "iphone"; }
+
+std::string JavaPlugin::GetModelName() { return model.Text(); }
 
 // Tells this machine from others, but not which one it is.
 std::string JavaPlugin::GetUniqueIdntifier() {

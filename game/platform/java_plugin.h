@@ -9,6 +9,7 @@ struct JavaPlugin : Singleton<JavaPlugin> {
 
   static bool IsIPhone();                   // towards servers and on the login screen; Android else
   static std::string GetUniqueIdntifier();  // always the same on this device
+  static std::string GetModelName();        // "" where it has none, as computers
 
   // What the game must be allowed to do: keep files, know the device.
   static bool GetCheckPermission();

@@ -4,6 +4,7 @@
 #include "game/lobby/bar.h"
 #include "game/messages/account.h"
 #include "game/network/ask.h"
+#include "game/platform/java_plugin.h"
 #include "game/settings/texts.h"
 
 COMPONENT(Popup_Inquire, UIBase, Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, Btn_Info, Bt_BugReport, Bt_Refund,
@@ -47,7 +48,8 @@ static Routine SendLetter(PlatformInquiryReq letter) {
 void Popup_Inquire::OnClick_Send() {
   constexpr size_t lettersOfDate = 8;
   const auto text = [&](Field field) { return std::string(RefreshText[field]->text); };
-  PlatformInquiryReq letter{.device = "Editor", .nCode = UserInfo::User().nCode};  // computers have no model's name
+  const std::string model = JavaPlugin::GetModelName();
+  PlatformInquiryReq letter{.device = model.empty() ? "Editor" : model, .nCode = UserInfo::User().nCode};
   if (Bt_BugReport->isOn) {
     letter.reason = text(Problem);
     if (letter.reason.empty() || letter.reason == " ") return OpenTextUI(Texts::support, Texts::describeProblem);

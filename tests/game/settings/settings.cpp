@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/app/console.h"
 #include "engine/render/scene/drawing.h"
 #include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
@@ -144,7 +145,7 @@ TEST(Settings, DeleteTheAccountWithAllThatItHad) {
 }
 
 TEST(Settings, LettersToTheSupportAreChecked) {
-  OnlineGame game;
+  OnlineGame game({.set = {"device_model=Yard 5"}});
   game.EnterLobby("recruit");
   UIManager::OpenUI<Popup_Inquire>();
   const Ref<Popup_Inquire> letter = UIManager::GetOpen<Popup_Inquire>();
@@ -168,5 +169,6 @@ TEST(Settings, LettersToTheSupportAreChecked) {
   say(4, "o1");
   expect(Texts::letterSent);
   EXPECT_FALSE(letter->object().IsActive());
+  EXPECT_NE(Console::Run("log").find("device=\"Yard 5\""), std::string::npos);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

@@ -34,18 +34,22 @@ void Option::Set(double to) {
   Save();
 }
 
+// Without a graphics chip what costs most is off.
+double Option::First() const {
+  const bool isDear = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
+  if (isDear && Graphics::Get().hasNoChip) return 0;
+  return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
+}
+
 // A setting that the file lacks or that is no number there has its first value. An empty one means that something went
 // wrong with the file, and all begin anew.
 void Game_Optione::Load() {
   loaded = true;
   const CsvTable kept(DataFolder::Read(file).value_or(""));
   const bool whole = kept.Rows() && !HasBlankCell(kept);
-  const CSVManager::Row first =
-      CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1);
   bool complete = whole;
   for (Option* option : All()) {
-    const bool isDear = (option == &TexturefillterValue || option == &BloomEffectValue) && Graphics::Get().hasNoChip;
-    const float standard = isDear ? 0 : first.Float(option->column);
+    const auto standard = float(option->First());
     const float value = whole ? kept.At(0).Float(option->column, standard) : standard;
     option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
     complete = complete && kept.Has(option->column);

@@ -7,6 +7,7 @@
 class Option {
  public:
   explicit Option(const char* name);
+  double First() const;  // as the player finds it on such a device
 
  protected:
   double Get() const;

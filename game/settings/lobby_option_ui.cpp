@@ -30,41 +30,40 @@ constexpr int never = -1;
 struct Buttons {
   Ref<OptionButtons> Screen::*widget;
   Choice& kept;
-  int tab, first;
+  int tab;
   void (*apply)() = [] {};
 };
 const Buttons buttons[] = {
-    {&Screen::TextureQullity, Kept::TextureQullityValue, Screen::Graphics, 2, Kept::DoTexture_Filter_Quilty},
-    {&Screen::Texturefillter, Kept::TexturefillterValue, Screen::Graphics, 1, Kept::DoTexture_Filter_Quilty},
-    {&Screen::ShdowEffect, Kept::ShdowEffectValue, Screen::Graphics, 0, Kept::DoShadow},
-    {&Screen::BloomEffect, Kept::BloomEffectValue, Screen::Graphics, 0, Kept::DoBloom},
-    {&Screen::Killeffect, Kept::KilleffectValue, Screen::Graphics, 1},
-    {&Screen::Optimization, Kept::OptimizationValue, never, 0},
-    {&Screen::AutoFire, Kept::AutoFireValue, Screen::Controls, 0},
-    {&Screen::SniperMode, Kept::SniperModeValue, Screen::Controls, 0},
-    {&Screen::MeleeMode, Kept::MeleeModeValue, Screen::Controls, 0},
-    {&Screen::Sitting, Kept::SittingValue, Screen::Controls, 0},
-    {&Screen::SlowWalking, Kept::SlowWalkingValue, Screen::Controls, 0},
-    {&Screen::SniperScopeMode, Kept::SniperScopeModeValue, Screen::Controls, 0},
-    {&Screen::Gyroscope, Kept::GyroscopeValue, Screen::Controls, 0},
-    {&Screen::JoyStickMode, Kept::JoystickModeValue, Screen::Controls, 0},
+    {&Screen::TextureQullity, Kept::TextureQullityValue, Screen::Graphics, Kept::DoTexture_Filter_Quilty},
+    {&Screen::Texturefillter, Kept::TexturefillterValue, Screen::Graphics, Kept::DoTexture_Filter_Quilty},
+    {&Screen::ShdowEffect, Kept::ShdowEffectValue, Screen::Graphics, Kept::DoShadow},
+    {&Screen::BloomEffect, Kept::BloomEffectValue, Screen::Graphics, Kept::DoBloom},
+    {&Screen::Killeffect, Kept::KilleffectValue, Screen::Graphics},
+    {&Screen::Optimization, Kept::OptimizationValue, never},
+    {&Screen::AutoFire, Kept::AutoFireValue, Screen::Controls},
+    {&Screen::SniperMode, Kept::SniperModeValue, Screen::Controls},
+    {&Screen::MeleeMode, Kept::MeleeModeValue, Screen::Controls},
+    {&Screen::Sitting, Kept::SittingValue, Screen::Controls},
+    {&Screen::SlowWalking, Kept::SlowWalkingValue, Screen::Controls},
+    {&Screen::SniperScopeMode, Kept::SniperScopeModeValue, Screen::Controls},
+    {&Screen::Gyroscope, Kept::GyroscopeValue, Screen::Controls},
+    {&Screen::JoyStickMode, Kept::JoystickModeValue, Screen::Controls},
 };
 
 struct Slide {
   Ref<OptionSliderBar> Screen::*widget;
   Fraction& kept;
   int tab;
-  float first;
   void (*apply)() = [] {};
 };
 const Slide slides[] = {
-    {&Screen::gameSund, Kept::gameSoundValue, Screen::Sound, .4f, [] { Kept::DoGameSound(Kept::gameSoundValue); }},
-    {&Screen::lobbySound, Kept::lobbySoundValue, Screen::Sound, .4f, Kept::DoLobbysound},
-    {&Screen::RadioSund, Kept::RadioSundValue, Screen::Sound, .4f},
-    {&Screen::CameraSensitivify, Kept::CameraSensitivifyValue, Screen::Controls, .5f},
-    {&Screen::SniperSensitivify, Kept::SniperScopeSensitivityValue, Screen::Controls, .1f},
-    {&Screen::GyroscopeSensitivify, Kept::GyroscopeScopeSensitivityValue, never, 0},
-    {&Screen::SniperGyroscopeSensitivify, Kept::SniperGyroscopeScopeSensitivityValue, never, 0},
+    {&Screen::gameSund, Kept::gameSoundValue, Screen::Sound, [] { Kept::DoGameSound(Kept::gameSoundValue); }},
+    {&Screen::lobbySound, Kept::lobbySoundValue, Screen::Sound, Kept::DoLobbysound},
+    {&Screen::RadioSund, Kept::RadioSundValue, Screen::Sound},
+    {&Screen::CameraSensitivify, Kept::CameraSensitivifyValue, Screen::Controls},
+    {&Screen::SniperSensitivify, Kept::SniperScopeSensitivityValue, Screen::Controls},
+    {&Screen::GyroscopeSensitivify, Kept::GyroscopeScopeSensitivityValue, never},
+    {&Screen::SniperGyroscopeSensitivify, Kept::SniperGyroscopeScopeSensitivityValue, never},
 };
 
 template <class Value, class To>
@@ -104,7 +103,7 @@ void Lobby_OptionUI::OnOpen() {
   for (const Buttons& one : buttons) {
     OptionButtons& widget = *(this->*one.widget);
     const int kept = one.kept;
-    widget.TouchButton(kept >= 0 && kept < int(widget.ButtonOn.size()) ? kept : one.first);
+    widget.TouchButton(kept >= 0 && kept < int(widget.ButtonOn.size()) ? kept : int(one.kept.First()));
   }
   for (const Slide& one : slides) (this->*one.widget)->Setslider(one.kept);
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
@@ -132,9 +131,9 @@ void Lobby_OptionUI::Click_Tab(int tab) {
 }
 void Lobby_OptionUI::ResetButton() {
   for (const Buttons& one : buttons)
-    if (one.tab == ChooseTab) (this->*one.widget)->TouchButton(one.first);
+    if (one.tab == ChooseTab) (this->*one.widget)->TouchButton(int(one.kept.First()));
   for (const Slide& one : slides)
-    if (one.tab == ChooseTab) (this->*one.widget)->Setslider(one.first);
+    if (one.tab == ChooseTab) (this->*one.widget)->Setslider(float(one.kept.First()));
 }
 
 void Lobby_OptionUI::HearRadio() {

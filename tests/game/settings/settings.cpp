@@ -60,7 +60,7 @@ TEST(Settings, AreFeltAtOnceAndKept) {
 
   game.Do("press reset");  // of the controls alone
   EXPECT_EQ(Kept::JoystickModeValue, 0);
-  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .5f);
+  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .15f) << "as a new player has it";
   EXPECT_EQ(Kept::TextureQullityValue, 1);
   EXPECT_EQ(Kept::LanguageValue, 2);
 }

@@ -13,7 +13,8 @@ COMPONENT(Popup_Inquire, UIBase, Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, 
 enum Field { Problem, Reason, Date, Amount, Order };
 
 void Popup_Inquire::OnOpen() {
-  for (auto& field : RefreshText) field->SetQuietly("");
+  if (!std::exchange(isUnsent, false))
+    for (auto& field : RefreshText) field->SetQuietly("");
   OnClick_Info(false);
   Bt_BugReport->Set(true);
 }
@@ -43,7 +44,8 @@ void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
 
 static Routine SendLetter(PlatformInquiryReq letter) {
   const auto reply = co_await Ask<PlatformInquiryAck>(letter);
-  if (reply) OpenTextUI(Texts::support, reply->result == 1 ? Texts::letterSent : Texts::letterNotSent);
+  Popup_Inquire::isUnsent = !reply || reply->result != 1;
+  if (reply) OpenTextUI(Texts::support, Popup_Inquire::isUnsent ? Texts::letterNotSent : Texts::letterSent);
 }
 void Popup_Inquire::OnClick_Send() {
   constexpr size_t lettersOfDate = 8;

@@ -8,6 +8,8 @@ struct Popup_Inquire : UIBase {
   Ref<Toggle> Bt_BugReport, Bt_Refund;
   std::array<Ref<InputField>, 5> RefreshText;  // the problem; reason, date, amount and order of a refund
 
+  static inline bool isUnsent = false;  // the last letter: its words are still there when the player tries again
+
   void OnOpen() override;
   void OnClick_Btn(bool on);
   void OnClick_Info(bool OnOff);

@@ -167,8 +167,15 @@ TEST(Settings, LettersToTheSupportAreChecked) {
   say(3, "5");
   expect(Texts::enterOrder);
   say(4, "o1");
+  game.servers.Break("platform_inquiry:refuse");
+  expect(Texts::letterNotSent);
+  game.Mend("platform_inquiry");
+  UIManager::OpenUI<Popup_Inquire>();
+  letter->Bt_Refund->Set(true);
   expect(Texts::letterSent);
   EXPECT_FALSE(letter->object().IsActive());
+  UIManager::OpenUI<Popup_Inquire>();
+  EXPECT_EQ(letter->RefreshText[4]->text, "");
   EXPECT_NE(Console::Run("log").find("device=\"Yard 5\""), std::string::npos);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }

@@ -42,6 +42,7 @@ void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   if (const Player* player = battle.PlayerOf(fighter)) {
     fighter.client = player->IsClient();
     fighter.arms = ArmsOf(*player->account, battle.server.shared.goods);
+    if (!known) fighter.set = player->account->wareInUse;
     if (player->FightsByHimself() && !fighter.watches) squad.Recruit(fighter, *player->account);
   }
   PutAt(fighter, fighter.pos);

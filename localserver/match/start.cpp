@@ -77,6 +77,7 @@ WebItemListNotice Advantages(const XQ_GAMEROOM_USERINFO& member, const Account& 
   notice.member.prevent_teamkill = has(WebItem::SafeBlast);
   notice.member.pickup_weapon = has(WebItem::Scavenger);
   notice.member.change_speed = has(WebItem::QuickHands);
+  notice.member.add_type = has(WebItem::ExtraWeaponSets);
   return notice;
 }
 

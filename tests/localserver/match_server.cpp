@@ -173,6 +173,30 @@ TEST(MatchServer, RoundIsNotLostByWhoStillLoadsBecauseAnEnemyLeaves) {
   EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
 }
 
+TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
+  constexpr uint8_t second = 1;
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient veteran = InLobby(servers, "veteran");
+  Arm(servers, "bob", "A0210");  // a Longshore
+  veteran.Send(ChangeWareTypeReq{second});
+  veteran.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+  servers.Ask("bob", EnterRoomReq{"", 1});
+  servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  veteran.Send(GameStartReq{});
+  EXPECT_TRUE(veteran.Receive<WebItemListNotice>()->member.add_type);
+  veteran.Send(EndDataLoadingReq{});
+  veteran.Ask<CheckBalanceAck>(CheckBalanceReq{});
+  servers.Fight("bob", EnterReq{});
+  servers.Ask("bob", EndDataLoadingReq{});
+  servers.Advance(5);
+  const auto members = servers.FindRoom(1)->state.members;
+  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .value = 100}}});
+  servers.Advance(6);
+  const auto back = veteran.Receive<UserReviveNotice>();
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->users.at(0).set, second);
+}
+
 TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Arm(servers, "bob", "A0210");  // a Longshore

@@ -1,7 +1,8 @@
 #include "game/match/kill_ledger.h"
 
 bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
-  if (fallen.contains(kill.dead) || (ofAnEnemy && !told.insert({kill.killer, kill.kills, kill.dead}).second))
+  const bool isCounted = ofAnEnemy && kill.kills > 0;  // some servers don't count
+  if (fallen.contains(kill.dead) || (isCounted && !told.insert({kill.killer, kill.kills, kill.dead}).second))
     return false;
   fallen.insert(kill.dead);
   return true;

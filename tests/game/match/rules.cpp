@@ -78,6 +78,11 @@ TEST(KillLedger, CountsEachKillOnce) {
   EXPECT_FALSE(kill(cid, cid, 0, false));
   ledger.Revived(cid);
   EXPECT_TRUE(kill(cid, cid, 0, false)) << "again";
+  for (const char* life : {"first", "second"}) {
+    EXPECT_TRUE(kill(5, 6, 0)) << life << ", of a server that counts no kills";
+    EXPECT_FALSE(kill(5, 6, 0)) << life;
+    ledger.Revived(6);
+  }
   ledger.Gone(ann);
   ledger.Revived(bob);
   EXPECT_TRUE(kill(ann, bob, 1)) << "another one in her place";

@@ -118,10 +118,9 @@ void MatchEntry::WaitForNextRound() {
   }
   Character& me = *Network_Ingame::MyCharacter;
   if (me.Status.CheckForIntrusion) return;  // he is in the round already
-  constexpr int more = 1000;                // than anybody has
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
-  me.Status.Damage(more);
+  me.Status.Current.HP = 0;  // also between two rounds, when nobody can be hurt
   InGameUI::instance->hpUI->Attack(0, false);
   InGameUI::instance->Death();
   MissionUI::ShowResoultMessage(Texts::fightsNextRound);

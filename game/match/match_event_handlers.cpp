@@ -27,8 +27,10 @@ void OnLatency(const PlayLatencyAck& answer) {
   if (Ingame::instance->end.HasCome()) return;
   MiniScoreUI& clock = *hud.miniScoreUI;
   const float remaining = std::trunc(answer.remainingTime);
-  if (!clock.IsRunning() && InGameSend::ReadyToSend && remaining > 0)
-    clock.StartTimeUI(remaining);  // its start was lost
+  if (!clock.IsRunning()) {
+    if (InGameSend::ReadyToSend && remaining > 0) clock.StartTimeUI(remaining);  // its start was lost
+    return;
+  }
   if (std::abs(clock.RemainTime - remaining) >= leastCorrection) clock.timeValue = clock.GameTime - remaining;
 }
 

@@ -167,6 +167,15 @@ TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
   EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
 }
 
+TEST(Clock, StandsStillUntilTheMatchBegins) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
+  clock.StopTimeUI();
+  clock.InitMiniScore(EGameModeType::MODETYPE_TEAM, 5, 210);
+  match.Tell(PlayLatencyAck{.remainingTime = 0});
+  EXPECT_GT(clock.RemainTime, 200);
+}
+
 TEST(Clock, StandsStillWhenTheMatchIsOver) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
   const MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;

@@ -1,5 +1,6 @@
 #include "game/settings/button_setting_ui.h"
 
+#include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/lobby/bar.h"
 #include "game/settings/texts.h"
@@ -8,8 +9,8 @@
 
 COMPONENT(ButtonSettingDrag, Component, type, nameIdx, Tap, Press, BeginDrag, Drag, EndDrag)
 COMPONENT(ButtonSettingUI, UIBase, Buttons, IconTr, scaleObj, opacityObj, hideObj, howTo, actions, scaleSlider,
-          opacitySlider, uiScaleCount, uiOpacityCount, uiBtnName, HideBtns, ChangeScale, ChangeOpacity, OnClick_Scale,
-          OnClick_Opacity, OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
+          opacitySlider, uiScaleCount, uiOpacityCount, uiBtnName, nickText, rankImage, HideBtns, ChangeScale,
+          ChangeOpacity, OnClick_Scale, OnClick_Opacity, OnClick_Hide, Onclick_Reset, OnClick_Save, OnClick_Close)
 
 using enum eGameButtonType;
 
@@ -86,6 +87,8 @@ void ButtonSettingDrag::StayInReach() {
 // ---- all of them
 
 void ButtonSettingUI::OnOpen() {
+  nickText->SetText(UserInfo::User().nick);
+  ShowPicture(*rankImage, GetImage(UserInfo::User().rank, "RankImage", 66));
   static const ButtonLayout asMade = Shown();
   authored = asMade;
   Show(ButtonLayout::InUse(authored));

@@ -39,7 +39,8 @@ struct ButtonSettingUI : UIBase {
   std::array<Ref<ButtonSettingDrag>, 17> Buttons;
   Ref<Object> IconTr, scaleObj, opacityObj, hideObj, howTo, actions;
   Ref<Slider> scaleSlider, opacitySlider;
-  Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName;
+  Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName, nickText;
+  Ref<Image> rankImage;
   std::array<Ref<Object>, 2> HideBtns;  // shown, hidden
 
   void OnOpen() override;

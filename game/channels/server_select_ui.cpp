@@ -16,6 +16,7 @@ COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
 
 void ServerOBJ::Init(const XQ_SERVER& shown) {
   server = shown;
+  Mark(false);
   server_name->SetText(ServerName(server.server_number, server.server_type));
   ShowCrowd({.users = server.user_count, .normal = 1000, .busy = 2000, .most = server.max_user}, *server_state);
 }
@@ -26,14 +27,12 @@ void ServerOBJ::OnClick_ServerOBJ() { object().GetAbove<ServerSelectUI>()->Serve
 void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
   selectedServer.reset();
   sObj.Fill(rows, row, servers);
-  Mark(UserInfo::User().my_server);
+  for (const XQ_SERVER& server : servers)
+    if (server.server_number == UserInfo::User().my_server) ServerObjSelect(server);
 }
 void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {
   selectedServer = server;
-  Mark(server.server_number);
-}
-void ServerSelectUI::Mark(int server) {
-  for (auto& one : sObj) one->Mark(one->server.server_number == server);
+  for (auto& one : sObj) one->Mark(one->server.server_number == server.server_number);
 }
 
 void ServerSelectUI::OnClick_Enter() {

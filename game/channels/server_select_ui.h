@@ -24,7 +24,6 @@ struct ServerSelectUI : UIBase {
   void CloseUI();
 
  private:
-  void Mark(int server);
   Rows<ServerOBJ> sObj;
   std::optional<XQ_SERVER> selectedServer;
 };

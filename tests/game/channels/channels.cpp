@@ -41,9 +41,8 @@ TEST(Server, MayKeepSilentAfterAChange) {
 TEST(Server, NeedNotBeEntered) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter");
-  EXPECT_EQ(game.Message(), GetText(Texts::chooseServer)) << "none is chosen";
-  game.CloseMessage();
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter\nexpect rooms 1");  // the one where he is
+  game.Do("press ServerText\nexpect ServerSelectUI 5");
   UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
   game.Do("press ServerOBJ[2]\npress enter");
   EXPECT_EQ(game.Message(), GetText(Texts::onlyClanMembers)) << "for clans";

@@ -121,14 +121,22 @@ void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
   round = lies > 0 ? Near(round, wantedRound, rate, float(Time::frame)) : wantedRound;
 }
 
+// Who falls off the map, or into the sea, is followed as long as there is something below him.
+glm::vec3 Watching::WhereHeLies() {
+  constexpr float above = .5f, farthest = 20;
+  const glm::vec3 hips = who->Hips->Position();
+  const auto ground = Physics::Ray(hips + glm::vec3(0, above, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
+  if (ground || lies == 0) fell = hips;
+  return fell;
+}
+
 void Watching::Place(float pitch, float yaw) {
   constexpr float overHead = .5f, leastDown = 25, goesBack = 6;
   Object& eye = object();
   if (Character* seer = SeenWithin()) return eyes.Open(*seer, eye);
   eyes.Close();
   const bool isDown = who->Status.IsDeath();
-  const glm::vec3 at =
-      isDown ? who->Hips->Position() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
+  const glm::vec3 at = isDown ? WhereHeLies() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
   if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
   lies = isDown ? lies + float(Time::frame) : 0;
   const glm::quat turn = TurnOf({pitch, yaw + (isDown ? round : 0), 0});

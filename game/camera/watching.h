@@ -22,12 +22,14 @@ struct Watching : Component {
   void WatchNext();
   Ref<Character> Next(const std::vector<Ref<Character>>& among) const;
   Routine ShowOwnBody();
+  glm::vec3 WhereHeLies();
   void Place(float pitch, float yaw);  // behind him, before any wall
   void GoRound(glm::vec3 at, float pitch, float yaw);
 
   Ref<Character> last;
   bool within = false;               // through the eyes of whom he watches
   float lies = 0;                    // seconds since he fell
+  glm::vec3 fell{0};                 // where his hips were last seen
   float round = 0, wantedRound = 0;  // degrees from behind him
   float room = 0;                    // metres between him and the eye
   OtherEyes eyes;

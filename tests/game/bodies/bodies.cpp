@@ -383,6 +383,14 @@ TEST_F(Bodies, OfThePlayerAreSeenOverALowWallBehindThem) {
   EXPECT_FALSE(Physics::Ray(eye, glm::normalize(way), glm::length(way) - .15f, PersonModel::ObjectLayer));
 }
 
+TEST_F(Bodies, OfThePlayerAreNotFollowedOffTheMap) {
+  Put({29.7f, .1f, 0});
+  Me().Damage({.hp = 300, .force = {5, 0, 0}, .shooter = &Me()});
+  Pass(1.8f);
+  EXPECT_LT(Me().Hips->Position().y, floorAt - 3);
+  EXPECT_GT(Eyes(), floorAt);
+}
+
 TEST_F(Bodies, ThatWalkAllocateNothing) {
   const Ref<Character> other = Character::Find(65000);
   const auto walk = [&](int frames) {

@@ -29,6 +29,7 @@ static const Setting noticePage{"notice_page", "https://saltyard.example/news", 
 static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
 
 void LobbyTopUI::OnCreate() {
+  gotoCashShop = gotoInvenShop = std::nullopt;  // that was another visit
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
   UIManager::opening.Add(this, [this](eUItype type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
 }

@@ -1,5 +1,6 @@
 #include "game/match/in_game_receive.h"
 
+#include "game/bodies/in_game_send.h"
 #include "game/match/ingame.h"
 #include "game/match/players.h"
 #include "game/scenes/util.h"
@@ -25,6 +26,9 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
     if (body->IsMine) {
       body->Status.IsWatch = false;
       body->Status.CheckForIntrusion = true;
+      // His choice was lost. It counts for the next life.
+      if (const int chosen = body->Inven ? body->Inven->CurrentType() : spawn.set; chosen != spawn.set)
+        InGameSend::WeaponType(chosen);
     }
     if (!body->isObserver && body->Inven && spawn.set >= 0 && spawn.set <= int(Inventory::TypeValue::D))
       body->Inven->ReceiveType(Inventory::TypeValue(spawn.set));

@@ -395,6 +395,22 @@ TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
   EXPECT_GT(held.CurrentMagazine, 1);
 }
 
+TEST_F(Duel, AChoiceOfWeaponsThatWasLostCountsForTheNextLife) {
+  Begin();
+  for (const int set : {0, 1}) {
+    while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+    if (set == 0) {
+      game.servers.Break("match:silent");
+      Me().Inven->ChangeType(Inventory::TypeValue::B);
+      game.Do("wait 10");
+      game.Mend("match");
+    }
+    ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
+    EXPECT_EQ(Me().Inven->CurrentType(), set);
+    game.Do("wait 60");
+  }
+}
+
 // In the event there is nothing but grenades; all but the first are bought.
 TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});

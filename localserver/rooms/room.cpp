@@ -92,6 +92,7 @@ Room_Info Room::Info() const {
   info.autoFire = state.autoFire;
   if (const XQ_GAMEROOM_USERINFO* captain = Captain()) {
     info.captain = captain->nickname;
+    info.color_captain = captain->color_nickname;
     info.captain_emblem_id = captain->emblem_id;
     info.captain_title_id = captain->title_id;
   }

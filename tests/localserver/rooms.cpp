@@ -37,8 +37,11 @@ struct Rooms : testing::Test {
 }  // namespace
 
 TEST_F(Rooms, OneMakesAndTheOtherFindsAndEnters) {
+  servers.Change("ann", [](Account& account) { account.nameColour = "5"; });
   uint16_t room = Create(ann, teams);
-  EXPECT_EQ(bob.Receive<CreateRoomNotice>()->room.room_name, "duel");
+  const auto made = bob.Receive<CreateRoomNotice>();
+  EXPECT_EQ(made->room.room_name, "duel");
+  EXPECT_EQ(made->room.color_captain, "5");
   EXPECT_EQ(bob.Ask<RoomListAck>(RoomListReq{}).rooms.at(0).currentuser_count, 1);
   EXPECT_EQ(Enter(bob, room), 0);
   EXPECT_EQ(ann.Receive<EnterRoomNotice>()->member.pos, 1) << "the other team has place";

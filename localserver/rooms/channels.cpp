@@ -76,6 +76,7 @@ void ListUsers(Player& player, const UserListInChannelReq& request) {
 
 void LeaveChannel(Player& player) {
   if (player.channel == 0) return;
+  player.wantsQuickMatch = false;
   LeaveRoom(player);
   const uint8_t left = std::exchange(player.channel, 0);
   player.server.TellChannel(left, LeaveChannelNotice{player.id});

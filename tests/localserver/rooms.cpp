@@ -166,3 +166,12 @@ TEST_F(Rooms, QuickMatchBringsTogetherWhoWaitsSomewhereElseEachTime) {
   }
   EXPECT_EQ(maps.size(), 3u);
 }
+
+TEST_F(Rooms, QuickMatchLeavesAloneWhoHasLeftTheChannel) {
+  for (RawClient* client : {&ann, &bob}) {
+    client->Send(SearchInServerReq{});
+    client->Ask<LeaveChannelAck>(LeaveChannelReq{});
+  }
+  servers.Advance(5);
+  EXPECT_FALSE(servers.FindRoom(1));
+}

@@ -92,6 +92,12 @@ void BringUpToDate(sqlite3* database, const std::string& file) {
 std::string WriteAheadOf(const std::string& file) { return file + "-wal"; }
 std::string CopyOf(const std::string& file) { return file + ".copy"; }
 
+// As power cuts leave files behind.
+bool IsEmptied(const std::string& file) {
+  std::error_code none;
+  return std::filesystem::file_size(file, none) == 0 && std::filesystem::exists(CopyOf(file), none);
+}
+
 void MakeSecret(const std::string& file) {  // nobody else may read it
   ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
 }
@@ -110,13 +116,13 @@ Store::Store(std::string file, Tell tell) : file(std::move(file)), tell(std::mov
   if (this->file.empty()) return;
   try {
     try {
+      if (IsEmptied(this->file)) throw Failure(SQLITE_CORRUPT, "it is empty");
       database = Open(this->file);
       ReadAll(database.get());
     } catch (const Failure& failure) {
       if (!failure.IsDamage()) throw;
       Restore();
     }
-    Copy();
   } catch (const Failure& failure) {
     database.reset();
     if (failure.code == SQLITE_BUSY) throw std::runtime_error("other servers use " + this->file);
@@ -179,6 +185,19 @@ std::string Store::SetAside() const {
   if (std::rename(file.c_str(), aside.c_str())) throw Failure(SQLITE_READONLY, "it is damaged and can't be moved");
   std::rename(WriteAheadOf(file).c_str(), WriteAheadOf(aside).c_str());  // if there is one
   return aside;
+}
+
+std::string Store::Copied(int32_t owner, const std::string& name) const {
+  sqlite3* opened = nullptr;
+  const int code = sqlite3_open_v2(CopyOf(file).c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
+  const Database copy(opened);
+  if (code != SQLITE_OK) return "";
+  try {
+    Statement text(opened, "select text from parts where owner = ? and name = ?");
+    return text.With(owner, name).Next() ? text.Text(0) : "";
+  } catch (const Failure&) {
+    return "";
+  }
 }
 
 bool Store::TakeCopy() {

@@ -20,9 +20,9 @@ class Store {
   using Tell = std::function<void(const std::string&)>;
   using Parts = std::map<std::string, std::string>;  // texts by names
 
-  // In place of a damaged file the last copy is taken; it is told from when that is. Where nothing can be written, what
-  // is there is read and nothing is kept, which is told, too. Throws std::runtime_error when other servers use the
-  // file, or later ones have written it. No file: nothing is kept.
+  // In place of a damaged file, or of what can't be read in it, the last copy is taken; it is told from when that is.
+  // Where nothing can be written, what is there is read and nothing is kept, which is told, too. Throws
+  // std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is kept.
   Store(std::string file, Tell tell);
   Store(const Store&) = delete;
 
@@ -30,10 +30,15 @@ class Store {
 
   template <class Owned>
   void Read(int32_t owner, Owned& owned) {
-    const Parts& parts = owners[owner];
+    Parts& parts = owners[owner];
     owned.Parts([&](const std::string& name, auto& part) {
       const auto text = parts.find(name);
-      if (text != parts.end() && !FromText(text->second, part)) tell("what was kept as " + name + " can't be read");
+      if (text == parts.end() || FromText(text->second, part)) return;
+      const std::string copied = Copied(owner, name);
+      if (!FromText(copied, part)) return tell("what was kept as " + name + " can't be read");
+      text->second = copied;
+      if (database) changes.emplace_back(owner, name);
+      tell("what was kept as " + name + " can't be read: it is as in the last copy");
     });
   }
 
@@ -54,7 +59,7 @@ class Store {
   }
   [[nodiscard]] bool Commit();
 
-  // A whole copy beside the file, if it has changed since the last one.
+  // A whole copy beside the file, if it has changed since the last one. The first one has to wait until all is read.
   void Copy();
 
  private:
@@ -68,6 +73,7 @@ class Store {
   void ReadElsewhere();
   std::string SetAside() const;  // where it lies then
   bool TakeCopy();
+  std::string Copied(int32_t owner, const std::string& name) const;
   void Restore();
 
   const std::string file;

@@ -18,6 +18,7 @@ Shared::Shared(Options given)
       store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
   store->Read(nobody, *this);
   Keep();
+  store->Copy();
   network.OnFailure([this](const std::string& what) { journal.Complain("it fails: " + what); });
   network.beforeSending = [this](bool wasDatagram) {
     if (!wasDatagram || accounts.AnyTouched()) Keep();

@@ -129,8 +129,24 @@ TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
   }
 }
 
+TEST_F(Keeping, WhatIsEmptiedOrUnreadableIsAsInTheLastCopy) {
+  for (const std::string file : {"emptied", "unreadable"}) {
+    {
+      Servers(With(file)).Change("veteran", [](Account& account) { account.user.cash = 7; });
+    }
+    if (file == "emptied") std::filesystem::resize_file(folder / file, 0);
+    else Run(file, "update parts set text = '{\"ni' where name = 'user'");
+    for (const bool isTold : {true, false}) {
+      Servers servers(With(file));
+      EXPECT_EQ(UserOf("veteran", servers).cash, 7) << file;
+      EXPECT_NE(servers.Warnings().empty(), isTold) << file;
+    }
+  }
+}
+
 TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
   { Servers servers(With("file")); }
+  std::filesystem::remove(folder / "file.copy");
   Run("file", "update parts set text = '{\"ch' where name in ('characters', 'lastSerial')");
   Servers servers(With("file"));
   EXPECT_FALSE(servers.Warnings().empty());

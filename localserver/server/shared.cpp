@@ -39,7 +39,9 @@ Shared::~Shared() {
 void Shared::Keep() {
   accounts.Write(*store);
   store->Write(nobody, *this);
-  if (store->Commit()) accounts.HaveKept();
+  if (!store->Commit()) return;
+  accounts.HaveKept();
+  haveTokensChanged = false;
 }
 
 }  // namespace localserver

@@ -43,6 +43,7 @@ struct Shared {
 
   Clans clans;
   std::map<std::string, Token> tokens;  // of the identity service, by their fingerprints
+  bool haveTokensChanged = true;        // else they aren't looked through, which takes long when there are many
 
   PhoneStore phoneStore;
   std::map<int32_t, int32_t> supplies;  // left of the season's prizes, by ITEMID
@@ -52,7 +53,7 @@ struct Shared {
     part("clans", clans);
     part("phoneStore", phoneStore);
     part("supplies", supplies);
-    part("tokens", tokens);
+    if (haveTokensChanged) part("tokens", tokens);
   }
 
  private:

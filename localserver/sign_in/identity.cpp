@@ -147,7 +147,7 @@ WebAnswer IdentityService::RenewToken(const WebRequest& request) {
   Account* account = Owner(request);
   if (wrong.empty() && !account) wrong = "unknown token";
   if (!wrong.empty()) return Refusal(wrong);
-  shared.tokens.erase(Fingerprint(request["token"]));
+  Forget(request["token"]);
   const std::string token = NewToken(account->usn);
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
@@ -155,7 +155,7 @@ WebAnswer IdentityService::RenewToken(const WebRequest& request) {
 WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
   const std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
                                         {"token", "appid", "userip", "expireby", "unixtime"});
-  if (wrong.empty()) shared.tokens.erase(Fingerprint(request["token"]));
+  if (wrong.empty()) Forget(request["token"]);
   return Wrapped(wrong, {{"expire_result", wrong.empty()}});
 }
 
@@ -187,7 +187,11 @@ std::string IdentityService::NewToken(int32_t usn) {
   std::erase_if(shared.tokens, [this](const auto& token) { return token.second.ends <= shared.clock.Now(); });
   const std::string token = RandomText(16);
   shared.tokens[Fingerprint(token)] = {usn, shared.clock.Now() + tokenMinutes * 60};
+  shared.haveTokensChanged = true;
   return token;
+}
+void IdentityService::Forget(const std::string& token) {
+  if (shared.tokens.erase(Fingerprint(token))) shared.haveTokensChanged = true;
 }
 
 }  // namespace localserver

@@ -35,6 +35,7 @@ class IdentityService {
                           const std::vector<std::string>& hashed);
   Account* Owner(const WebRequest& request);
   std::string NewToken(int32_t usn);
+  void Forget(const std::string& token);
 
   Shared& shared;
   std::map<std::string, int32_t> codes;   // whose they are

@@ -153,8 +153,14 @@ void Accounts::AddFriends(Account& veteran) {
 
 Account& Accounts::ByName(std::string_view name) {
   Account* found = FindBy(all, &Account::name, name);
-  return found ? Touch(*found)
-               : New(std::string(name), std::to_string(RandomNumber()) + std::to_string(RandomNumber()));
+  return found ? Touch(*found) : ByTypedName(name);
+}
+
+Account& Accounts::ByTypedName(std::string_view name) {
+  const auto found = std::find_if(all.begin(), all.end(),
+                                  [&](const Account& account) { return account.name == name && account.id != name; });
+  if (found != all.end()) return Touch(*found);
+  return New(std::string(name), std::to_string(RandomNumber()) + std::to_string(RandomNumber()));
 }
 
 Account& Accounts::Own(std::string_view name) {

@@ -130,8 +130,9 @@ class Accounts {
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
-  Account& Own(std::string_view name);  // of one of our own players: nobody signs in with it
-  Account& ById(std::string_view id);   // of the identity service, or of the phone's or a social account
+  Account& ByTypedName(std::string_view name);  // a phone's or a social account that is called so is somebody else's
+  Account& Own(std::string_view name);          // of one of our own players: nobody signs in with it
+  Account& ById(std::string_view id);           // of the identity service, or of the phone's or a social account
   // Whether who gives this name or id may come now. Of new ones only so many are made at a time, or somebody could fill
   // the disk with them.
   bool MayCome(std::string_view name, double now);

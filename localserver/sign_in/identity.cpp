@@ -79,7 +79,7 @@ void IdentityService::CheckPassword(const std::string& typed, const std::string&
   const bool isGiven = typed.ends_with("@goo") || typed.ends_with("@fb");  // by those who keep the player's account
   const std::string name = isGiven ? typed : shared.accounts.NameFrom(typed);
   if (name.empty() || !shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
-  const Account& asked = shared.accounts.ByName(name);
+  const Account& asked = shared.accounts.ByTypedName(name);
   const auto check = [digest, known = asked.password, work = shared.options.passwordWork] {
     return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";
   };
@@ -99,7 +99,7 @@ const Account* IdentityService::FromPage(const WebRequest& request) {
   const auto expected = onPage.extract(sub);
   const bool isHe = expected && expected.mapped() > shared.clock.Now() &&
                     request["passwordMD5"] == RequestHash({sub, shared.options.identitySecret});
-  return isHe ? &shared.accounts.ByName(sub) : nullptr;
+  return isHe ? &shared.accounts.ByTypedName(sub) : nullptr;
 }
 
 WebAnswer IdentityService::GiveToken(const WebRequest& request) {

@@ -80,6 +80,8 @@ void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
 void CloseClan(Shared& shared, const std::string& clan) {
   for (Account* member : MembersOf(shared, clan)) LetGo(shared, *member, ClanPopupNotice::Closed);
   for (const Account& one : shared.accounts.All()) {
+    const ClanLife& life = one.clanLife;
+    if (!FindBy(life.requests, &ClanRequest::clan, clan) && !Contains(life.invitations, clan)) continue;
     Account& account = shared.accounts.Touch(one);
     ForgetRequest(account, clan);
     std::erase(account.clanLife.invitations, clan);

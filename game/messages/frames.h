@@ -11,14 +11,15 @@ class TcpFrames {
  public:
   static constexpr size_t longestPayload = 16 << 20;  // far above any real message
 
+  explicit TcpFrames(size_t longest = longestPayload) : longest(longest) {}
   void Feed(std::span<const uint8_t> bytes);
-  std::optional<Packet> Next();           // none: wait for more bytes, unless the stream is broken
-  bool Broken() const { return broken; }  // an impossible length: nothing after it can be trusted
-  void Clear() { *this = {}; }            // for a new connection
+  std::optional<Packet> Next();                 // none: wait for more bytes, unless the stream is broken
+  bool Broken() const { return broken; }        // an impossible length: nothing after it can be trusted
+  void Clear() { *this = TcpFrames(longest); }  // for a new connection
 
  private:
   std::vector<uint8_t> bytes;
-  size_t read = 0;
+  size_t longest, read = 0;
   bool broken = false;
 };
 

@@ -67,11 +67,12 @@ uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
 }
 
 void FrameServer::Accept(Stream& stream) {
+  constexpr size_t longestRequest = 256 << 10;  // strangers could fill the memory with unfinished ones
   if (shared.troubles.Of(name, "") == Trouble::Refuse) return stream.Abort();
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
-  client->take = [this, &to = *client, frames = TcpFrames()](std::string_view bytes) mutable {
+  client->take = [this, &to = *client, frames = TcpFrames(longestRequest)](std::string_view bytes) mutable {
     frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     while (auto packet = frames.Next()) Handle(to, *packet);
     if (!frames.Broken()) return;

@@ -77,6 +77,14 @@ TEST(SignIn, NobodyFillsTheDiskWithNewAccounts) {
   EXPECT_TRUE(come("somebody299")) << "and a new one after a while";
 }
 
+// Nor the memory.
+TEST(SignIn, NobodyWaitsForTheEndOfALongMessage) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  client.SendBytes({0, 0, 0x10, 0, 52, 0});
+  EXPECT_TRUE(client.Closed());
+}
+
 TEST(SignIn, WhatIsWrongIsTold) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   Visit visit = VisitSessionServer(servers, "ann");

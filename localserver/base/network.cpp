@@ -1,6 +1,7 @@
 #include "localserver/base/network.h"
 
 #include <fcntl.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <unistd.h>
 
@@ -60,10 +61,23 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
   Connection(Sockets& owner, tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {
     socket.non_blocking(true);
     socket.set_option(tcp::no_delay(true));
+    NoticeWhenItDies();
     asio::error_code gone;
     if (const auto from = socket.remote_endpoint(gone).address(); from.is_v4()) address = from.to_v4().to_uint();
   }
   uint32_t Address() const override { return address; }
+
+  // A phone that loses its line doesn't say so, and would stay in its room for ever.
+  void NoticeWhenItDies() {
+    constexpr int secondsOfSilence = 30, betweenQuestions = 15, mostMilliseconds = 90000;
+    const auto set = [this](int option, int value) {
+      ::setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
+    };
+    socket.set_option(asio::socket_base::keep_alive(true));
+    set(TCP_KEEPIDLE, secondsOfSilence);
+    set(TCP_KEEPINTVL, betweenQuestions);
+    set(TCP_USER_TIMEOUT, mostMilliseconds);
+  }
 
   void WaitForBytes() {
     socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](asio::error_code error) {

@@ -8,19 +8,18 @@ namespace localserver {
 
 namespace {
 
-bool IsTooLong(Player& player, const std::string& text) {
-  if (text.size() <= longestText) return false;
-  player.Complain("writes a line of " + std::to_string(text.size()) + " bytes");
-  return true;
+bool MayWrite(Player& player, const std::string& text) {
+  if (text.size() > longestText) player.Complain("writes a line of " + std::to_string(text.size()) + " bytes");
+  return text.size() <= longestText && player.words.Take(1, player.shared.network.Now());
 }
 
 void ToChannel(Player& player, const ChatInChannelAllReq& request) {
-  if (player.channel == 0 || IsTooLong(player, request.text)) return;
+  if (player.channel == 0 || !MayWrite(player, request.text)) return;
   player.server.TellChannel(player.channel, ChatInChannelAllAck{0, player.account->user.nick, request.text}, &player);
 }
 
 void ToRoom(Player& player, const ChatInRoomAllReq& request) {
-  if (!player.room || IsTooLong(player, request.text)) return;
+  if (!player.room || !MayWrite(player, request.text)) return;
   player.server.TellRoom(*player.room, ChatInRoomAllAck{request.type, player.account->user.nick, request.text},
                          &player);
 }
@@ -34,7 +33,7 @@ void TellAll(Shared& shared, const Message& message, const std::function<bool(co
 
 void ToClan(Player& player, const MessengerExAllChatReq& request) {
   const ClanInfoNotice& clan = player.account->clan;
-  if (!HasClan(*player.account) || IsTooLong(player, request.text)) return;
+  if (!HasClan(*player.account) || !MayWrite(player, request.text)) return;
   TellAll(player.shared, MessengerExAllChatAck{1, player.account->user.nick, request.text}, [&](const Player& other) {
     return &other != &player && HasClan(*other.account) && other.account->clan.clan_id == clan.clan_id;
   });
@@ -44,7 +43,7 @@ void ToClan(Player& player, const MessengerExAllChatReq& request) {
 void Whisper(Player& player, const MessengerExWhisperReq& request) {
   constexpr size_t most = 200;
   Account* to = player.shared.accounts.FindNickname(request.nickname);
-  if (!to || to == player.account || IsTooLong(player, request.text)) return;
+  if (!to || to == player.account || !MayWrite(player, request.text)) return;
   const std::string& from = player.account->user.nick;
   if (Player* there = FindOnline(player.shared, *to)) return there->Send(MessengerExWhisperAck{0, from, request.text});
   auto& waiting = to->messenger.whispers;

@@ -151,6 +151,7 @@ void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
   if (!player.room || !guest || request.message.size() > longestText)
     return player.Complain("invites nobody, or to no room");
+  if (!player.words.Take(1, player.shared.network.Now())) return;
   const Room& room = *player.room;
   guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,
                             room.state.condition, room.state.map, room.state.intrude});

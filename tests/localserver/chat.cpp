@@ -40,3 +40,19 @@ TEST(Chat, ReachesThoseWhomItIsFor) {
   EXPECT_EQ(servers.Complaints(), std::vector<std::string>());
   EXPECT_EQ(heard(ChatInChannelAllAck{}, ChatInChannelAllReq{std::string(10000, 'x')}), "");
 }
+
+TEST(Chat, CarriesNoMoreThanPeopleCanWrite) {
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  RawClient ann = InLobby(servers, "ann"), bob = InLobby(servers, "bob");
+  const auto heard = [&](int written) {
+    for (int line = 0; line < written; ++line) ann.Send(ChatInChannelAllReq{"hi"});
+    Settle(servers);
+    int lines = 0;
+    while (bob.Receive<ChatInChannelAllAck>(50)) ++lines;
+    return lines;
+  };
+  EXPECT_EQ(heard(10), 10);
+  EXPECT_LT(heard(200), 100);
+  servers.Advance(5);
+  EXPECT_EQ(heard(3), 3);
+}

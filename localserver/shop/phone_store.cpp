@@ -1,5 +1,6 @@
 #include "localserver/shop/phone_store.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "game/messages/bills.h"
@@ -66,10 +67,13 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
   web.On("/store/buy", "store", "store_buy", [this, &shared, offered](const WebRequest& request) {
     if (request["device"].empty() || !Prices(shared.goods).count(request["product"]))
       return WebAnswer{.body = "no such product", .status = 404};
+    if (request["device"].size() > longestDevice) return WebAnswer{.body = "no such device", .status = 404};
     if (payments.size() >= mostPayments)
       std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
-    if (payments.size() >= mostPayments || request["device"].size() > longestDevice)
-      return WebAnswer{.body = "too much is open", .status = 503};
+    if (payments.size() >= mostPayments)  // or whoever leaves that many open would shut the store for all
+      payments.erase(std::min_element(payments.begin(), payments.end(), [](const auto& one, const auto& other) {
+        return one.second.time < other.second.time;
+      }));
     const std::string order = "SIM." + RandomText(10);
     Payment& payment = payments[order];
     payment = {request["device"], request["product"], shared.clock.Now() * 1000};

@@ -1,6 +1,8 @@
 // What the shop sells.
 #include "game/messages/shop.h"
 
+#include <limits>
+
 #include "game/messages/find.h"
 #include "game/messages/lobby.h"
 #include "localserver/events/offers.h"
@@ -12,18 +14,18 @@ namespace localserver {
 
 namespace {
 
-// More days of what is owned for good would be nothing for the money.
-bool HasForGood(const Account& account, const Gift& gift) {
+// More days of what is owned for good would be nothing for the money, nor would more pieces than anybody can have.
+bool HasEnough(const Account& account, const Gift& gift) {
   if (gift.kind == Gift::Character)
     return FindBy(account.characters.characters, &XQ_CHARACTER::army, uint16_t(gift.id));
   if (gift.kind == Gift::Item) {
     const XQ_ITEM* item = account.FindItemOf(gift.code);
     return item && item->timeleft >= forEver;
   }
-  const auto* item = gift.kind == Gift::WebItem && gift.days < forEver
-                         ? FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, gift.id)
-                         : nullptr;
-  return item && item->item_timeleft >= forEver;
+  const XQ_WEBITEM_DATA* item =
+      gift.kind == Gift::WebItem ? FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, gift.id) : nullptr;
+  if (!item || item->item_timeleft < forEver) return false;
+  return gift.days < forEver || item->item_count + gift.count > std::numeric_limits<uint8_t>::max();
 }
 
 // Who asks for what he has can't have heard that it was sold to him.
@@ -45,7 +47,7 @@ Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, s
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
   if (player.Told(Trouble::Refuse)) return {Purchase::Refused};
   if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
-  if (HasForGood(*player.account, offer->gift)) {
+  if (HasEnough(*player.account, offer->gift)) {
     TellAgain(player, offer->gift);
     return {Purchase::OwnedAlready};
   }

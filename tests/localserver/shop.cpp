@@ -48,6 +48,7 @@ Balance Look(Servers& servers, RawClient& client) {
 
 TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
+  servers.Change("recruit", [](Account& account) { account.webItems.items = {{WebItem::MysteryCrate, forEver, 254}}; });
   RawClient recruit = InLobby(servers, "recruit");
   Balance has = Look(servers, recruit);
   EXPECT_EQ(has.sp, 50000);
@@ -67,6 +68,8 @@ TEST(Shop, SellsAtItsOwnPriceAndNothingTwice) {
       {"somebody", XQ_BUYCHARACTER_REQ, 10602, Purchase::Done, {-2000, 0, 0, 1}},
       {"somebody he is already", XQ_BUYCHARACTER_REQ, 10602, Purchase::OwnedAlready},
       {"an item on sale", XQ_BUYSPITEM_REQ, 310381, Purchase::Done, {-2000, 0, 0, 0, 1}},
+      {"a crate", XQ_BUYSPITEM_REQ, 342010, Purchase::Done, {-500}},
+      {"more of them than one can have", XQ_BUYSPITEM_REQ, 342010, Purchase::OwnedAlready},
       {"what costs real money", XQ_BUYDIRECTUSECASHITEM_REQ, 380410, Purchase::NotForSale},
       {"what is not in the shop", XQ_BUYARMS_REQ, 357870, Purchase::NotForSale},
       {"what there is not", XQ_BUYARMS_REQ, -7, Purchase::NotForSale},

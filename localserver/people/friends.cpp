@@ -132,9 +132,9 @@ void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
   if (!other) return;
   Account& self = *player.account;
   std::erase(self.messenger.friends, other->usn);
-  std::erase(other->messenger.friends, self.usn);
+  const bool wasHis = std::erase(other->messenger.friends, self.usn);
   player.Send(MessengerExRemoveFriendNotice{other->user.nick});
-  Tell(FindOnline(player.shared, *other), MessengerExRemoveFriendNotice{self.user.nick});
+  if (wasHis) Tell(FindOnline(player.shared, *other), MessengerExRemoveFriendNotice{self.user.nick});
 }
 
 }  // namespace

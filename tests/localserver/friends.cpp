@@ -83,6 +83,8 @@ TEST_F(Friends, AreToldWhatBecomesOfARequest) {
   EXPECT_EQ(requests[0].nickname, "ann");
   bob.Send(MessengerExAcceptFriendAck{false, "ann"});
   EXPECT_EQ(FriendsOf(ann), "");
+  ann.Send(MessengerExRemoveFriendReq{"bob"});
+  EXPECT_FALSE(bob.Receive<MessengerExRemoveFriendNotice>(100)) << "he never was one";
   EXPECT_EQ(ask(ann, "bob"), Sent) << "again";
   EXPECT_EQ(ask(bob, "ann"), Sent) << "so both want it";
   EXPECT_EQ(FriendsOf(bob), "ann is there; ");

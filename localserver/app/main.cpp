@@ -1,4 +1,5 @@
 // saltyard_servers: the local servers as a program of their own.
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -183,6 +184,14 @@ std::string WhatToTellClients(localserver::Servers& servers, const std::filesyst
   return lines + "--set trusted_certificate=" + certificate.string() + "\n";
 }
 
+// Each client's line is a file for the system, and without being asked it lets us have a thousand.
+void TakeAsManyLinesAsAllowed() {
+  rlimit files{};
+  if (getrlimit(RLIMIT_NOFILE, &files)) return;
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
 // Until somebody interrupts us, or the last client has been gone for long enough.
 void Wait(localserver::Servers& servers, const sigset_t& endings, double untilIdle) {
   constexpr double untilFirstClient = 60;  // it may have to be built first
@@ -207,6 +216,7 @@ int main(int count, char** words) {
 
   Arguments arguments = Parsed(count, words);
   AddWhatFollows(arguments);
+  TakeAsManyLinesAsAllowed();
   if (!arguments.quiet) arguments.options.log = [](std::string_view line) { std::cerr << line << std::endl; };
   try {
     localserver::NoticeBoard board(arguments.certificate);  // readers of certificates skip what stands before them

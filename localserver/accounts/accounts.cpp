@@ -159,12 +159,14 @@ Account& Accounts::ByName(std::string_view name) {
 Account& Accounts::ByTypedName(std::string_view name) {
   const auto found = std::find_if(all.begin(), all.end(),
                                   [&](const Account& account) { return account.name == name && account.id != name; });
-  if (found != all.end()) return Touch(*found);
-  return New(std::string(name), std::to_string(RandomNumber()) + std::to_string(RandomNumber()));
+  return found == all.end() ? New(std::string(name)) : Touch(*found);
 }
 
 Account& Accounts::Own(std::string_view name) {
-  Account& account = ByName(name);
+  const auto found = std::find_if(all.begin(), all.end(), [&](const Account& one) {  // and no person's of that name
+    return one.name == name && one.id != name && one.password == nobodysPassword;
+  });
+  Account& account = found == all.end() ? New(std::string(name)) : Touch(*found);
   account.password = nobodysPassword;
   account.user.nick = name;
   return account;
@@ -233,6 +235,9 @@ void Accounts::Write(Store& store) {
   for (Account* account : touched) store.Write(account->usn, *account);
 }
 
+Account& Accounts::New(std::string name) {
+  return New(std::move(name), std::to_string(RandomNumber()) + std::to_string(RandomNumber()));
+}
 Account& Accounts::New(std::string name, std::string id) {
   int32_t usn = RandomNumber();
   while (FindBy(all, &Account::usn, usn)) usn = RandomNumber();

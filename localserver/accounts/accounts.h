@@ -150,6 +150,7 @@ class Accounts {
 
  private:
   Account* Touch(const Account* account) { return account ? &Touch(*account) : nullptr; }
+  Account& New(std::string name);  // with an id that nobody can guess
   Account& New(std::string name, std::string id);
   void AddReady();
   void AddFriends(Account& veteran);

@@ -158,6 +158,16 @@ TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
   });
 }
 
+TEST_F(Keeping, APlayerIsNotTakenForABotThatComesLater) {
+  {
+    Servers(With("file")).Change("Jun", [](Account& account) { account.password = "his own"; });
+  }
+  Options options = With("file");
+  options.bots = true;
+  Servers servers(options);
+  servers.Change("Jun", [](const Account& account) { EXPECT_EQ(account.password, "his own"); });
+}
+
 TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {
   std::ofstream(folder / "no folder");
   Servers servers(With("no folder/file"));

@@ -4,6 +4,7 @@
 
 #include "game/messages/key_exchange.h"
 #include "game/messages/sign_in.h"
+#include "localserver/base/chance.h"
 #include "localserver/people/friends.h"
 #include "localserver/server/game_server.h"
 #include "localserver/sign_in/account_data.h"
@@ -62,8 +63,9 @@ void SendAccount(Player& player, const GetDbDataReq& request) {
 
 // --- the first nickname
 
+// Another one to each who comes at the same time.
 void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
-  size_t number = 500 + player.shared.accounts.All().size();
+  size_t number = 500 + player.shared.accounts.All().size() + Below(1000);
   while (IsTaken(player, "Player" + std::to_string(number))) ++number;
   player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
 }

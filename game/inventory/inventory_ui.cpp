@@ -33,6 +33,10 @@ using UserInfo::User;
 
 void InventoryUI::OnCreate() {
   for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
+  Application::paused.Add(this, [this](bool on) {  // who goes away may not come back
+    if (on) Save();
+  });
+  Application::quitting.Add(this, [this] { Save(); });
 }
 void InventoryUI::OnOpen() {
   Send(CheckBalanceReq{});
@@ -43,18 +47,22 @@ void InventoryUI::OnOpen() {
   OpenMenu(int(Menu::Weapons));
 }
 
-// Also asked of a screen that was never open, and then there is nothing to save.
+// Also asked of a screen that was never open.
 void InventoryUI::OnClose() {
   const bool wasOpen = object().IsActive();
+  Save();
   UIBase::OnClose();
   if (!wasOpen) return;
+  HoldWeapon(0);
+  inSniperMode = false;
+}
+void InventoryUI::Save() {
+  if (!object().IsActive()) return;  // nothing can have changed
   if (!User().xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
   Send(SaveWareDataInDbReq{User().xq_ware});
   if (User().MainCharacter()) Send(SaveBasicCharacterInDbReq{User().fg_usn});
   Equipment::ChooseSet(ShowType);
   Send(ChangeWareTypeReq{uint8_t(ShowType)});
-  HoldWeapon(0);
-  inSniperMode = false;
 }
 
 void InventoryUI::InventoryRenew() {

@@ -4,7 +4,7 @@
 #include "game/ui/ui_base.h"
 
 // Everything that the player owns. Taps change his record and what is seen of him at once; the server hears of it when
-// the screen closes.
+// the screen closes, or when the player leaves the game.
 struct InventoryUI : UIBase {
   static inline bool inSniperMode = false;  // opened from a room that allows only sniper rifles
 
@@ -27,7 +27,7 @@ struct InventoryUI : UIBase {
 
   void OnCreate() override;
   void OnOpen() override;
-  void OnClose() override;   // saves
+  void OnClose() override;
   void OpenMenu(int which);  // 0 weapons, 1 characters, 2 costumes, 3 items for the account
   void ShownAgain() override { InventoryRenew(); }
   void InventoryRenew();  // the server has given or taken something
@@ -47,6 +47,7 @@ struct InventoryUI : UIBase {
 
  private:
   ENUM_IN(Menu, int, Weapons, Characters, Costumes, Items)
+  void Save();
   void Filter(int by);  // by the buttons above the list
   void Fill();
   void PlaceCharacter();

@@ -47,6 +47,15 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
 }
 
+TEST(Inventory, WhoLeavesTheGameThereKeepsWhatHeChose) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD LONGSHORE") + "\nleave\nreturn");
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Longshore");
+}
+
 TEST(Inventory, WhatIsMissingThereTheShopShows) {
   OnlineGame game;
   game.EnterLobby("recruit");

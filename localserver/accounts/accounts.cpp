@@ -17,7 +17,8 @@ const Weapon* FirstFor(const Place& place, const Goods& goods) {
   return found == goods.weapons.end() ? nullptr : &*found;
 }
 
-// What everybody begins with: a character and two sets of weapons.
+// What everybody begins with: a character, and weapons in the first of two sets. A weapon belongs to one set, only
+// throwables to all.
 void Outfit(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
@@ -29,7 +30,8 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
     const Weapon* weapon = wanted ? wanted : FirstFor(place, goods);
     if (!weapon) continue;
     const int32_t serial = account.AddItem(weapon->code).iasn;
-    for (XQ_WARE& ware : account.wares.wares) ware.iware[place.at] = serial;
+    for (XQ_WARE& ware : account.wares.wares)
+      if (&ware == &account.wares.wares[0] || place.slot == Weapon::Thrown) ware.iware[place.at] = serial;
   }
   constexpr Place forSnipers{XQ_WARE::Main, Weapon::Main, Weapon::Snipers};  // whose rooms allow nothing else
   if (const Weapon* rifle = FirstFor(forSnipers, goods)) account.AddItem(rifle->code);

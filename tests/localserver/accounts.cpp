@@ -37,7 +37,7 @@ TEST(Accounts, VeteranOwnsMoreThanANewcomerWhoStillNeedsANickname) {
   Owned much = DataOf("veteran", old), little = DataOf("newcomer", fresh);
   EXPECT_EQ(much.user.nick, "Veteran");
   EXPECT_GT(much.items, little.items + 50);
-  EXPECT_EQ(little.mainWeapons, 2u);
+  EXPECT_EQ(little.mainWeapons, 1u);
   EXPECT_EQ(little.others, 9u);
   EXPECT_EQ(little.user.nick, "$0");
   EXPECT_EQ(little.user.tutorialStage, 0);

@@ -103,7 +103,7 @@ TEST(Inventory, WhoseWeaponIsWornOutGoesOnWithAnotherOne) {
 
 TEST_F(Care, WhatWasJustTakenOutOfTheSetsCanBeSold) {
   const int gull = SerialOf("Gull");
-  game.Do("press Item_Inentory[\"GULL\"]\npress set_after\npress Item_Inentory[\"GULL\"]");
+  game.Do("press Item_Inentory[\"GULL\"]");
   Screen().OpenSell(gull);
   EXPECT_EQ(Says("wait 2\npress InventorySellPopup/ok"), "The item has been sold.");
   EXPECT_FALSE(User().xq_item.Has(gull));

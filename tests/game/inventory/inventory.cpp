@@ -47,6 +47,15 @@ TEST(Inventory, WhatIsChosenIsThereTomorrow) {
             (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
 }
 
+TEST(Inventory, ATapTakesAWeaponOutAndAnotherPutsItBack) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD BREAKER"));
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "");
+  game.Do(Card("OLD BREAKER"));
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
+}
+
 TEST(Inventory, WhoLeavesTheGameThereKeepsWhatHeChose) {
   OnlineGame game;
   game.EnterLobby("recruit");

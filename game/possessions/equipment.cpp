@@ -77,6 +77,7 @@ void Equipment::CountWeaponSets() {
     sets.resize(std::max<size_t>(sets.size(), 4));
   } else if (sets.size() > 2) {
     sets.resize(2);
+    if (User().weaponType >= 2) ChooseSet(0);
     Log::Line("Delete Type C,D");
   }
   for (size_t set = 2; set < sets.size(); ++set)

@@ -164,6 +164,7 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
     user.xq_webitem.Clear();
     if (extraSets) user.xq_webitem[1017] = {.item_code = 1017};
     user.xq_ware.assign(sets, {});
+    user.weaponType = int(sets) - 1;
     user.xq_ware[0].iware[0] = 5;
     user.xq_ware[0].iware[5] = 77;
     user.xq_ware[0].iware[10] = 6;
@@ -178,6 +179,7 @@ TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
     begin(sets, owned);
     RemoveTimeleftZeroItem();
     EXPECT_EQ(user.xq_ware.size(), after) << sets << owned;
+    EXPECT_LT(user.weaponType, int(after)) << sets << owned << ": the player fights with a set that there is";
     EXPECT_EQ(user.xq_ware.back().iware[10], after == 2 ? 0 : 6)
         << sets << owned << ": later sets share the grenades of the first";
   }

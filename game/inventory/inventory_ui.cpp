@@ -191,7 +191,7 @@ void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
   ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
                               : weapon            ? Possession::Of(*weapon).Name()
                               : thrown            ? ""
-                                                  : "EQUIP YOUR WEAPON");
+                                                  : GetText(Texts::equipWeapon));
   ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).Shown() : nullptr);
   Show(empty[place], !weapon);
   Show(DontUse[place], isUnfit);

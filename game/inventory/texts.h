@@ -1,7 +1,7 @@
 #pragma once
 
 namespace Texts {
-constexpr int notInThisMode = 5428;  // a weapon
+constexpr int notInThisMode = 5428, equipWeapon = 5444;  // in a place of a weapon set
 
 // Repair.
 constexpr int repair = 1413, coupons = 1416, isWhole = 1417, repaired = 1418, notNow = 1419, noSpForRepair = 1438,

@@ -71,12 +71,12 @@ const ChatLines& ChattingSystem::Lines() const {
   if (tab == ChatTab::All) return Chat().all;
   if (tab == ChatTab::Clan) return Chat().clan;
   if (tab == ChatTab::Room) return Chat().room;
-  const Whispers* with = FindBy(Chat().whispers, &Whispers::nick, whisperName);
+  const Whispers* with = FindBy(Chat().whispers, &Whispers::nick, Chat().whisperName);
   return with ? with->said : none;
 }
 void ChattingSystem::ShowLines() {
   const ChatLines& said = Lines();
-  Show(noLines, said.lines.empty() && (tab != ChatTab::Whisper || !whisperName.empty()));
+  Show(noLines, said.lines.empty() && (tab != ChatTab::Whisper || !Chat().whisperName.empty()));
   const size_t first = said.all - said.lines.size();
   if (shown < first || shown > said.all) {
     for (Object* row : contentTr->Children()) row->SetActive(false);
@@ -107,9 +107,9 @@ void ChattingSystem::Select(ChatTab to) {
   constexpr int names[] = {Texts::toChannel, Texts::clan, Texts::toRoom, Texts::toOne};
   tab = to;
   tabs[size_t(to)]->SetQuietly(true);
-  if (to == ChatTab::Whisper && !FindBy(Chat().whispers, &Whispers::nick, whisperName))
-    whisperName = Chat().whispers.empty() ? "" : Chat().whispers.front().nick;
-  toWhom->SetText(to == ChatTab::Whisper && !whisperName.empty() ? whisperName : GetText(names[size_t(to)]));
+  if (to == ChatTab::Whisper && !FindBy(Chat().whispers, &Whispers::nick, Chat().whisperName))
+    Chat().whisperName = Chat().whispers.empty() ? "" : Chat().whispers.front().nick;
+  toWhom->SetText(GetText(names[size_t(to)]));
   shown = ~size_t(0);
   Arrange();
   Refresh();
@@ -139,16 +139,17 @@ void ChattingSystem::Arrange() {
 }
 
 void ChattingSystem::CreateText() {
-  if (tab == ChatTab::Whisper && whisperName.empty()) return;  // to nobody
+  const std::string& to = Chat().whisperName;
+  if (tab == ChatTab::Whisper && to.empty()) return;  // to nobody
   const std::string text = MaskWords(std::string(Trim(input->text)));
   input->SetText("");
   input->Focus(!text.empty());  // most write more than one line
   if (text.empty()) return;
-  Chat().Wrote(tab, whisperName, text);
+  Chat().Wrote(tab, to, text);
   if (tab == ChatTab::All) Send(ChatInChannelAllReq{text});
   if (tab == ChatTab::Clan) Send(MessengerExAllChatReq{.text = text});
   if (tab == ChatTab::Room) Send(ChatInRoomAllReq{.text = text});
-  if (tab == ChatTab::Whisper) Send(MessengerExWhisperReq{whisperName, text});
+  if (tab == ChatTab::Whisper) Send(MessengerExWhisperReq{to, text});
 }
 
 // ---- with single people
@@ -159,12 +160,14 @@ void ChattingSystem::WhisperSlotOn(const std::string& nick) {
 }
 void ChattingSystem::SelectWhisperUser(const std::string& nick) {
   Chat().ToFront(nick);
-  whisperName = nick;
+  Chat().whisperName = nick;
   Select(ChatTab::Whisper);
 }
 void ChattingSystem::ShowPartners() {
-  Chat().Read(whisperName);
+  const std::string& chosen = Chat().whisperName;
+  Chat().Read(chosen);
+  if (!chosen.empty()) toWhom->SetText(chosen);
   partners.Fill(whisperContent, whisperObj, Chat().whispers,
-                [&](WhisperObj& row, const Whispers& with) { row.Init(with, with.nick == whisperName); });
+                [&](WhisperObj& row, const Whispers& with) { row.Init(with, with.nick == chosen); });
   Show(nobody, Chat().whispers.empty());
 }

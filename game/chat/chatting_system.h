@@ -36,7 +36,6 @@ struct ChattingSystem : Component {
   Routine ToNewest();
 
   ChatTab tab = ChatTab::All;
-  std::string whisperName;  // with whom
   Rows<WhisperObj> partners;
   size_t shown = 0, changes = 0;  // counts, as when the window was filled last: of its lines, and of all changes
   bool typing = false, wasTyping = false;

@@ -99,6 +99,7 @@ void ChattingManager::Rename(const std::string& partner, const std::string& now)
   Whispers* known = FindBy(whispers, &Whispers::nick, partner);
   if (!known || FindBy(whispers, &Whispers::nick, now)) return;
   known->nick = now;
+  if (whisperName == partner) whisperName = now;
   ++changes;
 }
 

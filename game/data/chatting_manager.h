@@ -42,9 +42,10 @@ struct ChattingManager {
 
   ChatLines all, clan, room;  // all: of the channel, with copies of what the clan and single people wrote
   std::deque<Whispers> whispers;
-  ChatLine newest;        // for the line that is there while the window is closed
-  size_t changes = 0;     // of all this
-  bool IsUnread() const;  // a whisper waits
+  std::string whisperName;  // to whom the player whispers now
+  ChatLine newest;          // for the line that is there while the window is closed
+  size_t changes = 0;       // of all this
+  bool IsUnread() const;    // a whisper waits
 
   void Heard(ChatTab from, const std::string& nick, const std::string& message);
   void Wrote(ChatTab to, const std::string& partner, const std::string& message);

@@ -5,7 +5,9 @@
 #include "engine/input/devices.h"
 #include "game/chat/chatting_system.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/messages/friends.h"
 #include "game/messages/rooms.h"
+#include "localserver/accounts/accounts.h"
 #include "online_game.h"
 
 namespace {
@@ -70,6 +72,17 @@ TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {
   EXPECT_FALSE(Window().whisperTabAlarm->IsShown()) << "he has read it";
   Write("sure");
   EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "sure;");
+}
+
+TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
+  for (const char* name : {"bob", "ann"}) game.servers.Ask(name, MessengerExWhisperReq{"Veteran", "hello"});
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper\npress WhisperObj[\"ann\"]\nwait 2");
+  game.servers.Change("ann", [](localserver::Account& ann) { ann.user.nick = "hannah"; });
+  game.servers.Tell("veteran", MessengerExCodeNameChangeNotice{0, "ann", "hannah"});
+  game.Do("wait 2");
+  Write("still you?");
+  EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "still you?;");
+  EXPECT_EQ(Lines(), "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n");
 }
 
 // Nobody else's line costs more than a line, whatever is in it.

@@ -85,6 +85,20 @@ void OnClosed(const ClanCloseNotice&) {
   ShowAnew();
 }
 
+// Both are true however late the answer comes.
+void OnFounded(const ClanCreateAck& reply) {
+  OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
+  if (!reply.founded) return;
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_ADMIN;
+  ShowAnew();
+  PlayLobbySound("clan_news");
+}
+void OnDisbanded(const ClanCloseAck& reply) {
+  if (reply.result != 0) return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
+  Forget();
+  ShowAnew();
+}
+
 void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
   Clan().clan_member[notice.nickname] = {.nickName = notice.nickname,
                                          .serverID = notice.server,
@@ -126,8 +140,8 @@ void OnCheck(const ClanCheckAck& checked) {
 }
 }  // namespace
 
-const Handlers clanHandlers = {On<OnNews>(),      On<OnInvited>(), On<OnInvite>(), On<OnCheck>(),
-                               On<OnNewMember>(), On<OnRecords>(), On<OnRecord>(), On<OnBest>()};
+const Handlers clanHandlers = {On<OnNews>(),  On<OnFounded>(),   On<OnDisbanded>(), On<OnInvited>(), On<OnInvite>(),
+                               On<OnCheck>(), On<OnNewMember>(), On<OnRecords>(),   On<OnRecord>(),  On<OnBest>()};
 const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match, {On<OnOwnClan>(), On<OnClosed>()});
 const Handlers clanMatchHandlers(Handlers::Match, {On<OnNewsInMatch>()});
 const Handlers clanTitleHandlers(Handlers::Title, {On<OnNewsAtTitle>()});

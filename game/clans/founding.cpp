@@ -5,14 +5,12 @@
 #include "engine/core/text.h"
 #include "engine/text/tags.h"
 #include "game/bodies/faces.h"
-#include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
 #include "game/messages/clan_names.h"
 #include "game/network/ask.h"
-#include "game/ui/button_sound.h"
 
 COMPONENT(ClanFounding, Component, createClanName, newInitial, newName, joinKindTaps, limitGradeTaps, NewName,
           OnClick_CreateClan)
@@ -72,11 +70,5 @@ Routine ClanFounding::Found(std::string name, uint16_t lowest, ClanJoinKind kind
               {TooPoor, Texts::tooPoorToFound},
               {RankTooLow, Texts::rankTooLowToFound}});
   if (checked->result != Free) co_return;
-  const auto reply = co_await Ask<ClanCreateAck>(ClanCreateReq{name, lowest, kind});
-  if (!reply) co_return;
-  if (!reply->founded) co_return OpenTextUI(Texts::clan, Texts::clanNotFounded);
-  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_ADMIN;
-  OpenTextUI(Texts::clan, Texts::clanFounded);
-  PlayLobbySound("clan_news");
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();
+  co_await Ask<ClanCreateAck>(ClanCreateReq{name, lowest, kind});
 }

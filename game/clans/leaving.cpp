@@ -1,28 +1,21 @@
 #include "game/clans/leaving.h"
 
-#include "game/clans/lobby_clan_ui.h"
 #include "game/clans/own_clan.h"
 #include "game/clans/texts.h"
 #include "game/data/texts.h"
 #include "game/messages/clans.h"
 #include "game/network/ask.h"
 
-static Routine Close() {
-  const auto reply = co_await Ask<ClanCloseAck>(ClanCloseReq{});
-  if (!reply) co_return;
-  if (reply->result != 0) co_return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
-  ForgetClan();
-  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();
-}
 Routine DisbandClan() {
-  if (co_await Confirm(Texts::disbandClan, Texts::wantToDisbandClan, Texts::yes, Texts::no)) co_await Close();
+  if (co_await Confirm(Texts::disbandClan, Texts::wantToDisbandClan, Texts::yes, Texts::no))
+    co_await Ask<ClanCloseAck>(ClanCloseReq{});
 }
 Routine LeaveClan() {
   if (!co_await Confirm(Texts::leaveClan, Texts::wantToLeaveClan, Texts::yes, Texts::no)) co_return;
   if (IsClanMaster()) {  // with whom the clan ends, unless somebody has come meanwhile
     const auto now = co_await Ask<OwnClanNotice>(ClanInfoReq{});
     if (now && now->clan_member_count > 1) OpenTextUI(Texts::clan, Texts::masterCannotLeave);
-    if (now && now->clan_member_count <= 1) co_await Close();
+    if (now && now->clan_member_count <= 1) co_await Ask<ClanCloseAck>(ClanCloseReq{});
     co_return;
   }
   const auto reply = co_await Ask<ClanQuitAck>(ClanQuitReq{});

@@ -140,6 +140,26 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_EQ(Clan().clan_member.Size(), 0u);
 }
 
+// Founded or closed it is, whether the player has been told that the server is silent or not.
+TEST_F(ClanScreen, BelievesLateAnswers) {
+  Enter("recruit");
+  game.Do("press joinTaps[1]\ntype createClanName Foxes");
+  const auto late = [&](const char* request, const char* steps, const auto& answer) {
+    game.servers.Break(std::string(request) + ":silent");
+    game.Do(std::string(steps) + "\nwait 700");
+    EXPECT_EQ(Read(), GetText(Texts::noAnswer));
+    game.Mend(request);
+    game.servers.Tell("recruit", answer);
+  };
+  late("clan_create", "press found", ClanCreateAck{true});
+  EXPECT_EQ(Read(), GetText(Texts::clanFounded));
+  EXPECT_EQ(ShownClan(), "Foxes");
+  late("clan_close", "press manageTaps[1]\npress disband\nwait 20\npress TextUI/Button[1]", ClanCloseAck{0});
+  game.Do("wait 20");
+  EXPECT_FALSE(User().HasClan());
+  EXPECT_EQ(ShownClan(), "");
+}
+
 TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
   Enter("recruit");
   const std::vector<ClanRecuitItem> one = {{"Foxes", "Ann"}, {"Gulls", "Bob"}},

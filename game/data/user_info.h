@@ -49,9 +49,9 @@ struct LobbyUserData {
   int salary = 0, cash = 0, clan_coin = 0;
   uint32_t sp_coin = 0, cash_coin = 0, supplybox_key = 0, supplybox_coin = 0;
 
-  // What waits for him, beside friends' requests: the lobby's bar marks it.
+  // What waits for him: the lobby's bar marks it.
   int letters = 0;
-  bool attendanceWaits = false, missionsWait = false, passWaits = false;
+  bool attendanceWaits = false, missionsWait = false, passWaits = false, requestsWait = false;
 
   // What he owns.
   OrderedMap<int, XQ_ITEM> xq_item;  // by serial
@@ -66,6 +66,7 @@ struct LobbyUserData {
   int nowViewWeaponType = 0;  // the one last looked at
 
   bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
+  bool HasNewRequests() const { return requestsWait && !xq_request_friend.IsEmpty(); }  // he hasn't seen them all
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   const XQ_CHARACTER* MainCharacter() const { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   bool IsLastMain(const XQ_ITEM& weapon) const;  // with which he can fight

@@ -87,8 +87,9 @@ void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
 // ---- requests
 
 void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
-  Change().xq_request_friend.Clear();
+  const auto known = std::exchange(Change().xq_request_friend, {});
   for (const XQ_FRIEND_REQUEST& from : reply.requests) {
+    if (!known.Has(from.nickname)) Change().requestsWait = true;
     XQ_Friend& one = Change().xq_request_friend[from.nickname] = FriendOf(from);
     one.friend_clanid = from.clan_id;
   }

@@ -85,7 +85,6 @@ void LobbyFriendsUI::OnCreate() {
 }
 void LobbyFriendsUI::OnOpen() {
   searchInputField->SetText("");
-  Show(alarmObj, !User().xq_request_friend.IsEmpty());
   tab1->Set(true);
   ToggleTab(1, true);
   Send(MessengerGetRequestUserFriendListReq{});
@@ -100,10 +99,9 @@ void LobbyFriendsUI::Frame() {
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {
   if (!on) return;
   if (tab == 1) FriendList_Req();
-  if (tab == 3) Hide(alarmObj);
   RefreshFriendList();
   ShowSocialFriends();
-  ShowRequests();
+  RequestFriendList_Ack();
 }
 void LobbyFriendsUI::ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people,
                              FriListType type) {
@@ -120,10 +118,8 @@ void LobbyFriendsUI::RefreshFriendList() {
   ShowTab(*tab1, *XQUContent, *nobody[0], ListOf(User().xq_friend), FriListType::Friends);
 }
 void LobbyFriendsUI::RequestFriendList_Ack() {
-  if (!tab3->isOn) Show(alarmObj, !User().xq_request_friend.IsEmpty());
-  ShowRequests();
-}
-void LobbyFriendsUI::ShowRequests() {
+  if (tab3->isOn) UserInfo::Change().requestsWait = false;
+  Show(alarmObj, User().HasNewRequests());
   ShowTab(*tab3, *friRequest, *nobody[2], ListOf(User().xq_request_friend), FriListType::Request);
 }
 

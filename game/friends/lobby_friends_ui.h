@@ -55,7 +55,6 @@ struct LobbyFriendsUI : UIBase {
 
  private:
   void ShowSocialFriends();
-  void ShowRequests();
   void ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people, FriListType type);
   double asked = 0;  // when, for the friends
 };

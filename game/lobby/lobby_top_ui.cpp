@@ -79,7 +79,7 @@ void LobbyTopUI::UpdateMoney() {
 }
 void LobbyTopUI::UpdateMarks() {
   const LobbyUserData& user = UserInfo::User();
-  const bool friends = !user.xq_request_friend.IsEmpty() && !UIManager::IsOpen(eUItype::LobbyFriendsUI);
+  const bool friends = user.HasNewRequests() && !UIManager::IsOpen(eUItype::LobbyFriendsUI);
   const bool mail = user.letters > 0;
   Show(topFriendAlarmObj, friends);
   for (Ref<Label> text : {remainMailText, remainMailText2}) {

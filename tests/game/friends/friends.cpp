@@ -82,6 +82,18 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Friend_Invite)) << "he is busy";
 }
 
+TEST_F(Friends, AreMarkedUntilTheirRequestsAreSeen) {
+  const auto& mark = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
+  for (const char* name : {"ann", "bob"}) {
+    game.servers.Ask(name, MessengerExProposeFriendReq{"Recruit"});
+    game.Do("expect Popup_Friend_Invite/accept 5\nwait 2\nkey back\nwait 20");
+    EXPECT_TRUE(mark->IsActive()) << name;
+    Open();
+    game.Do("press tab3\nwait 5\nkey back\nwait 30");
+    EXPECT_FALSE(mark->IsActive()) << name;
+  }
+}
+
 TEST_F(Friends, AreJoinedFromAnotherServer) {
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
   game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});

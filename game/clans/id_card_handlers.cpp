@@ -38,8 +38,8 @@ void Fill(const ClanUserIdCardGameNotice& part) {
                       .assist_count = uint32_t(part.assists),
                       .total_survival_round = part.aliveRate,
                       .total_round = all,
-                      .success_mission = part.missions,
-                      .nCode = part.country};
+                      .success_mission = part.missions};
+  coming.card.character.army = part.army;
 }
 void Fill(const ClanUserIdCardArmsNotice& part) {
   auto& worn = coming.card.character.equip_status;

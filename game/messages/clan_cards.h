@@ -8,7 +8,7 @@ struct ClanUserIdCardGameNotice {
   static constexpr auto id = XQ_CLAN_USER_IDCARD_GAME_NOTICE;
   int8_t rank = 0;
   std::string text;
-  uint16_t country = 0;
+  uint16_t army = 0;
   int32_t emblem = 0;
   int32_t title = 0;
   int32_t wins = 0;
@@ -24,7 +24,7 @@ struct ClanUserIdCardGameNotice {
   using Rates = std::array<uint8_t, 2>;  // of wins and hits, which we count ourselves
   using Ratios = std::array<float, 2>;   // of kills and assists
   using OtherModes = std::array<uint32_t, 8>;
-  FIELDS(rank, text, country, emblem, title, wins, losses, kills, deaths, hits, hitsOnHeadAndChest, Skipped<Rates>(),
+  FIELDS(rank, text, army, emblem, title, wins, losses, kills, deaths, hits, hitsOnHeadAndChest, Skipped<Rates>(),
          aliveRate, Skipped<Ratios>(), Skipped<uint32_t>(), headshotKills, Skipped<uint32_t>(), missions, assists,
          Skipped<OtherModes>())
 };

@@ -89,7 +89,7 @@ TEST(Samples, PeopleOfAClan) {
 TEST(Samples, CardsOfAClan) {
   ExpectSample(ClanUserIdCardGameNotice{.rank = 1,
                                         .text = "t",
-                                        .country = 2,
+                                        .army = 2,
                                         .emblem = 3,
                                         .title = 4,
                                         .wins = 5,

@@ -222,7 +222,7 @@ TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
   for (int time = 0; time < 2; ++time) {
     EXPECT_FALSE(tell(ClanUserIdCardWeaponNotice{{{{{"A0111"}}}}}));
     EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 3}));
-    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 4}));
+    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .army = 2, .wins = 4}));
     EXPECT_FALSE(tell(ClanUserIdCardArmsNotice{{"B2003"}}));
     EXPECT_FALSE(tell(ClanUserIdCardMatchTeamNotice{}));
     EXPECT_FALSE(tell(ClanUserIdCardEtcInfoNotice{"Foxes", "Foxes"}));
@@ -230,6 +230,7 @@ TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
     auto card = UIManager::GetOpen<Popup_UserProfileUI>();
     EXPECT_EQ(card->userNickText->text, "Veteran");
     EXPECT_EQ(card->userClanText->text, "Foxes");
+    EXPECT_EQ(card->userCharacterText->text, "DELTA");
     EXPECT_EQ(card->userIntergration[0]->text, "4");
     EXPECT_EQ(card->userClanInformation[1]->text, "5");
     EXPECT_EQ(card->userClanInformation[4]->text, "1.57");

@@ -14,7 +14,7 @@
 RECORD(LobbyClanUI::CLANUIINFO, clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt,
        clanClanPoint, clanRanking)
 COMPONENT(LobbyClanUI, UIBase, joinClanModule, hasClanModule, joinTaps, joinModules, clanTaps, clanModules, masterTaps,
-          infoPage, clanInfo, search, board, record, OnClick_JoinTap, OnClick_ClanTap, OnClick_QuitClan)
+          officerTap, infoPage, clanInfo, search, board, record, OnClick_JoinTap, OnClick_ClanTap, OnClick_QuitClan)
 
 void LobbyClanUI::OnOpen() {
   Show(joinClanModule, !UserInfo::User().HasClan());
@@ -63,5 +63,6 @@ void LobbyClanUI::ShowClan() {
   clanInfo.clanClanPoint->SetText(std::to_string(clan.clan_clanpoint) + " P");
   clanInfo.clanRanking->SetText(PlaceText(clan.clan_rank));
   Show(masterTaps, IsClanMaster());
+  Show(officerTap, UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP);
   board->Init();
 }

@@ -20,7 +20,7 @@ struct LobbyClanUI : UIBase {
   std::array<Ref<Object>, 2> joinModules;
   std::array<Ref<Toggle>, 6> clanTaps;
   std::array<Ref<Object>, 6> clanModules;
-  Ref<Object> masterTaps, infoPage;
+  Ref<Object> masterTaps, officerTap, infoPage;
   CLANUIINFO clanInfo;
   Ref<ClanSearch> search;
   Ref<ClanBoard> board;

@@ -140,6 +140,22 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   EXPECT_EQ(Clan().clan_member.Size(), 0u);
 }
 
+TEST_F(ClanScreen, LetsOfficersAdmitPeople) {
+  Enter("recruit");
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  Read();
+  EXPECT_NE(Console::Run("press clanTaps[4]"), "ok") << "he is no officer yet";
+  game.servers.Ask("veteran",
+                   ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_STEP), .nickname = "Recruit"});
+  Read();
+  game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
+  game.servers.Ask("ann", ClanJoinReq{"Dockers"});
+  game.Do("press clanTaps[4]\nwait 20\npress ClanApplyOBJ[\"ann\"]/accept");
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {"ann"}));
+  game.Do("press clanTaps[1]\nwait 20");
+  EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
+}
+
 // Founded or closed it is, whether the player has been told that the server is silent or not.
 TEST_F(ClanScreen, BelievesLateAnswers) {
   Enter("recruit");

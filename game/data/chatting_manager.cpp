@@ -30,7 +30,7 @@ std::string OneLine(std::string_view text, size_t most) {
 
 static ChattingManager::Place Here() {
   const LobbyUserData& user = UserInfo::User();
-  return {user.my_server, user.my_channel, UserInfo::Room().room_id, user.clan_id};
+  return {user.my_server, user.my_channel, UserInfo::Room().room_id, user.clan_name};
 }
 
 ChattingManager& ChattingManager::Instance() {

@@ -5,6 +5,7 @@
 #include "engine/input/devices.h"
 #include "game/chat/chatting_system.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/messages/account.h"
 #include "game/messages/friends.h"
 #include "game/messages/rooms.h"
 #include "localserver/accounts/accounts.h"
@@ -83,6 +84,15 @@ TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
   Write("still you?");
   EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "still you?;");
   EXPECT_EQ(Lines(), "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n");
+}
+
+// A server tells the clan anew to whoever comes to it, perhaps under a number.
+TEST_F(Chat, KeepsWhatTheClanWroteOnAnyServer) {
+  game.servers.Tell("veteran", MessengerExAllChatAck{1, "ann", "at nine?"});
+  game.Do("wait 2");
+  game.servers.Tell("veteran", ClanInfoNotice{"17", "Dockers", GradeInClan::GRADE_ADMIN});
+  game.Do("wait 2\npress activeChattingBox\nwait 5\npress talk_clan");
+  EXPECT_EQ(Lines(), "[Clan]\tann: at nine?\n");
 }
 
 // Nobody else's line costs more than a line, whatever is in it.

@@ -144,7 +144,7 @@ static void AddSoldiers(std::string_view places) {
 
 // A place is "x y z pitch yaw", with an angle of view if wanted, or the name of what stands there: the head above a
 // beginning, or a camera.
-bool LookFrom(std::string_view place) {
+static bool LookFrom(std::string_view place) {
   place.remove_prefix(std::min(place.find_first_not_of(' '), place.size()));
   Camera& camera = *Camera::Main();
   camera.nearClip = .05f;
@@ -167,88 +167,108 @@ bool LookFrom(std::string_view place) {
   return true;
 }
 
-int main(int count, char** words) {
-  Options options;
+// What the tool is asked for: names, and options with a value each.
+static std::vector<std::string> Read(int count, char** words, Options& options) {
   std::vector<std::string> names;
   for (int i = 1; i < count; ++i)
     if (std::string word = words[i]; word.starts_with("--") && i + 1 < count)
       options.given[word.substr(2)] = words[++i];
     else names.push_back(word);
-  if (names.size() != 2) {
-    std::fputs(usage, stderr);
-    return 2;
-  }
+  return names;
+}
 
-  Content::Open(options.Get<std::string>("content", "content"));
-  const auto size = options.Get("size", glm::vec2(960, 540));
-  Screen::SetSize(size);
-  World::Frame(0);
-  if (!Window::Open("look", false)) return 1;
-  Drawing::samples = 4;
-
-  if (IsPicture(names[0])) {
-    ShowPicture(names[0]);
-    Drawing::Frame();
-    return Window::SavePicture(names[1]) ? 0 : 1;
-  }
-  glm::vec4 seen = names[0].ends_with('/') ? ShowFolder(names[0], options) : ShowPeople(names[0], options);
-  const bool isSheet = seen.w > 0;
-  if (!isSheet) seen = Show(names[0], options);
-  if (seen.w <= 0) {
-    std::fprintf(stderr, "there is nothing called %s\n", names[0].c_str());
-    return 1;
-  }
+// Before what is seen (its middle and radius), so that it fills the picture.
+static void PlaceCamera(const glm::vec4& seen, bool isSheet, const Options& options) {
   const glm::vec3 middle = options.Get("at", glm::vec3(seen));
   const float angle = isSheet ? 4 : options.Get("angle", 30.f),
               yaw = isSheet ? 0 : glm::radians(options.Get("yaw", 30.f)),
               pitch = isSheet ? 0 : glm::radians(options.Get("pitch", 10.f));
   const float distance = options.Get("distance", seen.w / std::sin(glm::radians(angle) / 2) * 1.05f);
+  Object* eye = World::Make("camera");
+  eye->SetPosition(
+      middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)));
+  eye->LookAt(middle);
+  auto* camera = eye->Add<Camera>();
+  camera->fieldOfView = angle;
+  camera->nearClip = distance * .02f;
+  camera->farClip = distance * 50;
+}
 
-  if (!Camera::Main()) {
-    Object* eye = World::Make("camera");
-    eye->SetPosition(middle + distance * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch),
-                                                   std::cos(yaw) * std::cos(pitch)));
-    eye->LookAt(middle);
-    auto* camera = eye->Add<Camera>();
-    camera->fieldOfView = angle;
-    camera->nearClip = distance * .02f;
-    camera->farClip = distance * 50;
+static void CountAnew() { Graphics::Get().calls = Graphics::Get().triangles = 0; }
+static bool Save(const std::string& file) {
+  const bool isSaved = Window::SavePicture(file);
+  std::printf("%s: %u draw calls, %u triangles\n", file.c_str(), Graphics::Get().calls, Graphics::Get().triangles);
+  return isSaved;
+}
+
+static void Measure(int view, int frames) {
+  Drawing::samples = 0;
+  FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID);
+  for (int i = 0; i < frames; ++i) {
+    for (FrameCosts* c : {&own, &all}) c->Begin();
+    Drawing::Frame();
+    Window::Present();
+    for (FrameCosts* c : {&own, &all}) c->End();
   }
+  std::printf("view %d: least %.1f ms, median %.1f ms of this thread; %.1f and %.1f ms of all\n", view, own.Of(0),
+              own.Of(.5), all.Of(0), all.Of(.5));
+}
+
+// Several places in one scene: the pictures are called OUT1.png and so on.
+static bool TakeViews(std::string_view places, const std::string& out, int framesToMeasure) {
+  bool areSaved = true;
+  for (int number = 1; !places.empty();) {
+    if (!LookFrom(NextPart(places, ";"))) continue;
+    World::Frame(0);
+    if (framesToMeasure) {
+      Drawing::Frame();
+      Measure(number, framesToMeasure);
+    }
+    CountAnew();
+    Drawing::Frame();
+    areSaved &= Save(out.substr(0, out.size() - 4) + std::to_string(number++) + ".png");
+  }
+  return areSaved;
+}
+
+int main(int count, char** words) {
+  Options options;
+  const std::vector<std::string> names = Read(count, words, options);
+  if (names.size() != 2) {
+    std::fputs(usage, stderr);
+    return 2;
+  }
+  const std::string &name = names[0], &out = names[1];
+
+  Content::Open(options.Get<std::string>("content", "content"));
+  Screen::SetSize(options.Get("size", glm::vec2(960, 540)));
+  World::Frame(0);
+  if (!Window::Open("look", false)) return 1;
+  Drawing::samples = 4;
+
+  if (IsPicture(name)) {
+    ShowPicture(name);
+    Drawing::Frame();
+    return Window::SavePicture(out) ? 0 : 1;
+  }
+  glm::vec4 seen = name.ends_with('/') ? ShowFolder(name, options) : ShowPeople(name, options);
+  const bool isSheet = seen.w > 0;
+  if (!isSheet) seen = Show(name, options);
+  if (seen.w <= 0) {
+    std::fprintf(stderr, "there is nothing called %s\n", name.c_str());
+    return 1;
+  }
+  if (!Camera::Main()) PlaceCamera(seen, isSheet, options);
   if (std::none_of(Light::All().begin(), Light::All().end(), [](Light* l) { return l->kind == Light::Kind::Sun; }))
     Studio(seen.w > .5f && !isSheet && !options.Get("plain", false));
   AddSoldiers(options.Get<std::string>("soldiers", ""));
   for (double left = options.Get("time", 0.f); left > 0; left -= 1. / 60) World::Frame(1. / 60);
   World::Frame(0);
   Drawing::Frame();
-  bool saved = Window::SavePicture(names[1]);
-  // Several places in one scene: the pictures are called OUT1.png and so on.
-  const std::string views = options.Get<std::string>("views", "");
-  int number = 0;
-  for (std::string_view left = views; !left.empty();) {
-    if (!LookFrom(NextPart(left, ";"))) continue;
-    World::Frame(0);
-    Graphics::Get().calls = Graphics::Get().triangles = 0;
-    Drawing::Frame();
-    if (const int frames = options.Get("bench", 0)) {
-      Drawing::samples = 0;
-      FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID);
-      for (int i = 0; i < frames; ++i) {
-        for (FrameCosts* c : {&own, &all}) c->Begin();
-        Drawing::Frame();
-        Window::Present();
-        for (FrameCosts* c : {&own, &all}) c->End();
-      }
-      std::printf("view %d: least %.1f ms, median %.1f ms of this thread; %.1f and %.1f ms of all\n", number + 1,
-                  own.Of(0), own.Of(.5), all.Of(0), all.Of(.5));
-      Graphics::Get().calls = Graphics::Get().triangles = 0;
-      Drawing::Frame();
-    }
-    const std::string file = names[1].substr(0, names[1].size() - 4) + std::to_string(++number) + ".png";
-    saved &= Window::SavePicture(file);
-    std::printf("%s: %u draw calls, %u triangles\n", file.c_str(), Graphics::Get().calls, Graphics::Get().triangles);
-  }
-  std::printf("%s: %u draw calls, %u triangles\n", names[1].c_str(), Graphics::Get().calls, Graphics::Get().triangles);
+  bool areSaved = Window::SavePicture(out);
+  areSaved &= TakeViews(options.Get<std::string>("views", ""), out, options.Get("bench", 0));
+  std::printf("%s: %u draw calls, %u triangles\n", out.c_str(), Graphics::Get().calls, Graphics::Get().triangles);
   World::Reset();
   Window::Close();
-  return saved ? 0 : 1;
+  return areSaved ? 0 : 1;
 }

@@ -178,7 +178,7 @@ void Match::Begin() {
   battle.phase = Phase::Fight;
   began = battle.Now();
   for (Fighter& fighter : battle.fighters) {
-    fighter.lives = began;
+    fighter.lives = fighter.since = began;
     fighter.takesPart = !fighter.watches;
   }
   mission.Begin();

@@ -43,3 +43,11 @@ TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
   });
   EXPECT_EQ(servers.Complaints().size(), 2u);
 }
+
+TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  servers.Advance(7200);  // however long they have been running
+  BeginDuel(servers);     // lasts five seconds
+  servers.EndMatch(1);
+  servers.Change("ann", [](const Account& account) { EXPECT_NEAR(account.events.missions.seconds, 5, 1); });
+}

@@ -19,5 +19,5 @@ Routine LeaveClan() {
     co_return;
   }
   const auto reply = co_await Ask<ClanQuitAck>(ClanQuitReq{});
-  if (reply && reply->result != 0) OpenTextUI(Texts::clan, Texts::clanNotLeft);
+  if (reply && reply->result != ClanQuitAck::Left) OpenTextUI(Texts::clan, Texts::clanNotLeft);
 }

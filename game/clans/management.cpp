@@ -42,8 +42,9 @@ void ClanManagement::OnClick_Clan_Topic_Update_Req() {
 Routine ClanManagement::SaveNotice(std::string notice) {
   const auto reply = co_await Ask<ClanTopicEditAck>(ClanTopicEditReq{notice});
   if (!reply) co_return;
-  OpenTextUI(Texts::clan, reply->result == 0 ? Texts::clanNoticeSaved : Texts::clanNoticeNotSaved);
-  if (reply->result == 0) Send(ClanInfoReq{});
+  const bool isSaved = reply->result == ClanTopicEditAck::Saved;
+  OpenTextUI(Texts::clan, isSaved ? Texts::clanNoticeSaved : Texts::clanNoticeNotSaved);
+  if (isSaved) Send(ClanInfoReq{});
 }
 void ClanManagement::OnClick_Clan_Recruit_Update() {
   const std::string& text = clanAnnouncement->text;
@@ -51,7 +52,9 @@ void ClanManagement::OnClick_Clan_Recruit_Update() {
 }
 Routine ClanManagement::SaveRecruiting(std::string text) {
   const auto reply = co_await Ask<ClanWantedAdUpdateAck>(ClanWantedAdUpdateReq{text});
-  if (reply) OpenTextUI(Texts::clan, reply->result == 1 ? Texts::recruitingSaved : Texts::recruitingNotSaved);
+  if (!reply) co_return;
+  const bool isSaved = reply->result == ClanWantedAdUpdateAck::Saved;
+  OpenTextUI(Texts::clan, isSaved ? Texts::recruitingSaved : Texts::recruitingNotSaved);
 }
 
 // ---- who may join
@@ -81,7 +84,7 @@ void ClanManagement::OnClick_Change_Limitgrade_JoinKind() {
 Routine ClanManagement::SaveJoinSettings(uint16_t lowest, ClanJoinKind kind) {
   const auto reply = co_await Ask<ClanUpdateBaseInfoAck>(ClanUpdateBaseInfoReq{lowest, kind});
   if (!reply) co_return;
-  if (reply->result != 0) co_return OpenTextUI(Texts::clan, Texts::settingsNotSaved);
+  if (reply->result != ClanUpdateBaseInfoAck::Saved) co_return OpenTextUI(Texts::clan, Texts::settingsNotSaved);
   Clan().clan_limit_grade = lowest;
   Clan().clan_joinkind = kind;
   OpenTextUI(Texts::clan, Texts::settingsSaved);

@@ -95,7 +95,7 @@ Routine ClanGrades::ChangeGrade(ClanMemberItem member, GradeInClan grade) {
       ClanChangeMemberGradeReq{.page = member.index, .grade = uint16_t(grade), .nickname = member.nickName});
   selected = {};
   if (!reply) co_return;
-  if (reply->result != 0) co_return OpenTextUI(Texts::clan, Texts::gradeNotChanged);
+  if (reply->result != ClanChangeMemberGradeAck::Changed) co_return OpenTextUI(Texts::clan, Texts::gradeNotChanged);
   OpenTextUI(Texts::clan, grade == GradeInClan::GRADE_MAX ? Texts::memberRemoved : Texts::gradeChanged);
   gradingTaps[2]->Set(true);
   co_await List();

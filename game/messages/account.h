@@ -138,7 +138,8 @@ struct PlatformBackgroundCheckAck {
 
 struct PlatformUpdateCountryCodeAck {
   static constexpr auto id = XQ_PLATFORM_UPDATE_COUNTRY_CODE_ACK;
-  int32_t result = 0;  // 0 refused, 1 changed
+  enum Result : int32_t { Refused = 0, Changed = 1 };
+  Result result = Refused;
   FIELDS(result)
 };
 
@@ -234,7 +235,8 @@ struct PlatformInquiryReq {
 
 struct PlatformInquiryAck {
   static constexpr auto id = XQ_PLATFORM_INQUIRY_ACK;
-  int32_t result = 0;  // 1: it has come
+  enum Result : int32_t { Refused = 0, Received = 1 };
+  Result result = Refused;
   FIELDS(result)
 };
 

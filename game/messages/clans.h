@@ -225,7 +225,8 @@ struct ClanQuitReq {
 
 struct ClanQuitAck {
   static constexpr auto id = XQ_CLAN_QUIT_ACK;
-  int32_t result = 0;  // 0: left
+  enum Result : int32_t { Left = 0, Refused = 1 };
+  Result result = Left;
   FIELDS(result)
 };
 
@@ -238,7 +239,8 @@ struct ClanCloseReq {
 
 struct ClanCloseAck {
   static constexpr auto id = XQ_CLAN_CLOSE_ACK;
-  uint8_t result = 0;  // 0: closed
+  enum Result : uint8_t { Closed = 0, Refused = 1 };
+  Result result = Closed;
   FIELDS(result)
 };
 
@@ -250,7 +252,8 @@ struct ClanTopicEditReq {
 
 struct ClanTopicEditAck {
   static constexpr auto id = XQ_CLAN_TOPIC_EDIT_ACK;
-  int8_t result = 0;  // 0: saved
+  enum Result : int8_t { Saved = 0, Refused = -1 };
+  Result result = Saved;
   FIELDS(result)
 };
 
@@ -262,7 +265,8 @@ struct ClanWantedAdUpdateReq {
 
 struct ClanWantedAdUpdateAck {
   static constexpr auto id = XQ_CLAN_WANTEDAD_UPDATE_ACK;
-  int32_t result = 0;  // 1: saved
+  enum Result : int32_t { Refused = 0, Saved = 1 };
+  Result result = Refused;
   FIELDS(result)
 };
 
@@ -275,7 +279,8 @@ struct ClanUpdateBaseInfoReq {
 
 struct ClanUpdateBaseInfoAck {
   static constexpr auto id = XQ_CLAN_UPDATE_BASE_INFO_ACK;
-  uint8_t result = 0;  // 0: saved
+  enum Result : uint8_t { Saved = 0, Refused = 1 };
+  Result result = Saved;
   FIELDS(result)
 };
 
@@ -290,7 +295,8 @@ struct ClanChangeMemberGradeReq {
 
 struct ClanChangeMemberGradeAck {
   static constexpr auto id = XQ_CLAN_CHANGE_MEMBER_GRADE_ACK;
-  int8_t result = 0;  // 0: changed
+  enum Result : int8_t { Changed = 0, Refused = -1 };
+  Result result = Changed;
   FIELDS(result)
 };
 

@@ -20,8 +20,8 @@ void Popup_Country_Change::OnClose() {
 static Routine ChangeCountry(int country) {
   const auto reply = co_await Ask<PlatformUpdateCountryCodeAck>(PlatformUpdateCountryCodeReq{country});
   if (!reply) co_return;
-  if (reply->result == 0) OpenTextUI(Texts::country, Texts::countryNotChanged);
-  if (reply->result != 1) co_return;
+  if (reply->result == PlatformUpdateCountryCodeAck::Refused) OpenTextUI(Texts::country, Texts::countryNotChanged);
+  if (reply->result != PlatformUpdateCountryCodeAck::Changed) co_return;
   UserInfo::Change().nCode = country;
   JavaPlugin::Instance().CountryType = eCountyType(country);  // what the next sign-in tells
   ShowProfile(UserInfo::User().nick);

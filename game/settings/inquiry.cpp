@@ -44,7 +44,7 @@ void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
 
 static Routine SendLetter(PlatformInquiryReq letter) {
   const auto reply = co_await Ask<PlatformInquiryAck>(letter);
-  Popup_Inquire::isUnsent = !reply || reply->result != 1;
+  Popup_Inquire::isUnsent = !reply || reply->result != PlatformInquiryAck::Received;
   if (reply) OpenTextUI(Texts::support, Popup_Inquire::isUnsent ? Texts::letterNotSent : Texts::letterSent);
 }
 void Popup_Inquire::OnClick_Send() {

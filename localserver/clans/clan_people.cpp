@@ -109,7 +109,7 @@ namespace {
 void Quit(Player& player, const ClanQuitReq&) {
   const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
   const bool refused = !may || player.Told(Trouble::Refuse);
-  player.Send(ClanQuitAck{refused});
+  player.Send(ClanQuitAck{refused ? ClanQuitAck::Refused : ClanQuitAck::Left});
   if (!refused) LetGo(player.shared, *player.account, ClanPopupNotice::Left);
 }
 
@@ -123,7 +123,7 @@ Clan* Mastered(Player& player) {
 // He knows by the answer; all others are told.
 void Close(Player& player, const ClanCloseReq&) {
   const Clan* clan = Mastered(player);
-  player.Send(ClanCloseAck{!clan});
+  player.Send(ClanCloseAck{clan ? ClanCloseAck::Closed : ClanCloseAck::Refused});
   if (!clan) return;
   const std::string name = clan->name;
   player.account->clan = {"", "", GRADE_NOCLAN};
@@ -139,12 +139,12 @@ bool IsTooLong(const std::string& text) {
 void WriteNotice(Player& player, const ClanTopicEditReq& request) {
   Clan* clan = IsTooLong(request.topic) ? nullptr : Mastered(player);
   if (clan) clan->notice = request.topic;
-  player.Send(ClanTopicEditAck{int8_t(clan ? 0 : -1)});
+  player.Send(ClanTopicEditAck{clan ? ClanTopicEditAck::Saved : ClanTopicEditAck::Refused});
 }
 void WriteIntroduction(Player& player, const ClanWantedAdUpdateReq& request) {
   Clan* clan = IsTooLong(request.text) ? nullptr : Mastered(player);
   if (clan) clan->introduction = request.text;
-  player.Send(ClanWantedAdUpdateAck{clan ? 1 : 0});
+  player.Send(ClanWantedAdUpdateAck{clan ? ClanWantedAdUpdateAck::Saved : ClanWantedAdUpdateAck::Refused});
 }
 void ChangeJoining(Player& player, const ClanUpdateBaseInfoReq& request) {
   Clan* clan = CanBeJoinedSo(request.limitGrade, request.joinKind) ? Mastered(player) : nullptr;
@@ -152,7 +152,7 @@ void ChangeJoining(Player& player, const ClanUpdateBaseInfoReq& request) {
     clan->limitGrade = request.limitGrade;
     clan->joinKind = request.joinKind;
   }
-  player.Send(ClanUpdateBaseInfoAck{!clan});
+  player.Send(ClanUpdateBaseInfoAck{clan ? ClanUpdateBaseInfoAck::Saved : ClanUpdateBaseInfoAck::Refused});
 }
 
 Account* Mate(const Player& player, const std::string& nickname) {
@@ -168,7 +168,7 @@ void ChangeGrade(Player& player, const ClanChangeMemberGradeReq& request) {
   const auto grade = GradeInClan(request.grade);
   Account* mate = Mastered(player) ? Mate(player, request.nickname) : nullptr;
   const bool may = mate && MayHave(*mate, grade);
-  player.Send(ClanChangeMemberGradeAck{int8_t(may ? 0 : -1)});
+  player.Send(ClanChangeMemberGradeAck{may ? ClanChangeMemberGradeAck::Changed : ClanChangeMemberGradeAck::Refused});
   if (!may) return;
   if (grade == GRADE_MAX) return LetGo(player.shared, *mate, ClanPopupNotice::Removed);
   if (grade == GRADE_ADMIN) SetGrade(player.shared, *player.account, GRADE_STEP);  // there is one master

@@ -39,7 +39,8 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
   const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Trouble::Refuse);
-  player.Send(PlatformUpdateCountryCodeAck{may});
+  player.Send(PlatformUpdateCountryCodeAck{may ? PlatformUpdateCountryCodeAck::Changed
+                                               : PlatformUpdateCountryCodeAck::Refused});
   if (!may) return;
   player.account->user.nCode = request.nCode;
   TellOwnRoom(player, PlatformUpdateCountryCodeNotice{player.id, request.nCode});

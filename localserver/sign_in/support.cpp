@@ -9,7 +9,8 @@ inline const std::vector<PlatformInquiryReq> layouts<PlatformInquiryReq> = {{.ty
                                                                             {.type = PlatformInquiryReq::Refund}};
 
 static void TakeLetter(Player& player, const PlatformInquiryReq&) {
-  player.Send(PlatformInquiryAck{!player.Told(Trouble::Refuse)});
+  player.Send(
+      PlatformInquiryAck{player.Told(Trouble::Refuse) ? PlatformInquiryAck::Refused : PlatformInquiryAck::Received});
 }
 
 const Handlers supportHandlers = {On<TakeLetter>()};

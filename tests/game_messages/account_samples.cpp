@@ -73,7 +73,7 @@ TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(ExpirationOfTermItemCodeNotice{{1017, 1029}}, "0200 F9030000 05040000");
   ExpectSample(EntireMsgNotice{.message = "Soon"}, "'Soon'00");
   ExpectSample(PlatformWithdrawAck{.result = 1}, "01000000");
-  ExpectSample(PlatformUpdateCountryCodeAck{.result = 1}, "01000000");
+  ExpectSample(PlatformUpdateCountryCodeAck{PlatformUpdateCountryCodeAck::Changed}, "01000000");
   ExpectSample(PlatformUpdateCountryCodeNotice{.user = 258, .nCode = 6}, "0201 06000000");
   ExpectSample(PlatformPageUrlInfoAck{.pages = {{"https://a", 2}}}, "0100 'https://a'00 02000000");
   ExpectSample(PlatformWebShopIdNotice{.webShopId = "w7"}, "'w7'00");
@@ -82,5 +82,5 @@ TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(PlatformInquiryReq{.reason = "stuck", .device = "d7", .nCode = 2}, "01000000 'stuck'00 'd7'00 02000000");
   ExpectSample(PlatformInquiryReq{PlatformInquiryReq::Refund, "", "d7", 2, "20261224", "5", "o1"},
                "02000000 00 'd7'00 02000000 '20261224'00 '5'00 'o1'00");
-  ExpectSample(PlatformInquiryAck{.result = 1}, "01000000");
+  ExpectSample(PlatformInquiryAck{PlatformInquiryAck::Received}, "01000000");
 }

@@ -64,7 +64,7 @@ TEST(Samples, OwnClan) {
 }
 
 TEST(Samples, PeopleOfAClan) {
-  ExpectSample(ClanWantedAdUpdateAck{1}, "01000000");
+  ExpectSample(ClanWantedAdUpdateAck{ClanWantedAdUpdateAck::Saved}, "01000000");
   ExpectSample(ClanUpdateBaseInfoReq{3, ClanJoinKind::OnApproval}, "0300 0100");
   ExpectSample(ClanChangeMemberGradeReq{.page = 2, .grade = 4, .nickname = "Ann"}, "0200 0100 0400 'Ann'00");
   ExpectSample(ClanApplyMemberListAck{{{"Ann", 3, 20260102, 4}}}, "0100 'Ann'00 0300 06253501 04000000");

@@ -83,17 +83,18 @@ TEST_F(ClanPeople, TakePeopleInPromoteThemAndLetThemGo) {
   EXPECT_NE(Grade(GRADE_ADMIN, "bob"), 0) << "he is no officer";
   EXPECT_EQ(Grade(GRADE_STEP, "bob"), 0);
   EXPECT_EQ(Hears(bob), ClanPopupNotice::NewGrade);
-  EXPECT_EQ(bob.Ask<ClanChangeMemberGradeAck>(ClanChangeMemberGradeReq{.grade = 4, .nickname = "cid"}).result, -1)
+  EXPECT_EQ(bob.Ask<ClanChangeMemberGradeAck>(ClanChangeMemberGradeReq{.grade = 4, .nickname = "cid"}).result,
+            ClanChangeMemberGradeAck::Refused)
       << "only the master";
   EXPECT_EQ(Grade(GRADE_MAX, "cid"), 0);
   EXPECT_EQ(Hears(cid), ClanPopupNotice::Removed);
-  EXPECT_EQ(ann.Ask<ClanQuitAck>(ClanQuitReq{}).result, 1) << "a master can't leave his people";
+  EXPECT_EQ(ann.Ask<ClanQuitAck>(ClanQuitReq{}).result, ClanQuitAck::Refused) << "a master can't leave his people";
 
   EXPECT_EQ(Grade(GRADE_ADMIN, "bob"), 0);
   EXPECT_EQ(Hears(ann), ClanPopupNotice::NewGrade);
   EXPECT_EQ(GradeOf("veteran"), GRADE_STEP) << "there is one master";
-  EXPECT_EQ(ann.Ask<ClanCloseAck>(ClanCloseReq{}).result, 1);
-  EXPECT_EQ(bob.Ask<ClanCloseAck>(ClanCloseReq{}).result, 0);
+  EXPECT_EQ(ann.Ask<ClanCloseAck>(ClanCloseReq{}).result, ClanCloseAck::Refused);
+  EXPECT_EQ(bob.Ask<ClanCloseAck>(ClanCloseReq{}).result, ClanCloseAck::Closed);
   EXPECT_EQ(Hears(ann), ClanPopupNotice::Closed);
   EXPECT_TRUE(ann.Ask<ClanWantedAdListAck>(ClanWantedAdListReq{}).clans.empty());
 }

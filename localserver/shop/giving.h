@@ -1,9 +1,9 @@
 // Whatever an account gains or pays goes through here.
 //
-//   if (!Pay(*player.account, offer->currency, offer->price)) return player.Send(BuyArmsAck{TooExpensive});
+//   if (!Pay(*player.account, offer->currency, offer->price)) return player.Send(BuyArmsAck{Purchase::TooPoor});
 //   const Given given = Give(player, offer->gift);
 //   TellMoney(player);
-//   player.Send(BuyArmsAck{Bought, given.serial, given.timeleft, given.gift.code});
+//   player.Send(BuyArmsAck{Purchase::Done, {.serial = given.serial, .code = given.gift.code}});
 #pragma once
 #include "localserver/accounts/mail.h"
 #include "localserver/server/game_server.h"

@@ -13,6 +13,7 @@
 #include "game/events/texts.h"
 #include "game/home/event_list.h"
 #include "game/lobby/lobby_top_ui.h"
+#include "game/network/game_net.h"
 #include "game/shop/texts.h"
 #include "localserver/accounts/accounts.h"
 #include "online_game.h"
@@ -202,6 +203,23 @@ TEST(Season, ItsCoinsBuyThings) {
                                    [](auto& digit) { return digit->object().IsActive(); })),
               count)
         << coins;
+  }
+}
+
+// What the screen says of them is written in its template.
+TEST(Season, GivesWhatItSaysForWhatItSays) {
+  OnlineGame game({.date = "2026-12-24 12:00"});
+  game.EnterLobby("recruit");
+  UIManager::GetUI<LobbyTopUI>(false)->OnClick_WarHorseEvent();
+  game.Do("expect Popup_ExchangeEvent 3\nwait 10");
+  for (auto& offer : UIManager::GetOpen<Popup_ExchangeEvent>()->socksItem_Info) {
+    game.servers.Change("recruit", [&](auto& account) { account.purse.eventCoins = offer->socksBuyAmount; });
+    Send(PlatformEventBuyItemReq{offer->itemID});
+    game.Do("wait 10");
+    game.servers.Change("recruit", [&](const auto& account) {
+      EXPECT_EQ(account.purse.eventCoins, 0) << offer->title->text;
+      EXPECT_EQ(account.mail.letters.back().message, offer->title->text);
+    });
   }
 }
 

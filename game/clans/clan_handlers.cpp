@@ -94,7 +94,7 @@ void OnFounded(const ClanCreateAck& reply) {
   PlayLobbySound("clan_news");
 }
 void OnDisbanded(const ClanCloseAck& reply) {
-  if (reply.result != 0) return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
+  if (reply.result != ClanCloseAck::Closed) return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
   Forget();
   ShowAnew();
 }

@@ -170,7 +170,7 @@ TEST_F(ClanScreen, BelievesLateAnswers) {
   late("clan_create", "press found", ClanCreateAck{true});
   EXPECT_EQ(Read(), GetText(Texts::clanFounded));
   EXPECT_EQ(ShownClan(), "Foxes");
-  late("clan_close", "press manageTaps[1]\npress disband\nwait 20\npress TextUI/Button[1]", ClanCloseAck{0});
+  late("clan_close", "press manageTaps[1]\npress disband\nwait 20\npress TextUI/Button[1]", ClanCloseAck{});
   game.Do("wait 20");
   EXPECT_FALSE(User().HasClan());
   EXPECT_EQ(ShownClan(), "");

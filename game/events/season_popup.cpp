@@ -55,6 +55,7 @@ void Popup_ExchangeEvent::ReceiveToday() {
 void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
   for (XQ_EVENTATTENDANCE_INFO& day : days) day.last_date = std::to_string(Calendar::Today()), ++day.attend_count;
   for (auto& day : attendanceObjList) {
+    day->receiveButton->SetInteractable(false);
     if (day->eventAttendanceInfo.item_id != item) continue;
     day->ReceiveSetting();
     UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(day->itemImage->sprite, day->itemName, false);

@@ -181,6 +181,8 @@ TEST(Season, ItsCoinsBuyThings) {
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40\npress Popup_RewardResultMessageUI/Button");
   EXPECT_EQ(Waiting(*season->content[0]), std::vector<int>());
   EXPECT_FALSE(Popup_ExchangeEvent::DayWaits());
+  season->content[0]->Each<AttendanceItem>(
+      [](AttendanceItem& day) { EXPECT_FALSE(day.receiveButton->interactable) << day.itemName; });
 
   game.Do("wait 5\npress exchange_page\nwait 5");
   const auto canBuy = [&](int price) {

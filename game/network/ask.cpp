@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/messages/lobby.h"
 #include "game/network/session_error_checker.h"
 
 bool Timeout::IsOver() {
@@ -35,4 +36,9 @@ bool Expected::Hear(const Packet& packet) {
   if (first == expected.end()) return false;
   (*first)->packet = packet;
   return true;
+}
+
+Expected AskForASign() {
+  Send(CheckBalanceReq{});
+  return Expected(CheckBalanceAck::id);
 }

@@ -46,14 +46,18 @@ RoutineOf<bool> InTime(Condition condition) {
   co_return come;
 }
 
-// The same, but an answer that comes after the player has been told is still waited for, at most a minute. For answers
-// that don't say what was asked for: the next question must not get that of the last.
+// A trifle. Servers answer in order: what was asked before, and has no answer when this one comes, gets none.
+Expected AskForASign();
+
+// The same, but an answer that comes after the player has been told is still waited for, as long as one can come. For
+// answers that don't say what was asked for: no question must get that of another.
 template <class Condition>
 RoutineOf<bool> HoweverLate(Condition condition) {
   constexpr double longest = 60;
   const double until = Time::now + longest;
   if (co_await InTime(condition)) co_return true;
-  co_await Until([&] { return condition() || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
+  const Expected sign = AskForASign();
+  co_await Until([&] { return condition() || sign || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
   co_return condition();
 }
 

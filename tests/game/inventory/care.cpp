@@ -6,6 +6,7 @@
 #include "game/inventory/unusable.h"
 #include "game/messages/inventory.h"
 #include "game/messages/match_rounds.h"
+#include "game/messages/shop.h"
 #include "game/network/game_net.h"
 #include "game/rooms/start_rules.h"
 #include "game/ui/message_boxes.h"
@@ -176,6 +177,29 @@ TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {
   EXPECT_TRUE(User().xq_item.Has(light));
   EXPECT_EQ(Says("press InventorySellPopup/ok"), "The item has been sold.") << "which is still open";
   EXPECT_FALSE(User().xq_item.Has(light));
+}
+
+TEST_F(Care, WhatIsNeverAnsweredDoesNotTakeTheNextAnswer) {
+  const int anvil = SerialOf("Anvil"), light = SerialOf("Light Anvil");
+  const auto sell = [&](int weapon) {
+    Screen().OpenSell(weapon);
+    return Says("wait 2\npress InventorySellPopup/ok\nwait 620");
+  };
+  game.servers.Break("sellitem:silent");
+  EXPECT_EQ(sell(anvil), GetText(Texts::noAnswer));
+  game.Mend("sellitem");
+  game.Do("press InventorySellPopup/Button[0]\nwait 20");
+  EXPECT_EQ(sell(light), "The item has been sold.");
+  EXPECT_TRUE(User().xq_item.Has(anvil));
+  EXPECT_FALSE(User().xq_item.Has(light));
+
+  const int coupons = User().xq_webitem.Find(4202)->item_count;
+  game.servers.Break("setitemattribute:silent");
+  ItemUse::Use(4202);
+  EXPECT_EQ(Says("wait 620"), GetText(Texts::noAnswer));
+  game.servers.Tell("veteran", BuyArmsAck{Purchase::Done, {.serial = 1, .timeleft = 7, .code = "A0111"}});
+  game.Do("wait 20");
+  EXPECT_EQ(User().xq_webitem.Find(4202)->item_count, coupons) << "that was bought";
 }
 
 TEST_F(Care, UsesItems) {

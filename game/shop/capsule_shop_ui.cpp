@@ -167,18 +167,20 @@ Routine CapsuleShopUI::Draw(bool isShake) {
   if (prizes.empty()) co_return EndDraw();
   co_await Reveal(prizes[0]);
 }
-// Who waits for more than a second sees the spinner. Who has waited in vain may look around, but not draw again yet:
-// the next answer would still be to this draw.
+// Who waits for more than a second sees the spinner. Who has waited in vain may look around, but not draw again as long
+// as the next answer could still be to this draw.
 RoutineOf<bool> CapsuleShopUI::Answered(const Expected* reply) {
-  const auto comes = [reply](double seconds) {
+  const auto comes = [reply](double seconds, const Expected* later = nullptr) {
     const double until = Time::now + seconds;
-    return Until([=] { return *reply || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
+    return Until(
+        [=] { return *reply || (later && *later) || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
   };
   co_await comes(1);
   if (*reply || co_await InTime([reply] { return bool(*reply); })) co_return true;
   EndDraw();
   isdraw = true;
-  co_await comes(60);
+  const Expected sign = AskForASign();
+  co_await comes(60, &sign);
   Focus(bool(*reply));
   co_return bool(*reply);
 }

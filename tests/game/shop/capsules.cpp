@@ -73,6 +73,9 @@ TEST_F(Capsules, AfterARefusalOrNoAnswerEverythingCanBePressedAgain) {
     game.Do("press CapsuleListObj[\"BEACH NET\"]\nwait 90\nexpect CapsuleShopUI/draw 1");
   }
   EXPECT_EQ(user.cash_coin, 60u);
+  const uint32_t silver = user.sp_coin;
+  game.Do("press CapsuleShopUI/draw");
+  EXPECT_TRUE(game.Until([&] { return user.sp_coin < silver; })) << "though one draw has got no answer";
 }
 
 TEST_F(Capsules, CostTwoCoinsOrThreeOfTheirKind) {

@@ -178,6 +178,11 @@ void Character::SetActiveNickNameUI(bool on) { Show(m_nickUI, on && !IsMine); }
 void Character::SetNicknameColorByTeam(Colour colour) {
   if (m_nickUI) m_nickUI->SetColour(colour);
 }
+void Character::MarkAsEnemy(bool on) {
+  isMarked = on;
+  EquipManager::SetEdge(*object().Get<Equip3>(),
+                        on && !Status.IsDeath() ? Colour{1, .1f, .06f, 1} : Colour{0, 0, 0, 0});
+}
 void Character::ReceiveSetSitWalk(bool sit, bool walk) {
   if (Move) Move->IsWalk = walk;
   if (_PlayerSit) _PlayerSit->IsSit = sit;

@@ -82,6 +82,7 @@ struct Character : InGameObject {
   void SetPosition(glm::vec3 at, glm::vec3 angles);
   void SetActiveNickNameUI(bool on);
   void SetNicknameColorByTeam(Colour colour);
+  void MarkAsEnemy(bool on);  // by a line around it, while it lives
 
   // Told by the match's server.
   void ReceiveSetSitWalk(bool sit, bool walk);
@@ -119,4 +120,5 @@ struct Character : InGameObject {
   StanceKeys stance;
   bool m_isRevive = false;  // dead, and not yet back
   bool m_hitMine = false;   // the player has hit it in this life
+  bool isMarked = false;    // as an enemy
 };

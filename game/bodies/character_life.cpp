@@ -72,6 +72,7 @@ void Character::Death() {
   const glm::vec3 pace = Move->Pace();
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;
+  MarkAsEnemy(isMarked);
   ragdoll->Fall(pace, pose->Shoved());
   if (const Ref<Effect> cry =
           Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
@@ -101,6 +102,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
   m_isRevive = m_hitMine = false;
   told = {};
   Status.Init();
+  MarkAsEnemy(isMarked);
   Move->Init();
   _PlayerSit->Reset();
   stance.Forget();

@@ -126,6 +126,7 @@ void EquipManager::SetTeam(Equip3& body, Colour colour) {
   body.Side = AssetCache::Load<Model>("models/man/side");
   Show(body);
 }
+void EquipManager::SetEdge(Equip3& body, Colour colour) { body.Looks->edge = colour; }
 
 void EquipManager::SetWeapon(Equip3& body, const std::string& itemcode) {
   TakeWeapon(body);

@@ -30,6 +30,7 @@ struct EquipManager {
   static void SetCloth(Equip3& body, const std::vector<std::string>& itemcodes);
   static void SetCloth(Equip3& body, std::span<const int32_t> cids);  // 0: an empty place
   static void SetTeam(Equip3& body, Colour colour);                   // stays, whatever is worn later
+  static void SetEdge(Equip3& body, Colour colour);                   // a line around it
   static void SetWeapon(Equip3& body, const std::string& itemcode);   // "": none
 };
 

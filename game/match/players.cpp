@@ -74,6 +74,7 @@ void Players::ColourNames() const {
     for (const Ref<Character>& player : players) {
       const bool friendly = !match.isIndividualMode && side == me->GetTeamFlag();
       player->SetNicknameColorByTeam(friendly ? yellow : red);
+      player->MarkAsEnemy(!friendly && player != me);
       if (friendly) player->SetActiveNickNameUI(true);
     }
 }

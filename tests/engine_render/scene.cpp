@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/graphics.h"
@@ -224,6 +226,26 @@ TEST_F(Scene, PixelsAreRight) {
   EXPECT_EQ(Middle(), bright);
   Flat::InWorld(sign, glm::translate(glm::mat4(1), {0, 0, 1}), *camera);
   EXPECT_EQ(Middle(), glm::ivec3(0, 0, 255));
+}
+
+TEST_F(Scene, ALineAroundASolidLiesNeitherOnItNorOnWhatStandsBeforeIt) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  constexpr int side = 640;  // a line is one of a hundred and more
+  Screen::SetSize({side, side});
+  World::Make("air")->Add<Air>()->fog = 0;
+  ModelRenderer* marked = Cube({0, 0, 4}, Colour(0, 1, 0));
+  const auto redOnes = [] {
+    Drawing::Frame();
+    const auto pixels = Graphics::Get().Read();
+    const auto row = pixels.begin() + side * side / 2;
+    return std::count_if(row, row + side, [](glm::ivec3 c) { return IsRed(c); });
+  };
+  EXPECT_EQ(redOnes(), 0);
+  marked->edge = Colour(1, 0, 0);
+  EXPECT_GE(redOnes(), 2) << "at either side";
+  EXPECT_LT(redOnes(), 10);
+  Cube({0, 0, 2}, Colour(0, 0, 1));
+  EXPECT_EQ(redOnes(), 0);
 }
 
 TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {

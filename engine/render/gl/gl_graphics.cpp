@@ -140,7 +140,8 @@ class GlGraphics : public Graphics {
                            {Paint::Solid, Shadows::All, true},
                            {Paint::Transparent},
                            {Paint::Shadow},
-                           {Paint::Sky}};
+                           {Paint::Sky},
+                           {Paint::Edge}};
     if (warm == std::size(all) && !haze) {
       picture.Bind(Screen::Size(), samples);
       BeginHaze(-1);
@@ -215,7 +216,7 @@ class GlGraphics : public Graphics {
     Switch(GL_BLEND, blends);
     Switch(GL_CULL_FACE, !flat && paint != Paint::Sky);
     Switch(GL_POLYGON_OFFSET_FILL, paint == Paint::Shadow);
-    glFrontFace(call.mirrored ? GL_CCW : GL_CW);  // the world is left-handed
+    glFrontFace(call.mirrored == (paint == Paint::Edge) ? GL_CW : GL_CCW);  // the world is left-handed
 
     if (paint == Paint::Sky) {
       glBindVertexArray(nothing);
@@ -255,6 +256,7 @@ class GlGraphics : public Graphics {
     };
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
+    else if (paint == Paint::Edge) make(pass + ""s + body + edgeVertex, edgeFragment);
     else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
     else {
       std::string what;

@@ -174,6 +174,24 @@ void main() {
 #endif
 })";
 
+// What looks away from the eye, moved outwards and a little further off: a line of it is seen around the whole, as wide
+// at any distance.
+constexpr char edgeVertex[] = R"(
+out vec3 c;
+void main() {
+  vec3 p = turned(vec4(at, 1.)), n = normalize(turned(vec4(normal.xyz, 0.))), away = p - eye.xyz;
+  float high = length(vec3(toPicture[0][1], toPicture[1][1], toPicture[2][1]));  // greater through a scope
+  p += n * length(away) / high * .005;
+  vec4 behind = toPicture * vec4(p + normalize(away) * .25, 1.);
+  gl_Position = toPicture * vec4(p, 1.);
+  gl_Position.z = behind.z / behind.w * gl_Position.w;
+  c = rows[first()].rgb;
+})";
+constexpr char edgeFragment[] = R"(
+in vec3 c;
+out vec4 o;
+void main() { o = vec4(c, 1.); })";
+
 constexpr char shadowVertex[] = "void main() { gl_Position = toPicture * vec4(turned(vec4(at, 1.)), 1.); }";
 constexpr char shadowFragment[] = "void main() {}";
 

@@ -28,6 +28,7 @@ enum class Paint : uint8_t {
   Transparent,
   Shadow,
   Sky,
+  Edge,  // a line around solids, where nothing stands before it
   Count
 };
 

@@ -181,7 +181,9 @@ void ModelBatch::PutRows(const Item& item) {
   const ModelRenderer& r = *item.renderer;
   const bool glows = item.paint == Paint::Hidden || (r.material && r.material->look == Material::Look::Transparent);
   const bool takesColour = r.material && (glows || r.material->look != Material::Look::ThroughWalls);
-  const glm::vec4 own = glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
+  const glm::vec4 own = item.paint == Paint::Edge
+                            ? glm::vec4(r.edge)
+                            : glm::vec4(r.colour) * (takesColour ? glm::vec4(r.material->colour) : glm::vec4(1));
   rows.push_back(own);
   const bool isShaded = !r.still && item.paint != Paint::Shadow;
   const float light = glows ? 1 : r.model->isLit ? 2 : isShaded ? StillMap::ShadeAt(item.middle) : 0;

@@ -33,6 +33,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   ReadOnly<ModelRenderer, Asset<Model>> model;
   ReadOnly<ModelRenderer, Maybe<Object>> skeleton;
   Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
+  Colour edge{0, 0, 0, 0};        // of the line around it; by default there is none
   bool still = false;             // it never moves: its shadow is drawn once
   bool plain = false;             // without gloss, which costs less
 

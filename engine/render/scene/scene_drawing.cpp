@@ -165,6 +165,7 @@ void AddSeen(ModelBatch& models, const ModelRenderer& r, const Frustum& from) {
   if (look == Material::Look::ThroughWalls) models.Add(r, bounds, Paint::Hidden, from);
   models.Add(r, bounds, look == Material::Look::Transparent || r.colour.a < 1 ? Paint::Transparent : Paint::Solid, from,
              &sparing);
+  if (r.edge.a > 0) models.Add(r, bounds, Paint::Edge, from, &sparing);
 }
 }  // namespace
 
@@ -261,6 +262,7 @@ void ScenePass::Draw(const ScenePass* held) const {
   }
   Begin(!held && clearColour, !held && clearDepth, now.background);
   now.models.Draw(Paint::Solid, Paint::Hidden);
+  now.models.Draw(Paint::Edge, Paint::Edge);
   if (now.clear == Clear::Sky) Graphics::Get().Draw({.paint = Paint::Sky, .count = 3});
   now.models.Draw(Paint::Transparent, Paint::Transparent);
   now.effects.Draw(now.light.toPicture, !now.target);

@@ -3,6 +3,7 @@
 #include "engine/app/console.h"
 #include "engine/text/tags.h"
 #include "game/bodies/character.h"
+#include "game/bodies/equip_manager.h"
 #include "game/bodies/in_game_send.h"
 #include "game/bodies/player_camera.h"
 #include "game/controls/input_manager.h"
@@ -57,6 +58,7 @@ struct Duel : testing::Test {
     ASSERT_TRUE(Ann());
   }
   Ref<Character> Ann() const { return Character::Find(ann); }
+  static bool IsMarked(const Character& body) { return body.object().Get<Equip3>()->Looks->edge.a > 0; }
   static Character& Me() { return *Character::MyPlayer; }
   void CutFor(int frames) {
     for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
@@ -99,7 +101,9 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   game.Do("wait 330");
   EXPECT_TRUE(Me().Status.IsAlive());
   for (int kills = 1; kills <= 10; ++kills) {
+    EXPECT_TRUE(IsMarked(*Ann()) && !IsMarked(Me())) << "as the enemy";
     Kill();
+    EXPECT_FALSE(IsMarked(*Ann())) << "until she is back";
     EXPECT_EQ(Me().PlayData.KillCount, kills);
     if (kills < 10) game.Do("wait 330");
   }

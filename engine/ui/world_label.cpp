@@ -7,10 +7,11 @@
 #include "engine/render/scene/camera.h"
 
 namespace engine {
-COMPONENT(WorldLabel, Component, text, font, fontSize, colour, through, part)
+COMPONENT(WorldLabel, Component, text, font, fontSize, colour, through, plate, part)
 
 namespace {
 constexpr float fadeTime = .15f;  // seconds
+const glm::vec4 ground(.04f, .06f, .1f, .7f);
 
 struct Seen {
   WorldLabel* label;
@@ -24,7 +25,6 @@ bool AreTogether(const Seen& near, const Seen& far, bool isFarShown) {
 }
 void DrawBar(Painter& painter, float fontSize, float part, const glm::vec4& colour) {
   const float wide = fontSize * 2.6f, high = fontSize * .2f, edge = fontSize * .06f;
-  const glm::vec4 ground(.04f, .06f, .1f, .7f);
   painter.Fill({-wide / 2 - edge, -edge, wide / 2 + edge, high + edge}, ground, ground);
   painter.Fill({-wide / 2, 0, wide * (part - .5f), high}, colour, colour);
 }
@@ -88,7 +88,8 @@ void WorldLabel::DrawFor(const Camera& camera, float fades) {
     if (shown.strength <= 0) return;
     const size_t first = mesh.vertices.size();
     painter.Enter({glm::vec3(glm::round(one.foot), 0)}, {}, glm::vec4(1, 1, 1, shown.strength));
-    const float lift = l->part < 0 ? 0 : one.fontSize * .3f;  // above the bar
+    const float lift = l->part < 0 ? 0 : one.fontSize * .3f, aside = one.box.x / 2 + one.fontSize * .25f;
+    if (l->plate) painter.Fill({-aside, lift, aside, lift + one.box.y}, ground * .7f, ground * .7f);
     if (l->part >= 0) DrawBar(painter, one.fontSize, std::min(l->part, 1.f), Readable(l->colour));
     painter.Text(l->layout, {0, lift, 0, lift}, one.fontSize, TextAlign::Bottom, Readable(l->colour), true,
                  shown.letters);

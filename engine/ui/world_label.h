@@ -15,8 +15,8 @@ struct WorldLabel : Live<WorldLabel> {
   Asset<Font> font;
   int fontSize = 28;  // near by; 1080 are the height of the picture
   Colour colour;
-  bool through = false;
-  float part = -1;  // of a bar below the text that is full; less than none: no bar
+  bool through = false, plate = false;  // a dark one behind the letters, for any ground
+  float part = -1;                      // of a bar below the text that is full; less than none: no bar
 
   static void DrawAll();  // for the main camera, and for scopes and the like, which show their pictures within its own
 

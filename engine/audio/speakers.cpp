@@ -10,9 +10,9 @@
 
 namespace engine {
 namespace {
-constexpr int ahead = 4;      // so many pieces of music wait to be heard, each for half a second
-constexpr float haze = 7;     // times as much of what is bright as real air swallows on its way
-constexpr float share = .5f;  // of all there is, for one sound at its loudest: in a fight there are many
+constexpr int ahead = 4;       // so many pieces of music wait to be heard, each for half a second
+constexpr float haze = 7;      // times as much of what is bright as real air swallows on its way
+constexpr float share = .65f;  // of all there is, for one sound at its loudest: in a fight there are many
 
 ALuint MakeBuffer(const Sound& sound, const std::vector<int16_t>& samples) {
   ALuint buffer = 0;

@@ -16,12 +16,21 @@ namespace localserver {
 
 namespace {
 
-constexpr int company = 3;  // so many come to a client's room
+// So many come to a client's room: with him they are half of those who have a place in it, but at least four.
+long CompanyIn(const Room& room) { return std::max(3, room.most / 2 - 1); }
 
 // In seconds since the last thing that somebody did.
 constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
 constexpr int untilAnswer = 10;  // to who asks to join a clan
 constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
+
+// Each has a rifle of his own.
+void Arm(Account& account, size_t who) {
+  constexpr const char* rifles[] = {"A0111", "A0150", "A0120", "A0180", "A0130", "A5787",
+                                    "A0170", "A0140", "A5815", "A0160", "A6610"};
+  const int32_t serial = account.AddItem(rifles[who % std::size(rifles)]).iasn;
+  for (XQ_WARE& ware : account.wares.wares) ware.iware[XQ_WARE::Main] = serial;
+}
 
 }  // namespace
 
@@ -70,6 +79,7 @@ Bots::Bots(GameServer& server) : server(server) {
       account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
       account.user.nCode = habits.country;
       GivePast(account, uint32_t(bots.size()));
+      Arm(account, bots.size());
     }
     server.Admit(*bot, account);
     if (isNew) Adorn(*bot);
@@ -246,7 +256,7 @@ bool Bots::WantsCompany(const Room& room) const {
   const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(),
                                       [&](const Player* player) { return MayCome(*player, room); });
   return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
-         std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < company;
+         std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < CompanyIn(room);
 }
 
 }  // namespace localserver

@@ -72,6 +72,8 @@ inline const Habits everybody[] = {
     {.nickname = "Dara"},
     {.nickname = "Makisig", .country = philippines, .restless = true},
     {.nickname = "Orasa"},
+    {.nickname = "Jinda", .restless = true},
+    {.nickname = "Isko", .country = philippines, .restless = true},
 };
 
 }  // namespace localserver

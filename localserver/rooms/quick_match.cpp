@@ -13,7 +13,7 @@ namespace localserver {
 namespace {
 
 constexpr double searchSeconds = 4;
-constexpr size_t enough = 4;
+constexpr size_t enough = 8;
 
 void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
   player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Trouble::Refuse)});

@@ -63,12 +63,12 @@ TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
     Settle(servers);
     servers.Advance(5);
     const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
-    EXPECT_EQ(members.size(), 4u);
+    EXPECT_EQ(members.size(), 8u);
     for (auto& member : members) met.insert(member.nickname);
     ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
     servers.Advance(10);
   }
-  EXPECT_GT(met.size(), 4u);
+  EXPECT_GT(met.size(), 8u);
 }
 
 // The last to come is the first to look for one.

@@ -8,7 +8,7 @@ namespace localserver {
 
 namespace {
 
-constexpr float pace = 5, turnsASecond = 260;  // metres, degrees
+constexpr float runs = 5, dodges = 3, turnsASecond = 260;  // metres, degrees
 constexpr float eyes = 1.6f, chest = 1.1f, head = 1.6f;
 constexpr float aimed = 8, looksAside = 100;  // degrees
 constexpr int rounds = 30, usualDamage = 60;
@@ -30,6 +30,7 @@ void BotFighter::Spawn(glm::vec3 point) {
   path.clear();
   errand = {};
   noticed = 0;
+  aside = -1;
   magazine = rounds;
   untilReady = 1;
   grenades = 1;
@@ -61,7 +62,7 @@ void BotFighter::Guard(glm::vec3 what) {
 
 void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   untilReady -= seconds;
-  moves = false;
+  pace = {0, 0};
   LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
     const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
@@ -69,12 +70,32 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
       untilReady = std::max(untilReady, surprise * skill.reacts * (.65f + .7f * Chance()));
     TurnTo(enemy->at, seconds);
     Fight(*enemy);
+    if (!ducks) Dodge(*enemy, seconds);
   } else {
     noticed = 0;
+    aside = -1;
     Duck(IsThere());
     Walk(enemies, seconds);
   }
-  Say(MoveReq{user, at, yaw, 0, moves ? 1.f : 0.f, pitch});
+  Say(MoveReq{user, at, yaw, pace.x, pace.y, pitch});
+}
+
+// Who stands still is hit: he goes to and fro between places from which he sees his enemy, and rests a little at each.
+void BotFighter::Dodge(const Enemy& enemy, float seconds) {
+  const int here = ways.Nearest(at);
+  if (aside < 0) aside = here;
+  const glm::vec3 way = ways.At(aside) - at;
+  const float far = glm::length(way), step = std::min(dodges * seconds, far);
+  if (far > .01f) {
+    at += way * (step / far);
+    path.clear();  // he has left it
+    const float turn = (YawTo(way) - yaw) / 57.29578f;
+    pace = {std::sin(turn), std::cos(turn)};
+  } else if (Chance() < seconds * 3) {
+    const std::vector<int>& next = ways.Next(here);
+    const int other = next.empty() ? here : next[random() % next.size()];
+    if (ways.Sees(other, enemy.waypoint)) aside = other;
+  }
 }
 
 // The nearest one whom nothing hides, and who is not behind him.
@@ -178,10 +199,10 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal, random());
   }
-  for (float left = pace * seconds; left > 0 && !path.empty();) {
+  for (float left = runs * seconds; left > 0 && !path.empty();) {
     const glm::vec3 next = ways.At(path.back()), way = next - at;
     const float far = glm::length(way);
-    moves = true;
+    pace = {0, 1};
     TurnTo({next.x, at.y, next.z}, seconds);
     if (far <= left) {
       at = next;

@@ -3,6 +3,7 @@
 // does as a client would.
 #pragma once
 #include <functional>
+#include <glm/vec2.hpp>
 #include <random>
 
 #include "game/messages/match.h"
@@ -49,6 +50,7 @@ class BotFighter {
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
+  void Dodge(const Enemy& enemy, float seconds);
   void Duck(bool down);
   void Throw(const Enemy& enemy);
   void LetBurst(const std::vector<Enemy>& enemies, float seconds);
@@ -72,12 +74,14 @@ class BotFighter {
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;
   std::vector<int> path;
+  int aside = -1;  // where he dodges to
   Errand errand;
   glm::vec3 watched{0};  // while he waits
   uint16_t noticed = 0;  // the enemy he turns to
   float untilReady = 0;  // seconds: to react, between bursts, to reload
   int burst = 0, magazine = 0;
-  bool moves = false, ducks = false;
+  glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
+  bool ducks = false;
   int grenades = 0;
   glm::vec3 grenadeAt{0};  // where it will lie
   float fuse = 0;          // seconds; 0: none is on its way

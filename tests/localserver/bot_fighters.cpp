@@ -110,7 +110,7 @@ TEST(BotFighters, SeeNobodyThroughSmoke) {
     const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
     servers.HeardInMatch("eve");
     int hits = 0;
-    for (int second = 0; second < 60; ++second) {
+    for (int second = 0; second < 180; ++second) {
       servers.Fight("eve", MoveReq{eve, at});
       if (smokes && second % 10 == 0)
         servers.Fight("eve", BombReq{.user = eve, .type = int32_t(GrenadeType::Smoke), .at = at});

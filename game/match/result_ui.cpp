@@ -91,6 +91,8 @@ void ResultUI::ShowPodium(EGameModeType mode, const Teams& all) {
     Show(podium[first + i], i < ranked.size());
     if (i < ranked.size()) podium[first + i]->Init(*ranked[i]);
   }
+  constexpr float halfAPlace = 129;
+  together->SetAnchoredPosition({ranked.size() == 2 ? halfAPlace : 0, 0});  // in the middle without a third
   Run(Rise(first));
 }
 Routine ResultUI::Rise(size_t first) {

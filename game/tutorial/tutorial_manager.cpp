@@ -267,7 +267,7 @@ void Tutorial_Manager::HoldMatch(bool on) {
   InGameUI::instance->optionUI->SetBlockRotate(on);
 }
 void Tutorial_Manager::Tutorial_IngameInfo() {
-  constexpr glm::vec2 belowTheHudsOwn{-40, -136};
+  constexpr glm::vec2 belowTheHudsOwn{-40, -328};
   skip->SetAnchoredPosition(belowTheHudsOwn);
   if (Now() == Stage::Ingame) {
     HoldMatch(true);

@@ -1,6 +1,7 @@
 #include "pointers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "control.h"
 #include "engine/core/screen.h"
@@ -12,10 +13,11 @@ namespace {
 using Act = PointerTarget::Act;
 constexpr double holdAfter = .3, holdOn = 1, holdAgain = .1;  // one step, time to let go, then a run
 constexpr float dragAfter = .01f;                             // of the picture's height
+constexpr float wide = .027f;                                 // so is a finger: 2 millimetres to each side
 
 struct Finger {
   int id;
-  glm::vec2 at{0}, downAt{0};
+  glm::vec2 at{0}, downAt{0}, aside{0};  // aside: from where it is to what it means
   Ref<Object> pressed, dragged, over;
   bool down = false, onElement = false, dragging = false, held = false;
   double nextHold = 0;
@@ -74,6 +76,21 @@ void Send(const Ref<Object>& to, Act act, const Finger& finger) {
   }
 }
 
+// Where nothing answers a finger, it means what is nearest.
+void Aim(Finger& f) {
+  f.aside = {0, 0};
+  Object* top = Topmost(f.at);
+  if (f.id == PointerEvent::mouse || !top || WhoAnswers(top, Act::Down) || WhoAnswers(top, Act::Drag)) return;
+  constexpr int steps = 3, ways = 12;
+  for (int i = 0; i < steps * ways; ++i) {
+    const float far = float(i / ways + 1) / steps * wide * float(Screen::Size().y), turn = float(i) * 6.2832f / ways;
+    const glm::vec2 aside = far * glm::vec2(std::cos(turn), std::sin(turn));
+    if (!WhoAnswers(Topmost(f.at + aside), Act::Down)) continue;
+    f.aside = aside;
+    return;
+  }
+}
+
 void MoveOver(int id, Object* top) {
   const Ref<Object> now = WhoAnswers(top, Act::Enter), before = FingerOf(id).over;
   if (now.get() == before.get()) return;
@@ -84,7 +101,8 @@ void MoveOver(int id, Object* top) {
 }
 
 void Down(int id) {
-  Object* top = Topmost(FingerOf(id).at);
+  Aim(FingerOf(id));
+  Object* top = Topmost(FingerOf(id).at + FingerOf(id).aside);
   MoveOver(id, top);
   Finger& f = FingerOf(id);
   f.down = true;
@@ -99,7 +117,7 @@ void Down(int id) {
   Send(FingerOf(id).pressed, Act::Down, Finger(FingerOf(id)));
 }
 void Move(int id) {
-  MoveOver(id, Topmost(FingerOf(id).at));
+  MoveOver(id, Topmost(FingerOf(id).at + FingerOf(id).aside));
   Finger& f = FingerOf(id);
   if (!f.down || !f.dragged) return;
   if (!f.dragging) {
@@ -120,7 +138,7 @@ void Up(int id, bool counts) {
   left.down = left.dragging = false;
   left.pressed = left.dragged = nullptr;
   if (f.pressed) {
-    const bool same = counts && !f.held && WhoAnswers(Topmost(f.at), Act::Click).get() == f.pressed.get();
+    const bool same = counts && !f.held && WhoAnswers(Topmost(f.at + f.aside), Act::Click).get() == f.pressed.get();
     Send(f.pressed, Act::Up, f);
     if (same) Send(f.pressed, Act::Click, f);
   }

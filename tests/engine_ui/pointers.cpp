@@ -51,6 +51,19 @@ TEST_F(Pointing, WhatLiesOnTopTakesThePress) {
   EXPECT_EQ(Log(), "c3");
 }
 
+TEST_F(Pointing, AFingerBesideAButtonMeansIt) {
+  Make(R"xml(<PointerLog size="1920 1080"><Image size="1920 1080"/><Button size="200 100" click="Click(1)"/>
+    <Button at="0 130" size="200 100" click="Click(2)"/></PointerLog>)xml");
+  const struct {
+    glm::vec2 at;
+    const char* log;
+  } cases[] = {{{960, 610}, "c1"}, {{1080, 570}, "c1"}, {{960, 484}, "c1"}, {{960, 466}, "c2"}, {{960, 640}, ""}};
+  for (auto& [at, log] : cases) {
+    Press(at);
+    EXPECT_EQ(Log(), log) << at.x << " " << at.y;
+  }
+}
+
 TEST_F(Pointing, DraggingAListIsNoClickOnItsRows) {
   Make(R"xml(<PointerLog size="1920 1080"><ScrollView size="400 400"><Column id="content" style="rows">
     <Button times="20" size="400 100" up="Up({i})" click="Click({i})"/></Column></ScrollView></PointerLog>)xml");

@@ -12,8 +12,8 @@
 #include "game/ui/message_boxes.h"
 
 COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not,
-          Yellowinfo, info, ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck, OnClick_Create,
-          OnClick_Exit, OnCloseButton)
+          checkNext, confirmNext, Yellowinfo, info, ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck,
+          OnClick_Create, OnClick_Exit, OnCloseButton)
 
 void Popup_Create_Nickname::OnOpen(std::string proposed) {
   change = nullptr;
@@ -57,6 +57,8 @@ void Popup_Create_Nickname::Fail(std::string reason) {
 }
 void Popup_Create_Nickname::ShowMark(Object* mark) {
   for (Object* one : {Check_success.get(), Check_failed.get(), Check_not.get()}) Show(one, one == mark);
+  Show(checkNext, mark != Check_success.get());
+  Show(confirmNext, mark == Check_success.get());
 }
 
 // ---- choosing

@@ -8,6 +8,7 @@ struct Popup_Create_Nickname : UIBase {
   Ref<InputField> inputfield;
   Ref<Label> failed_text, Title;
   Ref<Object> Check_success, Check_failed, Check_not;
+  Ref<Object> checkNext, confirmNext;  // the amber faces of two buttons
   Ref<Object> Yellowinfo, info, ConfitmButton, CancleButton, ExitButton;
 
   using Change = std::function<void(const std::string& to)>;

@@ -28,8 +28,15 @@ constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
 void Arm(Account& account, size_t who) {
   constexpr const char* rifles[] = {"A0111", "A0150", "A0120", "A0180", "A0130", "A5787",
                                     "A0170", "A0140", "A5815", "A0160", "A6610"};
-  const int32_t serial = account.AddItem(rifles[who % std::size(rifles)]).iasn;
-  for (XQ_WARE& ware : account.wares.wares) ware.iware[XQ_WARE::Main] = serial;
+  account.AddItem(rifles[who % std::size(rifles)]);
+}
+// The newest one that he owns of those which may be fought with there.
+void TakeGun(Account& account, const Goods& goods, bool amongSnipers) {
+  for (const XQ_ITEM& item : account.items.items) {
+    const Weapon* gun = goods.FindWeapon(item.itemcode);
+    if (!gun || gun->slot != Weapon::Main || (gun->group == Weapon::Snipers) != amongSnipers) continue;
+    for (XQ_WARE& ware : account.wares.wares) ware.iware[XQ_WARE::Main] = item.iasn;
+  }
 }
 
 }  // namespace
@@ -170,6 +177,7 @@ void Bots::Talk(Bot& bot) {
 void Bots::Live(Bot& bot) {
   ++bot.idle;
   Talk(bot);
+  TakeGun(*bot.account, server.shared.goods, bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER);
   if (!bot.room) return LiveOutside(bot);
   if (bot.room->IsCaptain(bot.id)) return LiveAsCaptain(bot);
   LiveAsMember(bot);

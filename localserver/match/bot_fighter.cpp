@@ -132,8 +132,8 @@ void BotFighter::Fight(const Enemy& enemy) {
   Shoot(enemy);
   --magazine;
   if (burst-- > 0) return;
-  burst = 2 + int(random() % 4);
-  untilReady = .35f + .6f * Chance();
+  burst = IsSniper() ? 0 : 2 + int(random() % 4);
+  untilReady = IsSniper() ? 60 / float(weapon->shotsAMinute) : .35f + .6f * Chance();
   const float far = glm::length(enemy.at - at);
   if (Chance() < .3f) Duck(!ducks && far > 10);
   else if (grenades > 0 && far > 10 && far < 25 && Chance() < .15f) Throw(enemy);
@@ -171,7 +171,8 @@ void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
 
 void BotFighter::Shoot(const Enemy& enemy) {
   const float far = glm::length(enemy.at - at);
-  const float luck = skill.aim * std::clamp(1.25f - far / 45, .15f, 1.f) * (enemy.runs || enemy.ducks ? .6f : 1.f);
+  const float luck = skill.aim * (IsSniper() ? 2 : 1) * std::clamp(1.25f - far / 45, .15f, 1.f) *
+                     (enemy.runs || enemy.ducks ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
   glm::vec3 to = enemy.at + glm::vec3(0, inTheHead ? head : chest, 0);

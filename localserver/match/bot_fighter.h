@@ -48,6 +48,7 @@ class BotFighter {
  private:
   bool IsThere() const;  // where he has been sent
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
+  bool IsSniper() const { return weapon && weapon->group == Weapon::Snipers; }  // fires seldom, and better
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);
   void Dodge(const Enemy& enemy, float seconds);

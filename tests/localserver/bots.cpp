@@ -55,6 +55,27 @@ TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
   }
 }
 
+TEST_F(BotsOfTheServers, HoldWhatTheMatchAllows) {
+  for (const EGameModeType mode : {EGameModeType::MODETYPE_SNIPER, EGameModeType::MODETYPE_TEAM}) {
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 8});
+    servers.Advance(14);
+    const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+    ASSERT_EQ(members.size(), 4u);
+    for (auto& member : members) {
+      if (member.captain) continue;
+      bool isSniper = false;
+      servers.Change(member.nickname, [&](const Account& account) {
+        const Goods goods(CONTENT_FOLDER);
+        const XQ_ITEM* held = account.FindItem(account.wares.wares.at(0).iware[XQ_WARE::Main]);
+        isSniper = held && goods.FindWeapon(held->itemcode)->group == Weapon::Snipers;
+      });
+      EXPECT_EQ(isSniper, mode == EGameModeType::MODETYPE_SNIPER) << member.nickname;
+    }
+    ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+    servers.Advance(10);
+  }
+}
+
 TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
   EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{11}).entered);
   std::set<std::string> met;

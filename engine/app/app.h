@@ -7,8 +7,9 @@ struct Options;
 // The running program: its frames, from the first to the last.
 struct App {
   struct Game {
-    const char* name;   // title of the window, folder of the data
-    const char* scene;  // the first one, unless the start names another
+    const char* name;       // title of the window, folder of the data
+    const char* scene;      // the first one, unless the start names another
+    const char* icon = "";  // a picture of shapes
   };
   static int Main(const Game& game, int count, char** words);
 

@@ -65,6 +65,12 @@ bool Window::Open(const std::string& title, bool show) {
   Follow();
   return true;
 }
+void Window::SetIcon(const std::string& shapes) {
+  constexpr int side = 128;
+  SDL_Surface* icon = IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(shapes.data(), int(shapes.size())), side, side);
+  if (icon) SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
+}
 void Window::Close() {
   Graphics::Use(nullptr);
   isOpen = hasAppeared = isWaiting = false;

@@ -9,6 +9,7 @@ namespace engine {
 struct Window {
   // False when there are no graphics here: everything but the drawing works all the same.
   static bool Open(const std::string& title, bool visible = true);
+  static void SetIcon(const std::string& shapes);  // an SVG's bytes
   static void Close();
   static bool IsOpen();
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "game/bodies/faces.h"
 #include "game/data/user_info.h"
 #include "game/hud/in_game_ui.h"
 #include "game/match/ingame.h"
@@ -12,9 +11,9 @@
 #include "game/scenes/util.h"
 #include "game/ui/ui_manager.h"
 
-COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, alone, together, scores, blueScore, redScore,
-          uiPoint, uiSP, uiCash, ownPlace, OnClick_Exit)
-COMPONENT(PodiumPlace, Component, face, called, kills)
+COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, figures, names, glory, board, dark, alone,
+          scores, blueScore, redScore, uiPoint, uiSP, uiCash, ownPlace, OnClick_Exit, ShowOther)
+COMPONENT(PodiumPlace, Component, place, called, kills)
 
 using enum eTEAMFLAG;
 
@@ -55,7 +54,8 @@ void ResultUI::Fill() {
   if (HasTeams(mode)) ShowScores();
   rows->Fill(mode, ranked, true);
   ShowMedals(mode, ranked);
-  ShowPodium(mode, ranked);
+  Show(glory, verdict == Win || (verdict == None && isBest));
+  ShowWinners(mode, ranked);
   if (me) ShowReward();
   GameRoomData& room = UserInfo::Room();
   room.guelilla_eventroom = false;
@@ -71,38 +71,62 @@ void ResultUI::ShowMedals(EGameModeType mode, const Teams& ranked) const {
   for (size_t i = 0; i < rankIcon.size(); ++i) Show(rankIcon[i], i < 3 ? i < first : i - 3 < second);
 }
 
-void PodiumPlace::Init(const Character& player) {
-  face->SetSprite(FaceOf(player.Nickname));
+void PodiumPlace::Init(const Character& player, size_t rank) {
+  place->SetText(std::to_string(rank));
   called->SetText(player.Nickname);
   kills->SetText(std::to_string(player.PlayData.KillCount));
 }
-// Where the rows leave room for it.
-void ResultUI::ShowPodium(EGameModeType mode, const Teams& all) {
+void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
   const bool inTeams = HasTeams(mode);
   const eTEAMFLAG side = inTeams ? Winner() : INDIVIDUAL;
-  const auto& ranked = all.at(side);
-  const size_t most = std::max({ranked.size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
-  Show(alone, !inTeams && most <= 8);
-  Show(together, inTeams && side != INDIVIDUAL && most <= 4);
+  std::vector<Ref<Character>> first = all.at(side);
+  const bool isDrawn = inTeams && side == INDIVIDUAL;
+  if (isDrawn)  // the best of both
+    for (const eTEAMFLAG each : {BLUETEAM, REDTEAM})
+      if (!all.at(each).empty()) first.push_back(all.at(each).front());
+  most = std::max({all.at(INDIVIDUAL).size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
+  const auto& ranked = all.at(INDIVIDUAL);
   const auto me = std::find(ranked.begin(), ranked.end(), Network_Ingame::MyCharacter);
   ownPlace->SetText(me == ranked.end() ? "" : fmt::format("{} / {}", me - ranked.begin() + 1, ranked.size()));
-  const size_t first = inTeams ? 3 : 0;
-  for (size_t i = 0; i < 3; ++i) {
-    Show(podium[first + i], i < ranked.size());
-    if (i < ranked.size()) podium[first + i]->Init(*ranked[i]);
+  Show(alone, me != ranked.end() && most <= 8);
+  winners = Winners::Make(first, isDrawn);
+  if (winners) Show(winners->glory, glory->IsActive());
+  const size_t shown = std::min(first.size(), podium.size());
+  for (size_t i = 0; i < podium.size(); ++i) {
+    Show(podium[i], i < shown);
+    if (i >= shown) continue;
+    podium[i]->Init(*first[i], isDrawn ? 1 : i + 1);
+    podium[i]->object().SetAnchoredPosition({Winners::SideOf(i, shown), podium[i]->object().GetRect()->at.y});
   }
-  constexpr float halfAPlace = 129;
-  together->SetAnchoredPosition({ranked.size() == 2 ? halfAPlace : 0, 0});  // in the middle without a third
-  Run(Rise(first));
+  turning = Run(Turn());
 }
-Routine ResultUI::Rise(size_t first) {
-  constexpr float apart = .25f, lasts = .35f;  // seconds; the third comes first
-  for (float t = 0; t < 2 * apart + lasts; t += float(Time::frame), co_await NextFrame())
-    for (size_t i = 0; i < 3; ++i) {
-      const float left = 1 - std::clamp((t - apart * float(2 - i)) / lasts, 0.f, 1.f);
-      podium[first + i]->object().SetLocalScale({1, 1 - left * left, 1});
-    }
-  for (size_t i = 0; i < 3; ++i) podium[first + i]->object().SetLocalScale(glm::vec3(1));
+Routine ResultUI::Turn() {
+  co_await Seconds(winners ? 5 : 0);
+  ShowEverybody(true);
+}
+void ResultUI::ShowOther() {
+  turning.Stop();
+  ShowEverybody(!board->IsActive());
+}
+// Beside the one list, or below two short ones, there is room for the winners, too.
+void ResultUI::ShowEverybody(bool all) {
+  const bool inTeams = HasTeams(Util::CurrentGameMode);
+  Show(board, all);
+  Show(dark, all);
+  Show(names, !all && winners);
+  Show(figures, winners && (!all || most <= (inTeams ? 4 : 8)));
+  if (!winners) return;
+  walking.Stop();
+  walking = Run(!all ? Walk({0, 0}, 1) : inTeams ? Walk({0, -330}, 1) : Walk({404, 0}, .62f));
+}
+Routine ResultUI::Walk(glm::vec2 to, float apart) {
+  constexpr float lasts = .45f;  // seconds
+  const glm::vec3 from = stand;
+  for (float t = 0; t < lasts; co_await NextFrame()) {
+    t = std::min(lasts, t + float(Time::frame));
+    stand = glm::mix(from, glm::vec3(to, apart), glm::smoothstep(0.f, lasts, t));
+    winners->Stand({stand.x, stand.y}, stand.z);
+  }
 }
 Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {
   constexpr float lasts = 1.2f;  // seconds

@@ -164,6 +164,9 @@ TEST_F(Duel, IsFoughtInRounds) {
   EXPECT_EQ(Me().PlayData.RoundLose, 1);
   const ResultUI& result = *UIManager::GetOpen<ResultUI>();
   EXPECT_EQ((mine == eTEAMFLAG::REDTEAM ? result.redScore : result.blueScore)->text, "5");
+  EXPECT_TRUE(result.names->IsShown() && !result.board->IsShown()) << "first of all, who has won";
+  game.Do("wait 330");
+  EXPECT_TRUE(result.board->IsShown()) << "then everybody";
 }
 
 TEST_F(Duel, ForPointsHasNoRounds) {

@@ -7,12 +7,22 @@
 #include "game/data/texts.h"
 #include "game/platform/texts.h"
 
-COMPONENT(WebPart, Component, text, field, OnClick_Follow)
-COMPONENT(SimulatedWebView, Component, lines, scroll, state, heading, text, link, field, secret, submit)
+COMPONENT(WebPart, Component, text, field, picture, OnClick_Follow)
+COMPONENT(SimulatedWebView, Component, lines, scroll, state, heading, text, link, field, secret, submit, picture)
 
 static constexpr std::string_view toGame = "saltyard://";
 
 void WebPart::OnClick_Follow() { object().GetAbove<SimulatedWebView>()->Follow(number); }
+Routine WebPart::Fetch(std::string from) {
+  const WebRequest request = Web::Get(from);
+  co_await Until([&] { return request.IsDone(); });
+  try {
+    if (!request.Failed() && from.ends_with(".png"))
+      co_return picture->SetSprite(Picture::Read({.name = from, .bytes = request.Text()}));
+  } catch (const BadContent&) {  // pages come from outside
+  }
+  Hide(this);
+}
 
 void SimulatedWebView::SetMargins(int left, int top, int right, int bottom) {
   const glm::vec2 size = Screen::Size();
@@ -76,16 +86,18 @@ void SimulatedWebView::Show(WebPage shown) {
     using Kind = WebPage::Kind;
     const WebPage::Part& one = page.parts[i];
     if (one.kind == Kind::Hidden) continue;
-    const Prototype<WebPart>& row = one.kind == Kind::Heading  ? heading
-                                    : one.kind == Kind::Link   ? link
-                                    : one.kind == Kind::Field  ? field
-                                    : one.kind == Kind::Secret ? secret
-                                    : one.kind == Kind::Submit ? submit
-                                                               : text;
+    const Prototype<WebPart>& row = one.kind == Kind::Heading   ? heading
+                                    : one.kind == Kind::Link    ? link
+                                    : one.kind == Kind::Field   ? field
+                                    : one.kind == Kind::Secret  ? secret
+                                    : one.kind == Kind::Submit  ? submit
+                                    : one.kind == Kind::Picture ? picture
+                                                                : text;
     const Ref<WebPart> part = row.Make(lines);
     part->number = i;
     part->text->SetText(part->field ? one.hint : one.text);
     if (part->field) part->field->SetText(one.text);
+    if (part->picture) part->Run(part->Fetch(one.address));
     parts.push_back(part);
   }
   scroll->SetNormalizedPosition({0, 1});

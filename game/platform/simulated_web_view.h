@@ -5,19 +5,21 @@
 #include "game/platform/web_page.h"
 #include "game/platform/web_view.h"
 
-// Shows the words, links and forms of pages, for machines without a web view.
+// Shows the words, pictures, links and forms of pages, for machines without a web view.
 struct WebPart : Component {
   Ref<Label> text;
   Maybe<InputField> field;
+  Maybe<Image> picture;
   size_t number = 0;
   void OnClick_Follow();
+  Routine Fetch(std::string from);  // its picture
 };
 
 struct SimulatedWebView : Component, WebView {
   Ref<Object> lines;
   Ref<ScrollView> scroll;
   Ref<Label> state;  // why there is no page
-  Prototype<WebPart> heading, text, link, field, secret, submit;
+  Prototype<WebPart> heading, text, link, field, secret, submit, picture;
 
   void SetMargins(int left, int top, int right, int bottom) override;
   void Load(const std::string& address) override { Go(address, ""); }

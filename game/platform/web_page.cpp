@@ -105,6 +105,7 @@ class Reader {
     else if (name == "button") Begin(WebPage::Kind::Submit, form);
     else if (name == "form") ++forms, form = AttributesOf(tag)["action"];
     else if (name == "input") Field(AttributesOf(tag));
+    else if (name == "img") Picture(AttributesOf(tag));
     else if (name == "meta") Refresh(AttributesOf(tag));
   }
   void Skip(std::string_view end) {
@@ -128,6 +129,11 @@ class Reader {
                                                     : WebPage::Kind::Field;
     page.parts.push_back({kind, attributes["value"], attributes["name"], attributes["placeholder"],
                           WebPage::AddressFrom(address, form), forms});
+  }
+  void Picture(Attributes attributes) {
+    page.parts.push_back({.kind = WebPage::Kind::Picture,
+                          .text = attributes["alt"],
+                          .address = WebPage::AddressFrom(address, attributes["src"])});
   }
   void Refresh(Attributes attributes) {
     const std::string& content = attributes["content"];

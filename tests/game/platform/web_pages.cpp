@@ -43,6 +43,7 @@ TEST(WebPage, ShowsWordsAndWhatLeadsOn) {
        "2:3 -> https://yard.example/pages/news.html?day=3; 2:x -> saltyard://x?y=1; "},
       {"<form action=\"/in\"><input name=id value=ann><input type=password name=p><button>Go</button></form>",
        "3:idann -> https://yard.example/in; 4:p -> https://yard.example/in; 6:Go -> https://yard.example/in; "},
+      {"<img src=\"harbour.png\" alt=\"\">", "7: -> https://yard.example/pages/harbour.png; "},
       {"<a href=\"x", ""},
       {"<!-- <p>never ends", ""},
       {"a<b", "1:a; "},

@@ -73,6 +73,8 @@ void EmbleUI::ShowChoice() {
   };
   TopEmblem->SetSprite(preview(emblems, EmptyEmblem));
   TopTitle->SetSprite(preview(titles, EmptyTitle));
+  Show(TopEmblem, CheckEmblem());
+  Show(TopTitle, CheckTitle());
   Emble_Scroller_View->ResetShowItem();
   Title_Scroller_View->ResetShowItem();
   const float width = SliderBarBack->Size().x;

@@ -1,5 +1,6 @@
 #include "game/shop/popup_info.h"
 
+#include "game/data/tutorial.h"
 #include "game/messages/shop.h"
 #include "game/network/ask.h"
 #include "game/platform/analytics.h"
@@ -54,7 +55,8 @@ void Popup_Info::ShowWeapon(const std::string& code) {
   }
   Say(*uiBullet, AmmoOf(*weapon));
 
-  const XQ_ITEM* inHand = Equipment::InPlaceOf(code);
+  // Who buys his first weapon is led to it: then nothing is said against it.
+  const XQ_ITEM* inHand = Tutorial::IsTutorial() ? nullptr : Equipment::InPlaceOf(code);
   const auto other = inHand && inHand->itemcode != code ? find(inHand->itemcode) : std::nullopt;
   const std::vector<WeaponValue> values = ValuesOf(*weapon),
                                  others = other ? ValuesOf(*other) : std::vector<WeaponValue>();

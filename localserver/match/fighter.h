@@ -65,7 +65,13 @@ struct Fighter {
   glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
   Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
   Allowance poison{20, 20};                            // times that it hurts him, of two clouds
-  int bombs = 0;                                       // that have hurt somebody in this life
+  struct Bomb {
+    glm::vec3 from{0};
+    float reach = 0;    // metres that it gets before it bursts, at most
+    double thrown = 0;  // when
+  };
+  std::vector<Bomb> bombs;  // that haven't burst yet
+  int thrown = 0;           // in this life
   std::unique_ptr<BotFighter> bot;
 
   News moved, stance;  // where he was told to be, and whether he crouches

@@ -11,6 +11,7 @@ namespace {
 constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);  // of a body
 constexpr float beside = 3;                             // metres, on a bad line
 constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
+constexpr double burns = 3, late = 5;  // seconds: a grenade; on a bad line
 
 }  // namespace
 
@@ -49,6 +50,32 @@ bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& 
          });
 }
 
+void Harm::Note(Fighter& by, const ThrowGrenadeReq& grenade) const {
+  constexpr int carried = 2;
+  constexpr float fastest = 45;  // metres a second
+  std::erase_if(by.bombs, [&](const Fighter::Bomb& one) { return battle.Now() > one.thrown + burns + late; });
+  const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;
+  const bool canBe = isEvent || (grenade.type == GrenadeType::Bomb && by.thrown < carried);
+  if (!canBe || !AreNear(by.seen.at, grenade.from, beside)) return;
+  ++by.thrown;
+  const float reach = std::min(glm::length(grenade.velocity), fastest) * float(burns) + beside;
+  by.bombs.push_back({grenade.from, reach, battle.Now()});
+}
+
+// Clients let a grenade fly when they are told of the throw: whatever their line is like, the burst comes later.
+bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
+  constexpr double clocksDiffer = .5;
+  const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;  // some burst where they fall
+  const double soonest = isEvent ? 0 : burns - clocksDiffer;
+  const auto bomb = std::find_if(by.bombs.begin(), by.bombs.end(), [&](const Fighter::Bomb& one) {
+    const double burnt = battle.Now() - one.thrown;
+    return burnt >= soonest && burnt < burns + late && glm::distance(one.from, burst.at) < one.reach;
+  });
+  if (bomb == by.bombs.end()) return false;
+  by.bombs.erase(bomb);
+  return true;
+}
+
 int Harm::Most(const Fighter& by, const BombReq& burst, uint16_t victim) const {
   constexpr int ofAMetre = 50;
   const Fighter* hurt = battle.Find(victim);
@@ -85,12 +112,11 @@ Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
 }
 
 Harm::Fallen Harm::Judge(Fighter& by, const BombReq& burst) {
-  constexpr int carried = 4;  // two, and those of the life before may still burn
-  const bool isOne = burst.victims.empty() || battle.Mode() == EGameModeType::MODETYPE_EVENT || by.bombs++ < carried;
+  const bool hurts = (burst.type == int32_t(GrenadeType::Bomb) || !burst.victims.empty()) && HasThrown(by, burst);
   Fallen fallen;
   BombAck told{burst};
   for (size_t i = 0; i < told.victims.size(); ++i) {
-    const int harm = isOne ? std::min(told.values[i], Most(by, burst, told.victims[i])) : 0;
+    const int harm = hurts ? std::min(told.values[i], Most(by, burst, told.victims[i])) : 0;
     told.values[i] = Hurt({by.user, told.victims[i], burst.weapon}, harm, fallen);
   }
   battle.TellAll(told);

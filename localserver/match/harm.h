@@ -10,6 +10,8 @@ class Harm {
  public:
   explicit Harm(Battle& battle) : battle(battle) {}
 
+  void Note(Fighter& by, const ThrowGrenadeReq& grenade) const;
+
   // Tells everybody what it has left of the victims. Who has fallen is told later: clients must know of the hit first,
   // since it throws the body back.
   using Fallen = std::vector<KillInfoAck>;
@@ -23,6 +25,7 @@ class Harm {
   template <class Fits>
   bool HasBeen(const Fighter& fighter, Fits fits) const;
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
+  bool HasThrown(Fighter& by, const BombReq& burst) const;
   int Most(const Fighter& by, const BombReq& burst, uint16_t victim) const;
   int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // the health that is left
 

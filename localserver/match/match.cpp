@@ -110,7 +110,7 @@ void Match::Spawn(const std::vector<Fighter*>& fallen) {
   for (Fighter* fighter : fallen) {
     fighter->health = Fighter::wholeHealth;
     fighter->revives = 0;
-    fighter->bombs = 0;
+    fighter->thrown = 0;
     fighter->stance = {};  // he stands
     fighter->lives = battle.Now();
     const int spawn = HasTeams(battle.Mode()) ? fighter->pos : (fighter->pos + 5 * (fighter->deaths + 1)) % spawns;

@@ -71,8 +71,10 @@ void Match::Hear(Fighter& fighter, const WeaponTypeReq& choice) {
 }
 void Match::Hear(Fighter& fighter, const FireReq& shot) { Fall(harm.Judge(fighter, shot)); }
 void Match::Hear(Fighter& fighter, const DamageReq& poison) { Fall(harm.Judge(fighter, poison)); }
-void Match::Hear(Fighter&, const ThrowGrenadeReq& grenade) {
-  if (IsReal(grenade.from) && IsReal(grenade.velocity)) battle.TellAll(ThrowGrenadeAck{grenade});
+void Match::Hear(Fighter& fighter, const ThrowGrenadeReq& grenade) {
+  if (!IsReal(grenade.from) || !IsReal(grenade.velocity)) return;
+  harm.Note(fighter, grenade);
+  battle.TellAll(ThrowGrenadeAck{grenade});
 }
 void Match::Hear(Fighter& fighter, const BombReq& burst) {
   if (!IsReal(burst.at) || !fighter.bursts.Take(1, battle.Now())) return;

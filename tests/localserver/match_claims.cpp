@@ -154,21 +154,31 @@ TEST(MatchClaims, OfHarmFitTheWeapon) {
   EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "it has one bullet at a time";
 }
 
-TEST(MatchClaims, OfBurstsFitPlaceAndPockets) {
+TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
   Duel duel(repair);
   duel.IsBelieved("ann", MoveReq{duel.ann, {0, 0, 0}});
   duel.IsBelieved("bob", MoveReq{duel.bob, {0, 0, 0}});
+  const auto toss = [&](GrenadeType type) {
+    duel.servers.Fight("ann", ThrowGrenadeReq{duel.ann, type, {0, 1.5f, 0}, {17, 0, 0}, "Frag Grenade", 100});
+  };
   const auto leaves = [&](glm::vec3 at) {  // of bob
-    duel.servers.Advance(7);
     duel.servers.HeardInMatch("bob");
     duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .values = {10}, .at = at});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
       if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).values.at(0);
     return -1;
   };
-  EXPECT_EQ(leaves({15, 0, 0}), 100) << "too far away";
-  for (const int health : {90, 80, 70}) EXPECT_EQ(leaves({5, 0, 0}), health);
-  EXPECT_EQ(leaves({5, 0, 0}), 70) << "nobody carries so many";
+  EXPECT_EQ(leaves({5, 0, 0}), 100) << "nobody has thrown it";
+  toss(GrenadeType::Smoke);
+  toss(GrenadeType::Bomb);
+  EXPECT_EQ(leaves({5, 0, 0}), 100) << "it burns for a while";
+  duel.servers.Advance(3);
+  EXPECT_EQ(leaves({5, 0, 0}), 90);
+  EXPECT_EQ(leaves({5, 0, 0}), 90) << "that was smoke";
+  for (int i = 0; i < 3; ++i) toss(GrenadeType::Bomb);
+  duel.servers.Advance(3);
+  EXPECT_EQ(leaves({15, 0, 0}), 90) << "too far away";
+  EXPECT_EQ(leaves({5, 0, 0}), 90) << "nobody carries so many";
 }
 
 // An honest client on a bad line is never refused: nothing comes for a second, then all of it at once.

@@ -63,7 +63,7 @@ struct Fighter {
   BotFighter::Enemy seen;  // as others know him
   Trail been;
   glm::vec3 fell{0}, begins{0};                        // where he was before, and was put
-  Allowance steps{12, 15}, shots{2, 4}, bursts{1, 4};  // metres, seconds of shooting, grenades
+  Allowance steps{12, 15}, shots{2, 1}, bursts{1, 4};  // metres, seconds of shooting, grenades
   Allowance poison{20, 20};                            // times that it hurts him, of two clouds
   struct Bomb {
     glm::vec3 from{0};

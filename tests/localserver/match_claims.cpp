@@ -197,7 +197,7 @@ TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
   EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at}));
   int believed = 0;
   for (int i = 0; i < 200; i++) believed += duel.IsBelieved("ann", shot);
-  EXPECT_LT(believed, 60);
+  EXPECT_LT(believed, 10);
   duel.servers.Advance(1);
   EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
 }

@@ -93,8 +93,10 @@ TEST_F(Duel, IsFoughtToItsEnd) {
   Begin();
   Hit(Me().Id, 30, Ann()->Inven->CurrentWeapon->OriginName);
   EXPECT_EQ(Me().Status.Current.HP, 70);
+  game.Do("wait 90");  // for her rifle
   Hit(Me().Id, 30);
   EXPECT_EQ(Me().Status.Current.HP, 40);
+  game.Do("wait 90");
   Hit(Me().Id, 80);
   EXPECT_TRUE(Me().Status.IsDeath());
   EXPECT_EQ(Ann()->PlayData.KillCount, 1);

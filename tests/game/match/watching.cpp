@@ -69,6 +69,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
   InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .value = 100}}});
   Shoot("ann", ann, me);
   EXPECT_EQ(Who(ann).Status.Current.HP, 100);
+  game.Do("wait 90");  // for her rifle
   for (int round = 1; round <= 5; ++round) {
     Shoot("ann", ann, bob);
     EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], round);

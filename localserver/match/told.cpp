@@ -36,6 +36,12 @@ static bool IsReal(const MoveReq& move) {
   return IsReal(move.position) && std::abs(move.directionX) <= way && std::abs(move.directionZ) <= way &&
          std::abs(move.yaw) <= turn && std::abs(move.aimAngle) <= turn;
 }
+// One jumps from the ways onto things, and from there onto others.
+static bool CanBeReached(glm::vec3 place, glm::vec3 waypoint) {
+  constexpr float high = 6, aside = 10;  // metres
+  const glm::vec3 off = glm::abs(place - waypoint);
+  return off.y < high && std::max(off.x, off.z) < aside;
+}
 static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
   constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
   if (now < fighter.lives + untilPlaced && (AreNear(to, fighter.fell, 0) || AreNear(to, fighter.begins, 0)))
@@ -44,10 +50,13 @@ static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
 }
 
 void Match::Hear(Fighter& fighter, const MoveReq& move) {
-  if (!IsReal(move) || !CanHaveWalked(fighter, move.position, battle.Now())) return;
+  if (!IsReal(move)) return;
   const Ways& ways = battle.ways;
-  fighter.seen = {fighter.user, move.position, ways.IsEmpty() ? 0 : ways.Nearest(move.position),
-                  move.directionX != 0 || move.directionZ != 0, fighter.seen.ducks};
+  const int waypoint = ways.IsEmpty() ? 0 : ways.Nearest(move.position);
+  const bool canBe = ways.IsEmpty() || CanBeReached(move.position, ways.At(waypoint));
+  if (!canBe || !CanHaveWalked(fighter, move.position, battle.Now())) return;
+  fighter.seen = {fighter.user, move.position, waypoint, move.directionX != 0 || move.directionZ != 0,
+                  fighter.seen.ducks};
   fighter.been.Add(move.position, battle.Now());
   fighter.movedAt = battle.Now();
   battle.TellNews(fighter.moved, Pack(MoveAck{move}));

@@ -185,21 +185,35 @@ TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
 TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
   Duel duel(repair);
   const uint16_t ann = duel.ann;
-  glm::vec3 at{0};
+  glm::vec3 at{-25, 0, 1};
   const FireReq shot{ann, "Old Breaker", {ShotHit{}}};  // eight a second
   duel.IsBelieved("ann", MoveReq{ann, at});
   for (int second = 0; second < 10; second++) {
     duel.servers.Advance(1);
-    for (int i = 0; i < 10; i++) EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at += glm::vec3(.8f, 0, 0)}));
+    const float way = second % 2 ? -.8f : .8f;
+    for (int i = 0; i < 10; i++) EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at += glm::vec3(way, 0, 0)}));
     for (int i = 0; i < 8; i++) EXPECT_TRUE(duel.IsBelieved("ann", shot));
   }
-  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, at + glm::vec3(60, 0, 0)}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, at + glm::vec3(50, 0, 0)}));
   EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at}));
   int believed = 0;
   for (int i = 0; i < 200; i++) believed += duel.IsBelieved("ann", shot);
   EXPECT_LT(believed, 10);
   duel.servers.Advance(1);
   EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
+}
+
+TEST(MatchClaims, OfPlacesFitTheGround) {
+  Duel duel(repair);
+  const auto isBelieved = [&](glm::vec3 at) {
+    duel.servers.Advance(3);
+    return duel.IsBelieved("ann", MoveReq{duel.ann, at});
+  };
+  EXPECT_TRUE(isBelieved({0, 0, 12}));
+  EXPECT_TRUE(isBelieved({0, 4, 12})) << "on top of something";
+  EXPECT_FALSE(isBelieved({0, 10, 12})) << "in the sky";
+  EXPECT_FALSE(isBelieved({0, -10, 12})) << "in the ground";
+  EXPECT_FALSE(isBelieved({0, 0, 45})) << "outside";
 }
 
 TEST(MatchClaims, OfPoisonFitTheTime) {

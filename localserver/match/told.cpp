@@ -46,7 +46,10 @@ static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
   constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
   if (now < fighter.lives + untilPlaced && (AreNear(to, fighter.fell, 0) || AreNear(to, fighter.begins, 0)))
     return true;
-  return fighter.steps.Take(glm::distance(to, fighter.seen.at), now);
+  // After six seconds of silence a client says so, and he stands still. Who has gone on for longer has mostly not run.
+  constexpr double inSilence = 30, later = 2;  // metres, and in each second
+  const double far = glm::distance(to, fighter.seen.at), silent = now - std::max(fighter.movedAt, fighter.lives);
+  return (!fighter.client || far < inSilence + later * silent) && fighter.steps.Take(far, now);
 }
 
 void Match::Hear(Fighter& fighter, const MoveReq& move) {

@@ -212,6 +212,22 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
   EXPECT_EQ(shootAt(beside), 60);
 }
 
+TEST_F(Duel, WhoWasSilentIsNotSuddenlyBehindEverybody) {
+  Begin();
+  game.servers.Fight("ann", EnterReq{});
+  const glm::vec3 here = Me().object().Position(), behind = here * glm::vec3(-1, 1, -1);
+  ASSERT_GT(glm::distance(here, behind), 60);
+  game.Do("wait 600");
+  const double began = Time::now;
+  bool isBelieved = false;
+  const auto insist = [&] {
+    InGameSend::CharacterMove(behind, 0, {}, 0);
+    return isBelieved = isBelieved || glm::distance(HeardOfMe(), behind) < 1;
+  };
+  EXPECT_TRUE(game.Until(insist, 30)) << "he is not refused for ever";
+  EXPECT_GT(Time::now - began, 5);
+}
+
 // She has learnt of the match when it ran already.
 TEST_F(Duel, SomebodyComesLate) {
   for (const char* mode : {"", "press modes[1]\n"}) {
@@ -431,6 +447,7 @@ TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
   ASSERT_TRUE(game.Until(HasBegun, 30));
   FindAnn();
   Me().SetPosition({-3, -.3f, 34}, {0, 90, 0});  // in the stream, where both sides meet
+  game.Do("wait 900");                           // until the servers believe it
   game.servers.Fight("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
   Me()._PlayerCamera->RotateValue(30, Me().object().Angles().y);
   const auto toss = [this] { game.Do("wait 60\nkey MouseLeft down\nwait 30\nkey MouseLeft up"); };

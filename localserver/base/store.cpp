@@ -15,6 +15,7 @@
 #include <stdexcept>
 
 #include "localserver/base/clock.h"
+#include "localserver/base/network.h"
 
 namespace localserver {
 
@@ -91,6 +92,7 @@ void BringUpToDate(sqlite3* database, const std::string& file) {
 
 std::string WriteAheadOf(const std::string& file) { return file + "-wal"; }
 std::string CopyOf(const std::string& file) { return file + ".copy"; }
+std::string UnfinishedOf(const std::string& file) { return CopyOf(file) + ".new"; }
 
 // As power cuts leave files behind.
 bool IsEmptied(const std::string& file) {
@@ -101,13 +103,6 @@ bool IsEmptied(const std::string& file) {
 void MakeSecret(const std::string& file) {  // nobody else may read it
   ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
 }
-bool IsOnDisk(const std::string& file) {
-  const int opened = ::open(file.c_str(), O_WRONLY | O_CLOEXEC);
-  const bool isThere = ::fsync(opened) == 0;
-  ::close(opened);
-  return isThere;
-}
-
 }  // namespace
 
 void Store::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
@@ -226,21 +221,102 @@ void Store::Restore() {
   tell(told + "everybody begins anew");
 }
 
-void Store::Copy() {
-  if (!database || owners.empty() || isCopied) return;
-  const std::string copy = CopyOf(file), unfinished = copy + ".new";
-  std::string why;
-  try {
-    std::remove(unfinished.c_str());
-    MakeSecret(unfinished);
-    Statement(database.get(), "vacuum into ?").With(unfinished).Next();
-    isCopied = IsOnDisk(unfinished) && std::rename(unfinished.c_str(), copy.c_str()) == 0;
-    if (!isCopied) why = std::strerror(errno);
-  } catch (const Failure& failure) {
-    why = failure.what();
+// --- the copy
+
+// What is written meanwhile gets into it, too.
+class Store::Copying {
+ public:
+  Copying(sqlite3* from, const std::string& file) {
+    std::remove(file.c_str());
+    MakeSecret(file);
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+    to.reset(opened);
+    if (code != SQLITE_OK) throw Failure(code, sqlite3_errstr(code));
+    Run(opened, "pragma journal_mode = off");
+    Run(opened, "pragma synchronous = off");
+    pages.reset(sqlite3_backup_init(opened, "main", from, "main"));
+    if (!pages) throw Failure(sqlite3_errcode(opened), sqlite3_errmsg(opened));
   }
-  if (!isCopied) std::remove(unfinished.c_str());
-  if (!std::exchange(copyFailed, !isCopied) && copyFailed) tell("the accounts can't be copied: " + why);
+  bool Go(int count) {  // false: that was all
+    const int code = sqlite3_backup_step(pages.get(), count);
+    if (code == SQLITE_OK) return true;
+    if (code != SQLITE_DONE) throw Failure(code, sqlite3_errstr(code));
+    pages.reset();
+    Run(to.get(), "pragma journal_mode = delete");  // it can be read without a write-ahead part
+    return false;
+  }
+
+ private:
+  struct End {
+    void operator()(sqlite3_backup* copied) const { sqlite3_backup_finish(copied); }
+  };
+  Database to;
+  std::unique_ptr<sqlite3_backup, End> pages;
+};
+
+// A damaged file must not cost the good copy.
+std::string Store::Finish(const std::string& file) {
+  const std::string unfinished = UnfinishedOf(file);
+  try {
+    sqlite3* copied = nullptr;
+    const int code = sqlite3_open_v2(unfinished.c_str(), &copied, SQLITE_OPEN_READONLY, nullptr);
+    const Database closes(copied);
+    if (code != SQLITE_OK) return sqlite3_errstr(code);
+    Statement check(copied, "pragma quick_check(1)");
+    if (check.Next() && check.Text(0) != "ok") return check.Text(0);
+  } catch (const Failure& failure) {
+    return failure.what();
+  }
+  const int opened = ::open(unfinished.c_str(), O_WRONLY | O_CLOEXEC);
+  const bool isDone = ::fsync(opened) == 0 && std::rename(unfinished.c_str(), CopyOf(file).c_str()) == 0;
+  const std::string whyNot = isDone ? "" : std::strerror(errno);
+  ::close(opened);
+  return whyNot;
+}
+
+Store::~Store() = default;
+
+Store::Part Store::CopyPart(int pages) {
+  if (!copying && (!database || owners.empty() || isCopied)) return Part::None;
+  try {
+    if (!copying) copying = std::make_unique<Copying>(database.get(), UnfinishedOf(file));
+    if (copying->Go(pages)) return Part::More;
+    copying.reset();
+    isCopied = true;
+    return Part::Last;
+  } catch (const Failure& failure) {
+    copying.reset();
+    HaveCopied(failure.what());
+    return Part::None;
+  }
+}
+
+void Store::Copy() {
+  constexpr int all = -1;
+  if (CopyPart(all) == Part::Last) HaveCopied(Finish(file));
+}
+
+void Store::CopyMeanwhile(Network& network) {
+  if (!std::exchange(copiesMeanwhile, true)) CopyOn(network);
+}
+void Store::CopyOn(Network& network) {
+  constexpr int pages = 100;
+  constexpr double others = .01;  // seconds for them
+  const Part part = CopyPart(pages);
+  if (part == Part::More) return network.After(others, [this, &network] { CopyOn(network); });
+  if (part == Part::None) copiesMeanwhile = false;
+  else network.Aside([of = file] { return Finish(of); }, [this](const std::string& whyNot) { HaveCopied(whyNot); });
+}
+
+void Store::HaveCopied(const std::string& whyNot) {
+  copiesMeanwhile = false;
+  if (!whyNot.empty()) {
+    isCopied = false;
+    std::remove(UnfinishedOf(file).c_str());
+  }
+  if (const bool fails = !whyNot.empty(); fails != std::exchange(copyFailed, fails) && fails)
+    tell("the accounts can't be copied: " + whyNot);
 }
 
 bool Store::Commit() {

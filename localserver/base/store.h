@@ -15,6 +15,8 @@ struct sqlite3;
 
 namespace localserver {
 
+class Network;
+
 class Store {
  public:
   using Tell = std::function<void(const std::string&)>;
@@ -25,6 +27,7 @@ class Store {
   // std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is kept.
   Store(std::string file, Tell tell);
   Store(const Store&) = delete;
+  ~Store();
 
   const std::map<int32_t, Parts>& Owners() const { return owners; }
 
@@ -61,6 +64,7 @@ class Store {
 
   // A whole copy beside the file, if it has changed since the last one. The first one has to wait until all is read.
   void Copy();
+  void CopyMeanwhile(Network& network);  // in small parts, between which others have their turn
 
  private:
   struct Close {
@@ -76,13 +80,21 @@ class Store {
   std::string Copied(int32_t owner, const std::string& name) const;
   void Restore();
 
+  class Copying;
+  enum class Part { None, More, Last };
+  Part CopyPart(int pages);
+  static std::string Finish(const std::string& file);  // why the copy can't take the place of the one before
+  void CopyOn(Network& network);
+  void HaveCopied(const std::string& whyNot);
+
   const std::string file;
   const Tell tell;
   Database database;                // none: nothing is kept
   std::map<int32_t, Parts> owners;  // as the file has them
   std::vector<std::pair<int32_t, std::string>> changes;
   std::string text;
-  bool failed = false, isCopied = false, copyFailed = false;
+  bool failed = false, isCopied = false, copyFailed = false, copiesMeanwhile = false;
+  std::unique_ptr<Copying> copying;
 };
 
 }  // namespace localserver

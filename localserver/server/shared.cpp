@@ -28,7 +28,7 @@ Shared::Shared(Options given)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   BringClans(*this);
   constexpr double often = 600;
-  network.Every(often, [this] { store->Copy(); });
+  network.Every(often, [this] { store->CopyMeanwhile(network); });
 }
 
 Shared::~Shared() {

@@ -31,6 +31,9 @@ struct Keeping : testing::Test {
   void CopyAsIfKilled(const std::string& from, const std::string& to) const {
     for (const char* part : {"", "-wal"}) std::filesystem::copy(folder / (from + part), folder / (to + part));
   }
+  void WaitForCopyOf(const std::string& file) const {
+    while (std::filesystem::exists(folder / (file + ".copy.new"))) std::this_thread::yield();
+  }
   void Run(const std::string& file, const std::string& sql) const {
     sqlite3* database = nullptr;
     ASSERT_EQ(sqlite3_open((folder / file).c_str(), &database), SQLITE_OK);
@@ -39,6 +42,14 @@ struct Keeping : testing::Test {
   }
 
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("saltyard-store-" + RandomText(8));
+};
+
+struct Words {
+  std::string first, last;
+  void Parts(auto&& part) {
+    part("first", first);
+    part("last", last);
+  }
 };
 
 UserDataInDbNotice UserOf(const std::string& account, Servers& servers) {
@@ -115,6 +126,7 @@ TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
     Servers servers(With("file"));
     pay(servers, 2);
     servers.Advance(601);
+    WaitForCopyOf("file");
     pay(servers, 3);
     std::filesystem::copy(folder / "file.copy", folder / "killed.copy");
     CopyAsIfKilled("file", "killed");
@@ -127,6 +139,31 @@ TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
     ASSERT_EQ(servers.Warnings().size(), 1u);
     EXPECT_NE(servers.Warnings()[0].find(" UTC"), std::string::npos) << servers.Warnings()[0];
   }
+}
+
+// Others have their turn between its parts.
+TEST_F(Keeping, ACopyHasWhatIsKeptWhileItIsMade) {
+  Words owned{std::string(2 << 20, 'a'), std::string(2 << 20, 'a')};
+  const auto fail = [](const std::string& line) { ADD_FAILURE() << line; };
+  Store store(folder / "file", fail);
+  Network network(Network::Time::Handed);
+  const auto keep = [&] {
+    store.Write(1, owned);
+    EXPECT_TRUE(store.Commit());
+  };
+  network.Start();
+  network.Ask([&] {
+    keep();
+    store.CopyMeanwhile(network);
+    owned.first = owned.last = "b";
+    keep();
+  });
+  EXPECT_TRUE(std::filesystem::exists(folder / "file.copy.new"));
+  network.Advance(10);
+  WaitForCopyOf("file");
+  Words copied;
+  Store(folder / "file.copy", fail).Read(1, copied);
+  EXPECT_EQ(copied.first + copied.last, "bb");
 }
 
 TEST_F(Keeping, WhatIsEmptiedOrUnreadableIsAsInTheLastCopy) {

@@ -50,6 +50,7 @@ struct Network::Sockets {
     }
   }
   void WaitForConnection(Listener& listener);
+  bool MakeRoom();
   void TurnAway(Listener& listener);
   bool Idle();
   void SendAll();
@@ -199,11 +200,20 @@ void Network::Sockets::WaitForConnection(Listener& listener) {
       const auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
       Alone([&] { listener.accept(*connection); });
       if (!connection->closing) connection->WaitForBytes();
-    } else if (error == asio::error::no_descriptors) {
+    } else if (error == asio::error::no_descriptors && !MakeRoom()) {
       TurnAway(listener);
     }
     WaitForConnection(listener);
   });
+}
+
+// Who has come first of those who have nothing to say leaves: they could keep everybody else out.
+bool Network::Sockets::MakeRoom() {
+  const auto silent = std::find_if(connections.begin(), connections.end(),
+                                   [](const auto& one) { return !one->isKnown && !one->ended; });
+  if (silent == connections.end()) return false;
+  (*silent)->Abort();
+  return true;
 }
 
 // Who isn't accepted would go on knocking, and keep us busy with it.

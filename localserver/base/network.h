@@ -28,6 +28,7 @@ class Stream {
 
   std::function<void(std::string_view)> onReceived;
   std::function<void()> onClosed;  // called once, whoever closed it
+  bool isKnown = false;            // has said something sensible: others give way when there is no place
 };
 
 // A port for datagrams. Who sends one is known by his address.

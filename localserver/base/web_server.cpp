@@ -53,6 +53,7 @@ struct WebServer::Client {
   Stream* stream;  // none once closed
   std::string unread;
   int held = 0;
+  bool hasAsked = false;  // lately
 };
 
 std::string WebRequest::operator[](std::string_view key) const {
@@ -65,11 +66,23 @@ uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
   return network.Listen(address, port, [this](Stream& connection) {
     Stream& stream = authority ? authority->Secure(connection) : connection;
     const auto client = std::make_shared<Client>(Client{&stream, "", 0});
+    HangUpIfSilent(client);
     stream.onReceived = [this, client](std::string_view bytes) { Receive(client, bytes); };
     stream.onClosed = [this, client] {
       client->stream = nullptr;
       held -= client->held;
     };
+  });
+}
+
+// Nobody needs a line for longer than for some requests, and there are only so many.
+void WebServer::HangUpIfSilent(const std::weak_ptr<Client>& of) {
+  constexpr double patience = 30;
+  network.After(patience, [this, of] {
+    const auto client = of.lock();
+    if (!client || !client->stream) return;
+    if (!std::exchange(client->hasAsked, false) && !client->held) return client->stream->Abort();
+    HangUpIfSilent(client);
   });
 }
 
@@ -90,6 +103,7 @@ void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view 
     std::string address = head.substr(from + 1, to - from - 1);
     if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
     client->unread.erase(0, end + 4 + length);
+    client->hasAsked = true;
     WebRequest request = Parsed(address);
     request.language = Header(head, "Accept-Language").substr(0, 2);
     Answer(client, request);

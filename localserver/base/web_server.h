@@ -54,6 +54,7 @@ class WebServer {
   };
   struct Client;
 
+  void HangUpIfSilent(const std::weak_ptr<Client>& of);
   void Receive(const std::shared_ptr<Client>& client, std::string_view bytes);
   void Answer(const std::shared_ptr<Client>& client, const WebRequest& request);
   void Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer);

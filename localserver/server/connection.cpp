@@ -98,6 +98,7 @@ void FrameServer::Handle(Connection& client, const Packet& packet) {
   if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
   const auto handler = handlers.find(packet.id);
   if (handler == handlers.end()) return;  // some things are only told
+  if (client.stream) client.stream->isKnown = true;
   client.request = ShortName(NameOf(packet.id));
   try {
     handler->second.take(client, packet);

@@ -66,3 +66,15 @@ TEST_F(Identity, CapitalsAndBlanksMakeNobodyNew) {
   EXPECT_EQ(Value(Code("somsak", "his own"), "errormsg"), "") << "only like a bot";
   EXPECT_NE(Value(Code("%20", "x"), "errormsg"), "");
 }
+
+TEST_F(Identity, LinesWithoutARequestEnd) {
+  const std::string url = Setting(servers, "identity_url");
+  RawClient silent(Setting(servers, "session_address"), uint16_t(std::stoi(url.substr(url.rfind(':') + 1))));
+  silent.SendBytes({0x16, 3, 1, 2, 0, 1});  // so begins a handshake
+  Settle(servers);
+  servers.Advance(29);
+  EXPECT_FALSE(silent.Closed(10));
+  servers.Advance(2);
+  EXPECT_TRUE(silent.Closed());
+  EXPECT_EQ(Value(Code("veteran", "play"), "errormsg"), "");
+}

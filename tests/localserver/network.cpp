@@ -1,6 +1,9 @@
 #include "localserver/base/network.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
 
 #include <atomic>
 
@@ -31,4 +34,35 @@ TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
   network.Start();
   while (turns == 0) std::this_thread::yield();
   EXPECT_LT(network.Ask([&] { return turns.load(); }), 100);
+}
+
+TEST(Network, WhoSaysNothingGivesWayWhenThereIsNoPlace) {
+  Network network(Network::Time::Handed);
+  const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {
+    stream.onReceived = [&stream](std::string_view) {
+      stream.isKnown = true;
+      stream.Send("!");
+    };
+  });
+  network.Start();
+  std::array<int, 40> lines;
+  for (int& line : lines) line = ::socket(AF_INET, SOCK_STREAM, 0);
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit few{rlim_t(lines.back() + 10), files.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &few);
+  const sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  const auto isAnswered = [](int line) {
+    char answer;
+    return ::send(line, "?", 1, MSG_NOSIGNAL) == 1 && ::recv(line, &answer, 1, 0) == 1;
+  };
+  for (const int line : lines) {
+    EXPECT_EQ(::connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+    if (line == lines.front()) EXPECT_TRUE(isAnswered(line));
+  }
+  EXPECT_TRUE(isAnswered(lines.back())) << "the last one to come";
+  EXPECT_TRUE(isAnswered(lines.front())) << "who has spoken before";
+  EXPECT_FALSE(isAnswered(lines[1]));
+  setrlimit(RLIMIT_NOFILE, &files);
+  for (const int line : lines) ::close(line);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "engine/core/layers.h"
 #include "engine/core/world.h"
@@ -246,6 +247,28 @@ TEST_F(Scene, ALineAroundASolidLiesNeitherOnItNorOnWhatStandsBeforeIt) {
   EXPECT_LT(redOnes(), 10);
   Cube({0, 0, 2}, Colour(0, 0, 1));
   EXPECT_EQ(redOnes(), 0);
+}
+
+TEST_F(Scene, ASmoothEdgeHasNoStepsOnALargerScreen) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  constexpr int side = 256;
+  Screen::SetSize({side / 2, side / 2});
+  Screen::SetDevice({side, side});
+  Drawing::samples = 2;
+  Graphics::Get().hasNoChip = false;  // as if there were one
+  World::Make("air")->Add<Air>()->fog = 0;
+  Cube({0, 0, 3}, Colour(1, 0, 0))->object().SetLocalRotation(glm::angleAxis(glm::radians(8.f), glm::vec3(0, 0, 1)));
+  Drawing::Frame();
+  const auto pixels = Graphics::Get().Read();
+  Drawing::samples = 0;
+  Screen::SetDevice({0, 0});
+  const auto end = [&](int y) {  // of what is red in that row
+    const auto row = pixels.begin() + y * side;
+    return std::accumulate(row + side / 2, row + side, 0.f,
+                           [](float sum, glm::ivec3 c) { return sum + float(c.r) / 255; });
+  };
+  for (int y = side / 2 - 30; y < side / 2 + 30; ++y)
+    EXPECT_GT(end(y + 3), end(y) + .1f) << "it goes on in each row " << y;
 }
 
 TEST_F(Scene, WhatIsHeldHidesTheSceneAndAllItsSigns) {

@@ -5,6 +5,7 @@
 
 #include "engine/core/screen.h"
 #include "gl_bloom.h"
+#include "gl_enlarger.h"
 #include "gl_haze.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
@@ -146,6 +147,7 @@ class GlGraphics : public Graphics {
       picture.Bind(Screen::Size(), samples);
       BeginHaze(-1);
       if (!bloom) bloom = std::make_unique<GlBloom>();
+      if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
       glReleaseShaderCompiler();  // all is compiled
       return false;
     }
@@ -265,6 +267,7 @@ class GlGraphics : public Graphics {
       if (on != Shadows::None && on != Shadows::Shade) what += "#define SUN\n";
       if (on == Shadows::Still || on == Shadows::All) what += "#define STILL\n";
       if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING\n";
+      if (!hasNoChip) what += "#define SOFT\n";
       make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex,
            what + pass + grading + solidFragment);
     }
@@ -319,6 +322,12 @@ class GlGraphics : public Graphics {
     BindScreen();
     glClearColor(0, 0, 0, 1);
     if (bars != glm::ivec2(0)) glClear(GL_COLOR_BUFFER_BIT);
+    if (samples && !hasNoChip && to.x > from.x) {
+      if (!enlarger) enlarger = std::make_unique<GlEnlarger>();
+      const GLuint colours = picture.Colours();
+      BindScreen();
+      return enlarger->Draw(colours, nothing);
+    }
     picture.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window.x ? 0 : offscreen.Name());
     glBlitFramebuffer(0, 0, from.x, from.y, bars.x, bars.y, bars.x + to.x, bars.y + to.y, GL_COLOR_BUFFER_BIT,
@@ -337,6 +346,7 @@ class GlGraphics : public Graphics {
   GLuint blocks[2] = {}, chosen = 0, nothing = 0;
   std::unique_ptr<GlBloom> bloom;
   std::unique_ptr<GlHaze> haze;
+  std::unique_ptr<GlEnlarger> enlarger;
   std::shared_ptr<GraphicsMesh> whole;
   int samples = 0;
   bool hasHaze = false;

@@ -68,12 +68,18 @@ void GlMesh::Attribute(GLuint location, GLint parts, GLenum kind, bool normalize
 
 // ---- what is drawn into
 
-static void MakeDepths(GLuint& texture, glm::ivec2 size) {
+static void Attach(GLenum to, GLuint& texture, glm::ivec2 size) {
+  const bool isDepth = to == GL_DEPTH_ATTACHMENT;
   if (!texture) glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  if (isDepth)
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size.x, size.y, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+  else glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_2D, filter, isDepth ? GL_NEAREST : GL_LINEAR);
+  for (GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, to, GL_TEXTURE_2D, texture, 0);
 }
 void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
   if (!frame) {
@@ -82,16 +88,16 @@ void GlFrame::Buffers::Make(glm::ivec2 size, int samples) {
     glGenRenderbuffers(1, &depth);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
-  glBindRenderbuffer(GL_RENDERBUFFER, colour);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
   if (samples) {
+    glBindRenderbuffer(GL_RENDERBUFFER, colour);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
     glBindRenderbuffer(GL_RENDERBUFFER, depth);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
   } else {
-    MakeDepths(depths, size);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths, 0);
+    Attach(GL_COLOR_ATTACHMENT0, colours, size);
+    Attach(GL_DEPTH_ATTACHMENT, depths, size);
   }
 }
 void GlFrame::Bind(glm::ivec2 to, int wanted) {
@@ -112,6 +118,10 @@ void GlFrame::Smooth(GLbitfield what) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, smoothed.frame);
 }
 void GlFrame::BindForReading() { Smooth(GL_COLOR_BUFFER_BIT); }
+GLuint GlFrame::Colours() {
+  Smooth(GL_COLOR_BUFFER_BIT);
+  return samples ? smoothed.colours : drawn.colours;
+}
 GLuint GlFrame::Depths() {
   Smooth(GL_DEPTH_BUFFER_BIT);
   return samples ? smoothed.depths : drawn.depths;

@@ -32,14 +32,15 @@ class GlFrame {
  public:
   void Bind(glm::ivec2 to, int samples);
   void BindForReading();
-  GLuint Depths();  // as a texture
+  GLuint Colours();  // as textures
+  GLuint Depths();
   glm::ivec2 Size() const { return size; }
   GLuint Name() const { return drawn.frame; }
 
  private:
   struct Buffers {
     GLuint frame = 0, colour = 0, depth = 0;
-    GLuint depths = 0;  // the same as a texture, when there is one sample for each pixel
+    GLuint colours = 0, depths = 0;  // the same as textures, when there is one sample for each pixel
     void Make(glm::ivec2 size, int samples);
   };
   void Smooth(GLbitfield what);  // makes one sample of those of each pixel

@@ -150,6 +150,17 @@ in vec3 m;
 in float alpha;
 #endif
 out vec4 o;
+#ifdef SUN
+float lit(sampler2DArrayShadow map, vec4 p) {
+#ifdef SOFT
+  vec2 e = .5 / vec2(textureSize(map, 0));  // its edges reach over two of the map's pixels
+  return (texture(map, p - vec4(e, 0., 0.)) + texture(map, p + vec4(e, 0., 0.)) + texture(map, p + vec4(e.x, -e.y, 0., 0.)) +
+          texture(map, p + vec4(-e.x, e.y, 0., 0.))) * .25;
+#else
+  return texture(map, p);
+#endif
+}
+#endif
 void main() {
   vec3 c = a;
 #ifdef SUN
@@ -157,12 +168,12 @@ void main() {
 #ifdef STILL
   vec2 here = (s.xy - close.xy) * close.z;  // in the finer layer
   bool isClose = max(abs(here.x), abs(here.y)) < .499;
-  light = texture(still, vec4(isClose ? here + .5 : s.xy, isClose, s.z));
+  light = lit(still, vec4(isClose ? here + .5 : s.xy, isClose, s.z));
 #endif
 #ifdef MOVING
   vec2 aside = abs(m.xy - .5);
   if (max(aside.x, aside.y) < .5)  // it covers little of the picture
-    light = min(light, texture(moving, vec4(m.xy, 0., m.z)));
+    light = min(light, lit(moving, vec4(m.xy, 0., m.z)));
 #endif
   c += d * light;
 #endif

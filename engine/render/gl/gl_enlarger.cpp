@@ -1,0 +1,49 @@
+#include "gl_enlarger.h"
+
+#include "gl_program.h"
+
+namespace engine {
+namespace {
+constexpr char vertex[] = R"(
+out vec2 t;
+void main() {
+  vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
+  t = p * .5 + .5;
+  gl_Position = vec4(p, 0., 1.);
+})";
+// Four reads around a place tell which way an edge runs there, and four more follow it. The flatter it lies in the
+// picture, the longer are its steps, and the farther two of them reach, as long as they still meet the same edge.
+constexpr char fragment[] = R"(
+uniform sampler2D picture;
+in vec2 t;
+out vec4 o;
+vec3 at(vec2 p) { return texture(picture, p).rgb; }
+float bright(vec3 c) { return dot(c, vec3(.3, .6, .1)); }
+float largest(vec3 c) { return max(c.r, max(c.g, c.b)); }
+void main() {
+  vec2 pixel = 1. / vec2(textureSize(picture, 0)), aside = pixel * .5;
+  vec3 a = at(t - aside), b = at(t + vec2(aside.x, -aside.y)), c = at(t + vec2(-aside.x, aside.y)), d = at(t + aside);
+  vec3 least = min(min(a, b), min(c, d)), most = max(max(a, b), max(c, d)), here = at(t);
+  float contrast = largest(most - least);
+  if (contrast > .04) {
+    vec2 way = vec2(bright(a + b - c - d), bright(b + d - a - c));
+    way /= max(abs(way.x), abs(way.y)) + .001;
+    vec2 far = clamp(way * .35 / (min(abs(way.x), abs(way.y)) + .12), -2.5, 2.5) * pixel;
+    vec3 near = (at(t - way * aside) + at(t + way * aside)) * .5, wide = (at(t - far) + at(t + far)) * .5;
+    here = mix(near, wide, .5 - .5 * smoothstep(.15, .5, largest(abs(wide - near)) / contrast));
+  }
+  here += (here - (a + b + c + d) * .25) * .8;  // sharper
+  o = vec4(clamp(here, least, most), 1.);
+})";
+}  // namespace
+
+GlEnlarger::GlEnlarger() : program(MakeProgram(vertex, fragment)) {}
+
+void GlEnlarger::Draw(GLuint picture, GLuint anyArray) const {
+  for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
+  glUseProgram(program);
+  glBindTexture(GL_TEXTURE_2D, picture);
+  glBindVertexArray(anyArray);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+}  // namespace engine

@@ -44,7 +44,11 @@ TEST_F(SupplyBoxPages, ABoxTakesTwoKeysAndNewContentsACoin) {
   EXPECT_EQ(user.supplybox_key, 58u);
   EXPECT_EQ(Page()->goodsText[1]->text, "58");
   EXPECT_FALSE(UIManager::GetUI<Popup_RewardResultMessageUI>(false)->itemText->text.empty());
-  game.Do("wait 10\npress Popup_RewardResultMessageUI/Button\nwait 10\npress open_box");
+  game.Do("touch 1 down 530 474\ntouch 1 up\nwait 10");
+  EXPECT_TRUE(UIManager::IsOpen(eUItype::Popup_RewardResultMessageUI))
+      << "the second of two quick taps, where OK will be";
+  game.Do(
+      "expect Popup_RewardResultMessageUI/Button 1\npress Popup_RewardResultMessageUI/Button\nwait 10\npress open_box");
   EXPECT_TRUE(game.Until([&] { return user.supplybox_key == 56; })) << "and the next one";
 }
 
@@ -90,7 +94,7 @@ TEST_F(SupplyBoxPages, AfterARefusalOrNoAnswerEveryButtonWorksAgain) {
     EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
     game.CloseMessage();
     game.Mend(fault);
-    game.Do("wait 5\npress supply_box\nwait 20\npress open_box\nexpect Popup_RewardResultMessageUI 3\nwait 5");
+    game.Do("wait 5\npress supply_box\nwait 20\npress open_box\nexpect Popup_RewardResultMessageUI/Button 3");
     game.Do("press Popup_RewardResultMessageUI/Button\nwait 20");
   }
 }

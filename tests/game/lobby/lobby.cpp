@@ -219,7 +219,7 @@ TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
   ResultSetting_SupplyKey(5);
   EXPECT_EQ(UIManager::GetUI<struct ::Popup_RankUPUI>(false)->afterText->text, RankName(5));
   EXPECT_FALSE(UIManager::IsOpen(Popup_SupplyKeyAcquisition));
-  game.Do("wait 5\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
+  game.Do("expect Popup_RankUPUI/Button 1\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
   EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
 }
 

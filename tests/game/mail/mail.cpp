@@ -21,8 +21,8 @@ TEST(Mail, GoesIntoTheInventoryWithOneTap) {
   EXPECT_TRUE(Mailbox()->uiNoMail->IsActive());
   game.Do("key back\nwait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 10\npress AttendanceItem[0]/receiveButton");
   ASSERT_TRUE(game.Reads("500 SP"));
-  game.Do(
-      "press Popup_RewardResultMessageUI/Button\nwait 5\npress coupon\ntype couponInputField saltyard\npress use_coupon");
+  game.Do("expect Popup_RewardResultMessageUI/Button 1\npress Popup_RewardResultMessageUI/Button\nwait 5");
+  game.Do("press coupon\ntype couponInputField saltyard\npress use_coupon");
   ASSERT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   game.CloseMessage();
   EXPECT_EQ(UserInfo::User().salary, salary) << "it lies in the mailbox";

@@ -13,10 +13,10 @@ bool Timeout::IsOver() {
 
 static int silences = 0;  // since the last word of a server
 
-void TellSilence() {
+void TellSilence(int text) {
   constexpr int enough = 2;
   const bool isLost = GameNet::Instance()->TCP.IsClosedByServer() || ++silences >= enough;
-  if (!isLost) return OpenTextUI(Texts::notice, Texts::noAnswer);
+  if (!isLost) return OpenTextUI(Texts::notice, text);
   silences = 0;
   SessionErrorChecker::InputErrorMsg();
 }

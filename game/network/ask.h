@@ -33,16 +33,16 @@ class Expected {
 };
 
 // Tells the player that a server has not answered. Twice in a row means a lost connection, and leads to the title.
-void TellSilence();
+void TellSilence(int text = Texts::noAnswer);
 
 // Waits behind the spinner until the condition holds. False: the time is up, and the player has been told.
 template <class Condition>
-RoutineOf<bool> InTime(Condition condition) {
+RoutineOf<bool> InTime(Condition condition, int ifSilent = Texts::noAnswer) {
   Spinner spinner;
   Timeout timeout(spinner.Timeout());
   co_await Until([&] { return condition() || timeout.IsOver(); });
   const bool come = condition();
-  if (!come) TellSilence();
+  if (!come) TellSilence(ifSilent);
   co_return come;
 }
 

@@ -140,7 +140,7 @@ void Popup_Info::OnClick_PeriodBuy(int index) {
 }
 // Until the answer's handler closes this.
 Routine Popup_Info::Wait() {
-  co_await InTime([] { return false; });
+  co_await InTime([] { return false; }, Texts::mayStillCome);
 }
 void Popup_Info::OnClose() {
   goods = {};

@@ -163,7 +163,7 @@ TEST(Shop, WhatWasSoldInSilenceIsFoundByAskingAgain) {
   EXPECT_TRUE(game.servers.Break("buyarms:silent"));
   game.Do("press Popup_Info/buy\nwait 2");
   EXPECT_NE(Console::Run("press Popup_Info/buy"), "ok") << "twice";
-  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+  EXPECT_TRUE(game.Reads(GetText(Texts::mayStillCome)));
   EXPECT_EQ(DaysOf("A0180"), 0);
   game.CloseMessage();
 

@@ -44,6 +44,10 @@ void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& em
   Change().User_email = email;
   Succeed(email == NoEmail("apple") ? id + "@apl" : email);
 }
+std::string VarnIDScript::NameOfAccount() {
+  const std::string& email = UserInfo::User().User_email;
+  return email.substr(0, email.find("@" + mailDomain.Text()));
+}
 std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
 
 void VarnIDScript::Begin(PlatformType platform, Routine way) {

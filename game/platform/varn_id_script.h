@@ -23,7 +23,9 @@ struct VarnIDScript : MonoSingleTon<VarnIDScript> {
   void StopCallGoolgeFaceBookButton();  // the player has gone on
 
   static std::string NoEmail(const std::string& of);  // of accounts that don't tell theirs
-  void VarIDLogOut();                                 // nothing happens when nobody is signed in
+  // As the player knows it: what he has typed, or his address. The number would let in whoever reads it.
+  static std::string NameOfAccount();
+  void VarIDLogOut();  // nothing happens when nobody is signed in
   bool IsOnPage() const { return isOnPage; }
   bool IsLeaving() const { return bool(loggingOut); }
 

@@ -10,6 +10,7 @@
 #include "game/messages/lobby.h"
 #include "game/network/session_error_checker.h"
 #include "game/people/nickname_popup.h"
+#include "game/platform/varn_id_script.h"
 #include "game/scenes/load_scene_manager.h"
 #include "game/sign_in/login_ui.h"
 #include "game/sign_in/texts.h"
@@ -115,7 +116,7 @@ RoutineOf<bool> Network_Title::FindAccount() {
   if (!account) co_return Refused();
   if (account->result == banned) {
     CloseLoading();
-    UIManager::OpenUI<Popup_BanNoticeUI>(User().platform_id);
+    UIManager::OpenUI<Popup_BanNoticeUI>(VarnIDScript::NameOfAccount());
     co_return false;
   }
   Change().my_usn = account->usn;

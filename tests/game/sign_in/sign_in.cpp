@@ -97,6 +97,7 @@ TEST(Login, RefusalsAreTold) {
   } cases[] = {
       {"", "veteran", "wrong", GetText(Texts::wrongPassword)},
       {"", "banned", "play", banned},
+      {"", "banned", "play", "banned"},  // whom the notice is about, by the name that he has typed
       {"identity:silent", "veteran", "play", GetText(Texts::noAnswer)},
       {"authentication:silent", "veteran", "play", GetText(Texts::noAnswer)},
       {"get_token:rubbish", "veteran", "play", GetText(Texts::noAnswer)},

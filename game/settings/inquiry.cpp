@@ -8,7 +8,7 @@
 #include "game/settings/texts.h"
 
 COMPONENT(Popup_Inquire, UIBase, Obj_BugReport, Obj_Refund, Obj_List, Obj_Info, Btn_Info, Bt_BugReport, Bt_Refund,
-          RefreshText, OnClick_Btn, OnClick_Info, OnClick_Send, InputFieldCheck)
+          RefreshText, aboutAnswers, written, OnClick_Btn, OnClick_Info, OnClick_Send, InputFieldCheck)
 
 enum Field { Problem, Reason, Date, Amount, Order };
 
@@ -17,6 +17,14 @@ void Popup_Inquire::OnOpen() {
     for (auto& field : RefreshText) field->SetQuietly("");
   OnClick_Info(false);
   Bt_BugReport->Set(true);
+  ShowWritten();
+}
+void Popup_Inquire::ShowWritten() {
+  constexpr size_t ofALine = 76;
+  const std::string& problem = RefreshText[Problem]->text;
+  const bool isLong = problem.size() > ofALine;
+  written->SetText(isLong ? problem : "");
+  Show(aboutAnswers, !isLong);
 }
 void Popup_Inquire::OnClick_Btn(bool) {
   Show(Obj_BugReport, Bt_BugReport->isOn);
@@ -40,6 +48,7 @@ static std::string CleanInput(std::string text) {
 void Popup_Inquire::InputFieldCheck(Ref<Object> field) {
   InputField& input = *field->Get<InputField>();
   if (const std::string clean = CleanInput(input.text); clean != std::string(input.text)) input.SetQuietly(clean);
+  ShowWritten();
 }
 
 static Routine SendLetter(PlatformInquiryReq letter) {

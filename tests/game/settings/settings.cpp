@@ -159,6 +159,9 @@ TEST(Settings, LettersToTheSupportAreChecked) {
   expect(Texts::describeProblem);
   say(0, "เจ \"stuck\" {at} the door!");
   EXPECT_EQ(letter->RefreshText[0]->text, " stuck at the door!");
+  EXPECT_EQ(letter->written->text, "");
+  say(0, std::string(120, 'x').c_str());
+  EXPECT_EQ(letter->written->text, std::string(120, 'x')) << "all of what is longer than its line";
   letter->Bt_Refund->Set(true);
   say(2, "2026122");
   expect(Texts::enterDate);

@@ -19,6 +19,7 @@
 #include "game/network/game_net.h"
 #include "game/possessions/bonuses.h"
 #include "game/possessions/equipment.h"
+#include "game/scenes/util.h"
 #include "game/shop/popup_info.h"
 #include "game/shop/ways.h"
 #include "game/ui/button_sound.h"
@@ -179,7 +180,7 @@ void InventoryUI::ChangeType(bool next) {
 }
 
 void InventoryUI::ShowSet() {
-  TypeBox->SetText(std::string("TYPE - ") + char('A' + ShowType));
+  TypeBox->SetText(UIUtil::GetLanguageText(Texts::setOfWeapons, {std::string(1, char('A' + ShowType))}));
   const bool isThere = size_t(ShowType) < User().xq_ware.size();
   for (size_t i = 0; i < Equipment::places.size(); ++i)
     ShowPlace(i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[Equipment::places[i]]) : nullptr);

@@ -3,6 +3,8 @@
 #include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/rewards/texts.h"
+#include "game/scenes/util.h"
+#include "game/shop/texts.h"
 #include "game/ui/ui_base.h"
 
 static std::string Cell(const char* keyColumn, const std::string& key, const char* column) {
@@ -42,5 +44,5 @@ Asset<Picture> Prize::ItsPicture() const { return UIBase::GetShopImage(isWeapon 
 std::string Prize::Words() const {
   if (!isWeapon) return name;
   if (days < 1 || days > 30) return name + " " + GetText(Texts::permanent);
-  return fmt::format("{} ({}{})", name, days, days == 1 ? "DAY" : "DAYS");
+  return name + " " + UIUtil::GetLanguageText(days == 1 ? Texts::forOneDay : Texts::forDays, {std::to_string(days)});
 }

@@ -6,6 +6,7 @@
 #include "game/platform/analytics.h"
 #include "game/possessions/bonuses.h"
 #include "game/possessions/equipment.h"
+#include "game/scenes/util.h"
 #include "game/shop/buying.h"
 #include "game/shop/owned.h"
 #include "game/shop/prices.h"
@@ -123,7 +124,8 @@ void Popup_Info::ShowPrices() {
   Show(threeBtn);
   for (size_t i = 0; Label * label : {ui7dBtn.get(), ui30dBtn.get()}) {
     const ShopOffer& offer = goods.offers[i++];
-    say(*label, offer, fmt::format("{} / {}D", GetMoneyToString(offer.price), offer.days));
+    say(*label, offer,
+        UIUtil::GetLanguageText(Texts::priceForDays, {GetMoneyToString(offer.price), std::to_string(offer.days)}));
   }
   for (size_t i = 0; i < btnIcons.size(); ++i) Show(btnIcons[i], (i % 2 == 0) == goods.isCash);
 }

@@ -18,13 +18,16 @@ void Popup_Country_Change::OnClose() {
 }
 
 static Routine ChangeCountry(int country) {
-  const auto reply = co_await Ask<PlatformUpdateCountryCodeAck>(PlatformUpdateCountryCodeReq{country});
-  if (!reply) co_return;
-  if (reply->result == PlatformUpdateCountryCodeAck::Refused) OpenTextUI(Texts::country, Texts::countryNotChanged);
-  if (reply->result != PlatformUpdateCountryCodeAck::Changed) co_return;
+  Timeout patience;
+  const Expected answer(PlatformUpdateCountryCodeAck::id);
+  Send(PlatformUpdateCountryCodeReq{country});
+  if (!co_await HoweverLate([&] { return bool(answer); })) co_return;
+  const auto result = answer.As<PlatformUpdateCountryCodeAck>()->result;
+  if (result == PlatformUpdateCountryCodeAck::Refused) OpenTextUI(Texts::country, Texts::countryNotChanged);
+  if (result != PlatformUpdateCountryCodeAck::Changed) co_return;
   UserInfo::Change().nCode = country;
-  JavaPlugin::Instance().CountryType = eCountyType(country);  // what the next sign-in tells
-  ShowProfile(UserInfo::User().nick);
+  JavaPlugin::Instance().CountryType = eCountyType(country);   // what the next sign-in tells
+  if (!patience.IsOver()) ShowProfile(UserInfo::User().nick);  // else he looks at something else by now
 }
 void Popup_Country_Change::OnChangeButton() {
   RunInLobby(ChangeCountry(Country_set->choose));

@@ -6,6 +6,7 @@
 #include "game/data/language.h"
 #include "game/data/user_info.h"
 #include "game/lobby/lobby_character.h"
+#include "game/messages/account.h"
 #include "game/messages/channels.h"
 #include "game/people/ranking_ui.h"
 #include "game/people/texts.h"
@@ -34,6 +35,17 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   EXPECT_EQ(card->countryImage->sprite, UIBase::GetFlag(2)) << "the own card comes again, with the new flag";
   EXPECT_TRUE(card->InfoBox[0]->IsActive());
   game.Do("press ChangeCountryButton\nwait 30\nkey back\nexpect Popup_UserProfileUI 5");
+
+  game.servers.Break("platform_update_country_code:silent");
+  game.servers.Break("checkbalance:silent");
+  game.Do("press ChangeCountryButton\nwait 2\npress Popup_Country_Change/Button[1]\npress Popup_Country_Change/ok");
+  EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
+  game.CloseMessage();
+  game.Mend("platform_update_country_code");
+  game.Mend("checkbalance");
+  game.servers.Tell("veteran", PlatformUpdateCountryCodeAck{PlatformUpdateCountryCodeAck::Changed});
+  EXPECT_TRUE(game.Until([] { return UserInfo::User().nCode == 1; })) << "however late the answer comes";
+  game.Do("press Lobby_MainUI/card\nexpect Popup_UserProfileUI 5");
   game.Do("press Popup_UserProfileUI/close");
 
   const auto character = LobbyCharacter::Instance();

@@ -129,7 +129,7 @@ void OwnWork(benchmark::State& state) {
 }
 // On a quiet machine a frame takes the time of its own thread, and of the others as much as each of them has to do.
 void Drawn(benchmark::State& state) {
-  Platform::PrepareGraphics();  // as the game does
+  Platform::Prepare();  // as the game does
   if (!Window::Open("bench", false)) return state.SkipWithError("no graphics here");
   Prepare();
   FrameCosts own(CLOCK_THREAD_CPUTIME_ID), all(CLOCK_PROCESS_CPUTIME_ID), time(CLOCK_MONOTONIC);

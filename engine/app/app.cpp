@@ -110,7 +110,7 @@ void App::End() {
 }
 
 int App::Main(const Game& game, int count, char** words) {
-  Platform::PrepareGraphics();
+  Platform::Prepare();
   try {
     const Options options = Options::Read(count, words);
     if (options.help) {

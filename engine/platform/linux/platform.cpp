@@ -29,9 +29,11 @@ void Platform::PrepareSound() {
   if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pipewire,pulse", false);
 }
 
-// Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as soon,
-// for less work, and the game's own thread isn't held up.
-void Platform::PrepareGraphics() {
+void Platform::Prepare() {
+  // Otherwise each of the few threads that read a map keeps a store of freed memory to itself: 30 MB in a match.
+  mallopt(M_ARENA_MAX, 1);
+  // Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as
+  // soon, for less work, and the game's own thread isn't held up.
   const unsigned cores = std::thread::hardware_concurrency();
   if (cores > 4) setenv("LP_NUM_THREADS", std::to_string(cores - 2).c_str(), false);
 }

@@ -4,6 +4,7 @@
 #include "engine/core/screen.h"
 #include "engine/input/keys.h"
 #include "engine/input/mouse.h"
+#include "engine/render/gl/window.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/light.h"
 #include "engine/ui/canvas.h"
@@ -46,6 +47,7 @@ void AddWhatLacks() {
 
 void Showroom::Open(const std::string& name) {
   Screen::SetSize(Screen::Size() / 2);  // as the game itself does
+  Window::Fit();
   if (Content::Has("scenes/" + name, Template::endings)) {
     Scenes::Show(name);
   } else {

@@ -25,13 +25,16 @@ bool Fail(const char* what) {
 
 // As large as the device that is played, or as the display lets it be. Where each pixel costs the processor's time, the
 // player decides whether it shall be larger than the picture.
-void Appear() {
+void TakeSize() {
   SDL_Rect room{0, 0, 1 << 16, 1 << 16};
   SDL_GetDisplayUsableBounds(0, &room);
   const glm::vec2 picture(Screen::Size()), most = glm::vec2(room.w, room.h) * .92f / picture;
   const float scale = Graphics::Get().hasNoChip ? 1 : std::max(1.f, std::min({Screen::Density(), most.x, most.y}));
   const glm::ivec2 size(picture * scale);
   SDL_SetWindowSize(window, size.x, size.y);
+}
+void Appear() {
+  TakeSize();
   SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   SDL_ShowWindow(window);
 }
@@ -81,6 +84,11 @@ glm::ivec2 Window::Size() {
   glm::ivec2 size;
   SDL_GetWindowSize(window, &size.x, &size.y);
   return size;
+}
+void Window::Fit() {
+  if (!isOpen || !visible || hasAppeared) return;
+  TakeSize();
+  Follow();
 }
 void Window::Follow() {
   if (!isOpen || !visible) return;

@@ -18,6 +18,7 @@ struct Window {
   // shown when the next one is about to be drawn.
   static void PresentLater();
   static void PresentWaiting();
+  static void Fit();         // takes its size before the first picture, for whoever makes much in that size beforehand
   static void Follow();      // its size may have changed, or it was hidden
   static bool HasPicture();  // the last one is still seen
   static bool IsHidden();    // by the player or his display

@@ -40,7 +40,7 @@ struct Sound::Reader {
 };
 
 std::shared_ptr<Sound> Sound::Read(const File& file) {
-  constexpr sf_count_t longest = 300, readAtOnce = 4;  // seconds
+  constexpr sf_count_t longest = 300;  // seconds
   auto reader = std::make_shared<Reader>(file);
   SndfileHandle& in = reader->in;
   if (in.error() || in.channels() < 1 || in.channels() > 2 || in.samplerate() < 1) throw BadContent(0, "not a sound");
@@ -51,11 +51,13 @@ std::shared_ptr<Sound> Sound::Read(const File& file) {
   sound->rate = in.samplerate();
   sound->length = in.frames();
   sound->reader = std::move(reader);
-  if (sound->length > readAtOnce * sound->rate) return sound;
-  sound->samples.resize(size_t(sound->length * sound->channels));
-  sound->Read(0, sound->samples);
-  sound->reader = nullptr;
   return sound;
+}
+std::vector<int16_t> Sound::TakeSamples() {
+  std::vector<int16_t> all(reader ? size_t(length * channels) : 0);
+  if (reader) Read(0, all);
+  reader = nullptr;
+  return all;
 }
 void Sound::Read(int64_t from, std::vector<int16_t>& to) const {
   reader->in.seek(from, SEEK_SET);

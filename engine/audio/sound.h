@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "engine/assets/asset.h"
@@ -22,9 +21,9 @@ class Sound {
   int Rate() const { return rate; }
 
   // Music, and whatever goes on for more than a few seconds, is read bit by bit while it plays.
-  bool IsLong() const { return bool(reader); }
-  // All of a short one, left and right by turns. Who plays it keeps them, so they can be had only once.
-  std::vector<int16_t> TakeSamples() { return std::exchange(samples, {}); }
+  bool IsLong() const { return Length() > 4; }
+  // All of a short one, left and right by turns, read now. Who plays it keeps them, so they can be had only once.
+  std::vector<int16_t> TakeSamples();
   void Read(int64_t from, std::vector<int16_t>& to) const;  // fills it, or makes it shorter at the end
 
  private:
@@ -32,7 +31,6 @@ class Sound {
   std::string name;
   int channels = 1, rate = 44100;
   int64_t length = 0;  // samples on each side
-  std::vector<int16_t> samples;
   std::shared_ptr<Reader> reader;
 };
 

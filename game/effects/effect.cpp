@@ -45,11 +45,12 @@ Asset<Sound> Effect::SoundNamed(std::string_view name) {
   return found == KnownSound::All().end() ? nullptr : found->second.Get();
 }
 Steps Effect::ReadSounds() {
+  constexpr float shot = 1;  // in seconds: longer ones are few at a time, and most never heard in a match
   Steps steps;
   for (auto& [name, known] : KnownSound::All())
     if (!known.isRead && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // screens play those
       steps.push_back([&known = known] {
-        if (known.Get()) Audio::Prepare(known.sound);
+        if (known.Get() && known.sound->Length() <= shot) Audio::Prepare(known.sound);
       });
   return steps;
 }

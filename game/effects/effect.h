@@ -16,7 +16,7 @@ struct Effect : Pooling {
                           const Asset<Sound>& sound = nullptr);
   static void EffectOff(std::string_view name);  // all that run
   static Asset<Sound> SoundNamed(std::string_view name);
-  static Steps ReadSounds();  // all, before somebody has to wait for one
+  static Steps ReadSounds();  // before somebody has to wait for a shot's
 
   void SetVolume(float);
   void SetSpeed(float);

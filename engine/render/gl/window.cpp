@@ -50,7 +50,8 @@ bool MakeWindow(const std::string& title) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-  const glm::ivec2 size = Screen::Pixels();
+  // Until it appears it is small: its driver fills it at once, and for a large one that takes a good part of the start.
+  const glm::ivec2 size = visible ? glm::ivec2(64) : Screen::Pixels();
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                             SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE);
   if (!window) return Fail("no window");
@@ -65,7 +66,7 @@ bool Window::Open(const std::string& title, bool show) {
   SDL_GL_SetSwapInterval(1);
   Graphics::Use(MakeGlGraphics());
   isOpen = true;
-  Follow();
+  if (visible) Graphics::Get().SetWindow(Size());
   return true;
 }
 void Window::SetIcon(const std::string& shapes) {
@@ -77,6 +78,7 @@ void Window::SetIcon(const std::string& shapes) {
 void Window::Close() {
   Graphics::Use(nullptr);
   isOpen = hasAppeared = isWaiting = false;
+  followed = {};
   if (window) SDL_HideWindow(window);
 }
 bool Window::IsOpen() { return isOpen; }

@@ -31,7 +31,7 @@ struct Atlas {
   std::shared_ptr<Texture> texture;
   std::unordered_map<Key, Glyphs::Entry, Hash> entries;
   Packer packer{side};
-  int changedFrom = side, changedTo = 0;
+  int changedFrom = side, changedTo = 0, end = 0;  // rows; below the end there are no letters
   uint32_t edition = 1;
   GraphicsEdition madeFor;
 
@@ -43,7 +43,7 @@ struct Atlas {
     packer.Clear();
     packer.Take(glm::ivec2(white + 1), corner);
     changedFrom = 0;
-    changedTo = side;
+    changedTo = end = white + 1;
   }
   Glyphs::Entry Put(const Face::Picture& p) {
     glm::ivec2 at;
@@ -59,7 +59,8 @@ struct Atlas {
       std::memcpy(&pixels[size_t(at.y + y) * side + size_t(at.x)], &p.coverage[size_t(y) * size_t(p.size.x)],
                   size_t(p.size.x));
     changedFrom = std::min(changedFrom, at.y);
-    changedTo = std::max(changedTo, at.y + p.size.y);
+    changedTo = std::max(changedTo, at.y + whole.y);
+    end = std::max(end, changedTo);
     return {glm::vec2(at) / float(side), glm::vec2(at + p.size) / float(side), p.size, p.at};
   }
 };
@@ -84,7 +85,7 @@ const std::shared_ptr<Texture>& Glyphs::Atlas() {
   if (atlas.madeFor.Renew() || !atlas.texture) {
     atlas.texture = Texture::Make(glm::ivec2(side), Texture::Format::Grey);
     atlas.changedFrom = 0;
-    atlas.changedTo = side;
+    atlas.changedTo = atlas.end;
   }
   return atlas.texture;
 }

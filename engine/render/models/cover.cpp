@@ -68,7 +68,8 @@ void Cover::Paint(const glm::vec4* corners, int count, glm::vec3 nearness) {
   // Only places whose middle is covered.
   const int first = std::max(int(std::ceil(std::max(least, 0.f) - .5f)), 0),
             end = int(std::ceil(std::min(most, float(height)) - .5f));
-  if (first >= end) return;
+  const int fewest = number == nothing ? 3 : 1;  // rows: what is lower hides next to nothing
+  if (end - first < fewest) return;
   std::fill(left + first, left + end, float(width));
   std::fill(right + first, right + end, 0.f);
   for (int i = 0; i < count; ++i) {

@@ -81,6 +81,25 @@ std::string OwnId(const Json& profile) {
   return "";
 }
 
+std::string NewToken(const Json& reply) {
+  return Get<bool>(reply, "/result") ? Get<std::string>(reply, "/data/token") : "";
+}
+// In its last days, and on the first one without it.
+bool isRenewToken(int remainMinute) {
+  constexpr int minutesADay = 24 * 60, RenewTokenRemainDay = 7;
+  const int days = remainMinute / minutesADay;
+  return days >= 0 && days <= RenewTokenRemainDay;
+}
+
+RoutineOf<Identity::Account> OwnerOf(std::string token) {
+  if (token.empty()) co_return Identity::Account{};
+  const Json reply = co_await AskSigned("platform/v2/get_profile/full/client",
+                                        {{"appid", application}, {"token", token}}, {token, application});
+  const std::string uid = OwnId(reply);
+  if (!Get<bool>(reply, "/result") || uid.empty()) co_return Identity::Account{};
+  co_return Identity::Account{token, uid};
+}
+
 }  // namespace
 
 RoutineOf<Identity::Account> Identity::SignIn(std::string name, std::string passwordDigest, std::string email) {
@@ -96,14 +115,21 @@ RoutineOf<Identity::Account> Identity::SignIn(std::string name, std::string pass
   reply = co_await AskSigned("platform/v2/get_token/client", {{"code", Get<std::string>(reply, "/code/code")},
                                                               {"appid", application},
                                                               {"deviceid", JavaPlugin::GetUniqueIdntifier()}});
-  const std::string token = Get<std::string>(reply, "/data/token");
-  if (!Get<bool>(reply, "/result")) co_return Account{};
+  co_return co_await OwnerOf(NewToken(reply));
+}
 
-  reply = co_await AskSigned("platform/v2/get_profile/full/client", {{"appid", application}, {"token", token}},
-                             {token, application});
-  const std::string uid = OwnId(reply);
-  if (!Get<bool>(reply, "/result") || uid.empty()) co_return Account{};
-  co_return Account{token, uid};
+RoutineOf<Identity::Account> Identity::AutoLogin(std::string token) {
+  Json reply = co_await AskSigned("platform/v2/validate_token/client", {{"token", token}, {"appid", application}});
+  if (!Get<bool>(reply, "/response/result") || !Get<bool>(reply, "/data/isvalid"))
+    co_return Account{.whyNot = Get<std::string>(reply, "/response/remark")};
+  if (isRenewToken(Get<int>(reply, "/data/RemainMinute"))) {
+    const std::string ip = co_await FindAddress();
+    reply = co_await AskSigned(
+        "platform/v2/renew_platform_token/client",
+        {{"token", token}, {"appid", application}, {"userip", ip}, {"renewby", JavaPlugin::GetUniqueIdntifier()}});
+    token = NewToken(reply);
+  }
+  co_return co_await OwnerOf(token);
 }
 
 Routine Identity::TellProfile(std::string token) {

@@ -138,7 +138,8 @@ WebAnswer IdentityService::ValidateToken(const WebRequest& request) {
   const std::string wrong =
       WhatIsWrong(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
   const bool valid = wrong.empty() && Owner(request);
-  return Wrapped(wrong, {{"isvalid", valid}, {"RemainMinute", valid ? tokenMinutes : 0}});
+  const int64_t left = valid ? shared.tokens[Fingerprint(request["token"])].ends - shared.clock.Now() : 0;
+  return Wrapped(wrong, {{"isvalid", valid}, {"RemainMinute", left / 60}});
 }
 
 WebAnswer IdentityService::RenewToken(const WebRequest& request) {

@@ -6,13 +6,19 @@
 #include "engine/app/console.h"
 #include "game/data/texts.h"
 #include "game/data/user_info.h"
+#include "game/messages/md5.h"
 #include "game/messages/sign_in.h"
 #include "game/people/texts.h"
 #include "game/platform/texts.h"
+#include "game/platform/varn_id_script.h"
 #include "game/sign_in/texts.h"
 #include "game/start/texts.h"
 #include "game/ui/message_boxes.h"
 #include "online_game.h"
+
+static Routine Take(RoutineOf<Identity::Account> way, std::optional<Identity::Account>* account) {
+  *account = co_await way;
+}
 
 TEST(Login, LeadsIntoTheLobby) {
   OnlineGame game;
@@ -142,6 +148,40 @@ TEST(Login, SecretsAreNeverTold) {
   }
   for (const char* secret : {"Hunter2", "[0-9a-f]{32}", "SaltyardSaltyard"})
     EXPECT_FALSE(std::regex_search(told, std::regex(secret))) << secret << " in " << told;
+}
+
+// The service's tokens are good for thirty days.
+TEST(Login, ATokenLetsInAgainAndIsRenewedInItsLastDays) {
+  OnlineGame game;
+  const struct {
+    int days;
+    const char* fault;
+    bool isIn, isRenewed;
+  } cases[] = {{0, "", true, false},
+               {21, "", true, false},
+               {23, "", true, true},
+               {31, "", false, false},
+               {0, "validate_token:refuse", false, false},
+               {23, "renew_token:refuse", false, false},
+               {0, "get_profile:refuse", false, false}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(fmt::format("after {} days {}", c.days, c.fault));
+    const std::string fault = c.fault;
+    const auto answer = [&](RoutineOf<Identity::Account> way) {
+      std::optional<Identity::Account> account;
+      VarnIDScript::Instance()->Run(Take(std::move(way), &account));
+      EXPECT_TRUE(game.Until([&] { return account.has_value(); }));
+      return *account;
+    };
+    const Identity::Account first = answer(Identity::SignIn("veteran", Md5Text("play"), ""));
+    game.servers.SkipDays(c.days);
+    if (!fault.empty()) ASSERT_TRUE(game.servers.Break(fault));
+    const Identity::Account again = answer(Identity::AutoLogin(first.token));
+    game.Mend(fault);
+    EXPECT_EQ(again.uid, c.isIn ? first.uid : "");
+    EXPECT_EQ(!again.token.empty() && again.token != first.token, c.isRenewed);
+    EXPECT_EQ(Console::Run("log").find(first.token), std::string::npos);
+  }
 }
 
 TEST(Login, WhoWaitsForAFullServerMayLeave) {

@@ -13,7 +13,7 @@ COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, picture, socksBtnDisable, it
           socksBuyAmount, itemID)
 COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
           OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close, OnClick_BuySocksItem)
-COMPONENT(Popup_EventItemGet, UIBase, itemText)
+COMPONENT(Popup_EventItemGet, UIBase, itemText, TextLanguageNum)
 
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();
@@ -94,6 +94,4 @@ void Popup_ExchangeEvent::ExchageComplete(const std::vector<int32_t>& items) {
   Exchange_Object_Info_ACK(mySocksAmount);
 }
 
-void Popup_EventItemGet::Init(int count) {
-  itemText->SetText(fmt::format("{} X {}", GetText(Texts::eventCoins), count));
-}
+void Popup_EventItemGet::Init(int count) { itemText->SetText(fmt::format("{} X {}", GetText(TextLanguageNum), count)); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/events/attendance_item.h"
+#include "game/events/texts.h"
 #include "game/ui/rows.h"
 #include "game/ui/ui_manager.h"
 
@@ -44,8 +45,9 @@ struct Popup_ExchangeEvent : UIBase {
   bool boxCheck = true;  // the player wants to see it again today
 };
 
-// Event coins gained.
+// So many of something gained.
 struct Popup_EventItemGet : UIBase {
   Ref<Label> itemText;
+  int TextLanguageNum = Texts::eventCoins;
   void Init(int count);
 };

@@ -14,8 +14,7 @@ struct Screens : testing::Test {
 // Some members are names only: nobody opens them.
 static bool HasScreen(const std::string& name) {
   for (const char* other : {"None", "Lobby_PlayerInfoUI", "Lobby_LobbyRoomUI", "Popup_TextUI", "Popup_RandomWeaponUI",
-                            "Popup_WeaponInfoUI", "Popup_PartsInfoUI", "WebView_Canclebutton", "ExperienceUI",
-                            "InventoryViewPopup", "Popup_ClanUserProfileUI", "Popup_XmasSocksAcquisition"})
+                            "Popup_WeaponInfoUI", "Popup_PartsInfoUI", "WebView_Canclebutton", "ExperienceUI"})
     if (name == other) return false;
   return !name.ends_with("_Begin") && !name.ends_with("_End");
 }

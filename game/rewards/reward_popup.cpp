@@ -32,10 +32,7 @@ void Popup_RewardResultMessageUI::Init(const std::string& itemName, uint32_t inc
   SetText(Plain, itemName + " " + (increaseday >= forEver ? "1 " + GetText(Texts::pieces) : DaysText(increaseday)));
 }
 void Popup_RewardResultMessageUI::Init(const std::string& itemName, int itemID) {
-  Show(Reward, InMailbox);
-  ShowGrade(Plain);
-  SetText(Plain, itemName);
-  ShowPicture(*itemImage, PictureOf(CSVList::AttendanceItem, "ITEMID", std::to_string(itemID)));
+  Init_Season(PictureOf(CSVList::AttendanceItem, "ITEMID", std::to_string(itemID)), itemName, false);
 }
 void Popup_RewardResultMessageUI::Init(const XQ_ITEM& item, uint32_t increaseday) {
   Show(SupplyBox, Received);
@@ -55,6 +52,9 @@ void Popup_RewardResultMessageUI::Init_WebItem(const XQ_WEBITEM_DATA& item, uint
                                     : InTable(CSVList::SupplyBox, "CID", code, "NAME");
   SetText(Plain, isCount ? name : name + " ");
   ShowPicture(*itemImage, PictureOf(CSVList::SupplyBox, "CID", code));
+}
+void Popup_RewardResultMessageUI::Init_DailyMission(const std::string& itemName, int itemID) {
+  Init_Season(PictureOf(CSVList::DailyMission, "ITEMID", std::to_string(itemID)), itemName, false);
 }
 void Popup_RewardResultMessageUI::Init_BattlePassReward(const std::string& loadImageName, const std::string& itemName,
                                                         bool byMail) {

@@ -4,6 +4,7 @@
 
 #include "game/clans/members.h"
 #include "game/messages/clan_cards.h"
+#include "game/messages/rooms.h"
 #include "game/network/handlers.h"
 #include "game/people/user_profile_ui.h"
 #include "game/ui/ui_manager.h"
@@ -77,9 +78,44 @@ void Take(const Part& part) {
   if (coming.parts.size() == whole) UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, {}).card);
 }
 
+// Somebody on the same server, all at once. His ratio of kills comes without their number.
+void ShowMember(const CharacterInfoCAck& member) {
+  constexpr int32_t all = 100;
+  ClanUserIdCardArmsNotice clothes;
+  for (const XQ_PROFILE_ITEM& item : member.items) clothes.worn.push_back(item.itemcode);
+  ClanUserIdCardWeaponNotice weapons;
+  for (const ProfileWareSet& set : member.wares) {
+    auto& to = weapons.sets.emplace_back().weapons;
+    for (const XQ_PROFILE_WARE& weapon : set.wares) to.push_back({weapon.itemcode});
+  }
+  Coming other = std::exchange(coming, {});
+  Fill(ClanUserIdCardGameNotice{.rank = int8_t(member.rank),
+                                .army = member.army,
+                                .emblem = member.emblem,
+                                .title = member.title,
+                                .wins = member.wins,
+                                .losses = member.losses,
+                                .kills = int32_t(std::clamp(member.killsPerDeath, 0.f, 1e6f) * all),
+                                .deaths = all,
+                                .hits = all,
+                                .hitsOnHeadAndChest = member.accuracy,
+                                .aliveRate = member.survivalRate,
+                                .headshotKills = member.headshotKills,
+                                .missions = member.missions,
+                                .assists = member.assists});
+  Fill(clothes);
+  Fill(weapons);
+  Fill(ClanUserIdCardEtcInfoNotice{member.clan, member.clan});
+  coming.card.info.nickname = member.nickname;
+  UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, std::move(other)).card);
+}
+
 }  // namespace
 
-const Handlers idCardHandlers = {
-    On<Take<ClanUserIdCardGameNotice>>(),      On<Take<ClanUserIdCardArmsNotice>>(),
-    On<Take<ClanUserIdCardWeaponNotice>>(),    On<Take<ClanUserIdCardEtcInfoNotice>>(),
-    On<Take<ClanUserIdCardMatchTeamNotice>>(), On<Take<ClanUserIdCardClanGameInfoNotice>>()};
+const Handlers idCardHandlers = {On<ShowMember>(),
+                                 On<Take<ClanUserIdCardGameNotice>>(),
+                                 On<Take<ClanUserIdCardArmsNotice>>(),
+                                 On<Take<ClanUserIdCardWeaponNotice>>(),
+                                 On<Take<ClanUserIdCardEtcInfoNotice>>(),
+                                 On<Take<ClanUserIdCardMatchTeamNotice>>(),
+                                 On<Take<ClanUserIdCardClanGameInfoNotice>>()};

@@ -3,9 +3,13 @@
 #include "engine/app/console.h"
 #include "engine/core/text.h"
 #include "engine/render/scene/camera.h"
+#include "game/data/user_info.h"
 #include "game/legacy/asset_bundle_manager.h"
 #include "game/legacy/trials.h"
 #include "game/legacy/xml_tables.h"
+#include "game/messages/numbers.h"
+#include "game/messages/rooms.h"
+#include "game/network/game_net.h"
 #include "game/platform/account_service.h"
 #include "game/ui/message_boxes.h"
 
@@ -52,6 +56,10 @@ std::string Patch(std::string_view words) {  // ADDRESS, download, or nothing
   else if (!words.empty()) bundles->proc_check_assetBundle(std::string(words));
   return bundles->HowFar();
 }
+std::string Card(std::string_view number) {  // of somebody in the channel, or nothing: one's own
+  Send(CharacterInfoCReq{ReadNumber<int32_t>(number).value_or(UserInfo::User().id)});
+  return "";
+}
 std::string Plugin(std::string_view) {
   VaridPlugin::Instance()->CallToast("Hello");
   VaridPlugin::Instance()->Run(VaridPlugin::Instance()->CallLogin());
@@ -64,6 +72,7 @@ const std::pair<std::string_view, std::string (*)(std::string_view)> things[] = 
     {"table", Table},
     {"target", Target},
     {"patch", Patch},
+    {"card", Card},
     {"plugin", Plugin}};
 
 std::string Old(std::string_view words) {
@@ -73,9 +82,10 @@ std::string Old(std::string_view words) {
       const std::string answer = does(words);
       return answer.empty() ? "" : answer + "\n";
     }
-  throw std::runtime_error("there are order, version, table, target, patch and plugin");
+  throw std::runtime_error("there are order, version, table, target, patch, card and plugin");
 }
 const ConsoleCommand old{
-    "old", "version 245.12.7: things that the game no longer uses; also order, table, target, patch, plugin", Old};
+    "old", "version 245.12.7: things that the game no longer uses; also order, table, target, patch, card, plugin",
+    Old};
 
 }  // namespace

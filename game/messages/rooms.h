@@ -355,7 +355,7 @@ struct CharacterInfoCAck {
   float killsPerDeath = 0;
   uint8_t accuracy = 0;
   uint8_t survivalRate = 0;
-  uint16_t country = 0;
+  uint16_t army = 0;
   uint32_t escapes = 0;
   int32_t assists = 0;
   float assistsPerRound = 0;
@@ -373,8 +373,8 @@ struct CharacterInfoCAck {
   uint8_t characterType = 0;
   std::vector<ProfileWareSet> wares;
   std::vector<XQ_PROFILE_ITEM> items;
-  FIELDS(rank, winRate, killsPerDeath, accuracy, survivalRate, country, escapes, assists, assistsPerRound,
-         headshotKills, teamKills, missions, clan, Skipped<std::string>(), emblem, title, Skipped<int32_t>(),
-         Skipped<NameColours>(), wins, losses, text, Skipped<uint8_t>(), clanMark, nickname, Skipped<uint16_t>(),
+  FIELDS(rank, winRate, killsPerDeath, accuracy, survivalRate, army, escapes, assists, assistsPerRound, headshotKills,
+         teamKills, missions, clan, Skipped<std::string>(), emblem, title, Skipped<int32_t>(), Skipped<NameColours>(),
+         wins, losses, text, Skipped<uint8_t>(), clanMark, nickname, Skipped<uint16_t>(),
          Counted<uint16_t>(characterType, wares), Counted<uint8_t>(items))
 };

@@ -88,7 +88,6 @@ void ShowMember(Player& player, const CharacterInfoCReq& request) {
   const Account& account = *shown->account;
   CharacterInfoCAck card;
   card.rank = uint8_t(account.user.rank);
-  card.country = uint16_t(account.user.nCode);
   card.clan = account.clan.clan_name;
   card.emblem = account.emblems.current;
   card.title = account.titles.current;
@@ -96,10 +95,13 @@ void ShowMember(Player& player, const CharacterInfoCReq& request) {
   card.characterType = account.wareInUse;
   if (const XQ_CHARACTER* character = account.MainCharacter()) {
     const int games = std::max(1, character->win + character->lose);
+    card.army = character->army;
     card.wins = character->win;
     card.losses = character->lose;
     card.winRate = uint8_t(100 * character->win / games);
     card.killsPerDeath = float(character->kill) / float(std::max(1, character->death));
+    for (const int64_t serial : character->equip_status)
+      if (const XQ_ITEM* item = account.FindItem(serial)) card.items.push_back({item->itemcode});
   }
   for (const XQ_WARE& ware : account.wares.wares) {
     ProfileWareSet& set = card.wares.emplace_back();

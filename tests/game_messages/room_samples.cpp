@@ -123,7 +123,7 @@ TEST(Samples, ProfileCard) {
                         .killsPerDeath = 1.5,
                         .accuracy = 3,
                         .survivalRate = 4,
-                        .country = 5,
+                        .army = 5,
                         .escapes = 6,
                         .assists = 7,
                         .assistsPerRound = -2,

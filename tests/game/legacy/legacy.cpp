@@ -4,6 +4,9 @@
 #include "game/legacy/asset_bundle_manager.h"
 #include "game/legacy/trials.h"
 #include "game/legacy/xml_tables.h"
+#include "game/people/user_profile_ui.h"
+#include "game/ui/ui_manager.h"
+#include "localserver/accounts/accounts.h"
 #include "localserver/base/tls.h"
 #include "localserver/base/web_server.h"
 #include "online_game.h"
@@ -97,4 +100,28 @@ TEST(Legacy, IsReachedByTheConsole) {
   EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "there is none, which reads as empty";
   game.Do("old plugin\nexpect AccountWindow/yes 2\nwait 200\ntype AccountWindow/account sam\npress AccountWindow/yes");
   EXPECT_TRUE(game.Reads("loginSuccedsam"));
+}
+
+TEST(Legacy, ACardAskedForByNumberIsTheOneThatAllSee) {
+  OnlineGame game;
+  game.servers.Change("veteran", [](auto& account) {
+    for (XQ_CHARACTER& one : account.characters.characters) one.win = 3, one.kill = 5, one.death = 2;
+  });
+  game.EnterLobby("veteran");
+  const auto read = [&] {
+    game.Do("expect Popup_UserProfileUI 5");
+    const auto card = UIManager::GetOpen<Popup_UserProfileUI>();
+    std::string text;
+    for (auto& label : {card->userNickText, card->userClanText, card->userCharacterText, card->userIntergration[0],
+                        card->userIntergration[2], card->weaponSlotText[0].mainWeaponText})
+      text += label->text + "|";
+    card->object().Each<EquipItemObj>([&](auto& cloth) { text += cloth.itemName->text + "|"; });
+    card->OnClose();
+    return text;
+  };
+  ShowProfile("Veteran");
+  const std::string usual = read();
+  game.Do("old card");
+  EXPECT_EQ(read(), usual);
+  EXPECT_NE(usual.find("|3|2.50|"), usual.npos) << usual;
 }

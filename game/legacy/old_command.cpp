@@ -31,6 +31,9 @@ struct VaridPlugin : MonoSingleTon<VaridPlugin> {
 };
 COMPONENT(VaridPlugin, Component)
 
+struct LINE : MonoSingleTon<LINE> {};  // another way to sign in, which was never begun
+COMPONENT(LINE, Component)
+
 std::string Table(std::string_view words) {  // TABLE ID LABEL
   long type = 0;
   const std::string table(NextPart(words, " ")), id(NextPart(words, " "));

@@ -1,6 +1,7 @@
 #include "game/effects/map_behaviours.h"
 
 #include "engine/render/scene/camera.h"
+#include "game/data/game_optione.h"
 
 COMPONENT(RotateObject, Component, rotateAngle, axis)
 COMPONENT(Rotateobject, Component, speed)
@@ -9,6 +10,7 @@ COMPONENT(SimpleBillboard, Component, eBillBoardType, eFlickerType, fCycleTime, 
           fTargetAlpha, objRenderer)
 COMPONENT(TargetPosition, Component, TargetDistanceText)
 COMPONENT(DelayTimer, Component, delayTime)
+COMPONENT(Vegetation, Component)
 COMPONENT(LightManage, Component, fades)
 COMPONENT(TextureAni2, Component, Texturelist, AniSpeed)
 COMPONENT(ChangeMateriel, Component, Get, Target)
@@ -89,6 +91,8 @@ void DelayTimer::Frame() {
 void DelayTimer::ShowAll() {
   for (const Ref<Object>& child : std::exchange(hidden, {})) Show(child.get());
 }
+
+void Vegetation::Started() { object().SetActive(Game_Optione::VegetationValue == 1); }
 
 void LightManage::Created() {
   m_light = object().GetBelow<Light>();

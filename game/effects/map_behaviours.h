@@ -73,6 +73,11 @@ struct DelayTimer : Component {
   float waited = 0;
 };
 
+// Leaves that fall: there for those who want to see them.
+struct Vegetation : Component {
+  void Started() override;
+};
+
 // A flash: the light in it goes out, and is as bright as ever when it is shown again.
 struct LightManage : Component {
   float fades = 5;  // of its intensity, in a second

@@ -14,10 +14,11 @@
 #include "game/settings/texts.h"
 
 COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturefillter, ShdowEffect, BloomEffect,
-          Killeffect, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope,
-          JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
-          SniperGyroscopeSensitivify, Language, ReButton, ground, kill, Bfacebook, accountText, radio, Click_Tab,
-          ResetButton, OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut, FacebookState)
+          Killeffect, Vegetation, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode,
+          Gyroscope, JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify,
+          GyroscopeSensitivify, SniperGyroscopeSensitivify, Language, ReButton, ground, kill, Bfacebook, accountText,
+          radio, Click_Tab, ResetButton, OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut,
+          FacebookState)
 COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal)
 
 namespace {
@@ -39,6 +40,7 @@ const Buttons buttons[] = {
     {&Screen::ShdowEffect, Kept::ShdowEffectValue, Screen::Graphics, Kept::DoShadow},
     {&Screen::BloomEffect, Kept::BloomEffectValue, Screen::Graphics, Kept::DoBloom},
     {&Screen::Killeffect, Kept::KilleffectValue, Screen::Graphics},
+    {&Screen::Vegetation, Kept::VegetationValue, Screen::Graphics},
     {&Screen::Optimization, Kept::OptimizationValue, never},
     {&Screen::AutoFire, Kept::AutoFireValue, Screen::Controls},
     {&Screen::SniperMode, Kept::SniperModeValue, Screen::Controls},

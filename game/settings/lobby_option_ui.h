@@ -8,8 +8,8 @@
 struct Lobby_OptionUI : UIBase {
   enum Tab { Graphics, Sound, Controls, Account };
   std::vector<Ref<Object>> MainTapMenu, MainTap;
-  Ref<OptionButtons> TextureQullity, Texturefillter, ShdowEffect, BloomEffect, Killeffect, Optimization, AutoFire,
-      SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope, JoyStickMode;
+  Ref<OptionButtons> TextureQullity, Texturefillter, ShdowEffect, BloomEffect, Killeffect, Vegetation, Optimization,
+      AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope, JoyStickMode;
   Ref<OptionSliderBar> gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
       SniperGyroscopeSensitivify;
   Ref<OptionDropDown> Language;

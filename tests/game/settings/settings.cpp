@@ -84,6 +84,7 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
                                                      {"ShdowEffect", &Kept::ShdowEffectValue},
                                                      {"BloomEffect", &Kept::BloomEffectValue},
                                                      {"Killeffect", &Kept::KilleffectValue},
+                                                     {"Vegetation", &Kept::VegetationValue},
                                                      {"Optimization", &Kept::OptimizationValue}};
   std::map<std::string, int> wanted;
   for (auto& [name, kept] : choices) {
@@ -181,4 +182,14 @@ TEST(Settings, LettersToTheSupportAreChecked) {
   EXPECT_EQ(letter->RefreshText[4]->text, "");
   EXPECT_NE(Console::Run("log").find("device=\"Yard 5\""), std::string::npos);
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Settings, LeavesFallForWhoWantsToSeeThem) {
+  OnlineGame game;
+  for (const int choice : {0, 1}) {
+    Kept::VegetationValue = choice;
+    const Ref<Object> leaves = Template::Load("kit/valley_leaves")->Make();
+    game.Do("wait 2");
+    EXPECT_EQ(leaves->IsActive(), choice == 1);
+  }
 }

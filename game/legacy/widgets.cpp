@@ -4,10 +4,10 @@
 
 #include "engine/core/screen.h"
 #include "engine/text/words.h"
+#include "game/data/csv_manager.h"
 #include "game/data/language.h"
 #include "game/data/text_formats.h"
 #include "game/ui/animated_widgets.h"
-#include "game/ui/ui_base.h"
 
 COMPONENT(UIImage, Component, IsAlpha, IsColor, AlphaSpeed, ColorSpeed, Goal)
 COMPONENT(MoveText, Component, speed, limited_x, rightStart_x)
@@ -23,6 +23,14 @@ COMPONENT(DropdownOptionSetting, Component, targetDropdown, languageNum, addText
 COMPONENT(DropdownEx, DropDown)
 COMPONENT(ToggleEx, Toggle, go_On, go_Off)
 COMPONENT(ToggleGroupEx, ToggleGroup)
+COMPONENT(Item_CapShuleBoxItem, Component, ItemName)
+COMPONENT(Item_CapshuleBox, Component, On, Off, txt)
+COMPONENT(Item_Ieven_Force, Component, Name)
+COMPONENT(Item_ShopStuff, Component)
+COMPONENT(ItemAttendance, Component, text, image, active, complete)
+COMPONENT(Purchase_baseitemInfo, Component, itemCode, ItemName, ItemPrice, HaveStatus, Check)
+COMPONENT(Lobby_PlayerInfo, Component, playerName, title, rank, emblem)
+COMPONENT(Lobby_Inventory, UIBase)
 [[maybe_unused]] static const bool pictures =
     (Template::Together("DropdownEx", "Image"), Template::Together("ToggleEx", "Image"), true);
 
@@ -218,4 +226,19 @@ Ref<Toggle> ToggleGroupEx::GetToggle(std::string_view name) const {
   for (auto& t : Toggles())
     if (t->object().name == name) return t;
   return nullptr;
+}
+
+// ---- rows
+
+void Item_CapshuleBox::GetmyInfo(const std::string& text) {
+  Hide(On);
+  Show(Off);
+  txt->SetText(text);
+}
+void Item_Ieven_Force::GetmyInfo(uint16_t force) {
+  Name->SetText(InTable(CSVList::Force, "DEFINEID", std::to_string(force), "FORCENAME"));
+}
+void Purchase_baseitemInfo::Created() {
+  isCheck = itemCode != 0;
+  if (isCheck) Show(Check);
 }

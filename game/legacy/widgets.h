@@ -3,6 +3,7 @@
 
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
+#include "game/ui/ui_base.h"
 
 // Widgets that no screen has any more. Templates may still name them.
 
@@ -157,3 +158,37 @@ struct ToggleGroupEx : ToggleGroup {
   Ref<Toggle> GetToggle(int index) const;
   Ref<Toggle> GetToggle(std::string_view name) const;
 };
+
+// ---- rows, and what shows a player, as lists and screens had them
+
+struct Item_CapShuleBoxItem : Component {
+  Ref<Label> ItemName;
+  void GetmyInfo(const std::string& name) { ItemName->SetText(name); }
+};
+struct Item_CapshuleBox : Component {
+  Ref<Object> On, Off;
+  Ref<Label> txt;
+  void GetmyInfo(const std::string& text);
+};
+struct Item_Ieven_Force : Component {
+  Ref<Label> Name;
+  void GetmyInfo(uint16_t force);  // the number of a character
+};
+struct Item_ShopStuff : Component {};
+struct ItemAttendance : Component {
+  Ref<Label> text;
+  Ref<Image> image;
+  Ref<Object> active, complete;
+};
+struct Purchase_baseitemInfo : Component {
+  int itemCode = 0;
+  bool isCheck = false;  // it has one
+  Ref<Label> ItemName, ItemPrice, HaveStatus;
+  Ref<Object> Check;
+  void Created() override;
+};
+struct Lobby_PlayerInfo : Component {
+  Ref<Label> playerName, title;
+  Ref<Image> rank, emblem;
+};
+struct Lobby_Inventory : UIBase {};

@@ -10,10 +10,10 @@
 using namespace localserver;
 
 TEST(Network, GoesOnWhenATurnFails) {
-  Network network(Network::Time::Handed);
   std::vector<std::string> failures;
-  network.OnFailure([&](const std::string& what) { failures.push_back(what); });
   int others = 0;
+  Network network(Network::Time::Handed);
+  network.OnFailure([&](const std::string& what) { failures.push_back(what); });
   network.Every(1, [&] {
     network.Alone([] { throw std::runtime_error("one"); });
     ++others;
@@ -26,8 +26,8 @@ TEST(Network, GoesOnWhenATurnFails) {
 }
 
 TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
+  std::atomic<int> turns = 0;  // there for as long as turns are taken
   Network network(Network::Time::Real);
-  std::atomic<int> turns = 0;
   network.Every(.001, [&] {
     if (++turns < 200) std::this_thread::sleep_for(std::chrono::milliseconds(3));
   });

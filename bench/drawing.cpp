@@ -12,7 +12,7 @@
 #include "engine/render/models/renderer.h"
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
-#include "game/bodies/equip_manager.h"
+#include "game/match/bodies/equip_manager.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
-#include "game/events/battle_pass_ui.h"
-#include "game/events/event_page_ui.h"
-#include "game/mail/lobby_mail_ui.h"
+#include "game/lobby/events/battle_pass_ui.h"
+#include "game/lobby/events/event_page_ui.h"
+#include "game/lobby/mail/lobby_mail_ui.h"
 #include "lobby.h"
 
 // Two hundred mails, a month of rewards, and all steps of the pass.

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/ui/ui.h"
-#include "game/data/csv_manager.h"
-#include "game/data/language.h"
-#include "game/data/user_info.h"
-#include "game/lobby/lobby_character.h"
-#include "game/ui/ui_manager.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/common/lobby_character.h"
 
 // The lobby's home with the character in its yard, as it costs each frame beside the drawing itself.
 static void Home(benchmark::State& state) {

@@ -1,4 +1,4 @@
-#include "game/inventory/inventory_ui.h"
+#include "game/lobby/inventory/inventory_ui.h"
 
 #include "lobby.h"
 

@@ -5,11 +5,11 @@
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/ui.h"
 #include "frame_costs.h"
-#include "game/data/csv_manager.h"
-#include "game/data/language.h"
-#include "game/home/lobby_main_ui.h"
-#include "game/tutorial/tutorial.h"
-#include "game/ui/ui_manager.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/language.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/tutorial/tutorial.h"
+#include "game/start/home/lobby_main_ui.h"
 
 // The lobby of somebody who owns so many things, without the drawing itself.
 inline void Own(int things) {

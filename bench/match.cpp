@@ -14,11 +14,11 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/bodies/player_camera.h"
-#include "game/match/ingame.h"
-#include "game/match/network_ingame.h"
-#include "game/pooling/pooling_manager.h"
-#include "game/weapons/inventory.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
 
 namespace {
 // Others as the match's server tells of them: ten times a second where they are, and each shot.

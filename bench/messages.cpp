@@ -3,10 +3,10 @@
 
 #include <cstring>
 
-#include "game/messages/channels.h"
-#include "game/messages/packet.h"
-#include "game/messages/rooms.h"
-#include "game/messages/sign_in.h"
+#include "messages/channels.h"
+#include "messages/packet.h"
+#include "messages/rooms.h"
+#include "messages/sign_in.h"
 
 namespace {
 void CopyBytes(benchmark::State& state, const std::vector<uint8_t>& payload) {

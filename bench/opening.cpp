@@ -7,8 +7,8 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/ui.h"
-#include "game/data/language.h"
-#include "game/ui/ui_manager.h"
+#include "game/ground/data/language.h"
+#include "game/ground/ui/ui_manager.h"
 
 // What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing
 // itself is measured by bench_drawing. One picture of the game lasts 16 ms.

@@ -1,6 +1,6 @@
-#include "game/chat/chatting_system.h"
-#include "game/friends/lobby_friends_ui.h"
-#include "game/lobby/lobby_top_ui.h"
+#include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/friends/lobby_friends_ui.h"
 #include "lobby.h"
 
 // Two hundred friends, and a channel in which everybody talks.

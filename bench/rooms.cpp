@@ -5,9 +5,9 @@
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
-#include "game/data/language.h"
-#include "game/rooms/room_list_ui.h"
-#include "game/ui/ui_manager.h"
+#include "game/ground/data/language.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/rooms/room_list_ui.h"
 
 // What the fullest list of rooms costs each frame: once with the drawing, once without.
 namespace {

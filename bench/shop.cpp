@@ -1,8 +1,8 @@
-#include "game/shop/lobby_shop_ui.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
 
 #include <malloc.h>
 
-#include "game/shop/popup_info.h"
+#include "game/lobby/shop/popup_info.h"
 #include "lobby.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include <fstream>
 
 #include "engine/assets/asset.h"
-#include "game/data/language.h"
-#include "game/messages/csv_table.h"
-#include "localserver/app/servers.h"
+#include "game/ground/data/language.h"
+#include "messages/csv_table.h"
+#include "servers/app/servers.h"
 
 // What a player waits for before the sign-in.
 
@@ -40,10 +40,10 @@ static void FromTheProgramToTheFirstPicture(benchmark::State& state) {
 BENCHMARK(FromTheProgramToTheFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 static void FromTheProgramToTheSignIn(benchmark::State& state) {  // and out again
-  localserver::Options options;
+  servers::Options options;
   options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
   options.bots = false;
-  localserver::Servers servers(options);
+  servers::Servers servers(options);
   const std::string folder = std::filesystem::temp_directory_path() / "saltyard-bench",
                     certificate = folder + "/servers.pem";
   std::filesystem::create_directories(folder);

@@ -4,8 +4,8 @@
 //   -max_total_time=600
 #include <cstdlib>
 
-#include "game/messages/catalogue.h"
-#include "game/messages/frames.h"
+#include "messages/catalogue.h"
+#include "messages/frames.h"
 
 static void Check(bool good) {
   if (!good) std::abort();

@@ -10,8 +10,8 @@
 #include "engine/render/models/renderer.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/ui/ui.h"
-#include "game/data/language.h"
 #include "game/engine.h"
+#include "game/ground/data/language.h"
 
 namespace {
 

@@ -14,15 +14,15 @@
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/effects.h"
 #include "engine/render/scene/light.h"
-#include "game/bodies/character.h"
-#include "game/data/game_optione.h"
-#include "game/effects/map_behaviours.h"
 #include "game/engine.h"
-#include "game/messages/maps.h"
-#include "localserver/match/ways.h"
+#include "game/ground/data/game_optione.h"
+#include "game/match/bodies/character.h"
+#include "game/match/effects/map_behaviours.h"
+#include "messages/maps.h"
 #include "offline_game.h"
+#include "servers/match/ways.h"
 
-using localserver::Ways;
+using servers::Ways;
 
 // The servers know some of what stops shots, and nothing that doesn't.
 static void ExpectWallsOf(const Ways& ways) {

@@ -13,12 +13,12 @@
 #include "engine/app/scenes.h"
 #include "engine/core/log.h"
 #include "engine/web/web.h"
-#include "game/bodies/in_game_send.h"
-#include "game/data/game_optione.h"
-#include "game/data/user_info.h"
-#include "game/network/game_net.h"
-#include "game/scenes/load_scene_manager.h"
-#include "game/ui/message_boxes.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/bodies/in_game_send.h"
 
 using namespace engine;
 
@@ -26,8 +26,8 @@ static std::filesystem::path DataFolder() {
   return std::filesystem::temp_directory_path() / ("saltyard-test-" + std::to_string(getpid()));
 }
 
-static localserver::Options ServersFor(const Begin& begin) {
-  auto options = localserver::Options::ForTests(CONTENT_FOLDER);
+static servers::Options ServersFor(const Begin& begin) {
+  auto options = servers::Options::ForTests(CONTENT_FOLDER);
   if (!begin.managerLine.empty()) options.managerLine = begin.managerLine;
   options.date = begin.date;
   return options;

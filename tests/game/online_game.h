@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
-#include "localserver/app/servers.h"
+#include "servers/app/servers.h"
 
 // How a game begins, and how far it comes by itself.
 struct Begin {
@@ -20,7 +20,7 @@ class OnlineGame {
   explicit OnlineGame(const Begin& begin = {});
   ~OnlineGame();  // there must have been no fault
 
-  localserver::Servers servers;
+  servers::Servers servers;
 
   void Do(const std::string& commands);  // of the console, one a line; each must succeed
   template <class Condition>

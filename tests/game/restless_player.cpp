@@ -5,15 +5,15 @@
 
 #include "engine/app/console.h"
 #include "engine/ui/find.h"
-#include "game/data/user_info.h"
-#include "game/messages/identifiers.h"
-#include "game/messages/match_start.h"
-#include "game/messages/rooms.h"
-#include "game/network/session_error_checker.h"
-#include "game/scenes/load_scene_manager.h"
-#include "game/ui/message_boxes.h"
-#include "localserver/rooms/room.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "messages/identifiers.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
 #include "online_game.h"
+#include "servers/rooms/room.h"
 
 using namespace engine;
 

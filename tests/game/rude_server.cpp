@@ -14,8 +14,8 @@
 #include "engine/core/world.h"
 #include "engine/input/devices.h"
 #include "engine/ui/find.h"
-#include "game/messages/catalogue.h"
-#include "game/network/game_net.h"
+#include "game/ground/network/game_net.h"
+#include "messages/catalogue.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/messages/packet.h"
+#include "messages/packet.h"
 
 // A server that says anything at all, in any order: packets that the real ones sent, repeated, cut, changed and mixed
 // with rubbish. Each number is one sequence, which is told to a copy of this client as it stands now and can be told

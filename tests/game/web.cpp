@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/core/time.h"
-#include "localserver/app/servers.h"
+#include "servers/app/servers.h"
 
 using namespace engine;
 
@@ -16,7 +16,7 @@ static WebRequest Answered(const std::string& address) {
 }
 
 TEST(Web, AnswersComeFromTrustedServersOnly) {
-  localserver::Servers servers(localserver::Options::ForTests(CONTENT_FOLDER));
+  servers::Servers servers(servers::Options::ForTests(CONTENT_FOLDER));
   std::string manager, identity;
   for (auto& [name, value] : servers.ClientSettings()) {
     if (name == "manager_url") manager = value;

@@ -11,16 +11,16 @@
 #include <cstdlib>
 #include <string_view>
 
-#include "game/messages/maps.h"
-#include "game/messages/match_rounds.h"
-#include "localserver/match/match_server.h"
-#include "localserver/match/start.h"
-#include "localserver/rooms/rooms.h"
-#include "localserver/server/game_server.h"
+#include "messages/maps.h"
+#include "messages/match_rounds.h"
 #include "newcomers.h"
 #include "plan.h"
+#include "servers/match/match_server.h"
+#include "servers/match/start.h"
+#include "servers/rooms/rooms.h"
+#include "servers/server/game_server.h"
 
-using namespace localserver;
+using namespace servers;
 
 namespace {
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "game/messages/match_rounds.h"
-#include "game/messages/match_start.h"
-#include "localserver/match/match.h"
-#include "localserver/match/match_server.h"
-#include "localserver/match/start.h"
-#include "localserver/rooms/rooms.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "servers/match/match.h"
+#include "servers/match/match_server.h"
+#include "servers/match/start.h"
+#include "servers/rooms/rooms.h"
 
-using namespace localserver;
+using namespace servers;
 
 namespace {
 

@@ -1,10 +1,10 @@
 // What happened where on a map.
 #pragma once
-#include "localserver/match/ways.h"
+#include "servers/match/ways.h"
 
 class Plan {
  public:
-  explicit Plan(const localserver::Ways& ways) : stood(size_t(ways.Count())), died(stood), shot(stood), ways(ways) {}
+  explicit Plan(const servers::Ways& ways) : stood(size_t(ways.Count())), died(stood), shot(stood), ways(ways) {}
 
   struct Figures {
     int heap = 0,
@@ -18,5 +18,5 @@ class Plan {
   std::vector<int> stood, died, shot;  // by places of the ways
 
  private:
-  const localserver::Ways& ways;
+  const servers::Ways& ways;
 };

@@ -5,7 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/render/scene/effects.h"
-#include "game/bodies/equip_manager.h"
+#include "game/match/bodies/equip_manager.h"
 
 using namespace engine;
 

@@ -16,7 +16,7 @@
 #include "engine/render/scene/drawing.h"
 #include "engine/render/scene/light.h"
 #include "film.h"
-#include "game/bodies/equip_manager.h"
+#include "game/match/bodies/equip_manager.h"
 #include "people.h"
 #include "sheet.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/bodies/equip_manager.h"
+#include "game/match/bodies/equip_manager.h"
 
 namespace {
 std::vector<std::string> Cut(std::string_view text, std::string_view at) {

@@ -20,12 +20,12 @@
 #include "engine/render/scene/camera.h"
 #include "engine/render/scene/drawing.h"
 #include "eye.h"
-#include "game/messages/maps.h"
-#include "localserver/match/ways.h"
+#include "messages/maps.h"
+#include "servers/match/ways.h"
 #include "tools/map_words.h"
 
 using namespace engine;
-using localserver::Ways;
+using servers::Ways;
 
 namespace {
 // All places in which the eyes of somebody who walks, crouches or jumps can be.

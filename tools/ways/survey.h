@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/core/object.h"
-#include "game/bodies/person_model.h"
-#include "game/match/mission.h"
+#include "game/match/bodies/person_model.h"
+#include "game/match/missions/mission.h"
 
 constexpr uint32_t solids = PersonModel::ObjectLayer, stopsBodies = solids | MaskOf({Layer::Edge});
 constexpr float eyes = 1.6f, chest = 1.2f;

@@ -1,0 +1,21 @@
+#include "game/ground/data/calendar.h"
+
+#include "engine/app/clock.h"
+#include "engine/app/settings.h"
+#include "game/engine.h"
+
+static const Setting ahead{"clock_ahead", 0, -4e9, 4e9, "by how many seconds the servers' clock is ahead of ours"};
+
+std::time_t Calendar::Now() { return Clock::Date() + std::time_t(ahead.Number()); }
+int Calendar::DateOf(std::time_t time) {
+  std::tm date{};
+  gmtime_r(&time, &date);
+  return (date.tm_year + 1900) * 10000 + (date.tm_mon + 1) * 100 + date.tm_mday;
+}
+int Calendar::Today() { return DateOf(Now()); }
+int Calendar::ThisMonth() {
+  const std::time_t now = Now();
+  std::tm date{};
+  localtime_r(&now, &date);
+  return (date.tm_year + 1900) * 100 + date.tm_mon + 1;
+}

@@ -1,0 +1,113 @@
+#include "game/ground/data/game_optione.h"
+
+#include "engine/app/data_folder.h"
+#include "engine/audio/audio.h"
+#include "engine/core/text.h"
+#include "engine/input/devices.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/render/scene/light.h"
+#include "game/ground/data/csv_manager.h"
+
+namespace {
+constexpr const char* file = "Option/GameOption.csv";
+bool loaded = false;
+
+std::vector<Option*>& All() {  // there before the first option
+  static std::vector<Option*> all;
+  return all;
+}
+bool HasBlankCell(const CsvTable& table) {
+  return std::any_of(table.Columns().begin(), table.Columns().end(),
+                     [&](std::string_view column) { return Trim(table.At(0).Find(column).value_or("0")).empty(); });
+}
+}  // namespace
+
+Option::Option(const char* name) : column(name) { All().push_back(this); }
+double Option::Get() const {
+  if (!loaded) Game_Optione::Load();
+  return value;
+}
+void Option::Set(double to) {
+  Get();  // the others are written, too
+  value = to;
+  Save();
+}
+
+// Without a graphics chip what costs most is off.
+double Option::First() const {
+  const bool isDear = this == &Game_Optione::TexturefillterValue || this == &Game_Optione::BloomEffectValue;
+  if (isDear && Graphics::Get().hasNoChip) return 0;
+  return CSVManager::Instance().At(CSVList::GameOption, Devices::Kind() == DeviceKind::Desktop ? 0 : 1).Float(column);
+}
+
+// A setting that the file lacks or that is no number there has its first value. An empty one means that something went
+// wrong with the file, and all begin anew.
+void Game_Optione::Load() {
+  loaded = true;
+  const CsvTable kept(DataFolder::Read(file).value_or(""));
+  const bool whole = kept.Rows() && !HasBlankCell(kept);
+  bool complete = whole;
+  for (Option* option : All()) {
+    const auto standard = float(option->First());
+    const float value = whole ? kept.At(0).Float(option->column, standard) : standard;
+    option->value = std::abs(value) < 1000 ? value : standard;  // no setting is larger
+    complete = complete && kept.Has(option->column);
+  }
+  if (!complete && CSVManager::Instance().Rows(CSVList::GameOption)) Option::Save();
+}
+void Option::Save() {
+  std::string names, values;
+  for (Option* option : All()) {
+    names += (names.empty() ? "" : ",") + std::string(option->column);
+    values += fmt::format("{}{}", values.empty() ? "" : ",", float(option->value));
+  }
+  DataFolder::Write(file, names + "\n" + values);
+}
+
+// ---- sound
+
+void Game_Optione::DoGameSound(float volume) { Audio::SetVolume(Loudness(volume)); }
+void Game_Optione::DoLobbysound() {
+  Ref<Object> music = World::Find("BGMLobby");
+  if (Ref<AudioSource> source = music ? music->Get<AudioSource>() : nullptr) source->volume = Loudness(lobbySoundValue);
+}
+
+// ---- drawing
+
+void Game_Optione::DoTextureQullity(int quality) {
+  if (quality >= 0 && quality <= 3) Drawing::textureLimit = 3 - quality;
+}
+void Game_Optione::DoTexturefillter(int filter) {
+  if (filter == 0 || filter == 1) Drawing::samples = 2 * filter;
+}
+void Game_Optione::DoShadow() {
+  const int on = ShdowEffectValue;
+  if (on != 0 && on != 1) return;
+  Drawing::shadows = on;
+  Ref<Object> sun = World::Find("Directional Light");
+  if (Ref<Light> light = sun ? sun->GetBelow<Light>() : nullptr)
+    light->shadows = on ? Light::Shadows::Soft : Light::Shadows::None;
+}
+void Game_Optione::DoBloom() {
+  const int on = BloomEffectValue;
+  Ref<Object> camera = World::Find("Camera");
+  if (Ref<Bloom> bloom = camera && (on == 0 || on == 1) ? camera->Get<Bloom>() : nullptr) bloom->Enable(on);
+}
+void Game_Optione::DoTexture_Filter_Quilty() {
+  DoTextureQullity(TextureQullityValue);
+  DoTexturefillter(TexturefillterValue);
+  DoShadow();
+  DoBloom();
+}
+
+// On a map: shadows and glow as the player wants them, and a clear view.
+struct DoGameOption : Component {
+  void Created() override {
+    Game_Optione::DoShadow();
+    if (auto glow = World::FindComponent<Bloom>())
+      glow->Enable(Game_Optione::BloomEffectValue == 1 && !Game_Optione::GetIsOptimizeMode());
+    if (auto air = World::FindComponent<Air>()) air->fog = 0;
+  }
+};
+COMPONENT(DoGameOption, Component)

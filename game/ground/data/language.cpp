@@ -1,0 +1,101 @@
+#include "game/ground/data/language.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/text/words.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/text_formats.h"
+#include "game/ground/data/text_language.h"
+#include "messages/numbers.h"
+
+namespace {
+using Language = TLanguageManager::Language;
+
+// Lines are cut at every comma, and quotes mean nothing: a text holds no comma.
+struct Table {
+  std::shared_ptr<TextAsset> file;
+  std::unordered_map<int, std::array<std::string_view, 4>> lines;
+  int last = 0;
+
+  explicit Table(std::shared_ptr<TextAsset> from) : file(std::move(from)) {
+    std::string_view rest = file->text;
+    for (int number = 1; !rest.empty(); ++number) {
+      const std::string_view line = NextPart(rest, "\n");
+      if (number > 1) Take(line, number);
+    }
+  }
+  void Take(std::string_view line, int number) {
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    const auto cells = FirstFields<4>(line);
+    const int id = cells ? ReadNumber<int>((*cells)[0]).value_or(0) : -1;
+    if (id < 0) return Log::Line("{}:{}: not a number and three texts", file->name, number);
+    lines[id] = *cells;
+    last = std::max(last, id);
+  }
+};
+std::unique_ptr<Table> texts;
+Language chosen = Language::None;
+
+bool Load() {
+  if (!texts)
+    if (auto file = Content::Read("CSV/Language", TextAsset::endings)) TLanguageManager::Use(TextAsset::Read(*file));
+  return bool(texts);
+}
+
+std::string WithLineBreaks(std::string_view text) {
+  std::string out;
+  out.reserve(text.size());
+  for (size_t i = 0; i < text.size(); ++i)
+    if (text.substr(i, 2) == "\\n") {
+      out += '\n';
+      ++i;
+    } else out += text[i];
+  return out;
+}
+}  // namespace
+
+void TLanguageManager::Init() {
+  if (!Load()) throw std::runtime_error("no language table");
+  chosen = Language::None;
+  Chosen();
+}
+void TLanguageManager::ChangeLanguage(Language language) {
+  chosen = language;
+  World::Root().Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
+  changed();
+}
+
+void TLanguageManager::Use(std::shared_ptr<TextAsset> table) {
+  texts = table ? std::make_unique<Table>(std::move(table)) : nullptr;
+}
+
+TLanguageManager::Language TLanguageManager::Chosen() {
+  if (chosen != Language::None) return chosen;
+  const int kept = Game_Optione::LanguageValue;
+  chosen = kept >= int(Language::English) && kept <= int(Language::Filipino) ? Language(kept) : Language::Thai;
+  return chosen;
+}
+
+std::string TLanguageManager::GetText(int id, bool isCapital) {
+  if (id < 0) return "";
+  const Language language = Chosen();
+  if (!Load() || id > texts->last) return "ErrorCode 9";
+  auto line = texts->lines.find(id);
+  if (line == texts->lines.end()) return "ErrorCode 10";
+  std::string_view text = line->second[size_t(language)];
+  if (text.empty()) text = line->second[size_t(Language::English)];
+  return isCapital ? UpperCase(WithLineBreaks(text)) : WithLineBreaks(text);
+}
+
+std::string TLanguageManager::InChosen(std::string text, int id) {
+  const auto line = Load() ? texts->lines.find(id) : texts->lines.end();
+  if (line == texts->lines.end()) return text;
+  const std::string_view wanted = line->second[size_t(Chosen())];
+  for (Language other : {Language::English, Language::Thai, Language::Filipino}) {
+    const std::string_view there = line->second[size_t(other)];
+    if (const size_t at = there == wanted || there.empty() ? text.npos : text.find(there); at != text.npos)
+      return text.replace(at, there.size(), wanted);
+  }
+  return text;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "game/engine.h"
+#include "messages/match_words.h"
+#include "messages/modes.h"
+
+// Names of what the match's messages say in numbers, for templates and the log.
+ENUM_NAMES(EGameModeType, GAME_MODES)
+ENUM_NAMES(eTEAMFLAG, TEAM_FLAGS)
+ENUM_NAMES(KeyEvent, KEY_EVENTS)
+ENUM_NAMES(AnimationType, ANIMATION_TYPES)
+ENUM_NAMES(ThirdType, THIRD_TYPES)
+ENUM_NAMES(GrenadeType, GRENADE_TYPES)

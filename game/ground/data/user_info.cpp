@@ -1,0 +1,60 @@
+#include "game/ground/data/user_info.h"
+
+#include <algorithm>
+
+#include "game/ground/data/csv_manager.h"
+
+LobbyUserData& UserInfo::Change() {
+  static LobbyUserData user;
+  return user;
+}
+const LobbyUserData& UserInfo::User() { return Change(); }
+GameRoomData& UserInfo::Room() {
+  static GameRoomData room;
+  return room;
+}
+ClanData& UserInfo::Clan() {
+  static ClanData clan;
+  return clan;
+}
+
+bool LobbyUserData::IsLastMain(const XQ_ITEM& weapon) const {
+  const auto isMain = [](const XQ_ITEM& item) {
+    return CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", item.itemcode, "SLOT") == 0;
+  };
+  return isMain(weapon) && std::none_of(xq_item.begin(), xq_item.end(), [&](auto& entry) {
+           return entry.first != weapon.iasn && entry.second.duration > 0 && entry.second.timeleft >= forEver &&
+                  isMain(entry.second);
+         });
+}
+void LobbyUserData::Dress() {
+  for (XQ_CHARACTER& character : xq_character) {
+    character.character_equip_item.clear();
+    for (int64_t worn : character.equip_status) {
+      const int serial = int(worn);  // the upper half means something else
+      if (const XQ_ITEM* item = xq_item.Find(serial)) character.character_equip_item.push_back(*item);
+    }
+  }
+}
+void LobbyUserData::Init() {
+  LobbyUserData fresh;
+  fresh.my_usn = my_usn;
+  fresh.my_server = my_server;
+  fresh.my_server_type = my_server_type;
+  fresh.my_channel_type = my_channel_type;
+  fresh.User_email = std::move(User_email);
+  fresh.platform_type = platform_type;
+  fresh.platform_id = std::move(platform_id);
+  fresh.session_server_connect = session_server_connect;
+  fresh.loginserver_id = loginserver_id;
+  fresh.nowViewWeaponType = nowViewWeaponType;
+  // The colour of the name, the coins and the shop belong to the account that has gone, so they go too.
+  *this = std::move(fresh);
+}
+
+void GameRoomData::Init() {
+  const bool observed = isObserverUI;
+  *this = {};
+  map = 57;
+  isObserverUI = observed;
+}

@@ -1,0 +1,44 @@
+#include "game/ground/network/ask.h"
+
+#include <algorithm>
+
+#include "game/ground/network/session_error_checker.h"
+#include "messages/lobby.h"
+
+bool Timeout::IsOver() {
+  const NetContent& server = GameNet::Instance()->TCP;
+  if (server.IsConnecting()) until = Time::now + most;
+  return (Time::now >= until || server.IsClosedByServer()) && !SessionErrorChecker::IsUp();
+}
+
+static int silences = 0;  // since the last word of a server
+
+void TellSilence(int text) {
+  constexpr int enough = 2;
+  const bool isLost = GameNet::Instance()->TCP.IsClosedByServer() || ++silences >= enough;
+  if (!isLost) return OpenTextUI(Texts::notice, text);
+  silences = 0;
+  SessionErrorChecker::InputErrorMsg();
+}
+
+RoutineOf<bool> Opened(eUItype screen) {
+  return InTime([screen] { return UIManager::IsOpen(screen); });
+}
+
+static std::vector<Expected*> expected;  // in the order in which they began
+
+Expected::Expected(uint16_t message) : id(message) { expected.push_back(this); }
+Expected::~Expected() { std::erase(expected, this); }
+bool Expected::Hear(const Packet& packet) {
+  silences = 0;
+  auto first =
+      std::find_if(expected.begin(), expected.end(), [&](Expected* one) { return one->id == packet.id && !*one; });
+  if (first == expected.end()) return false;
+  (*first)->packet = packet;
+  return true;
+}
+
+Expected AskForASign() {
+  Send(CheckBalanceReq{});
+  return Expected(CheckBalanceAck::id);
+}

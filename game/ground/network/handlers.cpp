@@ -1,0 +1,39 @@
+#include "game/ground/network/handlers.h"
+
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "messages/identifiers.h"
+
+static std::vector<std::pair<Handler, int>>& All() {
+  static std::vector<std::pair<Handler, int>> all;
+  return all;
+}
+Handlers::Handlers(int places, std::initializer_list<Handler> list) {
+  for (const Handler& one : list) All().emplace_back(one, places);
+}
+HandlerTable Handlers::Of(Place place) {
+  HandlerTable table;
+  for (auto& [one, places] : All())
+    if (places & place && !table.emplace(one.message, one.take).second)
+      throw std::logic_error(NameOf(one.message) + " has two handlers");
+  return table;
+}
+
+// In whichever scene. What comes in another one is dropped without a word: its own scene asks for it when it opens.
+static bool HasHandler(uint16_t message) {
+  return std::any_of(All().begin(), All().end(), [&](const auto& one) { return one.first.message == message; });
+}
+
+// While the scene changes everything waits for the next one.
+void ReciveTCPMessage(Component& receiver, const HandlerTable& handlers) {
+  if (LoadSceneManager::instance && LoadSceneManager::instance->isChanging) return;
+  auto net = GameNet::Instance();
+  for (size_t left = net ? net->TCP.Waiting() : 0; left > 0; --left) {  // a quick server may answer while we are here
+    const auto packet = net->TCP.RecvPacket();
+    if (!packet) return;
+    const std::string name = NameOf(packet->id);
+    auto handler = handlers.find(packet->id);
+    if (handler != handlers.end()) Faults::Guard(receiver, name.c_str(), [&] { handler->second(*packet); });
+    if (!Expected::Hear(*packet) && !HasHandler(packet->id)) Log::Once(name + ": nobody handles it");
+  }
+}

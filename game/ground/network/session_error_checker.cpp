@@ -1,0 +1,41 @@
+#include "game/ground/network/session_error_checker.h"
+
+#include "game/ground/data/texts.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+
+COMPONENT(SessionErrorChecker, Component)
+
+void SessionErrorChecker::InputErrorMsg(int errorCode) {
+  auto checker = Instance();
+  if (checker && checker->state != State::Shown) checker->recvErrorMsg = errorCode;
+}
+bool SessionErrorChecker::IsUp() {
+  auto checker = Instance();
+  return checker && checker->state == State::Shown;
+}
+
+void SessionErrorChecker::Frame() {
+  if (state == State::Shown && !UIManager::IsOpen(eUItype::TextUI)) {  // it went with its scene
+    state = State::Idle;
+    if (LoadSceneManager::instance->currentScene == eSceneType::Title) recvErrorMsg.reset();  // which connects anew
+  }
+  if (state == State::Returning && !LoadSceneManager::instance->isChanging) state = State::Idle;
+  if (state == State::Idle && recvErrorMsg) Show();
+}
+void SessionErrorChecker::Show() {
+  std::string text = GetText(Texts::connectionLost);
+  if (*recvErrorMsg) text += fmt::format("\n- ErrorCode 0{} -", *recvErrorMsg);
+  state = State::Shown;
+  CloseLoading();
+  OpenTextUI(Texts::notice, text, TextUIType::Netwrok, BackToTitle);
+}
+void SessionErrorChecker::BackToTitle(bool) {
+  if (const auto checker = Instance()) {
+    checker->recvErrorMsg.reset();
+    checker->state = State::Returning;  // what is lost meanwhile is told when the title is there
+  }
+  GameNet::Instance()->TCP.Disconnect();
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include <asio.hpp>
+#include <chrono>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "game/ground/network/socket_thread.h"
+#include "messages/packet.h"
+
+// What the connections share on the sockets' thread. Only their own files need it.
+
+// What arrived, until the game takes it.
+class Mailbox {
+ public:
+  void Put(Packet packet) {
+    std::lock_guard guard(lock);
+    packets.push_back(std::move(packet));
+  }
+  std::optional<Packet> Take() {
+    std::lock_guard guard(lock);
+    if (packets.empty()) return {};
+    Packet packet = std::move(packets.front());
+    packets.pop_front();
+    return packet;
+  }
+  size_t Size() const {
+    std::lock_guard guard(lock);
+    return packets.size();
+  }
+
+ private:
+  mutable std::mutex lock;
+  std::deque<Packet> packets;
+};
+
+// One connection, as the sockets' thread sees it.
+struct AnyLine {
+  virtual ~AnyLine() = default;
+  virtual void ConnectTo(const asio::ip::address& peer, uint16_t port) = 0;  // unspecified: the name is unknown
+  virtual bool IsQuiet() = 0;
+
+ protected:
+  static bool HasUnread(int socket);
+};
+
+struct SocketThread::Loop : std::enable_shared_from_this<Loop> {
+  asio::io_context io{1};
+  asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+  std::vector<std::weak_ptr<AnyLine>> lines;
+  std::thread thread{[this] { io.run(); }};
+
+  void Post(auto call) { asio::post(io, std::move(call)); }
+  void Connect(std::shared_ptr<AnyLine> line, std::string name, uint16_t port);
+
+ private:
+  void LookUp(std::string name, std::function<void(const asio::ip::address&)> then);
+};

@@ -1,0 +1,53 @@
+#include "game/ground/network/socket_thread.h"
+
+#include <poll.h>
+
+#include <future>
+
+#include "game/ground/network/socket_loop.h"
+
+bool AnyLine::HasUnread(int socket) {
+  pollfd watched{socket, POLLIN, 0};
+  return ::poll(&watched, 1, 0) > 0;
+}
+
+void SocketThread::Loop::Connect(std::shared_ptr<AnyLine> line, std::string name, uint16_t port) {
+  Post([this, line, name = std::move(name), port] {
+    std::erase_if(lines, [](auto& one) { return one.expired(); });
+    lines.push_back(line);
+    asio::error_code error;
+    const auto known = asio::ip::make_address(name, error);
+    if (!error || name.empty()) return line->ConnectTo(known, port);
+    LookUp(name, [to = std::weak_ptr(line), port](const asio::ip::address& found) {
+      if (auto line = to.lock()) line->ConnectTo(found, port);
+    });
+  });
+}
+// The system may take long to find out that nobody is called so. Its thread is left to itself then: neither another
+// connection nor the end of the game waits for it.
+void SocketThread::Loop::LookUp(std::string name, std::function<void(const asio::ip::address&)> then) {
+  std::thread([name = std::move(name), then = std::move(then), loop = weak_from_this()] {
+    asio::io_context own;
+    asio::error_code unknown;
+    const auto found = asio::ip::udp::resolver(own).resolve(asio::ip::udp::v4(), name, "", unknown);
+    const auto peer = found.empty() ? asio::ip::address() : found.begin()->endpoint().address();
+    if (auto still = loop.lock()) still->Post([=] { then(peer); });
+  }).detach();
+}
+
+SocketThread::SocketThread() : loop(std::make_shared<Loop>()) {}
+SocketThread::~SocketThread() {
+  loop->work.reset();
+  loop->thread.join();
+}
+
+bool SocketThread::IsQuiet() {
+  std::promise<bool> quiet;
+  loop->Post([&] {
+    bool all = true;
+    for (auto& line : loop->lines)
+      if (auto one = line.lock()) all = all && one->IsQuiet();
+    quiet.set_value(all);
+  });
+  return quiet.get_future().get();
+}

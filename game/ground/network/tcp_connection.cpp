@@ -1,0 +1,166 @@
+#include "game/ground/network/tcp_connection.h"
+
+#include <atomic>
+
+#include "engine/core/log.h"
+#include "game/ground/network/socket_loop.h"
+#include "messages/frames.h"
+
+using asio::ip::tcp;
+using Clock = std::chrono::steady_clock;
+
+// One connection. The sockets' thread has it to itself, but for the mailbox and the atomic members.
+struct TcpConnection::Line : AnyLine, std::enable_shared_from_this<Line> {
+  enum class State { Connecting, Open, Ended };
+
+  explicit Line(asio::io_context& io) : socket(io) {}
+
+  Mailbox mailbox;
+  std::atomic<State> state = State::Connecting;
+  std::atomic<Trouble> trouble = Trouble::None;
+  std::atomic<bool> closedByServer = false;
+  std::atomic<size_t> unsent = 0;
+  std::atomic<uint64_t> progress = 0;
+  std::string ownAddress;  // there before the line is open
+
+  void ConnectTo(const asio::ip::address& peer, uint16_t port) override {
+    if (state == State::Ended) return;
+    if (peer.is_unspecified()) return End(Trouble::NotConnected);  // it would be this machine
+    socket.async_connect({peer, port}, [self = shared_from_this()](auto error) {
+      if (error) return self->End(Trouble::NotConnected);
+      self->socket.set_option(tcp::no_delay(true), error);
+      self->socket.non_blocking(true, error);
+      self->ownAddress = self->socket.local_endpoint(error).address().to_string();
+      self->state = State::Open;
+      self->Move();
+      self->WaitForBytes();
+    });
+  }
+
+  void Write(const std::vector<uint8_t>& frame) {
+    if (state != State::Open) return;
+    outgoing.insert(outgoing.end(), frame.begin(), frame.end());
+    if (!writing) Write();
+  }
+
+  void Close() {
+    if (state == State::Open) Write();  // once more: what is refused now would have to wait
+    End(Trouble::None);
+  }
+
+  bool IsQuiet() override {
+    constexpr auto timeToAnswer = std::chrono::milliseconds(250);
+    if (state == State::Ended) return true;
+    if (state == State::Connecting || writing) return Clock::now() - moved > timeToAnswer;
+    return !HasUnread(socket.native_handle());
+  }
+
+ private:
+  void WaitForBytes() {
+    socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](auto error) {
+      if (!error) self->Read();
+    });
+  }
+
+  void Read() {
+    uint8_t bytes[16384];
+    asio::error_code error;
+    size_t count = socket.read_some(asio::buffer(bytes), error);
+    if (error == asio::error::would_block) return WaitForBytes();
+    if (error == asio::error::eof) return ClosedByServer();
+    if (error) return End(Trouble::Broken);
+    frames.Feed({bytes, count});
+    while (auto packet = frames.Next()) mailbox.Put(std::move(*packet));
+    if (!frames.Broken()) return WaitForBytes();
+    engine::Log::Line("The server sent something that is no message.");
+    ClosedByServer();
+  }
+
+  void Write() {
+    asio::error_code error;
+    size_t written = 0;
+    while (written < outgoing.size() && !error) written += socket.write_some(asio::buffer(outgoing) + written, error);
+    outgoing.erase(outgoing.begin(), outgoing.begin() + written);
+    unsent -= written;
+    if (written) Move();
+    if (error && error != asio::error::would_block) return End(Trouble::NotSent);
+    writing = !outgoing.empty();
+    if (!writing) return;
+    socket.async_wait(tcp::socket::wait_write, [self = shared_from_this()](auto failed) {
+      if (!failed) self->Write();
+    });
+  }
+
+  void ClosedByServer() {
+    closedByServer = true;
+    End(Trouble::None);
+  }
+
+  void End(Trouble why) {
+    if (state == State::Ended) return;
+    trouble = why;
+    state = State::Ended;
+    asio::error_code ignored;
+    socket.shutdown(tcp::socket::shutdown_both, ignored);
+    socket.close(ignored);
+  }
+
+  void Move() {
+    ++progress;
+    moved = Clock::now();
+  }
+
+  tcp::socket socket;
+  TcpFrames frames;
+  std::vector<uint8_t> outgoing;
+  bool writing = false;
+  Clock::time_point moved = Clock::now();
+};
+
+void TcpConnection::Connect(const std::string& address, uint16_t port) {
+  Close();
+  line = std::make_shared<Line>(thread.loop->io);
+  progress = ~uint64_t(0);
+  thread.loop->Connect(line, address, port);
+}
+
+void TcpConnection::Close() {
+  if (auto old = std::exchange(line, nullptr)) thread.loop->Post([old] { old->Close(); });
+}
+
+bool TcpConnection::Send(const Packet& packet) {
+  if (!line || line->state != Line::State::Open) return false;
+  auto frame = ToTcpFrame(packet);
+  line->unsent += frame.size();
+  thread.loop->Post([line = line, frame = std::move(frame)] { line->Write(frame); });
+  return true;
+}
+
+std::optional<Packet> TcpConnection::Receive() { return line ? line->mailbox.Take() : std::nullopt; }
+
+size_t TcpConnection::Waiting() const { return line ? line->mailbox.Size() : 0; }
+
+bool TcpConnection::IsConnecting() const { return line && line->state == Line::State::Connecting; }
+
+bool TcpConnection::IsConnected() const {
+  if (!line || line->state == Line::State::Connecting) return false;
+  return line->state == Line::State::Open || line->mailbox.Size() > 0;
+}
+
+bool TcpConnection::IsClosedByServer() const { return line && line->closedByServer && line->mailbox.Size() == 0; }
+
+std::string TcpConnection::OwnAddress() const {
+  return line && line->state == Line::State::Open ? line->ownAddress : "";
+}
+
+TcpConnection::Trouble TcpConnection::Check(double now) {
+  if (!line) return Trouble::None;
+  if (Trouble trouble = line->trouble.exchange(Trouble::None); trouble != Trouble::None) return trouble;
+  const bool waits = line->state == Line::State::Connecting || (line->state == Line::State::Open && line->unsent > 0);
+  if (!waits || line->progress != progress) waitingSince = now;
+  progress = line->progress;
+  if (now - waitingSince < timeout) return Trouble::None;
+  const Trouble trouble = IsConnecting() ? Trouble::NotConnected : Trouble::NotSent;
+  Close();
+  return trouble;
+}

@@ -1,0 +1,11 @@
+#include "game/ground/platform/auto_login.h"
+
+#include "engine/app/preferences.h"
+
+using engine::Preferences;
+
+AutoLogin LastLogin() { return AutoLogin(Preferences::Int("AutoLogin")); }
+void Remember(AutoLogin way) {
+  Preferences::SetInt("AutoLogin", int(way));
+  Preferences::Save();
+}

@@ -1,0 +1,12 @@
+#include "game/ground/platform/gpgs_script.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/varn_id_script.h"
+
+void GPGSscript::AutoLogin() { VarnIDScript::Instance()->Begin(PlatformType::Google, doAutoLogin()); }
+Routine GPGSscript::doAutoLogin() {
+  const double latest = Time::now + 10;  // a silent server is told of when the player starts
+  co_await Until([&] { return UserInfo::User().session_server_connect || Time::now > latest; });
+  if (co_await SignIn(&AccountServices::Here().google))
+    co_await VarnIDScript::Instance()->VarnID_GoogleLogin(user.id, Email("google"));
+}

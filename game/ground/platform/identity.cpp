@@ -1,0 +1,161 @@
+#include "game/ground/platform/identity.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/app/settings.h"
+#include "engine/web/web.h"
+#include "game/ground/platform/java_plugin.h"
+#include "messages/md5.h"
+#include "messages/sign_in_token.h"
+
+static const Setting identityUrl{"identity_url", "https://127.0.0.1:27932", "of the identity service"};
+static const Setting identitySecret{"identity_secret", "5d2e8c1b7f4a90366ab1c7e04f93d825",
+                                    "with which requests to it are signed"};
+static const Setting accountUrl{"account_url", "", "of the page on which players sign in; empty: the same"};
+static const Setting landingUrl{"landing_url", "", "of the page where that ends; empty: the same"};
+
+namespace {
+
+using Json = nlohmann::json;
+using Query = std::vector<std::pair<std::string, std::string>>;
+
+const std::string application = "10", client = "8214";
+
+// Whatever an answer holds, it reads as what was expected or as nothing.
+template <class T>
+T Get(const Json& reply, const char* path) {
+  const Json::json_pointer pointer(path);
+  if (!reply.contains(pointer)) return {};
+  const Json& value = reply[pointer];
+  if constexpr (std::is_same_v<T, std::string>) return value.is_string() ? value.get<T>() : T{};
+  else if constexpr (std::is_same_v<T, bool>) return value.is_boolean() && value.get<T>();
+  else
+    return value.is_number_integer() && std::abs(value.get<double>()) <= std::numeric_limits<T>::max() ? value.get<T>()
+                                                                                                       : T{};
+}
+
+// An empty object when there is no answer.
+RoutineOf<Json> Ask(std::string path, Query query, double patience = 10) {
+  std::string address = identityUrl.Text() + "/" + path;
+  char separator = '?';
+  for (auto& [key, value] : query) address += std::exchange(separator, '&') + key + "=" + Web::Escape(value);
+  const WebRequest request = Web::Get(address);
+  const double latest = Time::realNow + patience;
+  co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
+  Json reply = Json::parse(request.Text(), nullptr, false);
+  co_return reply.is_object() ? reply : Json::object();
+}
+
+// The service's own, in seconds since 1970; the last one when it doesn't answer.
+RoutineOf<int> FindTime() {
+  static int last = 0;
+  const auto digits = [] { return std::to_string(1000000 + Random::Below(7000000)); };
+  const std::string uncached = digits() + digits();
+  const Json reply = co_await Ask("platformtools/v1.0/get/UNIXTimeNow", {{"p", uncached}});
+  const int now = Get<int>(reply, "/UNIXTime");
+  co_return now ? last = now : last;
+}
+
+// Where the player is, as the service sees it. It does without when that takes long.
+RoutineOf<std::string> FindAddress() {
+  static std::string ip;
+  if (ip.empty()) ip = Get<std::string>(co_await Ask("platformtools/v1.0/get/UserIP", {}, 3), "/IP");
+  co_return ip;
+}
+
+// The service checks the time and a hash that only the game can make: of the query's values, in their order unless
+// another one is given.
+RoutineOf<Json> AskSigned(std::string path, Query query, std::vector<std::string> hashed = {}) {
+  const std::string time = std::to_string(co_await FindTime());
+  if (hashed.empty())
+    for (auto& [key, value] : query) hashed.push_back(value);
+  hashed.insert(hashed.end(), {time, identitySecret.Text()});
+  query.insert(query.end(), {{"unixtime", time}, {"hashvalue", RequestHash(hashed)}});
+  co_return co_await Ask(path, query);
+}
+
+std::string OwnId(const Json& profile) {
+  if (!profile.contains("data")) return "";
+  for (const Json& one : profile["data"])
+    if (Get<std::string>(one, "/AppID") == application) return Get<std::string>(one, "/UID");
+  return "";
+}
+
+std::string NewToken(const Json& reply) {
+  return Get<bool>(reply, "/result") ? Get<std::string>(reply, "/data/token") : "";
+}
+// In its last days, and on the first one without it.
+bool isRenewToken(int remainMinute) {
+  constexpr int minutesADay = 24 * 60, RenewTokenRemainDay = 7;
+  const int days = remainMinute / minutesADay;
+  return days >= 0 && days <= RenewTokenRemainDay;
+}
+
+RoutineOf<Identity::Account> OwnerOf(std::string token) {
+  if (token.empty()) co_return Identity::Account{};
+  const Json reply = co_await AskSigned("platform/v2/get_profile/full/client",
+                                        {{"appid", application}, {"token", token}}, {token, application});
+  const std::string uid = OwnId(reply);
+  if (!Get<bool>(reply, "/result") || uid.empty()) co_return Identity::Account{};
+  co_return Identity::Account{token, uid};
+}
+
+}  // namespace
+
+RoutineOf<Identity::Account> Identity::SignIn(std::string name, std::string passwordDigest, std::string email) {
+  const std::string ip = co_await FindAddress();
+  Json reply = co_await Ask("WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json",
+                            {{"username", name},
+                             {"passwordMD5", passwordDigest},
+                             {"email", email},
+                             {"toappID", application},
+                             {"userIP", ip}});
+  if (!Get<bool>(reply, "/result/result")) co_return Account{.whyNot = Get<std::string>(reply, "/result/errormsg")};
+
+  reply = co_await AskSigned("platform/v2/get_token/client", {{"code", Get<std::string>(reply, "/code/code")},
+                                                              {"appid", application},
+                                                              {"deviceid", JavaPlugin::GetUniqueIdntifier()}});
+  co_return co_await OwnerOf(NewToken(reply));
+}
+
+RoutineOf<Identity::Account> Identity::AutoLogin(std::string token) {
+  Json reply = co_await AskSigned("platform/v2/validate_token/client", {{"token", token}, {"appid", application}});
+  if (!Get<bool>(reply, "/response/result") || !Get<bool>(reply, "/data/isvalid"))
+    co_return Account{.whyNot = Get<std::string>(reply, "/response/remark")};
+  if (isRenewToken(Get<int>(reply, "/data/RemainMinute"))) {
+    const std::string ip = co_await FindAddress();
+    reply = co_await AskSigned(
+        "platform/v2/renew_platform_token/client",
+        {{"token", token}, {"appid", application}, {"userip", ip}, {"renewby", JavaPlugin::GetUniqueIdntifier()}});
+    token = NewToken(reply);
+  }
+  co_return co_await OwnerOf(token);
+}
+
+Routine Identity::TellProfile(std::string token) {
+  const std::string ip = co_await FindAddress(), everything = "0";
+  co_await AskSigned("platform/v2/get_userprofile/client",
+                     {{"token", token}, {"appid", application}, {"profileid", everything}, {"userip", ip}});
+}
+
+Routine Identity::SignOut(Account ended) {
+  const std::string ip = co_await FindAddress();
+  co_await AskSigned("platform/v2/force_expire_platform_token/client",
+                     {{"token", ended.token}, {"appid", application}, {"userip", ip}, {"expireby", ended.uid}});
+}
+
+std::string Identity::ProofOf(const std::string& id) { return RequestHash({id, identitySecret.Text()}); }
+
+// It ends an earlier sign-in there, asks, and lands where the game is told who came.
+std::string Identity::SignInPage() {
+  const std::string &account = accountUrl.Text().empty() ? identityUrl.Text() : accountUrl.Text(),
+                    &landing = landingUrl.Text().empty() ? identityUrl.Text() : landingUrl.Text();
+  const std::string form = account + "/signin?client_id=" + client + "&redirect_uri=" + landing +
+                           "/authenticate_v3/VarnIDbyNative.aspx&state=" + application;
+  return account + "/signout?client_id=" + client + "&return_to=" + Web::Escape(form);
+}
+RoutineOf<std::string> Identity::WhoCame(std::string pageToken) {
+  const auto info = VarnIDLoginInfo::Read(pageToken, identitySecret.Text());
+  const bool isHe = info && co_await FindTime() < info->exp;
+  co_return isHe ? info->sub : "";
+}

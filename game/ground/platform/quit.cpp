@@ -1,0 +1,20 @@
+#include "game/ground/platform/quit.h"
+
+#include "game/ground/platform/varn_id_script.h"
+#include "game/ground/ui/message_boxes.h"
+
+static Routine Quit() {
+  const double latest = Time::realNow + 2;
+  co_await Until([&] { return !VarnIDScript::Instance()->IsLeaving() || Time::realNow > latest; });
+  Application::Quit();
+}
+void SignOutAndQuit() {
+  const auto identity = VarnIDScript::Instance();
+  if (!identity) return;  // the game ends already
+  identity->VarIDLogOut();
+  identity->Run(Quit());
+}
+static Routine QuitIfConfirmed() {
+  if (co_await Confirm(Texts::quitGame, Texts::wantToQuit, Texts::yes, Texts::no)) SignOutAndQuit();
+}
+void AskToQuit() { VarnIDScript::Instance()->Run(QuitIfConfirmed()); }

@@ -1,0 +1,84 @@
+#include "game/ground/platform/simulated_accounts.h"
+
+#include <thread>
+
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/core/text.h"
+#include "game/ground/data/language.h"
+#include "game/ground/platform/texts.h"
+
+COMPONENT(SimulatedAccounts, Component)
+COMPONENT(AccountWindow, PhoneWindow, title, account)
+
+static const Setting googleAccount{"google_account", "", "of the phone, which its window proposes: a mail address"};
+static const Setting facebookAccount{"facebook_account", "", "of the social network, likewise"};
+static const Setting appleAccount{"apple_account", "", "of an iPhone, likewise"};
+static const Setting answers{
+    "account_answers", "",
+    "to try it out without windows, as \"google=yes facebook=cancel apple=refuse firebase=silent\""};
+static const Setting delay{"account_delay", 0, 0, 3600, "seconds until any of them answers"};
+
+AccountServices AccountServices::Here() {
+  using Service = SimulatedAccounts::Service;
+  static Service google("google", "google_account", Texts::phoneAccount),
+      facebook("facebook", "facebook_account", Texts::socialAccount),
+      apple("apple", "apple_account", Texts::phoneAccount), firebase("firebase", "", 0);
+  return {google, facebook, apple, firebase};
+}
+
+// ---- who is signed in there: the phone knows, not the game
+
+static std::string KeyOf(const SimulatedAccounts::Service& service) { return std::string("phone's ") + service.name; }
+
+std::string SimulatedAccounts::Service::SignedInAs() const { return Preferences::Text(KeyOf(*this)); }
+void SimulatedAccounts::Service::SignOut() {
+  Preferences::Delete(KeyOf(*this));
+  Preferences::Save();
+}
+Later<AccountService::Answer> SimulatedAccounts::Service::SignIn(const Proof& proof) {
+  Later<Answer> answer;
+  SimulatedAccounts& all = *Instance();
+  all.asking.Stop();
+  all.asking = all.Run(all.SignIn(this, proof, answer));
+  return answer;
+}
+
+static std::string PlannedAnswer(std::string_view name) {
+  for (std::string_view rest = answers.Text(); !rest.empty();) {
+    std::string_view one = NextPart(rest, " ");
+    if (NextPart(one, "=") == name) return std::string(one);
+  }
+  return "";
+}
+// Without a mail address among them, the account doesn't tell its own.
+static AccountService::Answer As(const std::string& account) {
+  const bool isMail = account.find('@') != account.npos;
+  return {AccountService::Answer::SignedIn, account, isMail ? account : "", account};
+}
+
+Routine SimulatedAccounts::SignIn(Service* to, AccountService::Proof proof, Later<Answer> answer) {
+  const bool asksPlayer = *to->setting;
+  const std::string planned = PlannedAnswer(to->name);
+  std::string known = asksPlayer ? to->SignedInAs() : proof.token;
+  const bool isSignedIn = !known.empty();
+  if (!isSignedIn && asksPlayer) known = Settings::Text(to->setting);
+  Answer given = As(known);
+  if (planned == "cancel") given = {Answer::Cancelled};
+  else if (planned == "refuse") given = {Answer::Refused};
+  else if (planned.empty() && !isSignedIn) given = co_await AskPlayer(to, known);
+  co_await Seconds(delay.Number());
+  if (planned == "silent") co_return;
+  if (asksPlayer && given.kind == Answer::SignedIn) Preferences::SetText(KeyOf(*to), given.id);
+  std::thread([&] { answer.Say(given); }).join();  // as phones do: their threads aren't the game's
+}
+RoutineOf<AccountService::Answer> SimulatedAccounts::AskPlayer(Service* about, std::string known) {
+  const Ref<AccountWindow> window = PhoneWindow::Open<AccountWindow>("Core/AccountWindow");
+  window->title->SetText(GetText(about->title, true));
+  window->account->SetText(known);
+  const PhoneWindow::Answer answer = co_await PhoneWindow::Answered(window);
+  if (answer == PhoneWindow::Cancel) co_return Answer{Answer::Cancelled};
+  const std::string account = window ? std::string(Trim(window->account->text)) : "";
+  if (answer != PhoneWindow::Yes || account.empty()) co_return Answer{Answer::Refused};
+  co_return As(account);
+}

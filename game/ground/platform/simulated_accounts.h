@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/data/singleton.h"
+#include "game/ground/platform/account_service.h"
+#include "game/ground/platform/phone_window.h"
+
+// Accounts for machines without any: a window asks who the player wants to be there, and he stays it until he signs
+// out.
+struct SimulatedAccounts : MonoSingleTon<SimulatedAccounts> {
+  struct Service : AccountService {
+    const char *name, *setting;
+    int title;
+    Service(const char* name, const char* setting, int title) : name(name), setting(setting), title(title) {}
+    Later<Answer> SignIn(const Proof& proof) override;
+    std::string SignedInAs() const override;
+    void SignOut() override;
+  };
+
+ private:
+  using Answer = AccountService::Answer;
+  Routine SignIn(Service* to, AccountService::Proof proof, Later<Answer> answer);
+  RoutineOf<Answer> AskPlayer(Service* about, std::string known);
+  Running asking;
+};
+
+// Who the player is there.
+struct AccountWindow : PhoneWindow {
+  Ref<Label> title;
+  Ref<InputField> account;
+};

@@ -1,0 +1,65 @@
+#include "game/ground/platform/simulated_ads.h"
+
+#include <thread>
+
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "game/ground/data/calendar.h"
+#include "game/ground/data/language.h"
+#include "game/ground/platform/texts.h"
+#include "game/ground/scenes/util.h"
+
+COMPONENT(SimulatedAds, Component)
+COMPONENT(FilmWindow, PhoneWindow, pictures, countdown)
+
+static const Setting films{"films", 5, 0, 1e6, "that can be seen for a reward each day; the servers reward five"};
+
+static const Setting trouble{"film_trouble", "",
+                             "to try it out: load, show, or silent, when nobody says that a film is over"};
+
+RewardedAds& RewardedAds::Here() { return *SimulatedAds::Instance(); }
+
+static int SeenToday() {
+  return Preferences::Int("phone's films of") == Calendar::Today() ? Preferences::Int("phone's films") : 0;
+}
+template <class T>
+static void Answer(const Later<T>& later, const T& what) {
+  std::thread([&] { later.Say(what); }).join();  // as phones do: their threads aren't the game's
+}
+
+Later<RewardedAds::Loaded> SimulatedAds::Load() {
+  Later<Loaded> loaded;
+  Answer(loaded, {trouble.Text() == "load"        ? "no connection"
+                  : SeenToday() >= films.Number() ? "no more films today"
+                                                  : ""});
+  return loaded;
+}
+Later<RewardedAds::Seen> SimulatedAds::Show() {
+  Later<Seen> seen;
+  Run(Play(seen));
+  return seen;
+}
+Routine SimulatedAds::Play(Later<Seen> seen) {
+  if (trouble.Text() == "silent") co_return;
+  if (trouble.Text() == "show") co_return Answer(seen, {false, "no picture"});
+  const Ref<FilmWindow> film = PhoneWindow::Open<FilmWindow>("Core/FilmWindow");
+  co_await PhoneWindow::Answered(film);
+  const bool isEarned = film && film->IsOver();
+  if (isEarned) {
+    Preferences::SetInt("phone's films", SeenToday() + 1);
+    Preferences::SetInt("phone's films of", Calendar::Today());
+  }
+  Answer(seen, {isEarned});
+}
+
+// One picture after the other, each slowly coming nearer.
+void FilmWindow::Frame() {
+  PhoneWindow::Frame();
+  seconds += float(Time::realFrame);
+  const float each = length / float(pictures.size());
+  const size_t now = std::min(size_t(seconds / each), pictures.size() - 1);
+  for (size_t i = 0; i < pictures.size(); ++i) pictures[i]->SetActive(i == now);
+  pictures[now]->SetLocalScale(glm::vec3(1 + .02f * (seconds - float(now) * each)));
+  countdown->SetText(IsOver() ? GetText(Texts::filmIsOver)
+                              : UIUtil::GetLanguageText(Texts::rewardIn, {std::to_string(int(length - seconds) + 1)}));
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/data/singleton.h"
+#include "game/ground/platform/phone_window.h"
+#include "game/ground/platform/rewarded_ads.h"
+
+// Films for machines that get none: the game's own pictures, a few times a day.
+struct SimulatedAds : MonoSingleTon<SimulatedAds>, RewardedAds {
+  Later<Loaded> Load() override;
+  Later<Seen> Show() override;
+
+ private:
+  Routine Play(Later<Seen> seen);
+};
+
+// Runs until its countdown has ended, or the player has had enough.
+struct FilmWindow : PhoneWindow {
+  std::vector<Ref<Object>> pictures;
+  Ref<Label> countdown;
+  bool IsOver() const { return seconds >= length; }
+  void Frame() override;
+
+ private:
+  static constexpr float length = 15;
+  float seconds = 0;
+};

@@ -1,0 +1,128 @@
+#include "game/ground/platform/varn_id_script.h"
+
+#include "engine/app/settings.h"
+#include "engine/core/screen.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/auto_login.h"
+#include "game/ground/platform/social_login_manager.h"
+#include "game/ground/platform/web_view_manager.h"
+#include "messages/md5.h"
+
+using UserInfo::Change;
+
+COMPONENT(VarnIDScript, Component)
+
+static const Setting mailDomain{"mail_domain", "saltyard.example", "for accounts without a mail address"};
+
+static bool IsValidEmail(const std::string& text) {
+  const size_t at = text.find('@'), dot = text.find('.', at + 2);
+  return text.find_first_of(" \t\r\n") == text.npos && at != 0 && at != text.npos &&
+         text.find('@', at + 1) == text.npos && dot < text.size() - 1;
+}
+
+static std::string EmailOf(const std::string& name) {
+  return IsValidEmail(name) ? name : name + "@" + mailDomain.Text();
+}
+
+// ---- the ways in
+
+void VarnIDScript::VarID_IDLogin(std::string name, std::string password) {
+  Begin(PlatformType::VARNID, SignIn(name, Md5Text(password), ""));
+  Change().User_email = EmailOf(name);
+}
+Routine VarnIDScript::VarnID_GoogleLogin(std::string id, std::string email) {
+  Change().User_email = email;
+  return SignIn(id + "@goo", Identity::ProofOf(id), email);
+}
+Routine VarnIDScript::VarID_FaceBookLogin(std::string id, std::string email) {
+  Change().User_email = email;
+  return SignIn(id + "@fb", Identity::ProofOf(id), email);
+}
+// The identity service knows none of these. The game's own servers take the address for the account, and what it is
+// called there when the player keeps his address to himself: the one in its place is everybody's.
+void VarnIDScript::VarID_AppleLogin(const std::string& id, const std::string& email) {
+  Change().User_email = email;
+  Succeed(email == NoEmail("apple") ? id + "@apl" : email);
+}
+std::string VarnIDScript::NameOfAccount() {
+  const std::string& email = UserInfo::User().User_email;
+  return email.substr(0, email.find("@" + mailDomain.Text()));
+}
+std::string VarnIDScript::NoEmail(const std::string& of) { return "no-mail-" + of + "@" + mailDomain.Text(); }
+
+void VarnIDScript::Begin(PlatformType platform, Routine way) {
+  Begin(platform);
+  callGoolgeFaceBookButton = Run(OfferOthers());
+  signingIn = Run(std::move(way));
+}
+void VarnIDScript::Begin(PlatformType platform) {
+  signingIn.Stop();
+  isOnPage = false;
+  account = {};
+  Change().platform_id.clear();
+  Change().User_email.clear();
+  Change().platform_type = platform;
+  StopCallGoolgeFaceBookButton();
+}
+// Whoever is asked may never answer.
+Routine VarnIDScript::OfferOthers() {
+  co_await Seconds(60);
+  mayChoose();
+}
+void VarnIDScript::StopCallGoolgeFaceBookButton() { callGoolgeFaceBookButton.Stop(); }
+
+// ---- on the publisher's page
+
+void VarnIDScript::VarID_IDLogin(std::function<void()> closeTodo) {
+  Begin(PlatformType::VARNID);
+  isOnPage = true;
+  const glm::vec2 size = Screen::Size(), margin = size * .06f;
+  WebViewManager::Instance()->OpenWebView(Identity::SignInPage(), int(margin.x), int(margin.y), int(size.x * .14f),
+                                          int(margin.y), std::move(closeTodo),
+                                          [this](const WebView::Message& message) { OnMessageReceived(message); });
+}
+void VarnIDScript::OnMessageReceived(const WebView::Message& message) {
+  WebViewManager::Instance()->CloseWebView();  // first: what follows may open it again
+  const auto pageToken = message.arguments.find("access_token");
+  if (!message.arguments.count("result") || pageToken == message.arguments.end()) return Fail();
+  callGoolgeFaceBookButton = Run(OfferOthers());
+  signingIn = Run(SignInFromPage(pageToken->second));
+}
+Routine VarnIDScript::SignInFromPage(std::string pageToken) {
+  const std::string who = co_await Identity::WhoCame(pageToken);
+  if (who.empty()) co_return Fail();
+  Change().User_email = EmailOf(who);
+  co_await SignIn(NoEmail("id") + "|" + who + "@vid", Identity::ProofOf(who), "");
+}
+
+// ---- how it ends
+
+Routine VarnIDScript::SignIn(std::string name, std::string passwordDigest, std::string email) {
+  account = co_await Identity::SignIn(name, passwordDigest, email);
+  if (account.uid.empty()) co_return Fail(account.whyNot);
+  Succeed(account.uid);
+  co_await Identity::TellProfile(account.token);
+}
+void VarnIDScript::Succeed(const std::string& id) {
+  SocialLoginManager::WriteLog("game: signed in");
+  StopCallGoolgeFaceBookButton();
+  Change().platform_id = id;
+  signedIn();
+}
+void VarnIDScript::NotSignedIn(bool isCancelled) {
+  Remember(AutoLogin::None);
+  if (!isCancelled) return Fail();
+  StopCallGoolgeFaceBookButton();
+  mayChoose();
+}
+void VarnIDScript::Fail(const std::string& why) {
+  SocialLoginManager::WriteLog("game: not signed in");
+  StopCallGoolgeFaceBookButton();
+  mayChoose();
+  notSignedIn(why);
+}
+
+// Meanwhile somebody else may sign in.
+void VarnIDScript::VarIDLogOut() {
+  if (!account.uid.empty()) loggingOut = Run(Identity::SignOut(account));
+}

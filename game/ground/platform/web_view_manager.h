@@ -1,0 +1,39 @@
+#pragma once
+#include "game/ground/data/singleton.h"
+#include "game/ground/platform/simulated_web_view.h"
+#include "game/ground/ui/ui_base.h"
+
+struct WebViewController;
+
+// Web pages inside the game, one at a time.
+struct WebViewManager : MonoSingleTon<WebViewManager> {
+  using Heard = std::function<void(const WebView::Message&)>;
+
+  // The margins are in pixels of the picture.
+  void OpenWebView(const std::string& web, int left, int top, int right, int bottom);
+  void OpenWebView(const std::string& web, int left, int top, int right, int bottom, std::function<void()> closed,
+                   Heard heard);
+  void CloseWebView();
+  bool checkCanGoBack() const { return view && view->CanGoBack(); }
+  void BackWebVies();
+  static bool AnswerBackKey();  // to the page before, or out of it. False: there is no page
+
+ private:
+  Ref<SimulatedWebView> view;
+};
+
+// What is around such a page.
+struct WebViewController : UIBase {
+  Ref<Object> On, check;  // the player doesn't want to see it again today
+  Ref<Object> back;
+  std::function<void()> DoClose;
+
+  void OnCreate() override;
+  void Frame() override { Show(back, WebViewManager::Instance()->checkCanGoBack()); }
+  void Onclick_Back() { WebViewManager::Instance()->BackWebVies(); }
+  void Onclick_Check();
+  void cancle_btn();
+
+ private:
+  bool canOpen = true;
+};

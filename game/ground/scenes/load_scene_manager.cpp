@@ -1,0 +1,89 @@
+#include "game/ground/scenes/load_scene_manager.h"
+
+#include "engine/app/scenes.h"
+#include "engine/app/share_of_frame.h"
+#include "engine/render/gl/window.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/ui/ui.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/scenes/loading_ui.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+
+COMPONENT(SceneBase, Component)
+COMPONENT(LoadSceneManager, Component)
+
+Ref<LoadSceneManager> LoadSceneManager::instance;
+
+RoutineOf<bool> SceneBase::Make(Steps steps) {
+  if (Window::IsOpen())
+    for (auto firstUses : {Drawing::FirstUses, Ui::FirstUses})
+      steps.push_back([&steps, firstUses] {
+        for (auto& step : firstUses()) steps.push_back(std::move(step));
+      });
+  ShareOfFrame share;
+  for (; !steps.empty(); steps.pop_front()) {
+    steps.front()();
+    if (!UIManager::IsOpen(eUItype::LoadingUI)) continue;  // nobody looks
+    co_await share;
+    if (LoadSceneManager::instance->isChanging) co_return false;
+  }
+  co_return true;
+}
+
+void LoadSceneManager::Created() {
+  if (instance) return World::Destroy(this);
+  instance = this;
+}
+
+void LoadSceneManager::LoadScene(eSceneType scene, Steps meanwhile) {
+  if (isChanging) {  // one at a time; the way to the title is taken afterwards
+    titleNext = titleNext || scene == eSceneType::Title;
+    return;
+  }
+  isChanging = true;
+  titleNext = false;
+  preScene = std::exchange(currentScene, scene);
+  buttonsSound = scene == eSceneType::Lobby;
+  UIManager::DestroyAll();
+  leaving();
+  Run(Change(scene, std::move(meanwhile)));
+}
+
+Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
+  ShowLoadingScreen(scene);
+  co_await NextFrame();
+
+  SceneLoad load = Scenes::LoadInBackground(NameOf(scene));
+  for (float fill = 0; fill < 1; co_await NextFrame()) {  // the bar runs full before the new scene is seen
+    if (!meanwhile.empty()) {
+      meanwhile.front()();
+      meanwhile.pop_front();
+    }
+    fill += ((load.Ready() ? 1.05f : load.Progress()) - fill) * std::min(1.f, float(Time::frame));
+    LoadingUI->i_progress->SetFill(fill);
+  }
+  if (load.IsMissing()) co_return Fail();
+
+  // The old scene went on until now, and what came for it may have made screens and bodies.
+  UIManager::DestroyAll({eUItype::LoadingUI, eUItype::TextUI});
+  leaving();
+  load.Activate();
+  co_await Seconds(.1);
+
+  isChanging = false;
+  if (auto entry = World::Scene()->GetBelow<SceneBase>()) entry->Initialize(preScene);
+  if (titleNext && scene != eSceneType::Title) LoadScene(eSceneType::Title);
+}
+void LoadSceneManager::ShowLoadingScreen(eSceneType scene) {
+  LoadingUI = UIManager::GetUI<::LoadingUI>(true);
+  LoadingUI->ImageSetting(scene);
+  LoadingUI->NoticeSetting(scene);
+  UIManager::ShowUI<::LoadingUI>();
+  CloseLoading();
+}
+void LoadSceneManager::Fail() {
+  isChanging = false;
+  OpenTextUI(Texts::notice, Texts::filesDamaged, TextUIType::Netwrok,
+             [](bool) { instance->LoadScene(eSceneType::Title); });
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/data/enums.h"
+#include "game/ground/ui/ui_base.h"
+
+// Covers a scene change with a picture and a bar.
+struct LoadingUI : UIBase {
+  Ref<Label> t_notice, tip;
+  Ref<Image> i_progress, bg;
+  std::vector<std::string> i_BgList, i_LoadingList;  // pictures, read when shown: any of these; one for each map
+  Ref<Object> LefttopLogo;
+
+  void OnOpen() override;
+  void ImageSetting(eSceneType scene);
+  void NoticeSetting(eSceneType scene);
+};

@@ -1,0 +1,38 @@
+#include "game/ground/scenes/util.h"
+
+#include "engine/input/devices.h"
+#include "engine/input/mouse.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/text_formats.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/load_scene_manager.h"
+
+bool Util::IsIngame() {
+  const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
+  return scenes && scenes->currentScene >= eSceneType::ffa_Desert &&
+         scenes->currentScene <= eSceneType::Snipe_ValleySniper;
+}
+bool Util::IsTraining() { return IsAlone(CurrentGameMode); }
+bool Util::IsEventMode() { return CurrentGameMode == EGameModeType::MODETYPE_EVENT; }
+bool Util::IsPC() { return Devices::Kind() == DeviceKind::Desktop; }
+
+bool Util::IsCaptain(uint16_t user) {
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
+  return member && member->captain;
+}
+eGameServerType Util::GetGameServerType() { return UserInfo::User().my_server_type; }
+CHANNEL_TYPE Util::GetGameChannelType() { return UserInfo::User().my_channel_type; }
+
+float Util::AngleCheck(float degrees) {
+  if (degrees < -180) degrees += 360;
+  return degrees > 180 ? degrees - 360 : degrees;
+}
+void Util::HideMouse(bool hide) { Mouse::Lock(hide); }
+
+std::string UIUtil::GetLanguageText(int id, const std::vector<std::string>& arguments) {
+  return FormatText(GetText(id), arguments);
+}
+std::string UIUtil::GetRandomInviteMessage() {
+  constexpr int messages[] = {1983, 1986, 1987, 1988, 1989};
+  return GetText(messages[Random::Below(std::size(messages))]);
+}

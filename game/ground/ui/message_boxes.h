@@ -1,0 +1,122 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/texts.h"
+#include "game/ground/ui/ui_manager.h"
+
+ENUM(TextUIType, int, Netwrok = 10, None)
+ENUM(LoadingType, int, Network, Loading, Login)
+
+using ButtonCallback = std::function<void(bool isOK)>;
+
+// A title, a text and one or two buttons. There is one message box; a new message replaces the old, except that of a
+// lost connection, which stays until it is answered. The box closes first and calls back then, so that the answer may
+// open the next.
+struct TextUI : UIBase {
+  Ref<Label> title, text;
+  Ref<Object> window;
+  Ref<Object> ButtonType[2];  // one button, two buttons
+  Ref<Label> buttonsTwo[2];
+
+  void OnOpen(Text newTitle, Text newText);
+  void OnOpen(Text newTitle, Text newText, TextUIType type, ButtonCallback answer);
+  void OnOpen(Text newTitle, Text newText, Text yes, Text no, ButtonCallback answer);
+  void OnClose() override;
+  void Onclick_OK() { Answer(true); }
+  void Onclick_Cancel() { Answer(false); }
+  static bool AnswerBackKey();  // with no, or OK where there is nothing else to say. False: there is no message
+
+ private:
+  bool Fill(const Text& newTitle, const Text& newText, bool two, ButtonCallback answer);
+  void Answer(bool ok);
+  ButtonCallback callback;
+  bool connectionLost = false;
+};
+template <class... A>
+void OpenTextUI(A&&... args) {
+  UIManager::ShowUI<TextUI>(std::forward<A>(args)...);
+}
+
+// Says what the result of a request means; nothing when it is not in the table.
+//
+//   TellResult(Texts::channel, reply.result, {{OnlyBeginners, Texts::onlyBeginners}, {Full, Texts::noFreeSlot}});
+template <class Result>
+void TellResult(int title, Result result, std::initializer_list<std::pair<std::type_identity_t<Result>, int>> texts) {
+  for (auto& [meant, text] : texts)
+    if (meant == result) return OpenTextUI(title, text);
+}
+
+// Asks the player something; no, too, when another message takes the place of the question.
+//
+//   if (co_await Confirm(Texts::quitGame, Texts::wantToQuit, Texts::yes, Texts::no)) Quit();
+RoutineOf<bool> Confirm(Text title, Text text, Text yes, Text no);
+
+// The spinner that covers the screen while somebody waits. Opened as `Loading` it gives up with a message; else it
+// waits.
+struct Popup_LoadingUI : UIBase {
+  Ref<Object> LoadingImage, textBG;
+  Ref<Label> info;
+
+  void OnOpen() override { OnOpen(type); }
+  void OnOpen(LoadingType newType);
+  void OnClose() override;  // it stays up as long as there is a Spinner
+  void SetText(int id);
+
+ private:
+  friend class Spinner;
+  void Appear();
+  void Disappear();
+  Routine TimeOut();
+  Routine Turn();
+  Running timeOut, turning;
+  LoadingType type = LoadingType::Loading;
+  float delaytime = 10;
+  int holders = 0;      // Spinners
+  bool opened = false;  // by OnOpen: until OnClose
+};
+
+// Whoever waits in a routine holds one of these: the screen is covered as long as it lasts, however the routine ends.
+class Spinner {
+ public:
+  Spinner();
+  ~Spinner();
+  Spinner(const Spinner&) = delete;
+  double Timeout() const;  // seconds
+
+ private:
+  Ref<Popup_LoadingUI> popup;
+};
+
+// At the sign-in one opens it and another closes it.
+void OpenLoadingUI(LoadingType type);
+void CloseLoading();
+
+// Asks before a download.
+struct Popup_ReadyTextUI : UIBase {
+  Ref<Label> Title, text;
+  Ref<Object> ButtonType[2];
+  ButtonCallback callback;
+
+  void OnOpen(std::string newTitle, std::string newText, bool oneButton);
+  static RoutineOf<bool> Confirm(std::string title, std::string text);
+  void OnClose() override;
+  void Onclick_OK();
+  void Onclick_Cancel();
+
+ private:
+  void Answer(bool ok);
+};
+
+struct NoticeUI : UIBase {
+  Ref<Label> title, text;
+  void OnOpen(Text newTitle, Text newText);
+};
+void OpenNoticeUI(Text title, Text text);
+
+// A line that goes by itself.
+struct Popup_NoticeText : UIBase {
+  Ref<Label> noticeText;
+  void OnOpen(const std::string& text, Object& in, float above, float seconds);
+
+ private:
+  Routine Close(float seconds);
+};

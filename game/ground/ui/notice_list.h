@@ -1,0 +1,17 @@
+#pragma once
+#include "game/ground/ui/list_views.h"
+#include "game/ground/ui/ui_base.h"
+
+struct Item_Notices : Component {
+  Ref<Label> noticetext;
+};
+
+// Notices one below the other, as long as each is.
+struct Popup_Notice : UIBase {
+  Ref<Object> noticeContents;
+  Prototype<Item_Notices> noticesItem;
+  Ref<ArrayIrregularObjectInScrolle> arrayscroll;
+
+  void OnOpen(const std::vector<std::string>& notices, const std::vector<bool>& wide);
+  void on_clickClose();
+};

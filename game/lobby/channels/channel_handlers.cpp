@@ -1,0 +1,26 @@
+// Into a channel: another one of this server, or the first one of another server.
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/lobby/channels/channel_select_ui.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/common/network_lobby.h"
+#include "messages/account.h"
+#include "messages/channels.h"
+
+static void OnChannelList(const ChannelListAck& reply) {
+  if (!Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
+}
+
+static void OnEnterChannel(const EnterChannelAck& reply) {
+  if (!reply.entered) return;
+  UserInfo::Change().my_channel_type = reply.channelType;
+  for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
+    if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
+  Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});
+}
+
+const Handlers channelHandlers = {
+    On<OnChannelList>(),
+    On<OnEnterChannel>(),
+};

@@ -1,0 +1,42 @@
+#include "game/lobby/channels/channel_names.h"
+
+#include <fmt/format.h>
+
+#include "game/ground/data/language.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/channels/texts.h"
+#include "messages/channels.h"
+
+// Those for beginners and for clans are counted for themselves.
+static int OwnNumber(int channel, CHANNEL_TYPE type) {
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && channel > lastGeneralChannel) return channel - lastGeneralChannel;
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && channel > lastBeginnersChannel && !Util::IsClanGameServerType())
+    return channel - lastBeginnersChannel;
+  return channel;
+}
+
+std::string ServerName(int number, eGameServerType type) {
+  if (type == eGameServerType::Clan) return GetText(Texts::clan) + " " + GetText(Texts::server);
+  return fmt::format("{} {}", GetText(Texts::server), number + 1);  // players count from 1
+}
+std::string ChannelName(int number, CHANNEL_TYPE type) {
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
+                   : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
+                                                           : 0;
+  return fmt::format("{}{} {}", kind ? GetText(kind, true) + " " : "", GetText(Texts::channel),
+                     OwnNumber(number, type));
+}
+
+std::string MyServerName() {
+  if (Util::IsClanGameServerType()) return GetText(Texts::clan, true);
+  return fmt::format("{}.{}", GetText(Texts::server), UserInfo::User().my_server + 1);
+}
+std::string MyChannelName() {
+  const CHANNEL_TYPE type = Util::GetGameChannelType();
+  const int kind = type == CHANNEL_TYPE::CT_CLAN_CHANNEL   ? Texts::clan
+                   : type == CHANNEL_TYPE::CT_RANK_CHANNEL ? Texts::beginner
+                                                           : Texts::channel;
+  return fmt::format("{}.{}", GetText(kind, kind != Texts::channel), OwnNumber(UserInfo::User().my_channel, type));
+}

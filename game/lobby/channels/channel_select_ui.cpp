@@ -1,0 +1,92 @@
+#include "game/lobby/channels/channel_select_ui.h"
+
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/lobby/channels/channel_names.h"
+#include "game/lobby/channels/texts.h"
+#include "game/lobby/common/bar.h"
+#include "messages/channels.h"
+
+COMPONENT(ChannelOBJ, SelectRow, channel_state, channel_name, OnClick_ChannelOBJ)
+COMPONENT(ChannelSelectUI, UIBase, rows, row, OnClick_Enter, OnClick_Refresh)
+COMPONENT(ChannelBox, Component, OnClick_OnChannelChangeBox)
+
+using UserInfo::User;
+
+// ---- a row
+
+void ChannelOBJ::Init(const XQ_CHANNEL& channel, int number) {
+  channel_num = number;
+  channel_name->SetText(ChannelName(number, channel.channel_type));
+  ShowCrowd({.users = channel.current_user_count, .normal = 100, .busy = 200, .most = channel.max_user_count},
+            *channel_state);
+}
+void ChannelOBJ::OnClick_ChannelOBJ() { object().GetAbove<ChannelSelectUI>()->ChannelObjSelect(channel_num); }
+
+// ---- choosing
+
+void ChannelSelectUI::OnOpen(const std::vector<XQ_CHANNEL>& channels) {
+  xq_channel = channels;
+  int number = 0;
+  size_t beginners = 0;  // their channels stand first
+  cObj.Fill(rows, row, channels, [&](ChannelOBJ& one, const XQ_CHANNEL& channel) {
+    one.Init(channel, ++number);
+    if (channel.channel_type == CHANNEL_TYPE::CT_RANK_CHANNEL) one.object().SetSibling(beginners++);
+  });
+  ChannelObjSelect(User().my_channel);
+}
+void ChannelSelectUI::ChannelObjSelect(int number) {
+  selectedChannel = number;
+  for (auto& one : cObj) one->Mark(one->channel_num == number);
+}
+
+void ChannelSelectUI::OnClick_Enter() {
+  if (selectedChannel < 1 || size_t(selectedChannel) > xq_channel.size())
+    return OpenTextUI(Texts::channel, Texts::chooseChannel);
+  if (selectedChannel == User().my_channel) return StepBack(*this);
+  const XQ_CHANNEL& channel = xq_channel[size_t(selectedChannel) - 1];
+  const CHANNEL_TYPE type = channel.channel_type;
+  if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank > 0) return OpenTextUI(Texts::channel, Texts::onlyBeginners);
+  if (channel.current_user_count >= channel.max_user_count) return OpenTextUI(Texts::notice, Texts::noFreeSlot);
+  if (type == CHANNEL_TYPE::CT_CLAN_CHANNEL && User().clan_in_grade <= GradeInClan::GRADE_AWAITER)
+    return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
+  Run(GoTo(selectedChannel));
+}
+void ChannelSelectUI::OnClick_Refresh() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }
+
+// ---- going there
+
+Routine ChannelSelectUI::GoTo(int number) {
+  Spinner spinner;
+  const int before = User().my_channel;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return;
+  for (std::set<int> refused; number; number = refused.contains(before) ? WhereElse(refused) : before) {
+    UserInfo::Change().my_channel = uint8_t(number);
+    const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
+    if (!reply || reply->entered) co_return;
+    refused.insert(number);
+    using enum EnterChannelAck::Result;
+    TellResult(Texts::channel, reply->result,
+               {{NotForYou, Texts::onlyBeginners},
+                {OnlyBeginners, Texts::onlyBeginners},
+                {NoSuchChannel, Texts::chooseChannel}});
+  }
+  OpenTextUI(Texts::notice, Texts::noFreeSlot, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
+}
+int ChannelSelectUI::WhereElse(const std::set<int>& refused) const {
+  constexpr int room = 20;
+  auto has = [&](int number) {
+    if (number < 1 || size_t(number) > xq_channel.size() || refused.contains(number)) return false;
+    return xq_channel[size_t(number) - 1].max_user_count - xq_channel[size_t(number) - 1].current_user_count >= room;
+  };
+  if (User().rank == 0)
+    for (int number = lastGeneralChannel + 1; number <= lastBeginnersChannel; ++number)
+      if (has(number)) return number;
+  for (int number = 1; size_t(number) <= xq_channel.size(); ++number)
+    if (has(number)) return number;
+  return 0;
+}
+
+void ChannelBox::OnClick_OnChannelChangeBox() { Run(Ask<ChannelListAck>(ChannelListReq{false})); }

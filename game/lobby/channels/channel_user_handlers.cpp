@@ -1,0 +1,52 @@
+// Who is in the player's channel.
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/rooms/enter_room_ui.h"
+#include "messages/channels.h"
+
+using UserInfo::Change, UserInfo::User;
+
+// Two lists share the number: everybody with his room, and those who could be invited. Both may be under way at once,
+// so the other one is meant when it alone ends with the bytes.
+template <>
+UserListInChannelAck Read(const Packet& packet) {
+  const bool invites = UIManager::IsOpen<Lobby_EnterRoomUI>() && UserInfo::Room().invite_button_click;
+  UserListInChannelAck asked{.withRooms = !invites}, other{.withRooms = invites};
+  const auto fits = [&](const UserListInChannelAck& list) {
+    return Pack(list).payload.size() == packet.payload.size();
+  };
+  Unpack(packet.payload, asked);
+  if (fits(asked)) return asked;
+  Unpack(packet.payload, other);
+  return fits(other) ? other : asked;
+}
+
+static void Keep(XQ_CHANNELUSER user) {
+  user.emblem_effect = std::max(0, user.emblem_effect);
+  if (user.nickname == User().nick) {
+    if (std::exchange(Change().id, user.id) != user.id) ShowRoom();  // only now is it known who may start it
+    Change().color_codename = user.color_codename;
+  }
+  Change().xq_channeluser[user.id] = std::move(user);
+}
+static void OnUserList(const UserListInChannelAck& reply) {
+  Change().xq_channeluser.Clear();
+  for (const XQ_CHANNELUSER& user : reply.users) Keep(user);
+  for (const Invitee& user : reply.invitees) Keep(user);
+  auto room = UIManager::GetOpen<Lobby_EnterRoomUI>();
+  if (reply.withRooms || !UserInfo::Room().invite_button_click || !room) return;
+  room->InvitePopup_ACK();
+}
+static void OnEnterChannel(const EnterChannelNotice& notice) { Change().xq_channeluser[notice.user.id] = notice.user; }
+static void OnLeaveChannel(const LeaveChannelNotice& notice) { Change().xq_channeluser.Remove(notice.user); }
+static void OnChangeUserLocation(const ChangeUserLocationNotice& notice) {
+  if (XQ_CHANNELUSER* user = Change().xq_channeluser.Find(notice.user)) user->room_id = notice.room;
+}
+
+const Handlers channelUserHandlers = {
+    On<OnUserList>(),
+    On<OnEnterChannel>(),
+    On<OnLeaveChannel>(),
+    On<OnChangeUserLocation>(),
+};

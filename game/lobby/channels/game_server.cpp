@@ -1,0 +1,47 @@
+#include "game/lobby/channels/game_server.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "engine/app/settings.h"
+#include "game/ground/data/user_info.h"
+#include "game/lobby/channels/login_requests.h"
+#include "messages/account.h"
+
+using UserInfo::User;
+
+RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_SERVER server, bool withKey) {
+  GameNet::Instance()->TCP.ConnectGameServer(address);
+  if (!co_await Answer<ConnectionAcceptAck>()) co_return {};
+  ConnectionReq request{.loginServer = User().loginserver_id, .usn = User().my_usn, .withKey = withKey};
+  if (withKey) request.publicKey = GameNet::Instance()->GetRSAPublicKey();
+  const auto reply = co_await Ask<ConnectionAck>(request);
+  if (reply && reply->result == 0) {
+    UserInfo::Change().my_server = server.server_number;
+    UserInfo::Change().my_server_type = server.server_type;
+  }
+  co_return reply;
+}
+
+RoutineOf<bool> FetchAccount() {
+  constexpr uint16_t always[] = {UserDataInDbNotice::id,     ClanInfoNotice::id,      WareDataInDbNotice::id,
+                                 VipServerTicket::id,        CheckPcbangIpNotice::id, ClientItemNotice::id,
+                                 WebItemWareDataAck::id,     ItemDataInDbNotice::id,  RecycleCoinNotice::id,
+                                 CharacterDataInDbNotice::id};
+  constexpr uint16_t others[] = {FacebookInfoNotice::id, EmblemCompleteListNotice::id, TitleCompleteListNotice::id};
+  // In any order.
+  std::deque<Expected> first(std::begin(always), std::end(always)), rest(std::begin(others), std::end(others));
+  const auto reply = co_await Ask<SendUserDataAck>(SendUserData_Req());
+  if (!reply || !reply->accepted) co_return false;
+  Send(GetDbDataReq{User().platform_id, User().platform_type});
+  auto here = [](const Expected& notice) { return bool(notice); };
+  co_return co_await InTime([&] {
+    return std::all_of(first.begin(), first.end(), here) &&
+           (!HasNickname() || std::all_of(rest.begin(), rest.end(), here));
+  });
+}
+
+bool HasNickname() {
+  const std::string& nick = User().nick;
+  return !nick.empty() && nick != Settings::Text("data_account") && nick.find('$') == nick.npos;
+}

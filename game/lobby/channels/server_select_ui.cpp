@@ -1,0 +1,49 @@
+#include "game/lobby/channels/server_select_ui.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/lobby/channels/channel_names.h"
+#include "game/lobby/channels/texts.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/common/network_lobby.h"
+#include "messages/sign_in.h"
+
+COMPONENT(ServerOBJ, SelectRow, server_state, server_name, OnClick_ServerOBJ)
+COMPONENT(ServerSelectUI, UIBase, rows, row, OnClick_Enter, TouchRefresh)
+COMPONENT(ServerBox, Component, OnClick_OnServerChangeBox)
+
+// ---- a row
+
+void ServerOBJ::Init(const XQ_SERVER& shown) {
+  server = shown;
+  Mark(false);
+  server_name->SetText(ServerName(server.server_number, server.server_type));
+  ShowCrowd({.users = server.user_count, .normal = 1000, .busy = 2000, .most = server.max_user}, *server_state);
+}
+void ServerOBJ::OnClick_ServerOBJ() { object().GetAbove<ServerSelectUI>()->ServerObjSelect(server); }
+
+// ---- the screen
+
+void ServerSelectUI::OnOpen(const std::vector<XQ_SERVER>& servers) {
+  selectedServer.reset();
+  sObj.Fill(rows, row, servers);
+  for (const XQ_SERVER& server : servers)
+    if (server.server_number == UserInfo::User().my_server) ServerObjSelect(server);
+}
+void ServerSelectUI::ServerObjSelect(const XQ_SERVER& server) {
+  selectedServer = server;
+  for (auto& one : sObj) one->Mark(one->server.server_number == server.server_number);
+}
+
+void ServerSelectUI::OnClick_Enter() {
+  if (!selectedServer) return OpenTextUI(Texts::notConnected, Texts::chooseServer);
+  if (selectedServer->server_number == UserInfo::User().my_server) return CloseUI();
+  const bool needsClan = selectedServer->server_type == eGameServerType::Clan;
+  if (needsClan && UserInfo::User().clan_in_grade <= GradeInClan::GRADE_AWAITER)
+    return OpenTextUI(Texts::notConnected, Texts::onlyClanMembers);
+  World::FindComponent<Network_Lobby>()->GoToServer(*selectedServer);
+}
+void ServerSelectUI::TouchRefresh() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }
+void ServerSelectUI::CloseUI() { StepBack(*this); }
+
+void ServerBox::OnClick_OnServerChangeBox() { Run(Ask<PlatformServerListAck>(PlatformServerListReq{})); }

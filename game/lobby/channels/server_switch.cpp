@@ -1,0 +1,52 @@
+// From one game server to another.
+#include <algorithm>
+
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/lobby/channels/game_server.h"
+#include "game/lobby/channels/texts.h"
+#include "game/lobby/common/network_lobby.h"
+#include "messages/channels.h"
+#include "messages/friends.h"
+
+using UserInfo::User;
+
+// Out of the channel, to the session server with the time that the old game server gave, and into the first free
+// channel of the new one, which tells everything about the account again. Gives the text that says why not, or 0.
+static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
+  constexpr int freeSlots = 5;
+  if (!co_await Ask<LeaveChannelAck>(LeaveChannelReq{})) co_return Texts::notConnected;
+  const auto ip = co_await Ask<UserGameServerIpAck>(PlatformServerIpReq{server.server_number});
+  if (!ip) co_return Texts::notConnected;
+  const auto left = co_await Ask<ExitGameServerAck>(ExitGameServerReq{});
+  if (!left) co_return Texts::notConnected;
+
+  GameNet::Instance()->TCP.ConnectSessionServer();
+  if (!co_await Answer<ConnectAck>()) co_return Texts::notConnected;
+  const auto known = co_await Ask<ReloginAck>(ReloginReq{User().my_usn, left->timestamp, User().loginserver_id});
+  if (!known || !known->accepted) co_return Texts::notConnected;
+
+  const auto connected = co_await EnterGameServer(ip->address, server, true);
+  if (!connected || connected->result != 0 || !co_await FetchAccount()) co_return Texts::notConnected;
+  const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
+  if (!messenger || messenger->result != 0) co_return Texts::notConnected;
+
+  const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});
+  if (!list) co_return Texts::notConnected;
+  auto free = std::find_if(list->channels.begin(), list->channels.end(), [](const XQ_CHANNEL& channel) {
+    return channel.current_user_count <= channel.max_user_count - freeSlots;
+  });
+  if (free == list->channels.end()) co_return Texts::noFreeSlot;
+  UserInfo::Change().my_channel = uint8_t(free - list->channels.begin() + 1);
+  const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{User().my_channel});
+  co_return reply && reply->entered ? 0 : Texts::noFreeSlot;
+}
+
+void Network_Lobby::GoToServer(const XQ_SERVER& server) { changingServer = Run(ChangeServer(server)); }
+Routine Network_Lobby::ChangeServer(XQ_SERVER server) {
+  Spinner spinner;
+  if (const int why = co_await WhyNotThere(server))
+    OpenTextUI(Texts::notice, why, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);  // the old one is left
+  else Send(MessengerExMessengerOpen{});
+}

@@ -1,0 +1,22 @@
+// What others write. It is kept during a match, too, to be read in the lobby.
+#include "game/ground/data/chatting_manager.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/button_sound.h"
+#include "messages/chat.h"
+
+static ChattingManager& Chat() { return ChattingManager::Instance(); }
+
+static void OnChannel(const ChatInChannelAllAck& chat) { Chat().Heard(ChatTab::All, chat.nickname, chat.text); }
+static void OnClan(const MessengerExAllChatAck& chat) { Chat().Heard(ChatTab::Clan, chat.nickname, chat.text); }
+static void OnWhisper(const MessengerExWhisperAck& chat) {
+  const bool isNews = !Chat().IsUnread();
+  Chat().Heard(ChatTab::Whisper, chat.nickname, chat.text);
+  if (isNews && Chat().IsUnread() && !Util::IsIngame()) PlayLobbySound("whisper");
+}
+static void OnRoom(const ChatInRoomAllAck& chat) {
+  if (chat.type == ChatInRoomAllReq::inLobby) Chat().Heard(ChatTab::Room, chat.nickname, chat.text);
+}
+
+const Handlers chatHandlers(Handlers::Lobby | Handlers::Match, {On<OnChannel>(), On<OnClan>(), On<OnWhisper>()});
+const Handlers roomChatHandlers = {On<OnRoom>()};

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/rows.h"
+#include "game/lobby/chat/chat_rows.h"
+
+// The lobby's chat: the newest line beside the other buttons, and the window that it opens. It shows what the
+// ChattingManager has, and follows where the player is: nobody has to tell it anything.
+struct ChattingSystem : Component {
+  Ref<InputField> input;
+  Ref<Object> chattingWindow, activeChattingBox, whisperdisabledChatAlarm, silence;
+  Ref<Label> disabledChatIDText, disabledChatText, toWhom;
+  std::array<Ref<Toggle>, 4> tabs;
+  Ref<Object> clanActiveObj, whisperTabAlarm, header;
+  Ref<ScrollView> scrollView;
+  Ref<Object> contentTr, whisperBox, whisperContent, nobody, noLines;
+  Prototype<ChatRow> itemGrid;
+  Prototype<WhisperObj> whisperObj;
+
+  void Frame() override;
+  void OnClick_ChattingWindow(bool open);
+  void OnClick_ChangeTab(int tab, bool on);
+  void CreateText();                            // sends what was typed
+  void WhisperSlotOn(const std::string& nick);  // opens the window to write to somebody
+  void SelectWhisperUser(const std::string& nick);
+  void Typing(bool on);
+
+ private:
+  void FollowPlayer();
+  void FollowKeys();
+  void Refresh();
+  void ShowLines();
+  void ShowPartners();
+  void Select(ChatTab to);
+  void Arrange();
+  const ChatLines& Lines() const;  // of the chosen tab
+  Routine ToNewest();
+
+  ChatTab tab = ChatTab::All;
+  Rows<WhisperObj> partners;
+  size_t shown = 0, changes = 0;  // counts, as when the window was filled last: of its lines, and of all changes
+  bool typing = false, wasTyping = false;
+};

@@ -1,0 +1,36 @@
+#include "game/lobby/clans/applicants.h"
+
+#include "game/ground/data/texts.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/clans/pages.h"
+#include "game/lobby/clans/texts.h"
+
+COMPONENT(ClanApplyOBJ, ClanPersonOBJ, apply_member_date, OnClick_ApplyMember_Accept, OnClick_ApplyMember_Reject)
+COMPONENT(ClanApplicants, Component, applyContent, noApplicants, itemObj)
+
+static std::string DateText(int32_t date) {  // 20260714
+  std::string text = std::to_string(date);
+  if (text.size() == 8) text.insert(6, ".").insert(4, ".");
+  return text;
+}
+void ClanApplyOBJ::Init(const ClanApplyItem& applicant) {
+  ClanPersonOBJ::Init(applicant.nickname, applicant.rank, applicant.country);
+  apply_member_date->SetText(DateText(applicant.date));
+}
+void ClanApplyOBJ::OnClick_ApplyMember_Accept() { object().GetAbove<ClanApplicants>()->Answer(nickText->text, true); }
+void ClanApplyOBJ::OnClick_ApplyMember_Reject() { object().GetAbove<ClanApplicants>()->Answer(nickText->text, false); }
+
+Routine ClanApplicants::List() {
+  Spinner spinner;
+  const auto applicants =
+      co_await AllPages<ClanApplyMemberListReq>(&ClanApplyMemberListAck::applicants, &ClanApplyItem::nickname, 1);
+  if (!applicants) co_return TellSilence();
+  rows.Fill(applyContent, itemObj, *applicants);
+  Show(noApplicants, applicants->empty());
+}
+void ClanApplicants::Answer(const std::string& applicant, bool yes) {
+  Send(ClanJoinAcceptReq{applicant, !yes});
+  OpenTextUI(Texts::clan,
+             UIUtil::GetLanguageText(yes ? Texts::applicantAccepted : Texts::applicantRefused, {applicant}));
+  Run(List());
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/lobby/clans/members.h"
+#include "messages/clans.h"
+
+struct ClanApplyOBJ : ClanPersonOBJ {
+  Ref<Label> apply_member_date;
+  void Init(const ClanApplyItem& applicant);
+  void OnClick_ApplyMember_Accept();
+  void OnClick_ApplyMember_Reject();
+};
+
+// Who wants to join.
+struct ClanApplicants : Component {
+  Ref<Object> applyContent, noApplicants;
+  Prototype<ClanApplyOBJ> itemObj;
+
+  void Enabled() override { Run(List()); }
+  void Answer(const std::string& applicant, bool yes);
+
+ private:
+  Routine List();
+  Rows<ClanApplyOBJ> rows;
+};

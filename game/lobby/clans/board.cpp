@@ -1,0 +1,40 @@
+#include "game/lobby/clans/board.h"
+
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/lobby/clans/management.h"
+#include "game/lobby/clans/own_clan.h"
+#include "game/lobby/clans/texts.h"
+#include "game/lobby/people/profile.h"
+#include "game/match/bodies/faces.h"
+
+COMPONENT(ClanMateOBJ, Component, face, rank, nickname, OnClick)
+COMPONENT(ClanBoard, Component, normalPage, people, uiClanNotice, masterPage, mate)
+
+void ClanMateOBJ::Init(const ClanMemberItem& member) {
+  face->SetSprite(FaceOf(member.nickName));
+  rank->SetSprite(UIBase::GetImage(member.rank, "RankImage", 120));
+  nickname->SetText(member.nickName);
+  nickname->SetColour(PresenceColour(member.channelID));
+}
+void ClanMateOBJ::OnClick() { ShowProfile(nickname->text); }
+
+void ClanBoard::Init() {
+  const std::string& notice = UserInfo::Clan().clan_topic;
+  uiClanNotice->SetText(notice.empty() ? GetText(Texts::noClanNotice) : notice);
+  uiClanNotice->SetColour(notice.empty() ? Colour(.5f, .5f, .5f) : Colour(1, 1, 1));
+  Show(normalPage, !IsClanMaster());
+  Show(masterPage, IsClanMaster());
+  masterPage->Init();
+  ShowPeople();
+}
+// First those who are here.
+void ClanBoard::ShowPeople() {
+  constexpr size_t most = 7;
+  auto members = ClanMates([](const ClanMemberItem& one, const ClanMemberItem& other) {
+    const bool here = one.channelID, otherHere = other.channelID;
+    return here == otherHere ? one.gradeInClan > other.gradeInClan : here;
+  });
+  if (members.size() > most) members.resize(most);
+  mates.Fill(people, mate, members);
+}

@@ -1,0 +1,147 @@
+// What befalls the player's clan and his place in it.
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/lobby/clans/clan_popups.h"
+#include "game/lobby/clans/lobby_clan_ui.h"
+#include "game/lobby/clans/members.h"
+#include "game/lobby/clans/own_clan.h"
+#include "game/lobby/clans/record.h"
+#include "game/lobby/clans/texts.h"
+#include "game/lobby/rooms/enter_room_ui.h"
+
+namespace {
+using UserInfo::Clan, UserInfo::User;
+
+void TellRoom(const std::string& nickname, const std::string& clan) {
+  for (auto& [id, member] : UserInfo::Room().room_userdata)
+    if (member.nickname == nickname) member.clan_name = clan;
+  ShowMembers();
+}
+void Forget() {
+  ForgetClan();
+  TellRoom(User().nick, "");
+}
+// A question about the old state must not be answered in the new one.
+void ShowAnew() {
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->OnOpen();
+}
+
+void OnOwnClan(const OwnClanNotice& notice) {
+  static_cast<OwnClanNotice&>(Clan()) = notice;
+  if (Clan().clan_topic == "0") Clan().clan_topic.clear();
+  UserInfo::Change().clan_name = UserInfo::Change().clan_id = notice.clan_name;
+  TellRoom(User().nick, notice.clan_name);
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->ShowClan();
+}
+
+void TakeGrade(const std::string& digit) {
+  for (GradeInClan grade : {GradeInClan::GRADE_REGULAR, GradeInClan::GRADE_STEP, GradeInClan::GRADE_ADMIN})
+    if (digit == std::to_string(int(grade))) UserInfo::Change().clan_in_grade = grade;
+}
+std::string Change(const ClanPopupNotice& notice) {  // and what it means to the player
+  switch (notice.reason) {
+    case ClanPopupNotice::Joined:
+      UserInfo::Change().clan_in_grade = GradeInClan::GRADE_REGULAR;
+      UserInfo::Change().clan_name = UserInfo::Change().clan_id = Clan().clan_name = notice.text;
+      TellRoom(User().nick, notice.text);
+      return notice.text + " " + GetText(Texts::youAreMember);
+    case ClanPopupNotice::Left:
+      Forget();
+      return GetText(Texts::youLeftClan);
+    case ClanPopupNotice::Closed:
+      Forget();
+      return notice.text + " " + GetText(Texts::wasDisbanded);
+    case ClanPopupNotice::Removed:
+      Forget();
+      return GetText(Texts::youWereRemoved);
+    case ClanPopupNotice::NewGrade:
+      TakeGrade(notice.text);
+      return UIUtil::GetLanguageText(Texts::yourNewGrade, {ClanGradeName(User().clan_in_grade)});
+    case ClanPopupNotice::ClosedByMaster:
+      return GetText(Texts::disbandedByMaster);
+  }
+  return "";
+}
+void OnNews(const ClanPopupNotice& notice) {
+  const std::string text = Change(notice);
+  if (text.empty()) return;
+  ShowAnew();
+  if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
+  OpenTextUI(Texts::clan, text);
+  PlayLobbySound("clan_news");
+}
+void OnNewsInMatch(const ClanPopupNotice& notice) {
+  const std::string text = Change(notice);
+  if (notice.reason == ClanPopupNotice::ClosedByMaster) OpenTextUI(Texts::clan, text);
+}
+void OnNewsAtTitle(const ClanPopupNotice& notice) {
+  if (notice.reason == ClanPopupNotice::Removed) Forget();
+}
+void OnClosed(const ClanCloseNotice&) {
+  Forget();
+  ShowAnew();
+}
+
+// Both are true however late the answer comes.
+void OnFounded(const ClanCreateAck& reply) {
+  OpenTextUI(Texts::clan, reply.founded ? Texts::clanFounded : Texts::clanNotFounded);
+  if (!reply.founded) return;
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_ADMIN;
+  ShowAnew();
+  PlayLobbySound("clan_news");
+}
+void OnDisbanded(const ClanCloseAck& reply) {
+  if (reply.result != ClanCloseAck::Closed) return OpenTextUI(Texts::clan, Texts::clanNotDisbanded);
+  Forget();
+  ShowAnew();
+}
+
+void OnNewMember(const MessengerExAddClanMemberNotice& notice) {
+  Clan().clan_member[notice.nickname] = {.nickName = notice.nickname,
+                                         .serverID = notice.server,
+                                         .channelID = notice.channel,
+                                         .roomID = notice.room,
+                                         .gradeInClan = GradeInClan::GRADE_REGULAR};
+  TellRoom(notice.nickname, Clan().clan_name);
+}
+
+// They come with each page of the members, before or after it.
+void OnRecords(const ClanUserListKdaNotice& notice) {
+  for (const ClanMemberKDAItem& record : notice.members) Clan().clan_record[record.nickName] = record;
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>())
+    screen->object().Each<ClanMemberOBJ>([](ClanMemberOBJ& row) { row.ShowRecord(); }, false);
+}
+void OnRecord(const ClanFightRecordAck& reply) {
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->record->ShowRecord(reply.allTime);
+}
+void OnBest(const ClanTopRecordUserNotice& notice) {
+  if (auto screen = UIManager::GetOpen<LobbyClanUI>()) screen->record->ShowBest(notice.allTime);
+}
+
+void OnInvited(const ClanInviteAck& invitation) {
+  UIManager::ShowUI<Popup_Clan_Invite>(invitation);
+  PlayLobbySound("message");
+}
+void OnInvite(const PlatformClanInviteAck& reply) {
+  using enum PlatformClanInviteAck::Result;
+  TellResult(Texts::notice, reply.result,
+             {{Sent, Texts::clanInvitationSent},
+              {Refused, Texts::clanInvitationRefused},
+              {NotHim, Texts::cannotBeInvited},
+              {NotNow, Texts::cannotInviteNow}});
+}
+void OnCheck(const ClanCheckAck& checked) {
+  if (checked.hasClan) return;
+  Send(ClanInviteReq{checked.user});
+  OpenTextUI(Texts::notice, Texts::clanInvitationSent);
+}
+}  // namespace
+
+const Handlers clanHandlers = {On<OnNews>(),  On<OnFounded>(),   On<OnDisbanded>(), On<OnInvited>(), On<OnInvite>(),
+                               On<OnCheck>(), On<OnNewMember>(), On<OnRecords>(),   On<OnRecord>(),  On<OnBest>()};
+const Handlers clanHandlersAnywhere(Handlers::Lobby | Handlers::Match, {On<OnOwnClan>(), On<OnClosed>()});
+const Handlers clanMatchHandlers(Handlers::Match, {On<OnNewsInMatch>()});
+const Handlers clanTitleHandlers(Handlers::Title, {On<OnNewsAtTitle>()});

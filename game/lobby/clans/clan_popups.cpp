@@ -1,0 +1,80 @@
+#include "game/lobby/clans/clan_popups.h"
+
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/clans/own_clan.h"
+#include "game/lobby/clans/search.h"
+#include "game/lobby/clans/texts.h"
+#include "game/match/bodies/faces.h"
+
+RECORD(Popup_SelectClanInfoUI::ClanInfo_Text, clan_name, initial, clan_master_name, clan_reg_date, clan_member_count,
+       all_point, all_rank, clan_limit_grade, clan_introduce, joining)
+COMPONENT(Popup_SelectClanInfoUI, UIBase, info, Clan_Join_Req_Button, OnClick_ClanJoin_Req)
+COMPONENT(Popup_Clan_Invite, UIBase, clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank,
+          total_clan_game, total_clan_point, invite_user, OnClick_OK)
+
+// ---- joining
+
+static bool MayJoin(const std::optional<ClanJoinAck>& reply) {
+  if (!reply) return false;  // the player has read that there is no answer
+  using enum ClanJoinAck::Result;
+  TellResult(Texts::clan, reply->result,
+             {{RankTooLow, Texts::rankTooLowToJoin},
+              {AskedAlready, Texts::askedAlready},
+              {Full, Texts::clanFull},
+              {TooManyRequests, Texts::tooManyRequests}});
+  return reply->result == Sent;
+}
+// Whoever is taken in at once reads that instead: the news comes behind the answer.
+Routine AskToJoin(std::string clan) {
+  const auto reply = co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = clan});
+  if (!MayJoin(reply)) co_return;
+  if (!UserInfo::User().HasClan()) OpenTextUI(Texts::clan, Texts::askedToJoin);
+  UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
+}
+
+// ---- a clan that looks for people
+
+Routine ShowClanInfo(std::string clan, std::string master) {
+  const auto about = co_await Ask<ClanIntroduceAck>(ClanIntroduceReq{clan});
+  if (about) UIManager::ShowUI<Popup_SelectClanInfoUI>(clan, master, *about);
+}
+void Popup_SelectClanInfoUI::OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about) {
+  info.clan_name->SetText(clan);
+  info.initial->SetText(FirstLetter(clan));
+  info.clan_master_name->SetText(master);
+  info.clan_reg_date->SetText(about.founded);
+  info.clan_introduce->SetText(about.introduction.empty() ? GetText(Texts::noIntroduction) : about.introduction);
+  info.clan_member_count->SetText(std::to_string(about.members));
+  info.all_point->SetText(std::to_string(about.allTime.points));
+  info.all_rank->SetText(PlaceText(about.allTime.rank));
+  info.clan_limit_grade->SetText(UIUtil::GetLanguageText(Texts::lowestRank, {LimitGradeName(about.limitGrade)}));
+  info.joining->Init(about.joinKind);
+  Show(Clan_Join_Req_Button, !UserInfo::User().HasClan());
+}
+void Popup_SelectClanInfoUI::OnClick_ClanJoin_Req() { Run(AskToJoin(info.clan_name->text)); }
+
+// ---- an invitation
+
+void Popup_Clan_Invite::OnOpen(const ClanInviteAck& from) {
+  clan = from.clan;
+  clan_name->SetText(from.clan);
+  initial->SetText(FirstLetter(from.clan));
+  clan_member_count->SetText(std::to_string(from.members));
+  clan_reg_date->SetText(from.founded);
+  invite_user->SetText(from.inviter);
+  const ClanInviteAck::Past& past = from.allTime;
+  total_clan_rank->SetText(PlaceText(past.rank));
+  total_clan_point->SetText(std::to_string(past.points));
+  total_clan_game->SetText(std::to_string(past.wins + past.losses) + GetText(Texts::gamesPlayed) + " " +
+                           WinsText(past.wins, past.losses));
+}
+void Popup_Clan_Invite::OnClick_OK() { Run(Join(clan)); }
+Routine Popup_Clan_Invite::Join(std::string to) {
+  if (!MayJoin(co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = to, .invited = 1}))) co_return;
+  OpenTextUI(Texts::welcomeToClan, Texts::nowMember);
+  Send(ClanInfoReq{});
+  OnClose();
+}

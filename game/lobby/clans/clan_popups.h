@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+#include "messages/clans.h"
+
+struct ClanJoinKindOBJ;
+
+// A clan that looks for people, before one asks to join.
+struct Popup_SelectClanInfoUI : UIBase {
+  struct ClanInfo_Text {
+    Ref<Label> clan_name, initial, clan_master_name, clan_reg_date, clan_member_count, all_point, all_rank,
+        clan_limit_grade, clan_introduce;
+    Ref<ClanJoinKindOBJ> joining;
+  };
+  ClanInfo_Text info;
+  Ref<Button> Clan_Join_Req_Button;
+
+  void OnOpen(const std::string& clan, const std::string& master, const ClanIntroduceAck& about);
+  void OnClick_ClanJoin_Req();
+};
+Routine ShowClanInfo(std::string clan, std::string master);
+
+// Somebody wants this player in his clan.
+struct Popup_Clan_Invite : UIBase {
+  Ref<Label> clan_name, initial, clan_member_count, clan_reg_date, total_clan_rank, total_clan_game, total_clan_point,
+      invite_user;
+
+  void OnOpen(const ClanInviteAck& from);
+  void OnClick_OK();
+
+ private:
+  Routine Join(std::string clan);
+  std::string clan;
+};
+
+// Asks a clan to take the player in, and tells him what becomes of it.
+Routine AskToJoin(std::string clan);

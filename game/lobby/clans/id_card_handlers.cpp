@@ -1,0 +1,121 @@
+// The card that a server sends by itself, of whom the player has last looked at in a list of his clan. It opens when
+// all of its parts are there.
+#include <set>
+
+#include "game/ground/network/handlers.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/clans/members.h"
+#include "game/lobby/people/user_profile_ui.h"
+#include "messages/clan_cards.h"
+#include "messages/rooms.h"
+
+namespace {
+
+struct Coming {
+  Profile card;
+  std::set<uint16_t> parts;
+  int32_t items = 0;  // their serials are our own: these cards have none
+};
+Coming coming;
+
+int32_t Add(const std::string& code) {
+  coming.card.items.items.push_back({.iasn = ++coming.items, .itemcode = code});
+  return coming.items;
+}
+
+void Fill(const ClanUserIdCardGameNotice& part) {
+  constexpr uint32_t all = 100;
+  coming.card.info = {.nickname = ClanPersonOBJ::lastSeen,
+                      .rank = part.rank,
+                      .emblem = part.emblem,
+                      .title = part.title,
+                      .win = part.wins,
+                      .lose = part.losses,
+                      .kill = part.kills,
+                      .death = part.deaths,
+                      .hit = uint32_t(part.hits),
+                      .headchest_hit = uint32_t(part.hitsOnHeadAndChest),
+                      .headshot_kill = part.headshotKills,
+                      .assist_count = uint32_t(part.assists),
+                      .total_survival_round = part.aliveRate,
+                      .total_round = all,
+                      .success_mission = part.missions};
+  coming.card.character.army = part.army;
+}
+void Fill(const ClanUserIdCardArmsNotice& part) {
+  auto& worn = coming.card.character.equip_status;
+  for (size_t i = 0; i < std::min(worn.size(), part.worn.size()); ++i) worn[i] = Add(part.worn[i]);
+}
+void Fill(const ClanUserIdCardWeaponNotice& part) {
+  coming.card.wares.wares.clear();
+  for (const auto& set : part.sets) {
+    XQ_WARE& ware = coming.card.wares.wares.emplace_back();
+    for (size_t i = 0; i < std::min(ware.iware.size(), set.weapons.size()); ++i)
+      ware.iware[i] = Add(set.weapons[i].code);
+  }
+}
+void Fill(const ClanUserIdCardEtcInfoNotice& part) {
+  coming.card.clan = {.clan_id = part.clanId, .clan_name = part.clanName};
+}
+void Fill(const ClanUserIdCardMatchTeamNotice&) {}
+void Fill(const ClanUserIdCardClanGameInfoNotice& part) {
+  constexpr int32_t all = 100;
+  const auto& record = part.allTime;
+  coming.card.clanRecord = {.win = int32_t(record.wins),
+                            .lose = int32_t(record.losses),
+                            .hit = all,
+                            .headchest_hit = record.hitRate,
+                            .headshot_kill = int32_t(record.headshots),
+                            .match_count = int32_t(record.wins + record.losses)};
+  coming.card.inClan = {record.killsPerDeath, record.assistsPerDeath};
+}
+
+template <class Part>
+void Take(const Part& part) {
+  constexpr size_t whole = 6;
+  Fill(part);
+  coming.parts.insert(Part::id);
+  if (coming.parts.size() == whole) UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, {}).card);
+}
+
+// Somebody on the same server, all at once. His ratio of kills comes without their number.
+void ShowMember(const CharacterInfoCAck& member) {
+  constexpr int32_t all = 100;
+  ClanUserIdCardArmsNotice clothes;
+  for (const XQ_PROFILE_ITEM& item : member.items) clothes.worn.push_back(item.itemcode);
+  ClanUserIdCardWeaponNotice weapons;
+  for (const ProfileWareSet& set : member.wares) {
+    auto& to = weapons.sets.emplace_back().weapons;
+    for (const XQ_PROFILE_WARE& weapon : set.wares) to.push_back({weapon.itemcode});
+  }
+  Coming other = std::exchange(coming, {});
+  Fill(ClanUserIdCardGameNotice{.rank = int8_t(member.rank),
+                                .army = member.army,
+                                .emblem = member.emblem,
+                                .title = member.title,
+                                .wins = member.wins,
+                                .losses = member.losses,
+                                .kills = int32_t(std::clamp(member.killsPerDeath, 0.f, 1e6f) * all),
+                                .deaths = all,
+                                .hits = all,
+                                .hitsOnHeadAndChest = member.accuracy,
+                                .aliveRate = member.survivalRate,
+                                .headshotKills = member.headshotKills,
+                                .missions = member.missions,
+                                .assists = member.assists});
+  Fill(clothes);
+  Fill(weapons);
+  Fill(ClanUserIdCardEtcInfoNotice{member.clan, member.clan});
+  coming.card.info.nickname = member.nickname;
+  UIManager::ShowUI<Popup_UserProfileUI>(std::exchange(coming, std::move(other)).card);
+}
+
+}  // namespace
+
+const Handlers idCardHandlers = {On<ShowMember>(),
+                                 On<Take<ClanUserIdCardGameNotice>>(),
+                                 On<Take<ClanUserIdCardArmsNotice>>(),
+                                 On<Take<ClanUserIdCardWeaponNotice>>(),
+                                 On<Take<ClanUserIdCardEtcInfoNotice>>(),
+                                 On<Take<ClanUserIdCardMatchTeamNotice>>(),
+                                 On<Take<ClanUserIdCardClanGameInfoNotice>>()};

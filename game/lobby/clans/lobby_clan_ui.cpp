@@ -1,0 +1,68 @@
+#include "game/lobby/clans/lobby_clan_ui.h"
+
+#include "engine/text/words.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/lobby/clans/board.h"
+#include "game/lobby/clans/leaving.h"
+#include "game/lobby/clans/own_clan.h"
+#include "game/lobby/clans/record.h"
+#include "game/lobby/clans/search.h"
+#include "game/lobby/clans/texts.h"
+#include "game/match/bodies/faces.h"
+
+RECORD(LobbyClanUI::CLANUIINFO, clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt,
+       clanClanPoint, clanRanking)
+COMPONENT(LobbyClanUI, UIBase, joinClanModule, hasClanModule, joinTaps, joinModules, clanTaps, clanModules, masterTaps,
+          officerTap, infoPage, clanInfo, search, board, record, OnClick_JoinTap, OnClick_ClanTap, OnClick_QuitClan)
+
+void LobbyClanUI::OnOpen() {
+  Show(joinClanModule, !UserInfo::User().HasClan());
+  Show(hasClanModule, UserInfo::User().HasClan());
+  if (UserInfo::User().HasClan()) {
+    ShowClan();
+    clanTaps[0]->Set(true);
+    return void(Run(LearnClan()));
+  }
+  joinTaps[0]->Set(true);
+  search->OnClick_JoinClanRefresh();
+}
+void LobbyClanUI::OnClose() {
+  if (UserInfo::User().HasClan()) clanTaps[0]->Set(true);
+  UIBase::OnClose();
+}
+Routine LobbyClanUI::LearnClan() {
+  Spinner spinner;
+  if (!co_await Ask<OwnClanNotice>(ClanInfoReq{})) co_return;
+  co_await LearnClanMates();
+  board->ShowPeople();
+}
+
+void LobbyClanUI::OnClick_JoinTap(int tab, bool on) {
+  if (!on) return;
+  joinTaps[size_t(tab)]->SetQuietly(true);
+  ShowOnly(joinModules, tab);
+}
+void LobbyClanUI::OnClick_ClanTap(int tab, bool on) {
+  enum Tab { Info, Members, Record, Ranking, Grades, Applicants };
+  if (!on) return;
+  ShowOnly(clanModules, tab);
+  Show(infoPage, tab == Info || tab == Members || tab == Ranking);  // the others need its place
+}
+void LobbyClanUI::OnClick_QuitClan() { Run(LeaveClan()); }
+
+void LobbyClanUI::ShowClan() {
+  const ClanData& clan = UserInfo::Clan();
+  clanInfo.clanName->SetText(clan.clan_name);
+  clanInfo.initial->SetText(FirstLetter(clan.clan_name));
+  clanInfo.clanMaster->SetText(clan.clan_master_name);
+  clanInfo.clanMemberCnt->SetText(std::to_string(clan.clan_member_count));
+  clanInfo.clanTotalGames->SetText(std::to_string(clan.clan_total_count) + GetText(Texts::gamesPlayed));
+  clanInfo.clanWinCnt->SetText(std::to_string(clan.clan_win_count) + GetText(Texts::gamesWon));
+  clanInfo.clanLoseCnt->SetText(std::to_string(clan.clan_lose_count) + GetText(Texts::gamesLost));
+  clanInfo.clanClanPoint->SetText(std::to_string(clan.clan_clanpoint) + " P");
+  clanInfo.clanRanking->SetText(PlaceText(clan.clan_rank));
+  Show(masterTaps, IsClanMaster());
+  Show(officerTap, UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP);
+  board->Init();
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/toggle.h"
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+
+struct ClanBoard;
+struct ClanRecordPage;
+struct ClanSearch;
+
+// Without a clan: which ones look for people, and how to found one. With a clan: its life. Each page is a component of
+// its own, which asks for what it shows when it is opened.
+struct LobbyClanUI : UIBase {
+  struct CLANUIINFO {
+    Ref<Label> clanName, initial, clanMaster, clanMemberCnt, clanTotalGames, clanWinCnt, clanLoseCnt, clanClanPoint,
+        clanRanking;
+  };
+
+  Ref<Object> joinClanModule, hasClanModule;  // without a clan, with one
+  std::array<Ref<Toggle>, 2> joinTaps;
+  std::array<Ref<Object>, 2> joinModules;
+  std::array<Ref<Toggle>, 6> clanTaps;
+  std::array<Ref<Object>, 6> clanModules;
+  Ref<Object> masterTaps, officerTap, infoPage;
+  CLANUIINFO clanInfo;
+  Ref<ClanSearch> search;
+  Ref<ClanBoard> board;
+  Ref<ClanRecordPage> record;
+
+  void OnOpen() override;
+  void OnClose() override;
+  void OnClick_JoinTap(int tab, bool on);
+  void OnClick_ClanTap(int tab, bool on);
+  void OnClick_QuitClan();
+  void ShowClan();  // its record has changed
+
+ private:
+  Routine LearnClan();
+};

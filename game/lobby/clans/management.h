@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/toggle.h"
+#include "engine/ui/widgets.h"
+#include "game/engine.h"
+#include "messages/clans.h"
+
+// What the master changes of his clan: its notice, its words for people who look for one, and who may join.
+struct ClanManagement : Component {
+  std::array<Ref<Toggle>, 2> manageTaps;
+  std::array<Ref<Object>, 2> manageModules;
+  Ref<InputField> clanNotice, clanAnnouncement;
+  Ref<Label> uiLimitGrade, uiJoinKind;
+
+  void Init();  // the clan's record has changed
+  void OnClick_ManageTap(int tab, bool on);
+  void OnClick_Clan_Topic_Update_Req();
+  void OnClick_Clan_Recruit_Update();
+  void OnClick_JoinKindArrow(int step);
+  void OnClick_LimitGradeArrow(int step);
+  void OnClick_Change_Limitgrade_JoinKind();
+  void Onclick_DeleteClan();
+
+ private:
+  void ShowSaved();  // who may join
+  void ShowChosen();
+  Routine SaveNotice(std::string notice);
+  Routine SaveRecruiting(std::string text);
+  Routine SaveJoinSettings(uint16_t limitGrade, ClanJoinKind joinKind);
+  int limitGrade = 0, joinKind = 0;  // as chosen, not saved yet
+};

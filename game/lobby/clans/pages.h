@@ -1,0 +1,35 @@
+#pragma once
+#include <algorithm>
+
+#include "game/ground/network/ask.h"
+#include "messages/find.h"
+
+// All entries of a list that the server gives page by page, each once, by the field that names it. None if it has not
+// answered. Every list counts its own pages. One that brings nothing new is the last, whatever the server goes on to
+// send; so is one with fewer than `whole` entries, and one after which there are `most`.
+//
+//   const auto clans = co_await AllPages<ClanRankReq>(&ClanRankAck::clans, &ClanRankingItem::clanName);
+template <class Request, class Reply, class Entry, class Name>
+RoutineOf<std::optional<std::vector<Entry>>> AllPages(std::vector<Entry> Reply::*entries, Name Entry::*name,
+                                                      size_t whole = 2, uint16_t mostPages = 100, size_t most = 10000) {
+  std::vector<Entry> all;
+  for (uint16_t page = 1; page <= mostPages; ++page) {
+    Request request;
+    request.page = page;
+    Expected answer(Reply::id);
+    Send(request);
+    Timeout timeout;
+    co_await Until([&] { return bool(answer) || timeout.IsOver(); });
+    if (!answer && page == 1) co_return std::nullopt;
+    if (!answer) break;
+    const size_t before = all.size();
+    const Reply reply = *answer.As<Reply>();
+    for (const Entry& entry : reply.*entries) {
+      if (FindBy(all, name, entry.*name)) continue;
+      all.push_back(entry);
+      if constexpr (requires { all.back().index; }) all.back().index = page;
+    }
+    if (all.size() == before || all.size() >= most || (reply.*entries).size() < whole) break;
+  }
+  co_return all;
+}

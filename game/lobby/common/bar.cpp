@@ -1,0 +1,12 @@
+#include "game/lobby/common/bar.h"
+
+#include "game/lobby/common/lobby_top_ui.h"
+
+static LobbyTopUI& Bar() { return *UIManager::GetUI<LobbyTopUI>(true); }
+
+void StepBack(UIBase& screen) {
+  if (UIManager::IsOpen<LobbyTopUI>()) Bar().OnClick_Back();
+  else screen.OnClose();
+}
+Running RunInLobby(Routine story) { return Bar().Run(std::move(story)); }
+bool IsAwaited(eUItype type) { return Bar().IsAwaited(type); }

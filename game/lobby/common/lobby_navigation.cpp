@@ -1,0 +1,204 @@
+// Where the buttons of the lobby's top bar lead, and the way back.
+#include <algorithm>
+
+#include "engine/input/keys.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/platform/phone_window.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/platform/web_view_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/screens.h"
+#include "game/lobby/common/texts.h"
+#include "messages/battle_pass.h"
+#include "messages/channels.h"
+#include "messages/events.h"
+#include "messages/lobby.h"
+#include "messages/mail.h"
+#include "messages/offers.h"
+#include "messages/rooms.h"
+
+static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
+
+// ---- what it looks like
+
+void LobbyTopUI::ScreenOpens(eUItype type, bool isOpenAlready) {
+  const LobbyScreen* screen = FindLobbyScreen(type);
+  if (!screen || !object().IsActive()) return;
+  if (type == eUItype::Lobby_EnterRoomUI && !isOpenAlready) CloseMenuScreens();
+  if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // a popup leaves all as it is
+  if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
+}
+// Below a room they could not be opened again.
+void LobbyTopUI::CloseMenuScreens() {
+  for (const LobbyScreen& screen : LobbyScreens()) {
+    if (!screen.inMenu || !UIManager::IsOpen(screen.screen)) continue;
+    UIManager::CloseUI(screen.screen);
+    WayBack::Forget(screen.screen);
+  }
+}
+void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
+  const bool home = screen.screen == eUItype::Lobby_MainUI;
+  Show(propertyBox, screen.money);
+  Show(defultChattingBox, screen.chat);
+  defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
+  if (!screen.chat) chattingObj->OnClick_ChattingWindow(false);
+  Show(bottomMenu, home);
+  Show(buttomRightMenu, home);
+  Show(menuBox, !home);
+  Show(corner, !screen.alone);
+  Show(exitBtn, !home && !screen.alone);
+  NameWayBack();
+  OnClick_Menu(true);
+  PlaceCharacter(screen.showsCharacter ? screen.character : LobbyCharacter::Page::None);
+}
+void LobbyTopUI::NameWayBack() {
+  const LobbyScreen* shown = FindLobbyScreen(WayBack::Shown());
+  exitButtonText->SetText(GetText(shown ? shown->wayBack : Texts::back));
+}
+
+// ---- the menu
+
+void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_t(tab)}); }
+
+// What is open stays, behind the spinner, until the new screen is there: that may take an answer of the server.
+Routine LobbyTopUI::CloseOthers(eUItype chosen) {
+  const bool isOpen = co_await Opened(chosen);
+  awaited = eUItype::None;
+  if (!isOpen) {
+    gotoCashShop = gotoInvenShop = std::nullopt;  // next time the player may want something else
+    co_return;
+  }
+  const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
+  for (const LobbyScreen& other : LobbyScreens()) {
+    const bool stays =
+        !other.inMenu || other.screen == chosen || std::find(below.begin(), below.end(), other.screen) != below.end();
+    if (stays || !UIManager::IsOpen(other.screen)) continue;
+    UIManager::CloseUI(other.screen);
+    WayBack::Forget(other.screen);
+  }
+}
+// What all buttons of the menu do first. False: the screen is open already.
+bool LobbyTopUI::Choose(eUItype type) {
+  if (UIManager::IsOpen(type)) return false;
+  awaited = type;
+  Run(CloseOthers(type));
+  if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) BeforeMoveTap(tab);
+  OnClick_Menu(true);
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Send(GameReadyReq{StatusType::Other});
+  return true;
+}
+bool LobbyTopUI::IsAwaited(eUItype type) {
+  if (awaited != type) return false;
+  awaited = eUItype::None;
+  return true;
+}
+bool LobbyTopUI::ChooseAndOpen(eUItype type) { return Choose(type) && UIManager::OpenUI(type); }
+
+void LobbyTopUI::OnClick_Shop() { Choose(eUItype::LobbyShopUI); }
+void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
+  if (lobbyAttendaceCheck || Choose(eUItype::Lobby_EventPageUI)) Send(AttendanceInfoReq{});
+}
+void LobbyTopUI::OnClick_BattlePass() {
+  if (Choose(eUItype::Lobby_BattlePass)) Send(PlatformBattlePassInfoReq{});
+}
+static Routine OpenOffers() {
+  if (co_await Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{})) UIManager::OpenUI(eUItype::Popup_Event);
+}
+void LobbyTopUI::OnClick_Discount() { Run(OpenOffers()); }
+static Routine OpenSeason() {
+  if (co_await Ask<PlatformEventAttendenceInfoAck>(PlatformEventAttendenceInfoReq{}))
+    UIManager::OpenUI(eUItype::Popup_ExchangeEvent);
+}
+void LobbyTopUI::OnClick_WarHorseEvent() { Run(OpenSeason()); }
+void LobbyTopUI::OnClick_Emblem() { ChooseAndOpen(eUItype::EmbleUI); }
+void LobbyTopUI::OnClick_MailBox() {
+  if (Choose(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{});  // the list opens it
+}
+void LobbyTopUI::OnClick_Clan() { ChooseAndOpen(eUItype::LobbyClanUI); }
+void LobbyTopUI::OnClick_Friend() { ChooseAndOpen(eUItype::LobbyFriendsUI); }
+void LobbyTopUI::OnClick_Setting() { ChooseAndOpen(eUItype::Lobby_OptionUI); }
+void LobbyTopUI::OnClick_Rank() { ChooseAndOpen(eUItype::RankingUI); }
+
+void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
+
+void LobbyTopUI::OnClick_Inventory() {
+  if (inven || (UIManager::IsOpen(eUItype::InventoryUI) && !UIManager::IsOpen(eUItype::LobbyShopUI))) return;
+  inven = Run(OpenInventory());
+}
+Routine LobbyTopUI::OpenInventory() {
+  co_await Seconds(.2);
+  Run(CloseOthers(eUItype::InventoryUI));  // also when it is open already, below the shop
+  BeforeMoveTap(TapNumber::Inventory);
+  UIManager::ShowUI(eUItype::InventoryUI);
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Send(GameReadyReq{StatusType::Inventory});
+  OnClick_Menu(true);
+}
+
+// ---- the way back
+
+void LobbyTopUI::OnClick_Back() { Run(GoBack()); }
+Routine LobbyTopUI::GoBack() {
+  Spinner spinner;
+  co_await Seconds(.25);
+  WayBack::ForgetClosed();
+  const eUItype leaving = WayBack::Shown();
+  if (leaving == eUItype::Lobby_EnterRoomUI) {  // closes when the server has answered
+    if (co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return;
+    Send(LeaveRoomReq{});  // nobody is kept in a room: either the answer got lost, or the question
+    UIManager::CloseUI(leaving);
+    co_return;
+  }
+  if (leaving != eUItype::Lobby_MainUI) {
+    const LobbyScreen* screen = FindLobbyScreen(leaving);
+    if (screen && screen->inMenu && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
+      Send(GameReadyReq{Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None});
+    UIManager::GetUI(leaving, true)->OnClose();
+    WayBack::Forget(leaving);
+  }
+  ShowLastAgain();
+}
+void LobbyTopUI::ShowLastAgain() {
+  const eUItype shown = WayBack::Shown();
+  if (const LobbyScreen* screen = FindLobbyScreen(shown)) LayoutFor(*screen);
+  if (shown == eUItype::Lobby_MainUI) Send(PlatformMailCheckReq{});
+  if (const auto screen = UIManager::GetUI(shown, false)) screen->ShownAgain();
+}
+void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
+
+// The one that lies above all others; a line that goes by itself does not count.
+static UIBase* TopPopup(const LobbyTopUI& bar) {
+  UIBase* top = nullptr;
+  const auto layer = [](const UIBase& popup) {
+    const auto& all = popup.object().Parent()->Children();
+    return std::find(all.begin(), all.end(), &popup.object()) - all.begin();
+  };
+  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
+    const bool counts =
+        popup.get() != &bar && popup->object().IsActive() && !dynamic_cast<Popup_NoticeText*>(popup.get());
+    if (counts && (!top || layer(*popup) > layer(*top))) top = popup.get();
+  }
+  return top;
+}
+bool LobbyTopUI::IsIdle() const {
+  return WayBack::Shown() == eUItype::Lobby_MainUI && !TopPopup(*this) && !UIManager::IsOpen<TextUI>() &&
+         !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
+}
+void LobbyTopUI::BackKey() {
+  if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
+  if (UIManager::IsOpen(eUItype::Popup_LoadingUI) || UIManager::IsOpen(eUItype::StopWnd) || PhoneWindow::IsOpen())
+    return;
+  PlayButtonSound();
+  if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
+  if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
+  if (onMenu) return OnClick_Menu(true);
+  if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
+  const Ref<UIBase> shown = UIManager::GetUI(WayBack::Shown(), false);
+  if (shown && shown->object().IsActive() && shown->CloseInner()) return;
+  if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
+  AskToQuit();
+}

@@ -1,0 +1,87 @@
+#pragma once
+#include <optional>
+
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_manager.h"
+
+// What the player does instead of waiting in the room; the others see it.
+ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
+
+struct ChattingSystem;
+struct LobbyScreen;
+
+// The bar over all screens of the lobby: money, menu, the way back, notices.
+struct LobbyTopUI : UIBase {
+  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu, defultChattingBox;
+  Ref<Label> exitButtonText;
+  Ref<ChattingSystem> chattingObj;
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void Frame() override;
+
+  void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
+  void OpenMenu() { onMenu = true; }
+
+  // Where its buttons lead. A screen of the menu takes the place of the one before.
+  void OnClick_Shop();
+  void OnClick_Event(bool lobbyAttendaceCheck);  // true: only to know whether today's reward waits
+  void OnClick_Emblem();
+  void OnClick_Inventory();
+  void OnClick_BattlePass();
+  void OnClick_Discount();
+  void OnClick_WarHorseEvent();  // the event of the season
+  void OnClick_MailBox();
+  void OnClick_Clan();
+  void OnClick_Friend();
+  void OnClick_Setting();
+  void OnClick_Rank();
+  void OnClick_GotoWaitingRoom();
+  void OnClick_Back();
+  void LeaveEnterRoom();  // the room has closed and left the way back
+
+  // Money and marks, as the player's record has them.
+  Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
+  Ref<Object> topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
+
+  bool IsIdle() const;           // the player looks at the home, and at nothing over it
+  bool IsAwaited(eUItype type);  // the player has chosen it, and now there is something to show; true once
+
+  // Notices.
+  Ref<Object> noticePoint;
+  void CreateNoticeObject(const std::string& text, bool is_center);
+
+  // Web pages, and how fast the game is drawn.
+  void OnClick_FaceBook();
+  void OnClick_Notices();
+  Ref<Label> fps;
+
+  void OnClick_Recharging(int goodsNum);
+  static inline std::optional<int> gotoCashShop, gotoInvenShop;  // what the shop opens with: money, or other goods
+
+ private:
+  void ScreenOpens(eUItype type, bool isOpenAlready);
+  void CloseMenuScreens();
+  void LayoutFor(const LobbyScreen& screen);
+  void NameWayBack();
+  void UpdateMoney();
+  void UpdateMarks();
+  bool Choose(eUItype type);
+  bool ChooseAndOpen(eUItype type);
+  void BeforeMoveTap(TapNumber tab);
+  void ShowLastAgain();
+  void BackKey();
+  void MoveMenu();
+  void CountFrames();
+  void AskOnNewDay();
+  Routine CloseOthers(eUItype chosen);
+  Routine OpenInventory();
+  Routine GoBack();
+
+  eUItype awaited = eUItype::None;
+  int day = 0;
+  bool onMenu = false;
+  Running inven;
+  float deltatime = 0;
+  std::array<int, 3> money = {-1, -1, -1};  // as shown
+};

@@ -1,0 +1,22 @@
+#include "game/lobby/common/network_lobby.h"
+
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/ui/ui_manager.h"
+
+COMPONENT(Network_Lobby, Component)
+
+void Network_Lobby::Frame() {
+  static const HandlerTable handlers = Handlers::Of(Handlers::Lobby);
+  ReciveTCPMessage(*this, handlers);
+  NoticeHangUp();
+}
+
+// Who sits in a room and waits for the others asks for nothing, and would never learn that he is alone.
+void Network_Lobby::NoticeHangUp() {
+  constexpr double timeout = 5;  // servers hang up when they send players elsewhere, too
+  const bool alone = GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() &&
+                     !UIManager::IsOpen(eUItype::Popup_LoadingUI);
+  if (!alone) heardUntil = Time::now;
+  else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg();
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "game/ground/network/handlers.h"
+#include "messages/records.h"
+
+// Takes what the game server says while the player is in the lobby.
+struct Network_Lobby : Component {
+  void Frame() override;
+  void GoToServer(const XQ_SERVER& server);
+  static bool IsChangingServer() { return bool(changingServer); }
+
+ private:
+  void NoticeHangUp();
+  double heardUntil = 0;
+  Routine ChangeServer(XQ_SERVER server);
+  static inline Running changingServer;
+};

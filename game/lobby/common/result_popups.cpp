@@ -1,0 +1,50 @@
+#include "game/lobby/common/result_popups.h"
+
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/common/rank_name.h"
+#include "game/lobby/common/texts.h"
+
+COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
+COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
+
+// Opens the second popup once the first is closed, if the player is still in this lobby and in the room.
+static std::function<void()> waiting;
+
+static void Later(std::function<void()> next) {
+  waiting = While(UIManager::GetUI(eUItype::Lobby_MainUI, true).get(), std::move(next));
+}
+static void ShowNext() {
+  auto next = std::exchange(waiting, nullptr);
+  if (next && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) next();
+}
+
+void ResultSetting_Rank(int before, int after) {
+  if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return Later([=] { ResultSetting_Rank(before, after); });
+  UIManager::CloseUI(eUItype::Popup_RankUPUI);
+  UIManager::OpenUI<Popup_RankUPUI>(before, after);
+}
+void ResultSetting_SupplyKey(int keys) {
+  if (UIManager::IsOpen<Popup_RankUPUI>()) return Later([=] { ResultSetting_SupplyKey(keys); });
+  UIManager::CloseUI(eUItype::Popup_SupplyKeyAcquisition);
+  UIManager::OpenUI<Popup_SupplyKeyAcquisition>(keys);
+}
+
+void Popup_RankUPUI::OnOpen(int before, int after) {
+  bRankImage->SetSprite(GetImage(before, "RankImage", 120));
+  aRankImage->SetSprite(GetImage(after, "RankImage", 120));
+  beforeText->SetText(RankName(before));
+  afterText->SetText(RankName(after));
+  rankText->SetText(RankName(after));
+}
+void Popup_RankUPUI::OnClick_OK() {
+  OnClose();
+  ShowNext();
+}
+
+void Popup_SupplyKeyAcquisition::OnOpen(int keys) {
+  itemName->SetText(fmt::format("{} x{}", GetText(Texts::supplyKey), keys));
+}
+void Popup_SupplyKeyAcquisition::OnClick_OK() {
+  OnClose();
+  ShowNext();
+}

@@ -1,0 +1,55 @@
+#include "game/lobby/events/attendance_item.h"
+
+#include <fmt/format.h>
+
+#include "game/ground/data/calendar.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/lobby/events/event_page_ui.h"
+#include "game/lobby/events/gift_name.h"
+#include "game/lobby/events/season_popup.h"
+
+COMPONENT(AttendanceItem, UIBase, nameText, receiveDayText, dayImage, itemImage, receiveOK, todayItem, receiveButton,
+          OnClick_Receive, OnClick_ReceiveXMas)
+
+void AttendanceItem::Mark(bool received, bool waits) {
+  Show(receiveOK, received);
+  Show(todayItem, waits);
+}
+void AttendanceItem::ReceiveSetting() {
+  Mark(true, false);
+  receiveButton->SetInteractable(false);
+}
+
+void AttendanceItem::Init(const XQ_ATTENDANCE_INFO& day, int attendCount, bool attendToday) {
+  info = day;
+  const bool waits = !attendToday && int64_t{day.reward_day} == int64_t{attendCount} + 1;
+  const bool isToday = waits || (attendToday && day.reward_day == attendCount);
+  Mark(day.reward_day <= attendCount, waits);
+  receiveButton->SetInteractable(waits);
+  receiveDayText->SetText(fmt::format("<color={}>{}</color>", isToday ? "#ffe90b" : "#69ffeb", day.reward_day));
+  const auto said = [id = std::to_string(day.item_id)](const char* column) {
+    return InTable(CSVList::AttendanceItem, "ITEMID", id, column);
+  };
+  itemName = said("ITEM_NAME");
+  nameText->SetText(InTwoLines(itemName));
+  ShowPicture(*itemImage, GetShopImage(said("IMAGE_TYPE"), said("IMAGE_LOAD_NAME"), true));
+}
+void AttendanceItem::OnClick_Receive() { object().GetAbove<Lobby_EventPageUI>()->ReceiveAttendance(*this); }
+
+bool AttendanceItem::Waits(const XQ_EVENTATTENDANCE_INFO& day) {
+  const bool cameToday = day.attend_count > 0 && day.last_date == std::to_string(Calendar::Today());
+  return day.item_id && day.attend_id > day.attend_count && !cameToday;
+}
+void AttendanceItem::ExchangeEventInit(const XQ_EVENTATTENDANCE_INFO& day, bool& todayIsMarked) {
+  eventAttendanceInfo = day;
+  const bool waits = Waits(day);
+  Mark(day.attend_id <= day.attend_count, waits && !std::exchange(todayIsMarked, todayIsMarked || waits));
+  receiveButton->SetInteractable(waits);  // whichever is pressed, it is today's that comes
+  const std::string id = std::to_string(day.item_id);
+  itemName = InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "ITEM_NAME");
+  nameText->SetText(InTwoLines(InTable(CSVList::XMasAttendanceItem, "ITEMID", id, "IMAGE_NAME")));
+  ShowPicture(*dayImage,
+              GetShopImage("Event_Attendance_Day", fmt::format("Event_Attendance_Day{}", day.attend_id), false));
+  ShowPicture(*itemImage, GetShopImage("Event_Attendance_Item", itemName, false));
+}
+void AttendanceItem::OnClick_ReceiveXMas() { object().GetAbove<Popup_ExchangeEvent>()->ReceiveToday(); }

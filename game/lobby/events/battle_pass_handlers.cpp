@@ -1,0 +1,48 @@
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/events/battle_pass_ui.h"
+#include "game/lobby/events/texts.h"
+#include "messages/mail.h"
+
+static void ShowPass() {
+  UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
+  if (auto screen = UIManager::GetOpen<Lobby_BattlePass>()) screen->ShowStates();
+  else if (IsAwaited(eUItype::Lobby_BattlePass)) UIManager::OpenUI<Lobby_BattlePass>();
+}
+static void OnPass(const PlatformBattlePassInfoAck& reply) {
+  BattlePass::OfPlayer().battlePassInfo = reply.rows;
+  ShowPass();
+}
+static void OnSpPass(const PlatformSpBattlePassInfoAck& reply) {
+  auto& rows = BattlePass::OfPlayer().battlePassInfo;
+  rows.insert(rows.end(), reply.rows.begin(), reply.rows.end());
+  ShowPass();
+}
+
+// Done, or told why not.
+static bool IsDone(BattlePassResult result) {
+  if (result == BattlePassResult::Done) return true;
+  OpenTextUI(Texts::notice, Texts::battlePassRefused);
+  Send(PlatformBattlePassInfoReq{});  // what is shown may be old
+  return false;
+}
+static void Buy(BattlePassResult result) {
+  if (IsDone(result)) UIManager::GetUI<Lobby_BattlePass>(true)->BuyBattlePass_ACK();
+}
+static void OnBuy(const PlatformBattlePassBuyAck& reply) { Buy(reply.result); }
+static void OnBuySp(const PlatformSpBattlePassBuyAck& reply) { Buy(reply.result); }
+
+static void Reward(BattlePassResult result) {
+  if (!IsDone(result)) return;
+  UIManager::GetUI<Lobby_BattlePass>(true)->BattlePass_Reward_ACK();
+  UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
+  Send(PlatformMailCheckReq{});
+}
+static void OnReward(const PlatformBattlePassRewardAck& reply) { Reward(reply.result); }
+static void OnRewardSp(const PlatformSpBattlePassRewardAck& reply) { Reward(reply.result); }
+
+const Handlers battlePassHandlers = {On<OnPass>(),  On<OnSpPass>(), On<OnBuy>(),
+                                     On<OnBuySp>(), On<OnReward>(), On<OnRewardSp>()};

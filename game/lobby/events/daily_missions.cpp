@@ -1,0 +1,45 @@
+#include "game/lobby/events/daily_missions.h"
+
+#include <algorithm>
+
+#include "game/ground/data/csv_manager.h"
+#include "messages/find.h"
+
+const MissionKind* DailyMissions::Find(int type) {
+  return type >= 1 && type <= int(std::size(missionKinds)) ? &missionKinds[type - 1] : nullptr;
+}
+int DailyMissions::RewardOf(int type) const {
+  const IngameMissionReward* reward = FindBy(rewards, &IngameMissionReward::type, type);
+  return reward ? reward->item : 0;
+}
+bool DailyMissions::Waits(const IngameMission& mission) const {
+  const MissionKind* kind = Find(mission.type);
+  return kind && !IsTaken(mission) && record.Progress(*kind) == kind->target;
+}
+bool DailyMissions::AnyWaits() const {
+  return std::any_of(missions.begin(), missions.end(), [this](auto& mission) { return Waits(mission); }) ||
+         (AllDone() && RewardOf(allMissions) && !IsBonusTaken());
+}
+bool DailyMissions::AllDone() const {
+  const auto isDone = [this](auto& mission) { return !Find(mission.type) || IsTaken(mission) || Waits(mission); };
+  return !missions.empty() && std::all_of(missions.begin(), missions.end(), isDone);
+}
+bool DailyMissions::IsBonusTaken() const {
+  const IngameMission* all = FindBy(missions, &IngameMission::type, allMissions);
+  return all && IsTaken(*all);
+}
+DailyMissions& DailyMissions::OfPlayer() {
+  static DailyMissions ofPlayer;
+  return ofPlayer;
+}
+
+std::string MissionRewardName(int item) {
+  const std::string id = std::to_string(item);
+  std::string name = InTable(CSVList::DailyMission, "ITEMID", id, "ITEM_NAME");
+  if (name.empty()) name = InTable(CSVList::ItemShopList, "CID", id, "NAME");
+  if (name.empty()) name = InTable(CSVList::Webitems, "ITEMID", id, "NAME");
+  return name.empty() ? InTable(CSVList::CapsuleShopList, "ITEMID", id, "NAME") : name;
+}
+std::string MissionRewardPicture(int item) {
+  return InTable(CSVList::Webitems, "ITEMID", std::to_string(item), "FILENAME");
+}

@@ -1,0 +1,98 @@
+#include "game/lobby/events/discount_popup.h"
+
+#include <fmt/format.h>
+
+#include "game/ground/data/opt_out.h"
+#include "game/ground/network/game_net.h"
+#include "game/lobby/shop/owned.h"
+#include "game/lobby/shop/popup_info.h"
+#include "messages/find.h"
+#include "messages/lobby.h"
+
+static constexpr OptOut optOut{"EventItemOpenCheck", "EventItemOpenDate"};
+
+COMPONENT(Popup_Event, UIBase, itemName, itemPrice, itemDiscount, itemDPrice, itemImages, itemPossesion, checkBox,
+          checkOn, OnClick_Check, OnClick_Confirm, OnClick_Buy)
+
+std::vector<Event_Item> ByGroup(const std::vector<DiscountItem>& items) {
+  std::vector<Event_Item> groups;
+  for (const DiscountItem& item : items) {
+    Event_Item* group = FindBy(groups, &Event_Item::group, item.group);
+    if (!group) group = &groups.emplace_back(Event_Item{item.cid, item.discount, item.group, {}, {}});
+    group->prices.push_back(item.price);
+    group->state.push_back(item.owned);
+  }
+  return groups;
+}
+
+void AskForOffers() {
+  constexpr int32_t monthPackages[] = {252633, 252634};
+  Send(PlatformDiscountItemListReq{});
+  for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
+}
+
+void Popup_Event::OnOpen() {
+  canOpen = CheckOpen();
+  Show(checkBox, canOpen);
+  Show(checkOn, !canOpen);
+  Send(CheckBalanceReq{});
+  SetData();
+}
+bool Popup_Event::CheckOpen() { return optOut.MayOpen(); }
+
+// By its CID, in the shops that can have offers.
+static std::optional<CsvTable::Row> FindRow(int cid) {
+  for (CSVList table : {CSVList::CashShopList, CSVList::ItemShopList})
+    if (auto row = CSVManager::Instance().Find(table, "CID", std::to_string(cid))) return row;
+  return std::nullopt;
+}
+template <class Item>
+static const Item* FindOffered(const std::vector<Item>& shop, int itemId) {
+  for (const Item& item : shop)
+    if (FindBy(item.offers, &ShopOffer::id, itemId)) return &item;
+  return nullptr;
+}
+
+void Popup_Event::SetData() {
+  if (itemIdList.size() != itemName.size()) return OnClose();
+  for (size_t i = 0; i < itemIdList.size(); ++i) {
+    const Event_Item& offer = itemIdList[i];
+    const auto row = FindRow(offer.cid);
+    const std::string name = row ? row->Text("NAME") : "";
+    const CashShopItem* pack = row ? FindOffered(Catalogue::Get().cash, row->Int("ITEMID")) : nullptr;
+    itemName[i]->SetText(name);
+    itemPrice[i]->SetText(GetMoneyToString(row ? row->Int("PRICE") : 0));
+    itemDiscount[i]->SetText(fmt::format("-{}%", offer.discount));
+    itemDPrice[i]->SetText(GetMoneyToString(offer.prices.front()));
+    ShowPicture(*itemImages[i], GetShopImage("Item", name, true));
+    const bool isOwned = std::any_of(offer.state.begin(), offer.state.end(), [](int state) { return state != 0; });
+    Show(itemPossesion[i], isOwned || (pack && IsOwned(*pack)));
+  }
+}
+void Popup_Event::OnClick_Check() {
+  canOpen = !canOpen;
+  Show(checkOn, !canOpen);
+}
+void Popup_Event::OnClick_Confirm() {
+  optOut.Keep(canOpen);
+  OnClose();
+}
+
+template <class Item>
+static bool Describe(const std::vector<Item>& shop, int itemId, const std::vector<int>& prices) {
+  const Item* found = FindOffered(shop, itemId);
+  if (!found) return false;
+  Item item = *found;
+  item.offers.resize(std::min(item.offers.size(), prices.size()));
+  for (size_t i = 0; i < item.offers.size(); ++i) item.offers[i].price = prices[i];
+  UIManager::OpenUI<Popup_Info>(item, true);
+  return true;
+}
+void Popup_Event::OnClick_Buy(int index) {
+  if (index < 0 || size_t(index) >= itemIdList.size()) return;
+  const Event_Item& offer = itemIdList[size_t(index)];
+  const auto row = FindRow(offer.cid);
+  if (!row) return;
+  const int id = row->Int("ITEMID");
+  if (!Describe(Catalogue::Get().cash, id, offer.prices)) Describe(Catalogue::Get().items, id, offer.prices);
+}

@@ -1,0 +1,97 @@
+#include "game/lobby/events/season_popup.h"
+
+#include <fmt/format.h>
+
+#include "engine/app/preferences.h"
+#include "game/ground/data/calendar.h"
+#include "game/ground/network/ask.h"
+#include "game/lobby/events/discount_popup.h"
+#include "game/lobby/events/texts.h"
+#include "game/lobby/rewards/reward_popup.h"
+
+COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, picture, socksBtnDisable, itemBuyComplete, socksBtns,
+          socksBuyAmount, itemID)
+COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
+          OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close, OnClick_BuySocksItem)
+COMPONENT(Popup_EventItemGet, UIBase, itemText, TextLanguageNum)
+
+void Popup_ExchangeEvent::OnOpen() {
+  AttendanceInit();
+  OnClick_PageChange(0);
+  boxCheck = Preferences::Int("EventPopupOpenCheck") == 1;
+  Show(checkOn, !boxCheck);
+}
+void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
+  ShowOnly(pages, pageNum);
+  ShowOnly(selects, pageNum);
+}
+void Popup_ExchangeEvent::OnClick_PopupOffButton() {
+  boxCheck = !boxCheck;
+  Show(checkOn, !boxCheck);
+}
+void Popup_ExchangeEvent::OnClick_Close() {
+  Preferences::SetInt("EventPopupOpenCheck", boxCheck);
+  Preferences::SetInt("EventPopupOpenData", Calendar::Today());
+  AskForOffers();
+  OnClose();
+}
+
+// ---- the calendar
+
+bool Popup_ExchangeEvent::DayWaits() {
+  const auto next = std::find_if(days.begin(), days.end(), [](auto& day) { return day.attend_id > day.attend_count; });
+  return next != days.end() && AttendanceItem::Waits(*next);
+}
+void Popup_ExchangeEvent::AttendanceInit() {
+  const auto end = std::find_if(days.begin(), days.end(), [](auto& day) { return !day.item_id; });
+  bool toDayCheck = false;
+  attendanceObjList.Fill(content[0], attendanceItem, std::vector(days.begin(), end),
+                         [&](AttendanceItem& item, auto& day) { item.ExchangeEventInit(day, toDayCheck); });
+  Send(PlatformEventCoinInfoReq{});
+}
+void Popup_ExchangeEvent::ReceiveToday() {
+  Run(Ask<PlatformEventAttendenceRewardAck>(PlatformEventAttendenceRewardReq{}));
+}
+void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
+  for (XQ_EVENTATTENDANCE_INFO& day : days) day.last_date = std::to_string(Calendar::Today()), ++day.attend_count;
+  for (auto& day : attendanceObjList) {
+    day->receiveButton->SetInteractable(false);
+    if (day->eventAttendanceInfo.item_id != item) continue;
+    day->ReceiveSetting();
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(day->itemImage->sprite, day->itemName, false);
+  }
+}
+
+// ---- the exchange
+
+void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
+  mySocksAmount = std::max(0, coins);
+  const std::string digits = fmt::format("{:02}", mySocksAmount);
+  for (size_t i = 0; i < coinTextImg.size(); ++i) {
+    Show(coinTextImg[i], i < digits.size());
+    if (i < digits.size()) coinTextImg[i]->SetSprite(GetImage(digits[i] - '0', "NumberImage", 0));
+  }
+  for (auto& offer : socksItem_Info) {
+    const bool isBought = offer->itemBuyComplete->IsActive(), isTooDear = mySocksAmount < offer->socksBuyAmount;
+    Show(offer->socksBtnDisable, isTooDear && !isBought);
+    offer->socksBtns->SetInteractable(!isTooDear && !isBought);
+  }
+}
+void Popup_ExchangeEvent::OnClick_BuySocksItem(int itemNum) {
+  if (itemNum < 0 || size_t(itemNum) >= socksItem_Info.size()) return;
+  const Ref<EVENTEXCHANGEITEM_INFO> offer = socksItem_Info[size_t(itemNum)];
+  if (mySocksAmount < offer->socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
+  wanted = offer;
+  Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{wanted->itemID}));
+}
+void Popup_ExchangeEvent::ShowExchanged() {
+  if (wanted)
+    UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_Season(wanted->picture->sprite, wanted->title->text, true);
+}
+void Popup_ExchangeEvent::ExchageComplete(const std::vector<int32_t>& items) {
+  for (auto& offer : socksItem_Info)
+    if (std::find(items.begin(), items.end(), offer->itemID) != items.end()) Show(offer->itemBuyComplete);
+  Exchange_Object_Info_ACK(mySocksAmount);
+}
+
+void Popup_EventItemGet::Init(int count) { itemText->SetText(fmt::format("{} X {}", GetText(TextLanguageNum), count)); }

@@ -1,0 +1,53 @@
+#pragma once
+#include "game/ground/ui/rows.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/events/attendance_item.h"
+#include "game/lobby/events/texts.h"
+
+// Something to have for event coins. It is a component, since only these take numbers from a template.
+struct EVENTEXCHANGEITEM_INFO : Component {
+  Ref<Label> title;
+  Ref<Image> picture;
+  Ref<Object> socksBtnDisable, itemBuyComplete;
+  Ref<Button> socksBtns;
+  int socksBuyAmount = 0, itemID = 0;
+};
+
+// The event of the season: a reward for every day, and things for the coins that it brings.
+struct Popup_ExchangeEvent : UIBase {
+  std::array<Ref<Object>, 2> pages, selects;
+  std::array<Ref<Object>, 1> content;  // the days
+  Prototype<AttendanceItem> attendanceItem;
+  std::vector<Ref<Image>> coinTextImg;
+  std::vector<Ref<EVENTEXCHANGEITEM_INFO>> socksItem_Info;
+  Ref<Object> checkOn;
+
+  void OnOpen() override;
+  void OnClick_PageChange(int pageNum);
+  void OnClick_PopupOffButton();
+  void OnClick_Close();
+
+  static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as the server has told them
+  static bool DayWaits();                                   // for the player
+  void AttendanceInit();
+  void ReceiveToday();
+  void Event_Attendence_Reward_ACK(int item);
+
+  void Exchange_Object_Info_ACK(int coins);
+  void OnClick_BuySocksItem(int itemNum);
+  void ShowExchanged();  // what he wanted is his
+  void ExchageComplete(const std::vector<int32_t>& items);
+
+ private:
+  Rows<AttendanceItem> attendanceObjList;
+  int mySocksAmount = 0;
+  Ref<EVENTEXCHANGEITEM_INFO> wanted;
+  bool boxCheck = true;  // the player wants to see it again today
+};
+
+// So many of something gained.
+struct Popup_EventItemGet : UIBase {
+  Ref<Label> itemText;
+  int TextLanguageNum = Texts::eventCoins;
+  void Init(int count);
+};

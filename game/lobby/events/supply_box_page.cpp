@@ -1,0 +1,135 @@
+#include "game/lobby/events/supply_box_page.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/events/event_page_ui.h"
+#include "game/lobby/events/texts.h"
+#include "game/lobby/shop/catalogue.h"
+
+COMPONENT(SupplyBoxPage, Component, box, boxContent, slot, supplyBoxItem, goodsText, itemListPopup,
+          OnClick_OpenSupplyBox, OnClick_SupplyBox_Refresh, OnClick_Buy_SupplyBox_Coin, OnClick_SlotMove,
+          OnClick_ItemListPopup, OnClick_PercentageButton)
+COMPONENT(Popup_SupplyBoxMessageUI, UIBase, messageText)
+
+// ---- the page
+
+// Goes on while the player looks at another page.
+void SupplyBoxPage::RunOnAnyPage(Routine story) {
+  asking = object().GetAbove<Lobby_EventPageUI>()->Run(std::move(story));
+}
+void SupplyBoxPage::Enter() {
+  if (!asking) RunOnAnyPage(Open());
+}
+Routine SupplyBoxPage::Open() {
+  const Expected box(SupplyBoxItemAck::id), prizes(SupplyBoxFullItemAck::id);
+  Send(SupplyBoxEnterReq{GameNet::eventserial});
+  if (!co_await InTime([&] { return box && prizes; })) co_return;
+  if (supplybox_item_info.empty() || itemListPopup->All().empty()) co_return;  // the player has read why
+  Hide(itemListPopup);
+  object().GetAbove<Lobby_EventPageUI>()->PageSetting(Lobby_EventPageUI::SupplyBox);
+}
+void SupplyBoxPage::Leave() {
+  asking.Stop();
+  ShowPrize();
+  Send(SupplyBoxLeaveReq{GameNet::eventserial});
+}
+void SupplyBoxPage::Frame() {
+  const LobbyUserData& user = UserInfo::User();
+  if (const std::array now = {user.supplybox_coin, user.supplybox_key}; std::exchange(goods, now) != now)
+    for (size_t i = 0; i < goods.size(); ++i) goodsText[i]->SetText(std::to_string(now[i]));
+}
+void SupplyBoxPage::OnClick_SlotMove(bool isleft) { slot->Step(isleft ? 1 : -1); }
+
+// ---- what the server tells
+
+void SupplyBoxPage::Get_SupplyBox_Item_Info(const std::vector<XQ_SUPPLYBOX_ITEM_INFO>& items) {
+  supplybox_item_info = items;
+  ShowBox();
+}
+void SupplyBoxPage::Get_SupplyBox_Full_Item_Info(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes) {
+  itemListPopup->Fill(prizes);
+  ShowBox();
+}
+void SupplyBoxPage::ItemRefreshUI(int item_id, int left) {
+  auto prizes = itemListPopup->All();
+  if (auto* prize = FindBy(prizes, &XQ_SUPPLYBOX_FULL_ITEM_INFO::item_id, item_id)) prize->item_count = left;
+  Get_SupplyBox_Full_Item_Info(prizes);
+}
+// With the worth of each thing and how many are left of it, which the list of all prizes knows.
+void SupplyBoxPage::ShowBox() {
+  std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> shown;
+  for (auto& item : supplybox_item_info)
+    if (auto* prize = FindBy(itemListPopup->All(), &XQ_SUPPLYBOX_FULL_ITEM_INFO::item_id, item.item_id))
+      shown.push_back(*prize);
+  sItemList.Fill(boxContent, supplyBoxItem, shown);
+}
+
+// ---- what the player does
+
+void SupplyBoxPage::OnClick_OpenSupplyBox() {
+  if (UserInfo::User().supplybox_key < SupplyBoxUseReq::keys)
+    return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
+  if (!asking) RunOnAnyPage(OpenBox());
+}
+Routine SupplyBoxPage::OpenBox() {
+  const Expected opened(SupplyBoxUseAck::id);
+  Send(SupplyBoxUseReq{GameNet::eventserial});
+  co_await InTime([&] { return prize || (opened && IsRefusal(opened.As<SupplyBoxUseAck>()->result)); });
+  if (!prize) co_return;
+  PlayLobbySound("supply_box");  // the bar, the lid after half a second, light
+  constexpr float opens = .5f;
+  for (float time = 0; time < opens; time += float(Time::frame)) {
+    const float part = time / opens;
+    box->SetLocalAngles({0, 0, 2.5f * part * std::sin(time * 60)});
+    box->SetLocalScale({1 + .06f * part, 1 - .05f * std::sin(part * 3.14f) + .1f * part * part, 1});
+    co_await NextFrame();
+  }
+  ShowPrize();
+}
+void SupplyBoxPage::Receive_OpenSupplyBox(std::function<void()> show) {
+  prize = std::move(show);
+  if (!asking) ShowPrize();
+}
+void SupplyBoxPage::ShowPrize() {
+  box->SetLocalAngles({0, 0, 0});
+  box->SetLocalScale({1, 1, 1});
+  if (const auto show = std::exchange(prize, nullptr)) show();
+}
+void SupplyBoxPage::OnClick_SupplyBox_Refresh() {
+  if (!UserInfo::User().supplybox_coin)
+    return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::NoCoin));
+  if (!asking) asking = Run(Refresh());
+}
+Routine SupplyBoxPage::Refresh() {
+  const Expected box(SupplyBoxItemAck::id);
+  Send(SupplyBoxRefreshReq{GameNet::eventserial});
+  if (!co_await InTime([&] { return bool(box); }) || IsRefusal(box.As<SupplyBoxItemAck>()->result)) co_return;
+  slot->Reset();
+  for (auto& cell : sItemList) cell->Flash();
+}
+void SupplyBoxPage::OnClick_Buy_SupplyBox_Coin() {
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(eCashItemType::SupplyCoin));
+}
+
+// ---- everything that boxes can hold
+
+void SupplyBoxPage::OnClick_ItemListPopup(bool on) {
+  Show(itemListPopup, on);
+  if (on) itemListPopup->OnClick_ItemList(0);
+}
+bool SupplyBoxPage::AnswerBackKey() {
+  const bool isOpen = itemListPopup->IsLive();
+  Hide(itemListPopup);
+  return isOpen;
+}
+void SupplyBoxPage::OnClick_PercentageButton() { UIManager::OpenUI<Popup_PercentagePage>(itemListPopup->All()); }
+
+void Popup_SupplyBoxMessageUI::OnOpen(Why why) {
+  constexpr int texts[] = {Texts::tooFewKeys, Texts::noSupplyCoin, Texts::tooLittleSpForCoin};
+  messageText->SetText(GetText(texts[why]));
+}

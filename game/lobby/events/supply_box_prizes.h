@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/rows.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/shop/odds_pages.h"
+#include "messages/supply_box.h"
+
+struct SupplyBoxItem : Component {  // a prize of the season
+  Ref<Label> nameText, quantityLeftText;
+  Ref<Image> itemImage;
+  std::array<Ref<Object>, 3> BoxBG;        // common, rare, top
+  std::array<Ref<Image>, 3> refreshImage;  // the same the other way round: flashes when it is new in the box
+
+  void Init(const XQ_SUPPLYBOX_FULL_ITEM_INFO& prize);
+  void Flash();
+
+ private:
+  Routine Fade(Ref<Image> flash);
+  size_t type = 0;
+};
+
+// Everything that the season's boxes can hold, by its worth.
+struct SupplyBoxPrizes : Component {
+  std::array<Ref<Object>, 3> Type_ItemList, itemListSelectBtn, listContents;
+  std::array<Ref<Label>, 3> itemListBoxText;
+  Prototype<SupplyBoxItem> supplyBoxViewItem;
+  void Fill(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
+  const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& All() const { return supplybox_full_item_info; }
+  void OnClick_ItemList(int typeNum);
+
+ private:
+  std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> supplybox_full_item_info;
+  std::array<Rows<SupplyBoxItem>, 3> sfullItemList;
+};
+
+struct Popup_PercentagePage : UIBase {  // how likely each prize of the season is
+  std::array<Ref<OddsList>, 3> lists;
+  void OnOpen(const std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO>& prizes);
+};

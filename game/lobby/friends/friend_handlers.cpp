@@ -1,0 +1,141 @@
+// What others do about a friendship, and when they come and go.
+#include "game/ground/data/chatting_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/screens.h"
+#include "game/lobby/friends/friend_popups.h"
+#include "game/lobby/friends/lobby_friends_ui.h"
+#include "game/lobby/friends/texts.h"
+#include "game/lobby/people/user_profile_ui.h"
+#include "messages/friends.h"
+
+namespace {
+using UserInfo::Change, UserInfo::User;
+
+void ShowFriends() {
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RefreshFriendList();
+  if (auto card = UIManager::GetOpen<Popup_UserProfileUI>()) card->ViewFriendButton();
+}
+
+template <class Record>  // however he is told of
+XQ_Friend FriendOf(const Record& from) {
+  return {.nickname = from.nickname,
+          .rank = from.rank,
+          .emblem_id = from.emblem_id,
+          .emblem_effect = std::max(0, from.emblem_effect),
+          .title_id = from.title_id,
+          .title_effect = std::max(0, from.title_effect)};
+}
+template <class Record>
+XQ_Friend FriendAt(const Record& from) {
+  XQ_Friend one = FriendOf(from);
+  one.state = from.state;
+  one.server_id = from.server;
+  one.channel_id = from.channel;
+  one.room_id = from.room;
+  one.friend_facebook_uid = from.facebook_uid;
+  return one;
+}
+
+void OnFriends(const MessengerExFriendListNotice& notice) {
+  Change().xq_friend.Clear();
+  for (const XQ_FRIEND& from : notice.friends) {
+    XQ_Friend& one = Change().xq_friend[from.nickname] = FriendAt(from);
+    one.nCode = from.nCode;
+    one.friend_clanid = from.clan;
+  }
+  ShowFriends();
+}
+void OnAdded(const MessengerExAddFriendNotice& notice) {
+  if (Change().xq_friend.Add(notice.nickname, FriendAt(notice))) ShowFriends();
+}
+void OnRemoved(const MessengerExRemoveFriendNotice& notice) {
+  if (Change().xq_friend.Remove(notice.nickname)) ShowFriends();
+}
+
+void Comes(const std::string& nickname, bool isThere) {
+  XQ_Friend* one = Change().xq_friend.Find(nickname);
+  if (!one || (one->state != 0) == isThere) return;
+  one->state = isThere;
+  one->room_id = 0;  // where he is now, the next list will tell
+  ShowFriends();
+  if (!isThere) return;
+  PlayLobbySound("friend_online");
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>())
+    bar->CreateNoticeObject(UIUtil::GetLanguageText(Texts::isOnline, {nickname}), true);
+}
+void OnLogin(const MessengerExLoginNotice& notice) { Comes(notice.nickname, true); }
+void OnLogout(const MessengerExLogoutNotice& notice) { Comes(notice.nickname, false); }
+
+void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
+  if (notice.result != 0) return;
+  ChattingManager::Instance().Rename(notice.before, notice.now);
+  const XQ_Friend* known = User().xq_friend.Find(notice.before);
+  if (!known) return;
+  XQ_Friend renamed = *known;
+  renamed.nickname = notice.now;
+  Change().xq_friend.Remove(notice.before);
+  Change().xq_friend[notice.now] = renamed;
+  ShowFriends();
+}
+
+// ---- requests
+
+void OnRequests(const MessengerGetRequestUserFriendListAck& reply) {
+  const auto known = std::exchange(Change().xq_request_friend, {});
+  for (const XQ_FRIEND_REQUEST& from : reply.requests) {
+    if (!known.Has(from.nickname)) Change().requestsWait = true;
+    XQ_Friend& one = Change().xq_request_friend[from.nickname] = FriendOf(from);
+    one.friend_clanid = from.clan_id;
+  }
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>()) friends->RequestFriendList_Ack();
+}
+// He is asked at once where he does nothing else, and finds the request in the list of friends anyway.
+void OnAsked(const MessengerExAcceptFriendReq& request) {
+  PlayLobbySound("message");
+  Send(MessengerGetRequestUserFriendListReq{});
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && bar->IsIdle())
+    UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
+}
+void OnProposed(const MessengerExProposeFriendAck& reply) {  // the player is told in words
+  constexpr int32_t told = 1;
+  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>(); friends && reply.result == told) friends->FriendList_Req();
+}
+void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
+  using enum MessengerRequestUserFriendAck::Result;
+  TellResult(Texts::notice, reply.result,
+             {{NotThisOne, Texts::cannotBeFriend},
+              {NotNow, Texts::noRequestNow},
+              {Refused, Texts::requestRefused},
+              {Already, Texts::friendAlready},
+              {Impossible, Texts::cannotBeFriend},
+              {Failed, Texts::requestFailed},
+              {Sent, Texts::requestSent}});
+}
+void OnNicknameOfSocialFriend(const PlatformGetNicknameUidAck& reply) {
+  if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);
+  else ShowProfile(reply.nickname);
+}
+void OnSocialFriend(const UserFacebookFriendCheckAck& reply) {
+  if (reply.nickname.empty()) OpenTextUI(Texts::socialNotice, Texts::socialFriendDoesNotPlay);
+  else Send(MessengerExProposeFriendReq{reply.nickname});
+}
+}  // namespace
+
+const Handlers friendHandlers = {On<OnFriends>(),
+                                 On<OnAdded>(),
+                                 On<OnRemoved>(),
+                                 On<OnLogin>(),
+                                 On<OnLogout>(),
+                                 On<OnRequests>(),
+                                 On<OnAsked>(),
+                                 On<OnProposed>(),
+                                 On<OnProposedInWords>(),
+                                 On<OnSocialFriend>(),
+                                 On<OnNicknameOfSocialFriend>()};
+const Handlers renamedFriendHandlers(Handlers::Lobby | Handlers::Match, {On<OnRenamed>()});

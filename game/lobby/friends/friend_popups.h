@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+
+void AnswerRequest(const std::string& nickname, bool accept);  // of somebody who asks
+
+// Asks before a friend is removed.
+struct Popup_Friend_Delete : UIBase {
+  Ref<Label> deleteText;
+
+  void OnOpen(const std::string& nickname);
+  void OnClick_Delete();
+
+ private:
+  std::string parent;
+};
+
+// Somebody wants to be a friend.
+struct Popup_Friend_Invite : UIBase {
+  Ref<Label> invite_text;
+  Ref<Image> face;
+
+  void OnOpen(const std::string& nickname);
+  void OnClick_Accept() { Answer(true); }
+  void OnClick_Reject() { Answer(false); }
+
+ private:
+  void Answer(bool accept);
+  std::string invite_nickname;
+};

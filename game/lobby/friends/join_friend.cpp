@@ -1,0 +1,61 @@
+#include "game/lobby/friends/join_friend.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/channels/channel_select_ui.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/friends/texts.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "messages/channels.h"
+#include "messages/friends.h"
+#include "messages/rooms.h"
+#include "messages/sign_in.h"
+
+using UserInfo::User;
+
+static uint16_t RoomInThisChannel(const std::string& nickname) {
+  for (auto& [id, user] : User().xq_channeluser)
+    if (user.nickname == nickname) return user.room_id;
+  return 0;
+}
+
+// The list of friends was right when it came, so it is asked for again. Its room numbers end at 255; those of the own
+// channel's list are whole. Nobody leaves his own room for nothing. None: the player has read that something went
+// wrong.
+static RoutineOf<std::optional<uint16_t>> GoWhereHeIs(std::string nickname) {
+  if (!co_await Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{})) co_return {};
+  const XQ_Friend* known = User().xq_friend.Find(nickname);
+  if (!known || !known->state) co_return 0;
+  const XQ_Friend there = *known;
+  const bool isNear = there.server_id == User().my_server && there.channel_id == User().my_channel;
+  const uint16_t room = isNear ? RoomInThisChannel(nickname) : there.room_id;
+  if (!room || (isNear && room == UserInfo::Room().room_id)) co_return room;
+  if (UserInfo::Room().room_id && !co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return {};
+  if (isNear) co_return room;
+
+  if (there.server_id != User().my_server) {
+    const auto list = co_await Ask<PlatformServerListAck>(PlatformServerListReq{});
+    const XQ_SERVER* server =
+        list ? FindBy(list->servers, &XQ_SERVER::server_number, uint16_t(there.server_id)) : nullptr;
+    if (!server) co_return 0;
+    World::FindComponent<Network_Lobby>()->GoToServer(*server);
+    co_await Until([] { return !Network_Lobby::IsChangingServer(); });
+    if (UIManager::IsOpen<TextUI>()) co_return {};  // it says why that went wrong
+    co_await Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); });
+  }
+  if (there.channel_id != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(there.channel_id);
+  if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};
+  co_return RoomInThisChannel(nickname);
+}
+static Routine Join(std::string nickname) {
+  Spinner spinner;
+  const std::optional<uint16_t> found = co_await GoWhereHeIs(nickname);
+  if (!found) co_return;
+  const uint16_t room = *found;
+  if (room && room == UserInfo::Room().room_id) UIManager::GetUI<LobbyTopUI>(true)->OnClick_Back();  // he is there
+  else if (room) UIManager::GetUI<Lobby_WaitingRoomUI>(true)->InviteGoRoomInfo(room, "");
+  else OpenTextUI(Texts::notice, UIUtil::GetLanguageText(Texts::nowhereToJoin, {nickname}));
+}
+void JoinFriend(const std::string& nickname) { World::FindComponent<Network_Lobby>()->Run(Join(nickname)); }

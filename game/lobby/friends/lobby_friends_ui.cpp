@@ -1,0 +1,144 @@
+#include "game/lobby/friends/lobby_friends_ui.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/text.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/platform/android_share.h"
+#include "game/ground/platform/facebook_script.h"
+#include "game/ground/platform/firebase_script.h"
+#include "game/lobby/channels/channel_names.h"
+#include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/chat/texts.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/friends/friend_popups.h"
+#include "game/lobby/friends/join_friend.h"
+#include "game/lobby/friends/texts.h"
+#include "game/lobby/people/profile.h"
+#include "game/match/bodies/faces.h"
+#include "messages/friends.h"
+
+COMPONENT(FriendsInfoOBJ, PlayerCard, face, Uclan, where, honours, LogOff, XQUgridBtnDefault, XQUgridBtnReceive,
+          XQUgridBtnDelete, ProfileView, Whisper, Join, Delete, RequestFriends)
+COMPONENT(FriendsList, recycleScrollView)
+COMPONENT(LobbyFriendsUI, UIBase, tab1, tab2, tab3, alarmObj, searchInputField, XQUContent, FBContent, friRequest,
+          nobody, Bfacebook, ToggleTab, FacebookState, SearchAndRequest, shareBtn)
+
+using UserInfo::User;
+
+// ---- a row
+
+// As far as the list of friends knows it: it is told who comes and goes, but not where he goes.
+static std::string WhereIs(const XQ_Friend& who) {
+  if (!who.state) return GetText(Texts::offline);
+  if (who.server_id != User().my_server) return ServerName(who.server_id, eGameServerType::Normal);
+  if (who.room_id) return fmt::format("{} {}", GetText(Texts::toRoom), who.room_id);
+  return GetText(Texts::online);
+}
+void FriendsInfoOBJ::Init(const XQ_Friend& shown, FriListType list) {
+  fName = shown.nickname;
+  uid = shown.friend_facebook_uid;
+  PlayerCard::Init(
+      {.rank = shown.rank, .emblem = shown.emblem_id, .title = shown.title_id, .nickname = shown.nickname});
+  Show(rankImage, list != FriListType::SocialFri);
+  face->SetSprite(FaceOf(shown.nickname));
+  Uclan->SetText(shown.friend_clanid);
+  Show(honours, shown.title_id || !shown.friend_clanid.empty());
+  const bool isFriend = list == FriListType::Friends, isThere = !isFriend || shown.state;
+  Colour colour;
+  Colour::Read(isThere ? "green" : "soft", colour);
+  where->SetColour(colour);
+  where->SetText(WhereIs(shown));
+  Show(where, isFriend);
+  Show(LogOff, !isThere);
+  Show(XQUgridBtnDefault, isFriend && isThere);
+  Show(XQUgridBtnReceive, list == FriListType::Request);
+  Show(XQUgridBtnDelete, isFriend);
+}
+void FriendsInfoOBJ::ProfileView() {
+  if (object().GetAbove<LobbyFriendsUI>()->tab2->isOn)
+    Run(Ask<PlatformGetNicknameUidAck>(PlatformGetNicknameUidReq{uid}));
+  else ShowProfile(fName);
+}
+void FriendsInfoOBJ::Whisper() {
+  auto bar = UIManager::GetUI<LobbyTopUI>(true);
+  bar->OnClick_Back();
+  bar->chattingObj->WhisperSlotOn(fName);
+}
+void FriendsInfoOBJ::Join() { JoinFriend(fName); }
+void FriendsInfoOBJ::Delete() { UIManager::OpenUI<Popup_Friend_Delete>(fName); }
+void FriendsInfoOBJ::RequestFriends(bool accept) { AnswerRequest(fName, accept); }
+
+// ---- the lists
+
+void FriendsList::ShowAll(std::vector<XQ_Friend> people, FriListType list) {
+  type = list;
+  all = std::move(people);
+  FirstSet(int(all.size()));
+}
+void FriendsList::GetItemInfo(Object& cell, int index) { cell.Get<FriendsInfoOBJ>()->Init(all[size_t(index)], type); }
+
+void LobbyFriendsUI::OnCreate() {
+  FacebookScript::Instance()->linked.Add(this, [this] { ShowSocialFriends(); });
+  FirebaseScript::DynamicLinksShare();
+}
+void LobbyFriendsUI::OnOpen() {
+  searchInputField->SetText("");
+  tab1->Set(true);
+  ToggleTab(1, true);
+  Send(MessengerGetRequestUserFriendListReq{});
+}
+// Nobody tells where friends go.
+void LobbyFriendsUI::Frame() {
+  constexpr double pause = 10;
+  if (!tab1->isOn || Time::now < asked + pause) return;
+  asked = Time::now;
+  Send(MessengerExMessengerOpen{});
+}
+void LobbyFriendsUI::ToggleTab(int tab, bool on) {
+  if (!on) return;
+  if (tab == 1) FriendList_Req();
+  RefreshFriendList();
+  ShowSocialFriends();
+  RequestFriendList_Ack();
+}
+void LobbyFriendsUI::ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people,
+                             FriListType type) {
+  Show(&none, tab.isOn && people.empty());
+  Show(&list, tab.isOn && !people.empty());
+  list.ShowAll(std::move(people), type);
+}
+static std::vector<XQ_Friend> ListOf(const OrderedMap<std::string, XQ_Friend>& people) {
+  std::vector<XQ_Friend> all;
+  for (auto& [name, who] : people) all.push_back(who);
+  return all;
+}
+void LobbyFriendsUI::RefreshFriendList() {
+  ShowTab(*tab1, *XQUContent, *nobody[0], ListOf(User().xq_friend), FriListType::Friends);
+}
+void LobbyFriendsUI::RequestFriendList_Ack() {
+  if (tab3->isOn) UserInfo::Change().requestsWait = false;
+  Show(alarmObj, User().HasNewRequests());
+  ShowTab(*tab3, *friRequest, *nobody[2], ListOf(User().xq_request_friend), FriListType::Request);
+}
+
+// ---- the social network
+
+void LobbyFriendsUI::ShowSocialFriends() {
+  std::vector<XQ_Friend> all;
+  for (const FacebookScript::Friend& one : FacebookScript::Instance()->Friends())
+    all.push_back({.nickname = one.name, .friend_facebook_uid = one.uid});
+  ShowTab(*tab2, *FBContent, *nobody[1], std::move(all), FriListType::SocialFri);
+  Show(Bfacebook, !FacebookScript::Instance()->IsSignedIn());
+}
+void LobbyFriendsUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
+
+// ---- finding and inviting
+
+void LobbyFriendsUI::SearchAndRequest() {
+  const std::string name(Trim(searchInputField->text));
+  searchInputField->SetText("");
+  if (!name.empty()) SearchProfile(name);
+}
+void LobbyFriendsUI::shareBtn() { AndroidShare::Share(GetText(Texts::invitation), FirebaseScript::DynamicLink()); }

@@ -1,0 +1,115 @@
+#include "game/lobby/inventory/care.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/inventory/care_popups.h"
+#include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/inventory/texts.h"
+#include "messages/account.h"
+#include "messages/inventory.h"
+#include "messages/lobby.h"
+
+using UserInfo::User;
+
+namespace {
+
+void ShowWhatIsLeft() {
+  if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
+}
+void Lose(int serial) {
+  UserInfo::Change().xq_item.Remove(serial);
+  ShowWhatIsLeft();
+}
+template <class Popup>
+void CloseFor(int serial) {
+  if (auto popup = UIManager::GetOpen<Popup>(); popup && popup->IsAbout(serial)) popup->OnClose();
+}
+
+// 0: nothing.
+int WhatToSay(int result) {
+  switch (result) {
+    case RepairItemAck::Repaired:
+      return Texts::repaired;
+    case RepairItemAck::Dropped:
+      return 0;
+    case RepairItemAck::NotNow:
+      return Texts::notNow;
+    case RepairItemAck::IsWhole:
+    case RepairItemAck::WasWhole:
+      return Texts::isWhole;
+    default:
+      return Texts::repairFailed;
+  }
+}
+
+Routine RepairStory(std::vector<int> serials, bool all) {
+  std::deque<Expected> replies;
+  {
+    Spinner spinner;
+    for (int serial : serials) {
+      constexpr float apart = .1f;
+      if (!replies.empty()) co_await Seconds(apart);
+      replies.emplace_back(uint16_t(RepairItemAck::id));
+      if (all) Send(PlatformTotalRepairReq{serial});
+      else Send(RepairItemReq{serial});
+    }
+  }
+  const bool answered = co_await HoweverLate(
+      [&] { return std::all_of(replies.begin(), replies.end(), [](auto& reply) { return bool(reply); }); });
+  Send(CheckBalanceReq{});
+  CloseFor<InventoryRepairPopup>(serials[0]);
+  ShowWhatIsLeft();
+  if (!answered) co_return;
+  const auto failed = std::find_if(replies.begin(), replies.end(), [](auto& reply) {
+    return reply.template As<RepairItemAck>()->Meant() != RepairItemAck::Repaired;
+  });
+  if (failed == replies.end()) PlayLobbySound("repaired");
+  const int said = WhatToSay(failed == replies.end() ? RepairItemAck::Repaired : failed->As<RepairItemAck>()->Meant());
+  if (said) OpenTextUI(Texts::repair, said);
+}
+
+// Gives a weapon away. The server must know what has been taken out of the sets by now, or it would count as worn.
+template <class Reply, class Request>
+RoutineOf<std::optional<Reply>> Part(Request request) {
+  Send(SaveWareDataInDbReq{User().xq_ware});
+  Expected reply(Reply::id);
+  Send(request);
+  co_await HoweverLate([&] { return bool(reply); });
+  co_return reply.As<Reply>();
+}
+Routine SellStory(int serial) {
+  const auto reply = co_await Part<SellItemAck>(SellItemReq{serial});
+  if (!reply) co_return;
+  const bool sold = reply->result == SellItemAck::Sold;
+  CloseFor<InventorySellPopup>(serial);
+  if (sold) Lose(serial);
+  if (sold) PlayLobbySound("sold");
+  OpenTextUI(Texts::sell, sold ? Texts::sold : Texts::notSold);
+}
+Routine DismantleStory(int serial) {
+  const auto reply = co_await Part<RecycleWeaponAck>(RecycleWeaponReq{serial});
+  if (!reply) co_return;
+  if (reply->result < 0) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
+  CloseFor<InventoryDestoryPopup>(serial);
+  Lose(serial);
+  PlayLobbySound("sold");
+}
+
+void OnRepaired(const RepairItemAck& reply) {
+  XQ_ITEM* weapon = UserInfo::Change().xq_item.Find(reply.serial);
+  if (weapon && reply.result == RepairItemAck::Repaired) weapon->duration = fullDurability;
+}
+void OnParts(const RecycleCoinNotice&) {}  // nothing is made of them
+}  // namespace
+
+void Care::Repair(std::vector<int> serials, bool all) { RunInLobby(RepairStory(std::move(serials), all)); }
+void Care::Sell(int serial) { RunInLobby(SellStory(serial)); }
+void Care::Dismantle(int serial) { RunInLobby(DismantleStory(serial)); }
+
+const Handlers careHandlers = {On<OnRepaired>(), On<OnParts>()};

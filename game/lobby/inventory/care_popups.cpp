@@ -1,0 +1,99 @@
+#include "game/lobby/inventory/care_popups.h"
+
+#include <fmt/format.h>
+
+#include <numeric>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/inventory/care.h"
+#include "game/lobby/inventory/texts.h"
+#include "game/lobby/possessions/possession.h"
+#include "game/lobby/shop/buying.h"
+#include "messages/inventory.h"
+
+COMPONENT(CarePopup, UIBase, ItemImage, Name)
+COMPONENT(InventoryRepairPopup, CarePopup, CostText, CouponText, moneyIcons, TouchOK)
+COMPONENT(InventorySellPopup, CarePopup, SellText, TouchOK)
+COMPONENT(InventoryDestoryPopup, CarePopup, DestoryInfo, TouchOK)
+COMPONENT(item_Repurchase, Component, Type, Name, moneyIcons)
+COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, none, Gold, Cash)
+
+using UserInfo::User;
+
+const XQ_ITEM& CarePopup::Show(int serial) {
+  MyIsn = serial;
+  const XQ_ITEM& weapon = *User().xq_item.Find(serial);
+  const Possession shown = Possession::Of(weapon);
+  ShowPicture(*ItemImage, shown.Shown());
+  Name->SetText(shown.Name());
+  return weapon;
+}
+
+// ---- repair
+
+void InventoryRepairPopup::OnOpen(std::vector<int> serials, bool isAllRepair) {
+  constexpr uint32_t repairCoupon = 4136;
+  worn = std::move(serials);
+  AllRepair = isAllRepair;
+  Show(worn[0]);
+  if (worn.size() > 1) {
+    ShowPicture(*ItemImage, AssetCache::Load<Picture>("Images/UI/spanner"));
+    Name->SetText(fmt::format("{}: {}", GetText(Texts::weapons), worn.size()));
+  }
+  MyrePairCost = std::accumulate(worn.begin(), worn.end(), 0, [&](int sum, int serial) {
+    const int left = User().xq_item.Find(serial)->duration;
+    return sum + (AllRepair ? TotalRepairPrice(left) : RepairPrice(left));
+  });
+  ShowOnly(moneyIcons, !AllRepair);
+  CostText->SetText(GetMoneyToString(MyrePairCost) + (AllRepair ? " CP" : " SP"));
+  const XQ_WEBITEM_DATA* coupons = User().xq_webitem.Find(repairCoupon);
+  engine::Show(CouponText, coupons);
+  if (coupons) CouponText->SetText(UIUtil::GetLanguageText(Texts::coupons, {std::to_string(coupons->item_count)}));
+}
+void InventoryRepairPopup::TouchOK() {
+  if ((AllRepair ? User().cash : User().salary) >= MyrePairCost) return Care::Repair(worn, AllRepair);
+  OnClose();
+  using enum eCashItemType;
+  TellTooLittle(Texts::repair, AllRepair ? Texts::noCashForRepair : Texts::noSpForRepair, AllRepair ? CASH : SP);
+}
+
+// ---- sale
+
+void InventorySellPopup::OnOpen(int serial) { SellText->SetText(GetMoneyToString(ResalePrice(Show(serial))) + " SP"); }
+void InventorySellPopup::TouchOK() { Care::Sell(MyIsn); }
+
+// ---- taking apart
+
+void InventoryDestoryPopup::OnOpen(int serial) {
+  const XQ_ITEM& weapon = Show(serial);
+  const bool isEternal = weapon.timeleft >= forEver;
+  Name->SetText(isEternal ? UIUtil::GetLanguageText(Texts::permanentName, {Name->text})
+                          : fmt::format("{} ({})", Name->text, weapon.timeleft));
+  const int parts = isEternal ? CoreParts(weapon.timeleft) : NormalParts(weapon.timeleft);
+  DestoryInfo->SetText(UIUtil::GetLanguageText(
+      Texts::youGet, {GetText(isEternal ? Texts::corePart : Texts::normalPart), std::to_string(parts)}));
+}
+void InventoryDestoryPopup::TouchOK() { Care::Dismantle(MyIsn); }
+
+// ---- prices of what is worn
+
+void Popup_RepurchaseButton::OnOpen() {
+  const XQ_CHARACTER* own = User().MainCharacter();
+  const std::vector<XQ_ITEM> worn = own ? own->character_equip_item : std::vector<XQ_ITEM>();
+  int gold = 0, cash = 0;
+  rows.Fill(content->content, ScrollerItem, worn, [&](item_Repurchase& row, const XQ_ITEM& item) {
+    const auto price = CSVManager::Instance().Find(CSVList::ItemsListInfo, "ITEMCODE", item.itemcode);
+    const bool isCash = price && price->Text("PRICE_TYPE") == "C";
+    const int much = price ? price->Int("PRICE") : 0;
+    (isCash ? cash : gold) += much;
+    row.Type->SetText(Possession::Of(item).Name());
+    row.Name->SetText(GetMoneyToString(much));
+    ShowOnly(row.moneyIcons, !isCash);
+  });
+  Show(none, worn.empty());
+  Gold->SetText(GetMoneyToString(gold));
+  Cash->SetText(GetMoneyToString(cash));
+}

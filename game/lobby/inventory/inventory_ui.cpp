@@ -1,0 +1,285 @@
+#include "game/lobby/inventory/inventory_ui.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_clothes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/inventory/care.h"
+#include "game/lobby/inventory/care_popups.h"
+#include "game/lobby/inventory/lists.h"
+#include "game/lobby/inventory/texts.h"
+#include "game/lobby/possessions/bonuses.h"
+#include "game/lobby/possessions/equipment.h"
+#include "game/lobby/shop/popup_info.h"
+#include "game/lobby/shop/ways.h"
+#include "messages/account.h"
+#include "messages/lobby.h"
+
+COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
+          coustumeTab, CharacterTab, itemsName, OpenShopItem, TypeBox, LeftImage, empty, ButtonImages, ButtonNames,
+          DontUse, Lock, EquipInfo, Speed, Point, Head, Upper, Lower, OpenMenu, ChangeType, TouchLeftWeaponeButton,
+          OpenEquitInfo, OpenShop, RepairAllWeapone, TouchRepurchase)
+
+using UserInfo::User;
+
+void InventoryUI::OnCreate() {
+  for (auto& tabs : {WeaponTab, CostumeSubTab, CharaxterSubTab}) tabs->GetValueTodo = [this](int by) { Filter(by); };
+  Application::paused.Add(this, [this](bool on) {  // who goes away may not come back
+    if (on) Save();
+  });
+  Application::quitting.Add(this, [this] { Save(); });
+}
+void InventoryUI::OnOpen() {
+  Send(CheckBalanceReq{});
+  Equipment::CountWeaponSets();
+  Equipment::PutDownWhatIsGone();
+  ShowType = size_t(User().weaponType) < User().xq_ware.size() ? User().weaponType : 0;
+  Hide(EquipInfo);
+  OpenMenu(int(Menu::Weapons));
+}
+
+// Also asked of a screen that was never open.
+void InventoryUI::OnClose() {
+  const bool wasOpen = object().IsActive();
+  Save();
+  UIBase::OnClose();
+  if (!wasOpen) return;
+  HoldWeapon(0);
+  inSniperMode = false;
+}
+void InventoryUI::Save() {
+  if (!object().IsActive()) return;  // nothing can have changed
+  if (!User().xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
+  Send(SaveWareDataInDbReq{User().xq_ware});
+  if (User().MainCharacter()) Send(SaveBasicCharacterInDbReq{User().fg_usn});
+  Equipment::ChooseSet(ShowType);
+  Send(ChangeWareTypeReq{uint8_t(ShowType)});
+}
+
+void InventoryUI::InventoryRenew() {
+  Equipment::CountWeaponSets();
+  if (size_t(ShowType) >= User().xq_ware.size()) ShowType = 0;
+  ShowSet();
+  Fill();
+  PlaceCharacter();
+}
+
+// ---- the list
+
+void InventoryUI::OpenMenu(int which) {
+  if (which < 0 || which >= int(menus.size())) return;
+  menu = Menu(which);
+  ShowOnly(menus, which);
+  changeWeaponOrCharacter->TouchButton(menu != Menu::Weapons);
+  Show(CharacterTab, menu == Menu::Characters);
+  Show(coustumeTab, menu == Menu::Costumes);
+  Show(itemsName, menu == Menu::Items);
+  const glm::vec2 room(list->object().Size().x, menu == Menu::Weapons ? 628 : 836);  // a set stands below weapons
+  for (Object* o : {&list->object(), OpenShopItem.get()}) o->SetSize(room);
+  PlaceCharacter();
+  if (menu == Menu::Items) return Filter(0);
+  (menu == Menu::Weapons ? WeaponTab : menu == Menu::Costumes ? CostumeSubTab : CharaxterSubTab)->TouchButton(0);
+}
+
+void InventoryUI::PlaceCharacter() {
+  using Page = LobbyCharacter::Page;
+  LobbyCharacter::Instance()->CharacterObjSetting(menu == Menu::Weapons ? Page::Weapons : Page::Inventory, true);
+}
+
+void InventoryUI::Filter(int by) {
+  filter = by;
+  onlyMain = false;
+  for (auto& mark : LeftImage) Hide(mark);
+  list->UseScrollerView->SetNormalizedPosition({0, 1});
+  Fill();
+  if (menu == Menu::Weapons) {
+    ShowSet();
+    HoldWeapon(0);
+  }
+}
+void InventoryUI::Fill() {
+  std::vector<Possession> all = Listed();
+  Show(OpenShopItem, all.empty());
+  list->ShowAll(std::move(all));
+}
+std::vector<Possession> InventoryUI::Listed() const {
+  switch (menu) {
+    case Menu::Weapons:
+      return onlyMain ? Lists::MainWeapons(ShowType) : Lists::Weapons(weaponType(filter), ShowType);
+    case Menu::Characters:
+      return Lists::Characters(filter ? std::optional(filter == 2) : std::nullopt);
+    case Menu::Costumes:
+      return Lists::Costumes(filter ? equipType(filter + int(equipType::Character)) : equipType::None);
+    default:
+      return Lists::Items();
+  }
+}
+
+// To more of what is listed.
+void InventoryUI::OpenShop() {
+  const auto part = equipType(filter + int(equipType::Character));
+  const bool isSold = part >= equipType::Head && part <= equipType::Accessory;  // not so suits and masks
+  const ShopWay way = menu == Menu::Weapons      ? ShopWay(weaponType(filter))
+                      : menu == Menu::Characters ? ShopWay(eShopType::Character)
+                      : menu == Menu::Costumes   ? ShopWay(isSold ? part : equipType::Head)
+                                                 : ShopWay(eShopType::Item);
+  LobbyTopUI::gotoInvenShop = way.Number();
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
+}
+
+// ---- arming and dressing
+
+// What is worn out can be repaired at once.
+static void TellRefusal(const Equipment::Refusal& refusal, const XQ_ITEM& weapon) {
+  if (weapon.duration > 0) return OpenTextUI(refusal.title, refusal.text);
+  OpenTextUI(refusal.title, refusal.text, Texts::repair, Texts::close, [serial = weapon.iasn](bool yes) {
+    if (auto inventory = UIManager::GetOpen<InventoryUI>(); inventory && yes) inventory->OpenReapir(serial);
+  });
+}
+void InventoryUI::Equip(const Possession& chosen) {
+  if (chosen.type == ItemType::WebItem) return OpenView(chosen);
+  if (chosen.type == ItemType::Weapon) {
+    if (auto refusal = Equipment::Arm(chosen.serial, size_t(ShowType), inSniperMode))
+      return TellRefusal(*refusal, *User().xq_item.Find(chosen.serial));
+    const bool armed = Equipment::SetWith(chosen.serial, ShowType) == ShowType;
+    SetLobbyWeapon(armed ? chosen.code : "");
+    PlayLobbySound("armed");
+    ShowSet();
+  } else if (chosen.type == ItemType::Equipitems) {
+    Equipment::Wear(chosen.serial);
+    SetLobbyCloth();
+    PlayLobbySound("put_on");
+  } else if (chosen.type == ItemType::Chatacter && User().fg_usn != chosen.serial) {
+    UserInfo::Change().fg_usn = chosen.serial;
+    LobbyCharacter::Instance()->ViewCharacter(true);
+    PlayLobbySound("put_on");
+  }
+  list->CheckEquit();
+  SetEquitInfo();
+}
+
+// ---- the weapon set
+
+void InventoryUI::ChangeType(bool next) {
+  const int count = int(User().xq_ware.size());
+  if (count) ShowType = (ShowType + (next ? 1 : count - 1)) % count;
+  UserInfo::Change().nowViewWeaponType = ShowType;
+  ShowSet();
+  HoldWeapon(0);
+  list->CheckEquit();
+}
+
+void InventoryUI::ShowSet() {
+  TypeBox->SetText(UIUtil::GetLanguageText(Texts::setOfWeapons, {std::string(1, char('A' + ShowType))}));
+  const bool isThere = size_t(ShowType) < User().xq_ware.size();
+  for (size_t i = 0; i < Equipment::places.size(); ++i)
+    ShowPlace(i, isThere ? User().xq_item.Find(User().xq_ware[size_t(ShowType)].iware[Equipment::places[i]]) : nullptr);
+}
+void InventoryUI::ShowPlace(size_t place, const XQ_ITEM* weapon) {
+  const bool thrown = place >= Equipment::firstThrown;
+  const bool isUnfit = inSniperMode && place == 0 && weapon && !Equipment::IsForSnipers(weapon->itemcode);
+  const bool isLocked = inSniperMode && (place == 1 || thrown);  // all but the rifle and the blade
+  ButtonNames[place]->SetText(isUnfit || isLocked ? GetText(Texts::notInThisMode)
+                              : weapon            ? Possession::Of(*weapon).Name()
+                              : thrown            ? ""
+                                                  : GetText(Texts::equipWeapon));
+  ShowPicture(*ButtonImages[place], weapon ? Possession::Of(*weapon).Shown() : nullptr);
+  Show(empty[place], !weapon);
+  Show(DontUse[place], isUnfit);
+  Show(Lock[place], isLocked);
+}
+void InventoryUI::HoldWeapon(size_t place) {
+  const size_t set = size_t(ShowType);
+  const XQ_ITEM* weapon =
+      set < User().xq_ware.size() ? User().xq_item.Find(User().xq_ware[set].iware[Equipment::places[place]]) : nullptr;
+  if (weapon || place == 0) SetLobbyWeapon(weapon ? weapon->itemcode : "");
+}
+
+// Its weapon is taken in hand, and the list shows what may take its place.
+void InventoryUI::TouchLeftWeaponeButton(int place) {
+  constexpr int kinds[] = {0, 4, 5, 6, 6, 6};
+  if (place < 0 || place >= int(std::size(kinds))) return;
+  WeaponTab->TouchButton(kinds[place]);
+  if (place == 0) {
+    onlyMain = true;
+    Fill();
+  }
+  Show(LeftImage[size_t(place)]);
+  HoldWeapon(size_t(place));
+}
+
+// ---- bonuses
+
+void InventoryUI::OpenEquitInfo() {
+  Show(EquipInfo, !EquipInfo->IsActive());
+  SetEquitInfo();
+}
+void InventoryUI::SetEquitInfo() {
+  const XQ_CHARACTER* own = User().MainCharacter();
+  if (!own) return;
+  std::vector<std::string> worn;
+  for (const XQ_ITEM& item : own->character_equip_item) worn.push_back(item.itemcode);
+  const Bonuses all = Bonuses::Of(worn);
+  const std::pair<Label*, float> lines[] = {{Speed.get(), all.speed},
+                                            {Point.get(), all.points},
+                                            {Head.get(), all.head},
+                                            {Upper.get(), all.upperBody},
+                                            {Lower.get(), all.lowerBody}};
+  for (auto& [label, bonus] : lines) label->SetText(fmt::format("{} {:.2f} %", bonus < 0 ? '-' : '+', std::abs(bonus)));
+}
+
+// ---- repair, sale and the rest
+
+void InventoryUI::OpenView(const Possession& shown) {
+  using enum Popup_Info::Wish;
+  UIManager::OpenUI<Popup_Info>(shown, [this, serial = shown.serial](Popup_Info::Wish wish) {
+    if (wish == Repair) OpenReapir(serial);
+    if (wish == Sell) OpenSell(serial);
+    if (wish == Dismantle) OpenDestory(serial);
+  });
+}
+
+void InventoryUI::OpenReapir(int serial) {
+  const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  if (!weapon) return;
+  if (weapon->duration >= fullDurability) return OpenTextUI(Texts::repair, Texts::isWhole);
+  UIManager::OpenUI<InventoryRepairPopup>(std::vector{serial}, false);
+}
+void InventoryUI::RepairAllWeapone() {
+  std::vector<int> worn;
+  for (const auto& [serial, item] : User().xq_item)
+    if (item.itemcode.starts_with("A") && item.duration < fullDurability) worn.push_back(serial);
+  if (worn.empty()) return OpenTextUI(Texts::repair, Texts::allWhole);
+  UIManager::OpenUI<InventoryRepairPopup>(std::move(worn), true);
+}
+// A weapon that the player may part with; if he may not, he is told why.
+static const XQ_ITEM* ToPartWith(int serial, int title, int whyNotWorn) {
+  const XQ_ITEM* weapon = User().xq_item.Find(serial);
+  if (!weapon) return nullptr;
+  const int whyNot = Equipment::SetWith(serial) >= 0        ? whyNotWorn
+                     : UserInfo::User().IsLastMain(*weapon) ? Texts::lastMain
+                                                            : 0;
+  if (!whyNot) return weapon;
+  OpenTextUI(title, whyNot);
+  return nullptr;
+}
+void InventoryUI::OpenSell(int serial) {
+  const XQ_ITEM* weapon = ToPartWith(serial, Texts::cannotSell, Texts::wornNotSold);
+  if (!weapon) return;
+  if (!ResalePrice(*weapon)) return OpenTextUI(Texts::sell, Texts::notForSale);
+  UIManager::OpenUI<InventorySellPopup>(serial);
+}
+void InventoryUI::OpenDestory(int serial) {
+  if (ToPartWith(serial, Texts::dismantle, Texts::wornNotDismantled)) UIManager::OpenUI<InventoryDestoryPopup>(serial);
+}
+void InventoryUI::TouchRepurchase() { UIManager::OpenUI<Popup_RepurchaseButton>(); }

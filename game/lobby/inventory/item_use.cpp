@@ -1,0 +1,139 @@
+#include "game/lobby/inventory/item_use.h"
+
+#include <algorithm>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/inventory/texts.h"
+#include "game/lobby/people/nickname_popup.h"
+#include "game/lobby/rewards/reward_popup.h"
+#include "messages/inventory.h"
+#include "messages/shop.h"
+#include "messages/sign_in.h"
+
+COMPONENT(Popup_ItemUse, UIBase, Imagesprite, Name, CountText, countButtonTouch, useButtonTouch)
+COMPONENT(Popup_ColorCodeName, UIBase, ColorBox, UserName, SelectColor, TouchColorButton, TouchOK)
+
+using UserInfo::User;
+
+namespace {
+constexpr uint16_t nicknameChange = 1029, nameColour = 1031;
+
+// What is there for some days stays.
+void CountOff(uint32_t code) {
+  XQ_WEBITEM_DATA* item = UserInfo::Change().xq_webitem.Find(code);
+  if (!item || item->item_timeleft < forEver) return;
+  if (item->item_count > 1) --item->item_count;
+  else UserInfo::Change().xq_webitem.Remove(code);
+}
+void Apply(uint32_t code, const std::string& value) {
+  if (code == nicknameChange) {
+    UserInfo::Change().nick = value;
+    UIManager::CloseUI(eUItype::Popup_Create_Nickname);
+    OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
+  } else {
+    UserInfo::Change().color_codename = value;
+    UIManager::CloseUI(eUItype::Popup_ColorCodeName);
+    OpenTextUI(Texts::nameColour, Texts::nameColourChanged);
+  }
+}
+
+// What came out of a box; its handler has put it into the record. Of more days for what was there before, those count.
+void ShowPrize(const BuyArmsAck::Item& prize, const OrderedMap<int, XQ_ITEM>& before) {
+  const XQ_ITEM* old = before.Find(prize.serial);
+  const int days = old && prize.timeleft < forEver ? prize.timeleft - old->timeleft : prize.timeleft;
+  UIManager::ShowUI<Popup_RewardResultMessageUI>()->Init_OpenRandomBox(prize.code, days);
+}
+
+// A coupon's money, or that of a box for whoever has all that could be in it. It has come by messages of its own.
+std::string WithMoney(std::string words, int sp, int cash) {
+  for (auto [money, unit] : {std::pair(sp, " SP"), std::pair(cash, " CP")})
+    if (money > 0) words += "\n" + UIUtil::GetLanguageText(Texts::received, {UIBase::GetMoneyToString(money) + unit});
+  return words;
+}
+
+// One request for each piece, and each after the answer to the one before. What is in a box is an answer, too.
+Routine UseStory(uint32_t code, std::string value, int times) {
+  const bool changes = code == nicknameChange || code == nameColour;
+  const int sp = User().salary, cash = User().cash;
+  for (; times > 0; --times) {
+    const OrderedMap<int, XQ_ITEM> before = User().xq_item;
+    Expected reply(SetItemAttributeAck::id), prize(BuyArmsAck::id);
+    Send(SetItemAttributeReq{uint16_t(code), value});
+    if (!co_await HoweverLate([&] { return reply || prize; })) co_return;
+    const bool isUsed = prize ? prize.As<BuyArmsAck>()->result == Purchase::Done
+                              : reply.As<SetItemAttributeAck>()->result == SetItemAttributeAck::Done;
+    if (!isUsed) co_return OpenTextUI(Texts::useItem, Texts::notUsed);
+    CountOff(code);
+    if (auto inventory = UIManager::GetOpen<InventoryUI>()) inventory->InventoryRenew();
+    if (auto popup = UIManager::GetOpen<Popup_ItemUse>(); popup && popup->IsAbout(code)) popup->SubtractionCout();
+    if (prize) co_return ShowPrize(prize.As<BuyArmsAck>()->item, before);
+  }
+  if (changes) Apply(code, value);
+  else OpenTextUI(Texts::useItem, WithMoney(GetText(Texts::used), User().salary - sp, User().cash - cash));
+}
+}  // namespace
+
+void ItemUse::Use(uint32_t code) {
+  constexpr int opensAtOnce = 7;
+  const int kind = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", std::to_string(code), "PARAM1");
+  const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
+  if (!item || item->item_count == 0) return;
+  if (code == nicknameChange)
+    UIManager::OpenUI<Popup_Create_Nickname>([](const std::string& to) { ItemUse::Change(nicknameChange, to); });
+  else if (code == nameColour) UIManager::OpenUI<Popup_ColorCodeName>();
+  else if (item->item_count == 1 || kind == opensAtOnce) RunInLobby(UseStory(code, "1", 1));
+  else UIManager::OpenUI<Popup_ItemUse>(code);
+}
+void ItemUse::Change(uint16_t code, const std::string& to) { RunInLobby(UseStory(code, to, 1)); }
+
+// ---- how many
+
+void Popup_ItemUse::OnOpen(uint32_t code) {
+  const XQ_WEBITEM_DATA& item = *User().xq_webitem.Find(code);
+  itemCode = code;
+  Max = item.item_count;
+  Name->SetText(Possession::Of(item).Name());
+  ShowPicture(*Imagesprite, Possession::Of(item).Shown());
+  SetCount(1);
+}
+void Popup_ItemUse::SetCount(int to) {
+  useCount = std::clamp(to, 0, Max);
+  CountText->SetText(std::to_string(useCount));
+}
+void Popup_ItemUse::countButtonTouch(bool isAdd) { SetCount(useCount + (isAdd ? 1 : -1)); }
+void Popup_ItemUse::useButtonTouch() {
+  if (useCount > 0) RunInLobby(UseStory(itemCode, "1", useCount));
+  else OnClose();
+}
+void Popup_ItemUse::SubtractionCout() {
+  SetCount(useCount - 1);
+  if (useCount == 0) OnClose();
+}
+
+// ---- a colour for the name
+
+void Popup_ColorCodeName::OnOpen() {
+  CSVManager& tables = CSVManager::Instance();
+  for (size_t row = 0; row < ColorBox.size(); ++row) {
+    const auto colour = tables.GetStringItem(CSVList::Colors, int(row), "ColorValue");
+    Show(ColorBox[row]->object().Parent(), bool(colour));
+    if (colour) ColorBox[row]->SetColour(returnColor(*colour));
+  }
+  UserName->SetText(User().nick);
+  const auto now = std::find_if(ColorBox.begin(), ColorBox.end(),
+                                [n = 0](auto&) mutable { return User().color_codename == std::to_string(n++); });
+  TouchColorButton(now == ColorBox.end() ? 0 : int(now - ColorBox.begin()));
+}
+void Popup_ColorCodeName::TouchColorButton(int num) {
+  selectNum = num;
+  UserName->SetColour(ColorBox[size_t(num)]->colour);
+  SelectColor->SetParent(&ColorBox[size_t(num)]->object());
+  SelectColor->SetLocalPosition({0, 0, 0});
+}
+void Popup_ColorCodeName::TouchOK() { ItemUse::Change(nameColour, std::to_string(selectNum)); }

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+
+// Items for the account: some are used up, some open, some ask what to change.
+namespace ItemUse {
+void Use(uint32_t code);                            // as far as the item goes by itself
+void Change(uint16_t code, const std::string& to);  // a name, or its colour
+}  // namespace ItemUse
+
+// How many of a heap.
+struct Popup_ItemUse : UIBase {
+  Ref<Image> Imagesprite;
+  Ref<Label> Name, CountText;
+
+  void OnOpen(uint32_t code);
+  void countButtonTouch(bool isAdd);
+  void useButtonTouch();
+  bool IsAbout(uint32_t code) const { return itemCode == code; }
+  void SubtractionCout();  // one of them is used
+
+ private:
+  void SetCount(int to);
+  uint32_t itemCode = 0;
+  int Max = 0, useCount = 0;
+};
+
+struct Popup_ColorCodeName : UIBase {
+  std::vector<Ref<Image>> ColorBox;  // one for each row of the table
+  Ref<Label> UserName;
+  Ref<Object> SelectColor;
+
+  void OnOpen() override;
+  void TouchColorButton(int num);
+  void TouchOK();
+
+ private:
+  int selectNum = 0;
+};

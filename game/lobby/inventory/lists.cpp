@@ -1,0 +1,92 @@
+#include "game/lobby/inventory/lists.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/lobby/possessions/equipment.h"
+
+using UserInfo::User;
+
+namespace {
+
+struct Entry {
+  Possession possession;
+  std::string name;
+  int inUse = unused, kind = 0;
+
+  static constexpr int unused = 100, inAllSets = 99;
+  bool operator<(const Entry& o) const { return std::tie(inUse, kind, name) < std::tie(o.inUse, o.kind, o.name); }
+};
+std::vector<Possession> Sorted(std::vector<Entry> entries) {
+  std::stable_sort(entries.begin(), entries.end());
+  std::vector<Possession> all;
+  for (Entry& entry : entries) all.push_back(std::move(entry.possession));
+  return all;
+}
+
+// Those of one type that have a name; `make` says where one stands, or nothing.
+template <class F>
+std::vector<Possession> Things(ItemType type, F make) {
+  std::vector<Entry> entries;
+  for (const auto& [serial, item] : User().xq_item) {
+    const Possession thing = Possession::Of(item);
+    Entry entry{thing, thing.Name()};
+    if (thing.type == type && !entry.name.empty() && make(entry)) entries.push_back(std::move(entry));
+  }
+  return Sorted(std::move(entries));
+}
+
+// As the shop sorts them; what it doesn't know goes by its group, where machine guns are rifles.
+weaponType KindOf(const std::string& weapon) {
+  CSVManager& tables = CSVManager::Instance();
+  const int shelf = tables.GetIntItem(CSVList::WeaponShopList, "ITEMCODE", weapon, "TYPE");
+  if (shelf >= int(weaponType::AssaultRifle) && shelf <= int(weaponType::ThrowingWeapon)) return weaponType(shelf);
+  const auto row = tables.Find(CSVList::Weapon, "ITEMCODE", weapon);
+  return row ? Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT")) : weaponType::None;
+}
+void PlaceWeapon(Entry& entry, weaponType kind, int shownSet) {
+  const int set = Equipment::SetWith(entry.possession.serial, shownSet);
+  entry.kind = int(kind);
+  if (set >= 0) entry.inUse = kind == weaponType::ThrowingWeapon ? Entry::inAllSets : set;
+}
+
+}  // namespace
+
+std::vector<Possession> Lists::Weapons(weaponType kind, int shownSet) {
+  return Things(ItemType::Weapon, [=](Entry& entry) {
+    const weaponType its = KindOf(entry.possession.code);
+    PlaceWeapon(entry, its, shownSet);
+    return its != weaponType::None && (its == kind || kind == weaponType::None);
+  });
+}
+std::vector<Possession> Lists::MainWeapons(int shownSet) {
+  return Things(ItemType::Weapon, [=](Entry& entry) {
+    PlaceWeapon(entry, KindOf(entry.possession.code), shownSet);
+    return Equipment::PlaceOf(entry.possession.code) == 0;
+  });
+}
+std::vector<Possession> Lists::Costumes(equipType part) {
+  return Things(ItemType::Equipitems, [=](Entry& entry) {
+    const equipType its = PartOf(entry.possession.code);
+    if (Equipment::Wears(entry.possession.serial)) entry.inUse = int(its);
+    return its == part || part == equipType::None;
+  });
+}
+std::vector<Possession> Lists::Characters(std::optional<bool> girls) {
+  std::vector<Entry> entries;
+  for (const XQ_CHARACTER& one : User().xq_character) {
+    const auto isGirl =
+        CSVManager::Instance().GetStringItem(CSVList::Force, "DEFINEID", std::to_string(one.army), "GIRL");
+    if (girls && isGirl != (*girls ? "1" : "0")) continue;
+    entries.push_back({Possession::Of(one)});
+    if (one.ig_usn == User().fg_usn) entries.back().inUse = 0;
+  }
+  return Sorted(std::move(entries));
+}
+std::vector<Possession> Lists::Items() {
+  std::vector<Possession> all;
+  for (const auto& [code, item] : User().xq_webitem)
+    if (item.item_count) all.push_back(Possession::Of(item));
+  return all;
+}

@@ -1,0 +1,46 @@
+// What the server gives and takes by itself, and the player's money.
+#include "game/ground/data/texts.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/result_popups.h"
+#include "game/lobby/inventory/texts.h"
+#include "game/lobby/possessions/grants.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
+#include "messages/possessions.h"
+
+using UserInfo::User;
+
+static void OnSalary(const GetSalaryNotice& notice) { UserInfo::Change().salary = notice.salary; }
+static void OnMoreSets(const BuyWareSerialNotice& notice) {
+  constexpr size_t most = 4;
+  for (int serial : notice.sets) {
+    if (XQ_WARE* unnamed = FindBy(UserInfo::Change().xq_ware, &XQ_WARE::iwsn, 0)) unnamed->iwsn = serial;
+    else if (User().xq_ware.size() < most) UserInfo::Change().xq_ware.push_back({serial, {}});
+  }
+}
+
+static void Take(std::monostate) {}
+static void Take(const RewardItemNotice::WebItem& item) { GrantWebItem(item.code, uint16_t(item.timeleft)); }
+static void Take(const RewardItemNotice::Weapon& item) {
+  const bool isNew = !User().xq_item.Has(item.serial);
+  XQ_ITEM& given = GrantItem(item.serial, item.code, item.timeleft);
+  if (isNew) given.itemvalue = item.itemvalue;
+}
+static void Take(const RewardItemNotice::Costume& item) {
+  GrantItem(item.serial, item.code, item.timeleft, Durability::KeptOrNone);
+}
+static void TellMail() {
+  if (!UIManager::IsOpen(eUItype::InventoryUI)) OpenTextUI(Texts::cash, Texts::rewardAdded);
+}
+static void Take(const RewardItemNotice::ByMail&) { TellMail(); }
+static void Take(const RewardItemNotice::ByMailToo&) { TellMail(); }
+static void Take(const RewardItemNotice::SupplyKeys& keys) {
+  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) ResultSetting_SupplyKey(keys.count);
+}
+static void OnReward(const RewardItemNotice& notice) {
+  std::visit([](const auto& reward) { Take(reward); }, notice.reward);
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
+  UIManager::CloseUI(eUItype::Popup_LoadingUI);
+}
+
+const Handlers possessionHandlers = {On<OnSalary>(), On<OnMoreSets>(), On<OnReward>()};

@@ -1,0 +1,59 @@
+#include "game/lobby/inventory/unusable.h"
+
+#include <algorithm>
+
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/lobby/possessions/equipment.h"
+#include "messages/account.h"
+
+static void TakeOffLostClothes(LobbyUserData& user) {
+  for (XQ_CHARACTER& character : user.xq_character)
+    for (int64_t& worn : character.equip_status) {
+      const int serial = int(worn);  // the upper half is nobody's
+      if (!serial || user.xq_item.Has(serial)) continue;
+      std::erase_if(character.character_equip_item, [&](const XQ_ITEM& item) { return item.iasn == serial; });
+      worn = 0;
+    }
+}
+
+void RemoveTimeleftZeroItem() {
+  LobbyUserData& user = UserInfo::Change();
+  if (user.xq_item.IsEmpty()) return;  // the list has not come; nobody is to lose everything for that
+  TakeOffLostClothes(user);
+  Equipment::CountWeaponSets();
+  Equipment::PutDownWhatIsGone();
+
+  for (int* shown : {&user.current_title_define_id, &user.current_emblem_define_id})
+    if (*shown < 0 || *shown > 10000) *shown = 0;
+
+  if (user.MainCharacter()) Send(SaveBasicCharacterInDbReq{user.fg_usn});
+  if (!user.xq_character.empty()) Send(SaveCharacterDataInDbReq{Equipment::Worn()});
+}
+
+// Whose main weapon is worn out goes on with another one, until he has it repaired: with the set that has one, or with
+// one that lay in none.
+static void GoOnWithAnotherWeapon(LobbyUserData& user) {
+  std::vector<XQ_WARE>& sets = user.xq_ware;
+  const auto canFight = [](const XQ_WARE& set) { return set.iware[XQ_WARE::Main] > 0; };
+  const size_t chosen = size_t(user.weaponType) < sets.size() ? size_t(user.weaponType) : 0;
+  if (canFight(sets[chosen])) return;
+  const auto other = std::find_if(sets.begin(), sets.end(), canFight);
+  if (other != sets.end()) return Equipment::ChooseSet(int(other - sets.begin()));
+  for (const auto& [serial, item] : user.xq_item)
+    if (item.duration > 0 && item.timeleft > 0 && Equipment::PlaceOf(item.itemcode) == XQ_WARE::Main)
+      sets[chosen].iware[XQ_WARE::Main] = serial;
+}
+
+void WeaponDurationCheck() {
+  LobbyUserData& user = UserInfo::Change();
+  if (Tutorial::IsTutorial() || user.xq_ware.empty()) return;
+  for (XQ_WARE& set : user.xq_ware)
+    for (auto slot : {XQ_WARE::Main, XQ_WARE::Second})
+      if (const XQ_ITEM* weapon = user.xq_item.Find(set.iware[slot]); weapon && weapon->duration == 0)
+        set.iware[slot] = 0;
+  GoOnWithAnotherWeapon(user);
+  Send(SaveWareDataInDbReq{user.xq_ware});
+  Send(ChangeWareTypeReq{uint8_t(user.weaponType)});
+}

@@ -1,0 +1,131 @@
+#include "game/lobby/mail/lobby_mail_ui.h"
+
+#include <fmt/format.h>
+
+#include "game/ground/data/calendar.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/mail/mail_names.h"
+#include "game/lobby/mail/texts.h"
+#include "messages/mail.h"
+#include "messages/numbers.h"
+
+COMPONENT(MailItemObj, Component, uiSender, uiMail, uiExpire, uiPicture, taken, btn, OnClick_Receive)
+COMPONENT(LobbyMailUI, UIBase, itemViewTr, uiNoMail, itemObj, btn, OnClick_ReceiveAll)
+
+static constexpr double leaves = .4;  // seconds that a thing is seen to go into the inventory
+
+// ---- a mail
+
+static std::optional<int> DaysUntil(const std::string& date) {  // none: it is not readable
+  std::tm day{};
+  if (!strptime(date.substr(0, 10).c_str(), "%Y-%m-%d", &day)) return std::nullopt;
+  return int((timegm(&day) - Calendar::Now()) / (24 * 60 * 60));
+}
+void MailItemObj::Init(const XQ_MAILBOX& mail) {
+  item = mail;
+  const int count = ReadNumber<int>(mail.message).value_or(0);
+  uiSender->SetText(GetText(ReadNumber<int>(mail.title).value_or(0), true) +
+                    (count > 0 ? fmt::format(" {} {}", count, GetText(Texts::pieces)) : ""));
+  uiMail->SetText(NameOf(mail));
+  UIBase::ShowPicture(*uiPicture, PictureOfGift(NameOf(mail)));
+  const std::optional<int> days = DaysUntil(mail.end_date);
+  const bool late = days.value_or(2) < 2;
+  Show(uiExpire, days.has_value());
+  uiExpire->SetText(UIUtil::GetLanguageText(!late       ? Texts::daysLeft
+                                            : *days < 1 ? Texts::lastDay
+                                                        : Texts::lastDays,
+                                            {std::to_string(days.value_or(0))}));
+  uiExpire->SetColour(late ? Colour{1, .36f, .3f, 1} : Colour{.5f, 1, .7f, 1});
+  Show(uiExpire->object().Child(0), !late);
+  Show(uiExpire->object().Child(1), late);
+  Hide(taken);
+  Show(btn);
+}
+void MailItemObj::OnClick_Receive() { object().GetAbove<LobbyMailUI>()->Receive(item); }
+Routine MailItemObj::Leave() {
+  Show(taken);
+  Hide(btn);
+  co_await Seconds(leaves);
+  Hide(this);
+}
+
+// ---- the mailbox
+
+void LobbyMailUI::OnOpen() {
+  if (receivingAll) ShowMails();  // it goes on while the player is elsewhere
+}
+void LobbyMailUI::Mail_Info_Ack(const std::vector<XQ_MAILBOX>& mails) {
+  if (receivingAll) return;
+  mailList = mails;
+  Send(PlatformMailCheckReq{});
+  showing.Stop();
+  if (object().IsActive()) showing = Run(ShowSoon());
+  else ShowMails();
+}
+Routine LobbyMailUI::ShowSoon() {
+  co_await Until([this] { return Time::now >= calm; });
+  ShowMails();
+}
+void LobbyMailUI::ShowMails() {
+  rows.Fill(itemViewTr, itemObj, mailList);
+  Show(uiNoMail, mailList.empty());
+  Allow(!receivingAll);
+}
+void LobbyMailUI::Allow(bool receiving) {
+  btn->SetInteractable(receiving);
+  for (auto& row : rows) row->btn->SetInteractable(receiving);
+}
+
+void LobbyMailUI::Request(const XQ_MAILBOX& mail) {
+  asked.push_back(mail.seq);
+  Send(PlatformMailReciveReq{mail.item_id, mail.item_count, mail.seq});
+}
+void LobbyMailUI::Receive(const XQ_MAILBOX& mail) {
+  if (!receivingAll) Run(ReceiveOne(mail));
+}
+Routine LobbyMailUI::ReceiveOne(XQ_MAILBOX mail) {
+  Request(mail);
+  if (co_await Answer<PlatformMailReciveAck>()) co_return;
+  asked.clear();
+  Send(PlatformMailInfoReq{});  // perhaps only the answer got lost
+}
+void LobbyMailUI::OnClick_ReceiveAll() {
+  if (receivingAll || mailList.empty()) return;
+  Allow(false);
+  receivingAll = RunInLobby(ReceiveAll(mailList));
+}
+// Nobody has to wait for it.
+Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
+  constexpr double pause = .1;  // for the server's sake
+  for (const XQ_MAILBOX& mail : all) {
+    Request(mail);
+    co_await Seconds(pause);
+  }
+  if (!asked.empty()) co_await InTime([this] { return asked.empty(); });
+  asked.clear();
+  Allow(true);
+  if (mailList.empty()) PlayLobbySound("claimed_all");
+  else OpenTextUI(Texts::mail, Texts::mailNotReceived);
+  Send(PlatformMailInfoReq{});
+}
+
+void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
+  if (asked.empty()) return;
+  const int32_t seq = asked.front();
+  asked.pop_front();
+  const bool isReceived = result == PlatformMailReciveAck::Received;
+  if (isReceived) {
+    std::erase_if(mailList, [&](const XQ_MAILBOX& mail) { return mail.seq == seq; });
+    for (auto& row : rows)
+      if (row->item.seq == seq) row->Run(row->Leave());
+    calm = Time::now + leaves + .05;
+  }
+  if (receivingAll) return;
+  if (isReceived) PlayLobbySound("claimed");
+  else OpenTextUI(Texts::mail, Texts::mailNotReceived);
+  Send(PlatformMailInfoReq{});
+}

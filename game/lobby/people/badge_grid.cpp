@@ -1,0 +1,75 @@
+#include "game/lobby/people/badge_grid.h"
+
+#include "engine/text/words.h"
+#include "game/lobby/people/emble_ui.h"
+
+COMPONENT(Item_Emblem, recycleCcrollItem, Lock, Choose, MainImage, TuchEmblem)
+COMPONENT(Emblem_RecycleScrollView, recycleScrollView, contents)
+COMPONENT(Title_RecycleScrollView, Emblem_RecycleScrollView)
+
+using enum EmblemType;
+
+void Item_Emblem::Init(const Badges& badges, int id) {
+  type = badges.type;
+  itemCode = id;
+  const Asset<Picture> picture = badges.Image(id);
+  object().SetActive(bool(picture));
+  MainImage->SetSprite(picture);
+  Show(Lock, !badges.Has(id));
+  Show(Choose, badges.Chosen() == id);
+}
+void Item_Emblem::TuchEmblem() {
+  const auto screen = object().GetAbove<EmbleUI>();
+  const bool isHas = Badges(type).Has(itemCode);
+  type == Emblem ? screen->TouchEmblem(itemCode, isHas) : screen->TouchTitle(itemCode, isHas);
+}
+
+int Emblem_RecycleScrollView::IdAt(int index) const {
+  return CSVManager::Instance().GetIntItem(badges.table, ItemArrayNumList()[size_t(index)], "ID");
+}
+void Emblem_RecycleScrollView::Build() {
+  const CsvTable* table = CSVManager::Instance().Table(badges.table);
+  FirstSet(table ? int(table->Entries().size()) : 0);
+  contents->SetSize(UseScrollerView->content->Size());
+}
+void Emblem_RecycleScrollView::OwnedFirst() {
+  for (int i = sibling(); i < int(ItemArrayNumList().size()); ++i)
+    if (badges.Has(IdAt(i))) MoveFirstNum(i);
+  ResetShowItem();
+}
+void Emblem_RecycleScrollView::GetItemInfo(Object& cell, int index) {
+  recycleScrollView::GetItemInfo(cell, index);
+  cell.Get<Item_Emblem>()->Init(badges, IdAt(index));
+}
+void Emblem_RecycleScrollView::UpdateTodoSomething() {
+  contents->SetAnchoredPosition(UseScrollerView->content->AnchoredPosition());
+}
+
+std::optional<int> Emblem_RecycleScrollView::IndexOfChosen() const {
+  for (int i = 0; i < int(ItemArrayNumList().size()); ++i)
+    if (IdAt(i) == badges.Chosen()) return i;
+  return {};
+}
+void Emblem_RecycleScrollView::ScrollToChosen() {
+  const float all = UseScrollerView->content->Size().y, seen = UseScrollerView->object().Size().y;
+  if (all <= seen) return;
+  const float down = all / 2 - PlaceOf(IndexOfChosen().value_or(0)).y;
+  UseScrollerView->SetNormalizedPosition({0, 1 - std::clamp((down - seen / 2) / (all - seen), 0.f, 1.f)});
+  UpdateToDo();  // a list that opens tells nobody where it begins
+}
+
+static std::string Without(std::string name, std::string_view word) {
+  for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
+  return name;
+}
+// Below the chosen one, if there is one, and never beyond the edges.
+void Emblem_RecycleScrollView::ShowName(changeTextBox& box, float width) {
+  const std::optional<int> index = IndexOfChosen();
+  Show(&box, bool(index));
+  if (!index) return;
+  box.my_Text->SetText(Without(UpperCase(badges.Name(badges.Chosen())), badges.type == Emblem ? "EMBLEM" : "TITLE"));
+  box.ChangeSize();
+  const float most = std::max(0.f, (width - box.object().Size().x) / 2);
+  const glm::vec2 place = PlaceOf(*index);
+  box.object().SetAnchoredPosition({std::clamp(place.x, -most, most), place.y - SellSize.y / 2});
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "game/ground/ui/option_widgets.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/lobby/people/badge_grid.h"
+
+// The collection of emblems and titles, from which the player chooses what others see beside his name.
+struct EmbleUI : UIBase {
+  Ref<OptionButtons> TitleMenu;
+  Ref<Label> TopText, PlayerName, Stat_speed, Stat_Point, Stat_Head, Stat_UpperBody, Stat_LowerBody;
+  Ref<Object> EmblemView, TitleView, SliderBarBack, StatButton, StatSindow;
+  Ref<changeTextBox> miniTextPrefab, miniTextPrefab2;
+  Ref<Emblem_RecycleScrollView> Emble_Scroller_View;
+  Ref<Title_RecycleScrollView> Title_Scroller_View;
+  Ref<Image> TopEmblem, TopTitle, face;
+  Asset<Picture> EmptyEmblem, EmptyTitle;
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void TouchTopMenu(int tab) { TitleMenu->TouchButton(tab); }
+  void TouchEmblem(int num, bool isHas) { Touch(EmblemType::Emblem, num, isHas); }
+  void TouchTitle(int num, bool isHas) { Touch(EmblemType::Title, num, isHas); }
+  bool CheckEmblem() const { return TopEmblem->sprite != EmptyEmblem; }
+  bool CheckTitle() const { return TopTitle->sprite != EmptyTitle; }
+  void HasCheckTitleOrEmblem();
+  void OnClick_SetEmblemAndTitle();
+  void OpenStat() { ShowStats(true); }
+  void CloseStat() { ShowStats(false); }
+
+ private:
+  void TabmenuClick(int tab);
+  void Touch(EmblemType type, int id, bool isHas);
+  void ShowChoice();
+  void ShowStats(bool on);
+  std::pair<EmblemType, int> last = {};  // touched
+};

@@ -1,0 +1,89 @@
+#include "game/lobby/people/nickname_popup.h"
+
+#include "engine/input/keys.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/people/nickname_rules.h"
+#include "game/lobby/people/texts.h"
+#include "messages/sign_in.h"
+
+COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not,
+          checkNext, confirmNext, Yellowinfo, info, ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck,
+          OnClick_Create, OnClick_Exit, OnCloseButton)
+
+void Popup_Create_Nickname::OnOpen(std::string proposed) {
+  change = nullptr;
+  Fill(std::move(proposed));
+}
+void Popup_Create_Nickname::OnOpen(Change by) {
+  change = std::move(by);
+  Fill("");
+}
+void Popup_Create_Nickname::Fill(std::string proposed) {
+  const bool isItem = bool(change);
+  Title->SetText(GetText(isItem ? Texts::changeNickname : Texts::nickname, true));
+  Show(Yellowinfo, isItem);
+  Show(CancleButton, isItem);
+  Show(ExitButton, !isItem);
+  ConfitmButton->SetAnchoredPosition({isItem ? 150 : 0, 0});
+  info->SetAnchoredPosition({0, isItem ? -127 : -69});
+  inputfield->SetText(proposed);
+  check_before_nickname.clear();
+  create_ready = false;
+  ShowMark(nullptr);
+}
+
+// ---- checking
+
+void Popup_Create_Nickname::OnClick_NicknameCheck() {
+  check_before_nickname = inputfield->text;
+  Run(Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{inputfield->text}));
+}
+void Popup_Create_Nickname::NicknameCheckAck(bool taken) {
+  const std::string wrong = WhatIsWrongWith(inputfield->text);
+  if (!wrong.empty()) return Fail(GetText(Texts::nicknameBad) + " \n[" + wrong + "]");
+  if (taken) return Fail(GetText(Texts::nicknameTaken));
+  create_ready = true;
+  ShowMark(Check_success);
+}
+void Popup_Create_Nickname::Fail(std::string reason) {
+  create_ready = false;
+  failed_text->SetText(reason);
+  ShowMark(Check_failed);
+}
+void Popup_Create_Nickname::ShowMark(Object* mark) {
+  for (Object* one : {Check_success.get(), Check_failed.get(), Check_not.get()}) Show(one, one == mark);
+  Show(checkNext, mark != Check_success.get());
+  Show(confirmNext, mark == Check_success.get());
+}
+
+// ---- choosing
+
+void Popup_Create_Nickname::OnClick_Create() {
+  const std::string& nickname = inputfield->text;
+  if (check_before_nickname.empty() || nickname != check_before_nickname) return ShowMark(Check_not);
+  if (!create_ready) return;
+  if (change) change(nickname);
+  else Run(Ask<SaveNicknameAck>(SaveNicknameReq{nickname}));
+}
+void Popup_Create_Nickname::CreateAck(bool saved, const std::string& nickname) {
+  if (saved) UserInfo::Change().nick = nickname;
+  else OpenTextUI(Texts::nickname, Texts::nicknameNotSaved);
+}
+
+// ---- leaving
+
+void Popup_Create_Nickname::Frame() {  // the first name is chosen where no other screen hears the back key
+  if (change || !Keys::Pressed(Key::Back) || UIManager::IsOpen<Popup_LoadingUI>()) return;
+  PlayButtonSound();
+  if (!TextUI::AnswerBackKey()) AskToQuit();
+}
+void Popup_Create_Nickname::OnClick_Exit() { AskToQuit(); }
+void Popup_Create_Nickname::OnCloseButton() {
+  if (UIManager::IsOpen(eUItype::InventoryUI)) Send(PlatformNicknameSendReq{UserInfo::User().nick});
+  OnClose();
+}

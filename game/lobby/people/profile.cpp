@@ -1,0 +1,83 @@
+// How a player's card comes: in six parts, in any order, of which only one says whose they are. So one player is asked
+// for at a time, and of parts that come twice the later one counts: the other belongs to an answer given up before.
+#include "game/lobby/people/profile.h"
+
+#include <set>
+
+#include "game/ground/network/ask.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/people/texts.h"
+#include "game/lobby/people/user_profile_ui.h"
+
+namespace {
+
+struct Question {
+  explicit Question(std::string nickname) : nickname(std::move(nickname)) { open = this; }
+  ~Question() {
+    open = nullptr;
+    partsMissing = !IsWhole();
+  }
+  Question(const Question&) = delete;
+
+  bool IsWhole() const { return come.size() == 6; }
+  bool IsOver() const {
+    constexpr double settled = .5, lost = 3;  // seconds without a further part
+    return isUnknown || (IsWhole() && (!mayMix || Time::now > last + settled)) ||
+           (!come.empty() && Time::now > last + lost);
+  }
+
+  static inline Question* open = nullptr;
+  static inline bool partsMissing = false;  // of the last answer: they may still come
+
+  const std::string nickname;
+  const bool mayMix = partsMissing;
+  Profile answer;
+  std::set<uint16_t> come;  // the messages
+  double last = 0;
+  bool isUnknown = false;  // there is no such player
+};
+
+template <class Part, Part Profile::*part>
+void Take(const Part& notice) {
+  if (!Question::open) return;
+  Question::open->answer.*part = notice;
+  Question::open->come.insert(Part::id);
+  Question::open->last = Time::now;
+}
+void OnInfo(const UserProfileInfoNotice& notice) {
+  Question* question = Question::open;
+  if (!question) return;
+  if (notice.nickname.empty()) question->isUnknown = true;
+  else if (!question->mayMix || SameIgnoringCase(notice.nickname, question->nickname))
+    Take<UserProfileInfoNotice, &Profile::info>(notice);
+}
+
+Routine Bring(std::string nickname) {
+  Spinner spinner;
+  co_await Until([] { return !Question::open; });
+  const Question question(nickname);
+  Send(UserProfileReq{nickname});
+  Timeout timeout(spinner.Timeout());
+  co_await Until([&] { return question.IsOver() || timeout.IsOver(); });
+  if (question.isUnknown) OpenTextUI(Texts::notice, Texts::noSuchPlayer);
+  else if (question.come.contains(UserProfileInfoNotice::id)) UIManager::ShowUI<Popup_UserProfileUI>(question.answer);
+  else TellSilence();
+}
+Routine Search(std::string nickname) {
+  const auto found = co_await Ask<UserProfileCheckAck>(UserProfileCheckReq{nickname});
+  if (!found) co_return;
+  if (found->result) ShowProfile(nickname);
+  else OpenTextUI(Texts::notice, Texts::noSuchPlayer);
+}
+
+}  // namespace
+
+void ShowProfile(const std::string& nickname) { RunInLobby(Bring(nickname)); }
+void SearchProfile(const std::string& nickname) { RunInLobby(Search(nickname)); }
+
+const Handlers profileHandlers = {On<OnInfo>(),
+                                  On<Take<UserProfileCharacterInfoNotice, &Profile::character>>(),
+                                  On<Take<UserProfileWareInfoNotice, &Profile::wares>>(),
+                                  On<Take<UserProfileItemInfoNotice, &Profile::items>>(),
+                                  On<Take<UserClanIdCardEtcInfoNotice, &Profile::clan>>(),
+                                  On<Take<PlatformClanUserRecordNotice, &Profile::clanRecord>>()};

@@ -1,0 +1,176 @@
+#include "game/lobby/people/user_profile_ui.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/text/words.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/people/country_change_ui.h"
+#include "game/lobby/people/texts.h"
+#include "game/match/bodies/faces.h"
+#include "game/match/hud/weapon_pictures.h"
+#include "messages/account.h"
+#include "messages/clans.h"
+#include "messages/friends.h"
+
+COMPONENT(EquipItemObj, Component, itemName, picture)
+RECORD(Popup_UserProfileUI::WeaponSlotText, mainWeaponText, subWeaponText, meleeWeaponText, mainWeaponImage,
+       subWeaponImage, meleeWeaponImage, set)
+COMPONENT(Popup_UserProfileUI, UIBase, userNickText, userClanText, userProfileNick, userCharacterText, userClassImage,
+          userEmblemImage, userTitleImage, countryImage, InfoBox, norToggle, clanToggleObj, equipItemContent, noClothes,
+          ChangeCountryButton, friend_invite_button, clan_invite_button, userIntergration, userClanInformation,
+          weaponSlotText, equipItemObj, OnValue_ChangeTabToggle, Touch_Change_Country, OnClick_Friend_Invite,
+          OnClick_Clan_Invite)
+
+namespace {
+
+// How often something was so, in hundredths. A record that contradicts itself stays readable.
+double Percent(double part, double all) {
+  return part > 0 && all > 0 ? std::min(std::trunc(part * 100 / all), 255.) : 0;
+}
+double PerDeath(double kills, double deaths) { return deaths > 0 ? kills / deaths : kills; }
+
+std::string Decimals(double number) {
+  const std::string text = fmt::format("{:.2f}", number);
+  const size_t point = text.size() - 3;
+  return UIBase::GetMoneyToString(std::stoi(text.substr(0, point))) + text.substr(point);
+}
+
+std::string Named(CSVList table, const std::string& code) { return InTable(table, "ITEMCODE", code, "NAME"); }
+const XQ_ITEM* Find(const Profile& who, int64_t serial) {
+  const auto& items = who.items.items;  // of two with one number, the later one
+  const auto found =
+      std::find_if(items.rbegin(), items.rend(), [&](const XQ_ITEM& item) { return item.iasn == serial; });
+  return serial && found != items.rend() ? &*found : nullptr;
+}
+
+}  // namespace
+
+void Popup_UserProfileUI::OnOpen(const Profile& who) {
+  const bool isMine = who.info.nickname == UserInfo::User().nick;
+  userNickText->SetText(who.info.nickname);
+  userProfileNick->SetText(UIUtil::GetLanguageText(Texts::profileOf, {who.info.nickname}));
+  userClanText->SetText(who.clan.clan_name);
+  Show(userClanText, !who.clan.clan_name.empty());
+  ShowPicture(*countryImage, GetFlag(who.info.nCode));
+  ShowPicture(*userClassImage, GetImage(who.info.rank, "RankImage", 66));
+  ShowPicture(*userEmblemImage, GetBadge(std::max(0, who.info.emblem), "EmblemImage"));
+  ShowPicture(*userTitleImage, GetBadge(std::max(0, who.info.title), "TitleImage"));
+  ShowRecord(who.info);
+  ShowClanRecord(who);
+  ShowWeapons(who);
+  ShowCharacter(who, isMine);
+  Show(clanToggleObj, !who.clan.clan_name.empty());
+  Show(ChangeCountryButton, isMine);
+  ViewFriendButton();
+  const bool mayInvite = UserInfo::User().clan_in_grade >= GradeInClan::GRADE_STEP;
+  Show(clan_invite_button, mayInvite && !isMine && who.clan.clan_name.empty());
+  norToggle->Set(true);
+}
+
+void Popup_UserProfileUI::ShowRecord(const UserProfileInfoNotice& record) {
+  const double games = double(record.win) + record.lose;
+  const double won = record.win > 0 && games > 0 ? std::nearbyint(record.win * 100. / games) : 0;
+  const std::string texts[] = {
+      std::to_string(record.win),
+      Decimals(won) + "%",
+      Decimals(PerDeath(record.kill, record.death)),
+      std::to_string(record.success_mission),
+      Decimals(Percent(record.headchest_hit, record.hit)) + "%",
+      Decimals(Percent(record.total_survival_round, record.total_round)) + "%",
+      std::to_string(record.headshot_kill),
+      "0",  // of the own side: nobody counts them
+      std::to_string(record.lose),
+      std::to_string(record.assist_count),
+  };
+  for (size_t i = 0; i < userIntergration.size(); ++i) userIntergration[i]->SetText(texts[i]);
+}
+void Popup_UserProfileUI::ShowClanRecord(const Profile& who) {
+  const PlatformClanUserRecordNotice& record = who.clanRecord;
+  const std::string texts[] = {
+      std::to_string(record.match_count),
+      std::to_string(record.win),
+      std::to_string(record.lose),
+      Decimals(Percent(record.win, double(record.win) + record.lose)) + "%",
+      Decimals(who.inClan ? who.inClan->kills : std::trunc(PerDeath(record.kill, record.death))),
+      Decimals(Percent(record.headchest_hit, record.hit)) + "%",
+      std::to_string(record.headshot_kill),
+      who.inClan ? Decimals(who.inClan->assists) : std::to_string(record.assist),
+  };
+  for (size_t i = 0; i < userClanInformation.size(); ++i) userClanInformation[i]->SetText(texts[i]);
+}
+
+void Popup_UserProfileUI::ShowWeapons(const Profile& who) {
+  for (size_t i = 0; i < weaponSlotText.size(); ++i) {
+    WeaponSlotText& row = weaponSlotText[i];
+    const std::pair<Label*, Image*> places[] = {{row.mainWeaponText, row.mainWeaponImage},
+                                                {row.subWeaponText, row.subWeaponImage},
+                                                {row.meleeWeaponText, row.meleeWeaponImage}};
+    std::array<std::string, 3> names;
+    if (i < who.wares.wares.size())
+      for (const int32_t serial : who.wares.wares[i].iware)
+        if (const XQ_ITEM* item = Find(who, serial)) {
+          const int slot = CSVManager::Instance().GetIntItem(CSVList::Weapon, "ITEMCODE", item->itemcode, "SLOT");
+          if (slot >= 0 && slot < 3) names[size_t(slot)] = Named(CSVList::Weapon, item->itemcode);
+        }
+    for (size_t place = 0; place < names.size(); ++place) {
+      places[place].first->SetText(names[place]);
+      ShowPicture(*places[place].second, names[place].empty() ? nullptr : WeaponPicture(names[place]));
+    }
+    Show(row.set, std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); }));
+  }
+}
+
+void Popup_UserProfileUI::ShowCharacter(const Profile& who, bool isMine) {
+  std::vector<std::string> worn;
+  for (const int64_t serial : who.character.equip_status)
+    if (const XQ_ITEM* item = Find(who, serial)) worn.push_back(item->itemcode);
+  std::vector<int32_t> cids;
+  for (const std::string& code : worn)
+    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", code, "CID"));
+  RememberFace(who.info.nickname, who.character.army, std::move(cids));
+  Show(noClothes, worn.empty());
+  clothes.Fill(equipItemContent, equipItemObj, worn, [](EquipItemObj& row, const std::string& code) {
+    const std::string name = Named(CSVList::Equipitems, code);
+    row.itemName->SetText(UpperCase(name));
+    ShowPicture(*row.picture, GetShopImage("Equipment", name, true));
+  });
+
+  const std::string character =
+      InTable(CSVList::Force, "DEFINEID", std::to_string(who.character.army), "FORCEFULLNAME");
+  userCharacterText->SetText(character);
+  const Ref<LobbyCharacter> own = LobbyCharacter::Instance();
+  own->DestroyProfileObj();
+  if (!isMine) {
+    std::string weapon;
+    if (!who.wares.wares.empty())
+      if (const XQ_ITEM* item = Find(who, who.wares.wares[0].iware[XQ_WARE::Main])) weapon = item->itemcode;
+    own->SpawnProfile(character, weapon, worn);
+  }
+  const bool hasBody = isMine || own->profileCharObj;  // this client may not know the character
+  own->CharacterObjSetting(hasBody ? LobbyCharacter::Page::Profile : LobbyCharacter::Page::None, isMine);
+}
+
+void Popup_UserProfileUI::OnClose() {
+  UIBase::OnClose();
+  LobbyCharacter::Instance()->DestroyProfileObj();
+}
+void Popup_UserProfileUI::OnValue_ChangeTabToggle(int page, bool on) {
+  if (on) ShowOnly(InfoBox, page);
+}
+void Popup_UserProfileUI::Touch_Change_Country() {
+  UIManager::OpenUI<Popup_Country_Change>();
+  OnClose();
+}
+
+void Popup_UserProfileUI::ViewFriendButton() {
+  const std::string& nickname = userNickText->text;
+  Show(friend_invite_button, nickname != UserInfo::User().nick && !UserInfo::User().xq_friend.Has(nickname));
+}
+void Popup_UserProfileUI::OnClick_Friend_Invite() { Send(MessengerExProposeFriendReq{userNickText->text}); }
+void Popup_UserProfileUI::OnClick_Clan_Invite() { Send(PlatformClanInviteReq{userNickText->text}); }

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/rows.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/lobby/people/profile.h"
+
+// A piece of clothing.
+struct EquipItemObj : Component {
+  Ref<Label> itemName;
+  Ref<Image> picture;
+};
+
+// The card of a player, one's own included.
+struct Popup_UserProfileUI : UIBase {
+  struct WeaponSlotText {  // a weapon set
+    Ref<Label> mainWeaponText, subWeaponText, meleeWeaponText;
+    Ref<Image> mainWeaponImage, subWeaponImage, meleeWeaponImage;
+    Ref<Object> set;
+  };
+  Ref<Label> userNickText, userClanText, userProfileNick, userCharacterText;
+  Ref<Image> userClassImage, userEmblemImage, userTitleImage, countryImage;
+  std::vector<Ref<Object>> InfoBox;  // the pages
+  Ref<Toggle> norToggle;             // of the first one
+  Ref<Object> clanToggleObj, equipItemContent, noClothes, ChangeCountryButton, friend_invite_button, clan_invite_button;
+  std::array<Ref<Label>, 10> userIntergration;
+  std::array<Ref<Label>, 8> userClanInformation;
+  std::vector<WeaponSlotText> weaponSlotText;
+  Prototype<EquipItemObj> equipItemObj;
+
+  void OnOpen(const Profile& who);
+  void OnClose() override;
+  void OnValue_ChangeTabToggle(int page, bool on);
+  void Touch_Change_Country();
+  void ViewFriendButton();  // for whoever is none yet
+  void OnClick_Friend_Invite();
+  void OnClick_Clan_Invite();
+
+ private:
+  void ShowRecord(const UserProfileInfoNotice& record);
+  void ShowClanRecord(const Profile& who);
+  void ShowWeapons(const Profile& who);
+  void ShowCharacter(const Profile& who, bool isMine);
+  Rows<EquipItemObj> clothes;
+};

@@ -1,0 +1,88 @@
+#include "game/lobby/rooms/create_room_ui.h"
+
+#include "game/ground/data/mode_texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/rooms/go_into_room.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/start_rules.h"
+#include "game/lobby/rooms/texts.h"
+
+COMPONENT(Popup_CreateRoomUI, UIBase, room_name, room_Password, normal, clan, modes, clanModes, counts, clanCounts,
+          isPrivate, autoFire, intrude, teamSwap, observers, inGameView, about, OnClick_GameType, OnClick_GameMaxCount,
+          OnClick_PublicORPrivate, OnClick_AutoFireOnOff, OnClick_OBserver, OnClick_CreateRoom)
+
+void Popup_CreateRoomUI::OnOpen() {
+  const bool clans = Util::IsClanChannelType();
+  Show(normal, !clans);
+  Show(clan, clans);
+  // Before the switches, which heed it.
+  mode = clans ? EGameModeType::MODETYPE_CLAN : EGameModeType::MODETYPE_SINGLE;
+  count = clans ? 16 : 12;
+  room_name->SetText(GetText(Texts::firstRoomName + Random::Below(5)));
+  for (auto toggle : {isPrivate, teamSwap, observers}) toggle->Set(false);
+  for (auto toggle : {autoFire, inGameView}) toggle->Set(true);
+  intrude->Set(!clans);
+  OnClick_PublicORPrivate(false);
+  (clans ? clanModes : modes).at(0)->Set(true);
+  (clans ? clanCounts.at(2) : counts.at(3))->Set(true);
+  Settle();
+}
+
+void Popup_CreateRoomUI::OnClick_GameType(int to, bool on) {
+  if (!on) return;
+  mode = EGameModeType(to);
+  Settle();
+}
+void Popup_CreateRoomUI::OnClick_GameMaxCount(int to, bool on) {
+  if (on) count = to;
+}
+void Popup_CreateRoomUI::OnClick_PublicORPrivate(bool on) {
+  Show(room_Password, on);
+  if (!on) room_Password->SetText("");
+  room_Password->Focus(on);
+}
+void Popup_CreateRoomUI::OnClick_AutoFireOnOff() {
+  if (Util::IsForBeginners() && !autoFire->isOn) OpenTextUI(Texts::notice, Texts::autoFireStaysOn);
+  Settle();
+}
+// Observers need all sixteen places, and nobody can come later.
+void Popup_CreateRoomUI::OnClick_OBserver(bool on) {
+  if (on) {
+    (clan->IsActive() ? clanCounts : counts).back()->Set(true);
+    intrude->Set(false);
+    autoFire->Set(true);
+  }
+  Settle();
+}
+void Popup_CreateRoomUI::Settle() {
+  const bool clans = clan->IsActive(), snipers = mode == EGameModeType::MODETYPE_SNIPER,
+             beginners = Util::IsForBeginners();
+  if (beginners) autoFire->SetQuietly(true);
+  else if (snipers) autoFire->SetQuietly(false);
+  autoFire->SetInteractable(!clans && (beginners || !snipers));
+  intrude->SetInteractable(!clans && !observers->isOn);
+  for (auto* all : {&counts, &clanCounts})
+    for (auto& toggle : *all) toggle->SetInteractable(!observers->isOn);
+  const int missing = WhyNotArmed(UserInfo::User(), mode);
+  about->SetText(missing ? GetText(missing) : MissionText(mode, UsualMap(mode)));
+  about->SetColour(missing ? Colour(1, .69f, .13f) : Colour(.62f, .68f, .76f));
+}
+
+void Popup_CreateRoomUI::OnClick_CreateRoom() {
+  if (room_name->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterRoomName);
+  if (isPrivate->isOn && room_Password->text.empty()) return OpenTextUI(Texts::roomNotCreated, Texts::enterPassword);
+  UserInfo::Room().max_user_count = uint8_t(count);
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo = {.room_name = room_name->text,
+                                                                 .maxuser_count = uint8_t(count)};
+  GoInto<CreateRoomAck>(CreateRoomReq{.mode = mode,
+                                      .name = room_name->text,
+                                      .maxUsers = uint8_t(count),
+                                      .autoFire = autoFire->isOn,
+                                      .inGameView = inGameView->isOn,
+                                      .isPrivate = isPrivate->isOn,
+                                      .password = room_Password->text,
+                                      .observers = observers->isOn,
+                                      .intrude = intrude->isOn,
+                                      .teamSwap = teamSwap->isOn});
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+#include "messages/modes.h"
+
+// The settings of a new room. What is possible depends on the channel and on the other settings.
+struct Popup_CreateRoomUI : UIBase {
+  Ref<InputField> room_name, room_Password;
+  Ref<Object> normal, clan;  // for either kind of channel
+  std::vector<Ref<Toggle>> modes, clanModes, counts, clanCounts;
+  Ref<Toggle> isPrivate, autoFire, intrude, teamSwap, observers, inGameView;
+  Ref<Label> about;  // what the mode is about, or what the player lacks for it
+
+  void OnOpen() override;
+  void OnClick_GameType(int to, bool on);
+  void OnClick_GameMaxCount(int to, bool on);
+  void OnClick_PublicORPrivate(bool on);
+  void OnClick_AutoFireOnOff();
+  void OnClick_OBserver(bool on);
+  void OnClick_CreateRoom();
+
+ private:
+  void Settle();
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
+  int count = 0;
+};

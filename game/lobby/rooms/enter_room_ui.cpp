@@ -1,0 +1,231 @@
+#include "game/lobby/rooms/enter_room_ui.h"
+
+#include "game/ground/data/mode_texts.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/common/screens.h"
+#include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/people/profile.h"
+#include "game/lobby/rooms/invite_popups.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/room_popups.h"
+#include "game/lobby/rooms/start_rules.h"
+#include "game/lobby/rooms/texts.h"
+#include "messages/channels.h"
+#include "messages/match_start.h"
+
+COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, roomName, startText, gameRoomMode,
+          waitForCaptain, startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton,
+          OnClick_Ready, GameServer_GameStart_Req, OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo,
+          OnClick_ClanTeamChange)
+
+namespace {
+constexpr double timeout = 10;  // seconds, for an answer that unlocks a button
+
+using UserInfo::Room;
+uint16_t MyId() { return UserInfo::User().id; }
+bool AmCaptain() { return Util::IsCaptain(MyId()); }
+bool IsTraining() { return Room().room_type == EGameModeType::MODETYPE_TRAINING; }
+}  // namespace
+
+// ---- coming and going
+
+void Lobby_EnterRoomUI::OnCreate() {
+  TLanguageManager::changed.Add(this, [this] { ShowRoom(); });
+}
+void Lobby_EnterRoomUI::OnOpen() {
+  selectuser_id = 0;
+  readyAsked = 0;
+  if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
+    Send(EndClientLoadingReq{});
+    Room().success_played_game = false;
+    me->ready = StatusOnReturn(*me);  // the others hear of it, we don't
+  }
+  changingTeams.Stop();
+  teamChangeButton->SetInteractable(true);
+  ShowRoom();
+  HoldStart();
+  if (IsTraining() && AmCaptain()) Send(ChangeVictoryConditionReq{10});
+  if (!IsTraining()) Send(UserListInChannelReq{UserInfo::User().my_channel, true});
+  KeepToPlayableMaps();
+}
+void Lobby_EnterRoomUI::KeepToPlayableMaps() {
+  const bool event = Room().room_type == EGameModeType::MODETYPE_EVENT;
+  if (!IsPlayedOn(Room().room_type, Room().map) && (AmCaptain() || !event))
+    Send(ChangeGameMapReq{UsualMap(Room().room_type)});
+}
+void Lobby_EnterRoomUI::OnClose() {
+  if (!object().IsActive()) return;
+  Room().Init();
+  UIBase::OnClose();
+  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI,
+                        eUItype::Popup_UserProfileUI})
+    UIManager::CloseUI(popup);
+  WayBack::Forget(eUItype::Lobby_EnterRoomUI);
+  auto bar = UIManager::GetUI<LobbyTopUI>(true);
+  bar->OnClick_GotoWaitingRoom();
+  bar->LeaveEnterRoom();
+}
+
+// ---- what it shows
+
+void Lobby_EnterRoomUI::ShowRoom() {
+  const Room_Info& info = UIManager::GetUI<Lobby_WaitingRoomUI>(true)->SelectRoomInfo;
+  roomName->SetText(IsTraining() ? GetText(Texts::practiceRoom) : info.room_name);
+  for (auto& part : teamBG) Show(part, HasTeams(Room().room_type));
+  for (size_t pos = 0; pos < slotList.size(); ++pos)
+    Show(slotList[pos]->teamMark, HasTeams(Room().room_type) && !Room().Observes(pos));
+  Show(ObserverBack, Room().observer && Room().max_user_count > firstObserver);
+  gameRoomMode->Init();
+  ShowMembers();
+}
+void Lobby_EnterRoomUI::ShowMembers() {
+  for (size_t pos = 0; pos < slotList.size(); ++pos) slotList[pos]->ShowFree(pos < Room().max_user_count);
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.pos < slotList.size()) slotList[member.pos]->Init(member);
+  if (!Room().Find(selectuser_id)) selectuser_id = 0;
+  for (auto& seat : slotList) seat->Choose(selectuser_id);
+  PlaceSeats();
+  ShowActions();
+}
+// Four in a row, each team's side by side, as high as there is room for. Few stand in the middle.
+void Lobby_EnterRoomUI::PlaceSeats() {
+  constexpr float gap = 20, highest = 400, teamNames = 56, observers = 44;
+  size_t count = 1;
+  for (size_t pos = 0; pos < slotList.size(); ++pos)
+    if (slotList[pos]->object().IsActive()) count = pos + 1;
+  const bool teams = HasTeams(Room().room_type);
+  const float rows = float((count + 3) / 4), width = (seats->Size().x + gap) / 4, above = teams ? teamNames : 0,
+              below = Room().observer && rows > 3 ? observers : 0, room = seats->Size().y - above - below + gap,
+              height = std::min(room / rows, highest), top = above + (room - rows * height) / 2;
+  const size_t inTheMiddle = 4 - std::min<size_t>(count, 4);
+  for (size_t pos = 0; pos < slotList.size(); ++pos) {
+    const size_t inRow = pos % 4, column = teams ? (pos % 2 ? 0 : 2) + inRow / 2 : inRow;
+    const float half = float(teams ? inTheMiddle / 2 : inTheMiddle) / 2;
+    const float y = top + float(pos / 4) * height + (Room().Observes(pos) ? below : 0);
+    Object& seat = slotList[pos]->object();
+    seat.SetSize({width - gap, height - gap});
+    if (height < 280) Hide(slotList[pos]->member->titleImage);  // it would cover the face
+    seat.SetAnchoredPosition({(float(column) + half) * width, -y});
+    if (pos == firstObserver) ObserverBack->SetAnchoredPosition({0, below - y});
+  }
+}
+// One of the large buttons at a time: the thing to do next.
+void Lobby_EnterRoomUI::ShowActions() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  const bool captain = AmCaptain(), start = captain || Room().room_status != Room_Info::Waiting,
+             ready = me && me->ready == StatusType::Ready;
+  Show(startButton, start);
+  Show(readyButton, !start && !ready);
+  Show(cancelReadyButton, !start && ready);
+  Show(waitForCaptain, !start && ready);
+  startText->SetText(GetText(Room().room_status == Room_Info::Waiting ? Texts::start : Texts::joinMatch));
+  startButton->SetInteractable(Room().room_status != Room_Info::Loading && !holding && !changingTeams);
+  Show(kickButton, captain && !IsTraining());
+  Show(inviteButton, !IsTraining());
+  Show(teamChangeButton, captain && Util::IsClanChannelType());
+}
+
+void ShowRoom() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->ShowRoom();
+}
+void ShowMembers() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->ShowMembers();
+}
+
+// ---- ready and start
+
+static int WhyNotArmed() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  return me && Room().Observes(me->pos) ? 0 : WhyNotArmed(UserInfo::User(), Room().room_type);
+}
+void Lobby_EnterRoomUI::OnClick_Ready() {
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (!me || (readyAsked && Time::now < readyAsked + timeout)) return;
+  if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
+  const bool ready = me->ready == StatusType::Ready;
+  Send(GameReadyReq{ready ? StatusType::None : StatusType::Ready});
+  readyAsked = Time::now;
+}
+void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
+  if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
+  const bool runs = Room().room_status != Room_Info::Waiting;
+  if (int why = runs ? WhyNotJoin(Room(), MyId()) : WhyNotStart(Room(), MyId()))
+    return OpenTextUI(Texts::matchNotStarted, why);
+  Run(runs ? JoinLate() : Start());
+}
+static bool MapLoads() { return LoadSceneManager::instance->isChanging; }
+Routine Lobby_EnterRoomUI::Start() {
+  Spinner spinner;  // nothing can be pressed between the answer and the map
+  const auto reply = co_await Ask<GameStartAck>(GameStartReq{});
+  if (reply && reply->started) co_await InTime(MapLoads);
+}
+Routine Lobby_EnterRoomUI::JoinLate() {
+  Spinner spinner;
+  const auto reply = co_await Ask<IntrusionModeAck>(IntrusionModeReq{});
+  if (reply && reply->result == IntrusionModeAck::Joined) co_await InTime(MapLoads);
+}
+void Lobby_EnterRoomUI::GameRoomStatus_Notice(Room_Info::Status status) {
+  Room().room_status = status;
+  const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
+  if (status == Room_Info::Loading && me && !me->captain && me->ready == StatusType::Ready) Send(GameReadyReq{});
+  ShowRoom();
+  HoldStart();
+}
+void Lobby_EnterRoomUI::HoldStart() {
+  holding.Stop();
+  holding = Run(Hold());
+  ShowActions();
+}
+Routine Lobby_EnterRoomUI::Hold() {
+  co_await Seconds(1);
+  holding = {};
+  ShowActions();
+}
+
+// ---- members
+
+void Lobby_EnterRoomUI::SeatPressed(PlayerSlotData& seat) {
+  if (!seat.user) {
+    const auto at = std::find_if(slotList.begin(), slotList.end(), [&](auto& one) { return one.get() == &seat; });
+    return Send(UserLocationReq{uint8_t(at - slotList.begin())});
+  }
+  selectuser_id = seat.user;
+  for (auto& one : slotList) one->Choose(selectuser_id);
+}
+void Lobby_EnterRoomUI::RequestProfile() {
+  if (const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id)) ShowProfile(member->nickname);
+}
+void Lobby_EnterRoomUI::OnClick_Kick_User() {
+  const XQ_GAMEROOM_USERINFO* member = Room().Find(selectuser_id);
+  if (!member) return OpenTextUI(Texts::notice, Texts::choosePlayerFirst);
+  if (member->id == MyId()) return OpenTextUI(Texts::notice, Texts::notYourself);
+  UIManager::OpenUI<Popup_SelectForcedExitUI>(*member);
+}
+void Lobby_EnterRoomUI::OnClick_Invite_Req() {
+  Room().invite_button_click = true;
+  Run(Ask<UserListInChannelAck>(UserListInChannelReq{UserInfo::User().my_channel, false}));
+}
+void Lobby_EnterRoomUI::InvitePopup_ACK() { UIManager::ShowUI<Popup_InviteUI>(); }
+void Lobby_EnterRoomUI::OnClick_InventoryGo() {
+  InventoryUI::inSniperMode = Room().room_type == EGameModeType::MODETYPE_SNIPER;
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Inventory();
+}
+
+void Lobby_EnterRoomUI::OnClick_ClanTeamChange() {
+  if (changingTeams) return;
+  changingTeams = Run(ChangeTeams());
+  ShowActions();
+}
+// The captain sees the new teams for a while before he can start or change them again.
+Routine Lobby_EnterRoomUI::ChangeTeams() {
+  teamChangeButton->SetInteractable(false);
+  co_await Ask<PlatformClanTeamAllChangeNotice>(PlatformClanTeamAllChangeReq{});
+  co_await Seconds(3);
+  teamChangeButton->SetInteractable(true);
+  changingTeams = {};
+  ShowActions();
+}

@@ -1,0 +1,27 @@
+#include "game/lobby/rooms/invitation_card.h"
+
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/rooms/invite_popups.h"
+
+COMPONENT(InvitationCard, Component, inviteHostName, inviteTimeGauge, OnClick_InviteMessageView)
+
+void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
+  const Ref<InvitationCard> card = UIManager::GetUI(eUItype::LobbyTopUI, true)->object().GetBelow<InvitationCard>();
+  card->invited = invitation;
+  card->inviteHostName->SetText(invitation.inviter);
+  if (card->object().IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
+  card->timeRemaining = Popup_InviteMessageUI::timeMax;
+  Show(card);
+  PlayLobbySound("message");
+}
+void InvitationCard::Frame() {
+  inviteTimeGauge->SetFill(timeRemaining / Popup_InviteMessageUI::timeMax);
+  timeRemaining -= float(Time::frame);
+  if (timeRemaining <= 0 || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Hide(this);
+}
+void InvitationCard::OnClick_InviteMessageView() {
+  if (UIManager::IsOpen(eUItype::Popup_InviteMessageUI)) return;
+  UIManager::OpenUI<Popup_InviteMessageUI>(invited, timeRemaining);
+  Hide(this);
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/rows.h"
+#include "game/ground/ui/ui_base.h"
+#include "messages/rooms.h"
+
+// Somebody in the channel who could be invited.
+struct InviteOBJ : Component {
+  Ref<Image> face, emblemImage;
+  Ref<Label> nickText;
+  Ref<Object> SelectUI;
+  uint16_t user = 0;
+  void OnClick_SelectUser();
+};
+
+// A member of a room invites others, with a word to them.
+struct Popup_InviteUI : UIBase {
+  Ref<InputField> inputField;
+  Ref<Object> contentTrans, nobody;
+  Prototype<InviteOBJ> inviteObject;
+
+  void OnOpen() override;
+  void OnClose() override;
+  void Select(uint16_t user);
+  void OnClick_Invite();
+
+ private:
+  void ShowUsers();  // of the channel
+  Rows<InviteOBJ> inviteObjs;
+  uint16_t selectUser = 0;
+};
+
+// An invitation that has come. It lapses by itself.
+struct Popup_InviteMessageUI : UIBase {
+  static constexpr float timeMax = 5;
+  Ref<Image> mapImage, timeGauge;
+  Ref<Label> inviteIdText, inviteMessageText, gameTypeText, conditionText, mapTypeText, intrudeText;
+
+  void OnOpen(const InvitationAck& of, float seconds = timeMax);
+  void Frame() override;
+  void OnClick_GoRoom();
+
+ private:
+  InvitationAck invitation;
+  float timeRemaining = 0;
+};

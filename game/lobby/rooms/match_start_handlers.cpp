@@ -1,0 +1,122 @@
+// From a room into its match, and what the match has brought.
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/platform/analytics.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/result_popups.h"
+#include "game/lobby/rooms/enter_room_ui.h"
+#include "game/lobby/rooms/texts.h"
+#include "game/match/bodies/faces.h"
+#include "game/match/effects/effect.h"
+#include "messages/maps.h"
+#include "messages/match_start.h"
+
+using enum EGameModeType;
+
+namespace {
+using UserInfo::Room;
+
+// ---- the captain's start, or joining a match that runs
+
+bool OneObserves() {
+  for (auto& [id, member] : Room().room_userdata)
+    if (Room().Observes(member.pos)) return Room().room_userdata.Size() == 2;
+  return false;
+}
+void OnGameStart(const GameStartAck& reply) {
+  if (reply.started) return;
+  TellResult(Texts::matchNotStarted, reply.mode,
+             {{MODETYPE_SINGLE, OneObserves() ? Texts::tooFewBesidesObservers : Texts::tooFewPlayers},
+              {MODETYPE_SINGLE_SNIPERX, Texts::tooFewPlayers},
+              {MODETYPE_TRAINING, Texts::tooFewPlayers},
+              {MODETYPE_TEAM, Texts::notEveryoneReady},
+              {MODETYPE_TEAMSLAYER, Texts::notEveryoneReady},
+              {MODETYPE_TEAM_SNIPERX, Texts::teamsNeedMore},
+              {MODETYPE_CLAN, Texts::tryAgain},
+              {MODETYPE_CLAN_SNIPERX, Texts::tryAgain},
+              {MODETYPE_GUNBBANG_TEAM, Texts::tryAgain},
+              {MODETYPE_CTC, Texts::tryAgain},
+              {MODETYPE_CLAN_LADDER, Texts::tryAgain}});
+}
+void OnIntrusionMode(const IntrusionModeAck& reply) {
+  if (reply.result == IntrusionModeAck::Joined) return Room().room_userdata.Clear();  // the match tells them all anew
+  if (reply.result == IntrusionModeAck::TooLate) OpenTextUI(Texts::notice, Texts::tooLateToJoin);
+}
+void OnGameRoomStatus(const GameRoomStatusNotice& notice) {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>(); room && notice.status)
+    room->GameRoomStatus_Notice(notice.status);
+}
+
+// ---- what the match needs to know
+
+void OnMember(const UserDbInfoNotice& notice) {
+  XQ_GAMEROOM_USERINFO& member = Room().room_userdata[notice.member.id];
+  Update(member, notice);
+  // Who came by quick match has seen no list of members, which says it outright.
+  if (const auto force = CSVManager::Instance().Find(CSVList::Force, "UNIQUEID", std::to_string(member.country)))
+    member.force_define_id = uint16_t(force->Int("DEFINEID"));
+  const auto& worn = member.character_equip_itemcode;
+  RememberFace(member.nickname, member.force_define_id, {worn.begin(), worn.end()});
+  const std::string& captain = Room().quickmatch_captin_nick;
+  if (!captain.empty()) member.captain = member.nickname == captain;
+}
+void OnWebItemList(const WebItemListNotice& notice) { Update(Room().room_userdata[notice.member.id], notice); }
+void OnBuffItemList(const BuffItemListNotice& notice) {
+  constexpr size_t most = 10;
+  XQ_GAMEROOM_USERINFO* member = Room().Find(notice.user);
+  if (member)
+    member->buffitem_define_id.assign(notice.buffs.begin(),
+                                      notice.buffs.begin() + long(std::min(most, notice.buffs.size())));
+}
+void OnUserReady(const UserReadyNotice& notice) {
+  Room().map = notice.map;
+  Room().room_type = notice.room_type;
+  Room().condition = notice.condition;
+  Room().autoFire = notice.autoFire;
+  Room().teamswap = notice.teamswap;
+  GameNet::Instance()->dedicate_server_ip = notice.address;
+  GameNet::Instance()->dedicate_port = notice.port;
+}
+
+void OnLoadMap(const DataLoadingStart&) {
+  const GameMap& map = MapOf(Room().map);
+  Analytics::LogEvent(Room().isquick_match ? "custom_quick_match" : "custom_room_match");
+  long scene = 0;
+  TableOf(eSceneType{}).Find(map.scene, scene);
+  LoadSceneManager::instance->LoadScene(eSceneType(scene), Effect::ReadSounds());
+  Analytics::LogEvent("custom_map", "mapname", map.logged);
+}
+
+// ---- back in the room
+
+void OnGameEnd(const GameEndAck&) {
+  Room().room_status = Room_Info::Waiting;
+  for (auto& [id, member] : Room().room_userdata) member.ready = StatusOnReturn(member);
+  ShowRoom();
+}
+void OnUserRank(const UserRankNotice& notice) {
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.pos == notice.pos) {
+      member.rank = uint8_t(notice.rank);
+      return ShowMembers();
+    }
+}
+void OnPromotion(const IncreaseClassNotice& notice) {
+  LobbyUserData& user = UserInfo::Change();
+  const int before = std::exchange(user.rank, notice.rank);
+  ResultSetting_Rank(before, user.rank);
+  for (auto& [id, member] : Room().room_userdata)
+    if (member.nickname == user.nick) member.rank = uint8_t(notice.rank);
+  ShowMembers();
+}
+}  // namespace
+
+const Handlers matchMemberHandlers(Handlers::Lobby | Handlers::Match,
+                                   {On<OnMember>(), On<OnWebItemList>(), On<OnBuffItemList>()});
+const Handlers matchStartHandlers = {
+    On<OnGameStart>(), On<OnIntrusionMode>(), On<OnGameRoomStatus>(), On<OnUserReady>(),
+    On<OnLoadMap>(),   On<OnGameEnd>(),       On<OnUserRank>(),       On<OnPromotion>(),
+};

@@ -1,0 +1,126 @@
+// Into a room and out of it.
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/rooms/enter_room_ui.h"
+#include "game/lobby/rooms/invitation_card.h"
+#include "game/lobby/rooms/invite_popups.h"
+#include "game/lobby/rooms/quick_match.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/room_popups.h"
+#include "game/lobby/rooms/texts.h"
+#include "game/match/bodies/faces.h"
+#include "messages/rooms.h"
+
+namespace {
+using UserInfo::Room;
+Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
+
+// ---- into a room
+
+void OnCreateRoom(const CreateRoomAck& reply) {
+  if (reply.result != CreateRoomAck::Created || reply.room == 0)
+    return reply.result == CreateRoomAck::WrongSettings ? OpenTextUI(Texts::roomNotCreated, Texts::checkRoomSettings)
+                                                        : OpenTextUI(Texts::createRoom, Texts::roomNotCreated);
+  Room().room_id = reply.room;
+  Send(UserListInRoomReq{});
+}
+
+void OnEnterRoom(const EnterRoomAck& reply) {
+  using enum EnterRoomAck::Result;
+  const Room_Info& room = List()->SelectRoomInfo;
+  if (reply.result != Entered) {
+    Room().room_id = 0;
+    return TellResult(Texts::notice, reply.result,
+                      {{WrongPassword, Texts::roomNotEntered},
+                       {Forbidden, Texts::roomForbidden},
+                       {Refused, Texts::roomRefused},
+                       {Barred, Texts::roomBarred},
+                       {Gone, Texts::roomGone},
+                       {Running, room.room_intrude ? Texts::matchNotJoined : Texts::roomClosed},
+                       {Full, Texts::noFreeSlot}});
+  }
+  Room().room_id = room.room_id;
+  Room().max_user_count = room.maxuser_count;
+  if (room.room_status == Room_Info::Waiting || room.game_type != EGameModeType::MODETYPE_TRAINING)
+    Send(UserListInRoomReq{});
+}
+void OnQuickJoin(const QuickJoinAck& reply) {
+  if (reply.result == 0) Send(UserListInRoomReq{});
+}
+void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
+  if (reply.allowed) QuickJoin();
+  else OpenTextUI(Texts::cannotPlay, Texts::noQuickMatch);
+}
+void OnGameRoomId(const GameRoomIdNotice& notice) {
+  if (!Room().isquick_match && !Room().room_id) return;  // he looks for none, or has given up
+  Room().quickmatch_captin_nick = notice.room ? notice.captain : "";
+  if (notice.room) Room().room_id = notice.room;
+}
+
+void OnMemberList(const UserListInRoomAck& reply) {
+  GameRoomData& room = Room();
+  const auto before = std::exchange(room.room_userdata, {});
+  for (XQ_GAMEROOM_USERINFO member : reply.members) {
+    RememberFace(member);
+    member.emblem_effect = std::max(0, member.emblem_effect);
+    if (const XQ_GAMEROOM_USERINFO* known = before.Find(member.id))  // clothes are told in matches alone
+      member.character_equip_itemcode = known->character_equip_itemcode;
+    room.room_userdata[member.id] = std::move(member);
+  }
+  room.room_type = reply.room_type;
+  room.condition = reply.condition;
+  room.autoFire = reply.autoFire;
+  room.intrude = reply.intrude;
+  room.map = reply.map;
+  room.teamswap = reply.teamswap;
+  room.observer = reply.observer;
+  if (LoadSceneManager::tutorialCheck) return;
+  if (const Room_Info* info = List()->Info(room.room_id)) {
+    List()->SelectRoomInfo = *info;
+    room.room_status = info->room_status;
+    room.max_user_count = info->maxuser_count;
+  }
+  if (!UIManager::OpenUI<Lobby_EnterRoomUI>()) ShowRoom();
+  UIManager::CloseUI(eUItype::Popup_CreateRoomUI);
+  UIManager::CloseUI(eUItype::LoadingUI);
+  List()->RoomListObjOff();
+}
+
+// ---- out of it
+
+void LeaveRoom() {
+  if (auto room = UIManager::GetOpen<Lobby_EnterRoomUI>()) room->OnClose();
+  else Room().Init();  // a quick match was given up, or a match goes on
+}
+void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
+void OnRemoved(const ForcedLeaveRoomAck&) {
+  if (!Room().room_id) return;  // he has left it himself
+  LeaveRoom();
+  if (UIManager::IsOpen(eUItype::Lobby_MainUI)) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
+  Room().isKicked = true;                                  // the lobby's home tells it when it opens
+  LoadSceneManager& scenes = *LoadSceneManager::instance;  // a map that is loading leads there by itself
+  if (scenes.currentScene != eSceneType::Lobby) scenes.LoadScene(eSceneType::Lobby);
+}
+
+// ---- invitations
+
+void OnInvitation(const InvitationAck& invitation) {
+  if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
+  if (Tutorial::IsTutorial() || Room().room_id || UIManager::nowUI.empty()) return;
+  const eUItype shown = UIManager::nowUI.back();
+  if (shown == eUItype::Lobby_MainUI) InvitationCard::InviteRoom_ACK(invitation);
+  if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
+  UIManager::OpenUI<Popup_InviteMessageUI>(invitation);
+}
+}  // namespace
+
+const Handlers roomHandlers = {
+    On<OnCreateRoom>(), On<OnEnterRoom>(), On<OnQuickJoin>(), On<OnQuickMatchCheck>(), On<OnGameRoomId>(),
+    On<OnMemberList>(), On<OnLeaveRoom>(), On<OnRemoved>(),   On<OnInvitation>(),
+};

@@ -1,0 +1,55 @@
+#include "game/lobby/rooms/room_popups.h"
+
+#include "engine/text/tags.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/platform/analytics.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/texts.h"
+#include "messages/rooms.h"
+
+COMPONENT(Popup_RoomPasswordUI, UIBase, password, OnClick_OK)
+COMPONENT(Popup_SelectForcedExitUI, UIBase, userIDText, OnClick_KickOK)
+COMPONENT(Popup_ForcedExitMessageUI, UIBase)
+COMPONENT(Popup_QuickStartUI, UIBase, timer, loadingRect, imageRotSpeed)
+
+// ---- password
+
+void Popup_RoomPasswordUI::OnOpen(const Room_Info& of) {
+  room = of;
+  password->SetText("");
+  password->Focus(true);
+}
+void Popup_RoomPasswordUI::OnClick_OK() {
+  if (password->text.empty()) return OpenTextUI(Texts::notice, Texts::enterPassword);
+  OnClose();
+  UIManager::GetUI<Lobby_WaitingRoomUI>(true)->GoRoom(room, password->text);
+}
+
+// ---- removing a member
+
+void Popup_SelectForcedExitUI::OnOpen(const XQ_GAMEROOM_USERINFO& member) {
+  user = member.id;
+  userIDText->SetText("<color=#ff8b8b>\"" + Harmless(member.nickname) + "\"</color>");
+}
+void Popup_SelectForcedExitUI::OnClick_KickOK() {
+  Send(ForcedLeaveRoomReq{user});
+  OnClose();
+}
+
+// ---- quick match
+
+void Popup_QuickStartUI::OnOpen() { since = Time::now; }
+void Popup_QuickStartUI::Frame() {
+  const int seconds = int(Time::now - since) % 6000;
+  timer->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+  loadingRect->SetLocalAngles({0, 180, float(std::fmod((Time::now - since) * imageRotSpeed, 360))});
+}
+void Popup_QuickStartUI::OnClose() {
+  if (!object().IsActive()) return;
+  Analytics::LogEvent("g_matchmaking_failed", "g_reason", "UserCancel");
+  UserInfo::Room().isquick_match = false;
+  Send(LeaveRoomReq{});
+  UIBase::OnClose();
+}

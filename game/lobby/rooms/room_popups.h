@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+#include "messages/room_records.h"
+
+// Asks for the password of a private room, then joins it.
+struct Popup_RoomPasswordUI : UIBase {
+  Ref<InputField> password;
+
+  void OnOpen(const Room_Info& of);
+  void OnClick_OK();
+
+ private:
+  Room_Info room;
+};
+
+// Asks the captain whether that member really has to go.
+struct Popup_SelectForcedExitUI : UIBase {
+  Ref<Label> userIDText;
+
+  void OnOpen(const XQ_GAMEROOM_USERINFO& member);
+  void OnClick_KickOK();
+
+ private:
+  uint16_t user = 0;
+};
+
+// Tells the player who had to go.
+struct Popup_ForcedExitMessageUI : UIBase {};
+
+// Up while a match is being looked for. Closing it gives up.
+struct Popup_QuickStartUI : UIBase {
+  Ref<Label> timer;
+  Ref<Object> loadingRect;
+  float imageRotSpeed = 150;  // degrees a second
+
+  void OnOpen() override;
+  void OnClose() override;
+  void Frame() override;
+
+ private:
+  double since = 0;
+};

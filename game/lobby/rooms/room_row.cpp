@@ -1,0 +1,66 @@
+#include "game/lobby/rooms/room_row.h"
+
+#include "game/ground/data/language.h"
+#include "game/ground/data/mode_texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/texts.h"
+
+COMPONENT(WaitingRoomOBJ, Component, LocationText, ModeText, TitleText, LeaderText, PersonnelText, StateText,
+          IntrudeText, modeImage, emblemImage, players, places, roomOutObj, lockImage, selected, autoFire,
+          OnClick_Select)
+
+bool CanBeJoined(const Room_Info& room) {
+  const bool practice = room.game_type == EGameModeType::MODETYPE_TRAINING;
+  if (room.currentuser_count == room.maxuser_count || room.room_status == Room_Info::Loading) return false;
+  return room.room_status != Room_Info::Playing || (room.room_intrude && !practice);
+}
+
+void WaitingRoomOBJ::Init(const Room_Info& room) {
+  info = room;
+  LocationText->SetText(fmt::format("{} - {}", UserInfo::User().my_channel, info.room_id));
+  ModeText->SetText(ModeName(info.game_type));
+  UIBase::ShowPicture(*modeImage, UIBase::GetImage(int(info.game_type), "ModeImage", 0));
+  TitleText->SetText(info.room_name);
+  LeaderText->SetText(info.captain);
+  UIBase::ShowPicture(*emblemImage, UIBase::GetBadge(info.captain_emblem_id, "EmblemImage"));
+  PersonnelText->SetText(fmt::format("{} / {}", info.currentuser_count, info.maxuser_count));
+  constexpr float seats = 16;  // in their picture
+  players->SetFill(float(info.currentuser_count) / seats);
+  places->SetFill(float(info.maxuser_count) / seats);
+  StateText->SetText(info.room_status > Room_Info::Playing ? "??????" : GetText(Texts::waiting + info.room_status));
+  IntrudeText->SetText(GetText(info.room_intrude ? Texts::allowed : Texts::notAllowed));
+  IntrudeText->SetColour(info.room_intrude ? Colour(0, 1, 0) : Colour(1, .92156863f, .015686275f));
+  Show(lockImage, info.room_private);
+  Show(autoFire[0], info.autoFire);
+  Show(autoFire[1], !info.autoFire);
+  const bool open = CanBeJoined(info);
+  Show(roomOutObj, !open);
+  object().Get<Button>()->SetInteractable(open);
+  object().SetActive(true);
+}
+void WaitingRoomOBJ::Reset() {
+  info = {};
+  tapped.reset();
+  Hide(selected);
+  object().SetActive(false);
+}
+
+void WaitingRoomOBJ::OnClick_Select() {
+  constexpr double together = 1.5;
+  auto list = object().GetAbove<Lobby_WaitingRoomUI>();
+  list->Select(info.room_id);
+  const auto before = std::exchange(tapped, tapped ? std::nullopt : std::optional(Time::now));
+  if (before && Time::now - *before <= together) list->OnClick_GoRoom();
+}
+
+int RoomFilter::Fits(const Room_Info& room) const {
+  constexpr FILTER_STATE states[] = {FILTER_STATE::WAITING, FILTER_STATE::LOADING, FILTER_STATE::PLAYING};
+  std::vector<bool> fits;  // what he looks for
+  if (mode != FILTER_GAMEMODE::ALL) fits.push_back(EGameModeType(mode) == room.game_type);
+  if (state != FILTER_STATE::ALL)
+    fits.push_back(room.room_status <= Room_Info::Playing && states[room.room_status] == state);
+  if (lateJoin != FILTER_INTRUSION::ALL) fits.push_back(room.room_intrude == (lateJoin == FILTER_INTRUSION::POSSIBLE));
+  if (fits.size() == 3) return fits[0] ? 1 + 2 * fits[1] + fits[2] : 0;
+  return fits.size() == 2 ? 2 * fits[0] + fits[1] : fits.size() == 1 && fits[0];
+}

@@ -1,0 +1,46 @@
+// What the captain has changed in the player's room.
+#include "game/ground/data/mode_texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/rooms/enter_room_ui.h"
+#include "messages/rooms.h"
+
+namespace {
+using UserInfo::Room;
+
+// Some modes are played on certain maps only. The captain asks for the change.
+void OnChangeGameType(const ChangeGameTypeAck& reply) {
+  Room().room_type = reply.mode;
+  ShowRoom();
+  const bool captain = Util::IsCaptain(UserInfo::User().id);
+  if (captain && !IsPlayedOn(reply.mode, Room().map)) Send(ChangeGameMapReq{UsualMap(reply.mode)});
+  if (!captain && reply.mode == EGameModeType::MODETYPE_SNIPER) Send(GameReadyReq{});
+}
+void OnCondition(const ChangeVictoryConditionAck& reply) {
+  Room().condition = reply.condition;
+  ShowRoom();
+}
+void OnChangeTeamSwap(const ChangeTeamSwapAck& reply) {
+  Room().teamswap = reply.teamSwap;
+  ShowRoom();
+}
+void OnChangeThirdView(const ChangeThirdViewAck& reply) {
+  Room().autoFire = reply.autoFire || Util::IsForBeginners();
+  ShowRoom();
+}
+void OnChangeIntrude(const ChangeIntrudeAck& reply) {
+  Room().intrude = reply.intrude;
+  ShowRoom();
+}
+void OnChangeMap(const ChangeMapNotice& notice) {
+  Room().map = notice.map;
+  ShowRoom();
+}
+}  // namespace
+
+const Handlers roomSettingHandlers = {
+    On<OnChangeGameType>(),  On<OnCondition>(),     On<OnChangeTeamSwap>(),
+    On<OnChangeThirdView>(), On<OnChangeIntrude>(), On<OnChangeMap>(),
+};

@@ -1,0 +1,95 @@
+#include "game/lobby/rooms/room_settings.h"
+
+#include <algorithm>
+
+#include "game/ground/data/mode_texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/rooms/select_map_ui.h"
+#include "game/lobby/rooms/texts.h"
+#include "messages/rooms.h"
+
+COMPONENT(GameRoom_Mode, UIBase, captains, members, modeBox, conditionBox, autoFire, intrude, teamSwap, modeText,
+          conditionText, autoFireText, intrudeText, teamSwapText, mapNameText, missionText, mapImage, mapChange,
+          OnClick_ModeChange, OnClick_ModeConditionChange, OnClick_ModeOptionChange, OnClick_Third, OnClick_Intrude,
+          OnClick_MapChange)
+
+using enum EGameModeType;
+
+namespace {
+using UserInfo::Room;
+
+std::vector<EGameModeType> ModesToChoose() {
+  const EGameModeType now = Room().room_type;
+  if (now == MODETYPE_TRAINING) return {now};
+  std::vector modes = {MODETYPE_SINGLE, MODETYPE_TEAM, MODETYPE_TEAMSLAYER, MODETYPE_SNIPER, MODETYPE_EVENT};
+  if (Util::IsClanChannelType()) modes = {MODETYPE_CLAN};
+  if (std::find(modes.begin(), modes.end(), now) == modes.end()) modes.push_back(now);
+  return modes;
+}
+template <class T, class Name>
+void Offer(DropDown& box, const std::vector<T>& values, T value, Name name) {
+  std::vector<std::string> options;
+  for (T one : values) options.push_back(name(one));
+  box.SetOptions(std::move(options));
+  const auto at = std::find(values.begin(), values.end(), value);
+  box.SetQuietly(at == values.end() ? 0 : int(at - values.begin()));
+}
+}  // namespace
+
+void GameRoom_Mode::Init() {
+  const GameRoomData& room = Room();
+  const bool mayChange = Util::IsCaptain(UserInfo::User().id) && room.room_status == Room_Info::Waiting;
+  const bool clans = IsForClans(room.room_type);
+  auto conditionName = [&](int condition) { return ConditionText(condition, room.room_type); };
+  Show(captains, mayChange);
+  Show(members, !captains->IsActive());
+  modes = ModesToChoose();
+  Offer(*modeBox, modes, room.room_type, ModeName);
+  Offer(*conditionBox, VictoryConditions(room.room_type), room.condition, conditionName);
+  autoFire->SetQuietly(room.autoFire);
+  const bool alone = room.room_type == MODETYPE_TRAINING;
+  autoFire->SetInteractable(!alone && !clans && room.room_type != MODETYPE_SNIPER && !Util::IsForBeginners());
+  intrude->SetQuietly(room.intrude);
+  intrude->SetInteractable(!alone && !clans && !room.observer);
+  teamSwap->SetQuietly(room.teamswap);
+  teamSwap->SetInteractable(!alone);
+
+  modeText->SetText(ModeName(room.room_type));
+  // After a change of the mode the old one may not be among them.
+  const std::vector<uint8_t>& goals = VictoryConditions(room.room_type);
+  const bool isGoal = goals.empty() || std::find(goals.begin(), goals.end(), room.condition) != goals.end();
+  conditionText->SetText(conditionName(isGoal ? room.condition : goals.front()));
+  autoFireText->SetText(GetText(room.autoFire ? Texts::on : Texts::off));
+  intrudeText->SetText(GetText(room.intrude ? Texts::allowed : Texts::notAllowed));
+  teamSwapText->SetText(GetText(room.teamswap ? Texts::on : Texts::off));
+
+  ShowPicture(*mapImage, GetImage(room.map, "MapImage", 0));
+  mapNameText->SetText(MapName(room.map));
+  missionText->SetText(MissionText(room.room_type, room.map));
+  Show(mapChange, mayChange && room.room_type != MODETYPE_EVENT);
+}
+
+// Until the server agrees, the control goes back to what it was.
+template <class Request>
+void GameRoom_Mode::Ask(const Request& change) {
+  Send(change);
+  Init();
+}
+void GameRoom_Mode::OnClick_ModeChange(int option) {
+  const EGameModeType mode = modes.at(size_t(option));
+  if (mode == MODETYPE_SNIPER) Send(ChangeThirdViewReq{false});
+  Ask(ChangeGameTypeReq{mode});
+}
+void GameRoom_Mode::OnClick_ModeConditionChange(int option) {
+  Ask(ChangeVictoryConditionReq{VictoryConditions(Room().room_type).at(size_t(option))});
+}
+void GameRoom_Mode::OnClick_ModeOptionChange() { Ask(ChangeTeamSwapReq{!Room().teamswap}); }
+void GameRoom_Mode::OnClick_Third() { Ask(ChangeThirdViewReq{!Room().autoFire}); }
+void GameRoom_Mode::OnClick_Intrude() { Ask(ChangeIntrudeReq{!Room().intrude}); }
+void GameRoom_Mode::OnClick_MapChange() {
+  if (!mapChange->IsActive()) return;  // the others only look
+  UIManager::OpenUI<Popup_SelectMapUI>(Room().room_type, Room().map);
+}

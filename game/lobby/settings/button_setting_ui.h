@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/ui/slider.h"
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/match/hud/button_layout.h"
+
+struct ButtonSettingUI;
+
+// One of the buttons while it is being arranged: a tap chooses it, a finger drags it.
+struct ButtonSettingDrag : Component {
+  eGameButtonType type = eGameButtonType::Shot;
+  int nameIdx = 0;  // its name, a text of the table
+
+  ButtonSettingData Data() const;
+  void Set(const ButtonSettingData& data);
+  void Tap();
+  void Press(glm::vec2 finger);
+  void BeginDrag(glm::vec2 finger);
+  void Drag(glm::vec2 finger);
+  void EndDrag();
+
+ private:
+  friend struct ButtonSettingUI;
+  glm::vec2 Local(glm::vec2 finger) const;
+  void StayInside();
+  void StayInReach();
+  struct Box {
+    glm::vec2 middle, size;
+  };
+  Box Seen() const;  // all of it, which the mark surrounds
+  ButtonSettingUI& Editor() const;
+  bool isHide = false, isDragged = false;
+  float opacity = 1;
+  glm::vec2 held{0};  // from the finger to its middle
+};
+
+// Where the touch buttons of a match lie, how large they are and how clear. Nothing is kept before the player saves it.
+struct ButtonSettingUI : UIBase {
+  std::array<Ref<ButtonSettingDrag>, 17> Buttons;
+  Ref<Object> IconTr, scaleObj, opacityObj, hideObj, howTo, actions;
+  Ref<Slider> scaleSlider, opacitySlider;
+  Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName, nickText;
+  Ref<Image> rankImage;
+  std::array<Ref<Object>, 2> HideBtns;  // shown, hidden
+
+  void OnOpen() override;
+  void Choose(ButtonSettingDrag* button);  // the chosen one again, or none: nothing is chosen
+  void Take(ButtonSettingDrag* button);    // into a finger: it is chosen, and stays so
+  void ChangeScale();
+  void ChangeOpacity();
+  void OnClick_Scale(bool more);
+  void OnClick_Opacity(bool more);
+  void OnClick_Hide(int hides);
+  void Onclick_Reset();
+  void OnClick_Save();
+  void OnClick_Close();
+  void OnClose() override;
+
+ private:
+  ButtonLayout Shown() const;
+  void Show(const ButtonLayout& layout);
+  void ShowValues();
+  ButtonLayout authored;
+  Ref<ButtonSettingDrag> chosen;
+};

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/audio/audio.h"
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/option_widgets.h"
+#include "game/ground/ui/ui_base.h"
+
+// The settings. Each is seen or heard at once and kept at once.
+struct Lobby_OptionUI : UIBase {
+  enum Tab { Graphics, Sound, Controls, Account };
+  std::vector<Ref<Object>> MainTapMenu, MainTap;
+  Ref<OptionButtons> TextureQullity, Texturefillter, ShdowEffect, BloomEffect, Killeffect, Vegetation, Optimization,
+      AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope, JoyStickMode;
+  Ref<OptionSliderBar> gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
+      SniperGyroscopeSensitivify;
+  Ref<OptionDropDown> Language;
+  Ref<Object> ReButton, ground, kill;  // what a kill looks and sounds like
+  Ref<Button> Bfacebook;               // while the social account is linked
+  Ref<Label> accountText;
+  Ref<AudioSource> radio;
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void Click_Tab(int tab);
+  void ResetButton();
+  void OnClick_ButtonSetting();
+  void InquireButton();
+  void Account_withdrawal();
+  void logOut();
+  void FacebookState(bool state);
+  void FacebookButtonCheck();
+
+ private:
+  void DoLanguage(int index);
+  void HearRadio();
+  Routine SeeKill();
+  Routine AskToLogOut();
+  int ChooseTab = Account;
+  Running killed;
+};
+
+void LogOut();  // back to the title, where the player may sign in as somebody else
+
+struct Popup_Account_withdrawal : UIBase {
+  void Tuch_withdrawal();
+
+ private:
+  Routine Delete();
+};

@@ -1,0 +1,46 @@
+#include "game/lobby/shop/buying.h"
+
+#include "game/ground/data/texts.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/shop/texts.h"
+#include "messages/shop.h"
+
+// Weapons and clothes are asked for alike.
+static void BuyArms(const ShopItem& item, int offer) {
+  if (item.isCash) Send(BuyCashItemReq{offer});
+  else Send(BuyArmsReq{offer});
+}
+void Buy(const WeaponShopItem& weapon, int offer) { BuyArms(weapon, offer); }
+void Buy(const CharacterShopItem& item, int offer) {
+  if (item.itemType == equipType::Character) Send(BuyCharacterReq{offer});
+  else BuyArms(item, offer);
+}
+void Buy(const ItemShopItem& item, int offer) {
+  if (item.isCash) Send(BuyDirectUseCashItemReq{offer});
+  else Send(BuySpItemReq{offer});
+}
+void Buy(const CashShopItem& item, int offer) {
+  if (item.itemType == eCashItemType::Package) Send(BuyDirectUseCashItemReq{offer});
+  else if (item.itemType == eCashItemType::SP) Send(PlatformBuyDirectMoneyReq{.offer = offer});
+  else BuyCoins(item.itemType, offer);
+}
+
+void TellTooLittle(int title, int text, eCashItemType wanted) {
+  PlayLobbySound("too_dear");
+  if (Tutorial::IsTutorial()) return OpenTextUI(title, text);
+  OpenTextUI(title, text, Texts::buyMore, Texts::close, [wanted](bool yes) {
+    if (!yes) return;
+    for (eUItype popup :
+         {eUItype::Popup_Info, eUItype::Popup_PurchaseAll, eUItype::Popup_BuyCoupon, eUItype::Popup_Event})
+      UIManager::CloseUI(popup);
+    UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(wanted));
+  });
+}
+void TellTooDear(bool isCash) {
+  using enum eCashItemType;
+  TellTooLittle(Texts::purchase, isCash ? Texts::tooLittleCash : Texts::tooLittleSp, isCash ? CASH : SP);
+}

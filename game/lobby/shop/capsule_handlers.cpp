@@ -1,0 +1,54 @@
+// What the capsule machines tell.
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/possessions/grants.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
+
+static Ref<CapsuleShopUI> Page() { return UIManager::GetUI<LobbyShopUI>(true)->CapsuleShop; }
+
+static void OnMachines(const CapsuleShopTotalItemInfoNotice& notice) {
+  Page()->machines = notice.machines;
+  if (UIManager::IsOpen<LobbyShopUI>()) Page()->RefreshData();
+  else if (IsAwaited(eUItype::LobbyShopUI)) UIManager::OpenUI<LobbyShopUI>();
+}
+static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
+  if (CAPSULE_INFO* machine = FindBy(Page()->machines, &CAPSULE_INFO::capsule_id, uint16_t(notice.machine))) {
+    machine->current_capsule_count = notice.current_capsule_count;
+    machine->shake_count = notice.shake_count;
+    for (const auto& left : notice.prizes)
+      for (SUB_CAPSULE_INFO& prize : machine->sub_capsule_info)
+        if (prize.cid == left.cid) prize.count = left.count;
+  }
+  Page()->RefreshData();
+}
+static void OnCoins(const CapsuleCoinCountNotice& notice) {
+  LobbyUserData& user = UserInfo::Change();
+  user.salary = notice.salary;
+  user.sp_coin = notice.sp_coin;
+  user.cash_coin = notice.cash_coin;
+  Page()->UpdateCoin();
+}
+
+static void Grant(const std::monostate&) {}
+template <uint8_t kind>
+static void Grant(const CAPSULE_RESULT_INFO::Item<kind>& prize) {
+  GrantItem(prize.item_serial, prize.item_code, prize.totalDay);
+}
+template <uint8_t kind>
+static void Grant(const CAPSULE_RESULT_INFO::WebItem<kind>& prize) {
+  enum { Timed = 4, Counted = 6 };
+  const bool isFirst = prize.web_Type == Counted && !UserInfo::User().xq_webitem.Has(prize.web_ID);
+  if (prize.web_Type == Timed || prize.web_Type == Counted)
+    GrantWebItem(prize.web_ID, isFirst ? forEver : prize.totalDay);
+}
+static void OnDrawn(const UseCapsuleCoinAck& reply) {
+  if (reply.result == UseCapsuleCoinAck::ConnectionLost)
+    return OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
+  if (reply.result < 0) return OpenTextUI(Texts::notice, Texts::tryAgain);
+  for (const CAPSULE_RESULT_INFO& won : reply.prizes) std::visit([](const auto& prize) { Grant(prize); }, won.prize);
+}
+
+const Handlers capsuleHandlers = {On<OnMachines>(), On<OnLeft>(), On<OnCoins>(), On<OnDrawn>()};

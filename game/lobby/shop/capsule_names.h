@@ -1,0 +1,19 @@
+#pragma once
+#include "game/lobby/shop/capsule_box.h"
+#include "messages/capsules.h"
+
+// What the tables know of machines and prizes.
+std::string MachineName(uint16_t machine);
+int CapsulesIn(const CAPSULE_INFO& machine);
+
+struct Prize {
+  std::string name;
+  bool isWeapon = false;
+  int days = 0;  // 0: for good
+  CapsuleBox::Grade grade = CapsuleBox::Thing;
+
+  static Prize Of(const SUB_CAPSULE_INFO& prize);
+  static Prize Of(const CAPSULE_RESULT_INFO& won);
+  Asset<Picture> ItsPicture() const;
+  std::string Words() const;  // "Tern (30DAYS)"
+};

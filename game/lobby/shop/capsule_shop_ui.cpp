@@ -1,0 +1,220 @@
+#include "game/lobby/shop/capsule_shop_ui.h"
+
+#include "game/ground/data/text_formats.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/shop/buying.h"
+#include "game/lobby/shop/capsule_names.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
+#include "game/lobby/shop/odds_pages.h"
+#include "game/lobby/shop/popup_info.h"
+#include "game/lobby/shop/texts.h"
+
+COMPONENT(StopWnd, UIBase)
+COMPONENT(CapsuleListObj, Component, uiText, objSelect, cashIcon, spIcon, uiImage, Onclick_Item)
+COMPONENT(CapsuleItemObj, Component, uiText, chance, periodText, uiImage, grades, Onclick_Item)
+COMPONENT(CapsuleShopUI, ShopTab, listViewTr, itemViewTr, resultPopUp, capsuleListObj, capsuleItemObj, capsuleCoins,
+          uiCashCoin, uiSPCoin, resultWeaponTxt, resultWeaponImg, controls, stage, prize, prizeGrades, OnClick_Draw,
+          OnClick_ResultPopUP, OnClick_OpenBuyCouponPopup, OnClick_Probability)
+
+void CapsuleListObj::Init(const CAPSULE_INFO& machine) {
+  machineNo = machine.capsule_id;
+  const std::string name = MachineName(machineNo);
+  uiText->SetText(name);
+  UIBase::ShowPicture(*uiImage, UIBase::GetShopImage("Capsule", name, false));
+  Show(cashIcon, machineNo % 2);
+  Show(spIcon, machineNo % 2 == 0);
+}
+void CapsuleListObj::Mark(bool isChosen) {
+  Show(objSelect, isChosen);
+  uiText->SetColour(isChosen ? Colour(0, 0, 0) : Colour());
+}
+void CapsuleListObj::Onclick_Item() { object().GetAbove<CapsuleShopUI>()->Choose(machineNo); }
+
+void CapsuleItemObj::Init(const SUB_CAPSULE_INFO& what, int capsules) {
+  item = what;
+  const Prize shown = Prize::Of(item);
+  uiText->SetText(shown.name);
+  UIBase::ShowPicture(*uiImage, shown.ItsPicture());
+  chance->SetText(ChanceText(item.count, capsules));
+  ShowOnly(grades, shown.grade);
+  Show(periodText->object().Parent(), shown.days > 0);
+  periodText->SetText(DaysText(uint32_t(shown.days)));
+}
+void CapsuleItemObj::Onclick_Item() { UIManager::OpenUI<Popup_Info>(item); }
+
+// ---- the page
+
+// The yard is seen, where the machine stands. Screens below stay open, since others ask for that.
+static void ShowYard(bool on) {
+  for (const auto& screen : UIManager::GetUIGroupList(eUIGroup::Lobby)) {
+    if (auto* shop = dynamic_cast<LobbyShopUI*>(screen.get())) Show(shop->MainBG, !on);
+    else screen->object().SetAnchoredPosition({0, on ? 3000 : 0});
+  }
+}
+void CapsuleShopUI::Enabled() {
+  if (Tutorial::IsTutorial()) return;
+  if (!box) {
+    box = Template::Load("Character/CapsuleBox")->Make<CapsuleBox>();
+    Indicate = Template::Load("Effect/Indicate_Capsule")->Make();
+    for (Object* one : {&box->object(), Indicate.get()}) one->SetPosition({.7f, .6f, 0});
+  }
+  Show(box), Show(Indicate);
+  ShowYard(true);
+}
+void CapsuleShopUI::Disabled() {
+  drawing.Stop();
+  EndDraw();
+  Hide(box), Hide(Indicate);
+  ShowYard(false);
+}
+void CapsuleShopUI::Init() {
+  if (machines.empty()) {
+    object().GetAbove<LobbyShopUI>()->OnClick_Tap(int(eShopType::Character) - 1);
+    return OpenTextUI(Texts::notice, Texts::noAnswer);
+  }
+  EndDraw();
+  iSelectedListID = 0;
+  RefreshData();
+  Choose(machines[0].capsule_id);
+}
+CAPSULE_INFO* CapsuleShopUI::Chosen() { return FindBy(machines, &CAPSULE_INFO::capsule_id, iSelectedListID); }
+void CapsuleShopUI::RefreshData() {
+  listObjArr.Fill(listViewTr, capsuleListObj, machines);
+  if (!Chosen() && !machines.empty()) iSelectedListID = machines[0].capsule_id;
+  ShowPrizes();
+}
+void CapsuleShopUI::Choose(uint16_t machine) {
+  iSelectedListID = machine;
+  ShowPrizes();
+  itemViewTr->GetAbove<ScrollView>()->SetNormalizedPosition({0, 1});
+  if (!box) return;
+  box->Paint(MachineName(machine), machine % 2);
+  box->anim->Fire("draw");
+}
+void CapsuleShopUI::ShowPrizes() {
+  for (auto& row : listObjArr) row->Mark(row->machineNo == iSelectedListID);
+  UpdateCoin();
+  const CAPSULE_INFO* machine = Chosen();
+  if (!machine) return;
+  for (size_t i = 0; i < capsuleCoins.size(); ++i) Show(capsuleCoins[i], (i < 2) == machine->iscash);
+  const int capsules = CapsulesIn(*machine);
+  std::vector<SUB_CAPSULE_INFO> prizes;  // the same thing for other lengths of time only once
+  for (const SUB_CAPSULE_INFO& one : machine->sub_capsule_info) {
+    if (prizes.empty() || prizes.back().cid != one.cid) prizes.push_back(one);
+    else prizes.back().count = uint16_t(prizes.back().count + one.count);
+  }
+  itemObjArr.Fill(itemViewTr, capsuleItemObj, prizes,
+                  [=](CapsuleItemObj& row, const SUB_CAPSULE_INFO& one) { row.Init(one, capsules); });
+}
+void CapsuleShopUI::UpdateCoin() {
+  uiCashCoin->SetText(std::to_string(UserInfo::User().cash_coin));
+  uiSPCoin->SetText(std::to_string(UserInfo::User().sp_coin));
+}
+void CapsuleShopUI::OnClick_OpenBuyCouponPopup() {
+  auto shop = object().GetAbove<LobbyShopUI>();
+  shop->gotoCoinShop = true;
+  shop->OnClick_Tap(int(eShopType::Money) - 1);
+}
+void CapsuleShopUI::OnClick_Probability() { UIManager::OpenUI<DrawProbabilityUI>(machines); }
+
+// ---- a draw
+
+void CapsuleShopUI::Focus(bool on) {
+  if (std::exchange(isFocused, on) == on) return;
+  Show(controls, !on);
+  Show(stage, on);
+  Show(object().GetAbove<LobbyShopUI>()->tapObj, !on);
+  const auto bar = UIManager::GetUI<LobbyTopUI>(false);
+  if (!bar) return;
+  Show(bar->corner, !on);
+  Show(bar->exitBtn, !on);
+}
+void CapsuleShopUI::EndDraw() {
+  isdraw = false;
+  UIManager::CloseUI(eUItype::StopWnd);
+  Hide(resultPopUp);
+  Focus(false);
+  if (!box) return;
+  box->Darken();
+  box->anim->Fire("done");
+}
+void CapsuleShopUI::OnClick_Draw(bool isShake) {
+  const CAPSULE_INFO* machine = Chosen();
+  if (isdraw) return OpenTextUI(Texts::notice, Texts::noAnswer);  // there is none yet to the last one
+  if (!machine || !box || box->Is("draw")) return;
+  const LobbyUserData& user = UserInfo::User();
+  if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
+    return TellTooLittle(Texts::capsuleDraw, Texts::tooFewCapsuleCoins, eCashItemType::CapsuleCoin);
+  isdraw = true;
+  UIManager::OpenUI(eUItype::StopWnd);
+  Focus(true);
+  drawing = Run(Draw(isShake));
+}
+Routine CapsuleShopUI::Draw(bool isShake) {
+  const CAPSULE_INFO machine = *Chosen();
+  const Expected reply(UseCapsuleCoinAck::id);
+  const auto isRefused = [&] { return reply && reply.As<UseCapsuleCoinAck>()->result < 0; };
+  if (isShake) Send(ShakeCapsuleReq{machine.iscash, machine.capsule_id});
+  box->anim->Fire(isShake ? "shake" : "get");
+  co_await NextFrame();
+  co_await Until([&] { return !(box->Is("get") || box->Is("shake_get")) || isRefused(); });
+  if (!isShake) Send(UseCapsuleCoinReq{machine.iscash, machine.capsule_id});
+  if (!co_await Answered(&reply) || isRefused()) co_return EndDraw();
+  const std::vector<CAPSULE_RESULT_INFO> prizes = reply.As<UseCapsuleCoinAck>()->prizes;
+  if (prizes.empty()) co_return EndDraw();
+  co_await Reveal(prizes[0]);
+}
+// Who waits for more than a second sees the spinner. Who has waited in vain may look around, but not draw again as long
+// as the next answer could still be to this draw.
+RoutineOf<bool> CapsuleShopUI::Answered(const Expected* reply) {
+  const auto comes = [reply](double seconds, const Expected* later = nullptr) {
+    const double until = Time::now + seconds;
+    return Until(
+        [=] { return *reply || (later && *later) || Time::now > until || GameNet::Instance()->TCP.IsConnecting(); });
+  };
+  co_await comes(1);
+  if (*reply || co_await InTime([reply] { return bool(*reply); })) co_return true;
+  EndDraw();
+  isdraw = true;
+  const Expected sign = AskForASign();
+  co_await comes(60, &sign);
+  Focus(bool(*reply));
+  co_return bool(*reply);
+}
+// The capsule comes up to the player, knocks as long as its prize is good, and opens. A touch opens it at once.
+Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
+  const Prize shown = Prize::Of(won);
+  resultWeaponTxt->SetText(shown.Words());
+  UIBase::ShowPicture(*resultWeaponImg, shown.ItsPicture());
+  ShowOnly(prizeGrades, shown.grade);
+  isOpened = false;
+  Hide(prize);
+  Show(resultPopUp);
+  UIManager::CloseUI(eUItype::StopWnd);
+  box->anim->Fire("show");
+  co_await NextFrame();
+  co_await Until([this] { return isOpened || !box->Is("show"); });
+  box->ShowSealed(shown.grade);
+  box->capsule->Shake(isOpened ? 1 : shown.grade + 1);
+  co_await Until([this] { return isOpened || !box->capsule->IsClosed(); });
+  box->capsule->Open();
+  const double hasSprungOpen = Time::now + .3;
+  co_await Until([&] { return isOpened || Time::now >= hasSprungOpen; });
+  isOpened = true;
+  box->ShowOpened(shown.grade);
+  Show(prize);
+}
+void CapsuleShopUI::OnClick_ResultPopUP() {
+  if (!std::exchange(isOpened, true)) return;
+  if (!prize->object().IsActive()) return;
+  box->capsule->Close();
+  EndDraw();
+}
+bool CapsuleShopUI::AnswerBackKey() {
+  const bool isShown = object().IsActive() && resultPopUp->IsActive();
+  if (isShown) OnClick_ResultPopUP();
+  return isShown;
+}

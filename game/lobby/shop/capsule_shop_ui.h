@@ -1,0 +1,76 @@
+#pragma once
+#include "game/ground/ui/arrival.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/lobby/shop/capsule_box.h"
+#include "game/lobby/shop/shop_tab.h"
+#include "messages/capsules.h"
+
+class Expected;
+
+struct StopWnd : UIBase {};  // nothing can be pressed during a draw
+
+struct CapsuleListObj : Component {  // a machine
+  Ref<Label> uiText;
+  Ref<Object> objSelect, cashIcon, spIcon;
+  Ref<Image> uiImage;
+  uint16_t machineNo = 0;
+
+  void Init(const CAPSULE_INFO& machine);
+  void Mark(bool isChosen);
+  void Onclick_Item();
+};
+
+struct CapsuleItemObj : Component {  // a prize, how likely it is and how long it lasts
+  Ref<Label> uiText, chance, periodText;
+  Ref<Image> uiImage;
+  std::array<Ref<Object>, 3> grades;
+  SUB_CAPSULE_INFO item;
+
+  void Init(const SUB_CAPSULE_INFO& prize, int capsules);
+  void Onclick_Item();
+};
+
+// The capsule machines: what is in them, how likely each thing is, and the draw.
+struct CapsuleShopUI : ShopTab {
+  Ref<Object> listViewTr, itemViewTr, resultPopUp;
+  Prototype<CapsuleListObj> capsuleListObj;
+  Prototype<CapsuleItemObj> capsuleItemObj;
+  std::array<Ref<Object>, 4> capsuleCoins;  // prices in gold, in silver
+  Ref<Label> uiCashCoin, uiSPCoin, resultWeaponTxt;
+  Ref<Image> resultWeaponImg;
+  Ref<Object> controls, stage;  // what steps aside during a draw; what is dark then
+  Ref<Arrival> prize;           // what comes out of the capsule
+  std::array<Ref<Object>, 3> prizeGrades;
+
+  std::vector<CAPSULE_INFO> machines;  // as the server told last
+
+  void Init() override;
+  void RefreshItems() override { UpdateCoin(); }
+  void RefreshData();  // other capsules are left in them
+  void UpdateCoin();
+  void Choose(uint16_t machine);
+  void OnClick_Draw(bool isShake);
+  void OnClick_ResultPopUP();
+  bool AnswerBackKey();  // as a touch on the capsule; false: there is none
+  void OnClick_OpenBuyCouponPopup();
+  void OnClick_Probability();
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  CAPSULE_INFO* Chosen();
+  void ShowPrizes();
+  void Focus(bool on);
+  void EndDraw();
+  Routine Draw(bool isShake);
+  RoutineOf<bool> Answered(const Expected* reply);
+  Routine Reveal(CAPSULE_RESULT_INFO won);
+
+  Rows<CapsuleListObj> listObjArr;
+  Rows<CapsuleItemObj> itemObjArr;
+  uint16_t iSelectedListID = 0;
+  bool isdraw = false, isFocused = false, isOpened = false;
+  Running drawing;
+  Ref<CapsuleBox> box;
+  Ref<Object> Indicate;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "game/lobby/shop/outfit.h"
+#include "game/lobby/shop/shop_tab.h"
+
+struct CharacterItemObj : GoodsCard {
+  CharacterShopItem item;
+
+  void Init(const CharacterShopItem& goods);
+  void SetSelectUI(bool isOn) { Mark(isOn); }
+  void OnClick_Select(bool isBuy);
+  void Onclick_Buy();
+};
+
+// The fitting room: the player's character, or another one, tries things on.
+struct CharacterShopUI : GoodsTab {
+  Ref<Object> equipStats;
+  Ref<Button> allBuy;
+  Ref<Label> uiSPPrice, uiCashPrice, uiSpeed, uiPoint, uiHeadshot, uiUpperBody, uiLowerBody;
+  Prototype<CharacterItemObj> itemObj;
+
+  void Init() override;
+  void RefreshItems() override;
+  void OnClick_Filter(int value) override;
+  void SelectItem(const CharacterShopItem& item, bool isBuy);
+  void Bought(const std::string& costume) { outfit.Bought(costume); }
+  void OnClcik_EquipInfo();
+  void OnClick_Reset();
+  void OnClick_AllBuy();
+  std::vector<CharacterShopItem> GetSelectedItem() const { return outfit.ToBuy(); }
+
+ private:
+  void ShowOutfit();  // its marks, what it does and what it costs
+  Rows<CharacterItemObj> itemObjArr;
+  Outfit outfit;
+  std::string SelectedCharacter;  // "": the player's own
+};

@@ -1,0 +1,36 @@
+#include "game/lobby/shop/coin_popups.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/lobby/shop/buying.h"
+
+COMPONENT(Popup_BuyCoupon, UIBase, spDrop, cashDrop, uiPoSPCoupon, uiPoCashCoupon, uiPoSP, uiPoCash, uiUseSP, uiUseCash,
+          uiRemainSP, uiRemainCash, OnClick_SPCoupon, OnClick_CashCoupon, OnClick_BuyCoupon)
+
+using UserInfo::User;
+
+static ShopOffer OfferOf(bool forCash, int index) {  // the drop-downs say how many coins each of them is
+  return Catalogue::Get().Coins(eCashItemType::CapsuleCoin, forCash, index);
+}
+static void Say(Label& label, int64_t number) { label.SetText(UIBase::GetMoneyToString(int(number))); }
+
+void Popup_BuyCoupon::OnOpen() {
+  spDrop->SetQuietly(0);
+  cashDrop->SetQuietly(0);
+  RefreshUI();
+}
+void Popup_BuyCoupon::RefreshUI() {
+  const int sp = OfferOf(false, spDrop->value - 1).price;
+  const int cash = OfferOf(true, cashDrop->value - 1).price;
+  Say(*uiPoSPCoupon, User().sp_coin), Say(*uiPoCashCoupon, User().cash_coin);
+  Say(*uiPoSP, User().salary), Say(*uiUseSP, sp), Say(*uiRemainSP, User().salary - sp);
+  Say(*uiPoCash, User().cash), Say(*uiUseCash, cash), Say(*uiRemainCash, User().cash - cash);
+  const bool tooDear = cash > User().cash || sp > User().salary;
+  isPossible = !tooDear && (sp || cash);
+  if (tooDear) TellTooDear(cash > User().cash);
+}
+void Popup_BuyCoupon::OnClick_BuyCoupon() {
+  if (!isPossible) return;
+  for (auto [drop, forCash] : {std::pair(spDrop, false), std::pair(cashDrop, true)})
+    if (const int id = OfferOf(forCash, drop->value - 1).id) BuyCoins(eCashItemType::CapsuleCoin, id);
+  OnClose();
+}

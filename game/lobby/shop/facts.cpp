@@ -1,0 +1,139 @@
+#include "game/lobby/shop/facts.h"
+
+#include "game/ground/data/text_formats.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/lobby/possessions/equipment.h"
+#include "game/lobby/shop/owned.h"
+#include "game/lobby/shop/prices.h"
+#include "game/lobby/shop/texts.h"
+
+using UserInfo::User;
+
+namespace {
+
+Asset<Picture> PictureOf(const char* kind, const std::string& name) { return UIBase::GetShopImage(kind, name, true); }
+std::string PeriodText(uint32_t daysLeft) {
+  return daysLeft < forEver ? DaysText(daysLeft) : GetText(Texts::permanentItem);
+}
+std::string DescriptionText(int text) { return text > 0 ? GetText(text) : ""; }
+std::string StateText(bool isUsed) { return GetText(isUsed ? Texts::equipped : Texts::notEquipped); }
+
+// ---- what is sold
+
+std::string RankOf(const ShopItem& item) {
+  return item.itemRank > 0 ? std::to_string(item.itemRank) : GetText(Texts::allRanks);
+}
+std::string PeriodOf(const ShopItem& item) {  // where there is a choice, its buttons say it
+  return item.isPeriod && !item.HasChoice() ? DaysText(uint32_t(item.offers[0].days)) : "";
+}
+int TitleOf(eCashItemType type) {
+  switch (type) {
+    case eCashItemType::SP:
+      return Texts::sp;
+    case eCashItemType::CASH:
+      return Texts::cash;
+    case eCashItemType::Package:
+      return Texts::package;
+    case eCashItemType::CapsuleCoin:
+    case eCashItemType::SupplyCoin:
+      return Texts::coins;
+    default:
+      return Texts::buyItem;
+  }
+}
+
+// ---- what the player has
+
+Facts OfWeapon(const XQ_ITEM& weapon) {
+  const int set = Equipment::SetWith(weapon.iasn, User().nowViewWeaponType);
+  const bool isInAllSets = Equipment::PlaceOf(weapon.itemcode) >= Equipment::firstThrown;
+  return {.title = GetText(Texts::weapon),
+          .state = set < 0 || isInAllSets ? StateText(set >= 0) : std::string("Type - ") + char('A' + set),
+          .period = PeriodText(weapon.timeleft),
+          .weapon = weapon.itemcode};
+}
+Facts OfCostume(const XQ_ITEM& costume) {
+  return {.title = GetText(Texts::costume),
+          .state = StateText(Equipment::Wears(costume.iasn)),
+          .period = PeriodText(costume.timeleft),
+          .costume = costume.itemcode};
+}
+Facts OfCharacter(const Possession& character) {
+  const int text = CSVManager::Instance().GetIntItem(CSVList::CharacterShopList, "CID", character.code, "INFO");
+  return {.title = GetText(Texts::character),
+          .state = StateText(character.serial == User().fg_usn),
+          .period = PeriodText(forEver),
+          .description = DescriptionText(text)};
+}
+Facts OfItem(const XQ_WEBITEM_DATA& item) {
+  const std::string code = std::to_string(item.item_code);
+  const int text = CSVManager::Instance().GetIntItem(CSVList::Webitems, "CID", code, "INFORMATION");
+  return {.title = GetText(Texts::item),
+          .count = fmt::format("{} {}", item.item_count, GetText(Texts::pieces)),
+          .period = PeriodText(item.item_timeleft),
+          .description = DescriptionText(text)};
+}
+
+}  // namespace
+
+Facts Facts::Of(const WeaponShopItem& weapon) {
+  return {.title = GetText(Texts::buyWeapon),
+          .name = weapon.itemName,
+          .picture = PictureOf("Weapon", weapon.itemName),
+          .rank = RankOf(weapon),
+          .period = PeriodOf(weapon),
+          .weapon = weapon.itemCode};
+}
+Facts Facts::Of(const CharacterShopItem& item) {
+  const bool isCharacter = item.itemType == equipType::Character;
+  return {.title = GetText(isCharacter ? Texts::buyCharacter : Texts::buyCostume),
+          .name = item.itemName,
+          .rank = RankOf(item),
+          .period = PeriodOf(item),
+          .description = DescriptionText(item.itemInfo),
+          .costume = isCharacter ? "" : item.itemCode,
+          .isWorn = true};
+}
+Facts Facts::Of(const ItemShopItem& item) {
+  return {.title = GetText(item.itemType == eItemItemType::Item ? Texts::buyItem : Texts::package),
+          .name = item.itemName,
+          .picture = PictureOf("Item", item.itemName),
+          .rank = RankOf(item),
+          .period = PeriodOf(item),
+          .description = DescriptionText(item.itemInfo)};
+}
+Facts Facts::Of(const CashShopItem& item) {
+  const std::string weapon = WeaponOf(item);
+  return {.title = GetText(TitleOf(item.itemType)),
+          .name = ShownName(item),
+          .picture = PictureOf("Item", item.itemName),
+          .rank = weapon.empty() ? "" : RankOf(item),  // money is for all
+          .description = weapon.empty() ? DescriptionText(item.itemInfo) : "",
+          .weapon = weapon};
+}
+Facts Facts::Of(const SUB_CAPSULE_INFO& prize) {
+  const auto row = CSVManager::Instance().Find(CSVList::CapsuleShopList, "CID", std::to_string(prize.cid));
+  if (!row) return {};
+  const bool isWeapon = prize.IsWeapon();
+  return {.title = GetText(isWeapon ? Texts::weapon : Texts::item),
+          .name = row->Text("NAME"),
+          .picture = PictureOf(isWeapon ? "Weapon" : "Item", row->Text("NAME")),
+          .rank = GetText(Texts::allRanks),
+          .period = PeriodText(prize.day > 0 ? prize.day : forEver),
+          .description = DescriptionText(row->Int("INFO")),
+          .weapon = isWeapon ? row->Text("ITEMCODE") : ""};
+}
+Facts Facts::Of(const Possession& owned) {
+  const XQ_ITEM* item = User().xq_item.Find(owned.serial);
+  const XQ_WEBITEM_DATA* some = User().xq_webitem.Find(uint32_t(owned.serial));
+  Facts facts = owned.type == ItemType::Weapon && item       ? OfWeapon(*item)
+                : owned.type == ItemType::Equipitems && item ? OfCostume(*item)
+                : owned.type == ItemType::Chatacter          ? OfCharacter(owned)
+                : owned.type == ItemType::WebItem && some    ? OfItem(*some)
+                                                             : Facts{};
+  facts.name = owned.Name();
+  facts.picture = owned.Shown();
+  return facts;
+}

@@ -1,0 +1,72 @@
+#include "game/lobby/shop/lobby_shop_ui.h"
+
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_clothes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "messages/lobby.h"
+
+COMPONENT(LobbyShopUI, UIBase, Taps, Modules, tapObj, CapsuleShop, CharacterShop, OnClick_Tap)
+
+static int IndexOf(eShopType type) { return int(type) - 1; }
+
+void LobbyShopUI::OnOpen() {
+  curShopType = eShopType::None;
+  using Stage = Tutorial::Tutorial_Type;
+  const Stage stage = Tutorial::IsTutorial() ? Tutorial::tutorial_Type : Stage::None;
+  if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
+  else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
+  else OpenInit();
+  Send(CheckBalanceReq{});
+}
+
+// Where the button led that opened the shop.
+void LobbyShopUI::OpenInit() {
+  if (LobbyTopUI::gotoCashShop) return OnClick_Tap(IndexOf(eShopType::Money));
+  if (!LobbyTopUI::gotoInvenShop) return SetModules(IndexOf(eShopType::Capsule));
+  const ShopWay way = ShopWay::Of(*LobbyTopUI::gotoInvenShop);
+  OnClick_Tap(IndexOf(way.page));
+  if (way.filter) Tab().OnClick_Filter(way.filter);
+  LobbyTopUI::gotoInvenShop.reset();
+}
+
+void LobbyShopUI::OnClose() {
+  if (object().IsActive()) {
+    SetLobbyOrigin(true);
+    Send(LeaveForceSettingReq{});
+  }
+  UIBase::OnClose();
+}
+
+void LobbyShopUI::OnClick_Tap(int index) {
+  const auto type = eShopType(index + 1);
+  if (type == curShopType) return;
+  SetModules(index);
+  if (type != curShopType) return;  // it had nothing to show, and led elsewhere
+  using Page = LobbyCharacter::Page;
+  LobbyCharacter::Instance()->CharacterObjSetting(type == eShopType::Character ? Page::Shop
+                                                  : type == eShopType::Weapon  ? Page::Weapons
+                                                                               : Page::None,
+                                                  true);
+  constexpr uint8_t codes[] = {uint8_t(TapNumber::Capsule), 1, 2, 3};
+  if (type != eShopType::Money) Send_TapInfo(codes[index]);
+}
+void LobbyShopUI::SetModules(int index) {
+  curShopType = eShopType(index + 1);
+  ShowOnly(Taps, index);
+  ShowOnly(Modules, index);
+  Tab().Init();
+}
+void LobbyShopUI::Send_TapInfo(uint8_t code) {
+  Send(LeaveForceSettingReq{});
+  Send(EnterForceSettingReq{code});
+}
+
+void LobbyShopUI::Frame() {
+  const std::array now = {UserInfo::User().salary, UserInfo::User().cash};
+  if (std::exchange(money, now) != now) RefreshItem();
+}
+void LobbyShopUI::RefreshItem() { Tab().RefreshItems(); }
+ShopTab& LobbyShopUI::Tab() { return *Modules[size_t(IndexOf(curShopType))]; }

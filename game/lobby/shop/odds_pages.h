@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/rows.h"
+#include "game/ground/ui/ui_manager.h"
+#include "messages/capsules.h"
+
+struct Odds {
+  std::string name;
+  int count = 0;
+};
+std::string ChanceText(int count, int ofAll);  // "12.5 %"
+
+struct OddsRow : Component {
+  Ref<Label> name, chance;
+};
+// Prizes and how likely they are.
+struct OddsList : Component {
+  Maybe<Label> title;
+  Maybe<Image> picture;
+  Ref<Object> content;
+  Prototype<OddsRow> row;
+  void Show(const std::vector<Odds>& odds, int ofAll);
+
+ private:
+  Rows<OddsRow> rows;
+};
+
+// Of all capsule machines, by what is left in them.
+struct DrawProbabilityUI : UIBase {
+  std::vector<Ref<OddsList>> lists;
+  void OnOpen(const std::vector<CAPSULE_INFO>& machines);
+};

@@ -1,0 +1,101 @@
+// What comes of buying.
+#include "game/ground/data/texts.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/possessions/grants.h"
+#include "game/lobby/shop/buying.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
+#include "game/lobby/shop/popup_purchase_all.h"
+#include "game/lobby/shop/texts.h"
+#include "messages/lobby.h"
+#include "messages/offers.h"
+#include "messages/shop.h"
+
+static int ReasonOf(Purchase refusal) {
+  constexpr std::pair<int, int> texts[] = {{2, 1168},  {-1, 1169}, {-2, 1170}, {-3, 1171},  {-4, 1172}, {-6, 1173},
+                                           {-7, 1174}, {-8, 1175}, {-9, 1176}, {-11, 1177}, {-98, 1178}};
+  for (auto [result, text] : texts)
+    if (result == int(refusal)) return text;
+  return Texts::unknownReason;
+}
+
+// Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
+static void PurchaseEnded(Purchase result) {
+  PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
+  if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
+  else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
+           !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen(eUItype::TextUI))
+    OpenTextUI(Texts::shop, Texts::bought);
+  if (result == Purchase::Done) Send(CheckBalanceReq{});
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
+  if (UIManager::IsOpen(eUItype::Popup_Event)) Send(PlatformDiscountItemListReq{});
+  UIManager::CloseUI(eUItype::Popup_Info);
+}
+// Else it came out of a box or a letter.
+static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen(eUItype::Popup_Event); }
+
+static void OnBuyCharacter(const BuyCharacterAck& reply) {
+  PurchaseEnded(reply.result);
+  if (reply.result == Purchase::Done) characterBought();
+}
+static void OnBuyArms(const BuyArmsAck& reply) {
+  if (reply.result == Purchase::Done) {
+    const BuyArmsAck::Item& bought = reply.item;
+    const bool isNew = !UserInfo::User().xq_item.Has(bought.serial);
+    XQ_ITEM& item = GrantItem(bought.serial, bought.code, bought.timeleft);
+    if (isNew) {
+      item.itemvalue = bought.itemvalue;
+      item.enchant_grade = bought.enchant_grade;
+      item.enchant_grade2 = bought.enchant_grade2;
+      item.enchant_type = bought.enchant_type;
+    }
+    equipmentReceived(item);
+    if (!IsBuying()) return;
+    if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->CharacterShop->Bought(bought.code);
+  }
+  PurchaseEnded(reply.result);
+}
+static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
+  const bool isBought = reply.result == Purchase::Done;
+  if (isBought && reply.code) GrantWebItem(reply.code, uint32_t(reply.timeleft));
+  if (isBought && !IsBuying()) return;
+  PurchaseEnded(reply.result);
+}
+
+static void TellMoneyIsHere(int text) {
+  PlayLobbySound("bought");
+  Send(CheckBalanceReq{});
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::purchaseComplete, text);
+}
+static void OnMoney(const PlatformBuyMoneyNotice& notice) {
+  LobbyUserData& user = UserInfo::Change();
+  (notice.kind == PlatformBuyMoneyNotice::Cash ? user.cash : user.salary) = notice.money;
+  TellMoneyIsHere(Texts::bought);
+}
+static eCashItemType askedCoins = eCashItemType::None;  // the answer doesn't say of which it tells
+void BuyCoins(eCashItemType kind, int offer) {
+  askedCoins = kind;
+  Send(BuyCoinReq{int(kind), offer});
+}
+static void OnCoins(const BuyCoinAck& reply) {
+  if (reply.result != Purchase::Done) return PurchaseEnded(reply.result);
+  LobbyUserData& user = UserInfo::Change();
+  user.salary = reply.salary;
+  if (askedCoins == eCashItemType::SupplyCoin) user.supplybox_coin = uint32_t(reply.coins);
+  else user.sp_coin = uint32_t(reply.coins), user.cash_coin = uint32_t(reply.cash_coin);
+  TellMoneyIsHere(Texts::coinsAdded);
+}
+static void OnMonthPackage(const PlatformCheckExistMonthPackageAck& reply) {
+  std::vector<int>& running = UserInfo::Change().month_packages;
+  std::erase(running, reply.offer);
+  if (reply.runs == 1) running.push_back(reply.offer);
+  if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
+}
+
+const Handlers shopHandlers = {On<OnBuyCharacter>(), On<OnBuyArms>(), On<OnBuyItem>(),
+                               On<OnMoney>(),        On<OnCoins>(),   On<OnMonthPackage>()};

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/lobby/shop/shop_tab.h"
+
+struct WeaponItemObj : GoodsCard {
+  Ref<Object> uiEvent;
+  Ref<Image> uiBG;
+  WeaponShopItem item;
+
+  void Init(const WeaponShopItem& weapon);
+  void SetSelectUI(const std::string& selected);
+  void OnClick_Select();
+  void Onclick_Buy();
+};
+
+// Weapons of one kind. The player's character holds the one that was pressed.
+struct WeaponShopUI : GoodsTab {
+  Prototype<WeaponItemObj> itemObj;
+
+  void Init() override;
+  void RefreshItems() override;
+  void OnClick_Filter(int value) override;
+  void SelectItem(const std::string& code);  // the same one again: empty hands
+
+ private:
+  Rows<WeaponItemObj> itemObjArr;
+  weaponType curFilterType = weaponType::AssaultRifle;
+  std::string SelectedWeapon;
+};

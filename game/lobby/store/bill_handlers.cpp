@@ -1,0 +1,36 @@
+// What the servers say of bills.
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/ask.h"
+#include "game/lobby/common/bar.h"
+#include "game/lobby/store/iap_manager.h"
+#include "messages/bills.h"
+#include "messages/inventory.h"
+#include "messages/lobby.h"
+#include "messages/mail.h"
+#include "messages/sign_in.h"
+
+static void Take(BillResult result, const std::string& product) {
+  if (result == BillResult::Granted || result == BillResult::GrantedBefore)
+    IAPManager::Instance()->PurchaseRecord(product);
+  if (result == BillResult::Refused) IAPManager::Instance()->PurchaseRefused();
+}
+static void OnGoogle(const PlatformGoogleBillCheckAck& reply) { Take(reply.result, reply.product); }
+static void OnApple(const PlatformAppleBillCheckAck& reply) { Take(reply.result, reply.product); }
+
+// What has been paid is opened at once.
+static Routine OpenPackage(uint16_t item) {
+  const auto opened = co_await Ask<SetItemAttributeAck>(SetItemAttributeReq{item, "1003"});
+  if (!opened) co_return;
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::package, opened->result == SetItemAttributeAck::Done ? Texts::bought : Texts::notBought);
+}
+static void OnPackage(const PlatformBuyPackageItemNotice& notice) { RunInLobby(OpenPackage(uint16_t(notice.item))); }
+static void OnMonthPackage(const PlatformBuyMonthPackageAck& notice) {
+  UIManager::CloseUI(eUItype::Popup_Info);
+  OpenTextUI(Texts::package, Texts::bought);
+  Send(PlatformCheckExistMonthPackageReq{notice.offer});
+  Send(PlatformMailCheckReq{});
+}
+
+const Handlers billHandlers = {On<OnGoogle>(), On<OnApple>(), On<OnPackage>(), On<OnMonthPackage>()};

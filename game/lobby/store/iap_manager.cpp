@@ -1,0 +1,123 @@
+#include "game/lobby/store/iap_manager.h"
+
+#include <ctime>
+#include <nlohmann/json.hpp>
+
+#include "engine/app/settings.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/platform/analytics.h"
+#include "game/ground/platform/java_plugin.h"
+#include "game/lobby/store/simulated_store.h"
+#include "messages/bills.h"
+
+COMPONENT(IAPManager, Component)
+
+using Json = nlohmann::ordered_json;
+static const Setting unreadable{"unreadable_bill_signature", "unreadablebillxx",
+                                "what servers are told in place of a signature that can't be read"};
+
+void IAPManager::InitStoreIAP() {
+  if (isReady) return;
+  if (!store) store = object().Add<SimulatedStore>();
+  store->Open(*this);
+}
+std::string IAPManager::GetPrice(const std::string& product) const {
+  const StoreProduct* found = isReady ? store->Find(product) : nullptr;
+  return found ? found->price : "";
+}
+std::string IAPManager::ChangePrice(const std::string& price) {
+  const size_t digit = price.find_first_of("0123456789");
+  return digit == price.npos ? price : price.substr(digit);
+}
+void IAPManager::Purchase(const std::string& product) {
+  if (isBuying) return;
+  if (GetPrice(product).empty()) {  // the store is silent, or doesn't sell it
+    InitStoreIAP();
+    return OpenTextUI(Texts::notice, Texts::noAnswer);
+  }
+  isBuying = true;
+  store->Buy(product);
+}
+void IAPManager::NotPaid(const std::string&) {
+  isBuying = false;
+  OpenTextUI(Texts::shop, Texts::notBought);
+}
+
+// ---- bills
+
+void IAPManager::Paid(const StorePayment& payment) {
+  const bool isAwaited = std::exchange(isBuying, false);
+  const Json receipt = Json::parse(payment.receipt, nullptr, false);
+  if (!receipt.is_object() || !receipt.contains("Payload") || !receipt["Payload"].is_string()) return;  // forged
+  Analytics::LogEvent("transaction", payment.product, payment.order);
+  isProductPending = true;
+  SendBill(payment);
+  Run(SendAgain(payment));
+  if (isAwaited) Run(WaitForGoods());
+}
+Routine IAPManager::WaitForGoods() {
+  co_await InTime([this] { return !isProductPending; });
+}
+void IAPManager::SendBill(const StorePayment& payment) {
+  if (JavaPlugin::IsIPhone()) DeserializeReceipt_iOS(payment);
+  else DeserializeReceipt(payment);
+}
+Routine IAPManager::SendAgain(StorePayment payment) {
+  constexpr int times = 2;
+  for (int i = 0; i < times; ++i) {
+    co_await Seconds(10);
+    if (!isProductPending) co_return;
+    SendBill(payment);
+  }
+}
+
+// What the product is in the shop's tables; a pass stands in none.
+static void NameGoods(PlatformGoogleBillCheckReq& bill) {
+  using Bill = PlatformGoogleBillCheckReq;
+  const bool isCash = bill.product.starts_with("cash");
+  bill.itemType = isCash ? Bill::Cash : bill.product.starts_with("battlepass") ? Bill::Pass : Bill::Package;
+  if (bill.itemType == Bill::Pass) return;
+  const CsvTable* goods = CSVManager::Instance().Table(isCash ? CSVList::CashShopList : CSVList::ItemShopList);
+  for (size_t i = 0; goods && i < goods->Rows(); ++i)
+    if (StoreProductOf(goods->At(i).Text("NAME")) == bill.product) bill.itemID = goods->At(i).Int("ITEMID");
+}
+void IAPManager::DeserializeReceipt(const StorePayment& payment) {
+  PlatformGoogleBillCheckReq bill;
+  bill.product = payment.product;
+  bill.country = bill.countryAgain = int(JavaPlugin::Instance().CountryType);
+  bill.price = ChangePrice(GetPrice(payment.product));
+  const std::time_t now = std::time(nullptr);
+  bill.month = std::localtime(&now)->tm_mon + 1;
+  NameGoods(bill);
+  try {
+    const Json payload = Json::parse(Json::parse(payment.receipt).at("Payload").get<std::string>());
+    bill.signature = payload.at("signature");
+    const Json data = Json::parse(payload.at("json").get<std::string>());
+    bill.data = data.dump();
+    bill.order = data.at("orderId");
+    bill.purchaseTime = std::to_string(data.at("purchaseTime").get<int64_t>());
+  } catch (const Json::exception& wrong) {  // the server decides
+    bill.data = wrong.what();
+    bill.signature = unreadable.Text();
+    bill.purchaseTime = "";
+  }
+  Send(bill);
+}
+void IAPManager::DeserializeReceipt_iOS(const StorePayment& payment) {
+  const Json receipt = Json::parse(payment.receipt, nullptr, false);
+  const std::string payload = receipt.at("Payload").get<std::string>();
+  const size_t half = payload.size() / 2;
+  Send(PlatformAppleBillCheckFirstReq{payload.substr(0, half)});
+  Send(PlatformAppleBillCheckReq{payload.substr(half)});
+}
+
+void IAPManager::PurchaseRecord(const std::string& product) {
+  isProductPending = false;
+  if (store) store->Finish(product);
+}
+void IAPManager::PurchaseRefused() {
+  isProductPending = false;
+  OpenTextUI(Texts::purchase, Texts::notBought);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "engine/web/web.h"
+#include "game/ground/platform/phone_window.h"
+#include "game/lobby/store/phone_store.h"
+
+// A store in which nobody pays, for machines without one: the local servers keep its books.
+struct SimulatedStore : Component, PhoneStore {
+  void Open(Listener& to) override;
+  const StoreProduct* Find(const std::string& product) const override;
+  void Buy(const std::string& product) override;
+  void Finish(const std::string& product) override;
+
+ private:
+  Routine Load();
+  bool Offer(const std::vector<StorePayment>& payments);  // false: there was nothing new
+  Routine Sell(std::string product);
+  Routine TellFinished(std::string order);
+  Listener* listener = nullptr;
+  std::vector<StoreProduct> products;
+  std::vector<StorePayment> unfinished;
+  Running loading;
+};
+
+// The store's own window.
+struct StoreWindow : PhoneWindow {
+  Ref<Label> name, price;
+};

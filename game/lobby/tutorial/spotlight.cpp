@@ -1,0 +1,59 @@
+#include "game/lobby/tutorial/spotlight.h"
+
+#include "engine/core/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/find.h"
+
+COMPONENT(Spotlight, Component, on, dark, pointer, hint)
+
+void Spotlight::PointAt(const std::string& paths) {
+  if (std::exchange(on, paths) != paths) control = nullptr;
+}
+void Spotlight::Enabled() {
+  control = nullptr;
+  LateFrame();
+}
+void Spotlight::LateFrame() {
+  Find();
+  const PixelBox box = control ? PixelsOf(*control) : PixelBox{};
+  const bool isSeen = box.from.x < box.to.x && box.from.y < box.to.y;
+  for (const auto& side : dark) Show(side, isSeen);
+  Show(pointer, isSeen);
+  Show(hint, isSeen);
+  if (!isSeen) return;
+  const float height = float(Screen::Size().y);
+  glm::vec2 low, high;
+  if (Canvas::ToLocal(object(), {box.from.x, height - float(box.to.y)}, low) &&
+      Canvas::ToLocal(object(), {box.to.x, height - float(box.from.y)}, high))
+    Place(low, high);
+}
+// A look through all that is shown, so not in every frame. One that comes before it in `on` may have opened.
+void Spotlight::Find() {
+  constexpr double seconds = .2;
+  if (control && control->IsShown() && Time::realNow < lookAgain) return;
+  lookAgain = Time::realNow + seconds;
+  control = nullptr;
+  std::string_view rest = on;
+  while (!control && !rest.empty()) control = FindShown(Trim(NextPart(rest, ";"))).element;
+}
+void Spotlight::Place(glm::vec2 low, glm::vec2 high) {
+  constexpr glm::vec2 edge(1100, 680);  // well beyond the screen's, which may still grow
+  const std::pair<glm::vec2, glm::vec2> around[] = {{{-edge.x, high.y}, edge},
+                                                    {-edge, {edge.x, low.y}},
+                                                    {{-edge.x, low.y}, {low.x, high.y}},
+                                                    {{high.x, low.y}, {edge.x, high.y}}};
+  for (size_t i = 0; i < dark.size(); ++i) {
+    const auto& [from, to] = around[i];
+    dark[i]->SetRect({.at = (from + to) / 2.f, .size = glm::max(to - from, glm::vec2(0))});
+  }
+
+  // The arrows come from the side where there is room. On a wide control the ring lies at its end, beside the words.
+  constexpr float wide = 160, atTheEnd = 24, far = 384, halfOfTheHint = 164;
+  const glm::vec2 middle = (low + high) / 2.f;
+  const float side = middle.x > 0 ? -1 : 1, half = (high.x - low.x) / 2, size = half > wide ? .7f : 1;
+  const float x = half > wide ? middle.x + side * (half - atTheEnd) : middle.x;
+  pointer->object().SetLocalPosition({x, middle.y, 0});
+  pointer->object().SetLocalScale({size, size, 1});
+  pointer->arrows->SetLocalAngles({0, 0, side * -90});
+  hint->SetLocalPosition({x + side * (far * size + halfOfTheHint), middle.y, 0});
+}

@@ -1,0 +1,313 @@
+#include "game/lobby/tutorial/tutorial_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/app/preferences.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/screens.h"
+#include "game/lobby/people/emble_ui.h"
+#include "game/lobby/possessions/equipment.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/room_popups.h"
+#include "game/lobby/shop/buying.h"
+#include "game/lobby/shop/character_shop_ui.h"
+#include "game/lobby/shop/lobby_shop_ui.h"
+#include "game/lobby/shop/owned.h"
+#include "game/lobby/shop/popup_info.h"
+#include "game/lobby/shop/prices.h"
+#include "game/lobby/shop/weapon_shop_ui.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/training.h"
+#include "game/match/hud/in_game_ui.h"
+#include "messages/account.h"
+#include "messages/channels.h"
+#include "messages/find.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+
+COMPONENT(Tutorial_Manager, UIBase, TutorialArray, goods, Instructor_Img, NoticeUI, skip, SpeechBubble, Title, text,
+          InstructorOff, Tutorial_emblem_Equip, Tutorial_title_Equip, IngameStage, IngameStageSave, IngameExit,
+          StopTheTutorial, Btn_Continue, Btn_Stop)
+
+using Stage = Tutorial::Tutorial_Type;
+static Stage Now() { return Tutorial::tutorial_Type; }
+
+namespace {
+constexpr int firstEmblem = 332, firstTitle = 390;  // granted by the server
+constexpr const char* badgeWaits = "EandT";         // it has been granted, and is not worn yet
+
+// What she says; where the player is at the right place already, something else.
+int WordsFor(Stage stage) {
+  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isGranted = Preferences::Int(badgeWaits) != 0;
+  switch (stage) {
+    case Stage::CharacterShop:
+      return isInShop ? 1651 : 1652;
+    case Stage::WeaponShop:
+      return isInShop ? 1653 : 1654;
+    case Stage::Emblem:
+      return isGranted ? 1656 : 1655;
+    case Stage::Title:
+      return isGranted ? 1658 : 1657;
+    case Stage::Ingame:
+    case Stage::Ingame2:
+      return 1659;
+    case Stage::EndTutorial:
+      return 1667;
+    default:
+      return 1650;
+  }
+}
+
+template <class Goods>
+bool IsWithinReach(const Goods& item) {
+  return !item.isCash && !IsOwned(item) && CanPay(item, item.offers[0]);
+}
+// The price of what he has chosen in the shop, else the first one.
+template <class Card>
+std::string PriceOn(const std::string& page) {
+  int prices = 0, chosen = 0;
+  if (const auto shop = UIManager::GetOpen<LobbyShopUI>())
+    shop->object().Each<Card>([&](Card& card) {
+      if (!card.buttons[1]->IsShown()) return;
+      if (card.selectedObj && card.selectedObj->IsActive() && IsWithinReach(card.item)) chosen = prices;
+      ++prices;
+    });
+  return fmt::format("Popup_Info/buy; {}/buy[{}]; LobbyShopUI/", page, chosen);
+}
+// Whoever has spent his money elsewhere goes on without. A second character was bought before the game ended too early.
+bool HasNothingToBuy() {
+  const Catalogue& all = Catalogue::Get();
+  if (Now() == Stage::WeaponShop)
+    return std::none_of(all.weapons.begin(), all.weapons.end(), IsWithinReach<WeaponShopItem>);
+  const auto isForHim = [](const CharacterShopItem& item) {
+    return item.itemType == equipType::Character && IsWithinReach(item);
+  };
+  return Now() == Stage::CharacterShop && (UserInfo::User().xq_character.size() > 1 ||
+                                           std::none_of(all.characters.begin(), all.characters.end(), isForHim));
+}
+void BadgeIsOn() {
+  if (Preferences::Int(badgeWaits) != 1) return;
+  Preferences::SetInt(badgeWaits, 0);
+  Preferences::Save();
+}
+}  // namespace
+
+void Tutorial_Manager::OnCreate() {
+  FitToDevice(object());
+  characterBought.Add(this, [this] { Become(); });
+  equipmentReceived.Add(this, [this](const XQ_ITEM& item) { Hold(item); });
+}
+void Tutorial_Manager::OnOpen() {
+  Show(-1);
+  Hide(NoticeUI);
+  engine::Show(skip, Now() != Stage::EndTutorial);  // he would only miss his reward
+  isOver = false;
+  if (Util::IsIngame()) return Tutorial_IngameInfo();
+  if (!Tutorial::IsTutorial()) return OnClose();
+  while (HasNothingToBuy()) Tutorial::ServerPacketNextStage();
+  SpeechBubble->SetText(GetText(WordsFor(Now())));
+  Hide(Instructor_Img);  // she is heard each time
+  engine::Show(Instructor_Img);
+}
+void Tutorial_Manager::Show(int panel) {
+  for (int i = 0; i < int(TutorialArray.size()); ++i) engine::Show(TutorialArray[size_t(i)], i == panel);
+}
+void Tutorial_Manager::Tutorial_NextStageOpen() {
+  Tutorial::ServerPacketNextStage();
+  OnOpen();
+}
+
+// ---- in the lobby
+
+void Tutorial_Manager::InstructorOff() {
+  Hide(Instructor_Img);
+  switch (Now()) {
+    case Stage::WeaponShop:
+      if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->OnClick_Tap(2);
+      return;
+    case Stage::Emblem:
+      return Tutorial::ServerPacketEmblem();
+    case Stage::Title:
+      return Tutorial::ServerPacketTitle();
+    case Stage::Ingame:
+    case Stage::Ingame2:
+      return OnClick_GotoTutorialRractice();
+    case Stage::EndTutorial:
+      Tutorial::ServerPacketNextStage();
+      return Tutorial::ServerPacketReward();
+    default:
+      return;
+  }
+}
+
+void Tutorial_Manager::Frame() {
+  if (Util::IsIngame()) return FollowMatch();
+  if (Instructor_Img->IsActive()) return;
+  const int panel = Next();
+  Show(Instructor_Img->IsActive() ? -1 : panel);
+  // What is to be pressed may lie in a window that has opened since.
+  const auto info = UIManager::GetOpen<Popup_Info>();
+  if (info && info->object().SiblingIndex() > object().SiblingIndex()) object().SetLast();
+  engine::Show(skip, !info && Tutorial::IsTutorial());
+}
+int Tutorial_Manager::Next() {
+  switch (Now()) {
+    case Stage::StartTutorial:
+      if (UIManager::IsOpen<LobbyShopUI>()) Tutorial_NextStageOpen();
+      return ToShop;
+    case Stage::CharacterShop:
+    case Stage::WeaponShop:
+      return LeadToGoods();
+    case Stage::Emblem:
+    case Stage::Title:
+      return LeadToBadge();
+    case Stage::Release:  // a last hint, which goes with the next press
+      if (WayBack::Shown() != eUItype::Lobby_MainUI || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
+      return ToMatch;
+    default:
+      return -1;
+  }
+}
+int Tutorial_Manager::LeadToGoods() {
+  const bool isInShop = UIManager::IsOpen<LobbyShopUI>(), isFirst = Now() == Stage::CharacterShop;
+  if (isOver && isInShop) return ToLobby;
+  const bool isBuying = UIManager::IsOpen<Popup_Info>();  // then the money may have gone for just that
+  if (isOver || (!isBuying && HasNothingToBuy())) Tutorial_NextStageOpen();
+  goods->PointAt(isFirst ? PriceOn<CharacterItemObj>("CharacterShopUI") + "characters"
+                         : PriceOn<WeaponItemObj>("WeaponShopUI") + "weapons");
+  return isInShop ? ToGoods : ToShop;
+}
+// The player becomes whom he has bought...
+void Tutorial_Manager::Become() {
+  if (!Tutorial::IsTutorial()) return;
+  if (Now() == Stage::CharacterShop) Tutorial_NextStageOpen();
+  const auto& characters = UserInfo::User().xq_character;
+  if (characters.empty()) return;
+  UserInfo::Change().fg_usn = characters.back().ig_usn;
+  Send(SaveBasicCharacterInDbReq{characters.back().ig_usn});
+  LobbyCharacter::Instance()->ViewCharacter(true);  // who is shown from that stage on
+}
+// ...and holds the weapon at once.
+void Tutorial_Manager::Hold(const XQ_ITEM& item) {
+  if (!Tutorial::IsTutorial() || !FindBy(Catalogue::Get().weapons, &WeaponShopItem::itemCode, item.itemcode)) return;
+  if (Equipment::SetWith(item.iasn) < 0) {
+    Equipment::Arm(item.iasn, 0, false);
+    Send(SaveWareDataInDbReq{UserInfo::User().xq_ware});
+  }
+  if (UIManager::IsOpen<LobbyShopUI>()) Tutorial_WeaponShopEnd();
+}
+void Tutorial_Manager::Tutorial_WeaponShopEnd() {
+  if (Now() != Stage::WeaponShop || std::exchange(isOver, true)) return;
+  LobbyCharacter::Instance()->ViewCharacter(false);
+  Tutorial::ServerPacketTutorialNextStage(Stage::Emblem);  // at once: he may stop playing before he is back
+}
+int Tutorial_Manager::LeadToBadge() {
+  const bool isEmblem = Now() == Stage::Emblem;
+  const auto all = UIManager::GetOpen<EmbleUI>();
+  if (!all) {
+    if (isOver) Tutorial_NextStageOpen();
+    else UIManager::GetUI<LobbyTopUI>(true)->OpenMenu();
+    return ToEmblems;
+  }
+  if (isEmblem ? all->CheckEmblem() : all->CheckTitle()) {
+    BadgeIsOn();
+    if (isEmblem) Tutorial_NextStageOpen();
+    else if (!std::exchange(isOver, true)) Tutorial::ServerPacketTutorialNextStage(Stage::Ingame);
+    return ToLobby;
+  }
+  const Panel badge = isEmblem ? FirstEmblem : FirstTitle;
+  if (!TutorialArray[badge]->IsActive()) all->TouchTopMenu(isEmblem ? 0 : 1);
+  return badge;
+}
+void Tutorial_Manager::Tutorial_emblem_Equip() {
+  const auto all = UIManager::GetUI<EmbleUI>(true);
+  all->TouchEmblem(firstEmblem, true);
+  all->OnClick_SetEmblemAndTitle();
+}
+void Tutorial_Manager::Tutorial_title_Equip() {
+  const auto all = UIManager::GetUI<EmbleUI>(true);
+  all->TouchTitle(firstTitle, true);
+  all->OnClick_SetEmblemAndTitle();
+}
+
+// ---- in the practice match
+
+void Tutorial_Manager::OnClick_GotoTutorialRractice() {
+  if (!practice) practice = Run(GoToPractice());
+}
+// The room list, a room of one's own, the start. Where a server doesn't take part the instructor asks again.
+Routine Tutorial_Manager::GoToPractice() {
+  constexpr uint8_t players = 2;
+  Spinner spinner;
+  LoadSceneManager::tutorialCheck = true;
+  UserInfo::Room().max_user_count = players;
+  const CreateRoomReq room{.mode = EGameModeType::MODETYPE_TUTORIAL,
+                           .name = Lobby_WaitingRoomUI::practiceRoom,
+                           .maxUsers = players,
+                           .autoFire = true};
+  const bool isInRoom = co_await Ask<RoomListAck>(RoomListReq{}) && co_await Ask<UserListInRoomAck>(room);
+  if (isInRoom) {
+    Send(GameStartReq{});
+    if (co_await InTime([] { return LoadSceneManager::instance->isChanging; })) co_return;
+  }
+  LoadSceneManager::tutorialCheck = false;
+  Send(LeaveRoomReq{});
+  UserInfo::Room().Init();
+  UIManager::ShowUI<Tutorial_Manager>();
+}
+
+void Tutorial_Manager::HoldMatch(bool on) {
+  InputBlock::All = on;
+  InGameUI::instance->optionUI->SetBlockRotate(on);
+}
+void Tutorial_Manager::Tutorial_IngameInfo() {
+  constexpr glm::vec2 belowTheHudsOwn{-40, -328};
+  skip->SetAnchoredPosition(belowTheHudsOwn);
+  if (Now() == Stage::Ingame) {
+    HoldMatch(true);
+    return Show(FirstPage);
+  }
+  Show(Start);
+  Run(HideStart());
+}
+void Tutorial_Manager::IngameStage(int page) { Show(page + 1); }
+void Tutorial_Manager::IngameStageSave() {
+  HoldMatch(false);
+  Tutorial::ServerPacketNextStage();
+  Run(HideStart());
+}
+Routine Tutorial_Manager::HideStart() {
+  engine::Show(skip, Util::IsMobile());  // the mouse turns the view now
+  co_await Seconds(4);
+  if (Now() == Stage::Ingame2) Show(-1);
+}
+void Tutorial_Manager::FollowMatch() {
+  if (Now() == Stage::Ingame2 && Training::targetsDown >= Training::targetsToHit) IngameStageEnd();
+}
+void Tutorial_Manager::IngameStageEnd() {
+  HoldMatch(true);
+  Hide(skip);
+  Show(Done);
+  Tutorial::ServerPacketNextStage();
+}
+void Tutorial_Manager::IngameExit() { InGameUI::instance->optionUI->OnClick_Exit(); }
+
+// ---- enough of it
+
+void Tutorial_Manager::StopTheTutorial() {
+  Title->SetText(GetText(1669, true));
+  text->SetText(GetText(1670));
+  engine::Show(NoticeUI);
+}
+void Tutorial_Manager::Btn_Stop() {
+  Tutorial::GoTo(Stage::Release);
+  LoadSceneManager::tutorialCheck = false;
+  OnClose();
+  if (Util::IsIngame()) IngameExit();
+}

@@ -1,0 +1,140 @@
+#include "game/match/bodies/body_pose.h"
+
+#include "game/ground/data/frame_parts.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/bodies/player_sit.h"
+#include "game/match/weapons/inventory.h"
+
+COMPONENT(BodyPose, Component)
+
+namespace {
+constexpr float clipsGo = 4;                         // metres a second
+constexpr float walking = .5f, hurries = .8f;        // the walk as the machine counts; the pace from which it is a run
+constexpr float climbing = 1.5f;                     // at most, of the clip's speed
+constexpr float landing = .45f;                      // of all the way down, that knees give
+constexpr float flinches = 24;                       // degrees
+constexpr double wordComes = .5;                     // seconds after a hit, at most, that it was deadly
+constexpr float across = .45f;                       // to the left, of what a weapon is lowered before a wall
+constexpr float legsTurn = 420;                      // degrees a second
+constexpr float shuffle = .3f;                       // part of a run, when feet step on the spot
+constexpr float farthestLegs = 90, backwards = 100;  // degrees from where it looks; beyond, it walks backwards
+
+// A walk is only played faster, until it is nearly a run: halfway between them feet would slide.
+float GaitOf(float pace) {
+  const float more = (pace - hurries) / (1 - hurries) * (1 - walking);
+  return pace < walking ? pace : std::clamp(walking + more, walking, 1.f);
+}
+}  // namespace
+
+void BodyPose::Created() {
+  owner = object().Get<Character>();
+  animator = object().GetBelow<Animator>();
+  spine = object().Find("Bip01 Spine");
+  chest = object().Find("Bip01 Spine2");
+  head = object().Find("Bip01 Head");
+  arms = {chest->Find("Bip01 R UpperArm"), chest->Find("Bip01 L UpperArm")};
+  animator->Set("Gender", float(owner->_Gender));
+}
+void BodyPose::Enabled() {
+  legs = aim = lowers = lowered = 0;
+  points = 1;
+  looked = object().Angles().y;
+  steps = flew = false;
+  gives = 0;
+  lean = before = flinch = {};
+}
+
+void BodyPose::Frame() {
+  if (owner->Status.IsDeath()) return;
+  const auto seconds = float(Time::frame);
+  const PlayerMove& move = *owner->Move;
+  const float stands = owner->_PlayerSit->Stands();
+  const glm::vec3 ahead = move.m_currentDir;
+  const bool climbs = move.m_isLadder && !move.IsGround();
+  const glm::vec3 way = move.Pace();
+  const float speed = climbs ? std::abs(way.y) : glm::length(glm::vec2(way.x, way.z));
+
+  float towards = speed > .4f ? glm::degrees(std::atan2(ahead.x, ahead.z)) : 0, sign = 1;
+  if (std::abs(towards) > backwards) {
+    towards = std::remainder(towards + 180, 360.f);
+    sign = -1;
+  }
+  towards = std::clamp(towards, -farthestLegs, farthestLegs);
+  TurnLegs(towards, speed > .4f, seconds);
+  aim = owner->IsMine ? move.AimAngle : Near(aim, move.AimAngle, 14, seconds);
+  points = Near(points, climbs ? 0 : 1, 12, seconds);
+  Lean(ahead, seconds);
+  if (!owner->IsMine) FeelWall(seconds);
+  flinch *= std::exp(-9 * seconds);
+
+  const float pace = speed / clipsGo;
+  animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * GaitOf(pace));
+  animator->Set("MultiMove", climbs ? std::min(pace, climbing) : pace < walking ? 1 : pace);
+  const bool flies = !move.IsGround() && !climbs;
+  if (std::exchange(flew, flies) && !flies) gives = landing;
+  gives = Near(gives, 0, 7, seconds);
+  animator->Set("Height", stands * (1 - gives));
+  animator->Set("Air", flies);
+  animator->Set("Ladder", climbs);
+}
+// Who stands leaves his feet where they are until his chest has turned too far; then they step after it.
+void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
+  constexpr float farthestTwist = 45, arrived = 3, steppingTurn = 240;  // degrees, the last a second
+  const float turned = object().Angles().y - std::exchange(looked, object().Angles().y);
+  if (!walks) {
+    legs = std::clamp(std::remainder(legs - turned, 360.f), -farthestLegs, farthestLegs);
+    steps = std::abs(legs) > (steps ? arrived : farthestTwist);
+    if (!steps) return;
+  }
+  const float most = (walks ? legsTurn : steppingTurn) * seconds;
+  legs = std::clamp(towards, legs - most, legs + most);
+  steps = true;
+}
+// A barrel that would stick in a wall is lowered as far as it takes. Walls don't run: a few looks a second will do.
+void BodyPose::FeelWall(float seconds) {
+  constexpr float arms = .5f, thick = .13f, most = 88;  // metres; degrees
+  if (owner->Move->m_isLadder) {                        // it is not held ahead
+    lowers = 0;
+  } else if ((Time::frameNumber + owner->Id) % 6 == 0) {
+    const Ref<Weapon> held = owner->Inven ? owner->Inven->CurrentWeapon : nullptr;
+    const float reach = arms + (held ? held->length : 0);
+    const glm::vec3 along = TurnOf({aim, object().Angles().y, 0}) * glm::vec3(0, 0, 1);
+    const auto wall = Physics::Ray(chest->Position(), along, reach, PersonModel::ObjectLayer);
+    lowers = wall ? std::min(glm::degrees(std::acos(std::max(wall->distance - thick, 0.f) / reach)), most) : 0;
+  }
+  lowered = Near(lowered, lowers, 10, seconds);
+}
+// Into its run, and against what speeds it up or slows it down.
+void BodyPose::Lean(glm::vec3 ahead, float seconds) {
+  if (seconds <= 0) return;
+  constexpr float most = 9, ofChange = 2.2f, ofPace = 4;  // degrees
+  const glm::vec3 change = (ahead - std::exchange(before, ahead)) / seconds;
+  for (int i = 0; i < 3; ++i)
+    lean[i] = Near(lean[i], std::clamp(change[i] * ofChange, -most, most) + ahead[i] * ofPace, 9, seconds);
+}
+
+void BodyPose::Flinch(glm::vec3 away) {
+  away.y = 0;
+  const float far = glm::length(away);
+  if (far <= 0) return;
+  flinch = glm::inverse(object().Rotation()) * away / far * flinches;
+  blow = away / far;
+  blowEnds = Time::now + wordComes;
+}
+glm::vec3 BodyPose::Shoved() const { return Time::now < blowEnds ? blow : glm::vec3(0); }
+
+void BodyPose::LateFrame() {
+  if (owner->Status.IsDeath()) return;
+  Object& figure = animator->object();
+  const glm::quat body = object().Rotation(), held = glm::inverse(figure.Rotation()) * chest->Rotation();
+  figure.SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
+  auto bend = [](Object& o, glm::vec3 by) { o.SetLocalRotation(TurnOf(by) * o.LocalRotation()); };
+  bend(*spine, {aim * points * .4f, -legs * .5f, 0});
+  if (lowered > .5f)
+    for (const Ref<Object>& arm : arms) bend(*arm, {lowered, 0, 0});
+  const glm::vec3 thrown(flinch.z, 0, -flinch.x);
+  // However he bends to run or to crouch, his weapon and his eyes are where he aims. On a ladder his hands are busy.
+  chest->SetRotation(body * TurnOf(glm::vec3(aim * points, -lowered * across, 0) + thrown) * held);
+  head->SetRotation(body * TurnOf(glm::vec3(aim * .9f, 0, 0) + thrown) * head->LocalRotation());
+}

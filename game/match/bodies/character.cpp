@@ -1,0 +1,192 @@
+#include "game/match/bodies/character.h"
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/match/bodies/body_pose.h"
+#include "game/match/bodies/equip_manager.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/name_label.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/bodies/player_sit.h"
+#include "game/match/bodies/ragdoll.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/auto_fire.h"
+#include "game/match/weapons/event_grenade.h"
+#include "game/match/weapons/inventory.h"
+#include "game/match/weapons/pick_up.h"
+#include "game/match/weapons/player_animator.h"
+
+COMPONENT(Character, InGameObject, _Gender)
+
+// ---- coming into the match
+
+void Character::OnAwake() {
+  if (_Gender == Gender::None) return;  // an observer has no figure
+  InGameObject::OnAwake();
+  Head = object().Find("Bip01 Head");
+  Hips = object().Find("Bip01 Pelvis");
+  _PlayerSit = object().Add<PlayerSit>();
+  Move = object().Add<PlayerMove>();
+  pose = object().Add<BodyPose>();
+  ragdoll = object().Add<Ragdoll>();
+  AnimatorManager = object().Add<PlayerAnimator>();
+  Inven = object().Add<Inventory>();
+  _AutoFire = object().Add<AutoFire>();
+  m_pickUp = object().Add<PickUpManage>();
+  m_event = object().Add<EventGrenade>();
+  m_nickUI = Template::Load("UI/InGame/NickNameUI")->Make<NameLabel>(&object());
+}
+
+Ref<Character> Character::CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine) {
+  if (Find(player.id)) return nullptr;
+  const auto force =
+      CSVManager::Instance().GetStringItem(CSVList::Force, "UNIQUEID", std::to_string(player.country), "FORCENAME");
+  const Gender gender = EquipManager::GetGender(force.value_or(""));
+  const Ref<Character> body = gender == Gender::None ? nullptr : PoolingManager::Character.Create(NameOf(gender));
+  if (!body) return nullptr;
+  body->Nickname = player.nickname;
+  body->CountryCode = player.nCode;
+  body->pos = player.pos;
+  EquipManager::SetHead(*body->object().Get<Equip3>(), *force);
+  body->PlayData = {};
+  body->Status.Set(player);
+  if (isMine) MyPlayer = body;
+  body->Init(player.id, spawn, isMine);
+  return body;
+}
+void Character::Init(uint16_t id, Object& spawn, bool isMine) {
+  Id = id;
+  StartPosition = &spawn;
+  IsMine = isMine;
+  IsDummy = isObserver = m_isRevive = m_hitMine = false;
+  ChangeLayer(isMine ? Layer::Mine : Layer::Default);
+  object().SetLayer(int(Layer::CharacterController));
+  if (isMine) See();
+  SetPosition(spawn.Position(), spawn.Angles());
+  Status.Init();
+  _PlayerSit->Reset();
+  Move->Init();
+  Move->IsWalk = false;  // whoever had this body before may have crept
+  ragdoll->Rise();
+  AnimatorManager->Init(object().GetBelow<Animator>());
+  m_nickUI->Of(*this);
+  SetActiveNickNameUI(false);
+}
+Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
+                                                  eTEAMFLAG team) {
+  if (Find(player.id)) return nullptr;
+  const Ref<Character> body = PoolingManager::Character.Create("ObserverCharacter");
+  if (!body) return nullptr;
+  body->Nickname = player.nickname;
+  body->CountryCode = player.nCode;
+  body->Id = player.id;
+  body->IsMine = isMine;
+  body->isObserver = true;
+  body->Head = &body->object();
+  body->PlayData.InitPlayData(player.captain, team);
+  if (!isMine) return body;
+  MyPlayer = body;
+  body->See();
+  constexpr float eyes = 1.7f, flies = 14;
+  body->Status.Current.MoveSpeed = flies;  // twice as fast as others run
+  body->SetPosition(spawn.Position() + glm::vec3(0, eyes, 0), spawn.Angles());
+  return body;
+}
+void Character::See() {
+  _PlayerCamera = Camera::Main()->object().Get<PlayerCamera>();
+  InputBlock::Fire = InputBlock::Change = InputBlock::Reload = false;
+  InGameSend::InputKey(KeyEvent::Weapon1, false);
+}
+void Character::InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player) {
+  EquipManager::SetCloth(*object().Get<Equip3>(), player.character_equip_itemcode);
+  if (IsMine) MaterialInvisible();
+  else MaterialOrigin();
+}
+void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
+  Inven->Init();
+  if (Test::W.empty()) {
+    const size_t most = size_t(Inventory::TypeValue::D) + 1;
+    for (size_t i = 0; i < std::min(most, player.xq_equip_weapon_info.size()); ++i)
+      Inven->SetType(player.xq_equip_weapon_info[i]);
+  } else {
+    Inven->SetNames(Test::W);
+  }
+  Inven->ReceiveType(Test::W.empty() ? Inventory::TypeValue(player.character_type) : Inventory::TypeValue::A);
+  m_event->Begin();
+  if (IsMine) {
+    const bool allowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
+    _AutoFire->isOn = allowed && Game_Optione::AutoFireValue == 1;
+    Run(TellSet());
+  }
+  Inven->Revive();
+}
+Routine Character::TellSet() {
+  co_await Until([] { return InGameSend::ReadyToSend; });
+  InGameSend::WeaponType(Inven->CurrentType());
+}
+void Character::OnRemove() { SetActiveNickNameUI(false); }
+
+// ---- each frame
+
+void Character::OnUpdate() {
+  if (isObserver) return;
+  if (InGameSend::ReadyToSend) {
+    _PlayerSit->Update();
+    if (IsMine && !InputBlock::All && Status.IsAlive()) Act();
+  }
+  Move->Update();
+}
+// What the player does with his own body.
+void Character::Act() {
+  Inven->UpdateInput();
+  m_pickUp->Update();
+  _AutoFire->Update();
+  AnimatorManager->Update();
+  Move->InputUpdate();
+  stance.Update(*this);
+  if (InputManager::GetKeyDown(KeyEvent::Jump)) Move->Jump();
+  if (InputManager::GetKeyDown(KeyEvent::Reverse)) _PlayerCamera->Reverse();
+}
+
+// ---- small things
+
+Ref<Character> Character::Find(uint16_t id) {
+  return id ? PoolingManager::Character.First([id](const Character& body) { return body.Id == id; }) : nullptr;
+}
+
+void Character::SetTeamLook() {
+  const bool isRed = GetTeamFlag() == eTEAMFLAG::REDTEAM || (GetTeamFlag() == eTEAMFLAG::INDIVIDUAL && !IsMine);
+  Colour colour;
+  Colour::Read(isRed ? "red" : "blue", colour);
+  EquipManager::SetTeam(*object().Get<Equip3>(), colour);
+}
+
+void Character::SetPosition(glm::vec3 at) {
+  object().SetPosition(at);
+  if (Move) Move->Place();
+}
+void Character::SetPosition(glm::vec3 at, glm::vec3 angles) {
+  object().SetAngles({0, angles.y, 0});
+  SetPosition(at);
+  if (IsMine) _PlayerCamera->RotateValue(angles.x, angles.y);
+}
+void Character::SetActiveNickNameUI(bool on) { Show(m_nickUI, on && !IsMine); }
+void Character::SetNicknameColorByTeam(Colour colour) {
+  if (m_nickUI) m_nickUI->SetColour(colour);
+}
+void Character::MarkAsEnemy(bool on) {
+  isMarked = on;
+  EquipManager::SetEdge(*object().Get<Equip3>(),
+                        on && !Status.IsDeath() ? Colour{1, .1f, .06f, 1} : Colour{0, 0, 0, 0});
+}
+void Character::ReceiveSetSitWalk(bool sit, bool walk) {
+  if (Move) Move->IsWalk = walk;
+  if (_PlayerSit) _PlayerSit->IsSit = sit;
+}
+void Character::ReceivePickUp(uint16_t dead, const std::string& weapon) {
+  if (const Ref<Character> body = Find(dead)) m_pickUp->Set(*body, weapon);
+}

@@ -1,0 +1,124 @@
+#pragma once
+#include <map>
+
+#include "game/ground/data/match_names.h"
+#include "game/match/bodies/in_game_object.h"
+#include "game/match/bodies/stance_keys.h"
+#include "messages/room_records.h"
+
+struct AutoFire;
+struct BodyPose;
+struct EventGrenade;
+struct Inventory;
+struct NameLabel;
+struct ObserverMove;
+struct PickUpManage;
+struct PlayerAnimator;
+struct PlayerCamera;
+struct PlayerMove;
+struct PlayerSit;
+struct Ragdoll;
+
+// Who plays: both teams, or INDIVIDUAL alone.
+using Teams = std::map<eTEAMFLAG, std::vector<Ref<Character>>>;
+
+// What a player has done in the match.
+struct GamePlayData {
+  bool IsCaptain = false;
+  eTEAMFLAG TeamFlag = eTEAMFLAG::REDTEAM;
+  eMISSIONMODE MissionMode = eMISSIONMODE::NONE;
+  int HeadShotKill = 0, MissionCount = 0, Suicide = 0, Rank = 0;
+  int16_t RoundWin = 0, RoundLose = 0;
+  bool IsBackground = false;
+  int KillCount = 0, DeadCount = 0, Assist = 0;
+  int RewardPoint = 0, RewardSP = 0, RewardCash = 0;
+
+  void InitPlayData(bool isCaptain, eTEAMFLAG team) {
+    *this = {.IsCaptain = isCaptain, .TeamFlag = team, .MissionMode = MissionMode};
+  }
+};
+
+// The body of a player, in a match and where it is looked at. What it can do hangs on it: each part does one thing.
+struct Character : InGameObject {
+  ENUM_IN(Gender, int, None, Man, Woman)
+  Gender _Gender = Gender::None;
+
+  static inline Ref<Character> MyPlayer;
+  static Ref<Character> Find(uint16_t id);  // the body of that player; none for 0
+
+  static inline Event<Character&> died, revived;
+
+  std::string Nickname;
+  int CountryCode = 0;
+  uint8_t pos = 0;  // in the room
+  bool isObserver = false, IsDummy = false;
+  GamePlayData PlayData;
+
+  // Its parts; an observer's body lacks most of them.
+  Ref<Inventory> Inven;
+  Ref<PlayerMove> Move;
+  Ref<PlayerSit> _PlayerSit;
+  Ref<PlayerCamera> _PlayerCamera;  // the player's own body only
+  Ref<PlayerAnimator> AnimatorManager;
+  Ref<AutoFire> _AutoFire;
+  Ref<PickUpManage> m_pickUp;
+  Ref<EventGrenade> m_event;
+  Ref<ObserverMove> _observerMove;
+  Ref<Object> Head, Hips;
+
+  // For the match: none when there is such a body already, or no template for it.
+  static Ref<Character> CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine);
+  static Ref<Character> CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
+                                                eTEAMFLAG team);
+  void InitializeWeapons(const XQ_GAMEROOM_USERINFO& player);
+  void InitialzieEquipItem(const XQ_GAMEROOM_USERINFO& player);
+
+  static bool IsEnemy(const Character& a, const Character& b) {
+    return a.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL || a.GetTeamFlag() != b.GetTeamFlag();
+  }
+  eTEAMFLAG GetTeamFlag() const { return PlayData.TeamFlag; }
+  void SetTeamLook();  // in the colour of its side, or of an enemy where there are no sides
+  void SetPosition(glm::vec3 at);
+  void SetPosition(glm::vec3 at, glm::vec3 angles);
+  void SetActiveNickNameUI(bool on);
+  void SetNicknameColorByTeam(Colour colour);
+  void MarkAsEnemy(bool on);  // by a line around it, while it lives
+
+  // Told by the match's server.
+  void ReceiveSetSitWalk(bool sit, bool walk);
+  void ReceivePickUp(uint16_t dead, const std::string& weapon);
+  void ReceiveOtherDeath(bool headshot, uint16_t shooter);
+  void NormalDamage(int healthLeft, glm::vec3 force, Character* shooter);
+  void Damage(const Hit& hit) override;
+  void Revive(Ref<Object> point = nullptr);  // there, or where it began
+
+  void OnAwake() override;
+  void OnUpdate() override;
+  void OnRemove() override;
+
+ private:
+  void Init(uint16_t id, Object& spawn, bool isMine);
+  void See();  // through the scene's camera
+  void Act();
+  void Hurt(int damage, glm::vec3 force, Character* shooter);
+  void Death();
+  void ReportKill(const Hit& hit);
+  Routine ReviveAt(Ref<Object> point);
+  Routine Protect();
+  Routine TellSet();
+
+  struct ToldHealth {
+    bool WasJustTold(int health);
+    std::array<std::pair<int, double>, 8> last;
+    size_t next = 0;
+  } told;
+
+  Ref<Object> StartPosition;
+  Ref<BodyPose> pose;
+  Ref<Ragdoll> ragdoll;
+  Ref<NameLabel> m_nickUI;
+  StanceKeys stance;
+  bool m_isRevive = false;  // dead, and not yet back
+  bool m_hitMine = false;   // the player has hit it in this life
+  bool isMarked = false;    // as an enemy
+};

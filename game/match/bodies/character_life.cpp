@@ -1,0 +1,122 @@
+// What hits do to a body, how it dies, and how it comes back.
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/body_pose.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/bodies/player_sit.h"
+#include "game/match/bodies/ragdoll.h"
+#include "game/match/effects/effect.h"
+#include "game/match/weapons/event_grenade.h"
+#include "game/match/weapons/inventory.h"
+
+namespace {
+constexpr double protectedFor = .2, protectedInSlayer = 3;  // seconds
+constexpr float shakes = .1f;
+}  // namespace
+
+// ---- hits
+
+void Character::Damage(const Hit& hit) {
+  if (!Util::IsTraining()) return NormalDamage(hit.hp, hit.force, hit.shooter);
+  if (Status.IsDeath()) return;
+  Hurt(hit.hp, hit.force, hit.shooter);
+  if (Status.IsDeath()) ReportKill(hit);
+}
+void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter) {
+  const int health = std::max(healthLeft, 0), damage = Status.Current.HP - health;
+  if (!Status.IsAlive() || damage == 0 || told.WasJustTold(health)) return;
+  if (damage > 0) return Hurt(damage, force, shooter);
+  Status.Current.HP = std::min(health, Status.Default.HP);
+  if (IsMine) MyFight::healed();
+}
+// Datagrams come twice: what was told within the last second changes nothing, above all it heals nobody.
+bool Character::ToldHealth::WasJustTold(int health) {
+  constexpr double recent = 1;
+  for (auto& [value, at] : last)
+    if (value == health && Time::now < at + recent) return true;
+  last[next++ % last.size()] = {health, Time::now};
+  return false;
+}
+void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
+  if (isObserver) return;
+  Status.Damage(damage);
+  if (force == glm::vec3(0) && shooter) force = object().Position() - shooter->object().Position();
+  pose->Flinch(force);
+  if (!IsMine) {
+    m_hitMine |= shooter && shooter->IsMine;
+    return;
+  }
+  _PlayerCamera->Shake(shakes);
+  MyFight::hurt(damage, shooter);
+}
+void Character::ReportKill(const Hit& hit) {
+  InGameSend::SendKillInfo(hit.shooter ? hit.shooter->Id : 0, Id, hit.weapon, hit.part == HitBox::Part::Head);
+}
+
+// ---- dying
+
+void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
+  Death();
+  if (!MyPlayer) return;
+  const bool byMe = shooter == MyPlayer->Id;
+  if (m_hitMine && !byMe) ++MyPlayer->Status.Profile.Assist;
+  if (!byMe) return;
+  MyPlayer->PlayData.HeadShotKill += headshot;
+  if (!IsMine) MyPlayer->m_event->Kill();
+  MyFight::killed(*this, headshot);
+}
+void Character::Death() {
+  if (isObserver || std::exchange(m_isRevive, true)) return;
+  const glm::vec3 pace = Move->Pace();
+  Status.Current.HP = 0;
+  Status.Current.Invincibility = true;
+  MarkAsEnemy(isMarked);
+  ragdoll->Fall(pace, pose->Shoved());
+  if (const Ref<Effect> cry =
+          Effect::Create("Sound3D", _Gender == Gender::Man ? "vx1_hitbody_man" : "vx1_hitbody_girl"))
+    cry->object().SetPosition(object().Position());
+  if (IsMine) {
+    MaterialOrigin();  // he now sees himself
+    Inven->DeathMine();
+  } else {
+    Inven->OtherDeath();
+  }
+  died(*this);
+}
+
+// ---- coming back
+
+void Character::Revive(Ref<Object> point) {
+  if (!isObserver) Run(ReviveAt(point ? point : StartPosition));
+}
+Routine Character::ReviveAt(Ref<Object> point) {
+  RenderEnable(false);
+  ragdoll->Rise();
+  SetPosition(point->Position(), point->Angles());
+  if (IsMine) InGameSend::CharacterMove(object().Position(), object().Angles().y, {}, _PlayerCamera->GetAimAngle());
+  co_await NextFrame();  // animation has taken the bones up again
+
+  RenderEnable(true);
+  m_isRevive = m_hitMine = false;
+  told = {};
+  Status.Init();
+  MarkAsEnemy(isMarked);
+  Move->Init();
+  _PlayerSit->Reset();
+  stance.Forget();
+  Inven->Revive();
+  ReceiveSetSitWalk(false, false);
+  if (!Util::IsTraining()) Run(Protect());
+  if (IsMine) {
+    MaterialInvisible();
+    _PlayerCamera->Revive();
+  }
+  revived(*this);
+}
+Routine Character::Protect() {
+  Status.Current.Invincibility = true;
+  co_await Seconds(Util::CurrentGameMode == EGameModeType::MODETYPE_TEAMSLAYER ? protectedInSlayer : protectedFor);
+  Status.Current.Invincibility = false;
+}

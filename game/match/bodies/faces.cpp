@@ -1,0 +1,65 @@
+#include "game/match/bodies/faces.h"
+
+#include <fmt/format.h>
+
+#include <unordered_map>
+#include <utility>
+
+#include "engine/core/text.h"
+#include "engine/render/pictures/picture.h"
+#include "engine/text/words.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/match/bodies/equip_manager.h"
+
+namespace {
+struct Look {
+  uint16_t character = 0;
+  std::vector<int32_t> clothes;
+};
+std::unordered_map<std::string, Look> looks;  // by nickname
+
+Look* LookOf(const std::string& nickname, uint16_t character) {
+  constexpr size_t most = 10000;  // for a server that makes up names
+  if (looks.size() >= most) looks.clear();
+  if (nickname.empty()) return nullptr;
+  Look& look = looks[nickname];
+  if (std::exchange(look.character, character) != character) look.clothes.clear();
+  return &look;
+}
+
+std::vector<int32_t> WornBy(const XQ_CHARACTER& own) {
+  std::vector<int32_t> cids;
+  for (const XQ_ITEM& item : own.character_equip_item)
+    cids.push_back(CSVManager::Instance().GetIntItem(CSVList::Equipitems, "ITEMCODE", item.itemcode, "CID"));
+  return cids;
+}
+
+std::string PaperBag(const std::string& nickname) {
+  constexpr uint32_t bags = 6;
+  uint32_t sum = 7;
+  for (const char c : nickname) sum = sum * 33 + uint8_t(c);
+  return fmt::format("Images/People/bag_{}", sum % bags);
+}
+}  // namespace
+
+void RememberFace(const XQ_GAMEROOM_USERINFO& member) { LookOf(member.nickname, member.force_define_id); }
+void RememberFace(const std::string& nickname, uint16_t character, std::vector<int32_t> clothes) {
+  if (Look* look = LookOf(nickname, character)) look->clothes = std::move(clothes);
+}
+
+Asset<Picture> FaceOf(const std::string& nickname) {
+  Asset<Picture> face;
+  const XQ_CHARACTER* own = UserInfo::User().MainCharacter();
+  if (own && nickname == UserInfo::User().nick) face = EquipManager::FaceOf(own->army, WornBy(*own));
+  else if (auto met = looks.find(nickname); met != looks.end())
+    face = EquipManager::FaceOf(met->second.character, met->second.clothes);
+  return face ? face : AssetCache::Load<Picture>(PaperBag(nickname));
+}
+
+std::string FirstLetter(const std::string& name) {
+  std::string_view rest = name;
+  std::string letter;
+  if (!name.empty()) AppendCharacter(letter, NextCharacter(rest));
+  return UpperCase(letter);
+}

@@ -1,0 +1,65 @@
+#include "game/match/bodies/glide.h"
+
+constexpr float apart = .1f;    // seconds between two messages
+constexpr float tooFar = 7.5f;  // metres: it is put there
+
+// Nobody runs away from where he runs to: that was told before the last word.
+bool Glide::IsOvertaken(glm::vec3 way, glm::vec3 ahead) {
+  way.y = ahead.y = 0;
+  const float far = glm::length(way), runs = glm::length(ahead);
+  const bool back = runs > 0 && far > .05f && glm::dot(way, ahead) < -.5f * far * runs;
+  return dropped = back && !dropped;  // twice in a row he is pushed
+}
+
+void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead, float speed) {
+  if (!std::exchange(moves, true)) {
+    told = at = body.Position();
+    toldYaw = yaw = body.Angles().y;
+  }
+  const float waited = float(Time::now - std::exchange(toldAt, Time::now));
+  if (waited < .5f) late = std::max(late * .97f, waited - apart);
+  const glm::vec3 way = point - told;
+  if (glm::length(point - at) > tooFar) {
+    legs.clear();
+    at = point;
+    yaw = angle;
+    jumps = true;
+  } else if (IsOvertaken(way, ahead)) {
+    return;
+  } else if (way != glm::vec3(0) || angle != toldYaw) {
+    legs.push_back({point, angle, std::max(apart, glm::length(glm::vec2(way.x, way.z)) / std::max(speed, 1.f))});
+  }
+  told = point;
+  toldYaw = angle;
+  stands = ahead == glm::vec3(0);
+}
+
+// Faster when more is told than is needed for an even way, slower when the next word may be late.
+void Glide::Follow(float seconds) {
+  constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f;
+  float ahead = 0;
+  for (const Leg& leg : legs) ahead += leg.seconds;
+  const float pace = std::clamp(1 + (ahead - reserve - late) * 1.5f, stands ? 1 : slowest, fastest);
+  for (float left = seconds * pace; left > 0 && !legs.empty();) {
+    Leg& leg = legs.front();
+    const float part = std::min(left / leg.seconds, 1.f);
+    at += (leg.to - at) * part;
+    yaw += std::remainder(leg.yaw - yaw, 360.f) * part;
+    leg.seconds -= left;
+    left = -leg.seconds;
+    if (leg.seconds <= 0) legs.erase(legs.begin());
+  }
+}
+void Glide::Step(Object& body) {
+  constexpr float roundsCorners = .05f, there = .01f;  // seconds; metres
+  if (!moves) return;
+  const auto seconds = float(Time::frame);
+  Follow(seconds);
+  const glm::vec3 way = at - body.Position();
+  const float turn = std::remainder(yaw - body.Angles().y, 360.f);
+  const bool arrives = std::exchange(jumps, false) || (glm::length(way) < there && std::abs(turn) < .5f);
+  const float part = arrives ? 1 : 1 - std::exp(-seconds / roundsCorners);
+  body.SetPosition(body.Position() + way * part);
+  body.SetAngles({0, body.Angles().y + turn * part, 0});
+  moves = !arrives || !legs.empty();
+}

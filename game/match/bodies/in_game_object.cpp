@@ -1,0 +1,41 @@
+#include "game/match/bodies/in_game_object.h"
+
+#include "game/match/bodies/character.h"
+#include "game/match/weapons/auto_fire.h"
+
+COMPONENT(HitBox, Component, Part_)
+COMPONENT(InGameObject, PersonModel)
+
+void HitBox::Created() { Owner = object().GetAbove<InGameObject>(); }
+
+int HitBox::CalculateDamage(int damage) const {
+  const StatusCharacter& of = Owner->Status.Current;
+  auto taken = [damage](double share, double protection) { return damage * share * (1 - protection / 100); };
+  auto byPart = [&] {
+    switch (Part_) {
+      case Part::Head:
+        return taken(.8, of.ProtectHead);
+      case Part::Arm:
+        return taken(.3, of.ProtectUpper);
+      case Part::Leg:
+        return taken(.25, of.ProtectLeg);
+      case Part::Body:
+        return taken(.55, of.ProtectUpper);
+      default:
+        return double(damage);
+    }
+  };
+  const Ref<Character>& shooter = Character::MyPlayer;
+  const bool aimsByItself = shooter && shooter->_AutoFire && shooter->_AutoFire->isOn;
+  return int(byPart() * (aimsByItself ? .6f : 1));
+}
+
+void HitBox::Damage(int hp, glm::vec3 force, Character* shooter, const std::string& weapon) {
+  Owner->Damage({hp, force, shooter, Part_, weapon});
+}
+
+void InGameObject::OnAwake() {
+  PersonModel::OnAwake();
+  RightHand = object().Find("Bip01 R Grip");
+  LeftHand = object().Find("Bip01 L Hand");
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/physics/rigid_body.h"
+#include "game/match/bodies/person_model.h"
+#include "game/match/bodies/status.h"
+
+struct Character;
+struct InGameObject;
+
+// Tells which part of whom a collider is.
+struct HitBox : Component {
+  ENUM_IN(Part, int, None, Head, Arm, Leg, Body)
+  Part Part_ = Part::None;
+  Ref<InGameObject> Owner;
+
+  int CalculateDamage(int damage) const;  // what this part takes of a weapon's
+  void Damage(int hp, glm::vec3 force, Character* shooter, const std::string& weapon);
+
+  void Created() override;
+};
+
+// A body that can be hit.
+struct InGameObject : PersonModel {
+  static inline bool DeathBlock = false;  // between rounds: the living stay alive
+
+  struct Hit {
+    int hp = 0;  // the damage when the match is a training, else the health that is left
+    glm::vec3 force{0};
+    Character* shooter = nullptr;
+    HitBox::Part part = HitBox::Part::Body;
+    std::string weapon;
+  };
+
+  uint16_t Id = 0;
+  bool IsMine = false;
+  StatusManager Status;
+  Ref<Object> RightHand, LeftHand;
+
+  void OnAwake() override;
+  virtual void Damage(const Hit& hit) { Status.Damage(hit.hp); }
+};

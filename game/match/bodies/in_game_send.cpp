@@ -1,0 +1,85 @@
+#include "game/match/bodies/in_game_send.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/bodies/player_sit.h"
+#include "game/match/weapons/inventory.h"
+
+namespace {
+uint16_t MyId() { return UserInfo::GameID; }
+
+template <class Message>
+void TellWhileOpen(const Message& message) {
+  if (InGameSend::ReadyToSend) InGameSend::Tell(message);
+}
+}  // namespace
+
+void InGameSend::Tell(const Packet& packet) {
+  if (auto net = GameNet::Instance()) net->UDP.SendPacket(packet);
+}
+
+// ---- the player's body
+
+void InGameSend::CharacterMove(glm::vec3 position, float yaw, glm::vec3 direction, float aimAngle) {
+  TellWhileOpen(MoveReq{MyId(), position, yaw, direction.x, direction.z, aimAngle});
+}
+void InGameSend::InputKey(KeyEvent key, bool exceptMine) {
+  const bool weapon = key >= KeyEvent::Weapon1 && key <= KeyEvent::Weapon6;
+  const bool seen = weapon || key == KeyEvent::Reload || key == KeyEvent::Jump || key == KeyEvent::TypeChange;
+  if (seen && !(Character::MyPlayer && Character::MyPlayer->isObserver))
+    TellWhileOpen(InputReq{MyId(), key, true, exceptMine});
+}
+void InGameSend::Animation(AnimationType animation, ThirdType pose) {
+  TellWhileOpen(AnimationReq{MyId(), animation, pose});
+}
+void InGameSend::SitWalk(bool sit, bool walk) {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->_PlayerSit && me->_PlayerSit->IsStand()) Tell(SitWalkReq{MyId(), sit, walk});
+}
+void InGameSend::Ladder(bool on) { Tell(AllAroundReq{AllAround::Ladder{MyId(), on}}); }
+void InGameSend::WeaponType(int set) { Tell(WeaponTypeReq{MyId(), set}); }
+void InGameSend::PickUp(uint16_t dead, const std::string& weapon) {
+  TellWhileOpen(AllAroundReq{AllAround::PickUp{MyId(), dead, weapon}});
+}
+
+// ---- harm
+
+void InGameSend::Fire(const std::vector<ShotHit>& hits, const std::string& weapon) {
+  static FireReq shot;  // keeps its memory from shot to shot
+  shot.user = MyId();
+  shot.weapon = weapon;
+  shot.hits = hits;
+  TellWhileOpen(shot);
+}
+void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector<ProjectileGrenade::Victim>& victims,
+                      GrenadeType type) {
+  BombReq burst{.user = MyId(), .type = int32_t(type), .effect = effect, .at = at};
+  for (const ProjectileGrenade::Victim& victim : victims) {
+    if (!victim.who) continue;
+    burst.victims.push_back(victim.who->Id);
+    burst.values.push_back(victim.value);
+  }
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Inven)
+    if (const Ref<Weapon>& thrown = me->Inven->Weapons[Inventory::Throw1]) burst.weapon = thrown->object().name;
+  TellWhileOpen(burst);
+}
+void InGameSend::ThrowGrenade(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage,
+                              GrenadeType type) {
+  TellWhileOpen(ThrowGrenadeReq{MyId(), type, from, velocity, name, damage});
+}
+void InGameSend::Damage(uint16_t victim, int damage, const std::string& weapon) {
+  Tell(DamageReq{MyId(), victim, damage, weapon});
+}
+void InGameSend::SendKillInfo(uint16_t killer, uint16_t dead, const std::string& weapon, bool headshot) {
+  TellWhileOpen(KillInfoReq{killer, dead, weapon, headshot});
+}
+
+// ---- the charge
+
+void InGameSend::MissionObject_Install(uint16_t planter, int area) {
+  TellWhileOpen(MissionObjInstallReq{planter, area});
+}
+void InGameSend::MissionObject_Dismantling(uint16_t defuser) { TellWhileOpen(MissionObjDismantlingReq{defuser}); }
+void InGameSend::MissionObject_Explosion() { TellWhileOpen(MissionObjExplosionReq{}); }

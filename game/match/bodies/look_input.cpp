@@ -1,0 +1,52 @@
+#include "game/match/bodies/look_input.h"
+
+#include "engine/core/screen.h"
+#include "engine/input/gyroscope.h"
+#include "engine/input/mouse.h"
+#include "engine/input/touch.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/controls/input_manager.h"
+
+namespace {
+// Degrees at a speed of 1.
+constexpr float ofAxis = .17f;       // of the mouse
+constexpr float ofRadian = 72;       // that the device was turned
+constexpr float deviceRests = .01f;  // radians a second
+
+// Who looks keeps to the half of the screen that the stick leaves free.
+bool MayLook(glm::vec2 at) { return (at.x >= float(Screen::Size().x) / 2) == Stick::isLeft; }
+}  // namespace
+
+glm::vec2 LookInput::Take(float seen, bool scoped, float speed) {
+  if (Util::IsPC()) return ByMouse() * seen * speed;
+  return (ByFinger() * speed + ByDevice(scoped)) * seen;
+}
+glm::vec2 LookInput::ByMouse() {
+  const glm::vec2 moved = Mouse::IsLocked() ? Mouse::Axes() * PlayerCamera::ScreenSpeed * ofAxis : glm::vec2(0);
+  return {-moved.y, moved.x};
+}
+glm::vec2 LookInput::ByFinger() {
+  using Phase = ScreenTouch::Phase;
+  glm::vec2 moved{0};
+  for (const ScreenTouch& touch : Touches::All()) {
+    const TouchUseFlag use = InputManager::IsFingerUsed(touch.finger);
+    if (touch.phase == Phase::Began) {
+      // Its number may be that of one that has gone unseen.
+      if (use == TouchUseFlag::CAMERA) InputManager::SetFingerUse(use, -1);
+      if (use != TouchUseFlag::JOYSTICK && !InputManager::HasFinger(TouchUseFlag::CAMERA) && MayLook(touch.position))
+        InputManager::SetFingerUse(TouchUseFlag::CAMERA, touch.finger);
+    } else if (use == TouchUseFlag::CAMERA) {
+      moved += touch.delta;
+      if (touch.phase >= Phase::Ended) InputManager::SetFingerUse(use, -1);
+    }
+  }
+  moved *= PlayerCamera::ScreenSpeed * ofHeight / float(Screen::Size().y);
+  return {-moved.y, moved.x};
+}
+glm::vec2 LookInput::ByDevice(bool scoped) {
+  if (InputModes::GyroscopeMode != 1) return {0, 0};
+  const glm::vec2 rate(-Gyroscope::Rate());
+  if (std::abs(rate.x) < deviceRests || std::abs(rate.y) < deviceRests) return {0, 0};  // no hand turns about one alone
+  return rate * (scoped ? PlayerCamera::GyroScreenSpeedZoom : PlayerCamera::GyroSpeed) * ofRadian * float(Time::frame);
+}

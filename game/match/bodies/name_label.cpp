@@ -1,0 +1,27 @@
+#include "game/match/bodies/name_label.h"
+
+#include "game/match/bodies/character.h"
+
+COMPONENT(NameLabel, Component, text)
+
+void NameLabel::Of(Character& body) {
+  whose = &body;
+  text->text = body.Nickname;
+  isMate = false;
+}
+void NameLabel::SetColour(Colour colour) {
+  const Ref<Character>& me = Character::MyPlayer;
+  text->colour = colour;
+  isMate = me && !Character::IsEnemy(*me, *whose);
+  shown = {-1, -1};
+}
+void NameLabel::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  const int health = whose->Status.Current.HP;
+  const bool tells = isMate && me;
+  const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
+  if (std::exchange(shown, now) == now) return;
+  text->text = health <= 0 ? "" : whose->Nickname;
+  text->part = tells && health > 0 ? float(health) / float(std::max(whose->Status.Default.HP, 1)) : -1;
+  if (tells && health > 0) text->text += fmt::format("\n{} m", now.y);
+}

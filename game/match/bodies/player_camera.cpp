@@ -1,0 +1,145 @@
+#include "game/match/bodies/player_camera.h"
+
+#include "engine/input/gyroscope.h"
+#include "game/ground/data/frame_parts.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/bodies/player_sit.h"
+#include "game/match/controls/input_manager.h"
+
+COMPONENT(PlayerCamera, Component, Zoom)
+
+namespace {
+constexpr float steepest = 75;      // degrees, up and down
+constexpr float kicks = 4.2f;       // degrees a second for each of the weapon's
+constexpr float turnsBackIn = .1f;  // seconds
+constexpr double shakes = 1 / 30.;  // seconds from one side to the other
+}  // namespace
+
+void PlayerCamera::Created() {
+  usualField = object().Get<Camera>()->fieldOfView;
+  Gyroscope::Enable(Util::IsMobile());
+}
+void PlayerCamera::Disabled() {
+  Util::HideMouse(false);
+  Gyroscope::Enable(false);
+}
+
+// ---- the look
+
+void PlayerCamera::Frame() {
+  if (LoadSceneManager::instance->isChanging) return;
+  const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
+  const float scope = isZoom && Zoom ? ScreenSpeedZoom / enlarges : 1;
+  if (looks && !fixedAs) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
+  const Ref<Character>& me = Character::MyPlayer;
+  Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
+  if (me && me->Status.IsAlive()) {
+    InParts(Time::frame, [this](float seconds) { Kick(seconds); });
+    if (me->Move) {
+      me->Move->AimAngle = pitch;
+      me->object().SetAngles({0, yaw, 0});
+    }
+  }
+  object().SetAngles({pitch, yaw, 0});
+}
+void PlayerCamera::Turn(glm::vec2 by) {
+  pitch = std::clamp(pitch + by.x, -steepest, steepest);
+  yaw = std::remainder(yaw + by.y, 360.f);
+}
+void PlayerCamera::RotateValue(float newPitch, float newYaw) {
+  pitch = yaw = 0;
+  Turn({std::remainder(newPitch, 360.f), newYaw});
+}
+void PlayerCamera::Kick(float seconds) {
+  recoil.Update(seconds);
+  const glm::vec2 kick = recoil.GetRot();
+  if (followsKick) {
+    Turn({kick.y - kicked.y, kick.x - kicked.x});  // the player may look elsewhere meanwhile
+    kicked = kick;
+    followsKick = kick != glm::vec2(0);
+  } else {
+    Turn(glm::vec2(kick.y, kick.x) * kicks * seconds);
+  }
+}
+void PlayerCamera::SniperRecoilStart() {
+  kicked = recoil.GetRot();
+  followsKick = true;
+}
+void PlayerCamera::SetZoomFOV(float times, float shown) {
+  enlarges = times > 0 ? times : 1;
+  if (Zoom) Zoom->fieldOfView = usualField / enlarges * shown;
+}
+
+void PlayerCamera::Reverse() {
+  turning.Stop();
+  turning = Run(TurnBack());
+}
+void PlayerCamera::TurnTo(Ref<Character> whom) {
+  turning.Stop();
+  turning = Run(Follow(whom));
+}
+Routine PlayerCamera::Follow(Ref<Character> whom) {
+  constexpr float rate = 5;
+  constexpr double lasts = 1.2;  // seconds
+  for (const double end = Time::now + lasts; whom && Time::now < end; co_await NextFrame()) {
+    const glm::vec3 way = whom->object().Position() - object().Position();
+    const float left = std::remainder(glm::degrees(std::atan2(way.x, way.z)) - yaw, 360.f);
+    Turn(glm::vec2(above - pitch, left) * (1 - std::exp(-rate * float(Time::frame))));
+  }
+}
+Routine PlayerCamera::TurnBack() {
+  for (float left = 180; left > 0; co_await NextFrame()) {
+    const float step = std::min(left, 180 / turnsBackIn * float(Time::frame));
+    left -= step;
+    Turn({0, step});
+  }
+}
+
+void PlayerCamera::Shake(float power) {
+  auto some = [power] { return Random::Between(-power, power); };
+  shake = {some(), some(), some()};
+  shakenAt = Time::now;
+}
+glm::vec3 PlayerCamera::Shaken() const {
+  const double times = std::floor((Time::now - shakenAt) / shakes);
+  const glm::vec3 now = times < 20 ? shake * float(std::pow(-.9, times)) : glm::vec3(0);
+  return glm::length(now) > .05f ? now : glm::vec3(0);
+}
+
+// ---- where the eye is
+
+void PlayerCamera::LateFrame() {
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsAlive()) PlaceEye(*me);
+  if (fixedAs) object().SetRotation(fixedAs->Rotation());
+}
+// In the middle of the body, which keeps walls away from it on all sides.
+void PlayerCamera::PlaceEye(const Character& me) {
+  glm::vec3 at = me.object().Position();
+  at.y += me._PlayerSit ? me._PlayerSit->EyeHeight() : 0;
+  at.y -= Climbed(at.y, me.Move && (me.Move->IsGround() || me.Move->Climbs()));
+  object().SetPosition(at + Shaken());
+}
+// The body takes stairs step by step, and stops at once where it lands or has ducked. Its eyes follow as if on a spring
+// that doesn't swing.
+float PlayerCamera::Climbed(float height, bool stands) {
+  constexpr float most = .6f, stiff = 26, farthest = 1.5f;  // metres; a second; beyond, it was put elsewhere
+  const auto seconds = float(Time::frame);
+  if (seconds <= 0) return climbed;
+  const float rises = height - std::exchange(stoodAt, height);
+  if (std::abs(rises) > farthest) return climbed = climbing = flies = 0;
+  if (stands) {
+    climbed = std::clamp(climbed + rises, -most, most);
+    climbing -= std::exchange(flies, 0.f);
+  } else {
+    flies = rises / seconds;
+  }
+
+  const float left = std::exp(-stiff * seconds), pull = climbing + stiff * climbed;
+  climbed = (climbed + pull * seconds) * left;
+  climbing = (climbing - stiff * pull * seconds) * left;
+  return climbed;
+}

@@ -1,0 +1,133 @@
+#include "game/match/camera/observer_move.h"
+
+#include "engine/render/scene/camera.h"
+#include "engine/render/scene/light.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/camera/watching.h"
+#include "game/match/controls/input_manager.h"
+
+COMPONENT(ObserverMove, Component)
+
+void ObserverMove::Created() {
+  owner = object().Get<Character>();
+  owner->_observerMove = this;
+  const Ref<Object> points = World::Scene() ? World::Scene()->Find("CameraPosition") : nullptr;
+  if (!points) return;
+  topPoint = points->Child("Top");
+  ceiling = points->Child("Ceiling");
+  usualNear = Camera::Main()->nearClip;
+  usualField = Camera::Main()->fieldOfView;
+  if (!Air::All().empty()) usualFog = Air::All()[0]->fog;
+  for (Object* point : points->Children())
+    if (point->name == "Cameras") mapCameras.push_back(point);
+}
+void ObserverMove::Begin() {
+  if (mapCameras.empty()) return;
+  Stand(*mapCameras[0]);
+  next = 1 % mapCameras.size();
+}
+void ObserverMove::Init() { wanted = m_currentDir = {}; }
+
+void ObserverMove::Frame() {
+  if (!owner->IsMine) return;
+  if (observerStatus == showCharacter && !Watching::instance->who) StepBack();  // he has left the match
+  wanted = {};
+  if (!InputBlock::All) ReadKeys();
+  Fly();
+  SeeFromAbove();
+}
+void ObserverMove::ReadKeys() {
+  if (Util::IsMobile()) {
+    wanted = {Stick::Direction.x, 0, Stick::Direction.y};
+  } else {
+    const auto held = [](KeyEvent key) { return float(InputManager::GetKey(key)); };
+    wanted = {held(KeyEvent::Right) - held(KeyEvent::Left), 0, held(KeyEvent::Forward) - held(KeyEvent::Back)};
+  }
+  if (InputManager::GetKey(KeyEvent::Jump)) MoveUpDown(1);
+  if (InputManager::GetKey(KeyEvent::Sit)) MoveUpDown(-1);
+  if (InputManager::GetKeyDown(KeyEvent::TypeChange)) Movecamera();
+  if (InputManager::GetKeyDown(KeyEvent::Reload)) MoveTop();
+  if (InputManager::GetKeyDown(KeyEvent::Walk)) StepBack();
+  if (InputManager::GetKeyDown(KeyEvent::Reverse)) ispPnetration = !ispPnetration;
+}
+
+// ---- flying
+
+float ObserverMove::Speed() const {
+  constexpr float ofStatus = 145 / 200.f;
+  return owner->Status.Current.MoveSpeed * ofStatus;
+}
+// Level, however he looks up or down.
+void ObserverMove::Fly() {
+  const auto seconds = float(Time::frame);
+  const glm::vec3 change = wanted - m_currentDir;
+  const float step = owner->Status.Current.MoveAccel * seconds, far = glm::length(change);
+  m_currentDir = far > step ? m_currentDir + change / far * step : wanted;
+  if (observerStatus != free || !isCanMove) return;
+  const glm::quat ahead = TurnOf({0, owner->_PlayerCamera->object().Angles().y, 0});
+  object().SetPosition(object().Position() + ahead * m_currentDir * Speed() * seconds);
+}
+// From above he comes nearer to the match.
+void ObserverMove::MoveUpDown(float way) {
+  constexpr float nearer = 20;  // metres
+  glm::vec3 to = object().Position() + glm::vec3(0, way * Speed() * float(Time::frame), 0);
+  if (observerStatus == top) to.y = std::clamp(to.y, topPoint->Position().y - nearer, topPoint->Position().y);
+  else if (observerStatus != free || !isCanMove) return;
+  object().SetPosition(to);
+}
+
+// ---- the views
+
+void ObserverMove::Leave() {
+  Watching::instance->End();
+  owner->_PlayerCamera->freeFixingshow();
+}
+void ObserverMove::Stand(Object& at) {
+  object().SetPosition(at.Position());
+  owner->_PlayerCamera->RotateValue(at.Angles().x, at.Angles().y);
+}
+void ObserverMove::Follow() {
+  owner->_PlayerCamera->freeFixingshow();
+  observerStatus = showCharacter;
+}
+void ObserverMove::Movecamera() {
+  if (mapCameras.empty()) return;
+  Leave();
+  Stand(*mapCameras[next]);
+  next = (next + 1) % mapCameras.size();
+  observerStatus = mapcamera;
+}
+void ObserverMove::MoveTop() {
+  if (!topPoint || observerStatus == top) return;
+  restorePosition = observerStatus == showCharacter ? owner->_PlayerCamera->object().Position() : object().Position();
+  Leave();
+  object().SetPosition(topPoint->Position());
+  owner->_PlayerCamera->fixingShow(topPoint);
+  observerStatus = top;
+}
+void ObserverMove::SeeFromAbove() {
+  const bool isAbove = observerStatus == top;
+  const float below = isAbove && ceiling ? object().Position().y - ceiling->Position().y : 0;
+  Camera& eye = *Camera::Main();
+  const float narrow = 16.f / 9 * eye.TargetSize().y / eye.TargetSize().x;  // all of the map is seen on any screen
+  eye.nearClip = std::max(usualNear, below);
+  eye.fieldOfView = isAbove
+                        ? glm::degrees(2 * std::atan(std::max(narrow, 1.f) * std::tan(glm::radians(usualField) / 2)))
+                        : usualField;
+  for (Air* air : Air::All()) air->fog = isAbove ? 0 : usualFog;
+}
+void ObserverMove::StepBack() {
+  const Object& eye = owner->_PlayerCamera->object();
+  const glm::vec3 angles = eye.Angles();
+  if (observerStatus == showCharacter) {
+    object().SetPosition(eye.Position());
+    owner->_PlayerCamera->RotateValue(angles.x, angles.y);
+  } else if (observerStatus == top) {
+    object().SetPosition(restorePosition);
+  }
+  isCanMove = observerStatus != free || !isCanMove;
+  Leave();
+  observerStatus = free;
+}

@@ -1,0 +1,35 @@
+#include "game/match/camera/watched_bodies.h"
+
+#include <algorithm>
+
+#include "game/match/bodies/character.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
+
+const std::vector<Ref<Character>>& WhoPlays() {
+  static std::vector<Ref<Character>> all;  // kept, so that a frame allocates nothing
+  PoolingManager::Character.Fill(all);
+  std::erase_if(all, [](const Ref<Character>& one) { return one->isObserver; });
+  std::sort(all.begin(), all.end(),
+            [](auto& a, auto& b) { return std::pair(a->pos, a->Id) < std::pair(b->pos, b->Id); });
+  return all;
+}
+int NumberOf(const Character& player) {
+  return (player.GetTeamFlag() == eTEAMFLAG::INDIVIDUAL ? player.pos : player.pos / 2) + 1;
+}
+
+void WatchedBodies::Draw(const Character* within, bool throughWalls) {
+  if (!within && !throughWalls && drawn.empty()) return;
+  now.clear();
+  for (const Ref<Character>& body : WhoPlays()) {
+    if (body->IsMine) continue;
+    const Look look = body.get() == within ? Look::Unseen : throughWalls ? Look::ThroughWalls : Look::Usual;
+    const Ref<Weapon> held = body->Inven->CurrentWeapon;
+    const auto before = std::find_if(drawn.begin(), drawn.end(), [&](const One& one) { return one.body == body; });
+    const bool isNews = before == drawn.end() ? look != Look::Usual : before->look != look || before->held != held;
+    if (isNews && look == Look::Unseen) body->MaterialInvisible();
+    else if (isNews) body->ChangeShader(look == Look::ThroughWalls);
+    if (look != Look::Usual) now.push_back({body, held, look});
+  }
+  std::swap(drawn, now);
+}

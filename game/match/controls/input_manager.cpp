@@ -1,0 +1,62 @@
+#include "game/match/controls/input_manager.h"
+
+#include "engine/input/mouse.h"
+#include "game/ground/scenes/util.h"
+
+COMPONENT(InputManager, Component, KEY_EVENTS)
+COMPONENT(ButtonInput, Component, Key)
+
+namespace {
+struct Pressed {
+  int by = 0;                     // buttons of the screen
+  uint64_t downIn = 0, upIn = 0;  // frames
+};
+std::array<Pressed, size_t(KeyEvent::None) + 1> pressed;
+int stick = -1, camera = -1;  // fingers
+int& FingerOf(TouchUseFlag by) { return by == TouchUseFlag::JOYSTICK ? stick : camera; }
+}  // namespace
+
+// On a phone only the screen's buttons count. Those of the mouse are for the screens while it is seen.
+Key InputManager::KeyOf(KeyEvent event) {
+  if (!Util::IsPC()) return Key::None;
+  const Key key = Instance()->keys[size_t(event)];
+  const bool isMouse = key >= Key::MouseLeft && key <= Key::MouseMiddle;
+  return isMouse && !Mouse::IsLocked() ? Key::None : key;
+}
+bool InputManager::GetKey(KeyEvent event) { return pressed[size_t(event)].by > 0 || Keys::Held(KeyOf(event)); }
+bool InputManager::GetKeyDown(KeyEvent event) {
+  return pressed[size_t(event)].downIn == Time::frameNumber || Keys::Pressed(KeyOf(event));
+}
+bool InputManager::GetKeyUp(KeyEvent event) {
+  return pressed[size_t(event)].upIn == Time::frameNumber || Keys::Released(KeyOf(event));
+}
+void InputManager::Press(KeyEvent event, bool down) {
+  Pressed& p = pressed[size_t(event)];
+  if (!down && !p.by) return;
+  p.by += down ? 1 : -1;
+  if (down && p.by == 1) p.downIn = Time::frameNumber;
+  if (!p.by) p.upIn = Time::frameNumber;
+}
+
+void InputManager::Drop(KeyEvent event) {
+  Pressed& p = pressed[size_t(event)];
+  if (p.by && !--p.by) p.downIn = 0;
+}
+
+TouchUseFlag InputManager::IsFingerUsed(int finger) {
+  if (finger >= 0 && finger == stick) return TouchUseFlag::JOYSTICK;
+  return finger >= 0 && finger == camera ? TouchUseFlag::CAMERA : TouchUseFlag::NONE;
+}
+bool InputManager::HasFinger(TouchUseFlag by) { return FingerOf(by) >= 0; }
+void InputManager::SetFingerUse(TouchUseFlag by, int finger) { FingerOf(by) = finger; }
+void InputManager::ClearTouchEvent() { stick = camera = -1; }
+
+void ButtonInput::Pointer(Act act, const Touched&) {
+  if (act != Act::Drag) Hold(act == Act::Down);
+}
+void ButtonInput::Disabled() {
+  if (std::exchange(isHeld, false)) InputManager::Drop(Key);
+}
+void ButtonInput::Hold(bool on) {
+  if (std::exchange(isHeld, on) != on) InputManager::Press(Key, on);
+}

@@ -1,0 +1,150 @@
+#include "game/match/effects/effect.h"
+
+#include <cmath>
+#include <map>
+
+#include "engine/core/text.h"
+#include "game/ground/data/game_optione.h"
+#include "game/match/pooling/pooling_manager.h"
+
+COMPONENT(Effect, Pooling, lasts, endless, sound)
+
+namespace {
+struct IgnoringCase {
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const {
+    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) {
+      return std::tolower(x) < std::tolower(y);
+    });
+  }
+};
+}  // namespace
+
+// ---- taking one
+
+// Once read they stay, through all matches.
+struct Effect::KnownSound {
+  std::string path;
+  Asset<Sound> sound;
+  bool isRead = false;
+
+  const Asset<Sound>& Get() {
+    if (!std::exchange(isRead, true)) sound = AssetCache::Load<Sound>(path);
+    return sound;
+  }
+  static auto& All() {
+    static std::map<std::string, KnownSound, IgnoringCase> all;
+    if (all.empty())
+      for (const std::string& path : Content::List("Sound", Sound::endings))
+        all.emplace(path.substr(path.rfind('/') + 1), KnownSound{path, nullptr});
+    return all;
+  }
+};
+Asset<Sound> Effect::SoundNamed(std::string_view name) {
+  const auto found = KnownSound::All().find(name);
+  return found == KnownSound::All().end() ? nullptr : found->second.Get();
+}
+Steps Effect::ReadSounds() {
+  constexpr float shot = 1;  // in seconds: longer ones are few at a time, and most never heard in a match
+  Steps steps;
+  for (auto& [name, known] : KnownSound::All())
+    if (!known.isRead && !name.ends_with("_music") && !known.path.starts_with("Sound/lobby/"))  // screens play those
+      steps.push_back([&known = known] {
+        if (known.Get() && known.sound->Length() <= shot) Audio::Prepare(known.sound);
+      });
+  return steps;
+}
+
+Ref<Effect> Effect::Create(std::string_view effect, std::string_view sound, Object* at, float offset, SoundType type) {
+  Ref<Effect> one = Create(effect, SoundNamed(sound), at, offset);
+  if (one && type == SoundType::Radio) one->SetVolume(Game_Optione::Loudness(Game_Optione::RadioSundValue));
+  return one;
+}
+Ref<Effect> Effect::Create(std::string_view effect, const Asset<Sound>& sound, Object* at, float offset) {
+  Ref<Effect> one = at ? PoolingManager::Effect.Create(effect, at->Position()) : PoolingManager::Effect.Create(effect);
+  if (!one) return one;
+  one->follows = at;
+  one->Play(sound ? sound : one->own, offset);
+  return one;
+}
+Ref<Effect> Effect::Show(std::string_view effect, glm::vec3 at, glm::vec3 forward, const Asset<Sound>& sound) {
+  Ref<Effect> one = PoolingManager::Effect.Create(effect, at);
+  if (!one) return one;
+  one->object().SetForward(forward);
+  one->Play(sound ? sound : one->own, 0);
+  return one;
+}
+void Effect::EffectOff(std::string_view name) {
+  for (const Ref<Effect>& one : PoolingManager::Effect.GetList(name)) {
+    Object& all = one->object();
+    one->Remove();
+    all.SetActive(false);
+  }
+}
+
+// ---- its life
+
+void Effect::OnAwake() {
+  hidesItself = true;
+  if (sound) {
+    own = sound->clip;
+    reaches = sound->farthest;
+    evenly = sound->linear;
+  }
+  object().Each<ParticleSystem>([this](ParticleSystem& p) {
+    particles.emplace_back(&p);
+    emitting = std::max(emitting, p.duration);
+    fading = std::max(fading, p.lifetime * (1 + p.vary));
+  });
+}
+void Effect::OnInit() {
+  plays = fades = false;
+  follows = nullptr;
+  if (!sound) return;
+  sound->volume = sound->pitch = 1;
+  sound->farthest = reaches;
+  sound->linear = evenly;
+}
+void Effect::OnActive() {
+  if (!plays) Play(own, 0);  // somebody took it from the pool himself
+}
+void Effect::Play(const Asset<Sound>& clip, float offset) {
+  plays = true;
+  if (sound) {
+    sound->clip = clip;
+    if (clip) {
+      sound->Seek(offset);
+      sound->Play();
+    }
+  }
+  float seconds = std::max(clip ? clip->Length() - offset : 0, emitting);
+  if (lasts > 0) seconds = lasts;
+  until = endless ? HUGE_VAL : Time::now + seconds;
+}
+void Effect::OnUpdate() {
+  if (follows && follows->IsShown()) object().SetPosition(follows->Position());
+  if (Time::now < until) return;
+  if (fades) object().SetActive(false);
+  else Remove();
+}
+void Effect::OnRemove() {
+  if (sound) sound->Stop();
+  for (const Ref<ParticleSystem>& p : particles) p->Stop();
+  fades = true;
+  until = Time::now + fading;
+  if (particles.empty()) object().SetActive(false);
+}
+
+void Effect::SetVolume(float volume) {
+  if (sound) sound->volume = volume;
+}
+void Effect::SetSpeed(float speed) {
+  if (!sound || !sound->clip || speed <= 0) return;
+  sound->pitch = speed;
+  until += sound->clip->Length() * (1 / speed - 1);
+}
+void Effect::SetDistance(float farthest) {
+  if (!sound) return;
+  sound->farthest = farthest;
+  sound->linear = true;
+}

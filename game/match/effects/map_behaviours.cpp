@@ -1,0 +1,127 @@
+#include "game/match/effects/map_behaviours.h"
+
+#include "engine/render/scene/camera.h"
+#include "game/ground/data/game_optione.h"
+
+COMPONENT(RotateObject, Component, rotateAngle, axis)
+COMPONENT(Rotateobject, Component, speed)
+COMPONENT(MapEffectManager, Component, fCheckDistance, fCheckTime)
+COMPONENT(SimpleBillboard, Component, eBillBoardType, eFlickerType, fCycleTime, fRandomCycleOffset, bUseAlpha,
+          fTargetAlpha, objRenderer)
+COMPONENT(TargetPosition, Component, TargetDistanceText)
+COMPONENT(DelayTimer, Component, delayTime)
+COMPONENT(Vegetation, Component)
+COMPONENT(LightManage, Component, fades)
+COMPONENT(TextureAni2, Component, Texturelist, AniSpeed)
+COMPONENT(ChangeMateriel, Component, Get, Target)
+COMPONENT(RenderQueue_Changer, Component, _renderQueue, _meshRender)
+
+void RotateObject::Frame() {
+  if (axis == glm::vec3(0)) return;
+  const float angle = glm::radians(rotateAngle * float(Time::frame));
+  object().SetRotation(glm::angleAxis(angle, glm::normalize(axis)) * object().Rotation());
+}
+void Rotateobject::Frame() {
+  object().SetLocalRotation(object().LocalRotation() * TurnOf({0, speed * float(Time::frame), 0}));
+}
+
+void MapEffectManager::Frame() {
+  fDecreaseTime -= float(Time::frame);
+  const Ref<Camera> eyes = Camera::Main();
+  if (fDecreaseTime > 0 || !eyes) return;
+  fDecreaseTime = fCheckTime;
+  const bool isNear = glm::distance(object().Position(), eyes->object().Position()) <= fCheckDistance;
+  object().Each<Renderer>([isNear](Renderer& r) { r.Enable(isNear); });
+}
+
+void SimpleBillboard::Started() {
+  qOriginRot = object().Rotation();
+  if (!objRenderer) objRenderer = object().Get<Renderer>().get();
+  if (objRenderer) fOriginAlpha = objRenderer->colour.a;
+}
+void SimpleBillboard::LateFrame() {
+  if (eBillBoardType != EBillboardType::NONE) Turn();
+  if (eFlickerType != EFlickerType::NONE && objRenderer) Flicker();
+}
+void SimpleBillboard::Turn() {
+  const Ref<Camera> eyes = Camera::Main();
+  if (!eyes) return;
+  glm::vec3 way = eyes->object().Position() - object().Position();
+  if (eBillBoardType == EBillboardType::X_AXIS) way.x = 0;
+  if (eBillBoardType == EBillboardType::Y_AXIS) way.y = 0;
+  if (way == glm::vec3(0)) return;
+  if (dynamic_cast<PictureRenderer*>(objRenderer.get())) way = -way;  // its face is at its back
+  object().SetForward(way);
+  if (eBillBoardType != EBillboardType::LOOKAT) object().SetRotation(object().Rotation() * qOriginRot);
+}
+void SimpleBillboard::Flicker() {
+  if (fCycleTime <= 0) return;
+  const bool varies = eFlickerType == EFlickerType::RANDOM_TIME;
+  const float cycle = varies ? fRealCycleTime : fCycleTime;
+  fFlickerAddTime += float(Time::frame);
+  if (fFlickerAddTime >= cycle) {
+    fFlickerAddTime = 0;
+    if (varies) fRealCycleTime = Random::Between(fCycleTime - fRandomCycleOffset, fCycleTime + fRandomCycleOffset);
+    if (bUseAlpha) bFadeIn = !bFadeIn;
+    else objRenderer->Enable(!objRenderer->IsEnabled());
+  }
+  if (!bUseAlpha) return;
+  const float part = cycle > 0 ? fFlickerAddTime / cycle : 0;
+  objRenderer->colour.a = glm::mix(fOriginAlpha, fTargetAlpha, bFadeIn ? 1 - part : part);
+}
+
+void TargetPosition::Frame() {
+  constexpr int reached = 2;  // metres from which one is there
+  const Ref<Camera> eyes = Camera::Main();
+  if (!eyes) return;
+  const int metres = std::max(0, int(glm::distance(object().Position(), eyes->object().Position())) - reached);
+  if (std::exchange(shown, metres) != metres) TargetDistanceText->text = fmt::format("{}M", metres);
+}
+
+void DelayTimer::Enabled() {
+  waited = 0;
+  for (Object* child : object().Children())
+    if (child->IsActive()) hidden.push_back(child);
+  for (const Ref<Object>& child : hidden) Hide(child.get());
+}
+void DelayTimer::Frame() {
+  waited += float(Time::frame);
+  if (waited >= delayTime) ShowAll();
+}
+void DelayTimer::ShowAll() {
+  for (const Ref<Object>& child : std::exchange(hidden, {})) Show(child.get());
+}
+
+void Vegetation::Started() { object().SetActive(Game_Optione::VegetationValue == 1); }
+
+void LightManage::Created() {
+  m_light = object().GetBelow<Light>();
+  if (m_light) m_intensity = m_light->intensity;
+}
+void LightManage::Enabled() {
+  shownAt = Time::now;
+  if (m_light) m_light->intensity = m_intensity;
+}
+void LightManage::Frame() {
+  if (m_light) m_light->intensity = std::max(0.f, m_intensity - fades * float(Time::now - shownAt));
+}
+
+void TextureAni2::Frame() {
+  const Ref<PictureRenderer> shows = object().Get<PictureRenderer>();
+  if (!shows || !shows->IsEnabled() || Texturelist.empty()) return;
+  _followTime += float(Time::frame);
+  if (_followTime < AniSpeed) return;
+  _followTime = std::fmod(_followTime, AniSpeed);  // so that several stay together
+  iIndex = (iIndex + 1) % Texturelist.size();
+  shows->picture = Texturelist[iIndex];
+}
+
+void ChangeMateriel::Started() {
+  if (Target) Target->material = Get;
+  else object().Each<Renderer>([this](Renderer& r) { r.material = Get; });
+}
+
+void RenderQueue_Changer::Started() {
+  const Ref<Renderer> changed = _meshRender ? Ref<Renderer>(_meshRender.get()) : object().Get<Renderer>();
+  changed->renderQueue = _renderQueue;
+}

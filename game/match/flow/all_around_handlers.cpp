@@ -1,0 +1,64 @@
+// The small facts that players tell each other through the match server.
+#include "game/ground/data/user_info.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/weapons/inventory.h"
+
+namespace {
+
+bool IsMe(uint16_t user) { return Network_Ingame::MyCharacter && user == UserInfo::GameID; }
+
+void Take(std::monostate) {}  // none that this client knows
+
+// ---- for a player who comes late
+
+void Take(const AllAround::UserDataForNewUser& state) {
+  if (!IsMe(state.newUser)) return;
+  for (const AllAround::UserData& user : state.users) {
+    const Ref<Character> body = Character::Find(user.user);
+    if (!body || body->IsMine) continue;
+    body->PlayData.KillCount = CountTold(user.kills);
+    body->PlayData.DeadCount = CountTold(user.deaths);
+    if (body->Inven && user.slot >= 0 && user.slot < Inventory::SlotCount)
+      body->Inven->Receive(KeyEvent(int(KeyEvent::Weapon1) + user.slot));
+    body->SetPosition(user.position);
+    if (user.hp == 0) body->ReceiveOtherDeath(false, 0);
+  }
+  InGameReceive::RefreshKillInfoEvent();
+  InGameReceive::StartClock(state.remainingTime);
+}
+void Take(const AllAround::TeamWinDataForNewUser& scores) {
+  if (IsMe(scores.newUser)) InGameReceive::RefreshTeamWinInfoEvent(CountTold(scores.blue), CountTold(scores.red));
+}
+
+// ---- missions
+
+void Take(const AllAround::EscapeDataResult& escape) { InGameReceive::MissionObjectEscapeEvent(escape.result); }
+void Take(const AllAround::PlunderDataResult& plunder) {
+  InGameReceive::MissionObjectPlunderResultEvent(plunder.result);
+}
+void Take(const AllAround::PlunderDataRun& loot) {
+  InGameReceive::MissionObjectPlunderRunEvent(loot.run, loot.user, loot.position);
+}
+
+// ---- bodies
+
+void Take(const AllAround::RandomSpawn& spawns) { InGameReceive::RandomSpawn(spawns); }
+void Take(const AllAround::Death& death) {
+  if (const Ref<Character> body = Character::Find(death.user)) body->ReceiveOtherDeath(death.headshot, death.shooter);
+}
+void Take(const AllAround::PickUp& pickUp) {
+  if (const Ref<Character> body = Character::Find(pickUp.user)) body->ReceivePickUp(pickUp.dead, pickUp.weapon);
+}
+void Take(const AllAround::Ladder& ladder) {
+  const Ref<Character> body = Character::Find(ladder.user);
+  if (body && !body->IsMine && body->Move) body->Move->m_isLadder = ladder.on;
+}
+
+void OnFact(const AllAroundAck& message) {
+  std::visit([](const auto& fact) { Take(fact); }, message.fact);
+}
+}  // namespace
+
+const Handlers allAroundHandlers(Handlers::MatchServer, {On<OnFact>()});

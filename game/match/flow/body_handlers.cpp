@@ -1,0 +1,97 @@
+// What the match server tells of bodies and of harm.
+#include "game/ground/network/handlers.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/weapons/inventory.h"
+#include "game/match/weapons/player_animator.h"
+#include "game/match/weapons/projectile_grenade.h"
+
+namespace {
+
+Ref<Character> FindOther(uint16_t id) {
+  const Ref<Character> body = Character::Find(id);
+  return body && !body->IsMine ? body : nullptr;
+}
+
+// ---- movement
+
+void OnMove(const MoveAck& move) {
+  const Ref<Character> body = FindOther(move.user);
+  if (!body || !body->Move) return;
+  body->PlayData.IsBackground = false;
+  if (!body->isObserver) body->Move->AimAngle = Util::AngleCheck(move.aimAngle);
+  body->Move->OtherTick(move.position, {0, move.yaw, 0}, {move.directionX, 0, move.directionZ});
+}
+void OnSitWalk(const SitWalkAck& state) {
+  if (const Ref<Character> body = Character::Find(state.user)) body->ReceiveSetSitWalk(state.sit, state.walk);
+}
+void OnInput(const InputAck& input) {
+  const Ref<Character> body = Character::Find(input.user);
+  if (!body || !input.down || (body->IsMine && (input.exceptMine || body->isObserver))) return;
+  const Ref<Inventory>& inventory = body->Inven;
+  if (inventory && input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6) inventory->Receive(input.key);
+  if (inventory && input.key == KeyEvent::Reload && inventory->CurrentWeapon)
+    inventory->CurrentWeapon->ReloadReceiveTry();
+  if (input.key == KeyEvent::Jump && !body->IsMine && body->Move) body->Move->Jump();
+}
+
+// A grenade is seen to be pulled once it is in the hand.
+Routine PullLater(Ref<PlayerAnimator> animator, AnimationType animation, ThirdType pose) {
+  co_await Seconds(.5);
+  animator->Set(animation, pose);
+}
+void OnAnimation(const AnimationAck& seen) {
+  const Ref<Character> body = FindOther(seen.user);
+  if (!body || !body->AnimatorManager) return;
+  Inventory* inventory = body->Inven;
+  const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
+  const bool pulls = seen.animation == AnimationType::Fire && seen.pose == ThirdType::Grenade;
+  if (pulls && inventory && !(held && held->WeaponType == ThirdType::Grenade)) {
+    for (int slot : {Inventory::Throw1, Inventory::Throw2, Inventory::Throw3})
+      if (const Ref<Weapon>& grenade = inventory->Weapons[slot]) inventory->ChangeWeapon(grenade->OriginName);
+    body->Run(PullLater(body->AnimatorManager, seen.animation, seen.pose));
+  } else {
+    body->AnimatorManager->Set(seen.animation, seen.pose);
+  }
+  if (held) held->ReceiveEvent(seen.animation, seen.pose);
+}
+
+// ---- harm
+
+void OnFire(const FireAck& shot) {
+  const Ref<Character> shooter = Character::Find(shot.user);
+  Inventory* inventory = shooter ? shooter->Inven.get() : nullptr;
+  const Ref<Weapon> held = inventory ? inventory->CurrentWeapon : nullptr;
+  if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
+  // He has changed weapons faster than he is seen to: the harm is done all the same.
+  for (const ShotHit& hit : shot.hits)
+    if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
+  const bool putsAway =
+      held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
+  if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
+}
+void OnThrow(const ThrowGrenadeAck& thrown) {
+  if (const Ref<Character> thrower = Character::Find(thrown.user))
+    ProjectileGrenade::Create(thrown.from, thrown.velocity, thrown.name, thrown.damage, *thrower);
+}
+void OnBomb(const BombAck& burst) {
+  std::vector<ProjectileGrenade::Victim> victims;
+  for (size_t i = 0; i < burst.victims.size(); ++i)
+    if (const Ref<Character> victim = Character::Find(burst.victims[i])) victims.push_back({victim, burst.values[i]});
+  ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
+}
+void OnDamage(const DamageAck& harm) {
+  const Ref<Character> victim = Character::Find(harm.victim);
+  if (!victim) return;
+  victim->Damage({.hp = harm.value, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
+  // By nobody: the server says it again, since the shot may have been lost. Between rounds that hurts nobody any more.
+  int& health = victim->Status.Current.HP;
+  if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.value, 1));
+}
+void OnKill(const KillInfoAck& kill) { InGameReceive::UpdateKillInfo(kill); }
+}  // namespace
+
+const Handlers bodyHandlers(Handlers::MatchServer,
+                            {On<OnMove>(), On<OnSitWalk>(), On<OnInput>(), On<OnAnimation>(), OnOften<OnFire>(),
+                             On<OnThrow>(), On<OnBomb>(), On<OnDamage>(), On<OnKill>()});

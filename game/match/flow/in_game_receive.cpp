@@ -1,0 +1,47 @@
+#include "game/match/flow/in_game_receive.h"
+
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/players.h"
+#include "game/match/weapons/inventory.h"
+
+void InGameReceive::UpdateKillInfo(const KillInfoAck& kill) {
+  const Ref<Character> killer = Character::Find(kill.killer), dead = Character::Find(kill.dead);
+  const bool enemies = killer && dead && killer != dead && Character::IsEnemy(*killer, *dead);
+  if (!Ingame::instance || (!Util::IsTraining() && !Ingame::instance->rounds.ledger.IsNews(kill, enemies))) return;
+  KillEvent(kill.killer, kill.dead, kill.weapon, kill.kills);
+  if (dead) dead->ReceiveOtherDeath(kill.headshot, kill.killer);
+}
+
+void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
+  if (!Ingame::instance) return;
+  for (const AllAround::Respawn& spawn : spawns.users) {
+    Ingame::instance->rounds.ledger.Revived(spawn.user);
+    const Ref<Character> body = Character::Find(spawn.user);
+    if (!body) {
+      Ingame::instance->players.Spawned(spawn.user);
+      continue;
+    }
+    if (body->IsMine) {
+      body->Status.IsWatch = false;
+      body->Status.CheckForIntrusion = true;
+      // His choice was lost. It counts for the next life.
+      if (const int chosen = body->Inven ? body->Inven->CurrentType() : spawn.set; chosen != spawn.set)
+        InGameSend::WeaponType(chosen);
+    }
+    if (!body->isObserver && body->Inven && spawn.set >= 0 && spawn.set <= int(Inventory::TypeValue::D))
+      body->Inven->ReceiveType(Inventory::TypeValue(spawn.set));
+    Ingame::instance->players.Revive(*body, spawn.spawn);
+  }
+}
+
+void InGameReceive::PlayerLeft(uint16_t id) {
+  if (Ingame::instance) Ingame::instance->rounds.ledger.Gone(id);
+  if (const Ref<Character> body = Character::Find(id)) ExitPlayerEvent(*body);
+}
+
+void InGameReceive::StartClock(float seconds) {
+  constexpr float day = 24 * 60 * 60;
+  TimerStartEvent(std::clamp(seconds, 0.f, day));
+}

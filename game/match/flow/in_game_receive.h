@@ -1,0 +1,37 @@
+#pragma once
+#include <algorithm>
+
+#include "game/match/bodies/character.h"
+#include "messages/match.h"
+
+// Kills, deaths and rounds as a server tells them, kept within what a match can reach.
+inline int CountTold(int count) { return std::clamp(count, 0, 9999); }
+
+// What the match's servers tell, applied to the bodies. The turning points are events, for the match itself.
+struct InGameReceive {
+  static inline Event<uint16_t /*killer*/, uint16_t /*dead*/, const std::string& /*weapon*/, int /*kills*/> KillEvent;
+  static inline Event<> GameStopEvent;
+  static inline Event<eTEAMFLAG> RoundEndEvent;
+  static inline Event<Character&> ExitPlayerEvent;
+  static inline Event<uint16_t> IntrusionPlayerEvent;
+  static inline Event<uint16_t> DediServerConnectSuccessEvent;
+  static inline Event<uint16_t, int /*area*/> MissionObjectInstallEvent;
+  static inline Event<uint16_t> MissionObjectDismantlingEvent;
+  static inline Event<> MissionObjectExplosionEvent;
+  static inline Event<bool> MissionObjectEscapeEvent;
+  static inline Event<bool> MissionObjectPlunderResultEvent;
+  static inline Event<bool, uint16_t, glm::vec3> MissionObjectPlunderRunEvent;
+  static inline Event<uint16_t> CaptainChangeEvent;
+  static inline Event<int /*blue*/, int /*red*/> RefreshTeamWinInfoEvent;
+  static inline Event<> RefreshKillInfoEvent;
+  static inline Event<> GameStartEvent;
+  static inline Event<> IntrusionWaitEvent;
+  static inline Event<float> TimerStartEvent;
+  static inline Event<> GameRoundStartEvent;
+
+  // What both servers tell.
+  static void UpdateKillInfo(const KillInfoAck& kill);
+  static void RandomSpawn(const AllAround::RandomSpawn& spawns);
+  static void PlayerLeft(uint16_t id);
+  static void StartClock(float seconds);
+};

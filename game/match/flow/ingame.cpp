@@ -1,0 +1,138 @@
+#include "game/match/flow/ingame.h"
+
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/platform/analytics.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/leaving.h"
+#include "game/match/flow/match_needs.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/flow/texts.h"
+#include "game/match/flow/training.h"
+#include "game/match/flow/walk_alone.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/missions/mission_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+
+COMPONENT(Ingame, SceneBase)
+
+using enum eTEAMFLAG;
+
+void Ingame::Created() {
+  instance = this;
+  auto points = [this](const char* name) {
+    std::vector<Ref<Object>> all;
+    if (Ref<Object> of = object().Find(name)) all.assign(of->Children().begin(), of->Children().end());
+    return all;
+  };
+  IndividualSpawnPosition = points("IndividualSpawnPosition");
+  RedTeamSpawnPosition = points("RedTeamSpawnPosition");
+  BlueTeamSpawnPosition = points("BlueTeamSpawnPosition");
+}
+void Ingame::Started() {
+  if (!LoadSceneManager::instance) WalkAlone::Begin();
+}
+
+void Ingame::Initialize(eSceneType) {
+  GameRoomData& room = UserInfo::Room();
+  room.isObserverUI = false;
+  if (room.isKicked) return LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  Util::CurrentGameMode = room.room_type;
+  isIndividualMode = IsIndividual(Util::CurrentGameMode);
+  CountForVictory = room.condition;
+  if (isIndividualMode) TeamInfo = {{INDIVIDUAL, {}}};
+  else {
+    TeamInfo = {{REDTEAM, {}}, {BLUETEAM, {}}};
+    TeamPlayInfo = {{REDTEAM, 0}, {BLUETEAM, 0}};
+  }
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  InGameObject::DeathBlock = false;
+  Network_Ingame::TrainAlone(Util::IsTraining());
+  Character::MyPlayer = Network_Ingame::MyCharacter = nullptr;
+  Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
+  UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
+  Listen();
+  Run(MakeAll());
+}
+
+Routine Ingame::MakeAll() {
+  Steps steps = MatchNeeds();
+  for (auto& step : players.CreateAll()) steps.push_back(std::move(step));
+  if (!co_await Make(std::move(steps))) co_return;
+  OpenUI();
+  Begin();
+}
+void Ingame::Begin() {
+  if (!Network_Ingame::MyCharacter) return LoseMatch();
+  if (Util::IsTraining())
+    Training::Create(Tutorial::IsTutorial() ? Training::targets : CountForVictory, IndividualSpawnPosition);
+  MissionManager::Begin(*this);
+  entry.Begin();
+}
+
+void Ingame::OpenUI() {
+  UIManager::OpenUI<InGameUI>();
+  OpenNoticeUI(Texts::pleaseWait, Texts::waitingForOthers);  // until it begins
+  UIManager::CloseUI(eUItype::LoadingUI);
+  InGameUI& hud = *InGameUI::instance;
+  hud.weaponInfoUI->SetModeInit(Util::CurrentGameMode);
+  hud.miniScoreUI->InitMiniScore(Util::CurrentGameMode, CountForVictory, SecondsToPlay(Util::CurrentGameMode));
+  players.ShowRanks();
+}
+
+// The turning points of the match.
+void Ingame::Listen() {
+  InGameReceive::DediServerConnectSuccessEvent.Add(this, [this](uint16_t user) { entry.Entered(user); });
+  InGameReceive::GameStartEvent.Add(this, [this] { entry.Start(); });
+  InGameReceive::IntrusionWaitEvent.Add(this, [this] { entry.WaitForNextRound(); });
+  InGameReceive::TimerStartEvent.Add(this, [this](float time) {
+    if (!end.HasCome()) InGameUI::instance->miniScoreUI->StartTimeUI(time);
+  });
+
+  InGameReceive::IntrusionPlayerEvent.Add(this, [this](uint16_t user) { players.ComesLate(user); });
+  InGameReceive::ExitPlayerEvent.Add(this, [this](Character& player) { players.Remove(player); });
+  InGameReceive::CaptainChangeEvent.Add(this, [this](uint16_t user) { players.OnCaptain(user); });
+
+  InGameReceive::KillEvent.Add(this, [this](uint16_t killer, uint16_t dead, const std::string& weapon, int kills) {
+    rounds.Kill(killer, dead, weapon, kills);
+  });
+  InGameReceive::RoundEndEvent.Add(this, [this](eTEAMFLAG winner) { rounds.End(winner); });
+  InGameReceive::GameRoundStartEvent.Add(this, [this] { rounds.Start(); });
+  InGameReceive::RefreshTeamWinInfoEvent.Add(this, [this](int blue, int red) { rounds.SetScores(blue, red); });
+  InGameReceive::RefreshKillInfoEvent.Add(this, [this] { players.ShowRanks(); });
+  InGameReceive::GameStopEvent.Add(this, [this] { end.Stop(); });
+
+  OptionUI::leaves.Add(this, LeaveMatch);
+  Character::died.Add(this, [](Character& player) {
+    if (player.IsMine) MissionManager::DeathDuringMission();
+    if (Util::IsTraining()) Training::Died(player);
+  });
+  Character::revived.Add(this, [this](Character&) { players.ShowRanks(); });
+
+  InGameReceive::MissionObjectInstallEvent.Add(this, MissionManager::Planted);
+  InGameReceive::MissionObjectDismantlingEvent.Add(this, MissionManager::Defused);
+  InGameReceive::MissionObjectExplosionEvent.Add(this, MissionManager::Exploded);
+  InGameReceive::MissionObjectEscapeEvent.Add(this, MissionManager::Escaped);
+  InGameReceive::MissionObjectPlunderResultEvent.Add(this, MissionManager::Delivered);
+  InGameReceive::MissionObjectPlunderRunEvent.Add(this, MissionManager::Run);
+}
+
+void Ingame::Frame() {
+  sinceProbe += float(Time::frame);
+  if (!InGameSend::ReadyToSend) return;
+  MissionManager::Update();
+  if (sinceProbe <= 1) return;
+  GameNet::Instance()->UDP.SendPing(Pack(PlayLatencyReq{}));
+  sinceProbe = 0;
+}
+void Ingame::Destroyed() {
+  Util::CurrentGameMode = EGameModeType::INVALID_MODE_TYPE;
+  MissionManager::End();
+  Util::HideMouse(false);
+}

@@ -1,0 +1,14 @@
+#include "game/match/flow/kill_ledger.h"
+
+bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
+  const bool isCounted = ofAnEnemy && kill.kills > 0;  // some servers don't count
+  if (fallen.contains(kill.dead) || (isCounted && !told.insert({kill.killer, kill.kills, kill.dead}).second))
+    return false;
+  fallen.insert(kill.dead);
+  return true;
+}
+
+void KillLedger::Gone(uint16_t user) {
+  fallen.erase(user);
+  std::erase_if(told, [user](const auto& kill) { return std::get<0>(kill) == user; });
+}

@@ -1,0 +1,25 @@
+#include "game/match/flow/leaving.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/flow/results.h"
+#include "game/match/flow/texts.h"
+#include "messages/match_rounds.h"
+
+void LeaveRoomAndMatch() {
+  Network_Ingame::DisconnectDedicate();
+  Send(ExitGameReq{});
+  UserInfo::Room().Init();
+  if (Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
+}
+void LeaveMatch() {
+  LeaveRoomAndMatch();
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+void LoseMatch() {
+  OpenTextUI(Texts::notice, Texts::matchLost, TextUIType::Netwrok, [](bool) { LeaveMatch(); });
+}

@@ -1,0 +1,75 @@
+#include "game/match/flow/match_end.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/flow/result_ui.h"
+#include "game/match/flow/results.h"
+#include "game/match/hud/in_game_ui.h"
+#include "messages/match_rounds.h"
+
+void MatchEnd::Stop() {
+  if (!std::exchange(stopped, true)) match.Run(Finish());
+}
+Routine MatchEnd::Finish() {
+  const auto isLoaded = [] { return UIManager::IsOpen<InGameUI>(); };
+  if (!isLoaded()) co_await Until(isLoaded);
+  InGameUI::instance->miniScoreUI->StopTimeUI();
+  UIManager::CloseUI(eUItype::NoticeUI);  // nobody waits for the others any more
+  Send(PlatformGerilaEventInfoReq{});
+  co_await Seconds(10);  // it may not answer
+  OpenResult();
+}
+void MatchEnd::OpenResult() {
+  if (InGameUI::instance && !std::exchange(opened, true)) match.Run(ShowResult());
+}
+
+Routine MatchEnd::ShowResult() {
+  const Ref<Character> me = Network_Ingame::MyCharacter;
+  const bool hasPlayed = me && !me->isObserver;
+  if (hasPlayed) PayReward(*me);
+  TellWhereIStop();
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  HoldAllBodies();
+  co_await Seconds(1);
+  if (!InGameUI::instance) co_return;  // he has left
+  InGameUI::instance->optionUI->SetBlockRotate(true);
+  if (hasPlayed) SendResults(match, *me);
+  UserInfo::Room().success_played_game = true;
+  if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+
+void MatchEnd::PayReward(Character& me) const {
+  const Reward reward = RewardFor(MeritsOf(me));
+  me.PlayData.RewardPoint = reward.point;
+  me.PlayData.RewardSP = reward.SP;
+  UserInfo::Change().salary += reward.SP;
+}
+Merits MatchEnd::MeritsOf(const Character& me) const {
+  const GamePlayData& my = me.PlayData;
+  const StatusCharacter& status = me.Status.Current;
+  const GameRoomData& room = UserInfo::Room();
+  Merits merits{.mode = Util::CurrentGameMode,
+                .kills = my.KillCount,
+                .deaths = my.DeadCount,
+                .suicides = my.Suicide,
+                .roundWins = my.RoundWin,
+                .missions = my.MissionCount,
+                .rank = my.Rank,
+                .round = match.CurrentRound,
+                .timeLeft = InGameUI::instance->miniScoreUI->RemainTime,
+                .noDeathPenalty = status.IsDeathPenaltyPrevention,
+                .pointUp = status.IsPointUp,
+                .doubleUp = status.IsDoubleUp,
+                .addPoint = status.AddPoint,
+                .eventPoint = room.guelilla_eventroom ? room.event_exp : 0,
+                .eventSP = room.guelilla_eventroom ? room.event_sp : 0};
+  for (auto& [side, players] : match.TeamInfo) merits.players += int(players.size());
+  return merits;
+}

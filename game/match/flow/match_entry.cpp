@@ -1,0 +1,155 @@
+#include "game/match/flow/match_entry.h"
+
+#include "game/ground/data/mode_texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/effects/effect.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/flow/texts.h"
+#include "game/match/flow/training.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/inventory.h"
+#include "messages/match_rounds.h"
+
+constexpr double secondsBetweenTries = .5;
+
+// ---- in
+
+void MatchEntry::Begin() {
+  Ask();
+  if (Util::IsTraining()) match.Run(StartTraining());
+}
+Routine MatchEntry::StartTraining() {
+  co_await NextFrame();
+  Start();
+  Entered(UserInfo::GameID);
+}
+
+void MatchEntry::Ask() {
+  asked = true;
+  sinceAsked = 0;
+  Send(PlatformIngamePossibleCheckReq{});
+}
+void MatchEntry::Allowed() {
+  if (!std::exchange(asked, false) || Util::IsTraining() || entering) return;
+  entering = match.Run(Enter(isConnectedDedicate ? 0 : secondsBetweenTries));
+}
+
+// Asks again and again on one connection, since an answer may be longer under way than that. A new one after a while:
+// the network may have changed.
+Routine MatchEntry::Enter(double wait) {
+  constexpr int triesOnOneConnection = 6;
+  auto net = GameNet::Instance();
+  answered = false;
+  co_await Seconds(wait);
+  for (int tries = 0; !answered && Network_Ingame::MyCharacter; ++tries) {
+    if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg();
+    if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
+    EnterMatchServer();
+    co_await Seconds(secondsBetweenTries);
+  }
+}
+void MatchEntry::EnterMatchServer() const {
+  constexpr int roomsOfAChannel = 10000;
+  const GameRoomData& room = UserInfo::Room();
+  const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(UserInfo::GameID);
+  InGameSend::Tell(EnterReq{.user = UserInfo::GameID,
+                            .room = UserInfo::User().my_channel * roomsOfAChannel + room.room_id,
+                            .account = UserInfo::User().my_usn,
+                            .team = Network_Ingame::MyCharacter->GetTeamFlag(),
+                            .clan = UserInfo::Clan().clan_name,
+                            .pos = me ? me->pos : uint8_t(0)});
+}
+void MatchEntry::Entered(uint16_t user) {
+  if (user != UserInfo::GameID) return;
+  answered = true;
+  enteredAt = Time::now;
+  if (std::exchange(isConnectedDedicate, true)) return;
+  InGameSend::ReadyToSend = true;
+  Send(EndDataLoadingReq{});
+}
+
+// ---- the start
+
+static const char* Briefing(eMISSIONMODE mission, eTEAMFLAG side) {
+  static const std::map<std::pair<eMISSIONMODE, eTEAMFLAG>, const char*> sounds = {
+      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::BLUETEAM}, "takeback_blue_brief"},
+      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::REDTEAM}, "takeback_red_brief"},
+      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::BLUETEAM}, "escape_blue_brief"},
+      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::REDTEAM}, "escape_red_brief"},
+      {{eMISSIONMODE::BLASTING, eTEAMFLAG::BLUETEAM}, "destroy_blue_brief"},
+      {{eMISSIONMODE::BLASTING, eTEAMFLAG::REDTEAM}, "destroy_red_brief"},
+  };
+  auto found = sounds.find({mission, side});
+  return found == sounds.end() ? nullptr : found->second;
+}
+
+void MatchEntry::Start() {
+  if (!Network_Ingame::MyCharacter) return;  // he reads that he cannot take part
+  InputBlock::All = false;
+  InGameSend::ReadyToSend = true;
+  UIManager::CloseUI(eUItype::NoticeUI);
+  MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
+  if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's word for it may be late
+  const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
+  if (const char* briefing = Briefing(my.MissionMode, my.TeamFlag)) {
+    Effect::Create("Sound2D", briefing, nullptr, 0, Effect::SoundType::Radio);
+    MissionUI::ShowResoultMessage(MissionText(my.MissionMode));
+  }
+  if (Util::IsTraining()) {
+    InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);
+    Training::BeginTutorial();
+  }
+  InputManager::ClearTouchEvent();
+}
+
+void MatchEntry::WaitForNextRound() {
+  if (!Network_Ingame::MyCharacter) return;
+  UIManager::CloseUI(eUItype::NoticeUI);
+  if (!HasRounds(Util::CurrentGameMode) || Network_Ingame::MyCharacter->isObserver) {
+    InputBlock::All = false;
+    return;
+  }
+  Character& me = *Network_Ingame::MyCharacter;
+  if (me.Status.CheckForIntrusion) return;  // he is in the round already
+  if (me.Inven) me.Inven->Hide();
+  me.Status.IsWatch = true;
+  me.Status.Current.HP = 0;  // also between two rounds, when nobody can be hurt
+  InGameUI::instance->hpUI->Attack(0, false);
+  InGameUI::instance->Death();
+  MissionUI::ShowResoultMessage(Texts::fightsNextRound);
+}
+
+// ---- back in
+
+void MatchEntry::Heard() {
+  silence = 0;
+  if (std::exchange(isTold, false)) UIManager::CloseUI(eUItype::NoticeUI);
+}
+
+void MatchEntry::Watch(float seconds) {
+  constexpr float longSilence = 2, longAnswer = 5, longer = 6, tooLong = 90;
+  if (Util::IsTraining() || !Network_Ingame::MyCharacter) return;
+  sinceAsked += seconds;
+  if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
+  silence = InGameSend::ReadyToSend ? silence + seconds : 0;
+  if (silence <= longSilence) return;
+  if (silence > longer && !std::exchange(isTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
+  if (silence > tooLong) {  // whoever he shoots at is long gone
+    silence = 0;
+    SessionErrorChecker::InputErrorMsg();
+    return Network_Ingame::DisconnectDedicate();
+  }
+  if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
+    if (sinceAsked >= secondsBetweenTries) Ask();
+  } else {
+    SessionErrorChecker::InputErrorMsg();
+    Network_Ingame::DisconnectDedicate();
+  }
+}

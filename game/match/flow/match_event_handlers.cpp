@@ -1,0 +1,66 @@
+// What the match server tells of the match itself.
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/leaving.h"
+#include "game/match/hud/in_game_ui.h"
+
+namespace {
+
+void OnEntered(const EnterAck& answer) { InGameReceive::DediServerConnectSuccessEvent(answer.user); }
+void OnAliveQuestion(const AliveCheckAck&) {
+  InGameSend::Tell(AliveCheckReq{Character::MyPlayer && Character::MyPlayer->Status.IsDeath()});
+}
+void OnTimer(const TimerAck& timer) { InGameReceive::StartClock(timer.time); }
+
+// The clock follows the server's, but doesn't tremble for a slow answer.
+void OnLatency(const PlayLatencyAck& answer) {
+  constexpr float leastCorrection = 5;
+  InGameUI& hud = *InGameUI::instance;
+  hud.UpdateLatency(GameNet::Instance()->UDP.Latency());
+  if (Ingame::instance->end.HasCome()) return;
+  MiniScoreUI& clock = *hud.miniScoreUI;
+  const float remaining = std::trunc(answer.remainingTime);
+  if (!clock.IsRunning()) {
+    if (InGameSend::ReadyToSend && remaining > 0) clock.StartTimeUI(remaining);  // its start was lost
+    return;
+  }
+  if (std::abs(clock.RemainTime - remaining) >= leastCorrection) clock.timeValue = clock.GameTime - remaining;
+}
+
+// ---- out of it
+
+void Freeze() {
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+}
+void OnDisconnected(const NetDisconAck& notice) {
+  if (!notice.out || notice.user != UserInfo::GameID) return;
+  Freeze();
+  LoseMatch();
+}
+void OnForcedOut(const UserForcedDisconnectNotice&) {
+  Freeze();
+  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
+}
+void OnLeft(const ExitDuringPlayAck& left) { InGameReceive::PlayerLeft(left.user); }
+
+// ---- the charge
+
+void OnPlanted(const MissionObjInstallAck& planted) {
+  InGameReceive::MissionObjectInstallEvent(planted.user, planted.area);
+}
+void OnDefused(const MissionObjDismantlingAck& defused) { InGameReceive::MissionObjectDismantlingEvent(defused.user); }
+void OnExplosion(const MissionObjExplosionAck&) { InGameReceive::MissionObjectExplosionEvent(); }
+}  // namespace
+
+const Handlers matchEventHandlers(Handlers::MatchServer,
+                                  {On<OnEntered>(), On<OnAliveQuestion>(), On<OnTimer>(), On<OnLatency>(),
+                                   On<OnDisconnected>(), On<OnForcedOut>(), On<OnLeft>(), On<OnPlanted>(),
+                                   On<OnDefused>(), On<OnExplosion>()});

@@ -1,0 +1,29 @@
+#include "game/match/flow/match_needs.h"
+
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/effects/effect.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/projectile_grenade.h"
+
+static void Prepare(Pool& pool, const Type& kind, const std::string& path) {
+  auto source = Template::Load(path);
+  if (!source || !source->RootType() || !source->RootType()->Is(kind)) return;
+  PoolingManager::IsLoad = true;
+  pool.Prepare(path.substr(path.rfind('/') + 1));
+  PoolingManager::IsLoad = false;
+}
+// The effects and what is thrown, one kind in each step.
+static void FillPools(Steps& steps) {
+  for (const std::string& path : Content::List("Effect", Template::endings))
+    steps.push_back([path] { Prepare(PoolingManager::Effect, TypeOf<Pooling>(), path); });
+  for (const std::string& path : Content::List("Pooling", Template::endings))
+    steps.push_back([path] { Prepare(PoolingManager::Pooling, TypeOf<ProjectileGrenade>(), path); });
+}
+
+Steps MatchNeeds() {
+  Steps steps = Effect::ReadSounds();
+  FillPools(steps);
+  for (const eUItype screen : {eUItype::AttackedUI, eUItype::ResponUI})
+    steps.push_back([screen] { UIManager::GetUI(screen, true); });
+  return steps;
+}

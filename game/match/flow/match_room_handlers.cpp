@@ -1,0 +1,70 @@
+// What the game server tells of the room's members while they play.
+#include "game/ground/data/chatting_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/leaving.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "messages/account.h"
+#include "messages/chat.h"
+#include "messages/match_rounds.h"
+#include "messages/rooms.h"
+#include "messages/sign_in.h"
+
+namespace {
+using UserInfo::Room;
+
+void Leave(uint16_t user) {
+  Room().room_userdata.Remove(user);
+  InGameReceive::PlayerLeft(user);
+}
+void OnLeaveRoom(const LeaveRoomNotice& notice) { Leave(notice.user); }
+void OnLeaveGame(const LeaveGameNotice& notice) { Leave(notice.user); }
+void OnCaptain(const ChangeOrderNotice& notice) {
+  for (auto& [id, member] : Room().room_userdata) member.captain = id == notice.user;
+  if (XQ_GAMEROOM_USERINFO* captain = Room().Find(notice.user)) captain->team_viproom = notice.superOrder;
+  InGameReceive::CaptainChangeEvent(notice.user);
+}
+void OnBackground(const PlatformIngameBackgroundUserNotice& notice) {
+  if (const Ref<Character> body = Character::Find(notice.user)) body->PlayData.IsBackground = notice.background;
+}
+
+void OnMessageToAll(const EntireMsgNotice& notice) {
+  if (!notice.message.empty()) InGameUI::instance->CreateNoticeObject(notice.message);
+}
+
+void OnRemoved(const ForcedLeaveRoomAck&) {
+  Network_Ingame::DisconnectDedicate();
+  Room().Init();
+  Room().isKicked = true;  // the lobby tells it
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}
+void OnSignedOut(const ForcedDisconnectUserAck&) {
+  LeaveRoomAndMatch();
+  InputBlock::All = true;
+  OpenTextUI(Texts::notice, Texts::serverHungUp, TextUIType::Netwrok, SessionErrorChecker::BackToTitle);
+}
+// Ready-made messages are for the own side alone.
+void OnReadyMade(const ChatInRoomAllAck& chat) {
+  using enum ChatInRoomAllReq::Type;
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (!me || chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
+  if (me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;
+  TTSManager::Speak(chat.text);
+  InGameUI::instance->textToSpeechUI->ShowTTSMsg(chat.nickname, chat.text);
+}
+void OnChat(const ChatInRoomAllAck& chat) {
+  if (chat.type == ChatInRoomAllReq::inLobby)  // from those who wait in the room
+    return ChattingManager::Instance().Heard(ChatTab::Room, chat.nickname, chat.text);
+  OnReadyMade(chat);
+  InGameUI::instance->chattingSystem->IngameChattingWrite(chat.type, chat.nickname, chat.text);
+}
+}  // namespace
+
+const Handlers matchRoomHandlers(Handlers::Match,
+                                 {On<OnLeaveRoom>(), On<OnLeaveGame>(), On<OnCaptain>(), On<OnBackground>(),
+                                  On<OnMessageToAll>(), On<OnRemoved>(), On<OnSignedOut>(), On<OnChat>()});

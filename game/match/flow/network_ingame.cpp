@@ -1,0 +1,49 @@
+#include "game/match/flow/network_ingame.h"
+
+#include "engine/core/faults.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/flow/ingame.h"
+
+COMPONENT(Network_Ingame, Component)
+
+static bool IsChangingScene() { return LoadSceneManager::instance && LoadSceneManager::instance->isChanging; }
+
+// What is about other rooms can wait: the lobby asks for it again.
+void Network_Ingame::Frame() {
+  static const HandlerTable handlers = Handlers::Of(Handlers::Match);
+  ReciveTCPMessage(*this, handlers);
+}
+
+void Network_Ingame::PhysicsStep() {
+  auto net = GameNet::Instance();
+  if (IsChangingScene() || !Ingame::instance || !net) return;
+  constexpr int most = 1000;  // a flood must not hold up the frame
+  for (int count = 0; count < most; ++count) {
+    const auto packet = net->UDP.RecvPacket();
+    if (!packet) break;
+    if (!doubles.Has(*packet, Time::now)) ReceiveInGameServer(*packet);
+  }
+  Ingame::instance->entry.Watch(float(Time::frame));
+}
+void Network_Ingame::ReceiveInGameServer(const Packet& packet) {
+  static const HandlerTable handlers = Handlers::Of(Handlers::MatchServer);
+  if (!Ingame::instance) return;
+  Ingame::instance->entry.Heard();
+  auto handler = handlers.find(packet.id);
+  if (handler == handlers.end()) return;
+  try {
+    handler->second(packet);
+  } catch (const std::exception& fault) {
+    Faults::Note(NameOf(IngameProtocol(packet.id)), fault.what());
+  }
+}
+
+void Network_Ingame::TrainAlone(bool alone) {
+  GameNet::Instance()->UDP.LoopBack(alone ? ReceiveInGameServer : std::function<void(const Packet&)>{});
+}
+void Network_Ingame::DisconnectDedicate() {
+  InGameSend::Tell(ExitDuringPlayReq{UserInfo::GameID});
+  InGameSend::ReadyToSend = false;
+}

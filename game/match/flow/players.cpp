@@ -1,0 +1,152 @@
+#include "game/match/flow/players.h"
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/camera/observer_move.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
+
+using enum eTEAMFLAG;
+
+// ---- at the beginning
+
+Steps Players::CreateAll() {
+  Steps steps;
+  for (auto& [id, unused] : UserInfo::Room().room_userdata)
+    steps.push_back([this, id = id] {
+      if (const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(id))  // he may have left meanwhile
+        Create(*member, member->nickname == UserInfo::User().nick);
+    });
+  steps.push_back([this] { ColourNames(); });
+  return steps;
+}
+
+bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
+  GameRoomData& room = UserInfo::Room();
+  if (isMine) UserInfo::GameID = member.id;
+  const eTEAMFLAG side = match.isIndividualMode ? INDIVIDUAL : member.pos % 2 ? BLUETEAM : REDTEAM;
+  Object& spawn = SpawnOf(side, member.pos);
+  if (room.Observes(member.pos)) {
+    if (isMine) {
+      room.isObserverUI = true;
+      match.IsCaptain = member.captain;
+    }
+    const Ref<Character> watcher = Character::CreateObserverCahracter(member, spawn, isMine, side);
+    if (isMine && watcher) {
+      Network_Ingame::MyCharacter = watcher;
+      watcher->_observerMove->Begin();
+    }
+    return bool(watcher);
+  }
+  const Ref<Character> body = Character::CreateCharacter(member, spawn, isMine);
+  if (!body) return false;
+  body->InitializeWeapons(member);
+  body->InitialzieEquipItem(member);
+  body->PlayData.InitPlayData(isMine && member.captain, side);
+  body->SetTeamLook();
+  match.TeamInfo[side].push_back(body);
+  if (isMine) {
+    Network_Ingame::MyCharacter = body;
+    match.IsCaptain = member.captain;
+    InGameUI::instance->Revive(body->Status.Current.HP);
+  }
+  return true;
+}
+
+Object& Players::SpawnOf(eTEAMFLAG side, uint8_t pos) const {
+  const auto& spawns = side == INDIVIDUAL ? match.IndividualSpawnPosition
+                       : side == BLUETEAM ? match.BlueTeamSpawnPosition
+                                          : match.RedTeamSpawnPosition;
+  const size_t spawn = side == INDIVIDUAL ? pos : pos / 2;
+  return spawns.empty() ? match.object() : *spawns[spawn % spawns.size()];
+}
+
+void Players::ColourNames() const {
+  const Colour red{1, 0, 0, 1}, yellow{1, .9216f, .0157f, 1};
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || me->isObserver) return;  // who watches has marks of his own
+  for (auto& [side, players] : match.TeamInfo)
+    for (const Ref<Character>& player : players) {
+      const bool friendly = !match.isIndividualMode && side == me->GetTeamFlag();
+      player->SetNicknameColorByTeam(friendly ? yellow : red);
+      player->MarkAsEnemy(!friendly && player != me);
+      if (friendly) player->SetActiveNickNameUI(true);
+    }
+}
+
+// ---- late
+
+void Players::ComesLate(uint16_t user) {
+  if (match.IsCaptain) TellHowItStands(user);
+  if (HasRounds(Util::CurrentGameMode)) waiting.insert(user);
+  else CreateLate(user);
+}
+void Players::Spawned(uint16_t user) {
+  if (waiting.erase(user)) CreateLate(user);
+}
+void Players::CreateLate(uint16_t user) {
+  const XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(user);
+  if (!member || Character::Find(user) || !Create(*member, false)) return;
+  ColourNames();
+  ShowRanks();
+}
+
+void Players::TellHowItStands(uint16_t newUser) const {
+  AllAround::UserDataForNewUser state{newUser, InGameUI::instance->miniScoreUI->RemainTime};
+  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
+    const Inventory* inventory = body->Inven;
+    const int slot =
+        inventory ? int(std::find(inventory->Weapons.begin(), inventory->Weapons.end(), inventory->CurrentWeapon) -
+                        inventory->Weapons.begin())
+                  : 0;
+    state.users.push_back({body->Id, body->Status.Current.HP, body->object().Position(), body->PlayData.KillCount,
+                           body->PlayData.DeadCount, slot});
+  }
+  InGameSend::Tell(AllAroundReq{std::move(state)});
+  if (!match.isIndividualMode)
+    InGameSend::Tell(AllAroundReq{
+        AllAround::TeamWinDataForNewUser{newUser, match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]}});
+}
+
+// ---- later
+
+void Players::Revive(Character& player, int spawn) const {
+  const auto& spawns = match.IndividualSpawnPosition;
+  if (player.GetTeamFlag() != INDIVIDUAL) return player.Revive();
+  if (spawn >= 0 && size_t(spawn) < spawns.size()) player.Revive(spawns[size_t(spawn)]);
+}
+void Players::Remove(Character& player) {
+  if (player.IsMine) return;  // the scene ends with him
+  std::erase_if(match.TeamInfo[player.GetTeamFlag()], [&](const Ref<Character>& one) { return one == &player; });
+  player.Remove();
+  ShowRanks();
+}
+void Players::OnCaptain(uint16_t user) {
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  if (me && me->Id == user) match.IsCaptain = me->PlayData.IsCaptain = true;
+}
+
+// ---- who is the best
+
+Teams Players::Ranked() const {
+  Teams all = match.TeamInfo;
+  for (eTEAMFLAG side : {BLUETEAM, REDTEAM, INDIVIDUAL}) {
+    std::vector<Ref<Character>>& players = all[side];
+    std::erase_if(players, [](const Ref<Character>& one) { return !one; });
+    std::stable_sort(players.begin(), players.end(),
+                     [](auto& a, auto& b) { return a->PlayData.KillCount > b->PlayData.KillCount; });
+  }
+  return all;
+}
+void Players::ShowRanks() const {
+  const Teams all = Ranked();
+  for (auto& [side, players] : all)
+    for (size_t i = 0; i < players.size(); ++i) players[i]->PlayData.Rank = int(i) + 1;
+  InGameUI::instance->miniScoreUI->SetKillCount(all.at(INDIVIDUAL));
+  InGameUI::instance->scoreUI->Init(Util::CurrentGameMode, all);
+}

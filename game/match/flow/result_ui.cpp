@@ -1,0 +1,159 @@
+#include "game/match/flow/result_ui.h"
+
+#include <fmt/format.h>
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "messages/rooms.h"
+
+COMPONENT(ResultUI, UIBase, rows, titleObj, rankIcon, podium, over, best, figures, names, glory, board, dark, alone,
+          scores, blueScore, redScore, uiPoint, uiSP, uiCash, ownPlace, OnClick_Exit, ShowOther)
+COMPONENT(PodiumPlace, Component, place, called, kills)
+
+using enum eTEAMFLAG;
+
+void ResultUI::OnOpen() {
+  Util::HideMouse(false);
+  if (LoadSceneManager::instance->currentScene == eSceneType::Lobby) return UIManager::CloseUI(eUItype::ResultUI);
+  InGameUI& hud = *InGameUI::instance;
+  hud.SetAssaultScope(false, "");
+  Hide(hud.scoreUI);
+  Hide(hud.optionUI->exitPopup);
+  Fill();
+}
+
+// A side that nobody plays on any more has lost.
+static eTEAMFLAG Winner() {  // INDIVIDUAL: neither
+  const Ingame& match = *Ingame::instance;
+  const int blue = match.TeamPlayInfo.at(BLUETEAM), red = match.TeamPlayInfo.at(REDTEAM);
+  if (match.TeamInfo.at(BLUETEAM).empty()) return REDTEAM;
+  if (match.TeamInfo.at(REDTEAM).empty()) return BLUETEAM;
+  return blue == red ? INDIVIDUAL : red < blue ? BLUETEAM : REDTEAM;
+}
+static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
+  const eTEAMFLAG winner = Winner();
+  return winner == side ? ResultUI::Win : winner == INDIVIDUAL ? ResultUI::Draw : ResultUI::Lose;
+}
+void ResultUI::Fill() {
+  const EGameModeType mode = Util::CurrentGameMode;
+  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
+  const Teams ranked = Ingame::instance->players.Ranked();
+  const auto& singles = ranked.at(INDIVIDUAL);
+  const int most = singles.empty() ? 0 : singles.front()->PlayData.KillCount;
+  const bool isBest = me && most > 0 && me->PlayData.KillCount == most;
+  Show(over, !isBest);
+  Show(best, isBest);
+  for (size_t i = 0; i < titleObj.size(); ++i) Show(titleObj[i], i == verdict);
+  Show(scores, HasTeams(mode));
+  if (HasTeams(mode)) ShowScores();
+  rows->Fill(mode, ranked, true);
+  ShowMedals(mode, ranked);
+  Show(glory, verdict == Win || (verdict == None && isBest));
+  ShowWinners(mode, ranked);
+  if (me) ShowReward();
+  GameRoomData& room = UserInfo::Room();
+  room.guelilla_eventroom = false;
+  room.event_exp = room.event_sp = 0;
+}
+void ResultUI::ShowScores() const {
+  const auto& reached = Ingame::instance->TeamPlayInfo;
+  blueScore->SetText(std::to_string(reached.at(BLUETEAM)));
+  redScore->SetText(std::to_string(reached.at(REDTEAM)));
+}
+void ResultUI::ShowMedals(EGameModeType mode, const Teams& ranked) const {
+  const size_t first = ranked.at(HasTeams(mode) ? BLUETEAM : INDIVIDUAL).size(), second = ranked.at(REDTEAM).size();
+  for (size_t i = 0; i < rankIcon.size(); ++i) Show(rankIcon[i], i < 3 ? i < first : i - 3 < second);
+}
+
+void PodiumPlace::Init(const Character& player, size_t rank) {
+  place->SetText(std::to_string(rank));
+  called->SetText(player.Nickname);
+  kills->SetText(std::to_string(player.PlayData.KillCount));
+}
+void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
+  const bool inTeams = HasTeams(mode);
+  const eTEAMFLAG side = inTeams ? Winner() : INDIVIDUAL;
+  std::vector<Ref<Character>> first = all.at(side);
+  const bool isDrawn = inTeams && side == INDIVIDUAL;
+  if (isDrawn)  // the best of both
+    for (const eTEAMFLAG each : {BLUETEAM, REDTEAM})
+      if (!all.at(each).empty()) first.push_back(all.at(each).front());
+  most = std::max({all.at(INDIVIDUAL).size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
+  const auto& ranked = all.at(INDIVIDUAL);
+  const auto me = std::find(ranked.begin(), ranked.end(), Network_Ingame::MyCharacter);
+  ownPlace->SetText(me == ranked.end() ? "" : fmt::format("{} / {}", me - ranked.begin() + 1, ranked.size()));
+  Show(alone, me != ranked.end() && most <= 8);
+  winners = Winners::Make(first, isDrawn);
+  if (winners) Show(winners->glory, glory->IsActive());
+  const size_t shown = std::min(first.size(), podium.size());
+  for (size_t i = 0; i < podium.size(); ++i) {
+    Show(podium[i], i < shown);
+    if (i >= shown) continue;
+    podium[i]->Init(*first[i], isDrawn ? 1 : i + 1);
+    podium[i]->object().SetAnchoredPosition({Winners::SideOf(i, shown), podium[i]->object().GetRect()->at.y});
+  }
+  turning = Run(Turn());
+}
+Routine ResultUI::Turn() {
+  co_await Seconds(winners ? 5 : 0);
+  ShowEverybody(true);
+}
+void ResultUI::ShowOther() {
+  turning.Stop();
+  ShowEverybody(!board->IsActive());
+}
+// Beside the one list, or below two short ones, there is room for the winners, too.
+void ResultUI::ShowEverybody(bool all) {
+  const bool inTeams = HasTeams(Util::CurrentGameMode);
+  Show(board, all);
+  Show(dark, all);
+  Show(names, !all && winners);
+  Show(figures, winners && (!all || most <= (inTeams ? 4 : 8)));
+  if (!winners) return;
+  walking.Stop();
+  walking = Run(!all ? Walk({0, 0}, 1) : inTeams ? Walk({0, -330}, 1) : Walk({404, 0}, .62f));
+}
+Routine ResultUI::Walk(glm::vec2 to, float apart) {
+  constexpr float lasts = .45f;  // seconds
+  const glm::vec3 from = stand;
+  for (float t = 0; t < lasts; co_await NextFrame()) {
+    t = std::min(lasts, t + float(Time::frame));
+    stand = glm::mix(from, glm::vec3(to, apart), glm::smoothstep(0.f, lasts, t));
+    winners->Stand({stand.x, stand.y}, stand.z);
+  }
+}
+Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {
+  constexpr float lasts = 1.2f;  // seconds
+  for (float t = 0; t < lasts; t += float(Time::frame), co_await NextFrame())
+    label->SetText(std::to_string(int(float(number) * t / lasts)));
+  label->SetText(std::to_string(number) + after);
+}
+
+static std::string BonusText(float bonus, int extra) {
+  const std::string percent = fmt::format("{:.4g}", std::round(bonus * 10) / 10);
+  if (extra > 0) return fmt::format(" (Base {}% + Extra {}%)", percent, extra);
+  return bonus > 0 ? fmt::format(" (+{}%)", percent) : "";
+}
+void ResultUI::ShowReward() {
+  const Character& me = *Network_Ingame::MyCharacter;
+  const StatusCharacter& owns = me.Status.Current;
+  const GameRoomData& room = UserInfo::Room();
+  const bool isEvent = room.guelilla_eventroom;
+  const int base = owns.IsPointUp && owns.IsDoubleUp ? 130 : owns.IsPointUp ? 100 : owns.IsDoubleUp ? 30 : 0;
+  Run(CountUp(uiPoint, me.PlayData.RewardPoint, BonusText(float(base) + owns.AddPoint, isEvent ? room.event_exp : 0)));
+  Run(CountUp(uiSP, me.PlayData.RewardSP, BonusText(owns.IsDoubleUp ? 100 : 0, isEvent ? room.event_sp : 0)));
+  Hide(uiCash->object().Parent());
+}
+
+void ResultUI::OnClick_Exit() {
+  if (LoadSceneManager::instance->isChanging) return;
+  Network_Ingame::DisconnectDedicate();
+  if (const XQ_GAMEROOM_USERINFO* me = UserInfo::Room().Find(UserInfo::GameID)) Send(GameReadyReq{StatusOnReturn(*me)});
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+}

@@ -1,0 +1,84 @@
+#include "game/match/flow/results.h"
+
+#include "engine/app/settings.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/sort_lobby_ui_item.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/flow/ingame.h"
+#include "messages/inventory.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+
+static const Setting resultCheck{"result_check", 734512908, 0, 2147483647,
+                                 "what the points of a match are taken from on their way"};
+
+// ---- wear
+
+static bool WearsOut(const XQ_ITEM& item) {
+  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "ITEMCODE", item.itemcode);
+  if (!row) return false;
+  const weaponType type = Sort_LobbyUIItem::GetWeaponType(row->Int("GROUP"), row->Int("SLOT"));
+  return type >= weaponType::AssaultRifle && type <= weaponType::SecondaryWeapon;
+}
+void SendWear() {
+  constexpr int ofAMatch = 1000;
+  constexpr size_t most = 255;
+  LobbyUserData& user = UserInfo::Change();
+  SaveEquipDurationInDbReq request;
+  for (size_t set = 0; set < user.xq_ware.size(); ++set)
+    for (int32_t serial : user.xq_ware[set].iware) {
+      XQ_ITEM* item = user.xq_item.Find(serial);
+      if (!item || !WearsOut(*item) || request.items.size() == most) continue;
+      const int wear = set < InGameSend::useType.size() && InGameSend::useType[set] ? ofAMatch : 0;
+      item->duration = DurationAfter(item->duration, wear, user.IsLastMain(*item));
+      request.items.push_back({item->iasn, uint16_t(wear)});
+    }
+  Send(request);
+}
+
+// ---- merits
+
+static void SendMerits(const Ingame& match, const Character& me) {
+  LobbyUserData& user = UserInfo::Change();
+  const GamePlayData& my = me.PlayData;
+  XQ_CHARACTER* mine = user.MainCharacter();
+  if (!mine && !user.xq_character.empty()) mine = &user.xq_character.front();
+  if (mine) mine->exp += my.RewardPoint;
+
+  int rounds = 0;
+  if (HasRounds(Util::CurrentGameMode))  // else these are points
+    for (auto& [side, won] : match.TeamPlayInfo) rounds += won;
+  const int constant = int(resultCheck.Number());
+  Send(SaveGamePointInDbReq{.character = user.fg_usn,
+                            .check = constant - my.RewardPoint,
+                            .roundWins = my.RoundWin,
+                            .roundLosses = my.RoundLose,
+                            .kills = int16_t(my.KillCount),
+                            .deaths = int16_t(my.DeadCount),
+                            .sp = my.RewardSP,
+                            .assists = uint8_t(me.Status.Profile.Assist),
+                            .checkConstant = constant,
+                            .hits = uint16_t(me.Status.Profile.HitAll),
+                            .rounds = uint8_t(rounds),
+                            .hitsOnHeadAndBody = uint16_t(me.Status.Profile.HitHeadBody),
+                            .headshotKills = uint8_t(my.HeadShotKill),
+                            .roundsSurvived = uint8_t(std::max(rounds - my.DeadCount, 0)),
+                            .missions = uint8_t(match.isIndividualMode ? 0 : my.MissionCount)});
+}
+static void SendClanPoints(const Character& me) {
+  const GamePlayData& my = me.PlayData;
+  const ProfileStatus& profile = me.Status.Profile;
+  Send(PlatformSaveClanPointReq{my.RoundWin, my.RoundLose, int16_t(my.KillCount), int16_t(my.DeadCount),
+                                uint8_t(profile.Assist), uint16_t(profile.HitAll), uint16_t(profile.HitHeadBody),
+                                uint8_t(my.HeadShotKill)});
+}
+
+void SendResults(const Ingame& match, const Character& me) {
+  Send(SupplyBoxKeyReq{GameNet::eventserial, me.PlayData.KillCount});
+  SendWear();
+  SendMerits(match, me);
+  if (Util::CurrentGameMode == EGameModeType::MODETYPE_CLAN) SendClanPoints(me);
+}

@@ -1,0 +1,41 @@
+// What the game server tells of the match: its start, its rounds, its end.
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/leaving.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+
+namespace {
+
+void OnAllowed(const PlatformIngamePossibleCheckAck&) { Ingame::instance->entry.Allowed(); }
+void OnGameStart(const GameStartNotice&) { InGameReceive::GameStartEvent(); }
+void OnLateEntry(const EndDataLoadingAck& answer) {
+  if (!answer.refused) return InGameReceive::IntrusionWaitEvent();
+  LoseMatch();
+}
+void OnLatePlayer(const IntrusionUserSerialNotice& notice) {
+  if (XQ_GAMEROOM_USERINFO* member = UserInfo::Room().Find(notice.user)) member->pos = notice.pos;
+  InGameReceive::IntrusionPlayerEvent(notice.user);
+}
+
+void OnRoundEnd(const EndGameRoundReq& round) { InGameReceive::RoundEndEvent(round.winner); }
+void OnRoundStart(const RoundStartNotice&) { InGameReceive::GameRoundStartEvent(); }
+void OnKill(const UserDeadNotice& kill) { InGameReceive::UpdateKillInfo(kill); }
+void OnSpawns(const UserReviveNotice& spawns) { InGameReceive::RandomSpawn(spawns); }
+
+void OnGameEnd(const GameEndAck&) { InGameReceive::GameStopEvent(); }
+void OnEventInfo(const PlatformGerilaEventInfoAck& info) {
+  UserInfo::Room().guelilla_eventroom = info.eventRoom;
+  UserInfo::Room().event_exp = info.exp;
+  UserInfo::Room().event_sp = info.sp;
+  Ingame::instance->end.OpenResult();
+}
+}  // namespace
+
+const Handlers roundHandlers(Handlers::Match,
+                             {On<OnAllowed>(), On<OnGameStart>(), On<OnLateEntry>(), On<OnLatePlayer>(),
+                              On<OnRoundEnd>(), On<OnRoundStart>(), On<OnKill>(), On<OnSpawns>(), On<OnGameEnd>()});
+const Handlers eventHandlers(Handlers::Match | Handlers::MatchServer, {On<OnEventInfo>()});

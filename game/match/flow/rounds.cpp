@@ -1,0 +1,99 @@
+#include "game/match/flow/rounds.h"
+
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/camera/observer_move.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/effects/effect.h"
+#include "game/match/flow/in_game_receive.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/players.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/missions/mission_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+
+using enum eTEAMFLAG;
+
+void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon, int kills) {
+  constexpr int pointsOfAKill = 5;
+  const Ref<Character> killer = Character::Find(killerId), dead = Character::Find(deadId);
+  if (!killer || !dead) return;
+  const bool ofAnEnemy = killer != dead && Character::IsEnemy(*killer, *dead);
+  if (int& count = killer->PlayData.KillCount; ofAnEnemy)  // of two kills the second may be told first
+    count = match.isIndividualMode ? count + 1 : std::max(count, CountTold(kills));
+  ++dead->PlayData.DeadCount;
+
+  InGameUI& hud = *InGameUI::instance;
+  hud.killLogUI->AddKillLog(killer, *dead, weapon);
+  match.players.ShowRanks();
+  hud.scoreUI->UpdateDeadUser(*dead, true);
+  if (killer->IsMine && !dead->IsMine) hud.SetKillMarkUI(false);
+  if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
+  if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
+  if (ofAnEnemy && CountsPoints(Util::CurrentGameMode)) {
+    match.TeamPlayInfo[killer->GetTeamFlag()] += pointsOfAKill;
+    ShowScores();
+  }
+}
+
+void TellWhereIStop() {
+  constexpr int lastWords = 3;  // no other will follow, and some are lost
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->Move || me->Status.IsDeath()) return;
+  for (int i = 0; i < lastWords; ++i)
+    InGameSend::CharacterMove(me->Move->LandsAt(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
+}
+
+void Rounds::End(eTEAMFLAG winner) {
+  InGameUI& hud = *InGameUI::instance;
+  hud.textToSpeechUI->ToggleTTS(false);
+  Hide(hud.killLogUI->deathLogObj);
+  Show(hud.scoreUI);
+  hud.SetRoundWin(true, winner);
+  hud.miniScoreUI->StopTimeUI();
+  if (!match.isIndividualMode && (winner == REDTEAM || winner == BLUETEAM)) {
+    ++match.TeamPlayInfo[winner];
+    for (const Ref<Character>& player : match.TeamInfo[winner]) ++player->PlayData.RoundWin;
+    for (const Ref<Character>& player : match.TeamInfo[winner == REDTEAM ? BLUETEAM : REDTEAM])
+      ++player->PlayData.RoundLose;
+    ShowScores();
+  }
+  MissionManager::MissionRoundEnd();
+  TellWhereIStop();
+  InGameObject::DeathBlock = true;
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  Effect::EffectOff("Smoke");
+  HoldAllBodies();
+}
+void Rounds::Start() {
+  ++match.CurrentRound;
+  InGameUI& hud = *InGameUI::instance;
+  Hide(hud.scoreUI);
+  hud.SetRoundWin(false, INDIVIDUAL);
+  hud.InGameChattingSetting(false);
+  MissionManager::MissionRoundStart();
+  InGameObject::DeathBlock = false;
+  InGameSend::ReadyToSend = true;
+  InputBlock::All = false;
+  for (const Ref<Effect>& effect : PoolingManager::Effect.GetList()) effect->Remove();
+}
+
+void Rounds::SetScores(int blue, int red) {
+  if (match.isIndividualMode) return;
+  match.TeamPlayInfo = {{REDTEAM, red}, {BLUETEAM, blue}};
+  match.CurrentRound = blue + red + 1;
+  ShowScores();
+}
+void Rounds::ShowScores() const {
+  InGameUI::instance->miniScoreUI->ScoreUp(match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]);
+}
+
+void HoldAllBodies() {
+  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
+    if (body->Move) body->Move->Init();
+    if (body->_observerMove) body->_observerMove->Init();
+  }
+}

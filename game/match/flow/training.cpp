@@ -1,0 +1,59 @@
+#include "game/match/flow/training.h"
+
+#include "game/ground/data/tutorial.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/character.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/pooling/pooling_manager.h"
+
+void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
+  constexpr uint16_t firstId = 65000, force = 1003, rifle = 110;
+  XQ_GAMEROOM_USERINFO dummy;
+  dummy.country = force;
+  dummy.xq_equip_weapon_info = {{.primary_unique_id = rifle}};
+  for (int i = 0; i < count && size_t(i) + 1 < spawns.size(); ++i) {
+    dummy.id = uint16_t(firstId + i);
+    dummy.nickname = "dummy" + std::to_string(i);
+    if (Character::MyPlayer && Character::MyPlayer->Id == dummy.id) continue;
+    const Ref<Character> body = Character::CreateCharacter(dummy, *spawns[size_t(i) + 1], false);
+    if (!body) continue;
+    body->InitializeWeapons(dummy);
+    body->InitialzieEquipItem(dummy);
+    body->IsDummy = true;
+    body->SetTeamLook();
+  }
+}
+
+static Routine ComeBack(Ref<Character> who) {
+  constexpr double pause = 5;  // seconds
+  co_await Seconds(pause);
+  Ingame::instance->players.Revive(*who, 0);
+}
+
+// ---- in the first steps
+
+// They stand all over the map.
+static void LeadToTheNextTarget() {
+  Ref<Character> next;
+  float least = 1e9f;
+  for (const Ref<Character>& one : PoolingManager::Character.GetList()) {
+    if (!one->IsDummy || !one->Status.IsAlive()) continue;
+    const float away = glm::distance(one->object().Position(), Character::MyPlayer->object().Position());
+    if (away < least) least = away, next = one;
+  }
+  InGameUI::instance->goals->marks[0]->LeadTo(next ? &next->object() : nullptr, GoalMark::Target);
+}
+void Training::BeginTutorial() {
+  if (!Tutorial::IsTutorial()) return;
+  targetsDown = 0;
+  InGameUI::instance->miniScoreUI->InitMiniScore(EGameModeType::MODETYPE_TUTORIAL, targetsToHit, 0);
+  LeadToTheNextTarget();
+  UIManager::OpenUI(eUItype::Tutorial_Manager);
+}
+void Training::Died(Character& who) {
+  who.Run(ComeBack(&who));
+  if (!who.IsDummy || !Tutorial::IsTutorial()) return;
+  InGameUI::instance->miniScoreUI->SetTutorialCount(++targetsDown);
+  LeadToTheNextTarget();
+}

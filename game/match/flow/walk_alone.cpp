@@ -1,0 +1,53 @@
+#include "game/match/flow/walk_alone.h"
+
+#include <cstdlib>
+
+#include "engine/app/settings.h"
+#include "engine/core/screen.h"
+#include "engine/ui/canvas.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/ingame.h"
+
+static const Setting loadout{"loadout", "110 220 240 250 252 253",
+                             "numbers of the weapons with which a map is walked alone"};
+
+static void Prepare() {
+  CSVManager::Instance().ReadAllCsv();
+  TLanguageManager::Init();
+  InputManager::Load("Core/InputManager");
+  Template::Load("Core/Canvas")->Make(&World::Root());
+  UIManager::Screen_Width = Screen::Size().x;  // it was halved when the scene was opened
+  UIManager::Screen_Height = Screen::Size().y;
+  UIManager::SetResolution();
+  for (Canvas* canvas : Canvas::All()) canvas->SetReference(Screen::Size() * 2);
+}
+static void FillRoom() {
+  constexpr uint16_t me = 1, force = 1001;
+  GameRoomData& room = UserInfo::Room();
+  room.Init();
+  room.room_type = EGameModeType::MODETYPE_TRAINING;
+  room.condition = 5;
+  XQ_GAMEROOM_USERINFO& player = room.room_userdata[me];
+  player = {.id = me, .nickname = "You", .captain = true, .country = force};
+  std::string_view numbers = loadout.Text();
+  XQ_EQUIP_WEAPON_INFO set;
+  for (uint16_t* slot : {&set.primary_unique_id, &set.secondary_unique_id, &set.melee_unique_id, &set.throw1_unique_id,
+                         &set.throw2_unique_id, &set.throw3_unique_id})
+    *slot = uint16_t(std::atoi(std::string(NextPart(numbers, " ")).c_str()));
+  player.xq_equip_weapon_info = {set};
+  UserInfo::Change().nick = player.nickname;
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Release;
+}
+
+void WalkAlone::Begin() {
+  Prepare();
+  FillRoom();
+  auto scene = long(eSceneType::ffa_RepairCenter);  // one for development is played like that
+  TableOf(eSceneType{}).Find(World::Scene()->name, scene);
+  LoadSceneManager::instance->currentScene = eSceneType(scene);
+  Ingame::instance->Initialize(eSceneType::Lobby);
+}

@@ -1,0 +1,70 @@
+#include "game/match/flow/winners.h"
+
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/core/screen.h"
+#include "engine/render/scene/light.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/match/bodies/equip_manager.h"
+#include "game/match/weapons/inventory.h"
+
+COMPONENT(Winners, Component, row, glory, places)
+
+namespace {
+constexpr float unitsPerMetre = 336;  // where they stand, before the camera
+
+// Metres to the side, and to the back; by how many they are.
+constexpr glm::vec2 stands[3][3] = {{{0, 0}}, {{-.68f, 0}, {.68f, .15f}}, {{0, -.1f}, {-1.3f, .35f}, {1.3f, .45f}}};
+
+std::string GunOf(const Character& player) {
+  const auto has = [](const Ref<Weapon>& weapon) { return bool(weapon); };
+  const auto& all = player.Inven->Weapons;
+  const auto first = std::find_if(all.begin(), all.end(), has);
+  if (first == all.end()) return "";
+  return CSVManager::Instance().GetStringItem(CSVList::Weapon, "NAME", (*first)->OriginName, "ITEMCODE").value_or("");
+}
+
+// Nothing but the looks of him: one more player on the map would be hit, heard and counted.
+void Show(const Character& player, Object& place, bool cheers) {
+  Object* body = Template::Load("Character/" + NameOf(player._Gender))->MakeDetached();
+  Character& figure = *body->Get<Character>();
+  figure._Gender = Character::Gender::None;
+  figure.isObserver = true;
+  body->SetParent(&place);
+  const Equip3& worn = *player.object().Get<Equip3>();
+  Equip3& shown = *body->Get<Equip3>();
+  shown.Looks->team = worn.Looks->team;
+  shown.Looks->SetSkeleton(shown.Bones);
+  shown.Looks->SetModel(worn.Looks->model);
+  body->GetBelow<Animator>()->machine = AssetCache::Load<Machine>(cheers ? "animations/Won" : "animations/Lobby");
+  EquipManager::SetWeapon(shown, GunOf(player));
+}
+}  // namespace
+
+float Winners::SideOf(size_t place, size_t count) { return stands[count - 1][place].x * unitsPerMetre; }
+
+Ref<Winners> Winners::Make(const std::vector<Ref<Character>>& ranked, bool isDrawn) {
+  if (ranked.empty()) return nullptr;
+  for (Air* air : std::vector(Air::All())) air->Enable(false);  // what lit the match
+  for (Light* light : std::vector(Light::All())) light->Enable(false);
+  const Ref<Winners> made = Template::Load("Character/Winners")->Make<Winners>();
+  made->count = std::min(ranked.size(), made->places.size());
+  for (size_t i = 0; i < made->places.size(); ++i)
+    if (i < made->count) ::Show(*ranked[i], *made->places[i], i == 0 && !isDrawn);
+    else Hide(made->places[i]);
+  made->object().SetLayer(int(Layer::UI), true);
+  made->Stand({0, 0}, 1);
+  return made;
+}
+void Winners::Stand(glm::vec2 at, float apart) {
+  const glm::vec2 picture = Screen::Size();
+  const float wider = picture.x / picture.y / (1920.f / 1080);
+  constexpr float eyes = .84f;                                 // above the ground
+  const float lower = wider < 1 ? eyes * (1 / wider - 1) : 0;  // smaller there, and still at the same place
+  row->SetLocalPosition(glm::vec3(at.x * std::max(1.f, wider), at.y, 0) / unitsPerMetre - glm::vec3(0, lower, 0));
+  for (size_t i = 0; i < count; ++i) {
+    const glm::vec2 stand = stands[count - 1][i];
+    places[i]->SetLocalPosition({stand.x * apart * std::max(1.f, wider), 0, stand.y});
+  }
+}

@@ -1,0 +1,113 @@
+#include "game/match/hud/aim_ui.h"
+
+#include "engine/core/screen.h"
+#include "game/ground/data/game_optione.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/camera/watching.h"
+#include "game/match/effects/effect.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/shots.h"
+
+COMPONENT(AimUI, Component, AimTop, AimBottom, AimLeft, AimRight, AimCenter, AimSniper, AutoAimObj, BaseTransform,
+          AutoAimTrs, marks)
+
+namespace {
+const Colour nobody{0, 1, 0, 1}, onEnemy{1, 0, 0, 1};
+constexpr float reach = 100;                                              // metres
+constexpr float bracketsOpen = 44, bracketsClosed = 24;                   // units
+constexpr float coarse = 1280, largest = 1.46f;                           // pixels: narrower pictures would blur it
+constexpr float roomForEnemy = 14, barsOverEnemy = .5f;                   // units farther out; of their length
+constexpr std::array<float, AimUI::MarkCount> marksStay{.2f, .3f, .45f};  // seconds
+}  // namespace
+
+void AimUI::Started() {
+  bars = {{{AimTop, {}, {0, 1}}, {AimBottom, {}, {0, -1}}, {AimLeft, {}, {-1, 0}}, {AimRight, {}, {1, 0}}}};
+  for (Bar& bar : bars) bar.rests = bar.image->object().AnchoredPosition();
+  const float grows = std::clamp(coarse / float(std::max(Screen::Pixels().x, 1)), 1.f, largest);
+  BaseTransform->SetLocalScale({grows, grows, 1});
+  IsAutoFire = Game_Optione::AutoFireValue == 1;
+  Hide(AimCenter);
+  ShowEnemy(nullptr);
+}
+void AimUI::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || !me->_PlayerCamera) return;
+  Show(BaseTransform, (!me->isObserver && me->Status.IsAlive()) || Watching::instance->SeenWithin());
+  if (Character* now = me->isObserver ? nullptr : Shots::FindEnemy(*me, reach); now != enemy) ShowEnemy(now);
+  AimColorChange(enemy ? onEnemy : nobody);
+  Open(me->_PlayerCamera->recoil.GetCross());
+}
+
+// ---- who is before it
+
+void AimUI::ShowEnemy(Character* now) {
+  if (enemy) enemy->SetActiveNickNameUI(false);
+  enemy = now;
+  if (enemy) enemy->SetActiveNickNameUI(true);
+  const bool closes = enemy && IsAutoFire;
+  for (const Ref<Object>& mark : AimSniper) Show(mark, bool(enemy));
+  PlaceBars();
+  Show(AutoAimObj, closes);
+  closing.Stop();
+  PlaceBrackets(bracketsOpen);
+  if (closes) closing = Run(CloseBrackets());
+}
+void AimUI::PlaceBrackets(float distance) {
+  for (size_t i = 0; i < AutoAimTrs.size(); ++i)
+    AutoAimTrs[i]->SetAnchoredPosition({i % 2 ? distance : -distance, i < 2 ? distance : -distance});
+}
+Routine AimUI::CloseBrackets() {
+  for (float at = bracketsOpen; at > bracketsClosed; co_await NextFrame())
+    PlaceBrackets(at -= at * float(Time::frame) * 5);
+}
+
+// ---- how it looks
+
+void AimUI::AimColorChange(Colour colour) {
+  if (AimBottom->colour == colour) return;
+  for (const Bar& bar : bars) bar.image->SetColour(colour);
+  AimCenter->SetColour(colour);
+}
+void AimUI::Open(float spread) {
+  if (std::abs(spread - shownSpread) < .5f) return;  // half a unit is not seen, and building the screen again costs
+  shownSpread = spread;
+  PlaceBars();
+}
+void AimUI::PlaceBars() {
+  const float farther = shownSpread + (enemy ? roomForEnemy : 0);
+  for (const Bar& bar : bars) {
+    bar.image->object().SetAnchoredPosition(bar.rests + bar.opens * farther);
+    bar.image->object().SetLocalScale({enemy ? barsOverEnemy : 1, 1, 1});
+  }
+}
+void AimUI::SniperZoom(bool on) {
+  AimColorChange(on ? onEnemy : nobody);
+  for (const Ref<Object>& mark : AimSniper) Hide(mark);
+  turnOffAim(!on);
+}
+void AimUI::turnOffAim(bool shown) {
+  for (const Bar& bar : bars) Show(bar.image, shown);
+}
+
+void AimUI::ShowHit(Mark mark) {
+  if (fading) {
+    if (mark < Kill && marks[Kill]->IsActive()) return;  // the next pellet of a deadly shot
+    fading.Stop();
+  }
+  for (const Ref<Object>& one : marks) Hide(one);
+  fading = Run(Fade(mark));
+  static const std::array<Asset<Sound>, MarkCount> sounds{
+      Effect::SoundNamed("mark_body"), Effect::SoundNamed("mark_head"), Effect::SoundNamed("mark_kill")};
+  if (Game_Optione::HitSoundValue == 1) Effect::Create("Sound2D", sounds[mark]);
+}
+Routine AimUI::Fade(Mark mark) {
+  const Ref<Object> shown = marks[mark];
+  Show(shown);
+  for (float grown = mark == Kill ? .8f : 1; grown < 1; grown += float(Time::frame) * 4) {
+    shown->SetLocalScale({grown, grown, 1});
+    co_await NextFrame();
+  }
+  shown->SetLocalScale(glm::vec3(1));
+  co_await Seconds(marksStay[mark]);
+  Hide(shown);
+}

@@ -1,0 +1,57 @@
+// What the player does and suffers in a fight, and how his screen shows it.
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/sniper.h"
+
+void InGameUI::Listen() {
+  MyFight::hurt.Add(this, [this](int damage, const Character* by) {
+    constexpr int light = 3;
+    Damage(damage == light);
+    if (by) ShowWhereFrom(*by);
+  });
+  MyFight::healed.Add(this, [this] { hpUI->Attack(Character::MyPlayer->Status.Current.HP, false); });
+  MyFight::blinded.Add(this, [this](float seconds, float power) { FlashBang(seconds, power); });
+  Character::died.Add(this, [this](Character& who) {
+    if (!who.IsMine) return;
+    Damage(false);
+    Death();
+  });
+  Character::revived.Add(this, [this](Character& who) {
+    if (!who.IsMine) return;
+    FlashOff();
+    Revive(who.Status.Current.HP);
+  });
+
+  MyFight::hit.Add(this, [this](bool headshot) { aimUI->ShowHit(headshot ? AimUI::Head : AimUI::Body); });
+  MyFight::killed.Add(this, [this](const Character& whom, bool headshot) {
+    if (headshot) SetKillMarkUI(true);
+    if (!whom.IsMine) aimUI->ShowHit(AimUI::Kill);
+  });
+
+  MyFight::weaponsChanged.Add(this, [this](const Inventory& mine) {
+    weaponInfoUI->SetWeaponData(mine.Weapons, mine.Sets());
+    weaponInfoUI->ChangeWeaponSet(mine.CurrentType());
+    weaponChangeUI->SetWeaponeChange(mine.Weapons);
+  });
+  MyFight::weaponAsked.Add(this, [this](size_t slot) {
+    if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
+  });
+  MyFight::weaponTaken.Add(this, [this](const Inventory& mine, size_t slot) {
+    if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
+    Show(zoomBtn, isZoomBtnActive && mine.CurrentWeapon->HasScope());
+    weaponInfoUI->OnClick_WeaponTap(int(slot), mine.CurrentWeapon, mine.Weapons);
+    weaponChangeUI->Touch_WeaponeSelectButton(int(slot), mine.CurrentWeapon);
+  });
+  MyFight::roundsChanged.Add(this, [this](const Weapon& weapon) {
+    constexpr int panels[Inventory::SlotCount] = {0, 1, -1, 2, 3, 4};  // a blade has none
+    const int slot = weapon.Owner->Inven->SlotOf(weapon);
+    if (slot >= 0) weaponInfoUI->SetBulletCount(weapon, panels[slot]);
+    if (Util::IsEventMode()) grenadeModeUI->SetBulletCount();
+  });
+  MyFight::zoomed.Add(this, [this](const Sniper& gun) {
+    SetAssaultScope(gun.IsZoom && gun.IsMarksman(), gun.IsZoom ? gun.OriginName : "");
+    aimUI->SniperZoom(gun.IsZoom);
+  });
+  MyFight::scopeKicked.Add(this, [this] { KickScope(); });
+}

@@ -1,0 +1,40 @@
+#include "game/match/hud/hp_ui.h"
+
+#include "game/ground/ui/ui_manager.h"
+
+COMPONENT(HPUI, Component, Hp, hpBar, hpColor)
+COMPONENT(AttackedUI, UIBase, bg1, bg2)
+
+namespace {
+const Colour well{.5f, .78431374f, .25f, 1}, weak{1, .5f, .5f, 1}, hurt{1, 0, 0, 1};
+constexpr float drainsPerSecond = .6f;  // one sees how much a hit took
+}  // namespace
+
+void HPUI::Attack(int hp, bool attackCheck) {
+  health = hp;
+  hpColor->SetColour(hp < 50 ? weak : well);
+  if (!attackCheck) return hpBar->Set(float(hp) / 100);
+  Run(Blink());
+  if (!draining) draining = Run(Drain());
+}
+Routine HPUI::Blink() {
+  for (int i = 0; i < 5; ++i) {
+    Hp->SetColour(hurt);
+    co_await Seconds(.1);
+    Hp->SetColour(well);
+    co_await Seconds(.1);
+  }
+}
+Routine HPUI::Drain() {
+  for (; hpBar->value > float(health) / 100; co_await NextFrame())
+    hpBar->Set(std::max(float(health) / 100, hpBar->value - drainsPerSecond * float(Time::frame)));
+}
+
+void AttackedUI::Flash(bool light) { Run(Fade(light ? Colour{0, 1, 0, 1} : Colour{1, 1, 1, 1})); }
+Routine AttackedUI::Fade(Colour colour) {
+  for (; colour.a > 0; colour.a -= 2 * float(Time::frame), co_await NextFrame()) {
+    bg1->SetColour(colour);
+    bg2->SetColour(colour);
+  }
+  UIManager::CloseUI(eUItype::AttackedUI);
+}

@@ -1,0 +1,78 @@
+#include "game/match/hud/in_game_chatting.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/text.h"
+#include "engine/text/tags.h"
+#include "game/ground/data/chatting_manager.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/data/word_filter.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/chat_lines.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/match/bodies/character.h"
+#include "game/match/hud/texts.h"
+#include "messages/chat.h"
+
+COMPONENT(InGameChatting, Component, input, scrollView, contentTr, itemGrid, inGameChattingBGType, CreateText, Typing)
+
+namespace {
+// Which lines a player of that side writes and reads.
+using enum ChatInRoomAllReq::Type;
+ChatInRoomAllReq::Type TypeOf(eTEAMFLAG side) {
+  return side == eTEAMFLAG::INDIVIDUAL ? Individual : side == eTEAMFLAG::REDTEAM ? Group_Red : Group_Blue;
+}
+const char* ColourOf(int type) { return type == Individual ? "#9dc3e6" : type == Group_Red ? "#ff5a4a" : "#4a9dff"; }
+}  // namespace
+
+void InGameChatting::OnClick_ChattingWindow(bool open) {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!open || !me) return;
+  input->SetText("");
+  ShowOnly(inGameChattingBGType, TypeOf(me->GetTeamFlag()) - Individual);
+  if (Util::IsPC()) input->Focus(true);
+}
+void InGameChatting::Enabled() { Run(ScrollUp()); }
+
+// On a phone the keyboard covers the lower half.
+void InGameChatting::Typing(bool on) {
+  if (Util::IsPC()) return;
+  Rect window = *object().GetRect();
+  if (on) {
+    resting = window;
+    window.anchorMin.y = window.anchorMax.y = window.pivot.y = 1;
+    window.at.y = -8;
+  }
+  object().SetRect(on ? window : resting);
+}
+
+void InGameChatting::CreateText() {
+  const std::string text = MaskWords(std::string(Trim(input->text)));
+  const Ref<Character>& me = Character::MyPlayer;
+  input->SetText("");
+  input->Focus(!text.empty());  // most write more than one line
+  if (text.empty() || !me) return;
+  Write("#a9cd8e", UserInfo::User().nick, text);
+  Send(ChatInRoomAllReq{TypeOf(me->GetTeamFlag()), text});
+}
+
+void InGameChatting::IngameChattingWrite(int relation, const std::string& sender, const std::string& message) {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || me->Status.IsAlive() || message.empty() || relation != TypeOf(me->GetTeamFlag())) return;
+  Write(ColourOf(relation), sender, message);
+}
+
+void InGameChatting::Write(const std::string& colour, const std::string& name, const std::string& message) {
+  const Ref<Label> line = NextChatRow(*contentTr, itemGrid);
+  const bool alone = Character::MyPlayer->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL;
+  line->SetText(fmt::format("<color={}>{} {}</color>  {}", colour, GetText(alone ? Texts::toAll : Texts::toTeam),
+                            Harmless(OneLine(name, ChattingManager::longestName)),
+                            Harmless(OneLine(message, ChattingManager::longestLine))));
+  if (object().IsShown()) Run(ScrollUp());
+}
+Routine InGameChatting::ScrollUp() {
+  co_await Seconds(.1);  // until the lines have their places
+  scrollView->SetNormalizedPosition({0, 0});
+}

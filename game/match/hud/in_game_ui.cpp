@@ -1,0 +1,239 @@
+#include "game/match/hud/in_game_ui.h"
+
+#include <fmt/format.h>
+
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/bodies/player_sit.h"
+#include "game/match/camera/watching.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/effects/effect.h"
+#include "game/match/hud/respon_ui.h"
+#include "game/match/weapons/pick_up.h"
+
+COMPONENT(InGameUI, UIBase, aimUI, hpUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI,
+          optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player, killMarkUI,
+          flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group,
+          chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, reticle, ScopeUIs,
+          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+
+void InGameUI::OnCreate() {
+  instance = this;
+  FitToDevice(object());
+  for (const Ref<Object>& hidden : {deathFilterUI, zoomBtn, pickupBtn}) Hide(hidden);
+  for (const Ref<Object>& mark : SelectedButtons) Hide(mark);
+  Hide(scoreUI);
+  Hide(flashUI);
+  SetAssaultScope(false, "");
+  Listen();
+}
+void InGameUI::OnOpen() {
+  Hide(ObserverUI);
+  Hide(Group);
+  SetButtonPosition();
+  SetUserInfo();
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->isObserver) SetObserver();
+  Run(SetUpChat());
+  UIManager::CloseUI(eUItype::LoadingUI);
+}
+void InGameUI::SetUserInfo() {
+  const LobbyUserData& user = UserInfo::User();
+  player->Init({.rank = user.rank,
+                .emblem = user.current_emblem_define_id,
+                .title = user.current_title_define_id,
+                .nickname = user.nick});
+  uiLatency->SetText("");  // until it is known
+}
+
+// ---- the touch buttons
+
+ButtonLayout InGameUI::AuthoredLayout() const {
+  ButtonLayout layout;
+  for (size_t i = 0; i < layout.size(); ++i) layout[i].btnPosition = SettingButtons[i]->AnchoredPosition();
+  return layout;
+}
+void InGameUI::SetButtonPosition() {
+  if (!authored) authored = AuthoredLayout();
+  if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
+  ButtonLayout layout = ButtonLayout::InUse(*authored);
+  constexpr auto weapons = size_t(eGameButtonType::WeaponInfo);
+  if (Util::IsEventMode()) layout[weapons] = (*authored)[weapons];  // with health, on the event's panel
+  const Ref<Character>& me = Character::MyPlayer;
+  for (size_t i = 0; i < layout.size(); ++i) {
+    Object& button = *SettingButtons[i];
+    const ButtonSettingData& data = layout[i];
+    button.SetLocalScale(glm::vec3(data.btnScale));
+    button.SetAnchoredPosition(data.btnPosition);
+    if (eGameButtonType(i) != eGameButtonType::WeaponInfo) {  // its colours tell something, and stay
+      const Colour clear{1, 1, 1, data.btnOpacity};
+      button.Each<Image>([&](Image& image) { image.SetColour(clear); });
+      button.Each<Label>([&](Label& label) { label.SetColour(clear); });
+    }
+    bool isOffered = true;  // some are shown only when they are of use
+    if (eGameButtonType(i) == eGameButtonType::Set) {
+      isSlotBtnActive = !data.isHide;
+      isOffered = Util::IsTraining() || (me && me->Status.IsDeath());
+    } else if (eGameButtonType(i) == eGameButtonType::Zoom) {
+      isZoomBtnActive = !data.isHide;
+      isOffered = me && me->Inven && me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->HasScope();
+    }
+    if (isOffered) button.SetActive(!data.isHide);
+  }
+  Stick::isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0;
+  using enum eGameButtonType;
+  if (Util::IsEventMode())  // there are only grenades, which have a panel of their own
+    for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
+  if (me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
+}
+void InGameUI::HideWhatOnlyTheLivingDo() {
+  using enum eGameButtonType;
+  for (eGameButtonType type : {Move, Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
+    Hide(SettingButtons[size_t(type)]);
+}
+
+// Who only watches moves, and has nothing to fight with.
+void InGameUI::SetObserver() {
+  using enum eGameButtonType;
+  for (size_t i = 0; i < SettingButtons.size(); ++i)
+    if (const auto type = eGameButtonType(i); type != Move && type != UseInfo && type != Option)
+      Hide(SettingButtons[i]);
+  Hide(hpUI);
+  for (const Ref<Object>& speech : {Ref<Object>(&textToSpeechUI->object()), voiceKey}) Hide(speech);
+  Show(ObserverUI);
+}
+Routine InGameUI::SetUpChat() {
+  co_await Seconds(.5);
+  const Ref<Character>& me = Character::MyPlayer;
+  if (me && me->Status.IsDeath()) OfferChat(true);
+  else InGameChattingSetting(false);
+}
+
+// ---- buttons
+
+void InGameUI::Frame() {
+  if (InputManager::GetKeyDown(KeyEvent::Cancel) || InputManager::GetKeyDown(KeyEvent::Escape)) Hide(scoreUI);
+  if (InputManager::GetKeyDown(KeyEvent::Ranking)) OnClick_ScoreUI();
+  if (InputManager::GetKeyDown(KeyEvent::Chatting) && chattingButton->IsActive()) OnClick_ChattingOnOff();
+  ShowHeldKeys();
+  ShowOwnBody();
+  ShowWatched();
+  if (fps->object().IsActive()) ShowFrameRate();
+}
+void InGameUI::ShowHeldKeys() {
+  struct Mark {
+    KeyEvent key;
+    size_t mark;
+  };
+  constexpr Mark marks[] = {{KeyEvent::Jump, 3},        {KeyEvent::Reload, 4},      {KeyEvent::Interaction, 5},
+                            {KeyEvent::Interaction, 6}, {KeyEvent::Interaction, 7}, {KeyEvent::Reverse, 8}};
+  for (const Mark& one : marks) Show(SelectedButtons[one.mark], InputManager::GetKey(one.key));
+  const bool fires = InputManager::GetKey(KeyEvent::Fire);
+  Show(SelectedButtons[2], fires && isFireButton1);
+  Show(SelectedButtons[9], fires && !isFireButton1);
+}
+void InGameUI::ShowOwnBody() {
+  const Ref<Character>& me = Character::MyPlayer;
+  if (!me || me->isObserver) return;
+  Show(SelectedButtons[0], me->_PlayerSit->IsSit);
+  Show(SelectedButtons[1], me->Move->IsWalk);
+  Show(pickupBtn, me->Status.IsAlive() && me->m_pickUp->found);
+}
+// Who has died sees others clearly, and of health and weapons only theirs.
+void InGameUI::ShowWatched() {
+  const Ref<Character>& me = Character::MyPlayer;
+  const Ref<Character> who = me ? Watching::instance->who : nullptr;
+  const bool isOther = who && !who->IsMine;
+  if (isOther) watchedUI->Init(*who);
+  Show(watchedUI, isOther);
+  Show(hpUI, me && !me->isObserver && !isOther);
+  Show(weaponInfoUI->baseObj, !isOther && !Util::IsEventMode());
+  Show(deathFilterUI, me && me->Status.IsDeath() && !isOther);
+}
+void InGameUI::ShowFrameRate() {
+  frameTime += (float(Time::realFrame) - frameTime) * .1f;
+  if (frameTime <= 0) return;
+  const float rate = 1 / frameTime;
+  fps->SetText(fmt::format("{:.0f} fps", rate < 60 ? std::ceil(rate) : rate));
+}
+void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
+void InGameUI::OnClick_ScoreUI() {
+  Hide(killLogUI->deathLogObj);  // would look out below it
+  Show(scoreUI, !scoreUI->object().IsActive());
+}
+void InGameUI::OnClick_ChattingOnOff() {
+  const bool opens = !chattingWindowObj->IsActive();
+  textToSpeechUI->ToggleTTS(false);
+  Show(chattingWindowObj, opens);
+  chattingSystem->OnClick_ChattingWindow(opens);
+}
+bool InGameUI::CloseWords() {
+  const bool writes = chattingWindowObj->IsActive(), speaks = textToSpeechUI->ttsDisplay->IsActive();
+  if (writes) OnClick_ChattingOnOff();
+  textToSpeechUI->ToggleTTS(false);
+  return writes || speaks;
+}
+
+// ---- what happens to the player
+
+void InGameUI::Damage(bool light) {
+  const Ref<Character>& me = Character::MyPlayer;
+  hpUI->Attack(me->Status.Current.HP, true);
+  if (me->Status.IsDeath() || UIManager::IsOpen(eUItype::AttackedUI)) return;
+  UIManager::OpenUI<AttackedUI>();
+  UIManager::GetOpen<AttackedUI>()->Flash(light);
+}
+void InGameUI::Death() {
+  ChangeFireIcon(false);
+  HideWhatOnlyTheLivingDo();
+  textToSpeechUI->ToggleTTS(false);
+  OfferChat(true);
+  using enum EGameModeType;
+  const EGameModeType mode = Util::CurrentGameMode;
+  if (!HasRounds(mode)) UIManager::OpenUI<ResponUI>();
+}
+void InGameUI::Revive(int hp) {
+  InGameChattingSetting(false);
+  SetButtonPosition();
+  hpUI->Attack(hp, false);
+  if (!Util::IsTraining()) weaponInfoUI->AppearChangeBtn(false);
+  ChangeFireIcon(true);
+  UIManager::CloseUI(eUItype::ResponUI);
+}
+void InGameUI::ChangeFireIcon(bool isFire) {
+  fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false));
+}
+
+// ---- what he is told
+
+void InGameUI::UpdateLatency(int milliseconds) {
+  uiLatency->SetText(fmt::format("{}ms", milliseconds));
+  uiLatency->SetColour(milliseconds <= 50    ? Colour{0, 1, 0, 1}
+                       : milliseconds <= 200 ? Colour{1, .92156863f, .015686275f, 1}
+                                             : Colour{1, 0, 0, 1});
+}
+void InGameUI::CreateNoticeObject(const std::string& text) {
+  UIManager::OpenUI<Popup_NoticeText>(text, *noticeTr, 0, 10);  // one at a time
+}
+void InGameUI::InGameChattingSetting(bool shown) {
+  OfferChat(shown);
+  Show(chattingWindowObj, shown);
+}
+// Its key is that of the quick messages.
+void InGameUI::OfferChat(bool offered) {
+  Show(chattingButton, offered);
+  Show(voiceKey, !offered && !UserInfo::Room().isObserverUI);
+}
+void InGameUI::SetRoundWin(bool shown, eTEAMFLAG winner) {
+  Show(WinTeamTr, shown);
+  if (!shown) return;
+  Show(WinTeamTr->Child(0), winner == eTEAMFLAG::BLUETEAM);
+  Show(WinTeamTr->Child(1), winner == eTEAMFLAG::REDTEAM);
+  if (winner != eTEAMFLAG::BLUETEAM && winner != eTEAMFLAG::REDTEAM) return;
+  const Ref<Character>& me = Character::MyPlayer;
+  const bool lost = me && !me->isObserver && me->GetTeamFlag() != winner;
+  Effect::Create("Sound2D", lost ? "round_lost" : "round_won");
+}

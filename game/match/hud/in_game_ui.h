@@ -1,0 +1,108 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/match/effects/effect.h"
+#include "game/match/hud/aim_ui.h"
+#include "game/match/hud/button_layout.h"
+#include "game/match/hud/goal_mark.h"
+#include "game/match/hud/grenade_mode_ui.h"
+#include "game/match/hud/hp_ui.h"
+#include "game/match/hud/in_game_chatting.h"
+#include "game/match/hud/kill_log_ui.h"
+#include "game/match/hud/mini_score_ui.h"
+#include "game/match/hud/mission_ui.h"
+#include "game/match/hud/observer_ui.h"
+#include "game/match/hud/option_ui.h"
+#include "game/match/hud/score_ui.h"
+#include "game/match/hud/text_to_speech_ui.h"
+#include "game/match/hud/weapon_change_ui.h"
+#include "game/match/hud/weapon_info_ui.h"
+
+// The screen of a match: what hands and eyes need, in panels of their own.
+struct InGameUI : UIBase {
+  static inline Ref<InGameUI> instance;
+
+  Ref<AimUI> aimUI;
+  Ref<HPUI> hpUI;
+  Ref<WeaponInfoUI> weaponInfoUI;
+  Ref<WeaponChangeUI> weaponChangeUI;
+  Ref<GrenadeModeUI> grenadeModeUI;
+  Ref<ScoreUI> scoreUI;
+  Ref<MiniScoreUI> miniScoreUI;
+  Ref<KillLogUI> killLogUI;
+  Ref<OptionUI> optionUI;
+  Ref<MissionUI> missionUI;
+  Ref<GoalMarks> goals;
+  Ref<TextToSpeechUI> textToSpeechUI;
+  Ref<InGameChatting> chattingSystem;
+  Ref<Object> ObserverUI;
+  Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
+  Ref<PlayerCard> player;
+  Ref<Image> killMarkUI, flashUI, fireUI;
+  Ref<Label> uiLatency, fps;
+  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
+      chattingWindowObj, voiceKey;
+  std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
+  // Lit while it is held: crouch, walk, fire, jump, reload, three for what lies there, look back, the other fire
+  // button.
+  std::array<Ref<Object>, 10> SelectedButtons;
+  Ref<Image> reticle;  // of the marksman's scope
+  std::array<Ref<Object>, 7> ScopeUIs;
+  bool isZoomBtnActive = true, isSlotBtnActive = true;  // the player wants these buttons
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void Frame() override;
+  void SetButtonPosition();  // the touch buttons, as the player has arranged them
+  void OnClick_OptionUI();
+  void OnClick_ScoreUI();
+  void OnClick_ChattingOnOff();
+  bool CloseWords();  // chat and quick messages; false: neither was open
+  void CheckFireButton1(bool first) { isFireButton1 = first; }
+
+  // What happens to the player.
+  void Damage(bool light);
+  void Death();
+  void Revive(int hp);
+  void ChangeFireIcon(bool isFire);  // else: watching
+
+  // What he is told.
+  void UpdateLatency(int milliseconds);
+  void CreateNoticeObject(const std::string& text);
+  void InGameChattingSetting(bool shown);
+  void SetRoundWin(bool shown, eTEAMFLAG winner);
+
+  // What a fight does to his eyes (combat_effects.cpp).
+  void SetAttakedPos(float angle, bool isLeft);  // part of a half turn, from before him
+  void SetKillMarkUI(bool isHead);
+  void FlashBang(float time, float power);
+  void FlashOff();
+  void SetAssaultScope(bool isSniper, const std::string& weapon);
+  void KickScope();
+  glm::vec2 ThroughScope(glm::vec2 at) const;  // from the middle: where that is seen, or the way to it
+
+ private:
+  void Listen();
+  ButtonLayout AuthoredLayout() const;
+  void SetUserInfo();
+  void SetObserver();
+  void HideWhatOnlyTheLivingDo();
+  void OfferChat(bool offered);
+  void ShowHeldKeys();
+  void ShowOwnBody();
+  void ShowWatched();
+  void ShowFrameRate();
+  Routine SetUpChat();
+  void ShowWhereFrom(const Character& shooter);
+  Routine Blink(size_t direction);
+  Routine CountKills();
+  Routine WhiteOut(float power);
+  Routine ThrowScopeBack(float part);
+
+  bool isFireButton1 = true;
+  std::optional<ButtonLayout> authored;
+  int killCount = 0;  // in a row
+  float remainTime = 0, frameTime = 0;
+  Running killTimer, whiteOut, scopeKick;
+  Ref<Effect> flashSound;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/match/bodies/character.h"
+#include "messages/modes.h"
+
+struct MiniSingleScoreUI : Component {
+  Ref<Label> uiCondition, uiTime;
+  Ref<Object> uiKillCnt, uiTopCnt;
+};
+struct MiniTeamScoreUI : Component {
+  Ref<Label> uiCondition, uiTime;
+  Ref<Object> blueWinCount, redWinCount;
+};
+
+// The score and the clock, always shown.
+struct MiniScoreUI : Component {
+  Ref<MiniSingleScoreUI> SingleUI;
+  Ref<MiniTeamScoreUI> TeamUI;
+  float GameTime = 0, timeValue = 0;  // counted down, and how much of it is over
+  float RemainTime = -10;             // whole seconds
+
+  void InitMiniScore(EGameModeType mode, int goal, float seconds);
+  void StartTimeUI(float seconds);
+  void StopTimeUI() { isRunning = false; }  // until it is started again
+  bool IsRunning() const { return isRunning; }
+  void ScoreUp(int blue, int red);
+  void SetKillCount(const std::vector<Ref<Character>>& ranked);
+  void SetTutorialCount(int count);
+
+  void Frame() override;
+
+ private:
+  static void SetScoreImg(Object& digits, int score, bool isWhite);
+  bool isRunning = false;
+};

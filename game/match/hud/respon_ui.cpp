@@ -1,0 +1,20 @@
+#include "game/match/hud/respon_ui.h"
+
+#include "game/match/hud/in_game_ui.h"
+
+COMPONENT(ResponUI, UIBase, Image, notice)
+
+// Screens lie above the HUD, and this one must not lie over what the player has opened there.
+void ResponUI::Frame() {
+  if (!InGameUI::instance) return;
+  const InGameUI& hud = *InGameUI::instance;
+  const Ref<Object> opened[] = {&hud.scoreUI->object(), hud.optionUI->module, hud.optionUI->exitPopup,
+                                hud.weaponInfoUI->weaponSlotPop};
+  Show(notice, std::none_of(std::begin(opened), std::end(opened), [](const auto& one) { return one->IsActive(); }));
+}
+
+Routine ResponUI::CountDown() {
+  constexpr float pause = 5;  // seconds
+  for (float left = pause; left > 0; left -= float(Time::frame), co_await NextFrame()) Image->SetFill(left / pause);
+  Image->SetFill(0);
+}

@@ -1,0 +1,47 @@
+#include "game/match/hud/weapon_change_ui.h"
+
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/hud/weapon_pictures.h"
+
+COMPONENT(WeaponChangeUI, Component, ButtonImage, Buttons, knife, Select)
+
+using Slot = Inventory::Slot;
+
+void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
+  weapons = set;
+  gun = Slot::Main;
+  grenade = Slot::Throw3;  // so the first is next
+  for (size_t i = 0; i < weapons.size(); ++i)
+    if (weapons[i])
+      if (const auto picture = WeaponPicture(weapons[i]->OriginName)) ButtonImage[i]->SetSprite(picture);
+  ShowChoices();
+}
+void WeaponChangeUI::Touch_WeaponeSelectButton(int slot, Weapon*) {
+  if (slot == Slot::Main || slot == Slot::Sub) gun = size_t(slot);
+  if (slot >= Slot::Throw1 && slot < Slot::SlotCount) grenade = size_t(slot);
+  ShowChoices();
+}
+void WeaponChangeUI::Frame() {
+  using enum KeyEvent;
+  const auto held = [](auto... keys) { return (InputManager::GetKey(keys) || ...); };
+  Show(Select[0], held(Weapon1, Weapon2));
+  Show(Select[1], held(Weapon3));
+  Show(Select[2], held(Weapon4, Weapon5, Weapon6));
+}
+void WeaponChangeUI::ShowChoices() {
+  const bool mayChoose = Util::CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
+  const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
+  for (size_t i = 0; i < Buttons.size(); ++i)
+    Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));
+  Show(knife, bool(weapons[Slot::Knife]));
+}
+// The one after that thrown last; a single one stays.
+size_t WeaponChangeUI::NextGrenade() const {
+  for (size_t step = 1; step <= 3; ++step) {
+    const size_t slot = Slot::Throw1 + (grenade - Slot::Throw1 + step) % 3;
+    if (weapons[slot] && weapons[slot]->CurrentMagazine > 0) return slot;
+  }
+  return Slot::SlotCount;
+}

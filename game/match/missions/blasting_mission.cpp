@@ -1,0 +1,174 @@
+#include "game/match/missions/blasting_mission.h"
+
+#include "game/ground/data/language.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/texts.h"
+#include "game/match/hud/in_game_ui.h"
+
+BlastingMission::BlastingMission(Ingame& m) : match(m) {
+  for (int i : {0, 1}) areas[i] = MissionItem::Find(MissionItem::Type::Bomb, i + 1);
+}
+
+void BlastingMission::RoundStart() {
+  StopClock();
+  StopWorking();
+  charge = Charge::None;
+  mine = false;
+  askedUntil = 0;
+  for (size_t i = 0; i < std::size(areas); ++i) {
+    if (!areas[i]) continue;
+    Show(areas[i]);
+    Hide(areas[i]->planted);
+    Lead(i, &areas[i]->object(), GoalMark::Sign(GoalMark::PlaceA + i));
+  }
+}
+void BlastingMission::RoundEnd() {
+  LeadNowhere();
+  StopClock();
+  StopWorking();
+}
+
+// ---- the player's hands
+
+void BlastingMission::Update(Character& player) {
+  const bool red = IsRed(player);
+  const bool waits = charge == (red ? Charge::None : Charge::Ticks) && Time::now < askedUntil;
+  if (waits && Time::now >= askAt) Ask(player);
+  const bool useful =
+      charge == (red ? Charge::None : Charge::Ticks) && Time::now >= askedUntil && player.Status.IsAlive();
+  const MissionItem* area = useful ? ReachedArea(player) : nullptr;
+  Show(Panel().BombInstall, area && red);
+  Show(Panel().BombRemoval, area && !red);
+  if (area && InputManager::GetKey(KeyEvent::Interaction)) Work(player, *area);
+  else StopWorking();
+}
+const MissionItem* BlastingMission::ReachedArea(const Character& player) const {
+  for (const Ref<MissionItem>& area : areas)
+    if (area && area->object().IsActive() && area->IsReached(player, 1)) return area;
+  return nullptr;
+}
+
+void BlastingMission::Work(Character& player, const MissionItem& area) {
+  const bool red = IsRed(player);
+  if (!hands) hands = player._PlayerCamera->object().GetBelow<Hands>();
+  if (hands) hands->areBusy = true, hands->haveCharge = red;
+  Slider& bar = *(red ? Panel().Red_BlastingMissionBar : Panel().Blue_BlastingMissionBar);
+  if (!working) working = Effect::Create("Sound3D", red ? "bombplant" : "bombdefuse", &player.object());
+  if (!bar.object().IsActive()) bar.Set(0);
+  Show(&bar);
+  (red ? Panel().Red_BlastingMissionMessage : Panel().Blue_BlastingMissionMessage)
+      ->SetText(GetText(red ? Texts::planting : Texts::defusing));
+  bar.Set(bar.value + float(Time::frame));
+  if (bar.value >= bar.most) Finish(player, area);
+}
+void BlastingMission::Finish(Character& player, const MissionItem& area) {
+  constexpr double patience = 2;  // then he may try again
+  askedUntil = Time::now + patience;
+  askedArea = area.index;
+  Ask(player);
+  StopWorking();
+}
+void BlastingMission::Ask(const Character& player) {
+  askAt = Time::now + untilAgain;
+  if (IsRed(player)) InGameSend::MissionObject_Install(player.Id, askedArea);
+  else InGameSend::MissionObject_Dismantling(player.Id);
+}
+void BlastingMission::StopWorking() {
+  Hide(Panel().Red_BlastingMissionBar);
+  Hide(Panel().Blue_BlastingMissionBar);
+  if (working) working->Remove();
+  if (hands) hands->areBusy = hands->haveCharge = false;
+}
+
+// ---- what the servers tell
+
+void BlastingMission::Planted(uint16_t by, int index) {
+  if (charge != Charge::None) return;  // two have planted at once
+  charge = Charge::Ticks;
+  mine = Character::MyPlayer && by == Character::MyPlayer->Id;
+  for (const Ref<MissionItem>& area : areas) {
+    const bool here = area && area->index == index;
+    if (!area || (index != 1 && index != 2)) continue;
+    Show(area, here);
+    Show(area->planted, here);
+    Lead(size_t(area->index - 1), here ? &area->object() : nullptr, GoalMark::Charge);
+  }
+  constexpr double arrives = 8, comesBack = 3;  // seconds
+  const Ref<Character>& me = Character::MyPlayer;
+  const bool hasJustCome = me && me->Status.IsWatch && Time::now < began + arrives;
+  if (hasJustCome || Time::now < match.entry.enteredAt + comesBack) {
+    clock = match.Run(WaitForTheEnd());  // it ticked before: since when?
+    return;
+  }
+  Tell(Texts::planted);
+  Effect::Create("Sound2D", "bomb_planted", nullptr, 0, Effect::SoundType::Radio);
+  clock = match.Run(CountDown());
+}
+void BlastingMission::Defused(uint16_t by) {
+  if (charge != Charge::Ticks) return;
+  charge = Charge::Over;
+  if (Character::MyPlayer && by == Character::MyPlayer->Id) ++Character::MyPlayer->PlayData.MissionCount;
+  Tell(Texts::defused);
+  Effect::Create("Sound2D", "bomb_defused", nullptr, 0, Effect::SoundType::Radio);
+  StopClock();
+}
+void BlastingMission::Exploded() {
+  Tell(Texts::exploded);
+  GoOff();
+}
+// By the player's own clock or another one, whichever is the first.
+void BlastingMission::GoOff() {
+  if (std::exchange(charge, Charge::Over) != Charge::Ticks) return;
+  if (ticking) ticking->Remove();
+  Effect::Create("Sound2D", "boom");
+  if (mine) ++Character::MyPlayer->PlayData.MissionCount;
+}
+
+void BlastingMission::Tell(int text) {
+  MissionUI::ShowResoultMessage(text);
+  Hide(Panel().BombInstall);
+  Hide(Panel().BombRemoval);
+  StopWorking();
+}
+
+// ---- the clock
+
+constexpr int whole = 45;  // seconds
+
+// The captain's word counts, also when he has no clock to show.
+Routine BlastingMission::WaitForTheEnd() {
+  co_await Seconds(whole);
+  if (InGameUI::instance && match.IsCaptain) InGameSend::MissionObject_Explosion();
+}
+Routine BlastingMission::CountDown() {
+  Show(Panel().BlastingMissionTimer);
+  for (int left = whole; left >= 0; --left) {
+    if (!InGameUI::instance) co_return;  // he has left
+    ShowTime(left);
+    if (const char* sound = left == whole ? "bombtimer1"
+                            : left == 25  ? "bombtimer2"
+                            : left == 10  ? "bombtimer3"
+                                          : nullptr) {
+      if (ticking) ticking->Remove();
+      const auto area =
+          std::find_if(std::begin(areas), std::end(areas), [](auto& one) { return one && one->object().IsActive(); });
+      ticking = Effect::Create("SoundC4", sound, area == std::end(areas) ? nullptr : &(*area)->object());
+    }
+    co_await Seconds(1);
+  }
+  GoOff();
+  if (match.IsCaptain) InGameSend::MissionObject_Explosion();
+}
+void BlastingMission::ShowTime(int seconds) {
+  const Colour calm{1, 1, 1}, hurried{1, .92f, .016f}, last{1, 0, 0};
+  Panel().T_sec->SetText(fmt::format("{:02}", seconds));
+  Panel().BombTimerBg->SetColour(seconds > 25 ? calm : seconds > 10 ? hurried : last);
+}
+void BlastingMission::StopClock() {
+  clock.Stop();
+  if (ticking) ticking->Remove();
+  Hide(Panel().BlastingMissionTimer);
+}

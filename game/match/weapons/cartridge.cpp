@@ -1,0 +1,56 @@
+#include "game/match/weapons/cartridge.h"
+
+#include "engine/physics/physics.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/player_move.h"
+
+COMPONENT(Cartridge, Effect)
+
+namespace {
+constexpr float heard = 20;  // metres
+constexpr float thick = .006f, bounce = .35f, slowest = .5f, rings = 2;
+
+// Where there are none to throw: revolvers keep theirs.
+bool Keeps(const Weapon& weapon) {
+  return weapon.WeaponType == Weapon::Kind::Revolver || weapon.isWaterGun ||
+         weapon.OriginName.find("Flintlock") != std::string::npos ||
+         weapon.OriginName.find("RUBBER BAND GUN") != std::string::npos;
+}
+}  // namespace
+
+void Cartridge::Throw(const Weapon& weapon, const Object& port, float side) {
+  if (Keeps(weapon)) return;
+  const char* name = weapon.OriginName.find("AA-12") != std::string::npos ? "CartridgeBig" : "Cartridge";
+  const auto shell =
+      dynamic_cast<Cartridge*>(Effect::Show(name, port.Position(), weapon.Owner->object().Forward()).get());
+  if (!shell) return;
+  const Object& body = weapon.Owner->object();
+  shell->SetDistance(heard);
+  shell->velocity = port.Right() * side * Random::Between(1.6f, 2.4f) + glm::vec3(0, Random::Between(1, 1.8f), 0);
+  if (const Ref<PlayerMove> move = weapon.Owner->Move)
+    shell->velocity += (body.Forward() * move->m_currentDir.z + body.Right() * move->m_currentDir.x) *
+                       weapon.Owner->Status.Current.MoveSpeed;
+  shell->spin = {Random::Between(400, 900), Random::Between(-500, 500), 0};
+  const auto below = Physics::Ray(port.Position(), {0, -1, 0}, 10, PersonModel::ObjectLayer);
+  shell->ground = (below ? below->point.y : port.Position().y - 10) + thick;
+  shell->rests = false;
+}
+
+void Cartridge::OnUpdate() {
+  if (!rests) Fly(float(Time::frame));
+  Effect::OnUpdate();
+}
+void Cartridge::Fly(float seconds) {
+  velocity += Physics::gravity * seconds;
+  glm::vec3 at = object().Position() + velocity * seconds;
+  object().SetRotation(TurnOf(spin * seconds) * object().Rotation());
+  if (at.y < ground) {
+    at.y = ground;
+    if (velocity.y < -rings && sound) sound->Play();
+    velocity *= glm::vec3(.5f, -bounce, .5f);
+    spin *= .5f;
+    rests = velocity.y < slowest;
+    if (rests) object().SetAngles({0, object().Angles().y, 0});
+  }
+  object().SetPosition(at);
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "game/match/weapons/weapon.h"
+
+// A spent shell: flies out of a weapon, falls, rings and lies for a while.
+struct Cartridge : Effect {
+  static void Throw(const Weapon&, const Object& port, float side);  // side: 1 right, -1 left
+
+  void OnUpdate() override;
+
+ private:
+  void Fly(float seconds);
+  glm::vec3 velocity{0}, spin{0};
+  float ground = 0;
+  bool rests = false;
+};

@@ -1,0 +1,45 @@
+#include "game/match/weapons/decals.h"
+
+#include "game/ground/data/game_optione.h"
+
+namespace {
+constexpr float heard = 30, woundHeard = 10;  // metres
+
+// Of one layer: by shots, shots when the player wants few effects, blades.
+struct OnLayer {
+  Layer layer;
+  const char *shot, *plain, *cut;
+};
+constexpr OnLayer marks[] = {{Layer::Ground, "spps_land_impact", "DecalGun0", "DecalMelee"},
+                             {Layer::Wood, "spps_wood_Impact", "DecalGun0", "DecalMelee"},
+                             {Layer::Metal, "spps_metal_Impact", "DecalMetalGun0", "DecalMetalMelee"},
+                             {Layer::Stone, "spps_stone_Impact", "DecalGun0", nullptr},
+                             {Layer::Glass, "spps_Glass_Impact", "DecalGun0", nullptr},
+                             {Layer::Sea, "spps_water_impact", nullptr, nullptr}};
+
+const char* NameOf(const Weapon& weapon, int layer) {
+  const bool cut = weapon._Data._Group == Weapon::Group::Knife;
+  if (weapon.isWaterGun && !cut) return "Decal_wtaer_gun";
+  for (const OnLayer& of : marks)
+    if (int(of.layer) == layer) return cut ? of.cut : Game_Optione::GetIsOptimizeMode() ? of.plain : of.shot;
+  return nullptr;
+}
+}  // namespace
+
+void Decals::Leave(const Weapon& weapon, const ShotHit& hit) {
+  const char* name = hit.normal == glm::vec3(0) ? nullptr : NameOf(weapon, hit.layer);
+  const Ref<Effect> mark =
+      name ? Effect::Show(name, hit.point + hit.normal * Random::Between(.002f, .01f), hit.normal) : nullptr;
+  if (!mark) return;
+  mark->object().SetRotation(mark->object().Rotation() * TurnOf({0, 0, Random::Between(0, 180)}));
+  mark->SetDistance(heard);
+}
+
+void Decals::Wound(const Weapon& weapon, const ShotHit& hit) {
+  static const Asset<Sound> sounds[] = {Effect::SoundNamed("hit2"), Effect::SoundNamed("hit3"),
+                                        Effect::SoundNamed("hit4")};
+  if (weapon.isWaterGun || Game_Optione::HitSoundValue != 1) return;
+  const char* name = Game_Optione::GetIsOptimizeMode() ? "AttackCharacter" : "spps_body_impact";
+  const Ref<Effect> wound = Effect::Show(name, hit.point, -hit.direction, sounds[Random::Below(3)]);
+  if (wound) wound->SetDistance(woundHeard);
+}

@@ -1,0 +1,121 @@
+#include "game/match/weapons/grenade.h"
+
+#include "engine/physics/physics.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/person_model.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
+#include "game/match/weapons/player_animator.h"
+
+COMPONENT(Grenade, Weapon)
+
+namespace {
+constexpr int carried = 2;
+constexpr float pinIsOut = .5f;                     // of the pull
+constexpr float flies = .2f, gone = .5f, over = 1;  // of the throw
+constexpr float speed = 17, monkeySpeed = 25.5f, upwards = .28f, ahead = .5f;
+
+// Before the eyes, but on this side of a wall that one touches.
+glm::vec3 StartOf(const PlayerCamera::Line& aim) {
+  constexpr float radius = .1f;
+  constexpr uint32_t solids = PersonModel::ObjectLayer | MaskOf({Layer::Edge});
+  const auto wall = Physics::Ray(aim.from, aim.along, ahead + radius, solids);
+  return aim.from + aim.along * (wall ? std::max(0.f, glm::distance(aim.from, wall->point) - radius) : ahead);
+}
+}  // namespace
+
+void Grenade::OnAwake() {
+  Weapon::OnAwake();
+  model = object().Find("Shape");
+}
+void Grenade::OnInit() {
+  Weapon::OnInit();
+  pulled = ready = false;
+  Show(model);
+}
+void Grenade::Init(Character& owner) {
+  Weapon::Init(owner);
+  _Data.Magazine = _Data.MaxBullet = carried;
+  InitBullet();
+  PoolingManager::Pooling.Prepare(OriginName);  // the one that flies
+}
+// Those that cost points are bought first.
+void Grenade::BeEvent(EventGrenade::Type type) {
+  EventGrenadeType = type;
+  if (type != EventGrenade::Type::Grenade) _Data.Magazine = _Data.MaxBullet = 0;
+  InitBullet();
+}
+float Grenade::EventCooltime() const { return float(std::max(0., rests - Time::now)); }
+
+void Grenade::Input() {
+  if (InputBlock::Fire) return;
+  if (InputManager::GetKeyDown(KeyEvent::Fire) && !pulled) Pull();
+  else if (ready && !InputManager::GetKey(KeyEvent::Fire)) Throw();
+}
+
+void Grenade::Pull() {
+  if (EventCooltime() > 0) return;
+  PutAwayIfEmpty();
+  if (CurrentMagazine <= 0) return;
+  pulled = true;
+  InGameSend::Animation(AnimationType::Fire, WeaponType);
+  Animate(AnimationType::Fire);
+  Owner->AnimatorManager->When(AnimationType::Fire, {pinIsOut, [this] { ready = true; }});
+}
+void Grenade::Throw() {
+  ready = false;
+  InputBlock::Change = InputBlock::Fire = true;
+  InGameSend::Animation(AnimationType::Fire2, WeaponType);
+  Animate(AnimationType::Fire2);
+  CallOut();
+  const PlayerAnimator::Moment end = {over, [this] {
+                                        InputBlock::Fire = InputBlock::Change = false;
+                                        Show(model);
+                                        pulled = false;
+                                      }};
+  Owner->AnimatorManager->When(AnimationType::Fire2, {flies, [this] { LetGo(); }}, {gone, [this] { PutAwayIfEmpty(); }},
+                               end);
+}
+void Grenade::LetGo() {
+  if (Owner->Status.IsDeath()) return;
+  Hide(model);
+  if (!Util::IsTraining() && !Util::IsEventMode()) --CurrentMagazine;
+  TellRounds();
+  if (Util::IsEventMode()) rests = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
+  const PlayerCamera::Line aim = Owner->_PlayerCamera->GetRay();
+  const bool far = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
+  const float runs = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;
+  const glm::vec3 velocity = (aim.along + glm::vec3(0, upwards, 0)) * ((far ? monkeySpeed : speed) + runs);
+  InGameSend::ThrowGrenade(StartOf(aim), velocity, OriginName, _Data.Damage, KindOf());
+}
+void Grenade::PutAwayIfEmpty() const {
+  if (CurrentMagazine > 0) return;
+  Hide(model);
+  InputBlock::Change = false;
+  if (!Owner->Inven->WantsAnother()) Owner->Inven->Want(Inventory::Main);
+}
+GrenadeType Grenade::KindOf() const {
+  constexpr GrenadeType kinds[] = {GrenadeType::Bomb, GrenadeType::Smoke, GrenadeType::Flash};
+  const int slot = Owner->Inven->SlotOf(*this) - Inventory::Throw1;
+  return slot >= 0 ? kinds[slot] : GrenadeType::None;
+}
+
+void Grenade::ReceiveEvent(AnimationType type, ThirdType) {
+  if (type != AnimationType::Fire2) return;
+  CallOut();
+  Owner->AnimatorManager->When(type, {flies, [this] { Hide(model); }}, {over, [this] { Show(model); }});
+}
+// Heard by the own side alone.
+void Grenade::CallOut() const {
+  const Ref<Character> player = Character::MyPlayer;
+  if (!player || Util::IsEventMode() || player->GetTeamFlag() != Owner->GetTeamFlag()) return;
+  if (player->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL && !Owner->IsMine) return;
+  const bool woman = Owner->_Gender == Character::Gender::Woman;
+  Effect::Create("Sound2D", woman ? "fireinthehole_tai_woman" : "fireinthehole_tai_man", nullptr, 0,
+                 Effect::SoundType::Radio);
+}

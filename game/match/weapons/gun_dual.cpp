@@ -1,0 +1,56 @@
+#include "game/match/weapons/gun_dual.h"
+
+#include "game/match/bodies/character.h"
+#include "game/match/weapons/player_animator.h"
+
+COMPONENT(GunDual, Gun, Left)
+
+namespace {
+constexpr float freed = .2f;  // of a shot's animation
+}
+
+void GunDual::SetEnable(Ref<Object> leftHand) {
+  if (!Left) return;
+  Left->SetParent(leftHand.get());
+  Left->SetLocalPosition({.02f, -.115f, .035f});
+  Left->SetLocalAngles({90, 0, 0});
+}
+
+void GunDual::OnAwake() {
+  Gun::OnAwake();
+  if (Left) left = BarrelOf(*Left);
+  left.side = -1;
+}
+void GunDual::Init(Character& owner) {
+  Gun::Init(owner);
+  if (IsMine()) Light(left);
+}
+// Before the player's eyes the left hand has its pistol already.
+void GunDual::OnInit() {
+  Gun::OnInit();
+  if (IsMine()) return;
+  const Ref<Character> bearer = object().GetAbove<Character>();
+  if (bearer && bearer->LeftHand) SetEnable(bearer->LeftHand);
+}
+void GunDual::OnRemove() {
+  Gun::OnRemove();
+  if (!IsMine() && Left) Left->SetParent(&object());
+}
+
+void GunDual::Wear(const Asset<Material>& material) {
+  Gun::Wear(material);
+  if (Left) Left->Each<Renderer>([&](Renderer& r) { r.material = material; });
+}
+
+AnimationType GunDual::TakeTurns(const std::vector<ShotHit>& hits) {
+  const bool isLeft = std::exchange(leftsTurn, !leftsTurn);
+  Blast(isLeft ? left : barrel, hits);
+  return isLeft ? AnimationType::Fire2 : AnimationType::Fire;
+}
+void GunDual::Fire() {
+  if (!HasRound()) return;
+  const AnimationType hand = TakeTurns(Shoot());
+  Animate(hand);
+  Owner->AnimatorManager->When(hand, {freed, [this] { FreeTheHands(); }});
+}
+void GunDual::FireReceive(const std::vector<ShotHit>& hits) { Animate(TakeTurns(hits)); }

@@ -1,0 +1,240 @@
+#include "game/match/weapons/inventory.h"
+
+#include <algorithm>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/auto_fire.h"
+#include "game/match/weapons/grenade.h"
+#include "game/match/weapons/gun.h"
+#include "game/match/weapons/hands.h"
+#include "game/match/weapons/player_animator.h"
+
+COMPONENT(Inventory, Component)
+COMPONENT(Test, Component, Weapons)
+
+namespace {
+constexpr int firstKey = int(KeyEvent::Weapon1);
+
+bool IsSniperMatch() { return Util::CurrentGameMode == EGameModeType::MODETYPE_SNIPER; }
+}  // namespace
+
+// ---- sets
+
+Object* Inventory::Hands() const {
+  const Character& owner = Owner();
+  return owner.IsMine ? &owner._PlayerCamera->object().GetBelow<::Hands>()->object() : owner.RightHand.get();
+}
+// Each slot keeps a weapon of its own, with its own ammunition, put away until it is needed.
+Ref<Weapon> Inventory::Make(const std::string& name) const {
+  if (name.empty() || !Weapon::GetData(name)) return nullptr;
+  const Ref<Weapon> weapon = PoolingManager::Weapon.Create(Owner().IsMine ? name + "_1" : name, Hands(), false);
+  if (!weapon) return nullptr;
+  Weapon* lasting = weapon;
+  lasting->Init(Owner());
+  lasting->Remove();
+  return lasting;
+}
+void Inventory::Init() {
+  for (const Set& set : sets)
+    for (const Ref<Weapon>& weapon : set)
+      if (weapon) World::Destroy(&weapon->object());
+  if (found) World::Destroy(&found->object());
+  sets.clear();
+  Weapons = {};
+  CurrentWeapon = nullptr;
+  current = 0;
+}
+// By its number; 0 leaves a place empty.
+Ref<Weapon> Inventory::MakeOwned(int number) const {
+  const auto name = number
+                        ? CSVManager::Instance().GetStringItem(CSVList::Weapon, "CID", std::to_string(number), "NAME")
+                        : std::nullopt;
+  return Make(name.value_or(""));
+}
+void Inventory::SetType(const XQ_EQUIP_WEAPON_INFO& info) {
+  Set set;
+  if (Util::IsEventMode()) {
+    for (size_t i = 0; i < size_t(EventGrenade::Type::None); ++i) {
+      const auto type = EventGrenade::Type(i);
+      set[i] = Make(EventGrenade::InfoOf(type).weapon);
+      if (auto* grenade = dynamic_cast<Grenade*>(set[i].get())) grenade->BeEvent(type);
+    }
+  } else {
+    set = {MakeOwned(info.primary_unique_id), MakeOwned(info.secondary_unique_id), MakeOwned(info.melee_unique_id),
+           MakeOwned(info.throw1_unique_id),  MakeOwned(info.throw2_unique_id),    MakeOwned(info.throw3_unique_id)};
+  }
+  Add(set);
+}
+void Inventory::SetNames(const std::vector<std::string>& names) {
+  Set set;
+  for (size_t i = 0; i < std::min<size_t>(names.size(), 4); ++i)
+    if (!names[i].empty()) set[i] = Make(names[i]);
+  Add(set);
+}
+void Inventory::Add(const Set& set) {
+  sets.push_back(set);
+  if (sets.size() == 1) Weapons = set;
+}
+// One that was picked up goes with the set in which it was held.
+void Inventory::ReceiveType(TypeValue type) {
+  if (size_t(type) >= sets.size()) return;
+  current = size_t(type);
+  Weapons = sets[current];
+  if (Owner().IsMine) MyFight::weaponsChanged(*this);
+}
+void Inventory::ChangeType(TypeValue type) {
+  if (size_t(type) >= sets.size()) return;
+  ReceiveType(type);
+  if (Owner().IsMine) InGameSend::WeaponType(int(type));
+}
+int Inventory::SlotOf(const Weapon& weapon) const {
+  const auto i = std::find(Weapons.begin(), Weapons.end(), &weapon);
+  return i == Weapons.end() ? -1 : int(i - Weapons.begin());
+}
+
+// ---- asking for another weapon
+
+void Inventory::UpdateInput() {
+  if (CurrentWeapon) {
+    CurrentWeapon->Input();
+    if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
+  }
+  ReadKeys();
+  if (InputBlock::Change || Time::now > wantedUntil || Time::now < asksAgain) return;
+  wanted = Wish();
+  if (!IsThere(wanted)) wantedUntil = 0;
+  else if (Weapons[wanted] != CurrentWeapon) Ask(wanted);
+}
+void Inventory::ReadKeys() {
+  const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
+  if (Util::IsEventMode() && (down(Throw2) || down(Throw3))) return;
+  if (IsSniperMatch() && (down(Sub) || down(Throw1) || down(Throw2) || down(Throw3))) return;
+  for (int slot = 0; slot < SlotCount; ++slot)
+    if (down(slot)) Want(size_t(slot));
+}
+void Inventory::Want(size_t slot) {
+  constexpr double patience = 1;  // seconds
+  wanted = slot;
+  wantedUntil = Time::now + patience;
+  asksAgain = 0;
+}
+bool Inventory::WantsAnother() const {
+  const size_t slot = Wish();
+  return Time::now <= wantedUntil && Weapons[slot] != CurrentWeapon && IsThere(slot);
+}
+bool Inventory::IsThere(size_t slot) const {
+  const bool isThrown = slot >= Throw1 || Util::IsEventMode();
+  return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
+}
+size_t Inventory::Wish() const {
+  return wanted == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wanted;
+}
+// On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
+size_t Inventory::NextThrown() const {
+  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[thrown] ? thrown + 1 : thrown;
+  for (size_t step = 0; step < 3; ++step) {
+    const size_t slot = Throw1 + (first - Throw1 + step) % 3;
+    if (Weapons[slot] && Weapons[slot]->CurrentMagazine > 0) return slot;
+  }
+  return thrown;
+}
+// Again after a while, if no answer comes: messages may be lost.
+void Inventory::Ask(size_t slot) {
+  constexpr double answersWithin = .4;  // seconds
+  asksAgain = Time::now + answersWithin;
+  MyFight::weaponAsked(slot);
+  if (CurrentWeapon) CurrentWeapon->LeaveZoom();
+  InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);
+}
+
+// ---- into the hands
+
+void Inventory::Receive(KeyEvent key) {
+  constexpr double shortTime = .4;
+  const auto slot = size_t(int(key) - firstKey);
+  if (slot == wanted) wantedUntil = 0;
+  if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == CurrentWeapon) return;
+  const bool isAgain = std::exchange(received, slot) == slot && Time::now < receivedAt + shortTime;
+  if (isAgain && CurrentWeapon) return;  // the message has come twice
+  receivedAt = Time::now;
+  if (!CurrentWeapon) return Take(slot);
+  CurrentWeapon->Unequip([this, slot] {
+    CurrentWeapon = nullptr;
+    Take(slot);
+  });
+}
+void Inventory::ChangeWeapon(const std::string& name) {
+  for (int slot = 0; slot < SlotCount; ++slot)
+    if (Weapons[size_t(slot)] && Weapons[size_t(slot)]->OriginName == name) return Receive(KeyEvent(firstKey + slot));
+}
+void Inventory::Take(size_t slot) {
+  if (!Weapons[slot]) return;
+  Character& owner = Owner();
+  CurrentWeapon = Weapons[slot];
+  if (slot >= Throw1) thrown = slot;
+  CurrentWeapon->TakeOut();
+  if (owner.IsMine) {
+    owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
+    if (const Ref<::Hands> hands = CurrentWeapon->object().GetAbove<::Hands>()) hands->Hold(*CurrentWeapon);
+    const auto* gun = dynamic_cast<Gun*>(CurrentWeapon.get());
+    owner._PlayerCamera->recoil.Current = gun ? gun->RecoilData : Recoil::Data();
+  }
+  CurrentWeapon->Equip();
+  if (owner._AutoFire) owner._AutoFire->SetWeapon(CurrentWeapon);
+  if (owner.IsMine) MyFight::weaponTaken(*this, slot);
+}
+
+// ---- from one life to the next
+
+void Inventory::Revive() {
+  if (Owner().IsMine) {
+    InputBlock::Fire = InputBlock::Reload = true;
+    InputBlock::Change = false;
+  }
+  if (CurrentWeapon) CurrentWeapon->Remove();
+  CurrentWeapon = nullptr;
+  for (const Ref<Weapon>& weapon : Weapons)
+    if (weapon) weapon->InitBullet();
+  Receive(KeyEvent::Weapon1);
+}
+void Inventory::DeathMine() {
+  if (!CurrentWeapon) return;
+  CurrentWeapon->LeaveZoom();
+  CurrentWeapon->MaterialInvisible();
+  if (CurrentWeapon->Third) CurrentWeapon->Third->MaterialOrigin();
+}
+// What lies beside a body is its main weapon, and nothing where there are only grenades.
+void Inventory::OtherDeath() {
+  const Ref<Weapon> left = Util::IsEventMode() ? nullptr : Weapons[Main];
+  if (!CurrentWeapon || CurrentWeapon == left) return;
+  CurrentWeapon->Remove();
+  CurrentWeapon = left;
+  if (CurrentWeapon) CurrentWeapon->TakeOut();
+}
+void Inventory::Hide() {
+  if (!CurrentWeapon) return;
+  CurrentWeapon->MaterialInvisible();
+  if (CurrentWeapon->Third) CurrentWeapon->Third->MaterialInvisible();
+}
+void Inventory::PickUp(const std::string& name) {
+  if (!Weapons[Main] || Weapons[Main]->OriginName != name) {
+    const Ref<Weapon> taken = Make(name);
+    if (!taken) return;
+    if (CurrentWeapon && CurrentWeapon == Weapons[Main]) {
+      CurrentWeapon->Remove();
+      CurrentWeapon = nullptr;
+    }
+    if (found) World::Destroy(&found->object());
+    Weapons[Main] = found = taken;
+  }
+  Weapons[Main]->InitBullet();
+  Receive(KeyEvent::Weapon1);
+  if (Owner().IsMine) MyFight::weaponsChanged(*this);
+}

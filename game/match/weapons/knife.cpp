@@ -1,0 +1,69 @@
+#include "game/match/weapons/knife.h"
+
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/weapons/player_animator.h"
+#include "game/match/weapons/shots.h"
+
+COMPONENT(Knife, Weapon)
+
+namespace {
+constexpr float shortReach = 1.5f, longReach = 3;     // metres
+constexpr float cuts = .1f, passed = .3f, rests = 1;  // of a swing
+constexpr float heard = 20;                           // metres
+}  // namespace
+
+void Knife::OnAwake() {
+  Weapon::OnAwake();
+  trail = object().Find("TrailEffect");
+}
+void Knife::OnInit() {
+  Weapon::OnInit();
+  swings = false;
+  strike = 0;
+  Hide(trail);
+}
+void Knife::Init(Character& owner) {
+  Weapon::Init(owner);
+  CurrentMagazine = 1;
+  reach = _Data.Base == "M10" ? shortReach : longReach;
+}
+void Knife::Input() {
+  const bool wanted =
+      InputModes::MeleeMode == 0 ? InputManager::GetKey(KeyEvent::Fire) : InputManager::GetKeyUp(KeyEvent::Fire);
+  if (IsReady() && !InputBlock::Fire && wanted) Fire();
+}
+
+void Knife::Fire() {
+  if (swings) return;
+  swings = InputBlock::Change = true;
+  TakeTurns();
+  Animate(AnimationType::Fire);
+  InGameSend::Animation(AnimationType::Fire, WeaponType);
+  Owner->AnimatorManager->When(AnimationType::Fire, {cuts, [this] { Cut(); }}, {passed, [this] { Hide(trail); }},
+                               {rests, [this] {
+                                  swings = false;
+                                  InputBlock::Change = false;
+                                }});
+}
+// It has two strikes, which do the same harm.
+void Knife::TakeTurns() {
+  Owner->AnimatorManager->SetFloat("Strike", float(strike));
+  strike = 1 - strike;
+}
+void Knife::Swish() {
+  Show(trail);
+  const Ref<Effect> swing = Effect::Create("Sound3D", _Data.SoundAttack, &object());
+  if (swing) swing->SetDistance(heard);
+}
+void Knife::Cut() {
+  Swish();
+  const PlayerCamera::Line ahead = Owner->_PlayerCamera->GetRay();
+  Shots::Send(*this, {&ahead, 1}, reach);
+}
+void Knife::ReceiveEvent(AnimationType type, ThirdType) {
+  if (type != AnimationType::Fire) return;
+  TakeTurns();
+  Owner->AnimatorManager->When(type, {cuts, [this] { Swish(); }}, {passed, [this] { Hide(trail); }});
+}

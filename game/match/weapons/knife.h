@@ -1,0 +1,21 @@
+#pragma once
+#include "game/match/weapons/weapon.h"
+
+// Cuts what is right before its bearer.
+struct Knife : Weapon {
+  void OnAwake() override;
+  void OnInit() override;
+  void Init(Character& owner) override;
+  void Input() override;
+  void Fire() override;
+  void ReceiveEvent(AnimationType, ThirdType) override;
+
+ private:
+  void TakeTurns();
+  void Swish();
+  void Cut();
+  Ref<Object> trail;
+  float reach = 0;  // metres
+  bool swings = false;
+  int strike = 0;  // the next one
+};

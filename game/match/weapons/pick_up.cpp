@@ -1,0 +1,39 @@
+#include "game/match/weapons/pick_up.h"
+
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
+
+COMPONENT(PickUpManage, Component)
+
+namespace {
+constexpr float reachSquared = 3;  // metres
+}
+
+Ref<Character> PickUpManage::FindDead() const {
+  static std::vector<Ref<Character>> bodies;  // each frame: keeps its memory
+  PoolingManager::Character.Fill(bodies);
+  Ref<Character> last;
+  for (const Ref<Character>& body : bodies) {
+    if (body->IsMine || body->isObserver || !body->Status.IsDeath() || !body->RightHand || !body->Inven ||
+        !body->Inven->CurrentWeapon)
+      continue;
+    const glm::vec3 way = body->RightHand->Position() - object().Position();
+    if (glm::dot(way, way) < reachSquared) last = body;
+  }
+  return last;
+}
+void PickUpManage::Update() {
+  if (!object().Get<Character>()->Status.Current.IsWeaponSupport) return;
+  found = FindDead();
+  if (found && InputManager::GetKeyDown(KeyEvent::PickUp))
+    InGameSend::PickUp(found->Id, found->Inven->CurrentWeapon->OriginName);
+}
+void PickUpManage::Set(Character& dead, const std::string& weapon) {
+  object().Get<Inventory>()->PickUp(weapon);
+  Inventory& its = *dead.Inven;
+  if (its.CurrentWeapon) its.CurrentWeapon->Remove();
+  its.CurrentWeapon = nullptr;
+}

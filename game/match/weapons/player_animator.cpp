@@ -1,0 +1,86 @@
+#include "game/match/weapons/player_animator.h"
+
+#include <cmath>
+
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/player_move.h"
+
+COMPONENT(PlayerAnimator, Component)
+
+namespace {
+constexpr float restless = 10;     // seconds
+constexpr size_t weaponLayer = 1;  // of a body; its legs are below
+}  // namespace
+
+void PlayerAnimator::Init(Ref<Animator> body) {
+  m_first = nullptr;
+  m_third = body;
+  Forget();
+}
+void PlayerAnimator::Set(AnimationType type, ThirdType weapon) {
+  Forget();
+  for (Animator* one : {m_first.get(), m_third.get()}) {
+    if (!one) continue;
+    one->Set("AnimationType", float(type));
+    one->Set("WeaponType", float(weapon));
+    one->Fire("Trigger");
+  }
+}
+void PlayerAnimator::SetFloat(std::string_view parameter, float value) {
+  for (Animator* one : {m_first.get(), m_third.get()})
+    if (one) one->Set(parameter, value);
+}
+float PlayerAnimator::GetSpeed() const {
+  const Ref<Character> owner = object().Get<Character>();
+  return owner && owner->Status.Current.IsWeaponChangeSpeedUp ? 2 : 1;
+}
+
+size_t PlayerAnimator::LayerOf(AnimationType type) const {
+  if (!m_first) return weaponLayer;
+  return m_first->Has(NameOf(type)) ? 0 : 1;  // the left one of a pair has a layer of its own
+}
+AnimationType PlayerAnimator::GetCurrent() const {
+  Animator* leading = Leading();
+  long value = 0;
+  if (leading) TableOf(AnimationType{}).Find(leading->Current(m_first ? 0 : weaponLayer), value);
+  return AnimationType(value);
+}
+
+void PlayerAnimator::Update() {
+  if (const Ref<PlayerMove> move = object().Get<PlayerMove>(); move && m_first) {
+    m_first->Set("Move", float(move->IsMove() ? AnimationType::Move : AnimationType::Idle));
+    m_first->Set("MultiMove", move->IsWalk ? .5f : 1);
+  }
+  rests = GetCurrent() == AnimationType::Idle ? rests + float(Time::frame) : 0;
+  if (rests <= restless || !m_first) return;
+  rests = 0;
+  m_first->Set("AnimationType", float(AnimationType::Idle2));
+  m_first->Fire("Trigger");
+}
+
+// ---- moments
+
+void PlayerAnimator::When(AnimationType of, Moment a, Moment b, Moment c) {
+  moments = {std::move(a), std::move(b), std::move(c)};
+  next = 0;
+  for (end = 0; end < moments.size() && moments[end].then;) ++end;
+  state = of;
+  entered = false;
+  since = Time::frameNumber;
+}
+void PlayerAnimator::Forget() { next = end = 0; }
+
+void PlayerAnimator::Frame() {
+  if (next == end || since == Time::frameNumber || !Leading()) return;
+  const size_t layer = LayerOf(state);
+  const bool isIn = Leading()->Current(layer) == NameOf(state);
+  entered |= isIn;
+  if (!entered) return;
+  const float progress = isIn ? Leading()->Progress(layer) : HUGE_VALF;
+  while (next != end && moments[next].at <= progress) {
+    const uint64_t named = since;
+    const auto then = std::move(moments[next++].then);
+    then();
+    if (since != named) return;  // it has begun something new
+  }
+}

@@ -1,0 +1,156 @@
+#include "game/match/weapons/projectile_grenade.h"
+
+#include "engine/render/scene/camera.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/angles.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/effects/effect.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
+
+COMPONENT(ProjectileGrenade, Pooling, EffectName, _Type)
+
+namespace {
+constexpr float burns = 3;                      // seconds
+constexpr float reach = 7, monkeyReach = 9.1f;  // metres
+constexpr float harm = 50;                      // for each metre nearer than that
+constexpr float slowed = .55f, brake = 10;      // on the ground
+constexpr float blinds = 21, heard = 100;       // metres
+constexpr const char *monkey = "MONKEY M67 Grenade", *sheep = "SHEEP M67_Grenade";
+constexpr int poisonTimes = 40, poison = 3;
+constexpr float poisonEvery = .1f;
+constexpr uint32_t passedByLight = MaskOf({Layer::Mine, Layer::CharacterController, Layer::FirstPerson, Layer::HitBox,
+                                           Layer::Edge, Layer::Interaction, Layer::Ladder, Layer::AutoAim});
+
+// Whoever's body is met first on the way to that head.
+Ref<InGameObject> Seen(glm::vec3 from, const Character& body, float range) {
+  const auto met =
+      body.Head ? Physics::Ray(from, body.Head->Position() - from, range, PersonModel::AllLayer) : std::nullopt;
+  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  return box ? box->Owner : nullptr;
+}
+}  // namespace
+
+// ---- on its way
+
+void ProjectileGrenade::Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, int, Character& thrower) {
+  if (!Weapon::GetData(name)) return;  // names come from outside
+  const auto one = dynamic_cast<ProjectileGrenade*>(PoolingManager::Pooling.Create(name, from).get());
+  if (!one) return;
+  one->owner = &thrower;
+  one->drowned = one->wentOff = false;
+  Show(one->object().Find("Shape"));
+  one->Throw(velocity);
+  if (const Ref<Weapon> weapon = thrower.Inven ? thrower.Inven->CurrentWeapon : nullptr)
+    Effect::Create("Sound3D", weapon->_Data.SoundAttack, &one->object());
+}
+void ProjectileGrenade::Throw(glm::vec3 velocity) {
+  RigidBody& body = *object().Get<RigidBody>();
+  body.velocity = velocity;
+  body.angularVelocity = {Random::Between(4, 12), Random::Between(-4, 4), Random::Between(-3, 3)};
+  body.angularDrag = 0;
+  fuse = Run(Burn(burns));
+}
+void ProjectileGrenade::Touched(const Touch& touch) {
+  RigidBody& body = *object().Get<RigidBody>();
+  if (const Ref<Effect> sound = Effect::Create("Sound3D", "grenade_bounce", &object()))
+    sound->SetVolume(std::clamp(std::abs(glm::dot(body.velocity, touch.normal)) * .3f, .1f, 1.f));
+  if (touch.normal.y > .999f) {
+    body.velocity *= glm::vec3(slowed, 1, slowed);
+    body.angularDrag = brake;
+  }
+  if (wentOff || !Util::IsEventMode() || (!IsNamed(monkey) && !IsNamed(sheep))) return;
+  fuse.Stop();
+  fuse = Run(Burn(0));
+}
+void ProjectileGrenade::Entered(const Touch& touch) {
+  if (touch.layer != int(Layer::Sea)) return;
+  if (!std::exchange(drowned, true)) Effect::Show("spps_water_impact", object().Position(), {0, 1, 0});
+}
+bool ProjectileGrenade::IsNamed(const char* grenade) const { return object().name == grenade; }
+
+Routine ProjectileGrenade::Burn(float seconds) {
+  co_await Seconds(seconds);
+  const bool mine = owner && owner->IsMine;
+  wentOff = true;
+  Hide(object().Find("Shape"));
+  if (mine && !drowned) Explode();
+  co_await NextFrame();
+  if (mine && Util::IsEventMode() && IsNamed(sheep)) co_await Poison();
+  Remove();
+}
+Routine ProjectileGrenade::Poison() {
+  const glm::vec3 at = object().Position() + glm::vec3(0, 1, 0);
+  const auto all = PoolingManager::Character.GetList();
+  for (int i = 0; i < poisonTimes; ++i) {
+    co_await Seconds(poisonEvery);
+    for (const Ref<Character>& body : all)
+      if (body && glm::distance(body->object().Position(), at) < reach) InGameSend::Damage(body->Id, poison, sheep);
+  }
+}
+
+void ProjectileGrenade::Explode() {
+  if (_Type == GrenadeType::None) return;
+  const auto victims = _Type == GrenadeType::Bomb ? FindVictims() : std::vector<Victim>();
+  InGameSend::Bomb(object().Position(), EffectName, victims, _Type);
+}
+std::vector<ProjectileGrenade::Victim> ProjectileGrenade::FindVictims() const {
+  std::vector<Victim> victims;
+  const bool event = Util::IsEventMode();
+  const float radius = event && IsNamed(monkey) ? monkeyReach : reach;
+  const glm::vec3 at = object().Position();
+  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
+    const float inside = radius - glm::distance(body->object().Position() + glm::vec3(0, 1, 0), at);
+    if (inside <= 0) continue;
+    const auto* seen = dynamic_cast<Character*>(Seen(at, *body, radius * 2).get());
+    if (!seen || seen->Status.Current.Invincibility) continue;
+    const bool enemy = owner->GetTeamFlag() != seen->GetTeamFlag(), self = seen == owner.get();
+    const bool spared =
+        event ? !enemy
+              : !enemy && owner->GetTeamFlag() != eTEAMFLAG::INDIVIDUAL && seen->Status.Current.IsTeamKillPrevention;
+    if (self || !spared) victims.push_back({body, int(inside * harm)});
+  }
+  return victims;
+}
+
+// ---- its end, as everybody is told
+
+static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileGrenade::Victim>& victims) {
+  const Ref<Character> player = Character::MyPlayer;
+  const bool seesIt = player && Seen(at, *player, reach * 2);
+  const Ref<Weapon> weapon = thrower && thrower->Inven ? thrower->Inven->Weapons[Inventory::Throw1] : nullptr;
+  for (const ProjectileGrenade::Victim& victim : victims) {
+    if (!victim.who || (victim.who == player && !seesIt)) continue;
+    const glm::vec3 way = victim.who->object().Position() - at + glm::vec3(0, 1, 0);
+    victim.who->Damage({.hp = victim.value,
+                        .force = glm::length(way) > 0 ? glm::normalize(way) * 5.f : glm::vec3(0, 5, 0),
+                        .shooter = thrower,
+                        .part = HitBox::Part::Body,
+                        .weapon = weapon ? weapon->OriginName : ""});
+  }
+}
+static void Blind(glm::vec3 at) {
+  const Ref<Character> player = Character::MyPlayer;
+  const Ref<Camera> eyes = Camera::Main();
+  if (!player || player->isObserver || player->Status.IsDeath() || !eyes) return;
+  const float distance = glm::distance(player->object().Position(), at);
+  if (distance > blinds || Physics::Ray(at, player->Head->Position() - at, distance, ~passedByLight)) return;
+  float angle = AngleBetween(eyes->object().Forward(), at - eyes->object().Position());
+  if (const float pitch = eyes->object().Angles().x; pitch > 0 && pitch < 76)
+    angle += pitch;  // who looks down sees less
+  const float seconds = (blinds - distance) * .12f;
+  if (angle > 60) MyFight::blinded(seconds * .6f, (180 - angle) / 120 * .6f);
+  else MyFight::blinded(seconds, 1);
+}
+
+void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string& effect,
+                             const std::vector<Victim>& victims, GrenadeType type) {
+  const bool low = Game_Optione::GetIsOptimizeMode() && effect == "Bomb3";
+  if (!effect.empty())
+    if (const Ref<Effect> end = Effect::Show(low ? "Bomb3Low" : effect, at, {0, 0, 1}))
+      end->endless ? end->Remove() : end->SetDistance(heard);  // what nobody would ever end is no burst
+  if (type == GrenadeType::Bomb) Hurt(thrower, at, victims);
+  if (type == GrenadeType::Flash) Blind(at);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/physics/physics.h"
+#include "engine/physics/rigid_body.h"
+#include "game/match/bodies/character.h"
+
+// A grenade on its way. Everybody sees one of his own; the thrower's decides whom it hurts.
+struct ProjectileGrenade : Pooling, TouchWatcher {
+  static void Create(glm::vec3 from, glm::vec3 velocity, const std::string& name, int damage, Character& thrower);
+
+  struct Victim {
+    Ref<Character> who;
+    int value = 0;  // harm, as of a shot
+  };
+  static void Bomb(Character* thrower, glm::vec3 at, const std::string& effect, const std::vector<Victim>&,
+                   GrenadeType);
+
+  std::string EffectName;  // of its end
+  GrenadeType _Type = GrenadeType::None;
+
+  void Touched(const Touch&) override;
+  void Entered(const Touch&) override;
+
+ private:
+  void Throw(glm::vec3 velocity);
+  Routine Burn(float seconds);
+  Routine Poison();
+  void Explode();
+  std::vector<Victim> FindVictims() const;
+  bool IsNamed(const char* grenade) const;
+
+  Ref<Character> owner;
+  Running fuse;
+  bool drowned = false, wentOff = false;
+};

@@ -1,0 +1,90 @@
+#include "game/match/weapons/shots.h"
+
+#include "engine/physics/physics.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/decals.h"
+#include "messages/smoke.h"
+
+namespace {
+constexpr float marksSeen = 25;  // metres; farther off, others' shots leave none
+
+void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& hit) {
+  const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = hit.head;
+  hit.victim = victim.Id;
+  hit.value = box.CalculateDamage(weapon._Data.Damage * (sniper && head ? 2 : 1));
+  if (sniper) hit.value = int(float(hit.value) * 1.1f);
+  if (victim.Status.IsDeath()) hit.value = 0;
+  auto& profile = weapon.Owner->Status.Profile;
+  profile.HitHeadBody += head || box.Part_ == HitBox::Part::Body;
+  ++profile.HitAll;
+}
+
+ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) {
+  ShotHit hit;
+  hit.direction = ray.along;
+  const auto met = Physics::Ray(ray.from, ray.along, range, PersonModel::AttackLayer);
+  if (!met) return hit;
+  hit.point = met->point;
+  hit.normal = met->normal;
+  hit.hitBox = met->object().name;
+  hit.layer = met->object().Layer();
+  if (const Ref<HitBox> box = met->object().Get<HitBox>()) {
+    hit.head = box->Part_ == HitBox::Part::Head;
+    auto* victim = dynamic_cast<Character*>(box->Owner.get());
+    if (victim && !victim->Status.Current.Invincibility && Character::IsEnemy(*weapon.Owner, *victim))
+      Wound(weapon, *box, *victim, hit);
+  }
+  Decals::Leave(weapon, hit);
+  return hit;
+}
+
+// In a training the answer is the damage itself, else the health that is left.
+void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
+  if (!Util::IsTraining()) return victim.NormalDamage(hit.value, hit.direction, weapon.Owner);
+  Ref<HitBox> struck;
+  victim.object().Each<HitBox>([&](HitBox& box) {
+    if (!struck && box.object().name == hit.hitBox) struck = &box;
+  });
+  if (struck) struck->Damage(hit.value, hit.direction, weapon.Owner, shotWeapon);
+}
+}  // namespace
+
+Character* Shots::FindEnemy(const Character& shooter, float range) {
+  const PlayerCamera::Line aim = shooter._PlayerCamera->GetRay();
+  const auto met = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
+  const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
+  auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;
+  if (!who || who->Status.IsDeath() || !Character::IsEnemy(shooter, *who)) return nullptr;
+  const bool isHidden = bool(PoolingManager::Effect.First([&](const Effect& one) {
+    return one.object().name == "Smoke" && IsBetween(one.object().Position(), aim.from, met->point);
+  }));
+  return isHidden ? nullptr : who;
+}
+
+const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCamera::Line> rays, float range) {
+  static std::vector<ShotHit> hits;  // keeps its memory from shot to shot
+  hits.clear();
+  for (const PlayerCamera::Line& ray : rays) hits.push_back(Trace(weapon, ray, range));
+  const auto struck = std::find_if(hits.begin(), hits.end(), [](const ShotHit& hit) { return hit.victim != 0; });
+  if (struck != hits.end()) MyFight::hit(struck->head);
+  InGameSend::Fire(hits, weapon.OriginName);
+  return hits;
+}
+
+void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
+  const bool mine = weapon.Owner->IsMine;
+  for (const ShotHit& hit : hits) {
+    if (hit.value == -1) {
+      const Ref<Character> player = Character::MyPlayer;
+      if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen)
+        Decals::Leave(weapon, hit);
+    } else if (const Ref<Character> victim = Character::Find(hit.victim)) {
+      Strike(weapon, hit, shotWeapon, *victim);
+      Decals::Wound(weapon, hit);
+    }
+  }
+}

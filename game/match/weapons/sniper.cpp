@@ -1,0 +1,71 @@
+#include "game/match/weapons/sniper.h"
+
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/weapons/player_animator.h"
+
+COMPONENT(Sniper, Gun)
+
+namespace {
+constexpr float ring = .6f;   // of the screen's height: the sight of a rifle
+constexpr float freed = .5f;  // of a shot's animation, or of the bolt's
+
+bool AimsWhileHeld() { return InputModes::SniperMode != 0; }  // and fires when the button is let go
+}  // namespace
+
+void Sniper::Input() {
+  if (!AimsWhileHeld()) return Gun::Input();
+  const bool held = InputManager::GetKey(KeyEvent::Fire), letGo = InputManager::GetKeyUp(KeyEvent::Fire);
+  const bool ready = IsReady();  // before a shot, which makes it wait
+  if (!IsMarksman()) Gun::Input();
+  else if (letGo && ready && !InputBlock::Fire) Fire();
+  else LoadIfWanted();
+  if (letGo && IsMarksman()) Zoom(false);  // other sights stay until the scope's own button
+  else if (held && ready) Zoom(true);
+}
+
+void Sniper::Fire() {
+  if (!HasRound()) return;
+  Blast(Shoot());
+  if (IsMarksman()) {
+    if (AimsWhileHeld()) Zoom(false);
+    Owner->_PlayerCamera->SniperRecoilStart();
+  } else if (IsZoom) {
+    MyFight::scopeKicked();
+  }
+  Animate(AnimationType::Fire);
+  const bool hasBolt = WeaponType == Kind::Boltaction;
+  Owner->AnimatorManager->When(hasBolt ? AnimationType::Reload2 : AnimationType::Fire,
+                               {freed, [this] { FreeTheHands(); }});
+}
+void Sniper::ReloadReceive() {
+  Gun::ReloadReceive();
+  Zoom(false);
+}
+void Sniper::OnRemove() {
+  Gun::OnRemove();
+  Zoom(false);
+}
+
+// Through a scope nothing is seen of the barrel.
+void Sniper::Blast(const std::vector<ShotHit>& hits) {
+  if (!IsZoom) return Gun::Blast(hits);
+  const Ref<Effect> shot = Effect::Create("Sound3D", _Data.SoundAttack, barrel.muzzle.get());
+  if (shot) shot->SetDistance(60);
+}
+
+void Sniper::Zoom(bool on) {
+  if (!IsMine() || on == IsZoom || (on && InputBlock::Fire)) return;
+  IsZoom = on;
+  PlayerCamera& eyes = *Owner->_PlayerCamera;
+  eyes.isZoom = on;
+  Show(eyes.Zoom, on);
+  if (on) {
+    MaterialInvisible();
+    eyes.SetZoomFOV(_Data.Zoom, IsMarksman() ? 1 : ring);
+  } else if (!Owner->Status.IsDeath()) {
+    MaterialOrigin();
+  }
+  MyFight::zoomed(*this);
+}

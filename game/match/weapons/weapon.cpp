@@ -1,0 +1,155 @@
+#include "game/match/weapons/weapon.h"
+
+#include <cmath>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/my_fight.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/inventory.h"
+#include "game/match/weapons/player_animator.h"
+#include "game/match/weapons/shots.h"
+
+COMPONENT(Weapon, PersonModel, WeaponType, isWaterGun)
+
+namespace {
+constexpr int commonRecoil = 18, sniperRecoil = 117, lastRecoil = 74;
+constexpr float drawHeard = 10;  // metres
+constexpr std::string_view ownView = "_1";
+
+Asset<Sound> SoundOf(const CsvTable::Row& row, std::string_view column) {
+  std::string name = row.Text(column);
+  if (name.ends_with(".mp3")) name.resize(name.size() - 4);
+  return Effect::SoundNamed(name);
+}
+}  // namespace
+
+std::optional<Weapon::Data> Weapon::GetData(std::string_view name) {
+  const auto row = CSVManager::Instance().Find(CSVList::Weapon, "NAME", name);
+  if (!row) return std::nullopt;
+  Data data;
+  data._Group = Group(row->Int("GROUP"));
+  data.Damage = row->Int("DAMAGE");
+  data.Weight = row->Int("WEIGHT");
+  data.Magazine = row->Int("ROUND");
+  data.MaxBullet = row->Int("BULLET");
+  data.FireDelay = row->Int("firing_rate");
+  data.Recoil = row->Int("RECOILID");
+  if (data.Recoil > lastRecoil && data.Recoil != sniperRecoil) data.Recoil = commonRecoil;
+  data.Zoom = std::log2(std::max(2.f, row->Float("ZOOM")));
+  data.Base = row->Text("BASE");
+  data.SoundAttack = SoundOf(*row, "ATTACK_SOUND_NAME");
+  data.SoundReload = SoundOf(*row, "RELOAD_SOUND_NAME");
+  data.SoundAppear = SoundOf(*row, "APEAR_SOUND_NAME");
+  return data;
+}
+
+bool Weapon::IsMine() const { return Owner && Owner->IsMine; }
+void Weapon::Animate(AnimationType type) const {
+  if (Owner && Owner->AnimatorManager) Owner->AnimatorManager->Set(type, WeaponType);
+}
+
+// ---- handed out and put away
+
+void Weapon::OnAwake() {
+  PersonModel::OnAwake();
+  OriginName = object().name.substr(0, object().name.find(ownView));
+  if (const Ref<Object> muzzle = object().Find("flame")) length = muzzle->LocalPosition().z;
+}
+void Weapon::Init(Character& owner) {
+  Owner = &owner;
+  if (auto data = GetData(OriginName)) _Data = std::move(*data);
+  if (IsMine()) ChangeLayer(Layer::FirstPerson);
+  HoldThird();  // now, not when it is first drawn
+  InitBullet();
+}
+void Weapon::OnInit() {
+  isLeaving = false;
+  HoldThird();
+}
+void Weapon::HoldThird() {
+  if (!IsMine() || !Owner->RightHand) return;
+  Third = PoolingManager::Weapon.Create(OriginName, Owner->RightHand);
+  if (Third) Third->MaterialInvisible();
+}
+void Weapon::OnRemove() {
+  if (Third) Third->Remove();
+  EndSounds();
+}
+
+// It stops shooting, even with the trigger held, when the player asks for another weapon.
+bool Weapon::IsReady() const { return Time::now >= readyAt && !Owner->Inven->WantsAnother(); }
+// What was left of the last frame counts, or a gun's rate would depend on the picture's.
+void Weapon::Cool(float seconds) {
+  const bool wasJustReady = Time::now - readyAt < Time::frame;
+  readyAt = (wasJustReady ? readyAt : Time::now) + seconds;
+}
+
+void Weapon::Equip() {
+  handling = Effect::Create("Sound3D", _Data.SoundAppear, &object());
+  if (handling) handling->SetDistance(drawHeard);
+  PlayerAnimator& animator = *Owner->AnimatorManager;
+  if (IsMine()) {
+    MaterialOrigin();
+    InputBlock::Fire = InputBlock::Reload = true;
+    InputBlock::Change = false;
+    animator.SetFloat("EquipSpeed", animator.GetSpeed());
+  }
+  Animate(AnimationType::Equip);
+  animator.When(AnimationType::Equip, {1, [this] {
+                                         reloads = false;
+                                         if (IsMine()) InputBlock::Fire = InputBlock::Reload = false;
+                                       }});
+}
+void Weapon::Unequip(std::function<void()> then) {
+  EndSounds();
+  isLeaving = true;
+  PlayerAnimator& animator = *Owner->AnimatorManager;
+  if (IsMine()) {
+    LeaveZoom();
+    InputBlock::Fire = InputBlock::Reload = InputBlock::Change = true;
+    animator.SetFloat("EquipSpeed", animator.GetSpeed());
+  }
+  Animate(AnimationType::Unequip);
+  animator.When(AnimationType::Unequip, {1, [this, then = std::move(then)] {
+                                           if (Owner->Status.IsDeath()) return;
+                                           Remove();
+                                           then();
+                                         }});
+}
+void Weapon::EndSounds() {
+  if (handling) handling->Remove();
+}
+
+// ---- ammunition
+
+void Weapon::InitBullet() {
+  CurrentMagazine = _Data.Magazine;
+  ExtraBullet = _Data.MaxBullet;
+  reloads = false;
+  TellRounds();
+}
+void Weapon::ReloadBullet() {
+  const int taken = std::min(_Data.Magazine - CurrentMagazine, ExtraBullet);
+  CurrentMagazine += taken;
+  if (!Util::IsTraining()) ExtraBullet -= taken;
+  reloads = false;
+  TellRounds();
+}
+void Weapon::TellRounds() const {
+  if (IsMine() && Owner->Inven) MyFight::roundsChanged(*this);
+}
+
+// ---- told by the match's server
+
+void Weapon::FireReceiveTry(const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
+  Shots::Apply(*this, hits, shotWeapon);
+  if (IsMine()) return;
+  reloads = false;  // he has loaded, though he is still seen loading: his own hands may be faster
+  FireReceive(hits);
+}
+void Weapon::ReloadReceiveTry() {
+  if (!reloads && !isLeaving) ReloadReceive();
+}

@@ -1,0 +1,74 @@
+#include "game/start/dev/camera_controller.h"
+
+#include "engine/render/scene/camera.h"
+#include "engine/ui/canvas.h"
+
+COMPONENT(CameraController, Widget, markers, piovtY)
+
+namespace {
+constexpr float nearest = 2, farthest = 7, zoomStep = .2f;
+constexpr float turnSpeed = .3f, lowest = -15, highest = 90;  // degrees for each pixel; degrees
+constexpr float smoothing = .3f;                              // seconds
+constexpr int none = -2;
+}  // namespace
+
+void CameraController::Started() {
+  Object& camera = Camera::Main()->object();
+  angles = wanted = glm::vec2(camera.Angles());
+  body = camera.Add<CharacterController>();
+  body->radius = .5f;
+  body->height = .5f;
+  for (auto& marker : markers) Hide(marker);
+}
+
+CameraController::Finger* CameraController::Find(int id) {
+  for (Finger& f : fingers)
+    if (f.id == id) return &f;
+  return nullptr;
+}
+void CameraController::Pointer(Act act, const Touched& touched) {
+  Finger* finger = Find(touched.finger);
+  if (act == Act::Down && !finger) finger = Find(none);
+  if (!finger) return;
+  Object& marker = *markers[size_t(finger - fingers.data())];
+  if (act == Act::Down) {
+    *finger = {touched.finger, touched.at};
+    glm::vec2 point;
+    if (Canvas::ToLocal(object(), touched.at, point)) marker.SetAnchoredPosition(point);
+    marker.SetActive(true);
+    Log::Line("bd={} pointerDrown={:.0f} {:.0f}", touched.finger, touched.at.x, touched.at.y);
+  } else if (act == Act::Drag) {
+    Drag(*finger, touched.at);
+  } else if (act == Act::Up || act == Act::DragEnd) {
+    finger->id = none;
+    marker.SetActive(false);
+    Log::Line("pointerUp={:.0f} {:.0f}", touched.at.x, touched.at.y);
+  }
+}
+void CameraController::Drag(Finger& finger, glm::vec2 to) {
+  auto apart = [&] { return std::abs(fingers[0].at.x - fingers[1].at.x); };
+  const float before = apart();
+  const glm::vec2 by = to - std::exchange(finger.at, to);
+  if (Find(none)) {  // only one is down
+    wanted.y += by.x * turnSpeed;
+    wanted.x = ClampAngle(wanted.x - by.y * turnSpeed, lowest, highest);
+  } else if (const float now = apart(); now != before) {
+    wantedDistance = std::clamp(wantedDistance + (now < before ? zoomStep : -zoomStep), nearest, farthest);
+  }
+}
+float CameraController::ClampAngle(float angle, float least, float most) {
+  if (angle < -360) angle += 360;
+  if (angle > 360) angle -= 360;
+  return std::clamp(angle, least, most);
+}
+
+void CameraController::CameraSet() {
+  const float part = 1 - std::exp(-float(Time::frame) * 3 / smoothing);
+  angles += (wanted - angles) * part;
+  distance += (wantedDistance - distance) * part;
+  const glm::quat turn = TurnOf({angles, 0});
+  const glm::vec3 to = target->Position() + glm::vec3(0, piovtY, 0) + turn * glm::vec3(0, 0, -distance);
+  Object& camera = body->object();
+  body->Move(to - camera.Position());
+  camera.SetRotation(turn);
+}

@@ -1,0 +1,58 @@
+#include "game/start/dev/match_parts.h"
+
+#include "engine/app/console.h"
+#include "engine/audio/audio.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/pooling/pooling_manager.h"
+
+COMPONENT(Test_FPS_UI, Component, HideMap, HideCharacters, HideEffects)
+COMPONENT(inGameTestUI, UIBase, RemoveUI, OpenRemoveIUI, Remove_Map, Remove_Characte, Remove_Effect, Remove_UI, Close)
+COMPONENT(ChattingUI, UIBase, input, lines, line, Write)
+
+void MatchParts::Switch(Part part) {
+  isOut[part] = !isOut[part];
+  if (isOut[part]) return Take(part, off[part]);
+  for (const Ref<Component>& one : std::exchange(off[part], {}))
+    if (one) one->Enable(true);
+}
+void MatchParts::Frame() {
+  for (Part part : {Characters, Effects})  // of the map there is never more
+    if (isOut[part]) Take(part, off[part]);
+}
+void MatchParts::Take(Part part, std::vector<Ref<Component>>& off) {
+  const auto switchOff = [&](Component& one) {
+    if (!one.IsEnabled()) return;
+    one.Enable(false);
+    off.emplace_back(&one);
+  };
+  if (part == Map) {
+    if (const Ref<Object> map = World::Scene()->Find("MapObject")) map->Each<Renderer>(switchOff);
+  } else if (part == Characters) {
+    for (const auto& body : PoolingManager::Character.GetList()) body->object().Each<Renderer>(switchOff);
+  } else {
+    for (const auto& effect : PoolingManager::Effect.GetList()) {
+      effect->object().Each<Renderer>(switchOff);
+      effect->object().Each<AudioSource>(switchOff);
+    }
+  }
+}
+
+void inGameTestUI::Remove_UI() {
+  const Ref<InGameUI> hud = UIManager::GetUI<InGameUI>(true);
+  Show(hud, !hud->object().IsActive());
+}
+
+void ChattingUI::Write() {
+  if (input->text.empty()) return;
+  line.Make(lines)->SetText(fmt::format("{} : {}", "TestID", input->text));
+  input->SetText("");
+}
+
+static std::string OpenScreen(std::string_view name) {
+  long type = 0;
+  if (!TableOf(eUItype{}).Find(name, type)) throw std::runtime_error("there is no such screen");
+  if (!UIManager::OpenUI(eUItype(type))) throw std::runtime_error("it can't be opened, or is open");
+  return "";
+}
+static const ConsoleCommand open{"open", "inGameTestUI: a screen by its name, wherever the player is", OpenScreen};

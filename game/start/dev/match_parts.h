@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/ui/input_field.h"
+#include "engine/ui/label.h"
+#include "game/ground/ui/ui_base.h"
+
+// Leaves parts of a running match out, so that one sees what each of them costs.
+class MatchParts {
+ public:
+  enum Part { Map, Characters, Effects, PartCount };
+
+  void Switch(Part part);  // it comes back as it was
+  void Frame();            // leaves out what has been made since, too
+
+ private:
+  static void Take(Part part, std::vector<Ref<Component>>& off);
+  std::array<bool, PartCount> isOut{};
+  std::array<std::vector<Ref<Component>>, PartCount> off;
+};
+
+// Three buttons over a scene that carries them: ./play --scene dev_match.
+struct Test_FPS_UI : Component {
+  void HideMap() { parts.Switch(MatchParts::Map); }
+  void HideCharacters() { parts.Switch(MatchParts::Characters); }
+  void HideEffects() { parts.Switch(MatchParts::Effects); }
+  void Frame() override { parts.Frame(); }
+
+ private:
+  MatchParts parts;
+};
+
+// The same in any match, by the console's "open inGameTestUI", and without the match's own screen.
+struct inGameTestUI : UIBase {
+  Ref<Object> RemoveUI;
+
+  void OpenRemoveIUI() { Show(RemoveUI, !RemoveUI->IsActive()); }
+  void Remove_Map() { parts.Switch(MatchParts::Map); }
+  void Remove_Characte() { parts.Switch(MatchParts::Characters); }
+  void Remove_Effect() { parts.Switch(MatchParts::Effects); }
+  void Remove_UI();
+  void Close() { OnClose(); }
+  void Started() override { Hide(RemoveUI); }
+  void Frame() override { parts.Frame(); }
+
+ private:
+  MatchParts parts;
+};
+
+// A sheet for trying out how chat lines look. It sends nothing.
+struct ChattingUI : UIBase {
+  Ref<InputField> input;
+  Ref<Object> lines;
+  Prototype<Label> line;
+  void Write();
+};

@@ -1,0 +1,38 @@
+#include "game/start/dev/player_controller.h"
+
+#include "engine/render/scene/camera.h"
+#include "engine/ui/canvas.h"
+
+COMPONENT(PlayerController, Component, moveSpeed, walked, joystick, background, orbit)
+
+namespace {
+constexpr float leastPull = 10, falls = 10;  // units; metres a second
+}
+
+void PlayerController::Started() {
+  const float height = joystick->object().GetAbove<Canvas>()->object().Size().y;
+  joystick->object().SetSize(glm::vec2(height / 2));
+  background->SetSize(glm::vec2(height / 4));
+  joystick->knob->SetSize(glm::vec2(height / 4 * .45f));
+  joystick->reach = height / 8;
+  orbit->Follow(walked);
+  body = walked->Get<CharacterController>();
+  if (body) return;
+  body = walked->Add<CharacterController>();
+  body->radius = .5f;
+  body->height = 2;
+  body->centre = {0, 1, 0};
+}
+
+void PlayerController::PhysicsStep() {
+  const auto seconds = float(Time::frame);
+  const glm::vec2 pull = joystick->Pulled() * joystick->reach;
+  const bool walks = glm::length(pull) > leastPull;
+  if (walks) {
+    walked->SetAngles({0, glm::degrees(std::atan2(pull.x, pull.y)) + Camera::Main()->object().Angles().y, 0});
+    body->Move(walked->Forward() * moveSpeed * seconds);
+  }
+  if (Ref<Animator> looks = walked->GetBelow<Animator>()) looks->Set("MoveSpeed", walks);
+  if (!body->IsGrounded()) body->Move({0, -falls * seconds, 0});
+  orbit->CameraSet();
+}

@@ -1,0 +1,28 @@
+// What concerns the account while the player is in the lobby.
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/network_lobby.h"
+#include "game/lobby/common/texts.h"
+#include "game/lobby/people/nickname_popup.h"
+#include "messages/account.h"
+#include "messages/sign_in.h"
+
+static void OnSignedInElsewhere(const ForcedDisconnectUserAck&) {
+  OpenTextUI(Texts::notice, Texts::gameWillClose, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+}
+static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
+  UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
+}
+static void OnMessageToAll(const EntireMsgNotice& notice) {
+  if (auto bar = UIManager::GetOpen<LobbyTopUI>(); bar && !notice.message.empty())
+    bar->CreateNoticeObject(notice.message, false);
+}
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
+static void OnExpiredItems(const ExpirationOfTermItemCodeNotice& notice) {
+  for (uint32_t code : notice.codes) UserInfo::Change().xq_webitem.Remove(code);
+}
+
+const Handlers accountHandlers = {On<OnSignedInElsewhere>(), On<OnNicknameCheck>(), On<OnMessageToAll>()};
+const Handlers accountNoticeHandlers(Handlers::Lobby | Handlers::Match, {On<OnWebShopId>(), On<OnExpiredItems>()});

@@ -1,0 +1,19 @@
+#include "game/start/home/experience_ui.h"
+
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/lobby/common/texts.h"
+#include "messages/ranks.h"
+
+COMPONENT(ExperienceUI, UIBase, TextLevel, TextExp, ImageExp)
+
+void ExperienceUI::Init() {
+  int64_t total = 0;
+  for (const XQ_CHARACTER& character : UserInfo::User().xq_character) total += character.exp;
+  const size_t rank = size_t(std::clamp<int>(UserInfo::User().rank, 0, int(rankMaxPoint.size()) - 1));
+  const double from = rank ? rankMaxPoint[rank - 1] : 0, to = rankMaxPoint[rank];
+  const double part = std::clamp((double(std::max<int64_t>(0, total)) - from) / (to - from), 0., 1.);
+  ImageExp->SetFill(float(part));
+  TextLevel->SetText(fmt::format("{} {}", GetText(Texts::level), UserInfo::User().rank));
+  TextExp->SetText(fmt::format("{:.0f} %", part * 100));
+}

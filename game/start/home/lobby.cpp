@@ -1,0 +1,27 @@
+#include "game/ground/data/game_optione.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/inventory/unusable.h"
+#include "game/lobby/store/iap_manager.h"
+
+// The first component of the lobby's scene.
+struct Lobby : SceneBase {
+  void Initialize(eSceneType from) override {
+    Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
+    Game_Optione::DoTexture_Filter_Quilty();
+    RemoveTimeleftZeroItem();
+    IAPManager::Instance()->InitStoreIAP();
+    if (from != eSceneType::Lobby) Run(OpenHome());
+    if (Ref<Object> music = World::Find("BGMTitle")) World::Destroy(music.get());
+    if (auto music = Template::Load("NoBundle/BGMLobby")) music->Make();
+    Game_Optione::DoLobbysound();
+  }
+
+ private:
+  Routine OpenHome() {
+    if (!co_await Make(LobbyCharacter::MakeCharacter())) co_return;
+    UIManager::OpenUI(eUItype::Lobby_MainUI);
+  }
+};
+COMPONENT(Lobby, SceneBase)

@@ -1,0 +1,136 @@
+#include "game/start/home/lobby_main_ui.h"
+
+#include "engine/input/typing.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/network/ask.h"
+#include "game/ground/platform/analytics.h"
+#include "game/ground/platform/java_plugin.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/lobby/channels/channel_names.h"
+#include "game/lobby/clans/own_clan.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/events/discount_popup.h"
+#include "game/lobby/inventory/unusable.h"
+#include "game/lobby/people/emble_ui.h"
+#include "game/lobby/people/profile.h"
+#include "messages/channels.h"
+#include "messages/friends.h"
+#include "messages/lobby.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+
+COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
+          webShopBox, create, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
+
+void Lobby_MainUI::OnCreate() {
+  TLanguageManager::changed.Add(this, [this] { ShowPlayer(); });
+}
+void Lobby_MainUI::OnOpen() {
+  UIManager::OpenUI<LobbyTopUI>();
+  UIManager::GetUI(eUItype::LoadingUI, true)->object().SetLast();
+  ShowPlayer();
+  AskForTheLobby();
+  LobbyCharacter::Instance()->ViewCharacter(false);
+  WeaponDurationCheck();
+  GoOn();
+}
+
+void Lobby_MainUI::AskForTheLobby() {
+  LobbyUserData& user = UserInfo::Change();
+  Send(UserListInChannelReq{user.my_channel, true});
+  Send(MessengerExMessengerOpen{});
+  if (UserInfo::User().HasClan()) {
+    Send(ClanInfoReq{});
+    Run(LearnClanMates());
+  }
+  Send(EmblemStateReq{});
+  Send(PlatformDeviceNumberReq{JavaPlugin::GetUniqueIdntifier()});
+  Analytics::LogEvent("g_enter_lobby", "af_level", std::to_string(user.rank));
+  if (std::exchange(user.login_client_loading, false)) Send(EndClientLoadingReq{});
+}
+
+// Into the room from which the last match began, or nowhere.
+void Lobby_MainUI::GoOn() {
+  GameRoomData& room = UserInfo::Room();
+  if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return void(Run(BackIntoRoom()));
+  if (room.room_id) {
+    Send(EndClientLoadingReq{});
+    Send(LeaveRoomReq{});
+    room.isquick_match = false;
+  }
+  LoadSceneManager::tutorialCheck = false;
+  UIManager::CloseUI(eUItype::LoadingUI);
+  if (std::exchange(room.isKicked, false)) UIManager::OpenUI(eUItype::Popup_ForcedExitMessageUI);
+  if (!Tutorial::IsTutorial()) AskForOffers();
+  if (Tutorial::IsTutorial()) UIManager::OpenUI(eUItype::Tutorial_Manager);
+}
+// The room opens by itself under the loading screen, unless it is gone.
+Routine Lobby_MainUI::BackIntoRoom() {
+  constexpr double timeout = 10;
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
+  for (const double until = Time::now + timeout; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
+    const bool kicked = !UserInfo::Room().room_id;
+    if (!kicked && Time::now < until) continue;
+    if (!kicked) {  // the server may still have him there
+      Send(LeaveRoomReq{});
+      OpenTextUI(Texts::notice, Texts::roomGone);
+    }
+    UserInfo::Room().Init();
+    UIManager::CloseUI(eUItype::LoadingUI);
+    co_return;
+  }
+}
+
+// ---- who the player is
+
+void Lobby_MainUI::Frame() {
+  const LobbyUserData& user = UserInfo::User();
+  const LobbyCharacter& character = *LobbyCharacter::Instance();
+  Show(create, character.CharacterPage() != LobbyCharacter::Page::Settings);  // which have a window to the yard
+  Player now = {.nick = user.nick,
+                .colour = user.color_codename,
+                .character = character.name,
+                .webShop = user.webShopId,
+                .rank = user.rank,
+                .emblem = user.current_emblem_define_id,
+                .title = user.current_title_define_id,
+                .server = user.my_server,
+                .channel = user.my_channel,
+                .emblems = user.xq_emblem.size(),
+                .titles = user.xq_title.size()};
+  if (now == shown) return;
+  shown = std::move(now);
+  ShowPlayer();
+}
+void Lobby_MainUI::ShowPlayer() {
+  const LobbyUserData& user = UserInfo::User();
+  const auto show = [&](Image& image, int chosen, const auto& owned, const char* kind) {
+    const bool has = std::any_of(owned.begin(), owned.end(), [&](auto& one) { return one.define_id == chosen; });
+    if (!chosen || has) ShowPicture(image, GetBadge(chosen, kind));
+  };
+  PlayerName->SetText(user.nick);
+  PlayerName->SetColour(NicknameColour(user.color_codename));
+  ShowPicture(*Rank, GetImage(user.rank, "RankImage", 120));
+  show(*Emblem, user.current_emblem_define_id, user.xq_emblem, "EmblemImage");
+  show(*Title, user.current_title_define_id, user.xq_title, "TitleImage");
+  ExpUI->Init();
+  characterNameText->SetText(LobbyCharacter::Instance()->name);
+  ServerText->SetText(MyServerName());
+  ChannelText->SetText(MyChannelName());
+  Show(webShopBox, !user.webShopId.empty());
+  WebShopID->SetText(user.webShopId.empty() ? "NoHaveWebShopID" : user.webShopId);
+}
+
+void Lobby_MainUI::TouchWebShop() {
+  Clipboard::SetText(UserInfo::User().webShopId);
+  if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
+}
+
+void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
+void Lobby_MainUI::OnClick_ProfileEmblem(bool isEmblem) {
+  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem();
+  if (auto all = UIManager::GetOpen<EmbleUI>()) all->TouchTopMenu(isEmblem ? 0 : 1);
+}
+void Lobby_MainUI::OnClick_MyProfileOn() { ShowProfile(UserInfo::User().nick); }

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/widgets.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/start/home/experience_ui.h"
+
+// The lobby's home: who the player is, before the yard in which the character stands. Opening it is the entry of the
+// lobby.
+struct Lobby_MainUI : UIBase {
+  Ref<Image> Rank, Emblem, Title;
+  Ref<Label> PlayerName, ChannelText, ServerText, characterNameText, WebShopID;
+  Ref<Object> webShopBox, create;
+  Ref<ExperienceUI> ExpUI;
+
+  void OnCreate() override;
+  void OnOpen() override;
+  void Frame() override;  // follows the player's record, whoever changes that
+  void TouchWebShop();
+  void OnClick_MakeRoom();
+  void OnClick_ProfileEmblem(bool isEmblem);
+  void OnClick_MyProfileOn();
+
+ private:
+  struct Player {
+    std::string nick, colour, character, webShop;
+    int rank, emblem, title, server, channel;
+    size_t emblems, titles;  // owned
+    bool operator==(const Player&) const = default;
+  };
+  Player shown;
+  void ShowPlayer();
+  void AskForTheLobby();
+  void GoOn();
+  Routine BackIntoRoom();
+};

@@ -1,0 +1,157 @@
+// From the start to the login screen; again at each return to the title.
+#include "engine/app/browser.h"
+#include "engine/app/settings.h"
+#include "engine/web/web.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/platform/android_plugin_callback.h"
+#include "game/ground/platform/firebase_script.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/controls/input_manager.h"
+#include "game/start/launch/core.h"
+#include "game/start/launch/pda_manager.h"
+#include "game/start/launch/texts.h"
+#include "game/start/launch/title_screens.h"
+#include "game/start/sign_in/login_ui.h"
+#include "game/start/sign_in/network_title.h"
+
+static const Setting managerUrl{"manager_url", "https://127.0.0.1:27932/ManagerFile.txt",
+                                "says which versions may play, and when nobody may"};
+static const Setting storePage{"store_page", "https://saltyard.example/store", "where a newer version is"};
+
+struct AppInitializer : Component {
+  Ref<Network_Title> networkTitle;
+  Ref<Object> set;  // the yard behind the title: its first picture takes long, so it comes after the sign-in
+  void Started() override { Run(Process()); }
+  void Frame() override;
+
+ private:
+  Routine Process();
+  // Each says whether the game can go on; where it can't, the player reads why.
+  RoutineOf<bool> PreProcessor();
+  RoutineOf<bool> Check_Permission();
+  RoutineOf<bool> Load_ClientManagerFile();
+  RoutineOf<bool> Check_Version();
+  RoutineOf<bool> Check_Bundle();
+  RoutineOf<bool> Check_ServerAccess();
+  RoutineOf<bool> Check_3rd_party();
+  RoutineOf<bool> OpenLoginUI();
+  bool EndWith(Text title, Text text);
+};
+COMPONENT(AppInitializer, Component, networkTitle, set)
+
+Routine AppInitializer::Process() {
+  using Step = RoutineOf<bool> (AppInitializer::*)();
+  using A = AppInitializer;
+  for (Step step : std::initializer_list<Step>{&A::PreProcessor, &A::Check_Permission, &A::Load_ClientManagerFile,
+                                               &A::Check_Version, &A::Check_Bundle, &A::Check_ServerAccess,
+                                               &A::Check_3rd_party, &A::OpenLoginUI})
+    if (!co_await (this->*step)()) co_return;
+}
+void AppInitializer::Frame() {
+  if (const auto title = UIManager::GetOpen<TitleUI>(); title && !title->IsAlone()) Show(set);
+}
+bool AppInitializer::EndWith(Text title, Text text) {
+  OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
+  return false;
+}
+
+RoutineOf<bool> AppInitializer::PreProcessor() {
+  CSVManager::Instance().ReadAllCsv();
+  TLanguageManager::Init();
+  Game_Optione::DoGameSound(Game_Optione::gameSoundValue);
+  Game_Optione::DoTexture_Filter_Quilty();
+  InputManager::Load("Core/InputManager");
+  if (!UIManager::instance) {
+    Template::Load("Core/Canvas")->Make(&World::Root());
+    UIManager::SetCanvas();
+    UIManager::SetResolution();
+    co_await NextFrame();  // which has the new size
+  }
+  UIManager::OpenUI<TitleUI>();
+  co_return true;
+}
+
+RoutineOf<bool> AppInitializer::Check_Permission() {
+  co_await NextFrame();  // the title is seen before the system asks
+  std::optional<bool> granted;
+  AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
+  co_await Until([&] { return granted.has_value(); });
+  co_await Frames(5);  // and its question is gone before anything follows
+  if (!*granted) SignOutAndQuit();
+  co_return *granted;
+}
+
+static void Say(int text) {
+  if (const auto title = UIManager::GetOpen<TitleUI>()) title->state->SetText(GetText(text));
+}
+RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
+  constexpr double timeout = 10, pause = 3;  // servers that begin anew are back by the last attempt
+  for (int attempt = 0; attempt < 6; ++attempt) {
+    WebRequest request = Web::Get(managerUrl.Text());
+    const double latest = Time::realNow + timeout;
+    co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
+    if (!request.IsDone() || request.Failed()) {
+      Say(Texts::noServerInformation);
+      UIManager::CloseUI(eUItype::LoadingUI);  // who has come back to the title reads it, too
+      co_await Seconds(pause);
+      continue;
+    }
+    Say(Texts::loading);
+    Core::instance->android = ClientData::Read(request.Text(), "Android");
+    co_return true;
+  }
+  co_return EndWith(Texts::cannotStart, Texts::noServerInformation);
+}
+
+RoutineOf<bool> AppInitializer::Check_Version() {
+  constexpr int version = 21;
+  if (version >= Core::Android().Version) co_return true;
+  OpenTextUI(Texts::cannotStart, Texts::newVersion, TextUIType::Netwrok, [](bool) {
+    Browser::Open(storePage.Text());
+    SignOutAndQuit();
+  });
+  co_return false;
+}
+
+static Text Describe(PADError error) {
+  using enum PADError;
+  constexpr std::pair<PADError, int> known[] = {
+      {AppUnavailable, Texts::deviceUnfit},   {NetworkError, Texts::downloadFailed},
+      {InsufficientStorage, Texts::diskFull}, {AssetBundleLoadingError, Texts::filesDamaged},
+      {Canceled, Texts::downloadCanceled},    {InternalError, Texts::downloadBroken},
+      {PlayStoreNotFound, Texts::noStore}};
+  for (auto [one, text] : known)
+    if (one == error) return text;
+  return GetText(Texts::filesNotLoaded) + fmt::format(" [{}]", int(error));
+}
+RoutineOf<bool> AppInitializer::Check_Bundle() {
+  const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();
+  UIManager::CloseUI(eUItype::DownloadUI);
+  co_return result == PADError::NoError || result == PADError::BundleUnavailable || EndWith("Error", Describe(result));
+}
+
+RoutineOf<bool> AppInitializer::Check_ServerAccess() {
+  const bool open = Core::Android().Access;
+  if (!open) UIManager::OpenUI<InspectionUI>();
+  co_return open;
+}
+
+RoutineOf<bool> AppInitializer::Check_3rd_party() {
+  networkTitle->Initialize();
+  const NetContent& server = GameNet::Instance()->TCP;
+  co_await Until([&] { return networkTitle->IsConnected() || server.IsClosedByServer(); });
+  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg();  // it has hung up without a word
+  co_return networkTitle->IsConnected();
+}
+
+RoutineOf<bool> AppInitializer::OpenLoginUI() {
+  co_await Until([] { return FirebaseScript::CF(); });
+  UIManager::OpenUI<LoginUI>();
+  co_return true;
+}

@@ -1,0 +1,44 @@
+#include "game/start/launch/core.h"
+
+#include "engine/core/text.h"
+#include "game/ground/data/text_formats.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/scenes/util.h"
+#include "messages/numbers.h"
+
+COMPONENT(Core, Component)
+
+Ref<Core> Core::instance;
+
+void Core::Created() {
+  if (instance) return World::Destroy(this);
+  instance = this;
+  Application::paused.Add(this, [this](bool on) {
+    if (!on) Resume();
+  });
+}
+
+// The system ends connections of a game that was left for long.
+void Core::Resume() {
+  const NetContent& server = GameNet::Instance()->TCP;
+  if (server.IsConnected() || server.IsConnecting()) return;
+  if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby)
+    SessionErrorChecker::InputErrorMsg();
+}
+
+// One line a platform: its name, version, address, access, notice, time of the maintenance and something unused. A line
+// that lacks some of it is none.
+ClientData ClientData::Read(std::string_view file, std::string_view platform) {
+  if (constexpr std::string_view mark = "\xEF\xBB\xBF"; file.starts_with(mark)) file.remove_prefix(mark.size());
+  ClientData data;
+  while (!file.empty()) {
+    const auto fields = FirstFields<6>(NextPart(file, "\r\n"));
+    if (!fields || (*fields)[0] != platform) continue;
+    const auto& [name, version, address, access, notice, time] = *fields;
+    data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), CleanUtf8(notice),
+            CleanUtf8(time)};
+  }
+  return data;
+}

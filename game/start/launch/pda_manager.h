@@ -1,0 +1,24 @@
+#pragma once
+#include "game/ground/data/singleton.h"
+#include "game/ground/platform/asset_delivery.h"
+
+struct DownloadUI;
+
+// Sees to it that all packs of the game are there when it starts. What a pack holds is then found like everything else,
+// by AssetCache and Scenes.
+struct PDAManager : MonoSingleTon<PDAManager> {
+  RoutineOf<PADError> Test_AssetPackDownload();
+  static std::string GetDownloadSizeString(int64_t bytes);
+
+ private:
+  using Names = std::vector<std::string>;
+  static Names MakeCheckList();
+  RoutineOf<Names> Make_AssetPackDownloadList(Names packs);
+  RoutineOf<PADError> Proc_DownloadAssetPacks(Names missing);
+  Routine Follow(PackDownload* download);
+  RoutineOf<PADError> LoadAssetLoop(Names packs);
+  void ShowProgress(const std::string& what, float progress);
+
+  int64_t downSize = 0;
+  size_t requestCnt = 0, requests = 0;
+};

@@ -1,0 +1,81 @@
+#include "game/start/launch/title_screens.h"
+
+#include <algorithm>
+
+#include "engine/app/browser.h"
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/core/screen.h"
+#include "engine/input/keys.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/platform/account_service.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/start/launch/core.h"
+#include "game/start/launch/texts.h"
+
+static const Setting documents{"documents", "https://saltyard.example/", "where the terms of use are"};
+
+COMPONENT(TitleUI, UIBase, state)
+COMPONENT(InspectionUI, UIBase, NoticeText, InspectionTimeText, window, Quit)
+COMPONENT(TeamsOfServiceUI, UIBase, OnClickBtn_TERM_OF_SERVICE_OPEN, OnClickBtn_PRIVACY_POLICY_OPEN, OnClickBtn_CONSENT,
+          OnClickBtn_REFUSAL)
+COMPONENT(Popup_BanNoticeUI, UIBase, TitleText, NickNameText, ReasonText, PeriodText, GameEnd_Btn)
+
+void TitleUI::OnCreate() {
+  if (MainBG) MainBG->SetSize(glm::vec2(1920, 1080) * 1.2f);  // overfills the screen, whenever the title is shown
+  state->SetText(GetText(Texts::loading));
+}
+void TitleUI::Frame() {
+  const auto& all = UIManager::uiList;
+  const auto open = std::count_if(all.begin(), all.end(), [](auto& ui) { return ui && ui->object().IsActive(); });
+  const bool isAsked = UIManager::IsOpen<TextUI>();
+  if (open == 1 + isAsked && Keys::Pressed(Key::Back)) {  // no other screen hears it
+    PlayButtonSound();
+    if (!TextUI::AnswerBackKey()) AskToQuit();
+  }
+  alone = open > 1 ? 0 : alone + Time::frame;
+  isAlone = open == 1 && alone <= 1;
+  Show(state, alone > 1);
+}
+
+void InspectionUI::OnOpen() {
+  const ClientData data = Core::Android();
+  ResetTextLanguage(object());
+  if (data.NoticeText.empty() && data.InspectionTime.empty()) return EmergencyinspectionSetting();
+  Say(data.NoticeText, data.InspectionTime);
+}
+void InspectionUI::EmergencyinspectionSetting() {
+  const std::string both = GetText(Texts::closedForMaintenance);
+  const size_t end = both.find('\n');
+  Say(both.substr(0, end), end == both.npos ? "" : both.substr(end + 1));
+}
+void InspectionUI::Say(std::string_view notice, std::string_view time) {
+  NoticeText->SetText(notice);
+  InspectionTimeText->SetText(time);
+  FitHeight(*window, *NoticeText);
+}
+void InspectionUI::Quit() { SignOutAndQuit(); }
+void InspectionUI::Frame() {
+  if (Keys::Pressed(Key::Back)) Quit();
+}
+
+void TeamsOfServiceUI::OnOpen() { ResetTextLanguage(object()); }
+static void OpenDocument(const char* name) { Browser::Open(documents.Text() + "TermsAndService/" + name); }
+void TeamsOfServiceUI::OnClickBtn_TERM_OF_SERVICE_OPEN() { OpenDocument("Terms+of+service.html"); }
+void TeamsOfServiceUI::OnClickBtn_PRIVACY_POLICY_OPEN() { OpenDocument("Privacy+policy.html"); }
+void TeamsOfServiceUI::OnClickBtn_CONSENT() {
+  Preferences::SetText("ServiceCheck", "TRUE");
+  Preferences::Save();
+  OnClose();
+}
+void TeamsOfServiceUI::OnClickBtn_REFUSAL() { SignOutAndQuit(); }
+
+void Popup_BanNoticeUI::OnOpen(const std::string& account) {
+  NickNameText->SetText(account);
+  ReasonText->SetText(GetText(Texts::termsViolated));
+  AccountServices::SignOut();  // else the next start would end here, too
+}
+void Popup_BanNoticeUI::GameEnd_Btn() { SignOutAndQuit(); }

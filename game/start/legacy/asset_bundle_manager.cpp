@@ -1,0 +1,84 @@
+#include "game/start/legacy/asset_bundle_manager.h"
+
+#include "engine/app/data_folder.h"
+#include "engine/core/text.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/start/launch/texts.h"
+#include "messages/numbers.h"
+
+COMPONENT(AssetBundleManager, Component)
+
+static const std::string folder = "bundles/", list = "Android", sizes = "customData.txt";
+
+AssetBundleManager::Bundles AssetBundleManager::Read(std::string_view text) {
+  Bundles all;
+  while (!text.empty()) {
+    std::string_view line = NextPart(text, "\n");
+    std::string name(Trim(NextPart(line, ":")));
+    std::replace(name.begin(), name.end(), '\\', '/');
+    const bool isSafe = !name.empty() && name[0] != '/' && ("/" + name + "/").find("/../") == name.npos;
+    if (isSafe && name != list && name != sizes) all.emplace(LowerCase(name), Trim(line));
+  }
+  return all;
+}
+
+void AssetBundleManager::proc_check_assetBundle(const std::string& url) {
+  aw_Server = url.substr(0, url.rfind('/') + 1);
+  running.Stop();
+  running = Run(Check());
+}
+// Servers may be busy, but not for ever.
+RoutineOf<std::optional<std::string>> AssetBundleManager::Fetch(std::string name) {
+  constexpr int attempts = 10;
+  for (int i = 0; i < attempts; ++i) {
+    const WebRequest request = Web::Get(aw_Server + name);
+    co_await Until([&] { return request.IsDone(); });
+    if (!request.Failed()) co_return request.Text();
+    co_await Seconds(.1);
+  }
+  co_return std::nullopt;
+}
+Routine AssetBundleManager::Check() {
+  state = "asking";
+  const auto size = co_await Fetch(sizes), all = co_await Fetch(list);
+  if (!size || !all) {
+    state = "the server does not answer";
+    co_return OpenTextUI(Texts::notice, Texts::noServerInformation);
+  }
+  manifest = *all;
+  _cashedAssetSizes = Read(*size);
+  _newAssetBundles = Read(manifest);
+  const Bundles had = Read(DataFolder::Read(folder + list).value_or(""));
+  _cashedAssetBundles.clear();
+  double bytes = 0;
+  for (auto& [name, hash] : _newAssetBundles) {
+    const auto own = had.find(name);
+    if (own != had.end() && own->second == hash && DataFolder::Read(folder + name)) continue;
+    _cashedAssetBundles.push_back(name);
+    bytes += ReadNumber<double>(_cashedAssetSizes[name]).value_or(0);
+  }
+  state = fmt::format("{} bundles, {:.0f} MB", _cashedAssetBundles.size(), std::floor(bytes / 1024 / 1024));
+}
+
+void AssetBundleManager::DownloadStart() {
+  if (!running) running = Run(Download());
+}
+// The list is kept last: what was broken off is still new the next time.
+Routine AssetBundleManager::Download() {
+  while (!_cashedAssetBundles.empty()) {
+    const std::string name = _cashedAssetBundles.back();
+    const auto bytes = co_await Fetch(name);
+    const auto size = ReadNumber<size_t>(_cashedAssetSizes[name]);
+    if (!bytes || (size && *size != bytes->size()) || !DataFolder::Write(folder + name, *bytes))
+      co_return void(state = name + " cannot be had");
+    _cashedAssetBundles.pop_back();
+    state = fmt::format("{} to go", _cashedAssetBundles.size());
+  }
+  state = DataFolder::Write(folder + list, manifest) ? "all is there" : "it cannot be kept";
+}
+std::string AssetBundleManager::HowFar() const { return state; }
+
+std::optional<std::string> AssetBundleManager::Load(const std::string& bundle, const std::string& asset) const {
+  const auto pack = _newAssetBundles.count(bundle) ? AssetPack::Open(DataFolder::Path(folder + bundle)) : nullptr;
+  return pack ? pack->Read(LowerCase(asset)) : std::nullopt;
+}

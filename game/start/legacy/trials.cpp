@@ -1,0 +1,49 @@
+#include "game/start/legacy/trials.h"
+
+#include <glm/gtc/constants.hpp>
+#include <numeric>
+
+#include "messages/numbers.h"
+
+std::vector<int> TestScean() {
+  std::vector<int> list(100);
+  std::iota(list.begin(), list.end(), 1);
+  int front = 0;
+  for (const int from : {30, 15, 40}) {
+    std::rotate(list.begin() + front, list.begin() + from, list.begin() + from + 1);
+    ++front;
+  }
+  return list;
+}
+
+double webViewTest(std::string_view version) {
+  const size_t dot = version.find('.'), second = dot == version.npos ? dot : version.find('.', dot + 1);
+  return ReadNumber<double>(version.substr(0, second)).value_or(0);
+}
+
+static float Angle(glm::vec3 a, glm::vec3 b) {
+  if (glm::length(a) == 0 || glm::length(b) == 0) return 0;
+  return glm::degrees(std::acos(std::clamp(glm::dot(glm::normalize(a), glm::normalize(b)), -1.f, 1.f)));
+}
+
+varnidSDKPlugin::varnidSDKPlugin(const Eye& eye, glm::vec3 thing) {
+  constexpr float range = 3;
+  const glm::vec3 high = eye.up * glm::dot(glm::vec3(0, 2, 0), eye.up);  // two units, as far as they point up in view
+  const auto onPlane = [&](glm::vec3 point) {
+    const glm::vec3 way = point - eye.position;
+    return eye.position + way * (range / glm::dot(way, eye.forward));
+  };
+  const auto seen = [&](glm::vec3 point) { return glm::vec3(glm::dot(point, eye.right), glm::dot(point, eye.up), 0); };
+  if (glm::dot(thing - eye.position, eye.forward) <= 0) return;  // behind the eye nothing is seen
+
+  // Around: right and left below, left and right above.
+  const std::array around = {onPlane(thing + eye.right), onPlane(thing - eye.right), onPlane(thing - eye.right + high),
+                             onPlane(thing + eye.right + high)};
+  for (size_t i = 0; i < around.size(); ++i) {
+    const glm::vec3 before = around[i], corner = around[(i + 1) % 4], after = around[(i + 2) % 4];
+    corners[i] = fmt::format("{:.1f} : {:.1f}", Angle(seen(corner) - seen(before), seen(after) - seen(corner)),
+                             Angle(corner - before, after - corner));
+  }
+  const glm::vec3 least = seen(around[1]), most = seen(around[3]), middle = seen(eye.position + eye.forward * range);
+  inTarget = middle.x > least.x && middle.y > least.y && middle.x < most.x && middle.y < most.y;
+}

@@ -1,0 +1,174 @@
+#include "game/start/sign_in/login_ui.h"
+
+#include "engine/app/preferences.h"
+#include "engine/app/settings.h"
+#include "engine/input/keys.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/auto_login.h"
+#include "game/ground/platform/facebook_script.h"
+#include "game/ground/platform/gpgs_script.h"
+#include "game/ground/platform/ios_script.h"
+#include "game/ground/platform/java_plugin.h"
+#include "game/ground/platform/phone_window.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/platform/texts.h"
+#include "game/ground/platform/varn_id_script.h"
+#include "game/ground/platform/web_view_manager.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/start/sign_in/network_title.h"
+
+COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button,
+          varnID_Login_button, VarnIdLoginPopup, VNH_ID, VNH_PASSWARD, version_code, GoogleLoginButton,
+          FacebookLoginButton, IOSLoginButton, AskForPassword, Varid_Login, Login_VNH, CansleLoginVNH,
+          OnClick_PlatformInfo_Req, Onclick_Quit)
+
+static constexpr const char* version = "1.0";
+
+void LoginUI::OnCreate() {
+  const Ref<VarnIDScript> identity = VarnIDScript::Instance();
+  identity->signedIn.Add(this, [this] { ActivePlatformLoginButton(true); });
+  identity->mayChoose.Add(this, [this] { GoogleFaceButtoON(); });
+  identity->notSignedIn.Add(this, [this](const std::string& why) { TellWhyNot(why); });
+}
+void LoginUI::OnOpen() {
+  version_code->SetText(std::string("V. ") + version);
+  JavaPlugin::Instance().CountryType = JavaPlugin::FindCountry();
+  LoginButtonInit();
+  UIManager::CloseUI(eUItype::LoadingUI);
+  CheckService();
+}
+void LoginUI::CheckService() {
+  if (Preferences::Text("ServiceCheck") != "TRUE") UIManager::OpenUI(eUItype::TeamsOfServiceUI);
+}
+
+// ---- what is shown
+
+void LoginUI::LoginButtonInit() {
+  ActivePlatformLoginButton(false);
+  using enum AutoLogin;
+  switch (LastLogin()) {
+    case Apple:
+      return IOSLoginButton();
+    case OldGoogle:
+    case Google:
+      return GoogleLoginButton();
+    case OldFacebook:
+    case Facebook:
+      return FacebookLoginButton();
+    default:
+      GoogleFaceButtoON();
+  }
+}
+void LoginUI::GoogleFaceButtoON() {
+  if (platform_login_start_button->IsActive()) return;
+  CloseLoading();
+  Show(apple_login_button, JavaPlugin::IsIPhone());
+  Show(google_login_button, !JavaPlugin::IsIPhone());
+  Show(facebook_login_button);
+  Show(varnID_Login_button);
+}
+void LoginUI::ButtonAllHide() {
+  for (auto& button :
+       {apple_login_button, google_login_button, facebook_login_button, varnID_Login_button, VarnIdLoginPopup})
+    Hide(button);
+  OpenLoadingUI(LoadingType::Login);
+}
+void LoginUI::ActivePlatformLoginButton(bool show) {
+  ButtonAllHide();
+  CloseLoading();
+  Show(platform_login_start_button, show);
+  pulse.Stop();
+  if (show) pulse = Run(Pulse());
+}
+Routine LoginUI::Pulse() {
+  constexpr float least = .1f, seconds = .95f;
+  Ref<Label> label = platform_login_start_button->GetBelow<Label>();
+  for (float alpha = 1, direction = -1;; co_await NextFrame()) {
+    Colour colour = label->colour;
+    colour.a = alpha = std::clamp(alpha + direction * float(Time::frame) / seconds, least, 1.f);
+    label->SetColour(colour);
+    if (alpha == (direction < 0 ? least : 1)) direction = -direction;
+  }
+}
+void LoginUI::OfferStart() {
+  if (!object().IsActive()) ToFront();
+  ActivePlatformLoginButton(true);
+}
+
+// ---- signing in
+
+void LoginUI::GoogleLoginButton() {
+  ButtonAllHide();
+  Remember(AutoLogin::Google);
+  GPGSscript::Instance().AutoLogin();
+}
+void LoginUI::FacebookLoginButton() {
+  ButtonAllHide();
+  Remember(AutoLogin::Facebook);
+  FacebookScript::Instance()->FacebookAutoLogin();
+}
+void LoginUI::IOSLoginButton() {
+  ButtonAllHide();
+  Remember(AutoLogin::Apple);
+  IOSScript::Instance().OnClick_Apple_Login();
+}
+void LoginUI::Varid_Login() {
+  Remember(AutoLogin::Identity);
+  ButtonAllHide();
+  VarnIDScript::Instance()->VarID_IDLogin([] {
+    if (auto login = UIManager::GetUI<LoginUI>(false)) login->GoogleFaceButtoON();
+  });
+}
+void LoginUI::AskForPassword() {
+  Remember(AutoLogin::Identity);
+  Show(VarnIdLoginPopup);
+  if (VNH_ID->text.empty()) VNH_ID->SetText(lastName);
+  (VNH_ID->text.empty() ? VNH_ID : VNH_PASSWARD)->Focus(true);
+}
+void LoginUI::CansleLoginVNH() { Hide(VarnIdLoginPopup); }
+void LoginUI::Login_VNH() {
+  for (auto& field : {VNH_ID, VNH_PASSWARD})
+    if (field->text.empty()) return field->Focus(true);
+  ButtonAllHide();
+  lastName = VNH_ID->text;
+  VarnIDScript::Instance()->VarID_IDLogin(lastName, VNH_PASSWARD->text);
+  VNH_PASSWARD->SetText("");
+}
+
+void LoginUI::TellWhyNot(const std::string& why) {
+  const PlatformType platform = UserInfo::User().platform_type;
+  if (platform == PlatformType::Facebook) return OpenTextUI(Texts::notice, Texts::socialSignInFailed);
+  if (platform != PlatformType::VARNID) return OpenTextUI(Texts::notice, Texts::phoneSignInFailed);
+  if (VarnIDScript::Instance()->IsOnPage()) return void(Run(OfferPageAgain()));
+  AskForPassword();
+  const bool name = why.find("Username") != why.npos, password = why.find("Password") != why.npos;
+  OpenTextUI(Texts::signInFailed, name ? Texts::unknownAccount : password ? Texts::wrongPassword : Texts::noAnswer);
+}
+Routine LoginUI::OfferPageAgain() {
+  const bool again = co_await Confirm(Texts::signInFailed, Texts::websiteFailed, Texts::signIn, Texts::cancel);
+  if (again && object().IsActive()) Varid_Login();
+}
+
+void LoginUI::OnClick_PlatformInfo_Req() {
+  VarnIDScript::Instance()->StopCallGoolgeFaceBookButton();
+  ActivePlatformLoginButton(false);
+  if (UserInfo::User().platform_id.empty()) return GoogleFaceButtoON();  // signed in nowhere
+  OpenLoadingUI(LoadingType::Login);
+  World::FindComponent<Network_Title>()->PlatformLogin();
+}
+
+// ---- leaving
+
+void LoginUI::Frame() {
+  if (!Keys::Pressed(Key::Back) || PhoneWindow::IsOpen()) return;
+  PlayButtonSound();
+  if (TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
+  if (VarnIdLoginPopup->IsActive()) return CansleLoginVNH();
+  // Perhaps for a full server: the player may prefer to leave.
+  const bool waiting = UIManager::IsOpen<Popup_LoadingUI>();
+  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp))
+    if (!waiting && popup && popup->object().IsActive()) return popup->OnClose();
+  AskToQuit();
+}
+void LoginUI::Onclick_Quit() { SignOutAndQuit(); }

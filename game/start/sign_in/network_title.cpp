@@ -1,0 +1,199 @@
+#include "game/start/sign_in/network_title.h"
+
+#include "engine/app/settings.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/session_error_checker.h"
+#include "game/ground/platform/varn_id_script.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/lobby/channels/account_data.h"
+#include "game/lobby/channels/game_server.h"
+#include "game/lobby/channels/login_requests.h"
+#include "game/lobby/people/nickname_popup.h"
+#include "game/start/launch/title_screens.h"
+#include "game/start/sign_in/login_ui.h"
+#include "game/start/sign_in/texts.h"
+#include "messages/address_cipher.h"
+#include "messages/channels.h"
+#include "messages/lobby.h"
+
+COMPONENT(Network_Title, Component)
+
+static const Setting addressPassword{"address_password", "40719283",
+                                     "hides the addresses of the game servers on their way"};
+
+namespace {
+constexpr double breather = 3;  // seconds, before asking again
+
+NetContent& Tcp() { return GameNet::Instance()->TCP; }
+using UserInfo::Change, UserInfo::User;
+
+Routine WaitForPlace() {
+  if (auto spinner = UIManager::GetOpen<Popup_LoadingUI>()) spinner->SetText(Texts::serversBusy);
+  co_await Seconds(breather);
+}
+
+// Those who are on their way to it need places, too.
+std::optional<XQ_SERVER> FindFree(const std::vector<XQ_SERVER>& servers) {
+  constexpr int freeSlots = 50;
+  for (const XQ_SERVER& server : servers)
+    if (server.server_type == eGameServerType::Normal && server.user_count <= server.max_user - freeSlots)
+      return server;
+  return {};
+}
+// Its number, from 1; 0: all are full. Beginners are among themselves as long as there is room.
+uint8_t FindFree(const std::vector<XQ_CHANNEL>& channels) {
+  constexpr int freeSlots = 5;
+  for (const CHANNEL_TYPE type : {CHANNEL_TYPE::CT_RANK_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
+    if (type == CHANNEL_TYPE::CT_RANK_CHANNEL && User().rank != 0) continue;
+    for (size_t i = 0; i < channels.size(); ++i)
+      if (channels[i].channel_type == type && channels[i].current_user_count < channels[i].max_user_count - freeSlots)
+        return uint8_t(i + 1);
+  }
+  return 0;
+}
+}  // namespace
+
+void Network_Title::Initialize() {
+  GameNet::Instance()->Initialize();
+  Change().Init();
+  UserInfo::Room().Init();
+  ConnectLoginServer();
+}
+void Network_Title::ConnectLoginServer() {
+  Change().session_server_connect = false;
+  gameServer = {};
+  Tcp().ConnectSessionServer();
+}
+bool Network_Title::IsConnected() const { return Tcp().IsConnected(); }
+
+// ---- signing in
+
+void Network_Title::PlatformLogin() {
+  signingIn.Stop();
+  signingIn = Run(SignIn());
+}
+Routine Network_Title::SignIn() {
+  if (co_await FindAccount() && co_await FindServer()) co_await EnterLobby();
+}
+RoutineOf<bool> Network_Title::EnterLobby() {
+  const bool isThere = co_await FetchAccount() || Refused();
+  if (!isThere || !co_await ChooseNickname() || !co_await FindChannel()) co_return false;
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  co_return true;
+}
+// The game server wants a new connection; everything that it was asked on the old one is asked again.
+void Network_Title::Reconnect() {
+  if (gameServer.address.empty()) return Tcp().Reconnect();
+  signingIn.Stop();
+  signingIn = Run(ComeAgain());
+}
+Routine Network_Title::ComeAgain() {
+  const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
+  if (connected && connected->result == 0) co_await EnterLobby();
+  else Refused();
+}
+bool Network_Title::Refused() {
+  if (Tcp().IsClosedByServer()) {
+    SessionErrorChecker::InputErrorMsg();
+    return false;
+  }
+  ConnectLoginServer();
+  CloseLoading();
+  UIManager::CloseUI(eUItype::Popup_Create_Nickname);
+  UIManager::GetUI<LoginUI>(true)->OfferStart();
+  OpenTextUI(Texts::notice, Texts::noAnswer);
+  return false;
+}
+
+RoutineOf<bool> Network_Title::FindAccount() {
+  constexpr int banned = -2, busy = 5;
+  if (!User().session_server_connect && !co_await Answer<ConnectAck>()) co_return Refused();
+  auto account = co_await Ask<PlatformLoginAck>(PlatformLogin_Req());
+  while (account && account->result == 0 && account->usn == 0) {
+    co_await Seconds(breather);
+    account = co_await Ask<PlatformLoginAck>(PlatformLogin_Again_Req());
+  }
+  if (!account) co_return Refused();
+  if (account->result == banned) {
+    CloseLoading();
+    UIManager::OpenUI<Popup_BanNoticeUI>(VarnIDScript::NameOfAccount());
+    co_return false;
+  }
+  Change().my_usn = account->usn;
+
+  auto login = co_await Ask<LoginAck>(Login_Req());
+  while (login && login->result == busy) {
+    co_await WaitForPlace();
+    login = co_await Ask<LoginAck>(Login_Req());
+  }
+  if (!login || login->result != 0) co_return Refused();
+  Change().loginserver_id = login->loginServer;
+  Change().login_client_loading = true;
+  co_return true;
+}
+
+RoutineOf<bool> Network_Title::FindServer() {
+  for (;;) {
+    const auto list = co_await Ask<ServerListAck>(ServerListReq{User().loginserver_id});
+    if (!list) co_return Refused();
+    if (list->servers.empty()) {
+      CloseLoading();
+      UIManager::ShowUI<InspectionUI>()->EmergencyinspectionSetting();
+      co_return false;
+    }
+    const auto server = FindFree(list->servers);
+    if (!server) {
+      co_await WaitForPlace();
+      continue;
+    }
+    Change().my_usn = int(list->usn);
+    const auto ip = co_await Ask<ServerIpAck>(ServerIpReq{User().loginserver_id, server->server_number});
+    if (!ip) co_return Refused();
+    Tcp().Disconnect();
+    co_await Seconds(1);
+    gameServer = {DecipherAddress(ip->address, addressPassword.Text()), *server};
+    const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
+    if (!connected) co_return Refused();
+    if (connected->result == 0) co_return true;
+  }
+}
+
+RoutineOf<bool> Network_Title::ChooseNickname() {
+  Change().Dress();
+  if (HasNickname()) {
+    Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
+    co_return true;
+  }
+  UIManager::CloseUI(eUItype::LoginUI);
+  CloseLoading();
+  const auto proposed = co_await Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{});
+  if (!proposed) co_return Refused();
+  UIManager::OpenUI<Popup_Create_Nickname>(proposed->nickname);
+  co_await Until(HasNickname);
+  OpenLoadingUI(LoadingType::Login);
+  co_return true;
+}
+
+RoutineOf<bool> Network_Title::FindChannel() {
+  const auto balance = co_await Ask<CheckBalanceAck>(CheckBalanceReq{});
+  if (!balance) co_return Refused();
+  Change().cash = balance->cash;
+  const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
+  if (!messenger || messenger->result != 0) co_return Refused();
+  for (;; co_await WaitForPlace()) {
+    const auto list = co_await Ask<ChannelListAck>(ChannelListReq{true});
+    if (!list) co_return Refused();
+    const uint8_t free = FindFree(list->channels);
+    if (!free) continue;
+    Change().my_channel = free;
+    const auto reply = co_await Ask<EnterChannelAck>(EnterChannelReq{free});
+    if (!reply) co_return Refused();
+    Change().my_channel_type = reply->channelType;
+    if (reply->entered) co_return true;
+  }
+}
+
+void Network_Title::Frame() {
+  static const HandlerTable handlers = Handlers::Of(Handlers::Title);
+  ReciveTCPMessage(*this, handlers);
+}

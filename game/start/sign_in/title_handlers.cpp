@@ -1,0 +1,29 @@
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/channels/account_data.h"
+#include "game/lobby/people/nickname_popup.h"
+#include "game/start/sign_in/network_title.h"
+
+using UserInfo::User;
+
+// What comes on the way into the lobby, whether somebody asked for it or not.
+
+static void OnConnect(const ConnectAck&) { UserInfo::Change().session_server_connect = true; }
+static void OnNicknameCheck(const CheckOverlapNicknameAck& reply) {
+  UIManager::GetUI<Popup_Create_Nickname>(true)->NicknameCheckAck(reply.taken);
+}
+static void OnNicknameSave(const SaveNicknameAck& reply) {
+  UIManager::GetUI<Popup_Create_Nickname>(true)->CreateAck(reply.saved, reply.nickname);
+}
+static void OnReconnect(const PlatformReconnectNotice&) {
+  if (const Ref<Network_Title> title = World::FindComponent<Network_Title>()) title->Reconnect();
+}
+static void OnWebShopId(const PlatformWebShopIdNotice& notice) { UserInfo::Change().webShopId = notice.webShopId; }
+
+const Handlers titleHandlers(Handlers::Title,
+                             {On<OnConnect>(), On<OnNicknameCheck>(), On<OnNicknameSave>(), On<OnReconnect>(),
+                              On<OnWebShopId>(), On<Take<UserDataInDbNotice>>(), On<Take<CharacterDataInDbNotice>>(),
+                              On<Take<WareDataInDbNotice>>(), On<Take<ItemDataInDbNotice>>(),
+                              On<Take<ClanInfoNotice>>(), On<Take<ClientItemNotice>>(),
+                              On<Take<EmblemCompleteListNotice>>(), On<Take<TitleCompleteListNotice>>()});

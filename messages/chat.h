@@ -1,0 +1,67 @@
+#pragma once
+#include "messages/fields.h"
+#include "messages/identifiers.h"
+
+// What people write to each other. Servers bring each line to those whom it is for, but not back to its writer.
+
+struct ChatInChannelAllReq {
+  static constexpr auto id = XQ_CHATINCHANNELALL_REQ;
+  std::string text;
+  FIELDS(Skipped<uint8_t>(), text)
+};
+
+struct ChatInChannelAllAck {
+  static constexpr auto id = XQ_CHATINCHANNELALL_ACK;
+  uint8_t type = 0;
+  std::string nickname;
+  std::string text;
+  FIELDS(type, nickname, text)
+};
+
+// Within a room: in the lobby, to one side of a match, or one of the quick messages there.
+struct ChatInRoomAllReq {
+  static constexpr auto id = XQ_CHATINROOMALL_REQ;
+  enum Type : uint8_t { inLobby = 1, Individual, Group_Red, Group_Blue, quickToRed = 7, quickToBlue };
+  uint8_t type = inLobby;
+  std::string text;
+  FIELDS(type, text)
+};
+
+struct ChatInRoomAllAck {
+  static constexpr auto id = XQ_CHATINROOMALL_ACK;
+  uint8_t type = ChatInRoomAllReq::inLobby;
+  std::string nickname;
+  std::string text;
+  FIELDS(type, nickname, text)
+};
+
+struct MessengerExWhisperReq {
+  static constexpr auto id = XQ_MESSENGER_EX_WHISPER_REQ;
+  std::string nickname;
+  std::string text;
+  FIELDS(Skipped<uint8_t>(), nickname, text)
+};
+
+struct MessengerExWhisperAck {
+  static constexpr auto id = XQ_MESSENGER_EX_WHISPER_ACK;
+  uint8_t type = 0;
+  std::string nickname;
+  std::string text;
+  FIELDS(type, nickname, text)
+};
+
+// To the clan.
+struct MessengerExAllChatReq {
+  static constexpr auto id = XQ_MESSENGER_EX_ALLCHAT_REQ;
+  uint8_t type = 1;
+  std::string text;
+  FIELDS(type, text)
+};
+
+struct MessengerExAllChatAck {
+  static constexpr auto id = XQ_MESSENGER_EX_ALLCHAT_ACK;
+  uint8_t type = 1;
+  std::string nickname;
+  std::string text;
+  FIELDS(type, nickname, text)
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "messages/packet.h"
+
+// Frames of the session and game servers: payload length (4 bytes), identifier (2), payload.
+std::vector<uint8_t> ToTcpFrame(const Packet& packet);
+
+// Cuts the packets out of what a TCP connection delivers, in pieces of any size.
+class TcpFrames {
+ public:
+  static constexpr size_t longestPayload = 16 << 20;  // far above any real message
+
+  explicit TcpFrames(size_t longest = longestPayload) : longest(longest) {}
+  void Feed(std::span<const uint8_t> bytes);
+  std::optional<Packet> Next();                 // none: wait for more bytes, unless the stream is broken
+  bool Broken() const { return broken; }        // an impossible length: nothing after it can be trusted
+  void Clear() { *this = TcpFrames(longest); }  // for a new connection
+
+ private:
+  std::vector<uint8_t> bytes;
+  size_t longest, read = 0;
+  bool broken = false;
+};
+
+// Frames of the match server, one to a datagram: length with header (2 bytes), identifier (2), four zeros, payload.
+std::vector<uint8_t> ToUdpFrame(const Packet& packet);  // empty if the packet is too long for one
+void AddUdpFrame(const Packet& packet, std::vector<uint8_t>& frames);
+size_t UdpFrameLength(std::span<const uint8_t> frames);  // of the first one
+std::optional<Packet> FromUdpFrame(std::span<const uint8_t> datagram);

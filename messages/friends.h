@@ -1,0 +1,173 @@
+#pragma once
+#include "messages/fields.h"
+#include "messages/identifiers.h"
+
+// Who is whose friend, who wants to be one, and who is there.
+
+struct MessengerExMessengerOpen {  // asks for the friends
+  static constexpr auto id = XQ_MESSENGER_EX_MESSENGER_OPEN;
+  FIELDS()
+};
+
+struct XQ_FRIEND {
+  std::string nickname;
+  int16_t state = 0;  // 0: offline
+  uint8_t server = 0;
+  uint8_t channel = 0;
+  uint8_t room = 0;
+  int32_t rank = 0;
+  int32_t emblem_id = 0;
+  int32_t emblem_effect = 0;
+  int32_t title_id = 0;
+  int32_t title_effect = 0;
+  std::string facebook_uid;
+  int32_t nCode = 0;
+  std::string clan;
+  FIELDS(nickname, state, server, channel, room, rank, emblem_id, emblem_effect, title_id, title_effect, facebook_uid,
+         nCode, clan)
+};
+
+struct MessengerExFriendListNotice {
+  static constexpr auto id = XQ_MESSENGER_EX_FRIENDLIST_NOTICE;
+  std::vector<XQ_FRIEND> friends;
+  FIELDS(Counted<int32_t>(friends))
+};
+
+struct MessengerExAddFriendNotice {
+  static constexpr auto id = XQ_MESSENGER_EX_ADDFRIEND_NOTICE;
+  std::string nickname;
+  uint8_t state = 0;
+  uint8_t server = 0;
+  uint8_t channel = 0;
+  uint16_t room = 0;
+  int32_t rank = 0;
+  int32_t emblem_id = 0;
+  int32_t emblem_effect = 0;
+  int32_t title_id = 0;
+  int32_t title_effect = 0;
+  std::string facebook_uid;
+  std::string unused;
+  FIELDS(nickname, state, server, channel, room, rank, emblem_id, emblem_effect, title_id, title_effect, facebook_uid,
+         unused)
+};
+
+struct MessengerExRemoveFriendNotice {
+  static constexpr auto id = XQ_MESSENGER_EX_REMOVE_FRIEND_NOTICE;
+  std::string nickname;
+  FIELDS(nickname)
+};
+
+struct MessengerExLoginNotice {
+  static constexpr auto id = XQ_MESSENGER_EX_LOGIN_NOTICE;
+  std::string nickname;
+  FIELDS(Skipped<uint8_t>(), nickname, Skipped<uint8_t>())
+};
+
+struct MessengerExLogoutNotice {
+  static constexpr auto id = XQ_MESSENGER_EX_LOGOUT_NOTICE;
+  std::string nickname;
+  FIELDS(Skipped<uint8_t>(), nickname)
+};
+
+struct MessengerExCodeNameChangeNotice {  // a friend is called otherwise now
+  static constexpr auto id = XQ_MESSENGER_EX_CODENAMECHANGE_NOTICE;
+  uint8_t result = 0;  // anything else: he is not
+  std::string before;
+  std::string now;
+  FIELDS(result, before, now)
+};
+
+struct MessengerExRemoveFriendReq {
+  static constexpr auto id = XQ_MESSENGER_EX_REMOVEFRIEND_REQ;
+  std::string nickname;
+  FIELDS(nickname)
+};
+
+// --- asking to be friends
+
+struct PlatformGetNicknameUidReq {  // what somebody of the social network is called here
+  static constexpr auto id = XQ_PLATFORM_GETNICKNAME_UID_REQ;
+  std::string uid;
+  FIELDS(uid)
+};
+
+struct PlatformGetNicknameUidAck {
+  static constexpr auto id = XQ_PLATFORM_GETNICKNAME_UID_ACK;
+  std::string nickname;  // "": he does not play
+  FIELDS(nickname)
+};
+
+struct UserFacebookFriendCheckAck {  // somebody of the social network wants to be a friend here, too
+  static constexpr auto id = XQ_USER_FACEBOOK_FRIEND_CHACK_ACK;
+  std::string nickname;  // "": he does not play
+  FIELDS(nickname)
+};
+
+struct MessengerExProposeFriendReq {
+  static constexpr auto id = XQ_MESSENGER_EX_PROPOSE_FRIEND_REQ;
+  std::string nickname;
+  FIELDS(nickname)
+};
+
+struct MessengerExProposeFriendAck {
+  static constexpr auto id = XQ_MESSENGER_EX_PROPOSE_FRIEND_ACK;
+  int32_t result = 0;  // 1: he is told
+  FIELDS(result)
+};
+
+struct MessengerRequestUserFriendAck {  // the same in words for the player
+  static constexpr auto id = XQ_MESSENGER_REQUEST_USER_FRIEND_ACK;
+  enum Result : int32_t {
+    NotThisOne = -6,  // he cannot be added
+    NotNow,
+    Refused,
+    Already,
+    Impossible,
+    Failed,
+    Sent = 1
+  };
+  Result result = Sent;
+  FIELDS(result)
+};
+
+struct MessengerExAcceptFriendReq {  // somebody asks the player
+  static constexpr auto id = XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ;
+  std::string nickname;
+  FIELDS(nickname)
+};
+
+struct MessengerExAcceptFriendAck {  // his answer
+  static constexpr auto id = XQ_MESSENGER_EX_ACCEPT_FRIEND_ACK;
+  bool accept = false;
+  std::string nickname;
+  FIELDS(accept, nickname)
+};
+
+struct MessengerGetRequestUserFriendListReq {
+  static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ;
+  FIELDS()
+};
+
+struct XQ_FRIEND_REQUEST {
+  std::string nickname;
+  int32_t rank = 0;
+  int32_t emblem_id = 0;
+  int32_t emblem_effect = 0;
+  int32_t title_id = 0;
+  int32_t title_effect = 0;
+  std::string clan_id;
+  FIELDS(nickname, rank, emblem_id, emblem_effect, title_id, title_effect, clan_id)
+};
+
+struct MessengerGetRequestUserFriendListAck {
+  static constexpr auto id = XQ_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK;
+  std::vector<XQ_FRIEND_REQUEST> requests;
+  FIELDS(Counted<uint16_t>(requests))
+};
+
+struct FacebookLoginReq {  // an account of the social network is no longer linked; nobody answers
+  static constexpr auto id = XQ_FACEBOOK_LOGIN_REQ;
+  std::string uid;
+  int32_t isLinked = 0;
+  FIELDS(uid, isLinked)
+};

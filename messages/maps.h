@@ -1,0 +1,33 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "messages/find.h"
+
+struct GameMap {
+  uint8_t number;
+  const char *name, *scene;  // of its files, as content/maps/NAME; the one in content/scenes
+  int title;                 // what players call it, a text of the table
+  const char* logged;        // what analytics call it
+};
+
+// The maps of matches, in the order of the map picker. What teams fight for on each says MissionOn.
+constexpr auto gameMaps = std::to_array<GameMap>({
+    {4, "oasis", "ffa_Desert", 1831, "desert"},
+    {18, "nervegas", "Nervegas", 1832, "nervegas"},
+    {5, "river_night", "ffa_shanghai", 1833, "shanghai"},
+    {2, "missle", "Missle", 1834, "missile"},
+    {57, "repair", "ffa_RepairCenter", 2311, "repaircenter"},
+    {58, "cargoship", "ffa_cargoship", 2321, "cargoship"},
+    {49, "warehouse", "ffa_warehouse", 2310, "warehouse"},
+    {59, "desert_camp", "Desertcamp", 2327, "ClassicDesertcamp"},
+    {60, "river_morning", "Shanghai", 3003, "ClassicShanghai"},
+    {27, "toytower", "toytower", 3004, "ToyTower"},
+    {61, "valleysniper", "Snipe_ValleySniper", 0, "ClassicShanghai"},
+});
+
+// Any other number stands for the first.
+inline const GameMap& MapOf(int number) {
+  const GameMap* known = FindBy(gameMaps, &GameMap::number, number);
+  return known ? *known : gameMaps.front();
+}

@@ -1,0 +1,135 @@
+#pragma once
+#include "messages/identifiers.h"
+#include "messages/match.h"
+
+// What the game server and its clients tell each other while a match is played; match_start.h has the way there and
+// back.
+
+// --- into the match
+
+// Every body is made: may the match server be entered?
+struct PlatformIngamePossibleCheckReq {
+  static constexpr auto id = XQ_PLATFORM_INGAME_POSSIBLE_CHECK_REQ;
+  FIELDS()
+};
+
+struct PlatformIngamePossibleCheckAck {
+  static constexpr auto id = XQ_PLATFORM_INGAME_POSSIBLE_CHECK_ACK;
+  FIELDS()
+};
+
+struct EndDataLoadingReq {
+  static constexpr auto id = XQ_ENDDATALOADING_REQ;
+  FIELDS()
+};
+
+// To whoever joins late.
+struct EndDataLoadingAck {
+  static constexpr auto id = XQ_ENDDATALOADING_ACK;
+  uint8_t refused = 0;
+  FIELDS(refused)
+};
+
+struct GameStartNotice {
+  static constexpr auto id = XQ_GAMESTART_NOTICE;
+  FIELDS()
+};
+
+struct IntrusionUserSerialNotice {
+  static constexpr auto id = XQ_INTRUSIONUSERSERIAL_NOTICE;
+  uint16_t user = 0;
+  uint8_t pos = 0;
+  FIELDS(user, pos, Skipped<int32_t>(), Skipped<uint16_t>())
+};
+
+// --- rounds
+
+struct EndGameRoundReq {
+  static constexpr auto id = XQ_ENDGAMEROUND_REQ;
+  eTEAMFLAG winner = eTEAMFLAG::REDTEAM;
+  FIELDS(winner)
+};
+
+struct RoundStartNotice {
+  static constexpr auto id = XQ_ROUNDSTART_NOTICE;
+  FIELDS()
+};
+
+// As the match server tells it.
+struct UserDeadNotice : KillInfoAck {
+  static constexpr auto id = XQ_USER_DEAD_NOTICE;
+};
+
+struct UserReviveNotice : AllAround::RandomSpawn {
+  static constexpr auto id = XQ_USER_REVIVE_NOTICE;
+};
+
+// --- players
+
+struct LeaveGameNotice {
+  static constexpr auto id = XQ_LEAVEGAME_NOTICE;
+  uint16_t user = 0;
+  FIELDS(user)
+};
+
+struct PlatformIngameBackgroundUserNotice {
+  static constexpr auto id = XQ_PLATFORM_INGAMEBACKGROUND_USER_NOTICE;
+  bool background = false;
+  uint16_t user = 0;
+  FIELDS(background, user)
+};
+
+// --- the end
+
+struct PlatformGerilaEventInfoReq {
+  static constexpr auto id = XQ_PLATFORM_GERILA_EVENT_INFO_REQ;
+  FIELDS()
+};
+
+// What an event adds to the reward, in percent.
+struct PlatformGerilaEventInfoAck {
+  static constexpr auto id = XQ_PLATFORM_GERILA_EVENT_INFO_ACK;
+  bool eventRoom = false;
+  int32_t exp = 0;
+  int32_t sp = 0;
+  FIELDS(eventRoom, exp, sp)
+};
+
+struct SupplyBoxKeyReq {
+  static constexpr auto id = XQ_SUPPLYBOX_KEY_REQ;
+  int32_t event = 0;
+  int32_t kills = 0;
+  FIELDS(event, kills)
+};
+
+struct Wear {
+  int32_t item = 0;  // its serial
+  uint16_t wear = 0;
+  FIELDS(item, wear)
+};
+
+struct SaveEquipDurationInDbReq {
+  static constexpr auto id = XQ_SAVEEQUIPDURATIONINDB_REQ;
+  std::vector<Wear> items;
+  FIELDS(Counted<uint8_t>(items))
+};
+
+struct PlatformSaveClanPointReq {
+  static constexpr auto id = XQ_PLATFORM_SAVE_CLAN_POINT_REQ;
+  int16_t roundWins = 0;
+  int16_t roundLosses = 0;
+  int16_t kills = 0;
+  int16_t deaths = 0;
+  uint8_t assists = 0;
+  uint16_t hits = 0;
+  uint16_t hitsOnHeadAndBody = 0;
+  uint8_t headshotKills = 0;
+  FIELDS(roundWins, roundLosses, kills, deaths, assists, hits, hitsOnHeadAndBody, headshotKills)
+};
+
+// Leaves a match before its end.
+struct ExitGameReq {
+  static constexpr auto id = XQ_EXITGAME_REQ;
+  using Zeros = std::array<uint32_t, 10>;
+  FIELDS(Skipped<bool>(), Skipped<Zeros>())
+};

@@ -1,0 +1,96 @@
+#pragma once
+#include "messages/fields.h"
+#include "messages/identifiers.h"
+
+// Three things at a lower price, and the event of the season: its calendar, and what one can have for its coins.
+
+struct PlatformDiscountItemListReq {
+  static constexpr auto id = XQ_PLATFORM_DISCOUNT_ITEM_LIST_REQ;
+  FIELDS()
+};
+
+struct DiscountItem {
+  int32_t cid = 0;       // in CashShopList or ItemShopList
+  int32_t discount = 0;  // per cent
+  int32_t price = 0;
+  int32_t group = 0;  // of the ways to buy the same thing
+  int32_t owned = 0;
+  FIELDS(cid, discount, price, group, owned)
+};
+
+struct PlatformDiscountItemListAck {
+  static constexpr auto id = XQ_PLATFORM_DISCOUNT_ITEM_LIST_ACK;
+  std::vector<DiscountItem> items;
+  FIELDS(Counted<uint16_t>(items))
+};
+
+struct PlatformEventAttendenceInfoReq {
+  static constexpr auto id = XQ_PLATFORM_EVENT_ATTENDENCE_INFO_REQ;
+  FIELDS()
+};
+
+struct XQ_EVENTATTENDANCE_INFO {
+  int32_t attend_count = 0;
+  std::string last_date;  // 20261224
+  int32_t attend_id = 0;  // the day, from 1
+  int32_t item_id = 0;    // in the table XMasAttendanceItem; 0 ends the calendar
+  std::string item_name;
+  int32_t item_count = 0;
+  FIELDS(attend_count, last_date, attend_id, item_id, item_name, item_count)
+};
+
+struct PlatformEventAttendenceInfoAck {
+  static constexpr auto id = XQ_PLATFORM_EVENT_ATTENDENCE_INFO_ACK;
+  std::vector<XQ_EVENTATTENDANCE_INFO> days;
+  FIELDS(Counted<uint16_t>(days))
+};
+
+struct PlatformEventAttendenceRewardReq {
+  static constexpr auto id = XQ_PLATFORM_EVENT_ATTENDENCE_REWARD_REQ;
+  FIELDS()
+};
+
+struct PlatformEventAttendenceRewardAck {
+  static constexpr auto id = XQ_PLATFORM_EVENT_ATTENDENCE_REWARD_ACK;
+  enum Result : int32_t { Refused = 0, Received = 1 };
+  Result result = Refused;
+  int32_t item = 0;
+  FIELDS(result, item, Skipped<int32_t>(), Skipped<int32_t>())
+};
+
+struct PlatformEventCoinInfoReq {
+  static constexpr auto id = XQ_PLATFORM_EVENT_COIN_INFO_REQ;
+  FIELDS()
+};
+
+struct PlatformEventCoinInfoAck {
+  static constexpr auto id = XQ_PLATFORM_EVENT_COIN_INFO_ACK;
+  int32_t coins = 0;
+  FIELDS(coins)
+};
+
+struct PlatformEventCoinRewardAck {  // comes by itself
+  static constexpr auto id = XQ_PLATFORM_EVENT_COIN_REWARD_ACK;
+  int32_t gained = 0;
+  int32_t coins = 0;  // now
+  FIELDS(gained, coins)
+};
+
+struct PlatformEventBuyItemReq {
+  static constexpr auto id = XQ_PLATFORM_EVENT_BUY_ITEM_REQ;
+  int32_t item = 0;  // ITEMID
+  FIELDS(item)
+};
+
+struct PlatformEventBuyItemAck {
+  static constexpr auto id = XQ_PLATFORM_EVENT_BUY_ITEM_ACK;
+  enum Result : int8_t { Refused = 0, Bought = 15 };
+  Result result = Refused;
+  FIELDS(result)
+};
+
+struct PlatformEventBuyItemCheckAck {  // comes by itself
+  static constexpr auto id = XQ_PLATFORM_EVENT_BUYITEM_CHECK_ACK;
+  std::vector<int32_t> items;  // what the player has already
+  FIELDS(Counted<uint16_t>(items))
+};

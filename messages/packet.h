@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "messages/log.h"
+#include "messages/packet_reader.h"
+#include "messages/packet_writer.h"
+
+// One message as it travels, without the frame around it.
+struct Packet {
+  uint16_t id = 0xFFFF;
+  std::vector<uint8_t> payload;
+};
+
+template <class Message>
+Packet Pack(const Message& message, std::vector<uint8_t> memory = {});  // that of the last one, if many are sent
+template <class Message>
+void Unpack(std::span<const uint8_t> payload, Message& message);  // what its layout needs from outside is set before
+template <class Message>
+Message Unpack(std::span<const uint8_t> payload) {
+  Message message;
+  Unpack(payload, message);
+  return message;
+}
+
+// What can be done with a message of which only the number is known (catalogue.h). A program knows all that it packs or
+// unpacks somewhere, before it begins.
+struct MessageType {
+  std::string (*describe)(std::span<const uint8_t> payload);
+  std::vector<uint8_t> (*rewrite)(std::span<const uint8_t> payload);
+};
+bool Know(MessageId message, MessageType type);
+bool Know(IngameProtocol message, MessageType type);
+
+template <class Message>
+inline const bool isKnown =  // made for each type for which Pack or Unpack names it
+    Know(Message::id, {[](std::span<const uint8_t> payload) { return Describe(Unpack<Message>(payload)); },
+                       [](std::span<const uint8_t> payload) { return Pack(Unpack<Message>(payload)).payload; }});
+
+template <class Message>
+Packet Pack(const Message& message, std::vector<uint8_t> memory) {
+  static_cast<void>(&isKnown<Message>);
+  memory.clear();
+  PacketWriter(memory).Write(message);
+  return {uint16_t(Message::id), std::move(memory)};
+}
+template <class Message>
+void Unpack(std::span<const uint8_t> payload, Message& message) {
+  static_cast<void>(&isKnown<Message>);
+  PacketReader(payload).Read(message);
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include "messages/identifiers.h"
+#include "messages/records.h"
+
+// What a server says by itself of what the player has. How much cash he has stands in the answer to CheckBalanceReq.
+
+struct GetSalaryNotice {
+  static constexpr auto id = XQ_GETSALARY_NOTICE;
+  int32_t salary = 0;  // the money called SP, as it is now
+  FIELDS(salary)
+};
+
+struct BuyWareSerialNotice {  // two more weapon sets
+  static constexpr auto id = XQ_BUYWARESERIAL_NOTICE;
+  std::array<int32_t, 2> sets = {};
+  FIELDS(sets)
+};
+
+struct RewardItemNotice {
+  static constexpr auto id = XQ_REWARDITEM_NOTICE;
+  struct WebItem {
+    static constexpr uint8_t kind = 0;
+    int32_t timeleft = 0;
+    uint32_t code = 0;
+    FIELDS(timeleft, code)
+  };
+  struct Weapon {
+    static constexpr uint8_t kind = 1;
+    int32_t timeleft = 0;
+    std::string code;
+    int32_t serial = 0;
+    uint8_t itemvalue = 0;
+    FIELDS(timeleft, code, serial, itemvalue)
+  };
+  struct Costume {
+    static constexpr uint8_t kind = 2;
+    int32_t timeleft = 0;
+    std::string code;
+    int32_t serial = 0;
+    FIELDS(timeleft, code, serial)
+  };
+  struct ByMail {
+    static constexpr uint8_t kind = 3;
+    FIELDS(Skipped<int32_t>())
+  };
+  struct ByMailToo {
+    static constexpr uint8_t kind = 4;
+    FIELDS(Skipped<int32_t>())
+  };
+  struct SupplyKeys {
+    static constexpr uint8_t kind = 11;
+    int32_t count = 0;
+    FIELDS(count)
+  };
+  std::variant<std::monostate, WebItem, Weapon, Costume, ByMail, ByMailToo, SupplyKeys> reward;
+  FIELDS(Skipped<uint16_t>(), reward)
+};
+
+// What an event gives at once, in the shape that several of them have.
+struct EventReward {
+  struct Item {
+    static constexpr uint8_t kind = 1;
+    int32_t serial = 0;
+    std::string code;
+    uint32_t timeleft = 0;
+    uint16_t days = 0;  // that were added
+    FIELDS(serial, code, timeleft, days)
+  };
+  struct WebItem {
+    static constexpr uint8_t kind = 2;
+    struct ForDays {
+      static constexpr uint8_t kind = 4;
+      uint32_t code = 0;
+      uint32_t timeleft = 0;
+      uint32_t days = 0;
+      FIELDS(code, timeleft, days)
+    };
+    struct Piece {
+      static constexpr uint8_t kind = 6;
+      uint32_t code = 0;
+      uint32_t days = 0;
+      FIELDS(code, days)
+    };
+    std::variant<std::monostate, ForDays, Piece> item;
+    FIELDS(item)
+  };
+  std::variant<std::monostate, Item, WebItem> reward;
+  FIELDS(Skipped<uint8_t>(), Skipped<int32_t>(), Skipped<uint8_t>(), reward)
+};

@@ -1,0 +1,258 @@
+#include "servers/accounts/accounts.h"
+
+#include <algorithm>
+
+#include "messages/find.h"
+#include "messages/md5.h"
+#include "servers/base/secrets.h"
+#include "servers/base/store.h"
+
+namespace servers {
+
+namespace {
+
+const Weapon* FirstFor(const Place& place, const Goods& goods) {
+  auto found =
+      std::find_if(goods.weapons.begin(), goods.weapons.end(), [&](const Weapon& one) { return place.Takes(one); });
+  return found == goods.weapons.end() ? nullptr : &*found;
+}
+
+// What everybody begins with: a character, and weapons in the first of two sets. A weapon belongs to one set, only
+// throwables to all.
+void Outfit(Account& account, const Goods& goods, const Options& options) {
+  account.user.nick = noNickname;
+  account.user.salary = 5000;
+  account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
+  if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
+  account.wares.wares = {{1, {}}, {2, {}}};
+  for (const Place& place : places) {
+    const Weapon* wanted = place.at == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;
+    const Weapon* weapon = wanted ? wanted : FirstFor(place, goods);
+    if (!weapon) continue;
+    const int32_t serial = account.AddItem(weapon->code).iasn;
+    for (XQ_WARE& ware : account.wares.wares)
+      if (&ware == &account.wares.wares[0] || place.slot == Weapon::Thrown) ware.iware[place.at] = serial;
+  }
+  constexpr Place forSnipers{XQ_WARE::Main, Weapon::Main, Weapon::Snipers};  // whose rooms allow nothing else
+  if (const Weapon* rifle = FirstFor(forSnipers, goods)) account.AddItem(rifle->code);
+}
+
+// One of everything, and a past.
+void Enrich(Account& account, const Goods& goods) {
+  account.user.nick = "Veteran";
+  account.user.rank = 34;
+  account.user.cash = 99000;
+  account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_ADMIN};
+  account.user.salary = 1234567;
+  account.purse = {60, 60, 60, 60, 500};
+  account.user.core_coin = account.user.normal_coin = account.user.clan_coin = 500;
+  for (const Weapon& weapon : goods.weapons)
+    if (!FindBy(account.items.items, &XQ_ITEM::itemcode, weapon.code)) account.AddItem(weapon.code);
+  for (const Costume& costume : goods.costumes) account.AddItem(costume.code);
+  for (size_t i = 1; i < goods.forces.size(); ++i) account.AddCharacter(goods.forces[i].id);
+  for (const WebItem& item : goods.webItems) account.webItems.items.push_back({item.id, forEver, 5});
+  for (int32_t emblem : goods.emblems) account.emblems.emblems.push_back({emblem, true, forEver, 0});
+  for (int32_t title : goods.titles) account.titles.titles.push_back({title, true, forEver});
+  if (!goods.emblems.empty()) account.emblems.current = goods.emblems[0];
+  if (!goods.titles.empty()) account.titles.current = goods.titles[0];
+  if (account.characters.characters.empty()) return;
+  XQ_CHARACTER& character = account.characters.characters[0];
+  character.exp = 255000;  // half-way through the rank
+  size_t slot = 0;
+  for (const char* worn : {"B2003", "B2016", "B2029", "B2034", "B2039"})  // beret, vest, holster, boots, radio
+    for (const XQ_ITEM& item : account.items.items)
+      if (item.itemcode == worn) character.equip_status[slot++] = item.iasn;
+  character.win = 412;
+  character.lose = 305;
+  character.kill = 9120;
+  character.death = 7654;
+  account.record = {.matches = 717,
+                    .hits = 50160,
+                    .hitsOnHeadAndBody = 24080,
+                    .headshotKills = 1733,
+                    .assists = 2291,
+                    .rounds = 1630,
+                    .roundsSurvived = 870,
+                    .missions = 96};
+}
+
+}  // namespace
+
+const XQ_CHARACTER* Account::MainCharacter() const {
+  return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
+}
+
+const XQ_ITEM* Account::FindItem(int64_t serial) const { return FindBy(items.items, &XQ_ITEM::iasn, serial); }
+
+const XQ_ITEM* Account::FindItemOf(const std::string& code) const {
+  return FindBy(items.items, &XQ_ITEM::itemcode, code);
+}
+
+XQ_ITEM& Account::AddItem(const std::string& code) {
+  XQ_ITEM& item = items.items.emplace_back();
+  item.iasn = NewSerial();
+  item.itemcode = code;
+  item.duration = fullDurability;
+  item.timeleft = forEver;
+  return item;
+}
+
+XQ_CHARACTER& Account::AddCharacter(uint16_t force) {
+  XQ_CHARACTER& character = characters.characters.emplace_back();
+  character.ig_usn = NewSerial();
+  character.army = force;
+  if (user.fg_usn == 0) user.fg_usn = character.ig_usn;
+  return character;
+}
+
+void Account::SkipUsedSerials() {
+  for (const XQ_ITEM& item : items.items) lastSerial = std::max(lastSerial, item.iasn);
+  for (const XQ_CHARACTER& character : characters.characters) lastSerial = std::max(lastSerial, character.ig_usn);
+}
+
+Accounts::Accounts(const Goods& goods, const Options& options, Store& store) : goods(goods), options(options) {
+  for (const auto& [usn, parts] : store.Owners()) {
+    if (usn == 0) continue;  // what belongs to nobody
+    Account& account = all.emplace_back();
+    account.usn = usn;
+    Outfit(account, goods, options);  // what a damaged file has lost of him, he has as if he were new
+    store.Read(usn, account);
+    account.SkipUsedSerials();
+  }
+  AddReady();
+}
+
+void Accounts::AddReady() {
+  const bool isFirst = all.empty();
+  for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) {
+    if (FindBy(all, &Account::name, name)) continue;
+    Account& account = ByName(name);
+    account.password = HashPassword(Md5Text("play"), options.passwordWork);
+    if (account.name == "veteran") Enrich(account, goods);
+    if (account.name == "recruit") {
+      account.user.nick = "Recruit";
+      account.user.salary = 50000;
+      account.user.cash = 5000;
+    }
+    account.banned = account.name == "banned";
+    if (account.name != "newcomer") account.user.tutorialStage = finishedTutorial;
+  }
+  if (isFirst) AddFriends(ByName("veteran"));
+}
+
+// He knows some of the bots, and one more wants to know him.
+void Accounts::AddFriends(Account& veteran) {
+  for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
+    Account& other = Own(name);
+    if (other.user.nick == "Mali") {
+      veteran.messenger.requests = {other.usn};
+    } else {
+      veteran.messenger.friends.push_back(other.usn);
+      other.messenger.friends = {veteran.usn};
+    }
+  }
+}
+
+Account& Accounts::ByName(std::string_view name) {
+  Account* found = FindBy(all, &Account::name, name);
+  return found ? Touch(*found) : ByTypedName(name);
+}
+
+Account& Accounts::ByTypedName(std::string_view name) {
+  const auto found = std::find_if(all.begin(), all.end(),
+                                  [&](const Account& account) { return account.name == name && account.id != name; });
+  return found == all.end() ? New(std::string(name)) : Touch(*found);
+}
+
+Account& Accounts::Own(std::string_view name) {
+  const auto found = std::find_if(all.begin(), all.end(), [&](const Account& one) {  // and no person's of that name
+    return one.name == name && one.id != name && one.password == nobodysPassword;
+  });
+  Account& account = found == all.end() ? New(std::string(name)) : Touch(*found);
+  account.password = nobodysPassword;
+  account.user.nick = name;
+  return account;
+}
+
+// Names are no secret: they lead to an account only where no password does.
+Account& Accounts::ById(std::string_view id) {
+  const auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) {
+    return account.id == id || (account.password.empty() && account.name == id);
+  });
+  if (found != all.end()) return Touch(*found);
+  Account& account = New(std::string(id), std::string(id));
+  account.password = nobodysPassword;
+  return account;
+}
+
+bool Accounts::MayCome(std::string_view name, double now) {
+  const auto isHe = [&](const Account& account) { return account.id == name || account.name == name; };
+  return name.size() <= longestAccountName && (std::any_of(all.begin(), all.end(), isHe) || newcomers.Take(1, now));
+}
+
+Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }
+
+static bool SoundsLike(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](char x, char y) { return std::tolower(uint8_t(x)) == std::tolower(uint8_t(y)); });
+}
+// Phones put a capital at the beginning and a blank at the end: that makes nobody a new player.
+std::string Accounts::NameFrom(std::string_view typed) const {
+  const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
+  const std::string_view name = typed.substr(from, typed.find_last_not_of(' ') + 1 - from);
+  if (FindBy(all, &Account::name, name)) return std::string(name);
+  const auto isMeant = [&](const Account& account) {
+    return SoundsLike(account.name, name) && !account.password.empty() && account.password != nobodysPassword;
+  };
+  const auto meant = std::find_if(all.begin(), all.end(), isMeant);
+  return meant == all.end() ? std::string(name) : meant->name;
+}
+Account* Accounts::FindNickname(std::string_view nickname) {
+  if (nickname == noNickname) return nullptr;  // many have it
+  Account* like = nullptr;
+  for (Account& account : all) {
+    if (account.user.nick == nickname) return Touch(&account);
+    if (!like && SoundsLike(account.user.nick, nickname)) like = &account;
+  }
+  return Touch(like);
+}
+
+void Accounts::Restart(Account& account) {
+  Account fresh;
+  fresh.usn = account.usn;
+  fresh.name = account.name;
+  fresh.id = account.id;
+  fresh.password = account.password;
+  Outfit(fresh, goods, options);
+  account = std::move(fresh);
+}
+
+Account& Accounts::Touch(const Account& account) {
+  Account* own = const_cast<Account*>(&account);
+  if (std::find(touched.begin(), touched.end(), own) == touched.end()) touched.push_back(own);
+  return *own;
+}
+
+void Accounts::Write(Store& store) {
+  for (Account* account : touched) store.Write(account->usn, *account);
+}
+
+Account& Accounts::New(std::string name) {
+  return New(std::move(name), std::to_string(RandomNumber()) + std::to_string(RandomNumber()));
+}
+Account& Accounts::New(std::string name, std::string id) {
+  int32_t usn = RandomNumber();
+  while (FindBy(all, &Account::usn, usn)) usn = RandomNumber();
+  Account& account = Touch(all.emplace_back());
+  account.usn = usn;
+  account.name = std::move(name);
+  account.id = std::move(id);
+  Outfit(account, goods, options);
+  if (const auto& clans = options.clans; !clans.empty()) {
+    const std::string& clan = clans[all.size() % clans.size()];
+    account.clan = {clan, clan, GradeInClan::GRADE_REGULAR};
+  }
+  return account;
+}
+
+}  // namespace servers

@@ -1,0 +1,56 @@
+// How far an account is with the reasons to come back.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <set>
+#include <vector>
+
+#include "messages/fields.h"
+
+namespace servers {
+
+struct Attendance {   // of the month
+  int32_t month = 0;  // 202612
+  int32_t days = 0;
+  int32_t last = 0;  // 20261224
+  FIELDS(month, days, last)
+};
+
+struct DayOfMissions {
+  int32_t day = 0;  // 20261224
+  int32_t matches = 0, seconds = 0, kills = 0, headshots = 0;
+  std::vector<int32_t> taken;  // types whose reward he has
+  FIELDS(day, matches, seconds, kills, headshots, taken)
+};
+
+struct PassState {
+  std::vector<int32_t> bought;   // tiers
+  std::vector<int32_t> claimed;  // rank * 10 + slot
+  FIELDS(bought, claimed)
+};
+
+struct Season {
+  int32_t days = 0;
+  int32_t last = 0;                // 20261224
+  std::vector<int32_t> exchanged;  // ITEMIDs
+  FIELDS(days, last, exchanged)
+};
+
+struct SupplyBox {              // of an account
+  std::vector<int32_t> inside;  // ITEMIDs
+  int32_t kills = 0;            // since the last key
+  int32_t newKeys = 0;          // of which he hasn't read yet
+  FIELDS(inside, kills, newKeys)
+};
+
+struct EventsOfAccount {
+  Attendance attendance;
+  DayOfMissions missions;
+  PassState pass;
+  Season season;
+  std::vector<std::string> coupons;  // that he has used
+  bool hasTutorialReward = false;
+  FIELDS(attendance, missions, pass, season, coupons, hasTutorialReward)
+};
+
+}  // namespace servers

@@ -1,0 +1,134 @@
+#include "servers/accounts/goods.h"
+
+#include <algorithm>
+#include <regex>
+
+#include "messages/find.h"
+#include "servers/base/tables.h"
+
+namespace servers {
+
+namespace {
+
+using Row = CsvTable::Row;
+
+const std::map<std::string, Gift::Kind> countables = {
+    {"SP", Gift::Sp},
+    {"CASH", Gift::Cash},
+    {"Supply Key", Gift::SupplyKey},
+    {"Supply Coin", Gift::SupplyCoin},
+    {"Silver Coin", Gift::SilverCoin},
+    {"Gold Coin", Gift::GoldCoin},
+    {"Event Coin", Gift::EventCoin},
+};
+
+}  // namespace
+
+Goods::Goods(const std::string& contentFolder) {
+  EachRow(contentFolder, "Weapon", [this](const Row& row) {
+    weapons.push_back({row.Text("ITEMCODE"), uint16_t(row.Int("CID")), row.Int("GROUP"), row.Int("SLOT"),
+                       row.Text("NAME"), row.Int("DAMAGE"), row.Int("firing_rate")});
+  });
+  EachRow(contentFolder, "Equipitems", [this](const Row& row) {
+    costumes.push_back({row.Text("ITEMCODE"), row.Int("CID"), row.Text("NAME")});
+  });
+  EachRow(contentFolder, "Force", [this](const Row& row) {
+    forces.push_back({uint16_t(row.Int("DEFINEID")), uint16_t(row.Int("UNIQUEID")), row.Text("FORCENAME")});
+  });
+  EachRow(contentFolder, "EmblemList", [this](const Row& row) { emblems.push_back(row.Int("ID")); });
+  EachRow(contentFolder, "TitleList", [this](const Row& row) { titles.push_back(row.Int("ID")); });
+  EachRow(contentFolder, "Webitems", [this](const Row& row) {
+    webItems.push_back({uint32_t(row.Int("CID")), row.Text("NAME"), WebItem::Type(row.Int("TYPE"))});
+  });
+  EachRow(contentFolder, "WeaponShopList",
+          [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
+  for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
+    EachRow(contentFolder, shop, [this](const Row& row) {
+      if (const auto offer = OfferIn(row)) offers.emplace(offer->id, *offer);
+    });
+  }
+  EachRow(contentFolder, "CapsuleShopList", [this](const Row& row) {
+    const auto machine = uint16_t(row.Int("MACHIN_NO"));
+    if (machines.empty() || machines.back().id != machine) return void(machines.push_back({machine, machine % 2 == 1}));
+    auto gift = FindGift(row.Text("NAME"));
+    if (!gift) return;
+    if (const int days = row.Int("PERIOD"); days > 0) gift->days = days;
+    machines.back().prizes.push_back({uint32_t(row.Int("CID")), *gift, row.Int("MAIN") == 1, row.Int("COUNT")});
+  });
+}
+
+std::optional<Offer> Goods::OfferIn(const CsvTable::Row& row) const {
+  Offer offer{row.Int("ITEMID"), row.Text("NAME")};
+  const std::string pack = " Pack";  // with one weapon
+  const auto gift =
+      FindGift(offer.name.ends_with(pack) ? offer.name.substr(0, offer.name.size() - pack.size()) : offer.name);
+  if (!gift) return {};
+  offer.gift = *gift;
+  if (const int days = row.Int("DURATION"); days > 0) offer.gift.days = days;
+  offer.price = row.Int(row.Int("IS_SALE") ? "ISSELL" : "PRICE");
+  offer.currency = row.Int("ISPAYMENT")            ? Currency::RealMoney
+                   : row.Text("PRICE_TYPE") == "C" ? Currency::Cash
+                                                   : Currency::Sp;
+  offer.isSold = row.Int("EXPOSURE") != 0 && offer.price > 0;
+  return offer;
+}
+
+const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }
+
+// Clients add this to the name of what is in the player's own hands, as of a grenade that he has thrown.
+const Weapon* Goods::FindNamedWeapon(const std::string& name) const {
+  constexpr std::string_view own = "_1";
+  return FindBy(weapons, &Weapon::name, name.ends_with(own) ? name.substr(0, name.size() - own.size()) : name);
+}
+
+const Costume* Goods::FindCostume(const std::string& code) const { return FindBy(costumes, &Costume::code, code); }
+
+const WebItem* Goods::FindWebItem(uint32_t id) const { return FindBy(webItems, &WebItem::id, id); }
+
+int32_t Goods::ResalePrice(const std::string& weapon) const {
+  const auto found = resalePrices.find(weapon);
+  return found == resalePrices.end() ? 0 : found->second;
+}
+
+const Offer* Goods::FindOffer(int32_t id) const {
+  const auto found = offers.find(id);
+  return found == offers.end() ? nullptr : &found->second;
+}
+
+std::optional<Gift> Goods::FindGift(std::string_view text) const {
+  static const std::regex amount("([0-9]{1,8}) (.+?)s?"), some("(.+) x([0-9]{1,8})"),
+      rental("(.+) \\(([0-9]{1,4}) Days?\\)");
+  std::string name(text);
+  Gift gift;
+  if (std::smatch found; std::regex_match(name, found, amount)) {
+    if (const auto kind = countables.find(found[2]); kind != countables.end())
+      return Gift{.kind = kind->second, .count = std::stoi(found[1])};
+  }
+  if (std::smatch found; std::regex_match(name, found, some)) {
+    gift.count = std::stoi(found[2]);
+    name = found[1].str();
+  } else if (std::regex_match(name, found, rental)) {
+    gift.days = std::stoi(found[2]);
+    name = found[1].str();
+  }
+  if (const auto kind = countables.find(name); kind != countables.end()) {
+    gift.kind = kind->second;
+  } else if (const Weapon* weapon = FindNamedWeapon(name)) {
+    gift.kind = Gift::Item;
+    gift.code = weapon->code;
+  } else if (const Costume* costume = FindBy(costumes, &Costume::name, name)) {
+    gift.kind = Gift::Item;
+    gift.code = costume->code;
+  } else if (const WebItem* item = FindBy(webItems, &WebItem::name, name)) {
+    gift.kind = Gift::WebItem;
+    gift.id = item->id;
+  } else if (const Force* force = FindBy(forces, &Force::name, name)) {
+    gift.kind = Gift::Character;
+    gift.id = force->id;
+  } else {
+    return {};
+  }
+  return gift;
+}
+
+}  // namespace servers

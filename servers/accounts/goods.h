@@ -1,0 +1,132 @@
+// What there is to own in the game, from the same tables that the client reads.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "messages/csv_table.h"
+#include "messages/possessions.h"
+
+namespace servers {
+
+struct Weapon {
+  enum Slot { Main, Second, Melee, Thrown };
+  enum Group { AnyGroup, Knives = 111, Shotguns = 113, Snipers = 117, Grenades = 119, Smoke = 121, Flashes = 122 };
+  std::string code;
+  uint16_t id = 0;
+  int group = 0, slot = 0;
+  std::string name;
+  int damage = 0, shotsAMinute = 0;
+};
+
+// A place of a weapon set, with what belongs there.
+struct Place {
+  XQ_WARE::Slot at;
+  Weapon::Slot slot;
+  Weapon::Group group = Weapon::AnyGroup;
+  bool Takes(const Weapon& weapon) const { return weapon.slot == slot && (!group || weapon.group == group); }
+};
+constexpr Place places[] = {{XQ_WARE::Main, Weapon::Main},
+                            {XQ_WARE::Second, Weapon::Second},
+                            {XQ_WARE::Melee, Weapon::Melee},
+                            {XQ_WARE::Grenade, Weapon::Thrown, Weapon::Grenades},
+                            {XQ_WARE::Smoke, Weapon::Thrown, Weapon::Smoke},
+                            {XQ_WARE::Flash, Weapon::Thrown, Weapon::Flashes}};
+
+struct Costume {
+  std::string code;
+  int32_t id = 0;
+  std::string name;
+};
+
+struct Force {
+  uint16_t id = 0;       // what an account's character has
+  uint16_t country = 0;  // what a match calls it
+  std::string name;
+};
+
+struct WebItem {
+  enum Type : uint8_t { Timed = 4, Counted = 6 };
+  enum Known : uint32_t {
+    ExtraWeaponSets = 1017,
+    NameChange = 1029,
+    NameColour = 1031,
+    DoublePoints = 1033,
+    DoubleUp = 1034,
+    CleanRecord = 1035,
+    SafeBlast = 1036,
+    Scavenger = 1037,
+    QuickHands = 1038,
+    MysteryCrate = 4201,
+    CashCoupon = 4202,
+    SpCoupon = 4203,
+    SupplyKey = 4204,
+    PearlBox = 4624,
+  };
+  uint32_t id = 0;
+  std::string name;
+  Type type = Timed;
+};
+
+// What a player gets. Tables name it: "500 SP", "Supply Key x2", "2 Gold Coins", "Moray (7 Days)", "Toller" for good.
+struct Gift {
+  enum Kind : uint8_t { Sp, Cash, Item, Character, WebItem, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin };
+  Kind kind = Sp;
+  std::string code;  // of an item: a weapon, or something to wear
+  uint32_t id = 0;   // of a character or web item
+  uint32_t days = forEver;
+  int32_t count = 1;  // of money: how much
+  FIELDS(kind, code, id, days, count)
+};
+
+enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin, RealMoney };
+
+struct Offer {
+  int32_t id = 0;  // ITEMID
+  std::string name;
+  Currency currency = Currency::Sp;
+  int32_t price = 0;
+  Gift gift;
+  bool isSold = false;  // else it is only named somewhere
+};
+
+struct CapsuleMachine {
+  struct Prize {
+    uint32_t id = 0;  // CID
+    Gift gift;
+    bool isMain = false;
+    int32_t count = 0;  // of its capsules, when the machine is full
+  };
+  uint16_t id = 0;
+  bool takesGold = false;  // else silver
+  std::vector<Prize> prizes;
+};
+
+struct Goods {
+  explicit Goods(const std::string& contentFolder);  // a table that isn't there is empty
+
+  const Weapon* FindWeapon(const std::string& code) const;
+  const Weapon* FindNamedWeapon(const std::string& name) const;
+  const Costume* FindCostume(const std::string& code) const;
+  const WebItem* FindWebItem(uint32_t id) const;
+  const Offer* FindOffer(int32_t id) const;                   // of any shop, by its ITEMID
+  std::optional<Gift> FindGift(std::string_view name) const;  // as tables name it
+  int32_t ResalePrice(const std::string& weapon) const;       // in SP; 0: nobody wants it
+
+  std::vector<Weapon> weapons;
+  std::vector<Costume> costumes;
+  std::vector<Force> forces;
+  std::vector<int32_t> emblems, titles;
+  std::vector<WebItem> webItems;
+  std::map<int32_t, Offer> offers;  // by ITEMID
+  std::map<std::string, int32_t> resalePrices;
+  std::vector<CapsuleMachine> machines;
+
+ private:
+  std::optional<Offer> OfferIn(const CsvTable::Row& row) const;  // none: it names nothing that there is
+};
+
+}  // namespace servers

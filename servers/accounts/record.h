@@ -1,0 +1,40 @@
+// What somebody has done in all his matches, beside what stands in his characters.
+#pragma once
+#include "messages/match_start.h"
+#include "messages/reward.h"
+
+namespace servers {
+
+// How a match went that somebody has played to its end, as the servers saw it. His client tells what it was worth,
+// once, and is believed up to the most that it can have been.
+struct MatchResult {
+  bool hasWon = false;
+  int32_t kills = 0, deaths = 0, headshots = 0;
+  Reward most;
+  int32_t set = 0;  // of weapons, that he had last; -1: the mode has its own
+};
+
+struct Record {
+  uint32_t matches = 0;
+  uint32_t hits = 0;
+  uint32_t hitsOnHeadAndBody = 0;
+  uint32_t headshotKills = 0;
+  uint32_t assists = 0;
+  uint32_t rounds = 0;
+  uint32_t roundsSurvived = 0;
+  uint32_t missions = 0;
+  FIELDS(matches, hits, hitsOnHeadAndBody, headshotKills, assists, rounds, roundsSurvived, missions)
+
+  void Count(const SaveGamePointInDbReq& told, const MatchResult& result) {
+    ++matches;
+    hits += told.hits;
+    hitsOnHeadAndBody += told.hitsOnHeadAndBody;
+    headshotKills += uint32_t(result.headshots);
+    assists += told.assists;
+    rounds += told.rounds;
+    roundsSurvived += told.roundsSurvived;
+    missions += told.missions;
+  }
+};
+
+}  // namespace servers

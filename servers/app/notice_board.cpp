@@ -1,0 +1,53 @@
+#include "servers/app/notice_board.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+namespace servers {
+
+// Who begins has the file alone. Who runs only shares it, which lets others read and still tells them that it runs.
+NoticeBoard::NoticeBoard(const std::filesystem::path& path) : path(path) {
+  std::error_code shownBelow;
+  std::filesystem::create_directories(path.parent_path(), shownBelow);
+  file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  if (file < 0) throw std::runtime_error("cannot write " + path.string() + ": " + std::strerror(errno));
+  while (!TryLock(F_WRLCK)) {
+    Lock(F_RDLCK);
+    taken = !Read().empty();
+    if (taken) return;
+    Lock(F_UNLCK);  // the one before us failed to begin
+  }
+  if (::ftruncate(file, 0)) throw std::runtime_error("cannot empty " + path.string());
+}
+NoticeBoard::~NoticeBoard() { ::close(file); }
+
+bool NoticeBoard::TryLock(short kind) {
+  struct flock whole {
+    kind, SEEK_SET, 0, 0, 0
+  };
+  return ::fcntl(file, F_OFD_SETLK, &whole) == 0;
+}
+void NoticeBoard::Lock(short kind) {
+  struct flock whole {
+    kind, SEEK_SET, 0, 0, 0
+  };
+  while (::fcntl(file, F_OFD_SETLKW, &whole) < 0 && errno == EINTR) {}
+}
+
+std::string NoticeBoard::Read() const {
+  std::ifstream stream(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(stream), {}};
+}
+void NoticeBoard::Write(const std::string& notice) {
+  if (::write(file, notice.data(), notice.size()) != ssize_t(notice.size()))
+    throw std::runtime_error("cannot write " + path.string());
+  Lock(F_RDLCK);
+}
+
+}  // namespace servers

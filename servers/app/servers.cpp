@@ -1,0 +1,215 @@
+#include "servers/app/servers.h"
+
+#include <ctime>
+#include <map>
+
+#include "messages/channels.h"
+#include "messages/sign_in.h"
+#include "servers/base/tls.h"
+#include "servers/base/web_server.h"
+#include "servers/bots/bots.h"
+#include "servers/match/match_server.h"
+#include "servers/match/start.h"
+#include "servers/server/game_server.h"
+#include "servers/sign_in/identity.h"
+#include "servers/sign_in/session_server.h"
+#include "servers/sign_in/web_pages.h"
+
+namespace servers {
+
+Options Options::ForTests(const std::string& content) {
+  Options options;
+  options.content = content;
+  options.sessionPort = options.gamePort = options.webPort = options.matchPort = 0;
+  options.bots = false;
+  options.passwordWork = 2;
+  options.time = Network::Time::Handed;
+  return options;
+}
+
+namespace {
+
+constexpr int attempts = 20;
+
+// All game servers have to be on one port, because clients are only told an address.
+uint16_t ListenTogether(const Shared& shared, uint16_t port) {
+  for (int attempt = 1;; ++attempt) {
+    uint16_t used = port;
+    try {
+      for (auto& server : shared.gameServers) used = server->Listen(used);
+      return used;
+    } catch (const PortTaken&) {
+      if (port != 0 || attempt == attempts) throw;
+    }
+  }
+}
+
+}  // namespace
+
+struct OtherPlayer : Player {
+  using Player::Player;
+  void Hear(const Packet& packet) override { heard.push_back(packet); }
+  std::vector<Packet> heard, heardInMatch;
+};
+
+struct Servers::Everything {
+  explicit Everything(Options given) : shared(std::move(given)) {
+    Options& options = shared.options;
+    web.On("/ManagerFile.txt", "manager", "managerfile", [&options](const WebRequest&) {
+      return WebAnswer{"Android," + options.managerLine + "\niPhone," + options.managerLine + "\n"};
+    });
+    identity.Open(web);
+    pages.Open(web);
+    shared.phoneStore.Open(shared, web);
+    options.sessionPort = session.Listen(options.address, options.sessionPort);
+    options.gamePort = ListenTogether(shared, options.gamePort);
+    options.webPort = web.Listen(options.address, options.webPort);
+    pages.OpenDocuments(documents);
+    documentsPort = documents.Listen(options.address, 0);
+    if (options.bots) bots = std::make_unique<Bots>(*shared.gameServers.at(0));
+    shared.network.Start();
+  }
+  ~Everything() { shared.network.Stop(); }
+
+  Shared shared;
+  Authority authority{shared.options.address, shared.options.authority};
+  WebServer web{shared.network, authority, shared.troubles}, documents{shared.network, shared.troubles};
+  uint16_t documentsPort = 0;
+  IdentityService identity{shared};
+  WebPages pages{shared, identity};
+  SessionServer session{shared};
+  std::unique_ptr<Bots> bots;
+  std::map<std::string, std::shared_ptr<OtherPlayer>> others;
+};
+
+Servers::Servers(Options options) : all(std::make_unique<Everything>(std::move(options))) {}
+
+Servers::~Servers() = default;
+
+std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const {
+  const Options& options = all->shared.options;
+  const std::string web = "https://" + options.address + ":" + std::to_string(options.webPort);
+  const std::string documents = "http://" + options.address + ":" + std::to_string(all->documentsPort) + "/";
+  return {
+      {"session_address", options.address},
+      {"session_port", std::to_string(options.sessionPort)},
+      {"game_port", std::to_string(options.gamePort)},
+      {"address_password", options.addressPassword},
+      {"manager_url", web + "/ManagerFile.txt"},
+      {"identity_url", web},
+      {"store_url", web + "/store"},
+      {"notice_page", web + "/pages/news.html"},
+      {"social_page", web + "/pages/community.html"},
+      {"documents", documents},
+      {"event_page", documents + "events.html"},
+      {"identity_secret", options.identitySecret},
+      {"clock_ahead", std::to_string(options.date.empty() ? 0 : all->shared.clock.Now() - std::time(nullptr))},
+  };
+}
+
+const std::string& Servers::TrustedCertificate() const { return all->authority.Certificate(); }
+
+void Servers::Advance(double seconds) { all->shared.network.Advance(seconds); }
+
+Servers::Activity Servers::Look() {
+  return all->shared.network.Ask([this] { return Activity{all->shared.network.Look(), all->web.Held()}; });
+}
+
+std::optional<Room> Servers::FindRoom(uint16_t room, uint16_t gameServer) {
+  return all->shared.network.Ask([&]() -> std::optional<Room> {
+    auto& rooms = all->shared.gameServers.at(gameServer)->rooms;
+    if (auto found = rooms.find(room); found != rooms.end()) return found->second;
+    return {};
+  });
+}
+
+Servers::Whereabouts Servers::WhereIs(const std::string& account) {
+  return all->shared.network.Ask([&]() -> Whereabouts {
+    for (auto& server : all->shared.gameServers)
+      for (const Player* player : server->players)
+        if (player->account->name == account && player->room) return {player->room->id, server->number};
+    return {};
+  });
+}
+
+void Servers::EndMatch(uint16_t room, uint16_t gameServer) {
+  all->shared.network.Ask([&] {
+    GameServer& server = *all->shared.gameServers.at(gameServer);
+    Room& ended = server.rooms.at(room);
+    if (Match* match = server.matchServer->Of(ended)) return match->End();
+    servers::EndMatch(server, ended);
+  });
+}
+
+void Servers::Post(const std::string& account, const std::string& gift) {
+  all->shared.network.Ask([&] {
+    PostPrize(all->shared, all->shared.accounts.ByName(account), Letter::GameTeam, {0, gift});
+  });
+}
+
+void Servers::Tell(const std::string& account, const Packet& packet) {
+  all->shared.network.Ask([&] {
+    for (auto& server : all->shared.gameServers) {
+      for (Player* player : server->players) {
+        if (player->account->name != account) continue;
+        if (packet.id == PlatformReconnectNotice::id) player->account->expectedAt = server->number;  // once more
+        player->SendPacket(packet);
+      }
+    }
+  });
+}
+
+void Servers::Ask(const std::string& name, const Packet& packet) {
+  all->shared.network.Ask([&] {
+    GameServer& server = *all->shared.gameServers.at(0);
+    std::shared_ptr<OtherPlayer>& player = all->others[name];
+    if (!player) {
+      player = std::make_shared<OtherPlayer>(server);
+      Account& account = all->shared.accounts.ByName(name);
+      account.user.nick = name;
+      server.Admit(*player, account);
+      server.Ask(*player, EnterChannelReq{1});
+    }
+    server.AskPacket(*player, packet);
+  });
+}
+
+std::vector<Packet> Servers::Heard(const std::string& name) {
+  return all->shared.network.Ask([&] { return std::exchange(all->others.at(name)->heard, {}); });
+}
+
+void Servers::Fight(const std::string& name, const Packet& packet) {
+  all->shared.network.Ask([&] {
+    auto& player = all->others.at(name);
+    Match* match = player->server.matchServer->Of(*player);
+    if (!match) return;
+    if (packet.id != uint16_t(EnterReq::id)) return match->Take(player->id, packet);
+    match->Enter(player->id, [player](const Packet& told) { player->heardInMatch.push_back(told); });
+  });
+}
+
+std::vector<Packet> Servers::HeardInMatch(const std::string& name) {
+  return all->shared.network.Ask([&] { return std::exchange(all->others.at(name)->heardInMatch, {}); });
+}
+
+void Servers::Change(const std::string& account, const std::function<void(Account&)>& change) {
+  all->shared.network.Ask([&] { change(all->shared.accounts.ByName(account)); });
+}
+
+void Servers::SkipDays(int days) {
+  all->shared.network.Ask([&] { all->shared.clock.Skip(days * secondsADay); });
+}
+
+bool Servers::Break(const std::string& rule) {
+  return all->shared.network.Ask([&] { return all->shared.troubles.Set(rule); });
+}
+
+std::vector<std::string> Servers::Complaints() {
+  return all->shared.network.Ask([this] { return all->shared.journal.Complaints(); });
+}
+
+std::vector<std::string> Servers::Warnings() {
+  return all->shared.network.Ask([this] { return all->shared.journal.Warnings(); });
+}
+
+}  // namespace servers

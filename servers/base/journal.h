@@ -1,0 +1,39 @@
+// What the servers have to say: what happens, and what a client did wrong.
+#pragma once
+#include <functional>
+#include <iostream>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace servers {
+
+class Journal {
+ public:
+  explicit Journal(std::function<void(std::string_view)> reader) : reader(std::move(reader)) {}
+
+  void Note(const std::string& line) {
+    if (reader) reader(line);
+  }
+  void Complain(const std::string& line) {
+    constexpr size_t enough = 1000;
+    if (complaints.size() < enough) complaints.push_back(line);
+    Note("wrong: " + line);
+  }
+  const std::vector<std::string>& Complaints() const { return complaints; }
+
+  // What whoever plays here has to know.
+  void Warn(const std::string& line) {
+    warnings.push_back(line);
+    if (reader) reader(line);
+    else std::cerr << line << std::endl;
+  }
+  const std::vector<std::string>& Warnings() const { return warnings; }
+
+ private:
+  const std::function<void(std::string_view)> reader;
+  std::vector<std::string> complaints, warnings;
+};
+
+}  // namespace servers

@@ -1,0 +1,357 @@
+#include "servers/base/network.h"
+
+#include <fcntl.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <asio.hpp>
+#include <vector>
+
+namespace servers {
+
+using asio::ip::tcp;
+using asio::ip::udp;
+
+namespace {
+constexpr size_t mostUnsent = 64 << 20;  // a client that never reads is dropped, not stored for ever
+}  // namespace
+
+struct Network::Sockets {
+  struct Connection;
+  struct DatagramPort;
+  struct Listener {
+    tcp::acceptor acceptor;
+    std::function<void(Stream&)> accept;
+  };
+
+  asio::io_context io{1};
+  asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+  std::vector<std::unique_ptr<Listener>> listeners;
+  std::vector<std::shared_ptr<Connection>> connections;
+  std::vector<std::unique_ptr<DatagramPort>> datagramPorts;
+  uint64_t received = 0, sent = 0;
+  std::function<void(const std::string&)> onFailure;
+  bool stopping = false;
+  bool wasDatagram = false;                         // all that happened last
+  std::vector<std::shared_ptr<Connection>> unsent;  // connections that something waits to leave by
+  std::vector<std::function<void()>> unsentDatagrams;
+  int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a file handle for who comes when there are no others left
+
+  ~Sockets() { ::close(spare); }
+
+  // Whatever a timer, a client or a datagram makes fail ends alone, and not the servers.
+  void Alone(const auto& call) const {
+    try {
+      call();
+    } catch (const std::exception& error) {
+      if (onFailure) onFailure(error.what());
+    }
+  }
+  void WaitForConnection(Listener& listener);
+  bool MakeRoom();
+  void TurnAway(Listener& listener);
+  bool Idle();
+  void SendAll();
+  asio::thread_pool aside{1};
+};
+
+// Sockets are only watched, never read ahead: what is not handled yet is still in the socket, where Idle sees it.
+struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Connection> {
+  Connection(Sockets& owner, tcp::socket accepted) : owner(owner), socket(std::move(accepted)) {
+    socket.non_blocking(true);
+    socket.set_option(tcp::no_delay(true));
+    NoticeWhenItDies();
+    asio::error_code gone;
+    if (const auto from = socket.remote_endpoint(gone).address(); from.is_v4()) address = from.to_v4().to_uint();
+  }
+  uint32_t Address() const override { return address; }
+
+  // A phone that loses its line doesn't say so, and would stay in its room for ever.
+  void NoticeWhenItDies() {
+    constexpr int secondsOfSilence = 30, betweenQuestions = 15, mostMilliseconds = 90000;
+    const auto set = [this](int option, int value) {
+      ::setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
+    };
+    socket.set_option(asio::socket_base::keep_alive(true));
+    set(TCP_KEEPIDLE, secondsOfSilence);
+    set(TCP_KEEPINTVL, betweenQuestions);
+    set(TCP_USER_TIMEOUT, mostMilliseconds);
+  }
+
+  void WaitForBytes() {
+    socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](asio::error_code error) {
+      if (!error) self->Receive();
+    });
+  }
+
+  void Receive() {
+    if (closing) return;
+    char bytes[2048];  // then it is the others' turn
+    asio::error_code error;
+    const size_t count = socket.read_some(asio::buffer(bytes), error);
+    if (error == asio::error::would_block) return WaitForBytes();
+    if (error) return End();
+    owner.received += count;
+    if (onReceived) owner.Alone([&] { onReceived({bytes, count}); });
+    if (!closing) WaitForBytes();
+  }
+
+  void Send(std::string_view bytes) override {
+    if (closing) return;
+    if (unsent.empty()) owner.unsent.push_back(shared_from_this());
+    unsent += bytes;
+    if (unsent.size() > mostUnsent) Abort();
+  }
+
+  void Write() {
+    if (ended) return;
+    asio::error_code error;
+    while (!unsent.empty() && !error) {
+      const size_t count = socket.write_some(asio::buffer(unsent), error);
+      owner.sent += count;
+      unsent.erase(0, count);
+    }
+    if (error && error != asio::error::would_block) return End();
+    writing = !unsent.empty();
+    if (writing) {
+      socket.async_wait(tcp::socket::wait_write, [self = shared_from_this()](asio::error_code failed) {
+        if (!failed) self->Write();
+      });
+    } else if (closing) {
+      End();
+    }
+  }
+
+  void Close() override {
+    if (closing) return;
+    closing = true;
+    if (unsent.empty()) End();
+  }
+
+  void Abort() override {
+    asio::error_code ignored;
+    socket.set_option(asio::socket_base::linger(true, 0), ignored);
+    End();
+  }
+
+  void End() {
+    closing = true;
+    if (ended) return;
+    ended = true;
+    asio::error_code ignored;
+    socket.close(ignored);
+    // Later, because this may run inside one of the two callbacks.
+    asio::post(owner.io, [self = shared_from_this()] {
+      if (self->onClosed) self->owner.Alone(self->onClosed);
+      self->onReceived = nullptr;
+      self->onClosed = nullptr;
+      std::erase(self->owner.connections, self);
+    });
+  }
+
+  Sockets& owner;
+  tcp::socket socket;
+  uint32_t address = 0;
+  std::string unsent;
+  bool writing = false, closing = false, ended = false;
+};
+
+struct Network::Sockets::DatagramPort : Datagrams {
+  DatagramPort(Sockets& owner, const udp::endpoint& endpoint) : owner(owner), socket(owner.io, endpoint) {
+    socket.non_blocking(true);
+  }
+
+  void WaitForDatagram() {
+    socket.async_wait(udp::socket::wait_read, [this](asio::error_code error) {
+      if (error) return;
+      Receive();
+      WaitForDatagram();
+    });
+  }
+  void Receive() {
+    uint8_t bytes[2048];
+    udp::endpoint from;
+    asio::error_code error;
+    const size_t size = socket.receive_from(asio::buffer(bytes), from, 0, error);
+    owner.wasDatagram = true;
+    if (!error) owner.Alone([&] { heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
+  }
+  void Send(Sender to, std::span<const uint8_t> bytes) override {
+    owner.unsentDatagrams.push_back([this, to, datagram = std::vector(bytes.begin(), bytes.end())] {
+      asio::error_code ignored;  // datagrams may be lost
+      socket.send_to(asio::buffer(datagram), {asio::ip::address_v4(to.address), to.port}, 0, ignored);
+    });
+  }
+  uint16_t Port() const override { return socket.local_endpoint().port(); }
+
+  Sockets& owner;
+  udp::socket socket;
+  std::function<void(Sender, std::span<const uint8_t>)> heard;
+};
+
+void Network::Sockets::WaitForConnection(Listener& listener) {
+  listener.acceptor.async_wait(tcp::acceptor::wait_read, [this, &listener](asio::error_code error) {
+    if (error) return;
+    tcp::socket socket(io);
+    listener.acceptor.accept(socket, error);
+    if (!error) {
+      const auto connection = connections.emplace_back(std::make_shared<Connection>(*this, std::move(socket)));
+      Alone([&] { listener.accept(*connection); });
+      if (!connection->closing) connection->WaitForBytes();
+    } else if (error == asio::error::no_descriptors && !MakeRoom()) {
+      TurnAway(listener);
+    }
+    WaitForConnection(listener);
+  });
+}
+
+// Who has come first of those who have nothing to say leaves: they could keep everybody else out.
+bool Network::Sockets::MakeRoom() {
+  const auto silent = std::find_if(connections.begin(), connections.end(),
+                                   [](const auto& one) { return !one->isKnown && !one->ended; });
+  if (silent == connections.end()) return false;
+  (*silent)->Abort();
+  return true;
+}
+
+// Who isn't accepted would go on knocking, and keep us busy with it.
+void Network::Sockets::TurnAway(Listener& listener) {
+  ::close(spare);
+  asio::error_code ignored;
+  listener.acceptor.accept(io, ignored);  // and hangs up at once
+  spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
+}
+
+void Network::Sockets::SendAll() {
+  for (const auto& connection : std::exchange(unsent, {}))
+    if (!connection->writing) connection->Write();
+  for (const auto& send : std::exchange(unsentDatagrams, {})) send();
+}
+
+bool Network::Sockets::Idle() {
+  std::vector<pollfd> watched;
+  for (auto& listener : listeners) watched.push_back({listener->acceptor.native_handle(), POLLIN, 0});
+  for (auto& port : datagramPorts) watched.push_back({port->socket.native_handle(), POLLIN, 0});
+  for (auto& connection : connections) {
+    if (connection->writing || connection->ended) return false;
+    if (!connection->closing) watched.push_back({connection->socket.native_handle(), POLLIN, 0});
+  }
+  return ::poll(watched.data(), watched.size(), 0) == 0;
+}
+
+Network::Network(Time time) : sockets(std::make_unique<Sockets>()), time(time) {}
+
+Network::~Network() { Stop(); }
+
+uint16_t Network::Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept) {
+  tcp::endpoint endpoint(asio::ip::make_address(address), port);
+  auto listener = std::make_unique<Sockets::Listener>(Sockets::Listener{tcp::acceptor(sockets->io), std::move(accept)});
+  asio::error_code error;
+  listener->acceptor.open(endpoint.protocol());
+  listener->acceptor.set_option(tcp::acceptor::reuse_address(true));
+  listener->acceptor.bind(endpoint, error);
+  if (!error) listener->acceptor.listen(asio::socket_base::max_listen_connections, error);
+  if (error) throw PortTaken(address + ":" + std::to_string(port) + ": " + error.message());
+  listener->acceptor.non_blocking(true);
+  uint16_t used = listener->acceptor.local_endpoint().port();
+  sockets->WaitForConnection(*sockets->listeners.emplace_back(std::move(listener)));
+  return used;
+}
+
+Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port,
+                                       std::function<void(Datagrams::Sender, std::span<const uint8_t>)> heard) {
+  try {
+    auto made = std::make_unique<Sockets::DatagramPort>(*sockets, udp::endpoint(asio::ip::make_address(address), port));
+    made->heard = std::move(heard);
+    made->WaitForDatagram();
+    return *sockets->datagramPorts.emplace_back(std::move(made));
+  } catch (const std::system_error& error) {
+    throw PortTaken(address + ":" + std::to_string(port) + ": " + error.what());
+  }
+}
+
+void Network::OnFailure(std::function<void(const std::string& what)> tell) { sockets->onFailure = std::move(tell); }
+
+void Network::Alone(const std::function<void()>& call) const { sockets->Alone(call); }
+
+void Network::Start() {
+  thread = std::thread([this] { Work(); });
+}
+
+void Network::Stop() {
+  if (!thread.joinable()) return;
+  sockets->aside.join();
+  Run([this] { sockets->stopping = true; });
+  thread.join();
+  later.clear();
+  sockets->listeners.clear();
+  for (auto& connection : sockets->connections) {
+    connection->onReceived = nullptr;
+    connection->onClosed = nullptr;
+  }
+  sockets->connections.clear();
+  sockets->datagramPorts.clear();
+}
+
+void Network::Work() {
+  while (!sockets->stopping) {
+    sockets->wasDatagram = false;
+    if (time == Time::Real && !later.empty()) {
+      const double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
+      sockets->io.run_one_for(
+          std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(wait)));
+    } else {
+      sockets->io.run_one();
+    }
+    if (time == Time::Real && CallWhatIsDue()) sockets->wasDatagram = false;
+    if (beforeSending) beforeSending(sockets->wasDatagram);
+    sockets->SendAll();
+  }
+}
+
+double Network::Now() const {
+  if (time == Time::Handed) return handed;
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+}
+
+void Network::After(double seconds, std::function<void()> call) { later.emplace(Now() + seconds, std::move(call)); }
+
+void Network::Every(double seconds, std::function<void()> call) {
+  After(seconds, [this, seconds, call] {
+    Alone(call);
+    Every(seconds, call);  // counted from now: turns that take long leave others their time
+  });
+}
+
+bool Network::CallWhatIsDue() {
+  bool any = false;
+  while (!later.empty() && later.begin()->first <= Now()) {
+    const auto call = std::move(later.begin()->second);
+    later.erase(later.begin());
+    Alone(call);
+    any = true;
+  }
+  return any;
+}
+
+void Network::Run(std::function<void()> call) { asio::post(sockets->io, std::move(call)); }
+
+void Network::RunAside(std::function<void()> work) { asio::post(sockets->aside, std::move(work)); }
+
+void Network::Advance(double seconds) {
+  Ask([&] {
+    // Step by step, so that what is due first sees its own time.
+    for (double end = handed + seconds; handed < end;) {
+      handed = later.empty() ? end : std::clamp(later.begin()->first, handed, end);
+      CallWhatIsDue();
+    }
+  });
+}
+
+Network::Traffic Network::Look() const {
+  return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()};
+}
+
+}  // namespace servers

@@ -1,0 +1,100 @@
+// The file that keeps accounts, and what belongs to none, for the next start. Whatever something consists of, as its
+// operation Parts names it, is compared with what the file has, and written when it differs.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "servers/base/kept_text.h"
+
+struct sqlite3;
+
+namespace servers {
+
+class Network;
+
+class Store {
+ public:
+  using Tell = std::function<void(const std::string&)>;
+  using Parts = std::map<std::string, std::string>;  // texts by names
+
+  // In place of a damaged file, or of what can't be read in it, the last copy is taken; it is told from when that is.
+  // Where nothing can be written, what is there is read and nothing is kept, which is told, too. Throws
+  // std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is kept.
+  Store(std::string file, Tell tell);
+  Store(const Store&) = delete;
+  ~Store();
+
+  const std::map<int32_t, Parts>& Owners() const { return owners; }
+
+  template <class Owned>
+  void Read(int32_t owner, Owned& owned) {
+    Parts& parts = owners[owner];
+    owned.Parts([&](const std::string& name, auto& part) {
+      const auto text = parts.find(name);
+      if (text == parts.end() || FromText(text->second, part)) return;
+      const std::string copied = Copied(owner, name);
+      if (!FromText(copied, part)) return tell("what was kept as " + name + " can't be read");
+      text->second = copied;
+      if (database) changes.emplace_back(owner, name);
+      tell("what was kept as " + name + " can't be read: it is as in the last copy");
+    });
+  }
+
+  // What was written is kept once Commit has said so. Otherwise the disk is full or broken, and it has to be written
+  // again.
+  template <class Owned>
+  void Write(int32_t owner, Owned& owned) {
+    if (!database) return;
+    Parts& parts = owners[owner];
+    owned.Parts([&](const std::string& name, auto& part) {
+      std::string& kept = parts[name];
+      text.clear();
+      TextWriter(text).Write(part);
+      if (text == kept) return;
+      kept = text;
+      changes.emplace_back(owner, name);
+    });
+  }
+  [[nodiscard]] bool Commit();
+
+  // A whole copy beside the file, if it has changed since the last one. The first one has to wait until all is read.
+  void Copy();
+  void CopyMeanwhile(Network& network);  // in small parts, between which others have their turn
+
+ private:
+  struct Close {
+    void operator()(sqlite3* database) const;
+  };
+  using Database = std::unique_ptr<sqlite3, Close>;
+
+  static Database Open(const std::string& file);
+  void ReadAll(sqlite3* opened);
+  void ReadElsewhere();
+  std::string SetAside() const;  // where it lies then
+  bool TakeCopy();
+  std::string Copied(int32_t owner, const std::string& name) const;
+  void Restore();
+
+  class Copying;
+  enum class Part { None, More, Last };
+  Part CopyPart(int pages);
+  static std::string Finish(const std::string& file);  // why the copy can't take the place of the one before
+  void CopyOn(Network& network);
+  void HaveCopied(const std::string& whyNot);
+
+  const std::string file;
+  const Tell tell;
+  Database database;                // none: nothing is kept
+  std::map<int32_t, Parts> owners;  // as the file has them
+  std::vector<std::pair<int32_t, std::string>> changes;
+  std::string text;
+  bool failed = false, isCopied = false, copyFailed = false, copiesMeanwhile = false;
+  std::unique_ptr<Copying> copying;
+};
+
+}  // namespace servers

@@ -1,0 +1,190 @@
+#include "servers/base/tls.h"
+
+#include <fcntl.h>
+#include <openssl/err.h>
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
+#include <openssl/x509v3.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <ctime>
+#include <stdexcept>
+
+namespace servers {
+
+namespace {
+
+template <auto free>
+struct Free {
+  void operator()(auto* thing) const { free(thing); }
+};
+constexpr long day = 24 * 3600;
+
+using Key = std::unique_ptr<EVP_PKEY, Free<EVP_PKEY_free>>;
+using OwnedCertificate = std::unique_ptr<X509, Free<X509_free>>;
+
+template <class Result>
+Result Checked(Result result) {
+  if (!result) throw std::runtime_error(std::string("OpenSSL: ") + ERR_error_string(ERR_get_error(), nullptr));
+  return result;
+}
+
+void Add(X509* certificate, X509* issuer, int extension, const std::string& value) {
+  X509V3_CTX context;
+  X509V3_set_ctx_nodb(&context);
+  X509V3_set_ctx(&context, issuer, certificate, nullptr, nullptr, 0);
+  std::unique_ptr<X509_EXTENSION, Free<X509_EXTENSION_free>> made(
+      Checked(X509V3_EXT_conf_nid(nullptr, &context, extension, value.c_str())));
+  Checked(X509_add_ext(certificate, made.get(), -1));
+}
+
+OwnedCertificate Make(const char* name, EVP_PKEY* key) {
+  OwnedCertificate made(Checked(X509_new()));
+  X509_set_version(made.get(), X509_VERSION_3);
+  ASN1_INTEGER_set_uint64(X509_get_serialNumber(made.get()), 1 + std::hash<std::string>()(name));
+  X509_gmtime_adj(X509_getm_notBefore(made.get()), -day);
+  X509_gmtime_adj(X509_getm_notAfter(made.get()), 365 * day);
+  X509_NAME_add_entry_by_txt(X509_get_subject_name(made.get()), "CN", MBSTRING_UTF8,
+                             reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
+  X509_set_pubkey(made.get(), key);
+  return made;
+}
+
+std::string Text(X509* certificate) {
+  std::unique_ptr<BIO, Free<BIO_free_all>> memory(Checked(BIO_new(BIO_s_mem())));
+  Checked(PEM_write_bio_X509(memory.get(), certificate));
+  char* bytes;
+  long size = BIO_get_mem_data(memory.get(), &bytes);
+  return {bytes, size_t(size)};
+}
+
+// Feeds the library's two memory buffers from the connection underneath and empties them into it.
+class SecureStream : public Stream {
+ public:
+  SecureStream(Stream& connection, SSL_CTX* context) : connection(connection), ssl(Checked(SSL_new(context))) {
+    arrived = BIO_new(BIO_s_mem());
+    leaving = BIO_new(BIO_s_mem());
+    SSL_set_bio(ssl.get(), arrived, leaving);
+    SSL_set_accept_state(ssl.get());
+  }
+
+  void Receive(std::string_view bytes) {
+    BIO_write(arrived, bytes.data(), int(bytes.size()));
+    char plain[16384];
+    int count;
+    while ((count = SSL_read(ssl.get(), plain, sizeof plain)) > 0)
+      if (onReceived) onReceived({plain, size_t(count)});
+    const int why = SSL_get_error(ssl.get(), count);
+    Flush();
+    ERR_clear_error();
+    if (why != SSL_ERROR_WANT_READ) connection.Close();
+  }
+
+  void Send(std::string_view bytes) override {
+    if (!bytes.empty()) SSL_write(ssl.get(), bytes.data(), int(bytes.size()));
+    Flush();
+  }
+
+  void Close() override {
+    SSL_shutdown(ssl.get());
+    Flush();
+    connection.Close();
+  }
+
+  void Abort() override { connection.Abort(); }
+  uint32_t Address() const override { return connection.Address(); }
+
+ private:
+  void Flush() {
+    char* bytes;
+    long size = BIO_get_mem_data(leaving, &bytes);
+    if (size > 0) connection.Send({bytes, size_t(size)});
+    BIO_reset(leaving);
+  }
+
+  Stream& connection;
+  std::unique_ptr<SSL, Free<SSL_free>> ssl;
+  BIO *arrived, *leaving;  // owned by ssl
+};
+
+OwnedCertificate NewAuthority(EVP_PKEY* key) {
+  OwnedCertificate own = Make("Saltyard local servers", key);
+  X509_set_issuer_name(own.get(), X509_get_subject_name(own.get()));
+  Add(own.get(), own.get(), NID_basic_constraints, "critical,CA:TRUE");
+  Add(own.get(), own.get(), NID_key_usage, "critical,keyCertSign");
+  Add(own.get(), own.get(), NID_subject_key_identifier, "hash");
+  Checked(X509_sign(own.get(), key, EVP_sha256()));
+  return own;
+}
+
+struct KeyAndCertificate {
+  Key key;
+  OwnedCertificate certificate;
+};
+
+// None when there is no such file, or it is damaged, or would end soon.
+KeyAndCertificate KeptAuthority(const std::string& file) {
+  std::unique_ptr<BIO, Free<BIO_free_all>> stream(file.empty() ? nullptr : BIO_new_file(file.c_str(), "r"));
+  KeyAndCertificate kept;
+  if (stream) {
+    kept.key.reset(PEM_read_bio_PrivateKey(stream.get(), nullptr, nullptr, nullptr));
+    kept.certificate.reset(PEM_read_bio_X509(stream.get(), nullptr, nullptr, nullptr));
+  }
+  ERR_clear_error();
+  time_t nextMonth = std::time(nullptr) + 30 * day;
+  const bool good = kept.key && kept.certificate &&
+                    X509_check_private_key(kept.certificate.get(), kept.key.get()) == 1 &&
+                    X509_cmp_time(X509_get0_notAfter(kept.certificate.get()), &nextMonth) > 0;
+  return good ? std::move(kept) : KeyAndCertificate{};
+}
+
+// Written beside it and renamed, since others may begin at the same time. Nobody else may read the key.
+void Keep(EVP_PKEY* key, X509* certificate, const std::string& file) {
+  const std::string beside = file + "." + std::to_string(::getpid());
+  const int handle = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (handle < 0) return;  // then it lasts as long as the servers
+  bool written;
+  {
+    std::unique_ptr<BIO, Free<BIO_free_all>> stream(Checked(BIO_new_fd(handle, BIO_CLOSE)));
+    written = PEM_write_bio_PrivateKey(stream.get(), key, nullptr, nullptr, 0, nullptr, nullptr) &&
+              PEM_write_bio_X509(stream.get(), certificate);
+  }
+  if (!written || std::rename(beside.c_str(), file.c_str())) std::remove(beside.c_str());
+}
+
+}  // namespace
+
+Authority::Authority(const std::string& address, const std::string& file) {
+  auto [ownKey, own] = KeptAuthority(file);
+  if (!own) {
+    ownKey.reset(Checked(EVP_EC_gen("P-256")));
+    own = NewAuthority(ownKey.get());
+    if (!file.empty()) Keep(ownKey.get(), own.get(), file);
+  }
+
+  Key serverKey(Checked(EVP_EC_gen("P-256")));
+
+  OwnedCertificate server = Make("localhost", serverKey.get());
+  X509_set_issuer_name(server.get(), X509_get_subject_name(own.get()));
+  Add(server.get(), own.get(), NID_subject_alt_name, "DNS:localhost,IP:" + address);
+  Add(server.get(), own.get(), NID_authority_key_identifier, "keyid");
+  Checked(X509_sign(server.get(), ownKey.get(), EVP_sha256()));
+
+  certificate = Text(own.get());
+  context.reset(Checked(SSL_CTX_new(TLS_server_method())), SSL_CTX_free);
+  SSL_CTX_set_min_proto_version(context.get(), TLS1_2_VERSION);
+  Checked(SSL_CTX_use_certificate(context.get(), server.get()));
+  Checked(SSL_CTX_use_PrivateKey(context.get(), serverKey.get()));
+}
+
+Stream& Authority::Secure(Stream& connection) const {
+  const auto secure = std::make_shared<SecureStream>(connection, context.get());
+  connection.onReceived = [secure](std::string_view bytes) { secure->Receive(bytes); };
+  connection.onClosed = [secure] {
+    if (secure->onClosed) secure->onClosed();
+  };
+  return *secure;
+}
+
+}  // namespace servers

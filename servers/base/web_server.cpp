@@ -1,0 +1,159 @@
+#include "servers/base/web_server.h"
+
+#include "messages/utf8.h"
+
+namespace servers {
+
+namespace {
+
+constexpr size_t longestRequest = 64 << 10;
+
+std::string Decoded(std::string_view text) {
+  std::string plain;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == '%' && i + 2 < text.size()) {
+      plain += char(std::strtol(std::string(text.substr(i + 1, 2)).c_str(), nullptr, 16));
+      i += 2;
+    } else {
+      plain += text[i] == '+' ? ' ' : text[i];
+    }
+  }
+  return ValidUtf8(plain);
+}
+
+WebRequest Parsed(std::string_view address) {
+  const size_t question = std::min(address.find('?'), address.size());
+  WebRequest request{Decoded(address.substr(0, question)), {}, {}};
+  for (size_t at = question + 1; at < address.size();) {
+    const size_t end = std::min(address.find('&', at), address.size());
+    const std::string_view pair = address.substr(at, end - at);
+    const size_t equals = std::min(pair.find('='), pair.size());
+    request.query.emplace_back(Decoded(pair.substr(0, equals)),
+                               equals < pair.size() ? Decoded(pair.substr(equals + 1)) : "");
+    at = end + 1;
+  }
+  return request;
+}
+
+std::string Header(const std::string& head, const std::string& name) {
+  const std::string start = "\r\n" + name + ": ";
+  const size_t at = head.find(start), from = at + start.size();
+  return at == head.npos ? "" : head.substr(from, head.find("\r\n", from) - from);
+}
+
+std::string Written(const WebAnswer& answer) {
+  return "HTTP/1.1 " + std::to_string(answer.status) + (answer.status == 200 ? " OK" : " Error") +
+         "\r\nContent-Type: " + answer.type + "\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n" +
+         answer.body;
+}
+
+}  // namespace
+
+struct WebServer::Client {
+  Stream* stream;  // none once closed
+  std::string unread;
+  int held = 0;
+  bool hasAsked = false;  // lately
+};
+
+std::string WebRequest::operator[](std::string_view key) const {
+  for (auto& [name, value] : query)
+    if (name == key) return value;
+  return "";
+}
+
+uint16_t WebServer::Listen(const std::string& address, uint16_t port) {
+  return network.Listen(address, port, [this](Stream& connection) {
+    Stream& stream = authority ? authority->Secure(connection) : connection;
+    const auto client = std::make_shared<Client>(Client{&stream, "", 0});
+    HangUpIfSilent(client);
+    stream.onReceived = [this, client](std::string_view bytes) { Receive(client, bytes); };
+    stream.onClosed = [this, client] {
+      client->stream = nullptr;
+      held -= client->held;
+    };
+  });
+}
+
+// Nobody needs a line for longer than for some requests, and there are only so many.
+void WebServer::HangUpIfSilent(const std::weak_ptr<Client>& of) {
+  constexpr double patience = 30;
+  network.After(patience, [this, of] {
+    const auto client = of.lock();
+    if (!client || !client->stream) return;
+    if (!std::exchange(client->hasAsked, false) && !client->held) return client->stream->Abort();
+    HangUpIfSilent(client);
+  });
+}
+
+void WebServer::OnSlow(const std::string& path, const std::string& server, const std::string& request,
+                       std::function<void(const WebRequest&, const Reply&)> answer) {
+  routes[path] = {server, ShortName(request), std::move(answer)};
+}
+
+void WebServer::Receive(const std::shared_ptr<Client>& client, std::string_view bytes) {
+  client->unread += bytes;
+  for (size_t end; client->stream && (end = client->unread.find("\r\n\r\n")) != std::string::npos;) {
+    const std::string head = client->unread.substr(0, end);
+    const size_t from = head.find(' '), to = head.find(' ', from + 1),
+                 length = std::strtoul(Header(head, "Content-Length").c_str(), nullptr, 10);
+    const bool isKnown = head.starts_with("GET ") || head.starts_with("POST ");
+    if (!isKnown || to == head.npos || length > longestRequest) return client->stream->Close();
+    if (client->unread.size() < end + 4 + length) break;  // the rest of the form is on its way
+    std::string address = head.substr(from + 1, to - from - 1);
+    if (length) address += (address.find('?') == address.npos ? "?" : "&") + client->unread.substr(end + 4, length);
+    client->unread.erase(0, end + 4 + length);
+    client->hasAsked = true;
+    WebRequest request = Parsed(address);
+    request.language = Header(head, "Accept-Language").substr(0, 2);
+    Answer(client, request);
+  }
+  if (client->stream && client->unread.size() > 2 * longestRequest) client->stream->Close();
+}
+
+void WebServer::Answer(const std::shared_ptr<Client>& client, const WebRequest& request) {
+  const auto route = routes.find(request.path);
+  if (route == routes.end()) return client->stream->Send(Written({"not found\n", "text/plain", 404}));
+  route->second.answer(request, [this, client, &of = route->second](const WebAnswer& answer) {
+    if (client->stream) Send(client, of, answer);
+  });
+}
+
+void WebServer::Send(const std::shared_ptr<Client>& client, const Route& route, WebAnswer answer) {
+  switch (troubles.Of(route.server, route.request)) {
+    case Trouble::Silent:
+      Hold(*client, 1);
+      return;
+    case Trouble::Slow:
+      Hold(*client, 1);
+      return network.After(slowSeconds, [this, client, text = Written(answer)] {
+        if (!client->stream) return;
+        Hold(*client, -1);
+        client->stream->Send(text);
+      });
+    case Trouble::Cut: {
+      const std::string text = Written(answer);
+      client->stream->Send(text.substr(0, text.size() - answer.body.size() / 2 - 1));
+      return client->stream->Close();
+    }
+    case Trouble::Rubbish:
+      answer.body = Rubbish(answer.body.size());
+      break;
+    case Trouble::Full:
+    case Trouble::Refuse:
+      answer = {"", "text/plain", 503};
+      break;
+    case Trouble::Lossy:
+    case Trouble::Dead:
+    case Trouble::None:
+      break;
+  }
+  client->stream->Send(Written(answer));
+}
+
+void WebServer::Hold(Client& client, int requests) {
+  client.held += requests;
+  held += requests;
+}
+
+}  // namespace servers

@@ -1,0 +1,103 @@
+// The clans that are there before anybody founds one: those of our own players have a past, so that somebody who plays
+// alone can join one and fight for it.
+#include "servers/bots/bots.h"
+
+namespace servers {
+
+namespace {
+
+struct ReadyClan {
+  Clan clan;
+  std::vector<const char*> members;  // the master, an officer, the others
+};
+const ReadyClan readyClans[] = {
+    {{.name = "High Tide",
+      .founded = 20250314,
+      .notice = "Clan night on Friday at nine. Bring smoke and snacks!",
+      .introduction = "We play every evening after eight. Good manners count more than good aim.",
+      .points = 7140,
+      .wins = 212,
+      .losses = 156},
+     {"Tala", "Malee", "Kiet", "Bituin"}},
+    {{.name = "Iron Gulls",
+      .founded = 20240902,
+      .notice = "High Tide thinks they own the cargo ship. Show them!",
+      .introduction = "We have the second place and want the first. Ask Datu.",
+      .limitGrade = 1,
+      .joinKind = ClanJoinKind::OnApproval,
+      .points = 6985,
+      .wins = 201,
+      .losses = 191},
+     {"Datu", "Lakan", "Narong", "Pim"}},
+    {{.name = "Reef Rats",
+      .founded = 20250721,
+      .notice = "New knives for all. Don't tell the Gulls.",
+      .introduction = "Small, loud, and always late. You will fit in.",
+      .limitGrade = 2,
+      .joinKind = ClanJoinKind::OnApproval,
+      .points = 3310,
+      .wins = 88,
+      .losses = 134},
+     {"Mali", "Niran", "Bayani", "Dalisay"}},
+    {{.name = "Salt Wolves",
+      .founded = 20251105,
+      .notice = "We meet in Join the fight.",
+      .introduction = "Team death match all day. Preecha looks at everybody first.",
+      .joinKind = ClanJoinKind::OnApproval,
+      .points = 1875,
+      .wins = 54,
+      .losses = 51},
+     {"Preecha", "Somsak", "Manee", "Jun"}},
+    {{.name = "Night Ferry",
+      .founded = 20260830,
+      .notice = "Nobody is born a master. Ask whatever you like.",
+      .introduction = "A clan for beginners, with patience.",
+      .points = 345,
+      .wins = 9,
+      .losses = 15},
+     {"Lek", "Fah", "Nok", "Amihan", "Rizal"}},
+    {{.name = "Dockers",
+      .founded = 20240115,
+      .notice = "The harbour is ours.",
+      .introduction = "The oldest clan of the harbour. We carry each other.",
+      .joinKind = ClanJoinKind::OnApproval,
+      .points = 2545,
+      .wins = 75,
+      .losses = 59},
+     {"veteran", "Suda", "Arthit"}},
+};
+
+ClanRecord PastOf(const Clan& clan, uint32_t member) {
+  const uint32_t wins = clan.wins * (9 - member) / 10, losses = clan.losses * (9 - member) / 10;
+  ClanRecord past{.wins = wins, .losses = losses};
+  past.kills = wins * (5 + member % 3) + losses * 3;
+  past.deaths = wins * 3 + losses * 5;
+  past.assists = (wins + losses) * (1 + member % 2);
+  past.headshotKills = past.kills / (4 + member);
+  past.sniperKills = past.kills * (member % 4) / 5;
+  past.grenadeKills = past.kills * (1 + member % 2) / 12;
+  past.rifleKills = past.kills - past.sniperKills - past.grenadeKills;
+  past.hits = past.kills * 4;
+  past.hitsOnHeadAndBody = past.kills * 3;
+  return past;
+}
+
+}  // namespace
+
+void BringBotClans(Shared& shared) {
+  if (std::exchange(shared.clans.begun, true)) return;
+  for (const ReadyClan& ready : readyClans) {
+    const std::string& name = ready.clan.name;
+    Clan* known = shared.clans.Find(name);
+    if (!known) known = &shared.clans.all.emplace_back();
+    *known = ready.clan;
+    for (uint32_t i = 0; i < ready.members.size(); ++i) {
+      using enum GradeInClan;
+      Account& member = shared.accounts.ByName(ready.members[i]);
+      member.clan = {name, name, i == 0 ? GRADE_ADMIN : i == 1 ? GRADE_STEP : GRADE_REGULAR};
+      member.clanLife = {.record = PastOf(ready.clan, i)};
+    }
+  }
+}
+
+}  // namespace servers

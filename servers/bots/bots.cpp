@@ -1,0 +1,270 @@
+#include "servers/bots/bots.h"
+
+#include <algorithm>
+
+#include "messages/channels.h"
+#include "messages/chat.h"
+#include "messages/find.h"
+#include "messages/friends.h"
+#include "messages/lobby.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "servers/bots/habits.h"
+#include "servers/match/start.h"
+
+namespace servers {
+
+namespace {
+
+// So many come to a client's room: with him they are half of those who have a place in it, but at least four.
+long CompanyIn(const Room& room) { return std::max(3, room.most / 2 - 1); }
+
+// In seconds since the last thing that somebody did.
+constexpr int untilComing = 3, untilReady = 2, untilStart = 4, untilLoaded = 4, untilMatchEnds = 60;
+constexpr int untilAnswer = 10;  // to who asks to join a clan
+constexpr int untilBack = 2, untilLeaving = 20, untilGivingUp = 45;
+
+// Each has a rifle of his own.
+void Arm(Account& account, size_t who) {
+  constexpr const char* rifles[] = {"A0111", "A0150", "A0120", "A0180", "A0130", "A5787",
+                                    "A0170", "A0140", "A5815", "A0160", "A6610"};
+  account.AddItem(rifles[who % std::size(rifles)]);
+}
+// The newest one that he owns of those which may be fought with there.
+void TakeGun(Account& account, const Goods& goods, bool amongSnipers) {
+  for (const XQ_ITEM& item : account.items.items) {
+    const Weapon* gun = goods.FindWeapon(item.itemcode);
+    if (!gun || gun->slot != Weapon::Main || (gun->group == Weapon::Snipers) != amongSnipers) continue;
+    for (XQ_WARE& ware : account.wares.wares) ware.iware[XQ_WARE::Main] = item.iasn;
+  }
+}
+
+}  // namespace
+
+struct Bots::Bot : Player {
+  Bot(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
+
+  bool FightsByHimself() const override { return true; }
+  void Hear(const Packet& packet) override {
+    if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
+    if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while
+    if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;
+    if (packet.id == XQ_MESSENGER_EX_ACCEPT_FRIEND_REQ)
+      wouldBeFriend = Unpack<MessengerExAcceptFriendReq>(packet.payload).nickname;
+    if (packet.id == XQ_CLAN_INVITE_ACK) invitedTo = Unpack<ClanInviteAck>(packet.payload).clan;
+    if (packet.id == XQ_CLAN_APPLY_MEMBER_LIST_ACK)
+      for (auto& one : Unpack<ClanApplyMemberListAck>(packet.payload).applicants) applicants.push_back(one.nickname);
+    if (packet.id == XQ_MESSENGER_EX_WHISPER_ACK && whispers++ % 3 == 0)  // it is no great talker
+      whisperedBy = Unpack<MessengerExWhisperAck>(packet.payload).nickname;
+  }
+
+  template <class Request>
+  void Ask(const Request& request) {
+    idle = 0;
+    server.Ask(*this, request);
+  }
+
+  const Habits& habits;
+  InvitationAck invitation;
+  std::string wouldBeFriend, whisperedBy;
+  std::string invitedTo;                // a clan
+  std::vector<std::string> applicants;  // to his own
+  int idle = 0, whispers = 0, sinceApplicants = 0;
+  bool wasInInventory = false;
+};
+
+Bots::Bots(GameServer& server) : server(server) {
+  for (const Habits& habits : everybody) {
+    const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
+    Account& account = server.shared.accounts.Own(habits.nickname);
+    const bool isNew = account.record.matches == 0;
+    const auto& forces = server.shared.goods.forces;
+    for (XQ_CHARACTER& character : account.characters.characters)
+      character.army = forces[bots.size() % forces.size()].id;
+    if (isNew) {
+      constexpr int32_t highest = 40;
+      account.user.rank = habits.channel == beginners ? 0 : int32_t(bots.size()) * 3 / 2 % highest;
+      account.user.nCode = habits.country;
+      GivePast(account, uint32_t(bots.size()));
+      Arm(account, bots.size());
+    }
+    server.Admit(*bot, account);
+    if (isNew) Adorn(*bot);
+  }
+  BringBotClans(server.shared);
+  for (auto& bot : bots) bot->Ask(EnterChannelReq{bot->habits.channel});
+  Live();
+  server.shared.network.Every(1, [this] { Live(); });
+}
+
+// With the last of what he has earned.
+void Bots::Adorn(Bot& bot) {
+  const auto& emblems = bot.account->emblems.emblems;
+  const auto& titles = bot.account->titles.titles;
+  for (size_t had = 1; had != emblems.size() + titles.size();) {
+    had = emblems.size() + titles.size();
+    server.Ask(bot, EmblemStateReq{});
+  }
+  if (!emblems.empty() && !titles.empty())
+    server.Ask(bot, SaveMainEmblemNotice{emblems.back().define_id, titles.back().define_id});
+}
+
+void Bots::Live() {
+  std::shuffle(bots.begin(), bots.end(), random);  // not always the same ones come first
+  for (auto& bot : bots)
+    server.shared.network.Alone([&] {
+      LiveInClan(*bot);
+      Live(*bot);
+    });
+}
+
+// A master lets in whoever asks; who has no clan comes into any; and all go where their people fight.
+void Bots::LiveInClan(Bot& bot) {
+  if (!bot.invitedTo.empty()) server.Ask(bot, ClanJoinReq{std::exchange(bot.invitedTo, ""), 1});
+  for (const std::string& applicant : std::exchange(bot.applicants, {})) server.Ask(bot, ClanJoinAcceptReq{applicant});
+  if (++bot.sinceApplicants % untilAnswer == 0 && HasApplicants(bot)) server.Ask(bot, ClanApplyMemberListReq{});
+  if (bot.room || bot.habits.room || bot.habits.channel == clans) return;
+  const uint8_t wanted = HasMate(bot, clans) ? clans : bot.habits.channel;
+  if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});
+}
+bool Bots::HasApplicants(const Bot& bot) const {
+  const auto& accounts = server.shared.accounts.All();
+  return bot.account->clan.clan_in_grade == GradeInClan::GRADE_ADMIN &&
+         std::any_of(accounts.begin(), accounts.end(), [&](const Account& account) {
+           return FindBy(account.clanLife.requests, &ClanRequest::clan, bot.account->clan.clan_name);
+         });
+}
+bool Bots::HasMate(const Bot& bot, uint8_t channel) const {
+  return HasClan(*bot.account) && std::any_of(server.players.begin(), server.players.end(), [&](const Player* player) {
+           return player->IsClient() && player->channel == channel &&
+                  player->account->clan.clan_name == bot.account->clan.clan_name;
+         });
+}
+// One beside a client, and as many against his clan as it has.
+bool Bots::WantsClan(const Bot& bot, const Room& room) const {
+  const std::string& clan = bot.account->clan.clan_name;
+  long own = 0, others = 0;
+  bool withClient = false;
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
+    ++(member.clan_name == clan ? own : others);
+    withClient = withClient || (member.clan_name == clan && server.FindPlayer(member.id)->IsClient());
+  }
+  return HasClient(room) && !room.isPrivate && room.FreeSeat(clan) < room.most && !IsCrowded(clan, room, 1) &&
+         (own < others || (withClient && own < 2));
+}
+// Whether people of that clan would find no place if so many more came.
+bool Bots::IsCrowded(const std::string& clan, const Room& room, long more) const {
+  const auto sits = [&](const XQ_GAMEROOM_USERINFO& member) { return member.clan_name == clan; };
+  const auto mayCome = [&](const Player* player) {
+    return MayCome(*player, room) && player->account->clan.clan_name == clan;
+  };
+  return std::count_if(room.state.members.begin(), room.state.members.end(), sits) +
+             std::count_if(server.players.begin(), server.players.end(), mayCome) + more >
+         room.most / 2;
+}
+
+// Nobody shall take a bot for a person.
+void Bots::Talk(Bot& bot) {
+  if (!bot.wouldBeFriend.empty())
+    server.Ask(bot, MessengerExAcceptFriendAck{true, std::exchange(bot.wouldBeFriend, "")});
+  if (bot.whisperedBy.empty()) return;
+  std::string answer = "I am a bot. Invite me to your room, and I will come!";
+  if (bot.room) answer = "I am a bot. You find me in the room: " + bot.room->title;
+  if (bot.room && bot.room->status != Room_Info::Waiting) answer = "I am a bot, and a busy one: a match is on!";
+  server.Ask(bot, MessengerExWhisperReq{std::exchange(bot.whisperedBy, ""), answer});
+}
+
+void Bots::Live(Bot& bot) {
+  ++bot.idle;
+  Talk(bot);
+  TakeGun(*bot.account, server.shared.goods, bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER);
+  if (!bot.room) return LiveOutside(bot);
+  if (bot.room->IsCaptain(bot.id)) return LiveAsCaptain(bot);
+  LiveAsMember(bot);
+}
+
+void Bots::LiveOutside(Bot& bot) {
+  if (bot.idle < untilComing) return;
+  if (bot.habits.room) return CreateOwnRoom(bot);
+  if (bot.invitation.room) {
+    InvitationAck invitation = std::exchange(bot.invitation, {});
+    return bot.Ask(EnterRoomReq{invitation.password, invitation.room});
+  }
+  for (auto& [id, room] : server.rooms) {
+    if (room.channel != bot.channel) continue;
+    bool wanted = bot.habits.friends ? room.title == bot.habits.friends : WantsCompany(room);
+    if (IsForClans(room.state.room_type)) wanted = WantsClan(bot, room);
+    if (wanted && room.status == Room_Info::Waiting && room.state.members.size() < room.most)
+      return bot.Ask(EnterRoomReq{"", id});
+  }
+}
+
+void Bots::LiveAsCaptain(Bot& bot) {
+  Room& room = *bot.room;
+  if (!bot.habits.room && !HasClient(room)) return bot.Ask(LeaveRoomReq{});  // inherited it
+  if (room.status == Room_Info::Waiting) {
+    if (bot.idle >= untilStart && room.CanStart()) return bot.Ask(GameStartReq{});
+    if (bot.idle >= untilGivingUp && HasClient(room)) bot.Ask(LeaveRoomReq{});  // somebody else may be the captain
+  } else if (!HasClientInMatch(server, room)) {  // nobody else knows when this match is loaded and over
+    if (room.status == Room_Info::Loading && bot.idle >= untilLoaded) BeginMatch(server, room);
+    if (bot.idle < untilMatchEnds) return;
+    bot.idle = 0;
+    EndMatch(server, room);
+  } else {
+    bot.idle = 0;  // waits from the match's end on for those who still look at its result
+  }
+}
+
+void Bots::LiveAsMember(Bot& bot) {
+  if (bot.room->status != Room_Info::Waiting) return;
+  using enum StatusType;
+  const StatusType status = bot.room->Find(bot.id)->ready;
+  const bool isCalled = bot.channel != clans && HasMate(bot, clans);
+  const bool isInTheWay = IsForClans(bot.room->state.room_type) && HasClient(*bot.room) &&
+                          IsCrowded(bot.account->clan.clan_name, *bot.room, 0);
+  if (isInTheWay) return bot.Ask(LeaveRoomReq{});
+  if ((!bot.habits.friends || isCalled) && !HasClient(*bot.room)) return bot.Ask(LeaveRoomReq{});
+  const bool looksAround = bot.habits.restless && !bot.wasInInventory;
+  if (status == None && bot.idle >= untilReady) {
+    bot.Ask(GameReadyReq{looksAround ? Inventory : Ready});
+  } else if (status == Inventory && bot.idle >= untilBack) {
+    bot.Ask(GameReadyReq{Other});
+  } else if (status == Other && bot.idle >= untilBack) {
+    bot.wasInInventory = true;
+    bot.Ask(GameReadyReq{None});
+  } else if (bot.habits.restless && status == Ready && bot.idle >= untilLeaving && !bot.room->CanStart()) {
+    bot.Ask(LeaveRoomReq{});  // and comes back, at once ready this time
+  }
+}
+
+void Bots::CreateOwnRoom(Bot& bot) {
+  const Habits& habits = bot.habits;
+  const std::string password = habits.password;
+  bot.Ask(CreateRoomReq{.mode = habits.mode,
+                        .name = habits.room,
+                        .maxUsers = habits.most,
+                        .autoFire = true,
+                        .isPrivate = !password.empty(),
+                        .password = password,
+                        .observers = habits.observers,
+                        .intrude = true});
+}
+
+bool Bots::HasClient(const Room& room) const {
+  return std::any_of(server.players.begin(), server.players.end(),
+                     [&](const Player* player) { return player->room == &room && player->IsClient(); });
+}
+
+// People go first.
+bool Bots::MayCome(const Player& player, const Room& room) {
+  return player.IsClient() && !player.room && player.channel == room.channel;
+}
+bool Bots::WantsCompany(const Room& room) const {
+  const auto isBot = [&](const XQ_GAMEROOM_USERINFO& member) { return !server.FindPlayer(member.id)->IsClient(); };
+  const bool keepsPlace = std::any_of(server.players.begin(), server.players.end(),
+                                      [&](const Player* player) { return MayCome(*player, room); });
+  return HasClient(room) && !room.isPrivate && room.state.members.size() + keepsPlace < room.most &&
+         std::count_if(room.state.members.begin(), room.state.members.end(), isBot) < CompanyIn(room);
+}
+
+}  // namespace servers

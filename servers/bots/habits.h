@@ -1,0 +1,79 @@
+// Who the bots are.
+#pragma once
+#include <cstdint>
+
+#include "messages/rooms.h"
+
+namespace servers {
+
+constexpr int32_t philippines = 1, thailand = 2;
+constexpr uint8_t general = 1, beginners = 11;  // where a client enters first, by its rank
+constexpr uint8_t clans = 13;
+
+struct Habits {
+  const char* nickname;
+  int32_t country = thailand;
+  const char* room = nullptr;  // the title of the room that this one keeps
+  EGameModeType mode = EGameModeType::MODETYPE_SINGLE;
+  uint8_t most = 8;
+  const char* password = "";
+  const char* friends = nullptr;  // plays only in the room of that title
+  uint8_t channel = general;
+  bool observers = false;  // may watch in the room
+  bool restless = false;   // looks at the inventory and the shop, leaves, comes back
+};
+
+inline const Habits everybody[] = {
+    {.nickname = "Mali", .room = "Come in", .mode = EGameModeType::MODETYPE_TEAM},
+    {.nickname = "Niran", .room = "The password is 1234", .password = "1234"},
+    {.nickname = "Bayani", .country = philippines, .room = "A long duel", .most = 2},
+    {.nickname = "Dalisay", .country = philippines, .friends = "A long duel"},
+    {.nickname = "Preecha",
+     .room = "Join the fight",
+     .mode = EGameModeType::MODETYPE_TEAMSLAYER,
+     .most = 16,
+     .observers = true},
+    {.nickname = "Somsak", .friends = "Join the fight"},
+    {.nickname = "Manee", .friends = "Join the fight"},
+    {.nickname = "Jun", .country = philippines, .friends = "Join the fight"},
+    {.nickname = "Suda"},
+    {.nickname = "Arthit"},
+    {.nickname = "Kamon", .restless = true},
+    {.nickname = "Ploy", .room = "First steps", .channel = beginners},
+    {.nickname = "Anong", .channel = beginners},
+    {.nickname = "Wan", .channel = beginners},
+    {.nickname = "Chaiya", .channel = beginners, .restless = true},
+    {.nickname = "Tala",
+     .country = philippines,
+     .room = "Clan war",
+     .mode = EGameModeType::MODETYPE_CLAN,
+     .channel = clans},
+    {.nickname = "Malee", .channel = clans},
+    {.nickname = "Kiet", .channel = clans},
+    {.nickname = "Bituin", .country = philippines, .channel = clans},
+    {.nickname = "Datu", .country = philippines, .channel = clans},
+    {.nickname = "Lakan", .country = philippines, .channel = clans},
+    {.nickname = "Narong", .channel = clans},
+    {.nickname = "Pim", .channel = clans},
+    {.nickname = "Lek", .room = "Side by side", .mode = EGameModeType::MODETYPE_TEAMSLAYER, .channel = beginners},
+    {.nickname = "Fah", .friends = "Side by side", .channel = beginners},
+    {.nickname = "Nok", .friends = "Side by side", .channel = beginners},
+    {.nickname = "Amihan", .country = philippines, .friends = "Side by side", .channel = beginners},
+    {.nickname = "Rizal",
+     .country = philippines,
+     .room = "Who finds the bomb?",
+     .mode = EGameModeType::MODETYPE_TEAM,
+     .channel = beginners},
+    {.nickname = "Sunee", .channel = beginners},
+    {.nickname = "Isagani", .country = philippines, .channel = beginners},
+    {.nickname = "Tawan", .channel = beginners, .restless = true},
+    {.nickname = "Ligaya", .country = philippines, .channel = beginners},
+    {.nickname = "Boonmee", .channel = beginners},
+    {.nickname = "Dara"},
+    {.nickname = "Makisig", .country = philippines, .restless = true},
+    {.nickname = "Orasa"},
+    {.nickname = "Jinda", .restless = true},
+    {.nickname = "Isko", .country = philippines, .restless = true},
+};
+
+}  // namespace servers

@@ -1,0 +1,62 @@
+// What a match between two clans is worth to them, and to those who have fought in it.
+#include <algorithm>
+
+#include "messages/match_rounds.h"
+#include "servers/clans/clans.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+namespace {
+
+void Add(ClanRecord& record, const ClanRecord& more) {
+  record.wins += more.wins;
+  record.losses += more.losses;
+  record.kills += more.kills;
+  record.deaths += more.deaths;
+  record.headshotKills += more.headshotKills;
+  record.rifleKills += more.rifleKills;
+  record.sniperKills += more.sniperKills;
+  record.grenadeKills += more.grenadeKills;
+}
+
+// All else is known already; these only his client can count.
+void AddDeeds(Player& player, const PlatformSaveClanPointReq& request) {
+  if (!std::exchange(player.foughtForClan, false)) return;  // he left, or his clan let him go meanwhile
+  ClanRecord& record = player.account->clanLife.record;
+  record.assists += request.assists;
+  record.hits += request.hits;
+  record.hitsOnHeadAndBody += std::min(request.hitsOnHeadAndBody, request.hits);
+}
+
+}  // namespace
+
+void CountKill(const Weapon* weapon, bool head, ClanRecord& record) {
+  ++record.kills;
+  record.headshotKills += head;
+  if (weapon && weapon->slot == Weapon::Thrown) ++record.grenadeKills;
+  else if (weapon && weapon->group == Weapon::Snipers) ++record.sniperKills;
+  else ++record.rifleKills;
+}
+
+void CountForClan(Player& player, const ClanRecord& match) {
+  if (!HasClan(*player.account)) return;
+  Add(player.account->clanLife.record, match);
+  player.foughtForClan = true;
+}
+
+void CountForClans(Shared& shared, const std::string& winner, const std::string& loser) {
+  constexpr uint32_t forVictory = 30, forDefeat = 5;
+  if (Clan* clan = shared.clans.Find(winner)) {
+    ++clan->wins;
+    clan->points += forVictory;
+  }
+  if (Clan* clan = shared.clans.Find(loser)) {
+    ++clan->losses;
+    clan->points += forDefeat;
+  }
+}
+
+const Handlers clanMatchHandlers = {On<AddDeeds>()};
+
+}  // namespace servers

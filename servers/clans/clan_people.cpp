@@ -1,0 +1,237 @@
+// Who comes into a clan, gets another grade, goes; and who hears of it.
+#include <algorithm>
+
+#include "messages/find.h"
+#include "servers/clans/clans.h"
+#include "servers/rooms/rooms.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+using enum GradeInClan;
+
+bool HasClan(const Account& account) { return account.clan.clan_in_grade > GRADE_AWAITER; }
+
+std::vector<Account*> MembersOf(Shared& shared, const std::string& clan) {
+  std::vector<Account*> members;
+  for (const Account& account : shared.accounts.All())
+    if (HasClan(account) && account.clan.clan_name == clan) members.push_back(&shared.accounts.Touch(account));
+  return members;
+}
+
+void TellRoomOfClan(Shared& shared, const Account& account) {
+  Player* player = FindPlayer(shared, account);
+  if (!player || !player->room) return;
+  const std::string& clan = account.clan.clan_name;
+  player->room->Find(player->id)->clan_name = clan;
+  if (clan.empty()) player->server.TellRoom(*player->room, PlatformClanCloseNotice{account.user.nick});
+  else player->server.TellRoom(*player->room, PlatformClanJoinNotice{account.user.nick, clan});
+  LeaveForeignClans(*player);
+}
+
+void LeaveForeignClans(Player& player) {
+  Room* room = player.room;
+  if (!room || !IsForClans(room->state.room_type) || room->status != Room_Info::Waiting) return;  // a match goes on
+  if (HasClan(*player.account) && room->MaySit(player.account->clan.clan_name, room->Find(player.id)->pos)) return;
+  LeaveRoom(player);
+  player.Send(ForcedLeaveRoomAck{});
+}
+
+namespace {
+
+void SetGrade(Shared& shared, Account& account, GradeInClan grade) {
+  account.clan.clan_in_grade = grade;
+  Tell(FindPlayer(shared, account), ClanPopupNotice{ClanPopupNotice::NewGrade, std::to_string(int(grade))});
+}
+
+// Takes back the wish to join; false: there is none.
+bool ForgetRequest(Account& account, const std::string& clan) {
+  const bool had = std::erase_if(account.clanLife.requests, [&](auto& request) { return request.clan == clan; });
+  if (account.clanLife.requests.empty() && account.clan.clan_in_grade == GRADE_AWAITER)
+    account.clan.clan_in_grade = GRADE_NOCLAN;
+  return had;
+}
+
+}  // namespace
+
+void LetIn(Shared& shared, Account& account, const Clan& clan) {
+  account.clan = {clan.name, clan.name, GRADE_REGULAR};
+  account.clanLife = {};
+  Tell(FindPlayer(shared, account), ClanPopupNotice{ClanPopupNotice::Joined, clan.name});
+  TellRoomOfClan(shared, account);
+  MessengerExAddClanMemberNotice news{.nickname = account.user.nick};
+  if (const Player* player = FindPlayer(shared, account)) {
+    news.server = player->server.number;
+    news.channel = player->channel;
+    news.room = player->room ? player->room->id : 0;
+  }
+  for (const Account* member : MembersOf(shared, clan.name))
+    if (member != &account) Tell(FindPlayer(shared, *member), news);
+}
+
+void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
+  const std::string clan = account.clan.clan_name;
+  account.clan = {"", "", GRADE_NOCLAN};
+  account.clanLife.record = {};
+  Tell(FindPlayer(shared, account), ClanPopupNotice{reason, clan});
+  TellRoomOfClan(shared, account);
+}
+
+void CloseClan(Shared& shared, const std::string& clan) {
+  for (Account* member : MembersOf(shared, clan)) LetGo(shared, *member, ClanPopupNotice::Closed);
+  for (const Account& one : shared.accounts.All()) {
+    const ClanLife& life = one.clanLife;
+    if (!FindBy(life.requests, &ClanRequest::clan, clan) && !Contains(life.invitations, clan)) continue;
+    Account& account = shared.accounts.Touch(one);
+    ForgetRequest(account, clan);
+    std::erase(account.clanLife.invitations, clan);
+  }
+  std::erase_if(shared.clans.all, [&](const Clan& one) { return one.name == clan; });
+}
+
+void LeaveClanForGood(Shared& shared, Account& account) {
+  if (!HasClan(account)) return;
+  const std::string clan = account.clan.clan_name;
+  const bool wasMaster = account.clan.clan_in_grade == GRADE_ADMIN;
+  account.clan = {"", "", GRADE_NOCLAN};
+  const auto members = MembersOf(shared, clan);
+  if (members.empty()) return CloseClan(shared, clan);
+  const auto isLower = [](const Account* one, const Account* other) {
+    return one->clan.clan_in_grade < other->clan.clan_in_grade;
+  };
+  if (wasMaster) SetGrade(shared, **std::max_element(members.begin(), members.end(), isLower), GRADE_ADMIN);
+}
+
+namespace {
+
+// --- leaving
+
+void Quit(Player& player, const ClanQuitReq&) {
+  const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
+  const bool refused = !may || player.Told(Trouble::Refuse);
+  player.Send(ClanQuitAck{refused ? ClanQuitAck::Refused : ClanQuitAck::Left});
+  if (!refused) LetGo(player.shared, *player.account, ClanPopupNotice::Left);
+}
+
+// --- what the master does
+
+Clan* Mastered(Player& player) {
+  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.Told(Trouble::Refuse);
+  return isMaster ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
+}
+
+// He knows by the answer; all others are told.
+void Close(Player& player, const ClanCloseReq&) {
+  const Clan* clan = Mastered(player);
+  player.Send(ClanCloseAck{clan ? ClanCloseAck::Closed : ClanCloseAck::Refused});
+  if (!clan) return;
+  const std::string name = clan->name;
+  player.account->clan = {"", "", GRADE_NOCLAN};
+  player.account->clanLife = {};
+  TellRoomOfClan(player.shared, *player.account);
+  CloseClan(player.shared, name);
+}
+
+bool IsTooLong(const std::string& text) {
+  constexpr size_t most = 80 * 3;  // bytes of eighty letters of any script
+  return text.size() > most;
+}
+void WriteNotice(Player& player, const ClanTopicEditReq& request) {
+  Clan* clan = IsTooLong(request.topic) ? nullptr : Mastered(player);
+  if (clan) clan->notice = request.topic;
+  player.Send(ClanTopicEditAck{clan ? ClanTopicEditAck::Saved : ClanTopicEditAck::Refused});
+}
+void WriteIntroduction(Player& player, const ClanWantedAdUpdateReq& request) {
+  Clan* clan = IsTooLong(request.text) ? nullptr : Mastered(player);
+  if (clan) clan->introduction = request.text;
+  player.Send(ClanWantedAdUpdateAck{clan ? ClanWantedAdUpdateAck::Saved : ClanWantedAdUpdateAck::Refused});
+}
+void ChangeJoining(Player& player, const ClanUpdateBaseInfoReq& request) {
+  Clan* clan = CanBeJoinedSo(request.limitGrade, request.joinKind) ? Mastered(player) : nullptr;
+  if (clan) {
+    clan->limitGrade = request.limitGrade;
+    clan->joinKind = request.joinKind;
+  }
+  player.Send(ClanUpdateBaseInfoAck{clan ? ClanUpdateBaseInfoAck::Saved : ClanUpdateBaseInfoAck::Refused});
+}
+
+Account* Mate(const Player& player, const std::string& nickname) {
+  Account* mate = player.shared.accounts.FindNickname(nickname);
+  const bool isMate = mate && HasClan(*mate) && mate->clan.clan_name == player.account->clan.clan_name;
+  return isMate && mate != player.account ? mate : nullptr;
+}
+bool MayHave(const Account& member, GradeInClan grade) {
+  if (grade == GRADE_ADMIN) return member.clan.clan_in_grade == GRADE_STEP;
+  return grade == GRADE_REGULAR || grade == GRADE_STEP || grade == GRADE_MAX;
+}
+void ChangeGrade(Player& player, const ClanChangeMemberGradeReq& request) {
+  const auto grade = GradeInClan(request.grade);
+  Account* mate = Mastered(player) ? Mate(player, request.nickname) : nullptr;
+  const bool may = mate && MayHave(*mate, grade);
+  player.Send(ClanChangeMemberGradeAck{may ? ClanChangeMemberGradeAck::Changed : ClanChangeMemberGradeAck::Refused});
+  if (!may) return;
+  if (grade == GRADE_MAX) return LetGo(player.shared, *mate, ClanPopupNotice::Removed);
+  if (grade == GRADE_ADMIN) SetGrade(player.shared, *player.account, GRADE_STEP);  // there is one master
+  SetGrade(player.shared, *mate, grade);
+}
+
+// --- applicants
+
+bool MayAdmit(const Player& player) { return player.account->clan.clan_in_grade >= GRADE_STEP; }
+
+void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
+  constexpr size_t ofAPage = 20;
+  ClanApplyMemberListAck answer;
+  size_t seen = 0;
+  for (const Account& account : player.shared.accounts.All()) {
+    auto* wish = FindBy(account.clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
+    if (!wish || !MayAdmit(player) || seen++ / ofAPage + 1 != request.page) continue;
+    answer.applicants.push_back({account.user.nick, uint16_t(account.user.rank), wish->date, account.user.nCode});
+  }
+  player.Send(answer);
+}
+void Answer(Player& player, const ClanJoinAcceptReq& request) {
+  if (!MayAdmit(player)) return player.Complain("may not let anybody into a clan");
+  const Clan* clan = player.shared.clans.Find(player.account->clan.clan_name);
+  Account* applicant = player.shared.accounts.FindNickname(request.nickname);
+  if (!clan || !applicant || !FindBy(applicant->clanLife.requests, &ClanRequest::clan, clan->name)) return;
+  if (request.rejected) return void(ForgetRequest(*applicant, clan->name));
+  if (MembersOf(player.shared, clan->name).size() < mostClanMembers) LetIn(player.shared, *applicant, *clan);
+}
+
+// --- invitations
+
+PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
+  using enum PlatformClanInviteAck::Result;
+  const Clan* clan = player.shared.clans.Find(player.account->clan.clan_name);
+  if (!MayAdmit(player) || !clan || player.Told(Trouble::Refuse)) return Refused;
+  if (!guest || HasClan(*guest)) return NotHim;
+  Player* there = FindPlayer(player.shared, *guest);
+  const auto members = MembersOf(player.shared, clan->name);
+  const bool plays = there && there->room && there->room->Plays(there->id);
+  if (!there || !there->channel || plays || members.size() >= mostClanMembers) return NotNow;
+  auto& invitations = guest->clanLife.invitations;
+  if (!Contains(invitations, clan->name)) invitations.push_back(clan->name);
+  const ClanInviteAck::Past past{RankOf(player.shared, *clan), clan->wins, clan->losses, clan->points};
+  there->Send(ClanInviteAck{.inviter = player.account->user.nick,
+                            .clan = clan->name,
+                            .members = uint32_t(members.size()),
+                            .founded = ClanDateText(clan->founded),
+                            .allTime = past,
+                            .season = past});
+  return Sent;
+}
+void InviteByName(Player& player, const PlatformClanInviteReq& request) {
+  player.Send(PlatformClanInviteAck{Invite(player, player.shared.accounts.FindNickname(request.nickname))});
+}
+void InviteById(Player& player, const ClanInviteReq& request) {
+  if (Player* guest = player.server.FindPlayer(request.user)) Invite(player, &*guest->account);
+}
+
+}  // namespace
+
+const Handlers clanPeopleHandlers = {
+    On<Quit>(),        On<Close>(),          On<WriteNotice>(), On<WriteIntroduction>(), On<ChangeJoining>(),
+    On<ChangeGrade>(), On<ListApplicants>(), On<Answer>(),      On<InviteByName>(),      On<InviteById>()};
+
+}  // namespace servers

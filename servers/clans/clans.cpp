@@ -1,0 +1,265 @@
+// Clans: finding and founding one, who is in it, its record and its place among the others.
+#include "servers/clans/clans.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "messages/clan_names.h"
+#include "messages/find.h"
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+using enum GradeInClan;
+
+namespace {
+
+constexpr size_t entriesOfAPage = 20;
+constexpr int32_t priceOfAClan = 20000;
+
+template <class Entry>
+std::vector<Entry> Page(const std::vector<Entry>& all, uint16_t page) {
+  const size_t from = std::min(all.size(), (std::max<size_t>(page, 1) - 1) * entriesOfAPage);
+  return {all.begin() + long(from), all.begin() + long(std::min(all.size(), from + entriesOfAPage))};
+}
+
+std::string NameOfMaster(const std::vector<Account*>& members) {
+  for (const Account* member : members)
+    if (member->clan.clan_in_grade == GRADE_ADMIN) return member->user.nick;
+  return "";
+}
+
+std::vector<const Clan*> InOrder(const Shared& shared) {  // the best first
+  std::vector<const Clan*> clans;
+  for (const Clan& clan : shared.clans.all) clans.push_back(&clan);
+  std::stable_sort(clans.begin(), clans.end(), [](auto* one, auto* other) { return one->points > other->points; });
+  return clans;
+}
+
+// --- finding one
+
+void ListClans(Player& player, const ClanWantedAdListReq& request) {
+  std::vector<ClanRecuitItem> clans;
+  for (const Clan* clan : InOrder(player.shared)) {
+    const auto members = MembersOf(player.shared, clan->name);
+    if (members.size() < mostClanMembers)
+      clans.push_back({clan->name, NameOfMaster(members), uint32_t(members.size()), clan->limitGrade, clan->joinKind});
+  }
+  player.Send(ClanWantedAdListAck{Page(clans, request.page)});
+}
+
+ClanTally TallyOf(const Shared& shared, const Clan& clan) {
+  return {clan.Matches(), clan.wins, clan.losses, clan.points, RankOf(shared, clan)};
+}
+void Introduce(Player& player, const ClanIntroduceReq& request) {
+  const Clan* clan = player.shared.clans.Find(request.clan);
+  if (!clan) return;  // it was closed meanwhile
+  ClanIntroduceAck answer{.founded = ClanDateText(clan->founded),
+                          .introduction = clan->introduction,
+                          .allTime = TallyOf(player.shared, *clan),
+                          .members = uint32_t(MembersOf(player.shared, clan->name).size()),
+                          .limitGrade = clan->limitGrade,
+                          .joinKind = clan->joinKind};
+  answer.season = answer.allTime;
+  player.Send(answer);
+}
+
+constexpr int32_t lowestRanks[] = {0, 5, 20, 40, 55};  // by a clan's limitGrade
+
+bool IsRankTooLow(const Account& account, const Clan& clan) {
+  return clan.limitGrade < std::size(lowestRanks) && account.user.rank < lowestRanks[clan.limitGrade];
+}
+ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited) {
+  constexpr size_t mostRequests = 5;
+  const Account& account = *player.account;
+  using enum ClanJoinAck::Result;
+  if (player.Told(Trouble::Refuse) || HasClan(account)) return AskedAlready;
+  if (!clan || player.Told(Trouble::Full) || MembersOf(player.shared, clan->name).size() >= mostClanMembers)
+    return Full;
+  if (invited) return Sent;
+  if (IsRankTooLow(account, *clan)) return RankTooLow;
+  if (FindBy(account.clanLife.requests, &ClanRequest::clan, clan->name)) return AskedAlready;
+  return account.clanLife.requests.size() >= mostRequests ? TooManyRequests : Sent;
+}
+void AskToJoin(Player& player, const ClanJoinReq& request) {
+  Account& account = *player.account;
+  const Clan* clan = player.shared.clans.Find(request.clan);
+  const bool invited = request.invited && Contains(account.clanLife.invitations, request.clan);
+  const auto result = MayJoin(player, clan, invited);
+  player.Send(ClanJoinAck{result});
+  if (result != ClanJoinAck::Sent) return;
+  if (invited || clan->joinKind == ClanJoinKind::Open) return LetIn(player.shared, account, *clan);
+  account.clanLife.requests.push_back({clan->name, player.shared.clock.Today()});
+  account.clan = {"", "", GRADE_AWAITER};
+}
+
+// --- founding one
+
+// Names that look alike are the same.
+std::string Plain(std::string name) {
+  std::erase(name, ' ');
+  for (char& letter : name) letter = char(std::toupper(uint8_t(letter)));
+  return name;
+}
+ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& name) {
+  using enum ClanOverlapNameAck::Result;
+  const ClanNameFault::Kind fault = FaultOfClanName(name).kind;
+  if (fault == ClanNameFault::Empty || fault == ClanNameFault::TooLong || fault == ClanNameFault::TooShort)
+    return WrongLength;
+  if (fault != ClanNameFault::None) return WrongLetter;
+  if (player.account->user.salary < priceOfAClan) return TooPoor;
+  for (const Clan& clan : player.shared.clans.all)
+    if (Plain(clan.name) == Plain(name)) return Taken;
+  return player.Told(Trouble::Refuse) ? RankTooLow : Free;
+}
+void CheckName(Player& player, const ClanOverlapNameReq& request) {
+  player.Send(ClanOverlapNameAck{MayFound(player, request.name)});
+}
+void Found(Player& player, const ClanCreateReq& request) {
+  Account& account = *player.account;
+  const bool may = !HasClan(account) && MayFound(player, request.name) == ClanOverlapNameAck::Free &&
+                   CanBeJoinedSo(request.limitGrade, request.joinKind) && Pay(account, Currency::Sp, priceOfAClan);
+  if (may) {
+    player.shared.clans.all.push_back({.name = request.name,
+                                       .founded = player.shared.clock.Today(),
+                                       .limitGrade = request.limitGrade,
+                                       .joinKind = request.joinKind});
+    account.clan = {request.name, request.name, GRADE_ADMIN};
+    account.clanLife = {};
+    TellMoney(player);
+    TellRoomOfClan(player.shared, account);
+  }
+  player.Send(ClanCreateAck{may});
+}
+
+// --- the own one
+
+Clan* ClanOf(Player& player) {
+  if (HasClan(*player.account)) return player.shared.clans.Find(player.account->clan.clan_name);
+  player.Send(player.account->clan);  // he lost it on his way into the lobby, where news don't reach him
+  return nullptr;
+}
+
+void TellClan(Player& player, const ClanInfoReq&) {
+  const Clan* clan = ClanOf(player);
+  if (!clan) return;
+  const auto members = MembersOf(player.shared, clan->name);
+  player.Send(OwnClanNotice{.clan_name = clan->name,
+                            .clan_master_name = NameOfMaster(members),
+                            .clan_member_count = uint32_t(members.size()),
+                            .clan_regdate = ClanDateText(clan->founded),
+                            .clan_total_count = clan->Matches(),
+                            .clan_win_count = clan->wins,
+                            .clan_lose_count = clan->losses,
+                            .clan_clanpoint = clan->points,
+                            .clan_rank = RankOf(player.shared, *clan),
+                            .clan_limit_grade = clan->limitGrade,
+                            .clan_joinkind = clan->joinKind,
+                            .clan_topic = clan->notice});
+}
+
+ClanMemberItem MemberOf(Shared& shared, const Account& account) {
+  ClanMemberItem member{.nickName = account.user.nick,
+                        .rank = uint16_t(account.user.rank),
+                        .gradeInClan = account.clan.clan_in_grade,
+                        .country = account.user.nCode};
+  if (const Player* player = FindPlayer(shared, account)) {
+    member.serverID = player->server.number;
+    member.channelID = player->channel;
+    member.roomID = player->room ? player->room->id : 0;
+  }
+  return member;
+}
+void ListMembers(Player& player, const ClanUserListReq& request) {
+  if (!ClanOf(player)) return player.Send(ClanUserListAck{});
+  const auto accounts = MembersOf(player.shared, player.account->clan.clan_name);
+  ClanUserListAck answer{.total = uint16_t(accounts.size())};
+  for (const Account* account : accounts) answer.loggedIn += FindPlayer(player.shared, *account) != nullptr;
+  ClanUserListKdaNotice records;
+  for (const Account* account : Page(accounts, request.page)) {
+    answer.members.push_back(MemberOf(player.shared, *account));
+    const ClanRecord& record = account->clanLife.record;
+    records.members.push_back({account->user.nick, record.kills, record.deaths, record.assists});
+  }
+  player.Send(answer);
+  player.Send(records);
+}
+
+void TellRecord(Player& player, const ClanFightRecordReq&) {
+  const Clan* clan = ClanOf(player);
+  if (!clan) return;
+  uint32_t kills = 0, deaths = 0, assists = 0;
+  ClanTopRecordUserNotice best;
+  for (const Account* member : MembersOf(player.shared, clan->name)) {
+    const ClanRecord& record = member->clanLife.record;
+    kills += record.kills;
+    deaths += record.deaths;
+    assists += record.assists;
+    const uint32_t counts[] = {record.rifleKills, record.sniperKills, record.grenadeKills, record.assists};  // by At
+    for (size_t i = 0; i < best.allTime.size(); ++i)
+      if (counts[i] > best.allTime[i].count) best.allTime[i] = {member->user.nick, counts[i]};
+  }
+  const ClanFightRecord all{.rank = RankOf(player.shared, *clan),
+                            .games = clan->Matches(),
+                            .wins = clan->wins,
+                            .losses = clan->losses,
+                            .kills = float(kills) / float(std::max(deaths, 1u)),
+                            .assists = float(assists) / float(std::max(deaths, 1u))};
+  player.Send(ClanFightRecordAck{all, all});
+  best.season = best.allTime;
+  player.Send(best);
+}
+
+// First the clan of who asks, then the best ones.
+void TellRanking(Player& player, const ClanRankReq& request) {
+  constexpr size_t most = 100;
+  std::vector<ClanRankingItem> clans;
+  const auto add = [&](const Clan& clan) {
+    const auto members = MembersOf(player.shared, clan.name);
+    clans.push_back({.clanName = clan.name,
+                     .clanMaster = NameOfMaster(members),
+                     .clanMemberCnt = uint32_t(members.size()),
+                     .clanRank = RankOf(player.shared, clan),
+                     .clanPoint = clan.points,
+                     .clanWin = clan.wins,
+                     .clanLose = clan.losses});
+  };
+  const Clan* own = HasClan(*player.account) ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
+  if (own) add(*own);
+  for (const Clan* clan : InOrder(player.shared))
+    if (clan != own && clan->Matches() && clans.size() < most) add(*clan);
+  player.Send(ClanRankAck{Page(clans, request.page)});
+}
+
+}  // namespace
+
+bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind) {
+  return limitGrade < std::size(lowestRanks) && kind <= ClanJoinKind::OnApproval;
+}
+
+std::string ClanDateText(int32_t date) {
+  std::string text = std::to_string(date);
+  return text.size() == 8 ? text.insert(6, ".").insert(4, ".") : text;
+}
+
+Clan* Clans::Find(const std::string& name) { return FindBy(all, &Clan::name, name); }
+
+uint32_t RankOf(const Shared& shared, const Clan& clan) {
+  if (clan.Matches() == 0) return 0;
+  const auto clans = InOrder(shared);
+  return uint32_t(std::find(clans.begin(), clans.end(), &clan) - clans.begin()) + 1;
+}
+
+void BringClans(Shared& shared) {
+  const auto bring = [&](const std::string& name) {
+    if (!name.empty() && !shared.clans.Find(name))
+      shared.clans.all.push_back({.name = name, .founded = shared.clock.Today()});
+  };
+  for (const std::string& name : shared.options.clans) bring(name);
+  for (const Account& account : shared.accounts.All()) bring(account.clan.clan_name);
+}
+
+const Handlers clanHandlers = {On<ListClans>(), On<Introduce>(),   On<AskToJoin>(),  On<CheckName>(),  On<Found>(),
+                               On<TellClan>(),  On<ListMembers>(), On<TellRecord>(), On<TellRanking>()};
+
+}  // namespace servers

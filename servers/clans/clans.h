@@ -1,0 +1,61 @@
+// The clans. Who is in one, and in which grade, stands in each account's own `clan`.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "messages/clans.h"
+#include "servers/accounts/clan_life.h"
+
+namespace servers {
+
+struct Account;
+struct Shared;
+struct Player;
+struct Weapon;
+
+struct Clan {
+  std::string name;
+  int32_t founded = 0;  // 20261224
+  std::string notice;
+  std::string introduction;
+  uint16_t limitGrade = 0;
+  ClanJoinKind joinKind = ClanJoinKind::Open;
+  uint32_t points = 0;
+  uint32_t wins = 0;
+  uint32_t losses = 0;
+  FIELDS(name, founded, notice, introduction, limitGrade, joinKind, points, wins, losses)
+
+  uint32_t Matches() const { return wins + losses; }
+};
+
+struct Clans {
+  std::vector<Clan> all;
+  bool begun = false;  // those of our own players are there
+  FIELDS(all, begun)
+
+  Clan* Find(const std::string& name);
+};
+
+constexpr size_t mostClanMembers = 100;
+bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind);  // else there are no such rules
+std::string ClanDateText(int32_t date);                      // 2026.12.24
+
+bool HasClan(const Account& account);  // who has only asked for it has none
+std::vector<Account*> MembersOf(Shared& shared, const std::string& clan);
+uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0: none before its first match
+
+void TellRoomOfClan(Shared& shared, const Account& account);
+void LeaveForeignClans(Player& player);  // where his own doesn't fight
+void LetIn(Shared& shared, Account& account, const Clan& clan);
+void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason);
+void LeaveClanForGood(Shared& shared, Account& account);  // the account ends
+void CloseClan(Shared& shared, const std::string& name);
+
+// Matches between clans.
+void CountKill(const Weapon* weapon, bool head, ClanRecord& record);
+void CountForClan(Player& player, const ClanRecord& match);
+void CountForClans(Shared& shared, const std::string& winner, const std::string& loser);
+
+void BringClans(Shared& shared);  // of the accounts that begin in one
+
+}  // namespace servers

@@ -1,0 +1,21 @@
+// A few films a day are worth something.
+#include "messages/shop.h"
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+static void Reward(Player& player, const PlatformAdmobRewardReq&) {
+  constexpr int32_t most = 5;
+  Films& films = player.account->films;
+  const int64_t today = player.shared.clock.Day();
+  if (films.day != today) films = {today};
+  const Offer* offer = player.shared.goods.FindOffer(PlatformAdmobRewardReq::offer);
+  if (!offer || films.count >= most) return;
+  ++films.count;
+  Give(player, offer->gift);
+  TellMoney(player);
+}
+
+const Handlers filmHandlers = {On<Reward>()};
+
+}  // namespace servers

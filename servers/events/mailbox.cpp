@@ -1,0 +1,56 @@
+// Players take out of their mailboxes what was sent to them, each thing once.
+#include <algorithm>
+
+#include "messages/mail.h"
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+namespace {
+
+constexpr size_t mostInList = 300;  // the newest; the others follow when there is room
+
+std::vector<Letter>& LettersOf(Player& player) {
+  std::vector<Letter>& letters = player.account->mail.letters;
+  std::erase_if(letters, [now = player.server.shared.clock.Now()](const Letter& letter) { return letter.ends <= now; });
+  return letters;
+}
+
+void CountMail(Player& player, const PlatformMailCheckReq&) {
+  player.Send(PlatformMailCheckAck{int32_t(LettersOf(player).size())});
+}
+
+void ListMail(Player& player, const PlatformMailInfoReq&) {
+  PlatformMailInfoAck reply;
+  const std::vector<Letter>& letters = LettersOf(player);
+  for (auto letter = letters.rbegin(); letter != letters.rend() && reply.mails.size() < mostInList; ++letter)
+    reply.mails.push_back({.seq = letter->number,
+                           .other_nick = letter->sender,
+                           .title = std::to_string(letter->title),
+                           .item_id = letter->item,
+                           .reg_date = Clock::TextOf(letter->sent),
+                           .end_date = Clock::TextOf(letter->ends),
+                           .item_count = 1,
+                           .message = letter->message});
+  player.Send(reply);
+}
+
+// The letter goes first, so nothing can be given twice.
+void TakeOut(Player& player, const PlatformMailReciveReq& request) {
+  std::vector<Letter>& letters = LettersOf(player);
+  const auto found =
+      std::find_if(letters.begin(), letters.end(), [&](const Letter& letter) { return letter.number == request.seq; });
+  if (found == letters.end() || player.Told(Trouble::Refuse))
+    return player.Send(PlatformMailReciveAck{PlatformMailReciveAck::Failed});
+  const Letter letter = *found;
+  letters.erase(found);
+  for (const Gift& gift : letter.gifts) TellGift(player, Give(player, gift));
+  TellMoney(player);
+  player.Send(PlatformMailReciveAck{PlatformMailReciveAck::Received});
+}
+
+}  // namespace
+
+const Handlers mailHandlers = {On<CountMail>(), On<ListMail>(), On<TakeOut>()};
+
+}  // namespace servers

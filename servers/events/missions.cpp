@@ -1,0 +1,106 @@
+// Missions of the day, counted from the matches that were really played.
+#include "servers/events/missions.h"
+
+#include <algorithm>
+
+#include "messages/events.h"
+#include "messages/find.h"
+#include "servers/events/supply_box.h"
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+namespace {
+
+constexpr int32_t coinsAMatch = 2;
+constexpr int32_t order[] = {1, 2, 5, 3, 6, 4, 7, 8};  // as players finish them
+
+PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
+  return {today.matches, today.seconds / 60, today.kills, today.headshots};
+}
+bool IsTaken(const DayOfMissions& today, int32_t type) { return Contains(today.taken, type); }
+bool IsDone(const DayOfMissions& today, int32_t type) {
+  const MissionKind& kind = missionKinds[type - 1];
+  return RecordOf(today).Progress(kind) == kind.target;
+}
+bool AreAllDone(const DayOfMissions& today) {
+  return std::all_of(std::begin(order), std::end(order), [&](int32_t type) { return IsDone(today, type); });
+}
+
+void PostReward(Shared& shared, Account& account, int32_t type) {
+  const size_t prize = type == allMissions ? std::size(missionKinds) : size_t(type - 1);
+  PostPrize(shared, account, Letter::Mission, shared.prizes.missions.at(prize));
+}
+
+DayOfMissions& Today(Player& player) {
+  EndDayOfMissions(player.shared, *player.account);
+  return player.account->events.missions;
+}
+
+void TellMissions(Player& player, const PlatformCheckIngameMissionRewardInfoReq&) {
+  const DayOfMissions& today = Today(player);
+  PlatformCheckIngameMissionRewardInfoNotice notice;
+  for (int32_t type : order) notice.missions.push_back({type, IsTaken(today, type) ? "Y" : "N"});
+  notice.missions.push_back({allMissions, IsTaken(today, allMissions) ? "Y" : "N"});
+  player.Send(notice);
+}
+void TellRecord(Player& player, const PlatformCheckIngameMissionRecordInfoReq&) {
+  player.Send(RecordOf(Today(player)));
+}
+void TellRewards(Player& player, const PlatformIngameMissionRewardItemInfoReq&) {
+  const std::vector<Prize>& prizes = player.shared.prizes.missions;
+  PlatformIngameMissionRewardItemInfoNotice notice;
+  for (size_t i = 0; i < prizes.size(); ++i)
+    notice.rewards.push_back({i < std::size(missionKinds) ? int32_t(i) + 1 : allMissions, prizes[i].id});
+  player.Send(notice);
+}
+
+void Reward(Player& player, int32_t type) {
+  Today(player).taken.push_back(type);
+  PostReward(player.shared, *player.account, type);
+}
+void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
+  using enum PlatformIngameMissionRewardAck::Result;
+  const DayOfMissions& today = Today(player);
+  const auto result = request.type < 1 || request.type > int32_t(std::size(missionKinds)) ? NoSuchMission
+                      : IsTaken(today, request.type)                                      ? Taken
+                      : player.Told(Trouble::Refuse)                                      ? Failed
+                      : !IsDone(today, request.type)                                      ? NotFinished
+                                                                                          : Received;
+  if (result == Received) Reward(player, request.type);
+  player.Send(PlatformIngameMissionRewardAck{result});
+}
+void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
+  const DayOfMissions& today = Today(player);
+  const bool isEarned =
+      request.day == today.day && !IsTaken(today, allMissions) && !player.Told(Trouble::Refuse) && AreAllDone(today);
+  if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::taken});
+  Reward(player, allMissions);
+  player.Send(DailyMissionRewardAck{});
+}
+
+}  // namespace
+
+void EndDayOfMissions(Shared& shared, Account& account) {
+  DayOfMissions& today = account.events.missions;
+  if (today.day == shared.clock.Today()) return;
+  const DayOfMissions before = std::exchange(today, {.day = shared.clock.Today()});
+  for (int32_t type : order)
+    if (IsDone(before, type) && !IsTaken(before, type)) PostReward(shared, account, type);
+  if (AreAllDone(before) && !IsTaken(before, allMissions)) PostReward(shared, account, allMissions);
+}
+
+void CountMatch(Player& player, const Deeds& deeds) {
+  DayOfMissions& today = Today(player);
+  today.matches += deeds.stayed;
+  today.seconds += deeds.seconds;
+  today.kills += deeds.kills;
+  today.headshots += deeds.headshots;
+  EarnKeys(player, deeds.kills);
+  if (deeds.stayed) Give(player, {.kind = Gift::EventCoin, .count = coinsAMatch});
+}
+
+const Handlers missionHandlers = {On<TellMissions>(), On<TellRecord>(), On<TellRewards>(), On<TakeReward>(),
+                                  On<TakeBonus>()};
+
+}  // namespace servers

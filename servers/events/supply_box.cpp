@@ -1,0 +1,125 @@
+#include "servers/events/supply_box.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "messages/find.h"
+#include "messages/supply_box.h"
+#include "servers/base/chance.h"
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+namespace {
+
+constexpr size_t thingsInBox = 8;
+constexpr int32_t killsForKey = 30;
+
+// What the season still has, by the prize's number. A new season begins when too little is left for a box.
+std::map<int32_t, int32_t>& Season(Shared& shared) {
+  const auto sum = [&] {
+    return std::accumulate(shared.supplies.begin(), shared.supplies.end(), 0u,
+                           [](uint32_t all, auto& one) { return all + uint32_t(one.second); });
+  };
+  if (sum() < thingsInBox)
+    for (const BoxPrize& prize : shared.prizes.supplyBox) shared.supplies[prize.id] = prize.count;
+  return shared.supplies;
+}
+int32_t LeftOf(Shared& shared, int32_t prize) {
+  const auto& season = Season(shared);
+  const auto found = season.find(prize);
+  return found == season.end() ? 0 : found->second;
+}
+
+// Eight things out of all that are left, each of them as likely as any other.
+void Fill(Player& player) {
+  std::vector<int32_t> all;
+  for (const BoxPrize& prize : player.shared.prizes.supplyBox)
+    all.insert(all.end(), size_t(LeftOf(player.shared, prize.id)), prize.id);
+  auto& inside = player.account->supplyBox.inside;
+  inside.clear();
+  std::sample(all.begin(), all.end(), std::back_inserter(inside), thingsInBox, Chance());
+  std::shuffle(inside.begin(), inside.end(), Chance());
+}
+// Others have taken what was there: it is gone from his box, too.
+std::vector<int32_t>& Inside(Player& player) {
+  auto& inside = player.account->supplyBox.inside;
+  std::erase_if(inside, [&](int32_t prize) { return LeftOf(player.shared, prize) == 0; });
+  if (inside.empty()) Fill(player);
+  return inside;
+}
+
+void TellInside(Player& player, const SupplyBoxItemReq& = {}) {
+  SupplyBoxItemAck reply;
+  for (int32_t prize : Inside(player)) reply.items.push_back({prize, 1});
+  if (player.Told(Trouble::Refuse)) reply = {SupplyBoxResult::Refused, {}};
+  player.Send(reply);
+}
+void TellAll(Player& player, const SupplyBoxFullItemReq&) {
+  SupplyBoxFullItemAck reply;
+  for (const BoxPrize& prize : player.shared.prizes.supplyBox)
+    reply.prizes.push_back({prize.type, prize.id, LeftOf(player.shared, prize.id), prize.code});
+  player.Send(reply);
+}
+void Enter(Player& player, const SupplyBoxEnterReq&) {
+  const auto has = [&](Currency currency) {
+    return uint32_t(std::min<int64_t>(Has(*player.account, currency), SupplyCoinKeyCountNotice::most));
+  };
+  player.Send(SupplyCoinKeyCountNotice{has(Currency::SupplyKey), has(Currency::SupplyCoin)});
+}
+void Leave(Player&, const SupplyBoxLeaveReq&) {}
+
+void Refresh(Player& player, const SupplyBoxRefreshReq&) {
+  constexpr int32_t price = 1;
+  if (player.Told(Trouble::Refuse) || !Pay(*player.account, Currency::SupplyCoin, price))
+    return player.Send(SupplyBoxItemAck{SupplyBoxResult::Refused, {}});
+  Fill(player);
+  player.Send(SupplyBoxRefreshAck{price});
+  TellInside(player);
+}
+
+SupplyBoxRewardItemNotice Describe(const Player& player, const Given& given) {
+  using Notice = SupplyBoxRewardItemNotice;
+  if (given.gift.kind == Gift::Item)
+    return {Notice::Item{given.serial, given.gift.code, given.timeleft, uint16_t(given.gift.days)}};
+  const WebItem* item = player.shared.goods.FindWebItem(given.gift.id);
+  if (item && item->type == WebItem::Timed)
+    return {Notice::WebItem{Notice::WebItem::ForDays{given.gift.id, given.timeleft, given.gift.days}}};
+  return {Notice::WebItem{Notice::WebItem::Piece{given.gift.id, 0}}};
+}
+
+void Open(Player& player, const SupplyBoxUseReq&) {
+  const std::vector<int32_t> inside = Inside(player);
+  const BoxPrize* prize =
+      inside.empty() ? nullptr : FindBy(player.shared.prizes.supplyBox, &BoxPrize::id, inside[Below(inside.size())]);
+  const auto gift = prize ? player.shared.goods.FindGift(prize->name) : std::nullopt;
+  if (!gift || player.Told(Trouble::Refuse) || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
+    return player.Send(SupplyBoxUseAck{SupplyBoxResult::Refused});
+  const int32_t left = --Season(player.shared)[prize->id];
+  const Given given = Give(player, *gift);
+  Fill(player);
+  player.Send(SupplyBoxUseAck{SupplyBoxResult::Done, uint32_t(Has(*player.account, Currency::SupplyKey))});
+  player.Send(SupplyBoxUpdateItemCountNotice{prize->id, left});
+  player.Send(Describe(player, given));
+  TellInside(player);
+}
+
+}  // namespace
+
+void EarnKeys(Player& player, int32_t kills) {
+  SupplyBox& box = player.account->supplyBox;
+  box.kills += kills;
+  const int32_t keys = box.kills / killsForKey;
+  box.kills %= killsForKey;
+  box.newKeys += keys;
+  if (keys > 0) Give(player, {.kind = Gift::SupplyKey, .count = keys});
+}
+void TellNewKeys(Player& player) {
+  const int32_t keys = std::exchange(player.account->supplyBox.newKeys, 0);
+  if (keys > 0) player.Send(RewardItemNotice{RewardItemNotice::SupplyKeys{keys}});
+}
+
+const Handlers supplyBoxHandlers = {On<Enter>(),   On<Leave>(),   On<TellInside>(),
+                                    On<TellAll>(), On<Refresh>(), On<Open>()};
+
+}  // namespace servers

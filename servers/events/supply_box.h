@@ -1,0 +1,9 @@
+#pragma once
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+void EarnKeys(Player& player, int32_t kills);
+void TellNewKeys(Player& player);  // back from a match
+
+}  // namespace servers

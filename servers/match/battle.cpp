@@ -1,0 +1,73 @@
+#include "servers/match/battle.h"
+
+#include <algorithm>
+
+namespace servers {
+
+void Trail::Add(glm::vec3 at, double now) {
+  constexpr float apart = .5f;  // metres
+  constexpr size_t most = 200;
+  if (!places.empty() && glm::distance(places.back().at, at) < apart) return;
+  places.push_back({at, now});
+  if (places.size() > most) places.pop_front();
+}
+
+Battle::Battle(GameServer& server, Room& room)
+    : server(server), room(room), ways(server.shared.options.content, room.state.map) {}
+
+eTEAMFLAG Battle::SideOf(const Fighter& fighter) const {
+  if (!HasTeams(Mode())) return eTEAMFLAG::INDIVIDUAL;
+  return fighter.pos % 2 ? eTEAMFLAG::BLUETEAM : eTEAMFLAG::REDTEAM;
+}
+bool Battle::AreEnemies(const Fighter& one, const Fighter& other) const {
+  return SideOf(one) == eTEAMFLAG::INDIVIDUAL || SideOf(one) != SideOf(other);
+}
+int Battle::Living(eTEAMFLAG side) const {
+  return int(std::count_if(fighters.begin(), fighters.end(), [&](const Fighter& one) {
+    return one.takesPart && one.HasLoaded() && one.health > 0 && SideOf(one) == side;
+  }));
+}
+bool Battle::IsBeaten(eTEAMFLAG side) const {
+  int standing = 0, fallen = 0;
+  for (const Fighter& one : fighters)
+    if (one.takesPart && SideOf(one) == side) ++(one.health > 0 ? standing : fallen);
+  return !Living(side) && (fallen || !standing);
+}
+bool Battle::HasOpponents() const {
+  const Fighter* first = nullptr;
+  for (const Fighter& fighter : fighters) {
+    if (fighter.watches) continue;
+    if (first && AreEnemies(*first, fighter)) return true;
+    first = &fighter;
+  }
+  return false;
+}
+bool Battle::IsLoaded() const {
+  return std::all_of(fighters.begin(), fighters.end(), [](const Fighter& one) { return one.HasLoaded(); });
+}
+
+bool Battle::IsBest(const Fighter& fighter) const {
+  const bool blue = IsBlue(SideOf(fighter));
+  if (CountsPoints(Mode())) return scores[blue] > scores[!blue];
+  return std::all_of(fighters.begin(), fighters.end(), [&](const Fighter& one) { return one.kills <= fighter.kills; });
+}
+bool Battle::HasWon(const Fighter& fighter) const {
+  const bool blue = IsBlue(SideOf(fighter));
+  return HasRounds(Mode()) ? scores[blue] > scores[!blue] : IsBest(fighter);
+}
+
+void Battle::TellAll(const Packet& packet) const {
+  for (const Fighter& fighter : fighters)
+    if (fighter.tell) fighter.tell(packet);
+}
+void Battle::TellNews(News& news, const Packet& packet) const {
+  news = {packet, News::mostTimes};
+  TellAll(packet);
+}
+void Battle::TellAgain(News& news) const {
+  if (news.timesLeft == 0) return;
+  --news.timesLeft;
+  TellAll(news.packet);
+}
+
+}  // namespace servers

@@ -1,0 +1,91 @@
+// A bot in a match. He walks the map's ways, looks for enemies, takes a moment to notice them, turns to them and shoots
+// as people do: in bursts, and not always well. He ducks and throws a grenade now and then, and tells the match what he
+// does as a client would.
+#pragma once
+#include <functional>
+#include <glm/vec2.hpp>
+#include <random>
+
+#include "messages/match.h"
+#include "messages/packet.h"
+#include "servers/accounts/goods.h"
+#include "servers/match/ways.h"
+
+namespace servers {
+
+struct BotSkill {
+  float aim = .26f;    // the part of his shots that hit whoever stands near
+  float reacts = .7f;  // seconds before he turns on an enemy, more or less
+};
+
+class BotFighter {
+ public:
+  struct Enemy {
+    uint16_t user = 0;
+    glm::vec3 at{0};
+    int waypoint = 0;  // the nearest
+    bool runs = false, ducks = false;
+    bool isHidden = false;  // by smoke
+  };
+  using Tell = std::function<void(const Packet&)>;
+
+  BotFighter(const Ways& ways, uint16_t user, const Weapon* weapon, BotSkill skill, Tell tell);
+
+  // What he has to do somewhere, before he goes where he likes again.
+  struct Errand {
+    glm::vec3 at{0};
+    float seconds = 0;  // it takes, once he is there
+    std::function<void()> done;
+  };
+  void Send(Errand errand);
+  void Guard(glm::vec3 what);  // for a while, from a place near it
+  bool IsSent() const { return bool(errand.done); }
+
+  void Spawn(glm::vec3 at);
+  void Live(const std::vector<Enemy>& enemies, float seconds);
+  glm::vec3 At() const { return at; }
+
+ private:
+  bool IsThere() const;  // where he has been sent
+  const Enemy* Look(const std::vector<Enemy>& enemies) const;
+  bool IsSniper() const { return weapon && weapon->group == Weapon::Snipers; }  // fires seldom, and better
+  void Fight(const Enemy& enemy);
+  void Shoot(const Enemy& enemy);
+  void Dodge(const Enemy& enemy, float seconds);
+  void Duck(bool down);
+  void Throw(const Enemy& enemy);
+  void LetBurst(const std::vector<Enemy>& enemies, float seconds);
+  void Walk(const std::vector<Enemy>& enemies, float seconds);
+  void Wait(const std::vector<Enemy>& enemies, float seconds);
+  void TurnTo(glm::vec3 to, float seconds);
+  float Chance() { return std::uniform_real_distribution<float>(0, 1)(random); }
+
+  template <class Message>
+  void Say(const Message& message) {
+    tell(Pack(message));
+  }
+
+  const Ways& ways;
+  const uint16_t user;
+  const Weapon* const weapon;  // may be none
+  const Tell tell;
+  std::minstd_rand random;
+  const BotSkill skill;
+
+  glm::vec3 at{0};
+  float yaw = 0, pitch = 0;
+  std::vector<int> path;
+  int aside = -1;  // where he dodges to
+  Errand errand;
+  glm::vec3 watched{0};  // while he waits
+  uint16_t noticed = 0;  // the enemy he turns to
+  float untilReady = 0;  // seconds: to react, between bursts, to reload
+  int burst = 0, magazine = 0;
+  glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
+  bool ducks = false;
+  int grenades = 0;
+  glm::vec3 grenadeAt{0};  // where it will lie
+  float fuse = 0;          // seconds; 0: none is on its way
+};
+
+}  // namespace servers

@@ -1,0 +1,242 @@
+#include "servers/match/match.h"
+
+#include <algorithm>
+
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "servers/match/pay.h"
+#include "servers/match/start.h"
+
+namespace servers {
+
+using enum eTEAMFLAG;
+
+static std::set<std::string> ArmsOf(const Account& account, const Goods& goods) {
+  std::set<std::string> arms;
+  for (const XQ_WARE& ware : account.wares.wares)
+    for (const int32_t serial : ware.iware) {
+      const XQ_ITEM* item = serial ? account.FindItem(serial) : nullptr;
+      const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
+      if (weapon) arms.insert(weapon->name);
+    }
+  return arms;
+}
+
+Match::Match(GameServer& server, Room& room)
+    : battle(server, room), squad(battle, mission, [this](Fighter& bot, const Packet& packet) { Take(bot, packet); }) {
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
+  const auto isBot = [](const Fighter& fighter) { return fighter.bot != nullptr; };
+  if (std::any_of(battle.fighters.begin(), battle.fighters.end(), isBot)) waitsSince = battle.Now();
+}
+
+// --- coming and going
+
+void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
+  Fighter* known = battle.Find(member.id);
+  Fighter& fighter = known ? *known : battle.fighters.emplace_back();
+  battle.mostFighters = std::max(battle.mostFighters, battle.fighters.size());
+  fighter.user = member.id;
+  fighter.pos = member.pos;
+  fighter.watches = battle.room.Observes(member);
+  if (!fighter.watches) battle.clans[member.IsBlue()] = member.clan_name;
+  if (const Player* player = battle.PlayerOf(fighter)) {
+    fighter.client = player->IsClient();
+    fighter.arms = ArmsOf(*player->account, battle.server.shared.goods);
+    if (!known) fighter.set = player->account->wareInUse;
+    if (player->FightsByHimself() && !fighter.watches) squad.Recruit(fighter, *player->account);
+  }
+  PutAt(fighter, fighter.pos);
+}
+
+void Match::Enter(uint16_t user, std::function<void(const Packet&)> tell) {
+  Fighter* fighter = battle.Find(user);
+  if (!fighter) return;
+  fighter->tell = std::move(tell);
+  fighter->tell(Pack(EnterAck{user}));
+  const News& news = mission.Latest();  // he may have missed it in a silence
+  if (fighter->loaded && battle.phase == Phase::Fight && !news.IsEmpty()) fighter->tell(news.packet);
+}
+
+void Match::Loaded(Player& player) {
+  Fighter* fighter = battle.Find(player.id);
+  if (!fighter) return player.Send(EndDataLoadingAck{1});
+  if (std::exchange(fighter->loaded, true)) return;
+  const double now = battle.Now();
+  if (waitsSince == 0) waitsSince = now;
+  if (battle.phase == Phase::Loading) return;
+  // Who was expected, but was slow, stands there and may go on.
+  if (fighter->takesPart && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
+  else player.Send(EndDataLoadingAck{0});
+  if (!std::exchange(fighter->takesPart, !fighter->watches)) {
+    for (Player* other : battle.server.players)
+      if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
+        other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
+    fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // he waits for the next round
+  }
+  fighter->since = now;
+  fighter->newcomer = 2;
+  fighter->isNewUntil = now + 10;
+  if (battle.phase == Phase::Fight && fighter->tell) fighter->tell(Pack(TimerAck{float(battle.clockEnds - now)}));
+}
+
+void Match::Leave(uint16_t user) {
+  Fighter* fighter = battle.Find(user);
+  if (!fighter) return;
+  mission.LoseCarrier(*fighter);
+  if (battle.phase == Phase::Fight || battle.phase == Phase::Pause) PayWhoLeaves(battle, *fighter);
+  battle.fighters.remove_if([&](const Fighter& one) { return &one == fighter; });
+  battle.TellAll(ExitDuringPlayAck{{user}});
+  if (battle.phase == Phase::Loading) return;
+  if (!battle.HasOpponents()) return End();  // whoever is left has won
+  if (battle.phase == Phase::Fight && HasRounds(battle.Mode())) EndRoundIfDecided();
+}
+
+// --- lives
+
+void Match::PutAt(Fighter& fighter, size_t spawn) {
+  const Ways& ways = battle.ways;
+  const eTEAMFLAG side = battle.SideOf(fighter);
+  fighter.fell = fighter.seen.at;
+  fighter.begins = side == INDIVIDUAL ? ways.Begin(Ways::Alone, spawn)
+                                      : ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
+  fighter.seen = {fighter.user, fighter.begins, ways.IsEmpty() ? 0 : ways.Nearest(fighter.begins), false};
+  fighter.been.Add(fighter.begins, battle.Now());
+  if (fighter.bot) fighter.bot->Spawn(fighter.begins);
+}
+
+void Match::Spawn(const std::vector<Fighter*>& fallen) {
+  constexpr int spawns = 16;
+  UserReviveNotice notice;
+  for (Fighter* fighter : fallen) {
+    fighter->health = Fighter::wholeHealth;
+    fighter->revives = 0;
+    fighter->thrown = 0;
+    fighter->stance = {};  // he stands
+    fighter->lives = battle.Now();
+    const int spawn = HasTeams(battle.Mode()) ? fighter->pos : (fighter->pos + 5 * (fighter->deaths + 1)) % spawns;
+    notice.users.push_back({fighter->user, fighter->set, uint8_t(spawn)});
+    PutAt(*fighter, size_t(spawn));
+  }
+  battle.TellOfGame(notice);
+}
+
+void Match::Fall(const Harm::Fallen& fallen) {
+  if (fallen.empty()) return;
+  for (const KillInfoAck& news : fallen) Fall(news);
+  if (HasRounds(battle.Mode())) return EndRoundIfDecided();
+  const Fighter& killer = *battle.Find(fallen[0].killer);
+  const int reached = CountsPoints(battle.Mode()) ? battle.ScoreOf(killer) : killer.kills;
+  if (reached >= battle.room.state.condition) End();
+}
+
+void Match::Fall(KillInfoAck news) {
+  constexpr double secondsToRevive = 5;
+  constexpr int pointsOfAKill = 5;
+  Fighter &killer = *battle.Find(news.killer), &dead = *battle.Find(news.dead);
+  const bool isEnemy = &killer != &dead && battle.AreEnemies(killer, dead);
+  ++dead.deaths;
+  mission.LoseCarrier(dead);
+  if (isEnemy) {
+    ++killer.kills;
+    CountKill(battle.server.shared.goods.FindNamedWeapon(news.weapon), news.headshot, killer.forClan);
+    if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += pointsOfAKill;
+  }
+  news.kills = killer.kills;
+  battle.TellAll(news);
+  battle.TellOfGame(UserDeadNotice{news});
+  if (!HasRounds(battle.Mode())) dead.revives = battle.Now() + secondsToRevive;
+}
+
+// --- rounds
+
+constexpr float afterRound = 1.06f, afterMatch = 1.25f;  // so much better or worse are bots then
+
+void Match::Live() {
+  constexpr double secondsToWait = 15, secondsBetweenMoves = .1;
+  const double now = battle.Now();
+  if (battle.room.status == Room_Info::Waiting && endedAt == 0) {
+    battle.phase = Phase::Over;
+    endedAt = now;
+  }
+  reminders.Live();
+  if (battle.phase == Phase::Loading) {
+    if (battle.IsLoaded() || (waitsSince > 0 && now >= waitsSince + secondsToWait)) Begin();
+  } else if (battle.phase == Phase::Pause && now >= nextRound) {
+    StartRound();
+  } else if (battle.phase == Phase::Fight) {
+    std::vector<Fighter*> due;
+    for (Fighter& fighter : battle.fighters)
+      if (fighter.revives && now >= fighter.revives) due.push_back(&fighter);
+    if (!due.empty()) Spawn(due);
+    squad.Live(secondsBetweenMoves);
+    if (const Mission::Winner winner = mission.Live()) EndRound(*winner);
+    if (now >= battle.clockEnds && !mission.Charged()) TimeIsUp();
+  }
+}
+
+void Match::Begin() {
+  battle.phase = Phase::Fight;
+  began = battle.Now();
+  for (Fighter& fighter : battle.fighters) {
+    fighter.lives = fighter.since = began;
+    fighter.takesPart = !fighter.watches;
+  }
+  mission.Begin();
+  BeginMatch(battle.server, battle.room);
+  battle.TellOfGame(GameStartNotice{});
+  StartClock();
+  if (!battle.HasOpponents()) End();  // they have left while it was loading
+}
+
+void Match::StartClock() {
+  const float time = SecondsToPlay(battle.Mode());
+  battle.clockEnds = battle.Now() + time;
+  battle.TellAll(TimerAck{time});
+}
+
+void Match::StartRound() {
+  battle.phase = Phase::Fight;
+  mission.Begin();
+  battle.TellOfGame(RoundStartNotice{});
+  std::vector<Fighter*> everybody;
+  for (Fighter& fighter : battle.fighters)
+    if (fighter.takesPart) everybody.push_back(&fighter);
+  Spawn(everybody);
+  StartClock();
+}
+
+void Match::TimeIsUp() {
+  if (!HasRounds(battle.Mode())) return End();
+  mission.TimeIsUp();
+  const bool wasRedsTask = HasMission(battle.Mode());
+  EndRound(!wasRedsTask && battle.Living(REDTEAM) > battle.Living(BLUETEAM) ? REDTEAM : BLUETEAM);
+}
+
+void Match::EndRoundIfDecided() {
+  if (battle.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
+  if (battle.IsBeaten(REDTEAM) && !mission.Charged()) EndRound(BLUETEAM);  // a charge that ticks can still win it
+}
+
+void Match::EndRound(eTEAMFLAG winner) {
+  constexpr double pause = 5;
+  if (battle.phase != Phase::Fight) return;
+  battle.phase = Phase::Pause;
+  nextRound = battle.Now() + pause;
+  battle.TellOfGame(EndGameRoundReq{winner});
+  squad.Learn(afterRound, [&](const Fighter& one) { return battle.SideOf(one) == winner; });
+  if (++battle.scores[IsBlue(winner)] >= battle.room.state.condition) End();
+}
+
+void Match::End() {
+  if (std::exchange(battle.phase, Phase::Over) == Phase::Over) return;
+  PayAll(battle);
+  if (!HasRounds(battle.Mode())) squad.Learn(afterMatch, [this](const Fighter& one) { return battle.IsBest(one); });
+  EndMatch(battle.server, battle.room);
+}
+
+bool Match::IsForgotten() const {
+  constexpr double lastWords = 4;  // seconds
+  return endedAt > 0 && battle.Now() > endedAt + lastWords;
+}
+
+}  // namespace servers

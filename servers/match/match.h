@@ -1,0 +1,76 @@
+// The judge of one room's match: it lets players in, hears what they tell, and leads from round to round to the end.
+// All else has a part of its own.
+#pragma once
+#include "servers/match/battle.h"
+#include "servers/match/harm.h"
+#include "servers/match/mission.h"
+#include "servers/match/reminders.h"
+#include "servers/match/squad.h"
+
+namespace servers {
+
+class Match {
+ public:
+  Match(GameServer& server, Room& room);
+
+  void Expect(const XQ_GAMEROOM_USERINFO& member);
+  bool Expects(uint16_t user) { return battle.Find(user); }
+  void Enter(uint16_t user, std::function<void(const Packet&)> tell);  // through the match server
+  void Loaded(Player& player);                                         // the player has loaded the map
+  void Leave(uint16_t user);
+  void Take(uint16_t user, const Packet& packet);  // what he tells
+  void Live();                                     // several times a second
+  void End();
+  bool IsOf(const Room& room) const { return &battle.room == &room; }
+  bool IsForgotten() const;  // some time after its end: until then they tell each other where they have stopped
+
+ private:
+  using Phase = Battle::Phase;
+
+  // What players tell: told.cpp has a table of it.
+  using Listener = void (*)(Match&, Fighter&, const Packet&);
+  template <class Message>
+  static std::pair<const uint16_t, Listener> On();
+  static const std::map<uint16_t, Listener> told;
+  void Take(Fighter& fighter, const Packet& packet);
+  void Hear(Fighter& fighter, const PlayLatencyReq& question);
+  void Hear(Fighter& fighter, const ExitDuringPlayReq& exit);
+  void Hear(Fighter& fighter, const MoveReq& move);
+  void Hear(Fighter& fighter, const InputReq& input);
+  void Hear(Fighter& fighter, const SitWalkReq& stance);
+  void Hear(Fighter& fighter, const AnimationReq& animation);
+  void Hear(Fighter& fighter, const WeaponTypeReq& choice);
+  void Hear(Fighter& fighter, const ThrowGrenadeReq& grenade);
+  void Hear(Fighter& fighter, const BombReq& burst);
+  void Hear(Fighter& fighter, const FireReq& shot);
+  void Hear(Fighter& fighter, const DamageReq& poison);
+  void Hear(Fighter& fighter, const AllAroundReq& fact);
+  void Hear(Fighter& fighter, const AllAround::UserDataForNewUser& state);
+  void Hear(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores);
+  void Hear(Fighter& fighter, const AllAround::PickUp& weapon);
+  void Hear(Fighter& fighter, const AllAround::Ladder& ladder);
+  void Hear(Fighter& fighter, const auto& deed);  // for the mission
+  bool MayTell(const Fighter& captain, uint16_t newcomer);
+
+  // Rounds and lives.
+  void Begin();
+  void StartRound();
+  void StartClock();
+  void Spawn(const std::vector<Fighter*>& fallen);
+  void PutAt(Fighter& fighter, size_t spawn);
+  void Fall(const Harm::Fallen& fallen);
+  void Fall(KillInfoAck news);
+  void TimeIsUp();
+  void EndRoundIfDecided();
+  void EndRound(eTEAMFLAG winner);
+
+  Battle battle;
+  Mission mission{battle};
+  Harm harm{battle};
+  Squad squad;
+  Reminders reminders{battle, mission};
+  double waitsSince = 0;  // somebody who is ready; the others have some time
+  double began = 0, nextRound = 0, endedAt = 0;
+};
+
+}  // namespace servers

@@ -1,0 +1,108 @@
+#include "servers/match/mission.h"
+
+#include "servers/match/claims.h"
+
+namespace servers {
+
+using Goal = Ways::Goal;
+using enum eTEAMFLAG;
+
+void Mission::Begin() {
+  charged = carrier = 0;
+  news = {};
+  if (const Goal* loot = battle.ways.FindGoal(Goal::Loot, 1)) lootAt = loot->at;
+}
+
+Mission::Winner Mission::Live() {
+  if (!charged || battle.Now() < explodes) return {};
+  charged = 0;
+  battle.TellAll(MissionObjExplosionAck{});
+  return REDTEAM;
+}
+
+void Mission::TimeIsUp() {
+  if (battle.ways.FindGoal(Goal::Boat, 0)) battle.TellAll(AllAroundAck{{AllAround::EscapeDataResult{false}}});
+}
+
+bool Mission::IsAt(const Fighter& fighter, Goal::Kind kind, int index) const {
+  constexpr float reach = 3;
+  const Goal* goal = battle.ways.FindGoal(kind, index);
+  return goal && AreNear(fighter.seen.at, goal->at, reach);
+}
+
+void Mission::Tell(const Packet& packet) {
+  battle.TellNews(news, packet);
+  for (Fighter& fighter : battle.fighters)
+    if (fighter.bot) fighter.bot->Send({});  // there is something else to do now
+}
+
+// --- the charge
+
+Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
+  constexpr double secondsToExplode = 48;  // a little more than the clients count
+  const bool canBe = battle.phase == Battle::Phase::Fight && !charged && fighter.health > 0 &&
+                     battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
+  if (!canBe) return {};
+  charged = plant.area;
+  explodes = battle.Now() + secondsToExplode;
+  Tell(Pack(MissionObjInstallAck{plant}));
+  return {};
+}
+Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjDismantlingReq& defuse) {
+  const bool canBe =
+      charged && fighter.health > 0 && battle.SideOf(fighter) == BLUETEAM && IsAt(fighter, Goal::Charge, charged);
+  if (!canBe) return {};
+  charged = 0;
+  battle.TellAll(MissionObjDismantlingAck{defuse});
+  return BLUETEAM;
+}
+Mission::Winner Mission::Do(const Fighter&, const MissionObjExplosionReq&) {
+  constexpr double clocksDiffer = 5;
+  if (battle.Now() >= explodes - clocksDiffer) explodes = battle.Now();
+  return Live();
+}
+
+// --- loot and boat
+
+bool Mission::Robs(const Fighter& fighter) const {
+  return battle.phase == Battle::Phase::Fight && fighter.health > 0 && battle.SideOf(fighter) == REDTEAM;
+}
+
+glm::vec3 Mission::LootAt() const {
+  const Fighter* fighter = carrier ? battle.Find(carrier) : nullptr;
+  return fighter ? fighter->seen.at : lootAt;
+}
+void Mission::Drop(glm::vec3 at) {
+  carrier = 0;
+  lootAt = at;
+  Tell(Pack(AllAroundAck{{AllAround::PlunderDataRun{false, 0, at}}}));
+}
+void Mission::LoseCarrier(const Fighter& fighter) {
+  if (carrier == fighter.user) Drop(fighter.seen.at);
+}
+
+Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::PlunderDataRun& loot) {
+  if (!loot.run) {
+    if (carrier == fighter.user && IsReal(loot.position)) Drop(loot.position);
+    return {};
+  }
+  constexpr float reach = 2;
+  const bool canBe = !carrier && Robs(fighter) && loot.user == fighter.user && battle.ways.FindGoal(Goal::Loot, 1) &&
+                     AreNear(fighter.seen.at, lootAt, reach);
+  if (!canBe) return {};
+  carrier = fighter.user;
+  Tell(Pack(AllAroundAck{{loot}}));
+  return {};
+}
+Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::PlunderDataResult& home) {
+  if (!Robs(fighter) || carrier != fighter.user || !IsAt(fighter, Goal::Loot, 2)) return {};
+  battle.TellAll(AllAroundAck{{home}});
+  return home.result ? Winner(REDTEAM) : Winner();
+}
+Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat) {
+  if (!Robs(fighter) || !IsAt(fighter, Goal::Boat, 0)) return {};
+  battle.TellAll(AllAroundAck{{boat}});
+  return boat.result ? Winner(REDTEAM) : Winner();
+}
+
+}  // namespace servers

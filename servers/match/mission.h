@@ -1,0 +1,47 @@
+// What teams fight for on their map: the charge, the boat or the loot.
+#pragma once
+#include <optional>
+
+#include "servers/match/battle.h"
+
+namespace servers {
+
+class Mission {
+ public:
+  using Winner = std::optional<eTEAMFLAG>;  // of the round; none: it goes on
+
+  explicit Mission(Battle& battle) : battle(battle) {}
+  void Begin();  // of each round
+  Winner Live();
+  void TimeIsUp();
+  void LoseCarrier(const Fighter& fighter);  // if it is he who falls or leaves
+  void TellAgain() { battle.TellAgain(news); }
+  const News& Latest() const { return news; }
+
+  // What players do for it; nothing comes of what can't be.
+  Winner Do(const Fighter& fighter, const MissionObjInstallReq& plant);
+  Winner Do(const Fighter& fighter, const MissionObjDismantlingReq& defuse);
+  Winner Do(const Fighter& fighter, const MissionObjExplosionReq& explosion);
+  Winner Do(const Fighter& fighter, const AllAround::PlunderDataRun& loot);
+  Winner Do(const Fighter& fighter, const AllAround::PlunderDataResult& home);
+  Winner Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat);
+
+  int Charged() const { return charged; }       // where the charge ticks; 0: nowhere
+  uint16_t Carrier() const { return carrier; }  // of the loot; 0: it lies there
+  glm::vec3 LootAt() const;
+
+ private:
+  bool IsAt(const Fighter& fighter, Ways::Goal::Kind kind, int index) const;
+  bool Robs(const Fighter& fighter) const;
+  void Drop(glm::vec3 at);
+  void Tell(const Packet& packet);
+
+  Battle& battle;
+  int charged = 0;
+  double explodes = 0;  // if no client has told so by then
+  uint16_t carrier = 0;
+  glm::vec3 lootAt{0};  // while nobody carries it
+  News news;
+};
+
+}  // namespace servers

@@ -1,0 +1,22 @@
+// Datagrams may be lost. What isn't followed by another one of its kind is told again, and who comes late hears how the
+// match stands.
+#pragma once
+#include "servers/match/mission.h"
+
+namespace servers {
+
+class Reminders {
+ public:
+  Reminders(Battle& battle, Mission& mission) : battle(battle), mission(mission) {}
+  void Live();
+
+ private:
+  void Remind(Fighter& fighter);
+  void TellHowItStands(const Fighter& newcomer);
+
+  Battle& battle;
+  Mission& mission;
+  double last = 0;
+};
+
+}  // namespace servers

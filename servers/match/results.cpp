@@ -1,0 +1,62 @@
+// What a client tells after a match: how its weapons have worn, and what it was worth.
+#include <algorithm>
+
+#include "messages/inventory.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "messages/ranks.h"
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+namespace {
+
+constexpr uint16_t wearOfAMatch = 1000;
+
+void WearOut(Player& player, XQ_ITEM& item, int32_t wear) {  // as its client does
+  item.duration = DurationAfter(item.duration, wear, IsLastMain(player.shared, *player.account, item));
+}
+
+void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
+  for (const Wear& worn : request.items) {
+    XQ_ITEM* item = player.account->FindItem(worn.item);
+    if (!item || worn.wear > wearOfAMatch) return player.Complain("wears out what it doesn't have");
+    WearOut(player, *item, worn.wear);
+    if (worn.wear == wearOfAMatch) player.worn.insert(worn.item);
+  }
+}
+
+// Nobody saves the repair by saying nothing.
+void WearOutUntold(Player& player, int32_t set) {
+  const auto told = std::exchange(player.worn, {});
+  const std::vector<XQ_WARE>& wares = player.account->wares.wares;
+  if (player.FightsByHimself() || set < 0 || size_t(set) >= wares.size()) return;
+  for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
+    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !told.contains(item->iasn))
+      WearOut(player, *item, wearOfAMatch);
+}
+
+void TakeResult(Player& player, const SaveGamePointInDbReq& told) {
+  Account& account = *player.account;
+  const auto result = std::exchange(account.unpaid, {});
+  if (!result) return player.Complain("tells the result of a match that it hasn't played");
+  WearOutUntold(player, result->set);
+  const int64_t points = std::clamp<int64_t>(int64_t{told.checkConstant} - told.check, 0, result->most.point);
+  account.record.Count(told, *result);
+  for (XQ_CHARACTER& character : account.characters.characters) {
+    if (character.ig_usn != told.character) continue;
+    character.exp = int32_t(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
+    character.kill += result->kills;
+    character.death += result->deaths;
+    ++(result->hasWon ? character.win : character.lose);
+  }
+  Give(player, {.kind = Gift::Sp, .count = std::clamp(told.sp, 0, result->most.SP)});
+}
+
+void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // they come for the kills that the servers have counted
+
+}  // namespace
+
+const Handlers matchResultHandlers = {On<TakeWear>(), On<TakeResult>(), On<IgnoreKeys>()};
+
+}  // namespace servers

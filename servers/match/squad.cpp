@@ -1,0 +1,118 @@
+#include "servers/match/squad.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <numeric>
+
+#include "messages/smoke.h"
+
+namespace servers {
+
+using Goal = Ways::Goal;
+
+const Weapon* WeaponOf(const Account& account, const Goods& goods) {
+  const XQ_ITEM* item =
+      account.wares.wares.empty() ? nullptr : account.FindItem(account.wares.wares[0].iware[XQ_WARE::Main]);
+  return item ? goods.FindWeapon(item->itemcode) : nullptr;
+}
+
+Squad::Squad(Battle& battle, const Mission& mission, Say say) : battle(battle), mission(mission), say(std::move(say)) {
+  std::vector<float> ofPeople;
+  for (const XQ_GAMEROOM_USERINFO& member : battle.room.state.members)
+    if (const Player* player = battle.server.FindPlayer(member.id); player && !player->FightsByHimself())
+      ofPeople.push_back(player->account->rivals);
+  if (!ofPeople.empty()) rivals = std::accumulate(ofPeople.begin(), ofPeople.end(), 0.f) / float(ofPeople.size());
+}
+
+void Squad::Recruit(Fighter& fighter, const Account& account) {
+  if (battle.ways.IsEmpty()) return;
+  fighter.bot = std::make_unique<BotFighter>(battle.ways, fighter.user, WeaponOf(account, battle.server.shared.goods),
+                                             SkillOf(fighter.user),
+                                             [this, &fighter](const Packet& packet) { say(fighter, packet); });
+}
+
+// There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.
+BotSkill Squad::SkillOf(uint16_t bot) const {
+  const float level = rivals * (IsIndividual(battle.Mode()) ? .85f : 1);
+  return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
+}
+
+void Squad::Learn(float much, const std::function<bool(const Fighter&)>& hasWon) {
+  for (const Fighter& fighter : battle.fighters) {
+    Player* player = battle.PlayerOf(fighter);
+    if (!player || player->FightsByHimself() || fighter.watches) continue;
+    float& level = player->account->rivals;
+    level = std::clamp(hasWon(fighter) ? level * much : level / much, .2f, 3.f);
+  }
+}
+
+void Squad::Live(float seconds) {
+  for (Fighter& fighter : battle.fighters) {
+    if (!fighter.bot || fighter.health <= 0 || battle.phase != Battle::Phase::Fight) continue;
+    if (!fighter.bot->IsSent() && HasMission(battle.Mode()))
+      battle.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
+    fighter.bot->Live(EnemiesOf(fighter), seconds);
+  }
+}
+
+std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
+  std::vector<BotFighter::Enemy> enemies;
+  for (const Fighter& one : battle.fighters) {
+    if (&one == &bot || one.health <= 0 || !one.IsThere() || !battle.AreEnemies(bot, one)) continue;
+    enemies.push_back(one.seen);
+    enemies.back().isHidden = IsSmokeBetween(bot.bot->At(), one.seen.at);
+  }
+  return enemies;
+}
+
+// --- smoke
+
+void Squad::Smoke(glm::vec3 at) {
+  constexpr double lasts = 12;  // seconds
+  std::erase_if(smokes, [this](const Cloud& smoke) { return smoke.ends < battle.Now(); });
+  smokes.push_back({at, battle.Now() + lasts});
+}
+
+bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
+  return std::any_of(smokes.begin(), smokes.end(),
+                     [&](const Cloud& smoke) { return smoke.ends > battle.Now() && IsBetween(smoke.at, one, other); });
+}
+
+// --- for their side's mission
+
+constexpr float toPlant = 4;  // seconds, and to defuse; as long as a client needs
+
+template <class Request>
+void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request) {
+  bot.bot->Send({to, seconds, [this, &bot, request] { say(bot, Pack(request)); }});
+}
+
+void Squad::Attack(Fighter& bot) {
+  const Ways& ways = battle.ways;
+  if (mission.Charged()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.Charged())->at);
+  const bool myTurn = (bot.pos / 2 + battle.scores[0] + battle.scores[1]) % 2;  // the others look after him
+  if (!myTurn) return;
+  const int area = 1 + bot.user % 2;
+  if (const Goal* charge = ways.FindGoal(Goal::Charge, area))
+    Send(bot, charge->at, toPlant, MissionObjInstallReq{bot.user, area});
+  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0))
+    Send(bot, boat->at, 0, AllAroundReq{AllAround::EscapeDataResult{true}});
+  if (const Goal* home = ways.FindGoal(Goal::Loot, 2)) {
+    if (mission.Carrier() == bot.user) Send(bot, home->at, 0, AllAroundReq{AllAround::PlunderDataResult{true}});
+    if (!mission.Carrier()) Send(bot, mission.LootAt(), 0, AllAroundReq{AllAround::PlunderDataRun{true, bot.user}});
+  }
+}
+
+void Squad::Defend(Fighter& bot) {
+  const Ways& ways = battle.ways;
+  const int charged = mission.Charged();
+  if (const Goal* charge = ways.FindGoal(Goal::Charge, charged ? charged : 1 + bot.user % 2)) {
+    if (!charged) return bot.bot->Guard(charge->at);
+    Send(bot, charge->at, toPlant, MissionObjDismantlingReq{bot.user});
+  }
+  if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);
+  if (ways.FindGoal(Goal::Loot, 1)) bot.bot->Guard(mission.LootAt());
+}
+
+}  // namespace servers

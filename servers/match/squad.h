@@ -1,0 +1,46 @@
+// The bots of a match: whom they see, what they do for their side's mission, and how good they are.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "servers/match/mission.h"
+
+namespace servers {
+
+class Squad {
+ public:
+  using Say = std::function<void(Fighter& bot, const Packet& packet)>;  // to the match, as a client would
+
+  Squad(Battle& battle, const Mission& mission, Say say);
+  void Recruit(Fighter& fighter, const Account& account);
+  void Live(float seconds);
+  void Smoke(glm::vec3 at);
+
+  // So that a person wins about as often as he loses, whatever he can, bots are so many times better after he has won,
+  // and worse after he has lost.
+  void Learn(float much, const std::function<bool(const Fighter&)>& hasWon);
+
+ private:
+  BotSkill SkillOf(uint16_t bot) const;
+  bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
+  std::vector<BotFighter::Enemy> EnemiesOf(const Fighter& bot) const;
+
+  template <class Request>
+  void Send(Fighter& bot, glm::vec3 to, float seconds, const Request& request);
+  void Attack(Fighter& bot);
+  void Defend(Fighter& bot);
+
+  Battle& battle;
+  const Mission& mission;
+  const Say say;
+  float rivals = 1;  // how good they are
+  struct Cloud {
+    glm::vec3 at{0};
+    double ends = 0;
+  };
+  std::vector<Cloud> smokes;
+};
+
+const Weapon* WeaponOf(const Account& account, const Goods& goods);  // the main one; may be none
+
+}  // namespace servers

@@ -1,0 +1,161 @@
+// What players tell the match. Each message has a function, and a row in the table at the end.
+#include <algorithm>
+
+#include "servers/match/claims.h"
+#include "servers/match/match.h"
+
+namespace servers {
+
+void Match::Take(uint16_t user, const Packet& packet) {
+  if (Fighter* fighter = battle.Find(user)) Take(*fighter, packet);
+}
+
+void Match::Take(Fighter& fighter, const Packet& packet) {
+  using enum IngameProtocol;
+  constexpr IngameProtocol ofWatchers[] = {NG_PLAY_LATENCY_REQ, NG_GAME_PROTOCOL_ALL_AROUND_REQ, EXIT_DURINGPLAY_REQ};
+  const auto id = IngameProtocol(packet.id);
+  if (battle.phase == Phase::Over && id != Move) return;
+  if (fighter.watches && !Contains(ofWatchers, id)) return;
+  if (const auto row = told.find(packet.id); row != told.end()) row->second(*this, fighter, packet);
+}
+
+void Match::Hear(Fighter& fighter, const PlayLatencyReq&) {
+  if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{float(std::max(battle.clockEnds - battle.Now(), 0.))}));
+}
+
+// It may be a late word of his last match. The game server hears of it, too.
+void Match::Hear(Fighter& fighter, const ExitDuringPlayReq&) {
+  constexpr double late = 5;
+  if (battle.phase != Phase::Loading && battle.Now() > began + late) Leave(fighter.user);
+}
+
+// --- bodies
+
+static bool IsReal(const MoveReq& move) {
+  constexpr float way = 2, turn = 720;  // more than anybody means
+  return IsReal(move.position) && std::abs(move.directionX) <= way && std::abs(move.directionZ) <= way &&
+         std::abs(move.yaw) <= turn && std::abs(move.aimAngle) <= turn;
+}
+// One jumps from the ways onto things, and from there onto others.
+static bool CanBeReached(glm::vec3 place, glm::vec3 waypoint) {
+  constexpr float high = 6, aside = 10;  // metres
+  const glm::vec3 off = glm::abs(place - waypoint);
+  return off.y < high && std::max(off.x, off.z) < aside;
+}
+static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
+  constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
+  if (now < fighter.lives + untilPlaced && (AreNear(to, fighter.fell, 0) || AreNear(to, fighter.begins, 0)))
+    return true;
+  // After six seconds of silence a client says so, and he stands still. Who has gone on for longer has mostly not run.
+  constexpr double inSilence = 30, later = 2;  // metres, and in each second
+  const double far = glm::distance(to, fighter.seen.at), silent = now - std::max(fighter.movedAt, fighter.lives);
+  return (!fighter.client || far < inSilence + later * silent) && fighter.steps.Take(far, now);
+}
+
+void Match::Hear(Fighter& fighter, const MoveReq& move) {
+  if (!IsReal(move)) return;
+  const Ways& ways = battle.ways;
+  const int waypoint = ways.IsEmpty() ? 0 : ways.Nearest(move.position);
+  const bool canBe = ways.IsEmpty() || CanBeReached(move.position, ways.At(waypoint));
+  if (!canBe || !CanHaveWalked(fighter, move.position, battle.Now())) return;
+  fighter.seen = {fighter.user, move.position, waypoint, move.directionX != 0 || move.directionZ != 0,
+                  fighter.seen.ducks};
+  fighter.been.Add(move.position, battle.Now());
+  fighter.movedAt = battle.Now();
+  battle.TellNews(fighter.moved, Pack(MoveAck{move}));
+}
+void Match::Hear(Fighter& fighter, const SitWalkReq& stance) {
+  fighter.seen.ducks = stance.sit;
+  battle.TellNews(fighter.stance, Pack(SitWalkAck{stance}));
+}
+void Match::Hear(Fighter&, const AnimationReq& animation) { battle.TellAll(AnimationAck{animation}); }
+void Match::Hear(Fighter& fighter, const InputReq& input) {
+  if (input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6)
+    fighter.slot = int32_t(input.key) - int32_t(KeyEvent::Weapon1);
+  battle.TellAll(InputAck{input});
+}
+
+// --- weapons
+
+void Match::Hear(Fighter& fighter, const WeaponTypeReq& choice) {
+  constexpr int32_t sets = 4;
+  if (choice.set >= 0 && choice.set < sets) fighter.set = choice.set;
+}
+void Match::Hear(Fighter& fighter, const FireReq& shot) { Fall(harm.Judge(fighter, shot)); }
+void Match::Hear(Fighter& fighter, const DamageReq& poison) { Fall(harm.Judge(fighter, poison)); }
+void Match::Hear(Fighter& fighter, const ThrowGrenadeReq& grenade) {
+  if (!IsReal(grenade.from) || !IsReal(grenade.velocity)) return;
+  harm.Note(fighter, grenade);
+  battle.TellAll(ThrowGrenadeAck{grenade});
+}
+void Match::Hear(Fighter& fighter, const BombReq& burst) {
+  if (!IsReal(burst.at) || !fighter.bursts.Take(1, battle.Now())) return;
+  Fall(harm.Judge(fighter, burst));
+  if (burst.type == int32_t(GrenadeType::Smoke)) squad.Smoke(burst.at);
+}
+
+// --- small facts
+
+void Match::Hear(Fighter& fighter, const AllAroundReq& told) {
+  std::visit([&](const auto& fact) { Hear(fighter, fact); }, told.fact);
+}
+
+void Match::Hear(Fighter& fighter, const AllAround::PickUp& weapon) {
+  const Fighter* dead = battle.Find(weapon.dead);
+  if (fighter.watches || weapon.user != fighter.user || !dead || !dead->arms.contains(weapon.weapon)) return;
+  fighter.arms.insert(weapon.weapon);
+  battle.TellAll(AllAroundAck{{weapon}});
+}
+void Match::Hear(Fighter& fighter, const AllAround::Ladder& ladder) {
+  if (!fighter.watches && ladder.user == fighter.user) battle.TellAll(AllAroundAck{{ladder}});
+}
+
+bool Match::MayTell(const Fighter& captain, uint16_t newcomer) {
+  const Fighter* fighter = battle.Find(newcomer);
+  return battle.room.IsCaptain(captain.user) && fighter && battle.Now() < fighter->isNewUntil;
+}
+void Match::Hear(Fighter& fighter, const AllAround::UserDataForNewUser& state) {
+  const bool isReal = std::isfinite(state.remainingTime) && std::all_of(state.users.begin(), state.users.end(),
+                                                                        [](auto& one) { return IsReal(one.position); });
+  if (isReal && MayTell(fighter, state.newUser)) battle.TellAll(AllAroundAck{{state}});
+}
+void Match::Hear(Fighter& fighter, const AllAround::TeamWinDataForNewUser& scores) {
+  if (MayTell(fighter, scores.newUser)) battle.TellAll(AllAroundAck{{scores}});
+}
+
+// Deaths and new lives are the server's to tell.
+void Match::Hear(Fighter& fighter, const auto& deed) {
+  if constexpr (requires { mission.Do(fighter, deed); })
+    if (const Mission::Winner winner = mission.Do(fighter, deed)) EndRound(*winner);
+}
+
+// --- the table
+
+// Whoever a message names first speaks, and only for himself.
+template <class Message>
+std::pair<const uint16_t, Match::Listener> Match::On() {
+  return {uint16_t(Message::id), [](Match& match, Fighter& fighter, const Packet& packet) {
+            const auto message = Unpack<Message>(packet.payload);
+            if constexpr (requires { message.user; })
+              if (message.user != fighter.user) return;
+            match.Hear(fighter, message);
+          }};
+}
+
+const std::map<uint16_t, Match::Listener> Match::told = {On<PlayLatencyReq>(),
+                                                         On<ExitDuringPlayReq>(),
+                                                         On<MoveReq>(),
+                                                         On<InputReq>(),
+                                                         On<SitWalkReq>(),
+                                                         On<AnimationReq>(),
+                                                         On<WeaponTypeReq>(),
+                                                         On<FireReq>(),
+                                                         On<DamageReq>(),
+                                                         On<ThrowGrenadeReq>(),
+                                                         On<BombReq>(),
+                                                         On<AllAroundReq>(),
+                                                         On<MissionObjInstallReq>(),
+                                                         On<MissionObjDismantlingReq>(),
+                                                         On<MissionObjExplosionReq>()};
+
+}  // namespace servers

@@ -1,0 +1,171 @@
+// Who is whose friend, on both sides, who wants to be one, and who is there.
+#include "servers/people/friends.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "messages/chat.h"
+#include "messages/find.h"
+#include "messages/friends.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+namespace {
+
+constexpr size_t mostFriends = 200;
+
+bool AreFriends(const Account& a, const Account& b) {
+  return Contains(a.messenger.friends, b.usn) &&
+         Contains(b.messenger.friends, a.usn);  // whoever begins anew knows nobody any more
+}
+
+template <class F>
+void EachFriend(Shared& shared, const Account& of, F f) {
+  for (int32_t usn : of.messenger.friends) {
+    const Account* other = shared.accounts.Find(usn);
+    if (other && AreFriends(of, *other)) f(*other);
+  }
+}
+
+void TellFriends(Player& player) {
+  MessengerExFriendListNotice list;
+  EachFriend(player.shared, *player.account, [&](const Account& other) {
+    const Player* there = FindOnline(player.shared, other);
+    XQ_FRIEND& one = list.friends.emplace_back();
+    one.nickname = other.user.nick;
+    one.state = there ? 1 : 0;
+    if (there) one.server = uint8_t(there->server.number);
+    if (there) one.channel = there->channel;
+    if (there && there->room && there->room->id < 256) one.room = uint8_t(there->room->id);
+    one.rank = other.user.rank;
+    one.emblem_id = other.emblems.current;
+    one.title_id = other.titles.current;
+    one.nCode = other.user.nCode;
+    one.clan = other.clan.clan_name;
+  });
+  std::stable_partition(list.friends.begin(), list.friends.end(), [](const XQ_FRIEND& one) { return one.state; });
+  player.Send(list);
+}
+void TellFriends(Shared& shared, const Account& whom) {
+  if (Player* player = FindOnline(shared, whom)) TellFriends(*player);
+}
+
+void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = {}) {
+  MessengerGetRequestUserFriendListAck answer;
+  for (int32_t usn : player.account->messenger.requests) {
+    const Account* from = player.shared.accounts.Find(usn);
+    if (!from) continue;
+    answer.requests.push_back({.nickname = from->user.nick,
+                               .rank = from->user.rank,
+                               .emblem_id = from->emblems.current,
+                               .title_id = from->titles.current,
+                               .clan_id = from->clan.clan_name});
+  }
+  player.Send(answer);
+}
+
+template <class Notice>
+void TellFriendsOf(Shared& shared, Account& account, bool isThere) {
+  if (std::exchange(account.messenger.isThere, isThere) == isThere) return;
+  EachFriend(shared, account,
+             [&](const Account& other) { Tell(FindOnline(shared, other), Notice{account.user.nick}); });
+}
+
+// The first time means that its lobby is open: only from now on does a client understand what others write.
+void Open(Player& player, const MessengerExMessengerOpen&) {
+  TellFriends(player);
+  if (std::exchange(player.isInLobby, true)) return;
+  TellFriendsOf<MessengerExLoginNotice>(player.shared, *player.account, true);
+  for (const WaitingWhisper& whisper : std::exchange(player.account->messenger.whispers, {}))
+    player.Send(MessengerExWhisperAck{0, whisper.from, whisper.text});
+}
+
+// --- asking
+
+void Befriend(Shared& shared, Account& a, Account& b) {
+  for (auto [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
+    std::erase(one->messenger.requests, other->usn);
+    if (!Contains(one->messenger.friends, other->usn)) one->messenger.friends.push_back(other->usn);
+  }
+  TellFriends(shared, a);
+  TellFriends(shared, b);
+}
+
+MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
+  using enum MessengerRequestUserFriendAck::Result;
+  Account& self = *player.account;
+  if (!whom || whom == &self) return Impossible;
+  if (player.Told(Trouble::Refuse)) return Failed;
+  if (AreFriends(self, *whom) || Contains(whom->messenger.requests, self.usn)) return Already;
+  if (self.messenger.friends.size() >= mostFriends || whom->messenger.friends.size() >= mostFriends) return NotNow;
+  if (Contains(self.messenger.requests, whom->usn)) {  // both want it
+    Befriend(player.shared, self, *whom);
+    return Sent;
+  }
+  whom->messenger.requests.push_back(self.usn);
+  Tell(FindOnline(player.shared, *whom), MessengerExAcceptFriendReq{self.user.nick});
+  return Sent;
+}
+void Propose(Player& player, const MessengerExProposeFriendReq& request) {
+  const auto result = Ask(player, player.shared.accounts.FindNickname(request.nickname));
+  player.Send(MessengerExProposeFriendAck{result == MessengerRequestUserFriendAck::Sent});
+  player.Send(MessengerRequestUserFriendAck{result});
+}
+
+void Answer(Player& player, const MessengerExAcceptFriendAck& answer) {
+  Account* from = player.shared.accounts.FindNickname(answer.nickname);
+  if (!from || !Contains(player.account->messenger.requests, from->usn)) return;
+  if (answer.accept) Befriend(player.shared, *player.account, *from);
+  else std::erase(player.account->messenger.requests, from->usn);
+}
+
+// The social network's accounts are told apart by nicknames here.
+void NameSocialFriend(Player& player, const PlatformGetNicknameUidReq& request) {
+  player.Send(PlatformGetNicknameUidAck{player.shared.accounts.FindNickname(request.uid) ? request.uid : ""});
+}
+
+void Unlink(Player&, const FacebookLoginReq&) {}
+
+void Remove(Player& player, const MessengerExRemoveFriendReq& request) {
+  Account* other = player.shared.accounts.FindNickname(request.nickname);
+  if (!other) return;
+  Account& self = *player.account;
+  std::erase(self.messenger.friends, other->usn);
+  const bool wasHis = std::erase(other->messenger.friends, self.usn);
+  player.Send(MessengerExRemoveFriendNotice{other->user.nick});
+  if (wasHis) Tell(FindOnline(player.shared, *other), MessengerExRemoveFriendNotice{self.user.nick});
+}
+
+}  // namespace
+
+void TellGone(Player& player) {
+  constexpr double pause = 5;  // by then he is on another server, or back after a cut
+  player.shared.network.After(pause, [&shared = player.shared, &account = *player.account] {
+    if (!FindOnline(shared, account)) TellFriendsOf<MessengerExLogoutNotice>(shared, account, false);
+  });
+}
+
+bool IsTaken(Player& player, const std::string& nickname) {
+  const Account* known = player.shared.accounts.FindNickname(nickname);
+  return known && known != player.account;
+}
+// Letters and digits that the account's data have room for. Which words nobody may use, clients know.
+bool MayBeCalled(Player& player, const std::string& nickname) {
+  constexpr size_t least = 2, most = 12;
+  return nickname.size() >= least && nickname.size() <= most && !IsTaken(player, nickname) &&
+         std::all_of(nickname.begin(), nickname.end(), [](char c) { return std::isalnum(uint8_t(c)); });
+}
+
+void Rename(Shared& shared, Account& account, const std::string& nickname) {
+  const std::string before = std::exchange(account.user.nick, nickname);
+  EachFriend(shared, account, [&](const Account& other) {
+    Tell(FindOnline(shared, other), MessengerExCodeNameChangeNotice{0, before, nickname});
+    TellFriends(shared, other);
+  });
+}
+
+const Handlers friendHandlers = {On<Open>(),   On<TellRequests>(),     On<Propose>(), On<Answer>(),
+                                 On<Remove>(), On<NameSocialFriend>(), On<Unlink>()};
+
+}  // namespace servers

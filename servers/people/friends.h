@@ -1,0 +1,13 @@
+#pragma once
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+void TellGone(Player& player);  // to his friends
+
+// Nicknames.
+bool IsTaken(Player& player, const std::string& nickname);  // by somebody else
+bool MayBeCalled(Player& player, const std::string& nickname);
+void Rename(Shared& shared, Account& account, const std::string& nickname);  // his friends hear of it
+
+}  // namespace servers

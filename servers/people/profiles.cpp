@@ -1,0 +1,118 @@
+// Who a player is: what others see when they look at his card.
+#include "messages/profile.h"
+
+#include <algorithm>
+
+#include "messages/find.h"
+#include "messages/rooms.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+namespace {
+
+const Account* Find(const Player& player, const std::string& nickname) {
+  return player.shared.accounts.FindNickname(nickname);
+}
+
+void Check(Player& player, const UserProfileCheckReq& request) {
+  player.Send(UserProfileCheckAck{Find(player, request.nickname) != nullptr});
+}
+
+UserProfileInfoNotice CareerOf(const Account& account) {
+  const Record& record = account.record;
+  UserProfileInfoNotice career{.nickname = account.user.nick,
+                               .rank = account.user.rank,
+                               .emblem = account.emblems.current,
+                               .title = account.titles.current,
+                               .hit = record.hits,
+                               .round = record.rounds,
+                               .headchest_hit = record.hitsOnHeadAndBody,
+                               .headshot_kill = record.headshotKills,
+                               .assist_count = record.assists,
+                               .total_survival_round = record.roundsSurvived,
+                               .total_round = record.rounds,
+                               .success_mission = record.missions,
+                               .nCode = account.user.nCode};
+  if (const XQ_CHARACTER* character = account.MainCharacter()) {
+    career.win = character->win;
+    career.lose = character->lose;
+    career.kill = character->kill;
+    career.death = character->death;
+  }
+  return career;
+}
+
+PlatformClanUserRecordNotice CareerInClan(const ClanRecord& record) {
+  return {.win = int32_t(record.wins),
+          .lose = int32_t(record.losses),
+          .kill = int32_t(record.kills),
+          .death = int32_t(record.deaths),
+          .assist = int32_t(record.assists),
+          .hit = int32_t(record.hits),
+          .headchest_hit = int32_t(record.hitsOnHeadAndBody),
+          .headshot_kill = int32_t(record.headshotKills),
+          .match_count = int32_t(record.wins + record.losses)};
+}
+
+// What he wears or bears.
+UserProfileItemInfoNotice ItemsOf(const Account& account, const UserProfileCharacterInfoNotice& looks) {
+  UserProfileItemInfoNotice items;
+  const auto add = [&](int64_t serial) {
+    const XQ_ITEM* item = account.FindItem(serial);
+    if (item && !FindBy(items.items, &XQ_ITEM::iasn, item->iasn)) items.items.push_back(*item);
+  };
+  for (const int64_t serial : looks.equip_status) add(serial);
+  for (const XQ_WARE& ware : account.wares.wares)
+    for (const int32_t serial : ware.iware) add(serial);
+  return items;
+}
+
+void ShowCard(Player& player, const UserProfileReq& request) {
+  const Account* account = Find(player, request.nickname);
+  if (!account) return player.Send(UserProfileInfoNotice{});
+  UserProfileCharacterInfoNotice looks;
+  if (const XQ_CHARACTER* character = account->MainCharacter()) looks = {character->army, character->equip_status};
+  player.Send(CareerOf(*account));
+  player.Send(looks);
+  player.Send(UserProfileWareInfoNotice{account->wares.wares});
+  player.Send(ItemsOf(*account, looks));
+  player.Send(UserClanIdCardEtcInfoNotice{account->clan.clan_id, account->clan.clan_name});
+  player.Send(CareerInClan(account->clanLife.record));
+}
+
+// Of somebody on the same server.
+void ShowMember(Player& player, const CharacterInfoCReq& request) {
+  const Player* shown = player.server.FindPlayer(uint16_t(request.user));
+  if (!shown) return player.Complain("wants the card of nobody");
+  const Account& account = *shown->account;
+  CharacterInfoCAck card;
+  card.rank = uint8_t(account.user.rank);
+  card.clan = account.clan.clan_name;
+  card.emblem = account.emblems.current;
+  card.title = account.titles.current;
+  card.nickname = account.user.nick;
+  card.characterType = account.wareInUse;
+  if (const XQ_CHARACTER* character = account.MainCharacter()) {
+    const int games = std::max(1, character->win + character->lose);
+    card.army = character->army;
+    card.wins = character->win;
+    card.losses = character->lose;
+    card.winRate = uint8_t(100 * character->win / games);
+    card.killsPerDeath = float(character->kill) / float(std::max(1, character->death));
+    for (const int64_t serial : character->equip_status)
+      if (const XQ_ITEM* item = account.FindItem(serial)) card.items.push_back({item->itemcode});
+  }
+  for (const XQ_WARE& ware : account.wares.wares) {
+    ProfileWareSet& set = card.wares.emplace_back();
+    for (int32_t serial : ware.iware)
+      if (const XQ_ITEM* item = account.FindItem(serial)) set.wares.push_back({item->itemcode});
+  }
+  player.Send(card);
+}
+
+}  // namespace
+
+const Handlers profileHandlers = {On<Check>(), On<ShowCard>(), On<ShowMember>()};
+
+}  // namespace servers

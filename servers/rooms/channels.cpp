@@ -1,0 +1,88 @@
+// The messenger, which a client signs in to on its way, and the channels with their users.
+#include "messages/channels.h"
+
+#include "messages/sign_in.h"
+#include "servers/clans/clans.h"
+#include "servers/rooms/rooms.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+namespace {
+
+void OpenMessenger(Player& player, const MessengerExLoginReq&) {
+  player.Send(MessengerExLoginAck{player.Told(Trouble::Refuse) ? 1 : 0});
+}
+
+void ListChannels(Player& player, const ChannelListReq&) {
+  ChannelListAck answer;
+  for (size_t i = 0; i < player.server.channels.size(); ++i) {
+    const Channel& channel = player.server.channels[i];
+    const uint16_t users =
+        player.Told(Trouble::Full) ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
+    answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
+  }
+  player.Send(answer);
+}
+
+XQ_CHANNELUSER UserOf(const Player& player) {
+  XQ_CHANNELUSER user;
+  user.id = player.id;
+  user.nickname = player.account->user.nick;
+  user.color_codename = player.account->nameColour;
+  user.room_id = player.room ? player.room->id : 0;
+  user.emblem_id = player.account->emblems.current;
+  user.title_id = player.account->titles.current;
+  return user;
+}
+
+EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
+  using enum EnterChannelAck::Result;
+  if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
+  const Channel& channel = player.server.channels[number - 1];
+  if (player.Told(Trouble::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
+  if (player.Told(Trouble::Refuse)) return NotForYou;
+  if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
+  if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !HasClan(*player.account)) return NotForYou;
+  return Entered;
+}
+
+void EnterChannel(Player& player, const EnterChannelReq& request) {
+  const auto result = MayEnter(player, request.channel);
+  if (result != EnterChannelAck::Entered) return player.Send(EnterChannelAck{result});
+  LeaveChannel(player);
+  player.channel = request.channel;
+  player.Send(EnterChannelAck{result, player.server.channels[request.channel - 1].type, true});
+  player.server.TellChannel(player.channel, EnterChannelNotice{UserOf(player)}, &player);
+}
+
+void GoOut(Player& player, const LeaveChannelReq&) {
+  LeaveChannel(player);
+  player.Send(LeaveChannelAck{});
+}
+
+void ListUsers(Player& player, const UserListInChannelReq& request) {
+  if (request.channel != player.channel) player.Complain("asks who is in channel " + std::to_string(request.channel));
+  UserListInChannelAck answer{.withRooms = request.withRooms};
+  for (const Player* other : player.server.players) {
+    if (other->channel != player.channel) continue;
+    answer.users.push_back(UserOf(*other));
+    if (other->room != player.room) answer.invitees.push_back({UserOf(*other)});
+  }
+  player.Send(answer);
+}
+
+}  // namespace
+
+void LeaveChannel(Player& player) {
+  if (player.channel == 0) return;
+  player.wantsQuickMatch = false;
+  LeaveRoom(player);
+  const uint8_t left = std::exchange(player.channel, 0);
+  player.server.TellChannel(left, LeaveChannelNotice{player.id});
+}
+
+const Handlers channelHandlers = {On<OpenMessenger>(), On<ListChannels>(), On<EnterChannel>(), On<GoOut>(),
+                                  On<ListUsers>()};
+
+}  // namespace servers

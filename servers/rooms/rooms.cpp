@@ -1,0 +1,219 @@
+// Making, finding, entering and leaving rooms, and what members do there.
+#include "servers/rooms/rooms.h"
+
+#include <algorithm>
+
+#include "messages/channels.h"
+#include "messages/rooms.h"
+#include "servers/match/match_server.h"
+#include "servers/match/start.h"
+
+namespace servers {
+
+namespace {
+
+constexpr uint8_t refused = 1;
+
+XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
+  const Account& account = *player.account;
+  XQ_GAMEROOM_USERINFO member;
+  member.id = player.id;
+  member.pos = pos;
+  member.nickname = account.user.nick;
+  member.color_nickname = account.nameColour;
+  member.clan_name = account.clan.clan_name;
+  member.rank = uint8_t(account.user.rank);
+  member.emblem_id = account.emblems.current;
+  member.title_id = account.titles.current;
+  member.nCode = account.user.nCode;
+  if (const XQ_CHARACTER* character = account.MainCharacter()) member.force_define_id = character->army;
+  return member;
+}
+
+void TellRoomCount(GameServer& server, const Room& room) {
+  server.TellChannel(room.channel, ChangeRoomCountNotice{uint8_t(room.state.members.size()), room.id});
+}
+
+// --- the channel's rooms
+
+void ListRooms(Player& player, const RoomListReq&) {
+  RoomListAck answer;
+  for (auto& [id, room] : player.server.rooms)
+    if (room.channel == player.channel) answer.rooms.push_back(room.Info());
+  player.Send(answer);
+}
+
+std::string WhyNotCreated(const Player& player, const CreateRoomReq& request) {
+  if (player.channel == 0) return "is in no channel";
+  if (player.room) return "is in a room already";
+  if (request.name.empty() || request.name.size() > longestText) return "gives the room no name that fits";
+  if (request.password.size() > longestText) return "wants a password of " + std::to_string(request.password.size());
+  if (request.maxUsers < 1 || request.maxUsers > 16) return "wants room for " + std::to_string(request.maxUsers);
+  if (request.isPrivate && request.password.empty()) return "wants a private room without a password";
+  if (!HasMode(player.server.channels[player.channel - 1], request.mode))
+    return "wants a mode that the channel doesn't have";
+  return "";
+}
+
+void CreateRoom(Player& player, const CreateRoomReq& request) {
+  const std::string why = WhyNotCreated(player, request);
+  if (!why.empty()) player.Complain(why);
+  const bool hasLostClan = IsForClans(request.mode) && !HasClan(*player.account);
+  if (!why.empty() || hasLostClan || player.Told(Trouble::Refuse) || player.Told(Trouble::Full))
+    return player.Send(CreateRoomAck{CreateRoomAck::WrongSettings});
+
+  Room& room = MakeRoom(player.server, player.channel, request);
+  Join(player, room);
+  player.Send(CreateRoomAck{CreateRoomAck::Created, room.id});
+  player.server.TellChannel(room.channel, CreateRoomNotice{room.Info()});
+  player.server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, room.id});
+}
+
+EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std::string& password) {
+  using enum EnterRoomAck::Result;
+  if (!room || room->channel != player.channel) return Gone;
+  if (player.Told(Trouble::Full) || room->state.members.size() >= room->most) return Full;
+  if (player.Told(Trouble::Refuse) || player.room) return Forbidden;
+  if (room->isPrivate && room->password != password) return WrongPassword;
+  const bool forClans = IsForClans(room->state.room_type);  // two of them
+  if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->most))
+    return Forbidden;
+  if (room->status != Room_Info::Waiting &&
+      (!room->state.intrude || room->state.room_type == EGameModeType::MODETYPE_TRAINING))
+    return Running;
+  return Entered;
+}
+
+void EnterRoom(Player& player, const EnterRoomReq& request) {
+  const auto found = player.server.rooms.find(request.room);
+  Room* room = found == player.server.rooms.end() ? nullptr : &found->second;
+  const EnterRoomAck::Result result = MayEnter(player, room, request.password);
+  player.Send(EnterRoomAck{result});
+  if (result != EnterRoomAck::Entered) return;
+  Join(player, *room);
+  player.server.TellRoom(*room, EnterRoomNotice{room->state.members.back()}, &player);
+  TellRoomCount(player.server, *room);
+  player.server.TellChannel(room->channel, ChangeUserLocationNotice{player.id, room->id});
+}
+
+void TellMembers(Player& player, const UserListInRoomReq&) {
+  if (!player.room) return player.Complain("asks who is in its room, but has none");
+  player.Send(player.room->state);
+}
+
+void Leave(Player& player, const LeaveRoomReq&) {
+  player.wantsQuickMatch = false;  // giving that up is told in the same way
+  LeaveRoom(player);
+  player.Send(LeaveRoomAck{});
+}
+
+// --- members
+
+void Kick(Player& player, const ForcedLeaveRoomReq& request) {
+  Player* victim = player.server.FindPlayer(request.user);
+  if (!player.room || !player.room->IsCaptain(player.id) || !victim || victim->room != player.room || victim == &player)
+    return player.Complain("may not remove " + std::to_string(request.user));
+  LeaveRoom(*victim);
+  victim->Send(ForcedLeaveRoomAck{});
+}
+
+void ChangeSeat(Player& player, const UserLocationReq& request) {
+  if (!player.room) return player.Complain("changes its place, but is in no room");
+  Room& room = *player.room;
+  if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
+      !room.MaySit(player.account->clan.clan_name, request.pos) || player.Told(Trouble::Refuse))
+    return player.Send(UserLocationAck{refused});
+  room.Find(player.id)->pos = request.pos;
+  player.server.TellRoom(room, UserLocationAck{0, player.id, request.pos});
+}
+
+void GetReady(Player& player, const GameReadyReq& request) {
+  if (!player.room || request.status > StatusType::Other)
+    return player.Complain("gets ready for nothing that there is");
+  player.Send(GameReadyAck{request.status});
+  if (player.room->status != Room_Info::Waiting) return;  // clients take themselves back when the match begins to load
+  player.room->Find(player.id)->ready = request.status;
+  player.server.TellRoom(*player.room, GameReadyNotice{player.id, request.status}, &player);
+}
+
+// Clan rooms: the clans change sides.
+void ShuffleTeams(Player& player, const PlatformClanTeamAllChangeReq&) {
+  if (!player.room || !player.room->IsCaptain(player.id)) return player.Complain("may not shuffle the teams");
+  PlatformClanTeamAllChangeNotice notice;
+  for (XQ_GAMEROOM_USERINFO& member : player.room->state.members) {
+    if (!player.room->Observes(member)) member.pos ^= 1;
+    notice.seats.push_back({member.id, member.pos});
+  }
+  player.server.TellRoom(*player.room, notice);
+}
+
+void Invite(Player& player, const InvitationReq& request) {
+  Player* guest = player.server.FindPlayer(request.user);
+  if (!player.room || !guest || request.message.size() > longestText)
+    return player.Complain("invites nobody, or to no room");
+  if (!player.words.Take(1, player.shared.network.Now())) return;
+  const Room& room = *player.room;
+  guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,
+                            room.state.condition, room.state.map, room.state.intrude});
+}
+
+}  // namespace
+
+Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request) {
+  uint16_t id = 1;
+  while (server.rooms.contains(id)) ++id;
+  Room& room = server.rooms[id];
+  room.id = id;
+  room.channel = channel;
+  room.title = request.name;
+  room.isPrivate = request.isPrivate;
+  room.password = request.password;
+  room.most = request.maxUsers;
+  room.state.room_type = request.mode;
+  room.state.condition = UsualCondition(request.mode);
+  room.state.map = UsualMap(request.mode);
+  room.state.autoFire = request.autoFire;
+  room.state.intrude = request.intrude;
+  room.state.teamswap = request.teamSwap;
+  room.state.observer = request.observers;
+  return room;
+}
+
+void Join(Player& player, Room& room) {
+  room.state.members.push_back(MemberOf(player, room.FreeSeat(player.account->clan.clan_name)));
+  room.state.members.back().captain = room.state.members.size() == 1;
+  player.room = &room;
+  player.wantsQuickMatch = false;
+}
+
+void LeaveRoom(Player& player) {
+  if (!player.room) return;
+  Room& room = *player.room;
+  GameServer& server = player.server;
+  const bool wasCaptain = room.IsCaptain(player.id), played = room.Plays(player.id);
+  if (Match* match = server.matchServer->Of(player)) match->Leave(player.id);
+  std::erase_if(room.state.members, [&](const auto& member) { return member.id == player.id; });
+  player.room = nullptr;
+  server.TellRoom(room, LeaveRoomNotice{player.id});
+  server.TellChannel(room.channel, ChangeUserLocationNotice{player.id, 0});
+  if (room.state.members.empty()) {
+    server.TellChannel(room.channel, DeleteRoomNotice{room.id});
+    server.rooms.erase(room.id);
+    return;
+  }
+  if (wasCaptain) {
+    const auto isClient = [&](const auto& member) { return server.FindPlayer(member.id)->IsClient(); };
+    const auto person = std::find_if(room.state.members.begin(), room.state.members.end(), isClient);
+    XQ_GAMEROOM_USERINFO& next = person == room.state.members.end() ? room.state.members.front() : *person;
+    next.captain = true;
+    server.TellRoom(room, ChangeOrderNotice{next.id, false});
+    server.TellChannel(room.channel, ChangeRoomOrderNotice{room.id, next.nickname, next.color_nickname, next.rainbow});
+  }
+  TellRoomCount(server, room);
+  if (played && room.status != Room_Info::Waiting && !HasClientInMatch(server, room)) EndMatch(server, room);
+}
+
+const Handlers roomHandlers = {On<ListRooms>(), On<CreateRoom>(), On<EnterRoom>(), On<TellMembers>(),  On<Leave>(),
+                               On<Kick>(),      On<ChangeSeat>(), On<GetReady>(),  On<ShuffleTeams>(), On<Invite>()};
+
+}  // namespace servers

@@ -1,0 +1,11 @@
+#pragma once
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+Room& MakeRoom(GameServer& server, uint8_t channel, const CreateRoomReq& request);
+void Join(Player& player, Room& room);
+void LeaveRoom(Player& player);
+void LeaveChannel(Player& player);
+
+}  // namespace servers

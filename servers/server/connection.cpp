@@ -1,0 +1,111 @@
+#include "servers/server/connection.h"
+
+#include <cctype>
+
+#include "messages/catalogue.h"
+
+namespace servers {
+
+namespace {
+std::string_view Text(const std::vector<uint8_t>& bytes) {
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+}  // namespace
+
+void Connection::SendPacket(const Packet& packet) {
+  if (!stream) return Hear(packet);
+  const Trouble trouble = shared.troubles.Of(server, request);
+  shared.journal.Note(Name() + " < " + Describe(packet) + (trouble == Trouble::None ? "" : " (in trouble)"));
+
+  std::string frame(Text(ToTcpFrame(packet)));
+  if (trouble == Trouble::Dead || waits) {
+    unsent += frame;
+    return Wait();
+  }
+  switch (trouble) {
+    case Trouble::Silent:
+      return;
+    case Trouble::Slow:
+      return shared.network.After(slowSeconds, [frame, self = weak_from_this()] {
+        if (auto client = self.lock(); client && client->stream) client->stream->Send(frame);
+      });
+    case Trouble::Cut:
+      stream->Send(frame.substr(0, frame.size() / 2));
+      return stream->Close();
+    case Trouble::Rubbish:
+      return stream->Send(packet.payload.empty() ? Rubbish(64) : frame.substr(0, 6) + Rubbish(packet.payload.size()));
+    default:
+      stream->Send(frame);
+  }
+}
+
+void Connection::Wait() {
+  constexpr double often = .1;
+  if (std::exchange(waits, true)) return;
+  shared.network.After(often, [self = weak_from_this()] {
+    const auto client = self.lock();
+    if (!client) return;
+    client->waits = false;
+    if (client->shared.troubles.Of(client->server, "") == Trouble::Dead) return client->Wait();
+    const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unheard, {});
+    if (client->stream) client->stream->Send(out);
+    if (client->stream) client->take(in);
+  });
+}
+
+void Connection::ComplainOfLayout(const Packet& packet) {
+  Complain(Describe(packet) + ": " + std::to_string(packet.payload.size()) + " bytes don't fit these fields");
+}
+
+void FrameServer::Add(const std::vector<Handler>& all) {
+  for (const Handler& one : all)
+    if (!handlers.emplace(one.message, one).second) throw std::logic_error(NameOf(one.message) + " has two handlers");
+}
+
+uint16_t FrameServer::Listen(const std::string& address, uint16_t port) {
+  return shared.network.Listen(address, port, [this](Stream& stream) { Accept(stream); });
+}
+
+void FrameServer::Accept(Stream& stream) {
+  constexpr size_t longestRequest = 256 << 10;  // strangers could fill the memory with unfinished ones
+  if (shared.troubles.Of(name, "") == Trouble::Refuse) return stream.Abort();
+
+  std::shared_ptr<Connection> client = newClient();
+  client->stream = &stream;
+  client->take = [this, &to = *client, frames = TcpFrames(longestRequest)](std::string_view bytes) mutable {
+    frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    while (auto packet = frames.Next()) Handle(to, *packet);
+    if (!frames.Broken()) return;
+    to.Complain("sent something that is no message");
+    if (to.stream) to.stream->Abort();
+  };
+  stream.onReceived = [this, client](std::string_view bytes) {
+    if (!client->waits && shared.troubles.Of(name, "") != Trouble::Dead) return client->take(bytes);
+    client->unheard += bytes;
+    client->Wait();
+  };
+  stream.onClosed = [client] {
+    client->stream = nullptr;
+    client->Leave();
+  };
+  client->Greet();
+}
+
+void FrameServer::Handle(Connection& client, const Packet& packet) {
+  shared.journal.Note(client.Name() + " > " + Describe(packet));
+  if (std::isdigit(static_cast<unsigned char>(NameOf(packet.id)[0])))
+    return client.Complain("there is no message " + NameOf(packet.id));
+  if (!client.Admits(packet.id)) return client.Complain(NameOf(packet.id) + " comes too early");
+  const auto handler = handlers.find(packet.id);
+  if (handler == handlers.end()) return;  // some things are only told
+  if (client.stream) client.stream->isKnown = true;
+  client.request = ShortName(NameOf(packet.id));
+  try {
+    handler->second.take(client, packet);
+  } catch (const std::exception& error) {  // ends this request alone
+    client.Complain(NameOf(packet.id) + " fails: " + error.what());
+  }
+  client.request.clear();
+}
+
+}  // namespace servers

@@ -1,0 +1,107 @@
+// A game server: whoever is connected to it, its channels and its rooms.
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "messages/records.h"
+#include "servers/base/allowance.h"
+#include "servers/rooms/room.h"
+#include "servers/server/connection.h"
+
+namespace servers {
+
+class MatchServer;
+
+struct Channel {
+  std::string name;
+  CHANNEL_TYPE type = CHANNEL_TYPE::CT_GENERAL;
+};
+bool HasMode(const Channel& channel, EGameModeType mode);
+
+constexpr size_t longestText = 60 * 4;  // that players write to others; no client lets them write more
+
+// Somebody on a game server: a client, or a bot.
+struct Player : Connection {
+  explicit Player(GameServer& server);
+  std::string Name() const override;
+  bool Admits(uint16_t request) const override { return account || request == XQ_CONNECTION_REQ; }
+  void Greet() override;
+  void Leave() override;
+  virtual bool FightsByHimself() const { return false; }  // in a match, without a client
+
+  GameServer& server;
+  HeldAccount account{shared.accounts};  // none before the connection is accepted
+  uint16_t id = 0;                       // on this server
+  uint8_t channel = 0;                   // from 1; 0: in none
+  Room* room = nullptr;
+  bool wantsQuickMatch = false;
+  uint8_t lastQuickMap = 0;    // 0: none since he has come
+  std::string halfBill;        // of a receipt that comes in two
+  bool foughtForClan = false;  // and may still tell how well
+  std::set<int32_t> worn;      // weapons whose wear it has told since its last pay
+  bool isInLobby = false;      // or was: it understands what others write
+  Allowance words{2, 20};      // that it may still write to others
+};
+
+class GameServer {
+ public:
+  static constexpr uint16_t mostPlayers = 3900, mostInChannel = 300;
+
+  GameServer(Shared& shared, uint16_t number, std::string address);
+  ~GameServer();
+  uint16_t Listen(uint16_t port) { return frames.Listen(address, port); }
+
+  void Admit(Player& player, Account& account);
+  Player* FindPlayer(uint16_t id);
+  uint16_t UsersIn(uint8_t channel) const;
+
+  template <class Message>
+  void TellChannel(uint8_t channel, const Message& message, const Player* except = nullptr) {
+    for (Player* player : players)
+      if (player->channel == channel && player != except) player->Send(message);
+  }
+  template <class Message>
+  void TellRoom(const Room& room, const Message& message, const Player* except = nullptr) {
+    for (Player* player : players)
+      if (player->room == &room && player != except) player->Send(message);
+  }
+
+  // A bot asks just as a client does.
+  template <class Request>
+  void Ask(Player& player, const Request& request) {
+    AskPacket(player, Pack(request));
+  }
+  void AskPacket(Player& player, const Packet& packet) { frames.Handle(player, packet); }
+
+  Shared& shared;
+  const uint16_t number;
+  const std::string address;
+  std::vector<Channel> channels;  // channel 1 first
+  std::vector<Player*> players;   // those with an account
+  std::map<uint16_t, Room> rooms;
+  std::unique_ptr<MatchServer> matchServer;
+
+ private:
+  FrameServer frames;
+  uint16_t lastId = 0;
+};
+
+std::vector<XQ_SERVER> ListOfServers(const Shared& shared);
+
+// What players ask for. Each subject lists its functions at the end of its file, which is all it takes:
+//   const Handlers roomHandlers = {On<CreateRoom>(), On<EnterRoom>(), ...};
+struct Handlers {
+  Handlers(std::initializer_list<Handler> list);
+  static std::vector<Handler>& All();
+};
+
+Player* FindPlayer(Shared& shared, const Account& account);  // on any server; none: away
+Player* FindOnline(Shared& shared, const Account& account);  // none while he cannot hear others, too
+template <class Message>
+void Tell(Player* player, const Message& message) {
+  if (player) player->Send(message);
+}
+
+}  // namespace servers

@@ -1,0 +1,47 @@
+#include "servers/server/shared.h"
+
+#include "servers/base/store.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+namespace {
+constexpr int32_t nobody = 0;  // in the store
+}
+
+Shared::Shared(Options given)
+    : options(std::move(given)),
+      journal(options.log),
+      goods(options.content),
+      prizes(options.content),
+      network(options.time),
+      store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
+  store->Read(nobody, *this);
+  Keep();
+  store->Copy();
+  network.OnFailure([this](const std::string& what) { journal.Complain("it fails: " + what); });
+  network.beforeSending = [this](bool wasDatagram) {
+    if (!wasDatagram || accounts.AnyTouched()) Keep();
+  };
+  uint16_t number = 0;
+  for (const std::string& address : options.gameAddresses)
+    gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
+  BringClans(*this);
+  constexpr double often = 600;
+  network.Every(often, [this] { store->CopyMeanwhile(network); });
+}
+
+Shared::~Shared() {
+  network.Stop();
+  store->Copy();
+}
+
+void Shared::Keep() {
+  accounts.Write(*store);
+  store->Write(nobody, *this);
+  if (!store->Commit()) return;
+  accounts.HaveKept();
+  haveTokensChanged = false;
+}
+
+}  // namespace servers

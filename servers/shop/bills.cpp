@@ -1,0 +1,65 @@
+// Receipts of the phone's store. Each is good for one thing, once, whoever shows it.
+#include "messages/bills.h"
+
+#include <nlohmann/json.hpp>
+
+#include "messages/shop.h"
+#include "servers/base/secrets.h"
+#include "servers/events/battle_pass.h"
+#include "servers/shop/giving.h"
+#include "servers/shop/packages.h"
+
+namespace servers {
+
+namespace {
+
+// What the product is, by its name alone: the rest of a request could be made up.
+bool Deliver(Player& player, const std::string& product) {
+  for (int32_t tier = 1; tier <= int32_t(std::size(passProducts)); ++tier) {
+    if (product != passProducts[tier - 1]) continue;
+    BuyPass(player, tier);
+    return true;
+  }
+  for (auto& [id, offer] : player.shared.goods.offers) {
+    if (offer.currency != Currency::RealMoney || StoreProductOf(offer.name) != product) continue;
+    if (IsPackage(offer.gift.id)) {
+      BeginPackage(player.shared, *player.account, offer.gift.id);
+      player.Send(PlatformBuyMonthPackageAck{id});
+    } else {
+      Give(player, offer.gift);
+      player.Send(PlatformBuyMoneyNotice{PlatformBuyMoneyNotice::Cash, player.account->user.cash});
+    }
+    return true;
+  }
+  return false;
+}
+
+template <class Reply>
+Reply Check(Player& player, const std::string& data, const std::string& signature) {
+  PhoneStore& store = player.shared.phoneStore;
+  const auto bill = nlohmann::json::parse(data, nullptr, false);
+  const bool isBill = bill.is_object() && bill.contains("orderId") && bill["orderId"].is_string();
+  const bool isSigned = isBill && Sign(data, store.key) == signature;
+  const auto payment = isSigned ? store.payments.find(bill["orderId"]) : store.payments.end();
+  if (payment == store.payments.end() || player.Told(Trouble::Refuse)) return {BillResult::Refused, ""};
+  if (payment->second.isGranted) return {BillResult::GrantedBefore, payment->second.product};
+  if (!Deliver(player, payment->second.product)) return {BillResult::Refused, ""};
+  payment->second.isGranted = true;
+  return {BillResult::Granted, payment->second.product};
+}
+
+void CheckGoogle(Player& player, const PlatformGoogleBillCheckReq& bill) {
+  player.Send(Check<PlatformGoogleBillCheckAck>(player, bill.data, bill.signature));
+}
+void KeepHalf(Player& player, const PlatformAppleBillCheckFirstReq& bill) { player.halfBill = bill.half; }
+void CheckApple(Player& player, const PlatformAppleBillCheckReq& bill) {
+  const std::string whole = std::exchange(player.halfBill, {}) + bill.half;
+  const size_t end = whole.rfind('}') + 1;  // behind which the signature stands
+  player.Send(Check<PlatformAppleBillCheckAck>(player, whole.substr(0, end), whole.substr(end)));
+}
+
+}  // namespace
+
+const Handlers billHandlers = {On<CheckGoogle>(), On<KeepHalf>(), On<CheckApple>()};
+
+}  // namespace servers

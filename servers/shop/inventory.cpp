@@ -1,0 +1,242 @@
+// What players carry and wear, and what else they do with their things.
+#include "messages/inventory.h"
+
+#include <algorithm>
+
+#include "messages/account.h"
+#include "messages/find.h"
+#include "messages/rooms.h"
+#include "messages/shop.h"
+#include "messages/sign_in.h"
+#include "servers/base/chance.h"
+#include "servers/people/friends.h"
+#include "servers/shop/giving.h"
+#include "servers/shop/packages.h"
+
+namespace servers {
+
+namespace {
+
+// --- equipment
+
+const Weapon* FindWeapon(const Player& player, int32_t serial) {
+  const XQ_ITEM* item = player.account->FindItem(serial);
+  return item ? player.shared.goods.FindWeapon(item->itemcode) : nullptr;
+}
+
+void SaveWares(Player& player, const SaveWareDataInDbReq& request) {
+  constexpr size_t most = 4;
+  if (request.wares.size() > most) return player.Complain("has too many weapon sets");
+  for (const XQ_WARE& ware : request.wares) {
+    for (const Place& place : places) {
+      const int32_t serial = ware.iware[place.at];
+      const Weapon* weapon = FindWeapon(player, serial);
+      if (serial != 0 && !(weapon && place.Takes(*weapon)))
+        return player.Complain("arms itself with item " + std::to_string(serial));
+    }
+  }
+  // Of the sets that its client has made the serials are known here alone.
+  std::vector<XQ_WARE>& wares = player.account->wares.wares;
+  if (HasWebItem(player.shared, *player.account, WebItem::ExtraWeaponSets))
+    while (wares.size() < request.wares.size()) wares.push_back({player.account->NewSerial(), {}});
+  for (size_t i = 0; i < std::min(wares.size(), request.wares.size()); ++i) wares[i].iware = request.wares[i].iware;
+}
+
+void ChangeWare(Player& player, const ChangeWareTypeReq& request) {
+  if (request.weaponType >= player.account->wares.wares.size()) return player.Complain("fights with a set it lacks");
+  player.account->wareInUse = request.weaponType;
+}
+
+void SaveWornItems(Player& player, const SaveCharacterDataInDbReq& request) {
+  for (const WornItems& worn : request.characters) {
+    auto& characters = player.account->characters.characters;
+    XQ_CHARACTER* character = FindBy(characters, &XQ_CHARACTER::ig_usn, worn.ig_usn);
+    const bool owned = std::all_of(worn.equip_status.begin(), worn.equip_status.end(), [&](int64_t serial) {
+      const XQ_ITEM* item = player.account->FindItem(int32_t(serial));
+      return serial == 0 || (item && player.shared.goods.FindCostume(item->itemcode));
+    });
+    if (!character || !owned) return player.Complain("dresses in what it lacks");
+    character->equip_status = worn.equip_status;
+  }
+}
+
+void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request) {
+  Account& account = *player.account;
+  const XQ_CHARACTER* chosen = FindBy(account.characters.characters, &XQ_CHARACTER::ig_usn, request.fg_usn);
+  if (!chosen) return player.Complain("wants to be somebody else");
+  account.user.fg_usn = request.fg_usn;
+  if (!player.room) return;
+  uint16_t& known = player.room->Find(player.id)->force_define_id;
+  if (std::exchange(known, chosen->army) != chosen->army)
+    player.server.TellRoom(*player.room, player.room->state);  // whose seats show the faces
+}
+
+// --- repair, sale and taking apart
+
+int32_t Repair(Player& player, int32_t serial, Currency currency, int32_t (*price)(int32_t)) {
+  XQ_ITEM* item = player.account->FindItem(serial);
+  if (!item || !FindWeapon(player, serial)) {
+    player.Complain("has no weapon " + std::to_string(serial) + " to repair");
+    return RepairItemAck::Failed;
+  }
+  if (player.Told(Trouble::Refuse)) return RepairItemAck::NotNow;
+  if (item->duration >= fullDurability) return RepairItemAck::IsWhole;
+  if (!Pay(*player.account, currency, price(item->duration))) return RepairItemAck::Failed;
+  item->duration = fullDurability;
+  TellMoney(player);
+  return RepairItemAck::Repaired;
+}
+void RepairOne(Player& player, const RepairItemReq& request) {
+  const int32_t result = Repair(player, request.serial, Currency::Sp, RepairPrice);
+  player.Send(RepairItemAck{int8_t(result), request.serial});
+}
+void RepairOneOfAll(Player& player, const PlatformTotalRepairReq& request) {
+  const int32_t result = Repair(player, request.serial, Currency::Cash, TotalRepairPrice);
+  player.Send(RepairItemAck{int8_t(result), request.serial});
+}
+
+// Neither what is in a set nor the last weapon with which one can fight.
+bool MayLose(const Player& player, const XQ_ITEM& weapon) {
+  const std::vector<XQ_WARE>& wares = player.account->wares.wares;
+  return FindWeapon(player, weapon.iasn) && !IsLastMain(player.shared, *player.account, weapon) &&
+         std::none_of(wares.begin(), wares.end(), [&](const XQ_WARE& ware) {
+           return std::count(ware.iware.begin(), ware.iware.end(), weapon.iasn) > 0;
+         });
+}
+void TakeAway(Account& account, int32_t serial) {
+  account.rentals.erase(account.FindItem(serial)->itemcode);
+  std::erase_if(account.items.items, [&](const XQ_ITEM& item) { return item.iasn == serial; });
+}
+
+void Sell(Player& player, const SellItemReq& request) {
+  const XQ_ITEM* item = player.account->FindItem(request.serial);
+  const int32_t price = item ? player.shared.goods.ResalePrice(item->itemcode) : 0;
+  if (!item) player.Complain("sells what it lacks");
+  const bool may = item && price > 0 && item->timeleft >= forEver && MayLose(player, *item);
+  if (!may || player.Told(Trouble::Refuse)) return player.Send(SellItemAck{SellItemAck::Refused});
+  TakeAway(*player.account, request.serial);
+  Give(player, {.kind = Gift::Sp, .count = price});
+  TellMoney(player);
+  player.Send(SellItemAck{SellItemAck::Sold});
+}
+
+void Dismantle(Player& player, const RecycleWeaponReq& request) {
+  const XQ_ITEM* item = player.account->FindItem(request.serial);
+  if (!item) player.Complain("takes apart what it lacks");
+  if (!item || !MayLose(player, *item) || player.Told(Trouble::Refuse)) return player.Send(RecycleWeaponAck{-1});
+  UserDataInDbNotice& user = player.account->user;
+  user.core_coin += CoreParts(item->timeleft);
+  user.normal_coin += NormalParts(item->timeleft);
+  TakeAway(*player.account, request.serial);
+  player.Send(RecycleWeaponAck{});
+  player.Send(RecycleCoinNotice{user.core_coin, user.normal_coin});
+}
+
+// --- items for the account
+
+bool Rename(Player& player, const std::string& nickname) {
+  if (!MayBeCalled(player, nickname)) return false;
+  Rename(player.shared, *player.account, nickname);  // his friends hear of it
+  if (!player.room) return true;
+  player.room->Find(player.id)->nickname = nickname;
+  player.server.TellRoom(*player.room, PlatformChangeNicknameNotice{player.id, nickname});
+  return true;
+}
+bool RecolourName(Player& player, const std::string& colour) {
+  const bool isNumber = !colour.empty() && colour.size() < 3 && colour.find_first_not_of("0123456789") == colour.npos;
+  if (!isNumber) return false;
+  player.account->nameColour = colour;
+  if (!player.room) return true;
+  player.room->Find(player.id)->color_nickname = colour;
+  player.server.TellRoom(*player.room, PlatformChangeNicknameColorNotice{player.id, colour});
+  return true;
+}
+
+// A gun that the player lacks, for some days; or a rare one, and with luck for good.
+std::optional<Gift> InBox(const Player& player, bool isPearl) {
+  constexpr uint32_t days = 3, daysOfPearl = 7;
+  constexpr int luck = 50;
+  std::vector<Gift> all;
+  for (const auto& [id, offer] : player.shared.goods.offers) {
+    const Weapon* weapon = offer.gift.kind == Gift::Item ? player.shared.goods.FindWeapon(offer.gift.code) : nullptr;
+    const XQ_ITEM* owned = player.account->FindItemOf(offer.gift.code);
+    const bool fits = isPearl
+                          ? offer.currency == Currency::Cash && offer.price == 0
+                          : offer.isSold && offer.currency == Currency::Sp && weapon && weapon->slot < Weapon::Melee;
+    if (weapon && fits && !(owned && owned->timeleft >= forEver)) all.push_back(offer.gift);
+  }
+  if (all.empty()) return {};
+  Gift gift = all[Below(all.size())];
+  gift.days = !isPearl ? days : Below(luck) == 0 ? forEver : daysOfPearl;
+  return gift;
+}
+// Answers with what was in it.
+bool OpenBox(Player& player, bool isPearl) {
+  const auto gift = InBox(player, isPearl);
+  if (!gift) return false;
+  const Given given = Give(player, *gift);
+  player.Send(BuyArmsAck{.result = Purchase::Done,
+                         .item = {.serial = given.serial, .timeleft = uint16_t(given.timeleft), .code = gift->code}});
+  return true;
+}
+
+enum class Answer { Refused, Done, Given };  // given: the answer has gone out
+
+Answer Apply(Player& player, const SetItemAttributeReq& request) {
+  const auto done = [](bool good) { return good ? Answer::Done : Answer::Refused; };
+  const auto give = [&](Gift gift) {
+    Give(player, gift);
+    TellMoney(player);
+    return Answer::Done;
+  };
+  switch (request.item) {
+    case WebItem::NameChange:
+      return done(Rename(player, request.value));
+    case WebItem::NameColour:
+      return done(RecolourName(player, request.value));
+    case WebItem::CashCoupon:
+      return give({.kind = Gift::Cash, .count = 500});
+    case WebItem::SpCoupon:
+      return give({.kind = Gift::Sp, .count = 1000});
+    case WebItem::SupplyKey:
+      return give({.kind = Gift::SupplyKey, .count = 1});
+    case WebItem::MysteryCrate:
+    case WebItem::PearlBox:
+      if (OpenBox(player, request.item == WebItem::PearlBox)) return Answer::Given;
+      return give({.kind = Gift::Sp,
+                   .count = request.item == WebItem::PearlBox ? 3000 : 500});  // he has all that it could hold
+    default:
+      if (!IsPackage(request.item)) return Answer::Refused;
+      BeginPackage(player.shared, *player.account, request.item);
+      return Answer::Done;
+  }
+}
+void Use(Player& player, const SetItemAttributeReq& request) {
+  std::vector<XQ_WEBITEM_DATA>& items = player.account->webItems.items;
+  XQ_WEBITEM_DATA* item = FindBy(items, &XQ_WEBITEM_DATA::item_code, request.item);
+  if (!item) player.Complain("uses what it lacks");
+  const Answer answer = item && !player.Told(Trouble::Refuse) ? Apply(player, request) : Answer::Refused;
+  if (answer != Answer::Refused && --item->item_count == 0)
+    std::erase_if(items, [](const XQ_WEBITEM_DATA& one) { return one.item_count == 0; });
+  if (answer != Answer::Given)
+    player.Send(SetItemAttributeAck{answer == Answer::Done ? SetItemAttributeAck::Done : SetItemAttributeAck::Refused});
+}
+
+}  // namespace
+
+bool IsLastMain(const Shared& shared, const Account& account, const XQ_ITEM& weapon) {
+  const auto isMain = [&](const XQ_ITEM& item) {
+    const Weapon* kind = shared.goods.FindWeapon(item.itemcode);
+    return kind && kind->slot == Weapon::Main;
+  };
+  const std::vector<XQ_ITEM>& all = account.items.items;
+  return isMain(weapon) && std::none_of(all.begin(), all.end(), [&](const XQ_ITEM& item) {
+           return item.iasn != weapon.iasn && item.duration > 0 && item.timeleft >= forEver && isMain(item);
+         });
+}
+
+const Handlers inventoryHandlers = {On<SaveWares>(), On<ChangeWare>(),     On<SaveWornItems>(), On<SaveMainCharacter>(),
+                                    On<RepairOne>(), On<RepairOneOfAll>(), On<Sell>(),          On<Dismantle>(),
+                                    On<Use>()};
+
+}  // namespace servers

@@ -1,0 +1,37 @@
+#include "servers/shop/packages.h"
+
+#include "servers/shop/giving.h"
+
+namespace servers {
+
+namespace {
+Letter LetterOf(uint32_t item, const Goods& goods) {
+  Letter letter{.title = Letter::Shop};
+  const int times = item == 4302 ? 2 : 1;  // the dear one brings all twice
+  for (int i = 0; i < times; ++i)
+    for (const char* name : {"1000 SP Coupon", "Supply Key x2"})
+      if (const auto gift = goods.FindGift(name)) letter.gifts.push_back(*gift);
+  return letter;
+}
+}  // namespace
+
+void BeginPackage(Shared& shared, Account& account, uint32_t item) {
+  constexpr int32_t days = 30;
+  Package& package = account.packages[item];
+  if (package.left == 0) package.next = shared.clock.Day();
+  package.left += days;
+  PostPackages(shared, account);
+}
+
+void PostPackages(Shared& shared, Account& account) {
+  for (auto& [item, package] : account.packages)
+    for (; package.left > 0 && package.next <= shared.clock.Day(); ++package.next, --package.left)
+      Post(shared, account, LetterOf(item, shared.goods));
+}
+
+bool RunsPackage(const Account& account, uint32_t item) {
+  const auto found = account.packages.find(item);
+  return found != account.packages.end() && found->second.left > 0;
+}
+
+}  // namespace servers

@@ -1,0 +1,96 @@
+#include "servers/shop/phone_store.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "messages/bills.h"
+#include "servers/base/secrets.h"
+#include "servers/base/web_server.h"
+#include "servers/server/shared.h"
+
+namespace servers {
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+// All are written down anew whenever one changes.
+constexpr size_t mostPayments = 1000, longestDevice = 100;
+
+WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
+
+// In baht. Passes stand in no table.
+std::map<std::string, int> Prices(const Goods& goods) {
+  std::map<std::string, int> prices = {{"battlepass_private", 35},
+                                       {"battlepass_noncom", 69},
+                                       {"battlepass_officer", 99},
+                                       {"battlepass_fieldofficer", 139},
+                                       {"battlepass_general", 179}};
+  for (auto& [id, offer] : goods.offers)
+    if (offer.currency == Currency::RealMoney) prices[StoreProductOf(offer.name)] = offer.price;
+  return prices;
+}
+
+// As a phone's store hands it to the game. The second kind of store has one text that only servers understand.
+Json Receipt(const PhoneStore& store, const std::string& order, const Payment& payment, bool isApple) {
+  const std::string data = Json{{"orderId", order},
+                                {"packageName", "saltyard"},
+                                {"productId", payment.product},
+                                {"purchaseTime", payment.time},
+                                {"purchaseState", 0},
+                                {"purchaseToken", order}}
+                               .dump();
+  const std::string signature = Sign(data, store.key);
+  const std::string payload = isApple ? data + signature : Json{{"json", data}, {"signature", signature}}.dump();
+  return {{"Store", isApple ? "AppleAppStore" : "GooglePlay"}, {"TransactionID", order}, {"Payload", payload}};
+}
+
+}  // namespace
+
+void PhoneStore::Open(Shared& shared, WebServer& web) {
+  if (key.empty()) key = RandomText(32);
+  const auto offered = [this](const std::string& order, const Payment& payment, const WebRequest& request) {
+    return Json{{"product", payment.product},
+                {"order", order},
+                {"receipt", Receipt(*this, order, payment, request["kind"] == "apple").dump()}};
+  };
+  web.On("/store/products", "store", "store_products", [&shared](const WebRequest& request) {
+    const bool isPhilippines = request["country"] == "1";
+    Json products = Json::array();
+    for (auto& [id, baht] : Prices(shared.goods)) {
+      std::string price = std::to_string(isPhilippines ? baht * 8 / 5 : baht) + ".00";
+      if (price.size() > 6) price.insert(price.size() - 6, ",");
+      products.push_back({{"id", id}, {"price", (isPhilippines ? "PHP " : "THB ") + price}});
+    }
+    return Reply(products);
+  });
+  web.On("/store/buy", "store", "store_buy", [this, &shared, offered](const WebRequest& request) {
+    if (request["device"].empty() || !Prices(shared.goods).count(request["product"]))
+      return WebAnswer{.body = "no such product", .status = 404};
+    if (request["device"].size() > longestDevice) return WebAnswer{.body = "no such device", .status = 404};
+    if (payments.size() >= mostPayments)
+      std::erase_if(payments, [](const auto& one) { return one.second.isGranted && one.second.isFinished; });
+    if (payments.size() >= mostPayments)  // or whoever leaves that many open would shut the store for all
+      payments.erase(std::min_element(payments.begin(), payments.end(), [](const auto& one, const auto& other) {
+        return one.second.time < other.second.time;
+      }));
+    const std::string order = "SIM." + RandomText(10);
+    Payment& payment = payments[order];
+    payment = {request["device"], request["product"], shared.clock.Now() * 1000};
+    return Reply(offered(order, payment, request));
+  });
+  web.On("/store/unfinished", "store", "store_unfinished", [this, offered](const WebRequest& request) {
+    Json all = Json::array();
+    for (auto& [order, payment] : payments)
+      if (payment.device == request["device"] && !payment.isFinished) all.push_back(offered(order, payment, request));
+    return Reply(all);
+  });
+  web.On("/store/finish", "store", "store_finish", [this](const WebRequest& request) {
+    const auto payment = payments.find(request["order"]);
+    const bool isKnown = payment != payments.end() && payment->second.device == request["device"];
+    if (isKnown) payment->second.isFinished = true;
+    return Reply(isKnown);
+  });
+}
+
+}  // namespace servers

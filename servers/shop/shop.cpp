@@ -1,0 +1,130 @@
+// What the shop sells.
+#include "messages/shop.h"
+
+#include <limits>
+
+#include "messages/find.h"
+#include "messages/lobby.h"
+#include "servers/events/offers.h"
+#include "servers/shop/capsules.h"
+#include "servers/shop/giving.h"
+#include "servers/shop/packages.h"
+
+namespace servers {
+
+namespace {
+
+// More days of what is owned for good would be nothing for the money, nor would more pieces than anybody can have.
+bool HasEnough(const Account& account, const Gift& gift) {
+  if (gift.kind == Gift::Character)
+    return FindBy(account.characters.characters, &XQ_CHARACTER::army, uint16_t(gift.id));
+  if (gift.kind == Gift::Item) {
+    const XQ_ITEM* item = account.FindItemOf(gift.code);
+    return item && item->timeleft >= forEver;
+  }
+  const XQ_WEBITEM_DATA* item =
+      gift.kind == Gift::WebItem ? FindBy(account.webItems.items, &XQ_WEBITEM_DATA::item_code, gift.id) : nullptr;
+  if (!item || item->item_timeleft < forEver) return false;
+  return gift.days < forEver || item->item_count + gift.count > std::numeric_limits<uint8_t>::max();
+}
+
+// Who asks for what he has can't have heard that it was sold to him.
+void TellAgain(Player& player, const Gift& gift) {
+  if (gift.kind == Gift::Character) player.Send(player.account->characters);
+  const XQ_ITEM* item = gift.kind == Gift::Item ? player.account->FindItemOf(gift.code) : nullptr;
+  if (item && item->duration == fullDurability)  // as the client takes it to be
+    player.Send(RewardItemNotice{RewardItemNotice::Weapon{item->timeleft, item->itemcode, item->iasn}});
+  TellMoney(player);
+}
+
+struct Sale {
+  Purchase result = Purchase::NotForSale;
+  Given given;
+};
+// Both at once, the money and the goods, or neither. `kinds`: what the request may ask for.
+Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, std::optional<int32_t> price = {}) {
+  const Offer* offer = player.shared.goods.FindOffer(id);
+  const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
+  if (player.Told(Trouble::Refuse)) return {Purchase::Refused};
+  if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
+  if (HasEnough(*player.account, offer->gift)) {
+    TellAgain(player, offer->gift);
+    return {Purchase::OwnedAlready};
+  }
+  if (!Pay(*player.account, offer->currency, price.value_or(offer->price))) return {Purchase::TooPoor};
+  const Sale sale{Purchase::Done, Give(player, offer->gift)};
+  TellMoney(player);
+  return sale;
+}
+
+void SellCharacter(Player& player, const BuyCharacterReq& request) {
+  const Sale sale = Sell(player, request.offer, {Gift::Character});
+  if (sale.result == Purchase::Done) player.Send(player.account->characters);
+  player.Send(BuyCharacterAck{sale.result});
+}
+
+BuyArmsAck SellArms(Player& player, int32_t offer) {
+  const Sale sale = Sell(player, offer, {Gift::Item});
+  return {sale.result,
+          {.serial = sale.given.serial, .timeleft = uint16_t(sale.given.timeleft), .code = sale.given.gift.code}};
+}
+void SellForSp(Player& player, const BuyArmsReq& request) { player.Send(SellArms(player, request.offer)); }
+void SellForCash(Player& player, const BuyCashItemReq& request) { player.Send(SellArms(player, request.offer)); }
+
+// The weapon of a package comes by itself.
+BuyDirectUseCashItemAck SellItem(Player& player, int32_t offer, std::optional<int32_t> price = {}) {
+  const Sale sale = Sell(player, offer, {Gift::WebItem, Gift::SupplyKey, Gift::Item}, price);
+  const Given& given = sale.given;
+  if (sale.result == Purchase::Done && given.gift.kind == Gift::Item)
+    player.Send(RewardItemNotice{RewardItemNotice::Weapon{int32_t(given.timeleft), given.gift.code, given.serial}});
+  return {sale.result, given.gift.id, int32_t(given.timeleft)};
+}
+void SellItemForSp(Player& player, const BuySpItemReq& request) { player.Send(SellItem(player, request.offer)); }
+void SellItemForCash(Player& player, const BuyDirectUseCashItemReq& request) {
+  player.Send(SellItem(player, request.offer));
+}
+
+void SellDiscounted(Player& player, const PlatformDiscountItemBuyReq& request) {
+  const auto price = DiscountedPrice(player.shared, request.offer);
+  player.Send(price ? SellItem(player, request.offer, price) : BuyDirectUseCashItemAck{Purchase::NotForSale});
+}
+
+void SellSp(Player& player, const PlatformBuyDirectMoneyReq& request) {
+  const Sale sale = Sell(player, request.offer, {Gift::Sp});
+  if (sale.result != Purchase::Done) return player.Send(BuyDirectUseCashItemAck{sale.result});
+  player.Send(PlatformBuyMoneyNotice{PlatformBuyMoneyNotice::Sp, player.account->user.salary});
+}
+
+void SellCoins(Player& player, const BuyCoinReq& request) {
+  constexpr int32_t supplyCoins = 6;
+  const bool forSupplyBox = request.kind == supplyCoins;
+  const Sale sale = forSupplyBox ? Sell(player, request.offer, {Gift::SupplyCoin})
+                                 : Sell(player, request.offer, {Gift::SilverCoin, Gift::GoldCoin});
+  const auto has = [&](Currency currency) { return int32_t(Has(*player.account, currency)); };
+  player.Send(BuyCoinAck{sale.result, has(Currency::Sp),
+                         has(forSupplyBox ? Currency::SupplyCoin : Currency::SilverCoin), has(Currency::GoldCoin)});
+}
+
+void TellMonthPackage(Player& player, const PlatformCheckExistMonthPackageReq& request) {
+  const Offer* offer = player.shared.goods.FindOffer(request.item);
+  const bool runs = offer && RunsPackage(*player.account, offer->gift.id);
+  player.Send(PlatformCheckExistMonthPackageAck{runs, request.item});
+}
+
+// A look at the inventory or at a page of the shop. The shop opens with the capsules.
+void LookAway(Player& player, const EnterForceSettingReq& request) {
+  constexpr uint8_t capsules = 7;
+  player.Send(EnterForceSettingAck{});
+  if (request.tab == capsules) TellMachines(player);
+}
+
+// Asked whenever the lobby opens.
+void TellBalance(Player& player, const CheckBalanceReq&) { player.Send(CheckBalanceAck{player.account->user.cash}); }
+
+}  // namespace
+
+const Handlers shopHandlers = {On<SellCharacter>(),    On<SellDiscounted>(),  On<SellForSp>(),  On<SellForCash>(),
+                               On<SellItemForSp>(),    On<SellItemForCash>(), On<SellSp>(),     On<SellCoins>(),
+                               On<TellMonthPackage>(), On<LookAway>(),        On<TellBalance>()};
+
+}  // namespace servers

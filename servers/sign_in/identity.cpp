@@ -1,0 +1,198 @@
+#include "servers/sign_in/identity.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+
+#include "messages/md5.h"
+#include "servers/base/secrets.h"
+
+namespace servers {
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+constexpr int tokenMinutes = 30 * 24 * 60;
+constexpr int64_t clockTolerance = 300;
+constexpr int emailKey = 12, codeNameKey = 7;
+constexpr std::string_view fromPage = "@vid";  // ends such names
+
+WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
+
+WebAnswer Refusal(const std::string& why) { return Reply({{"result", false}, {"remark", why}}); }
+
+// Some replies wrap their result.
+WebAnswer Wrapped(const std::string& why, const Json& data) {
+  return Reply({{"response", {{"result", why.empty()}, {"remark", why}}}, {"data", data}});
+}
+
+}  // namespace
+
+IdentityService::IdentityService(Shared& shared) : shared(shared) {}
+
+void IdentityService::Open(WebServer& web) {
+  const auto on = [&](const std::string& path, const std::string& name,
+                      WebAnswer (IdentityService::*answer)(const WebRequest&)) {
+    web.On(path, "identity", name, [this, answer](const WebRequest& request) { return (this->*answer)(request); });
+  };
+  web.On("/platformtools/v1.0/get/UserIP", "identity", "userip", [](const WebRequest&) {
+    return Reply({{"IP", "127.0.0.1"}});
+  });
+  web.On("/platformtools/v1.0/get/UNIXTimeNow", "identity", "unixtime", [this](const WebRequest&) {
+    return Reply({{"UNIXTime", shared.clock.Now()}});
+  });
+  web.OnSlow("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json", "identity",
+             "authentication", [this](const WebRequest& request, const auto& reply) { Authenticate(request, reply); });
+  on("/platform/v2/get_token/client", "get_token", &IdentityService::GiveToken);
+  on("/platform/v2/get_profile/full/client", "get_profile", &IdentityService::GiveProfile);
+  on("/platform/v2/get_userprofile/client", "get_userprofile", &IdentityService::GiveUserProfile);
+  on("/platform/v2/validate_token/client", "validate_token", &IdentityService::ValidateToken);
+  on("/platform/v2/renew_platform_token/client", "renew_token", &IdentityService::RenewToken);
+  on("/platform/v2/force_expire_platform_token/client", "expire_token", &IdentityService::ExpireToken);
+}
+
+void IdentityService::Authenticate(const WebRequest& request, const WebServer::Reply& reply) {
+  const auto answer = [reply](const std::string& why, const std::string& code) {
+    reply(Reply(
+        {{"result", {{"result", why.empty()}, {"method", ""}, {"errorcode", why.empty() ? 0 : 1}, {"errormsg", why}}},
+         {"code", {{"code", code}}}}));
+  };
+  if (std::string wrong = WhatIsWrong(request, {"username", "passwordMD5", "email", "toappID", "userIP"}, {});
+      !wrong.empty()) {
+    return answer(wrong, "");
+  }
+  if (request["username"].empty()) return answer("Username is missing", "");
+  const auto enter = [this, email = request["email"], answer](const Account* found) {
+    if (!found) return answer("Password is wrong", "");
+    if (!email.empty()) shared.accounts.Find(found->usn)->email = email;
+    const std::string code = RandomText(16);
+    codes[code] = found->usn;
+    answer("", code);
+  };
+  if (request["username"].ends_with(fromPage)) return enter(FromPage(request));
+  CheckPassword(request["username"], request["passwordMD5"], enter);
+}
+
+void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
+                                    std::function<void(const Account*)> then) {
+  const bool isGiven = typed.ends_with("@goo") || typed.ends_with("@fb");  // by those who keep the player's account
+  const std::string name = isGiven ? typed : shared.accounts.NameFrom(typed);
+  if (name.empty() || !shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
+  const Account& asked = shared.accounts.ByTypedName(name);
+  const auto check = [digest, known = asked.password, work = shared.options.passwordWork] {
+    return known.empty() ? HashPassword(digest, work) : IsPassword(digest, known) ? known : "";
+  };
+  shared.network.Aside(check, [this, name, digest, then, usn = asked.usn, known = asked.password](std::string hash) {
+    Account& account = *shared.accounts.Find(usn);
+    if (account.password != known) return CheckPassword(name, digest, then);  // somebody else was first
+    if (!hash.empty()) account.password = hash;
+    then(hash.empty() ? nullptr : &account);
+  });
+}
+
+// "MAIL|ACCOUNT@vid", with what only the game can make of it. That is no password: who comes so has just given his on
+// the page.
+const Account* IdentityService::FromPage(const WebRequest& request) {
+  const std::string name = request["username"], rest = name.substr(name.find('|') + 1),
+                    sub = rest.substr(0, rest.size() - fromPage.size());
+  const auto expected = onPage.extract(sub);
+  const bool isHe = expected && expected.mapped() > shared.clock.Now() &&
+                    request["passwordMD5"] == RequestHash({sub, shared.options.identitySecret});
+  return isHe ? &shared.accounts.ByTypedName(sub) : nullptr;
+}
+
+WebAnswer IdentityService::GiveToken(const WebRequest& request) {
+  std::string wrong = WhatIsWrong(request, {"code", "appid", "deviceid", "unixtime", "hashvalue"},
+                                  {"code", "appid", "deviceid", "unixtime"});
+  auto code = codes.find(request["code"]);
+  if (wrong.empty() && code == codes.end()) wrong = "unknown code";
+  if (!wrong.empty()) return Refusal(wrong);
+  const std::string token = NewToken(code->second);
+  codes.erase(code);  // good for one token
+  return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
+}
+
+WebAnswer IdentityService::GiveProfile(const WebRequest& request) {
+  std::string wrong = WhatIsWrong(request, {"appid", "token", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
+  Account* account = Owner(request);
+  if (wrong.empty() && !account) wrong = "unknown token";
+  if (!wrong.empty()) return Refusal(wrong);
+  Json other = {{"UID", "1"}, {"RefID", "1"}, {"AppID", "1"}, {"RefName", "another game"}};
+  Json own = {{"UID", account->id}, {"RefID", account->id}, {"AppID", request["appid"]}, {"RefName", account->name}};
+  return Reply({{"result", true}, {"remark", ""}, {"data", {other, own}}});
+}
+
+WebAnswer IdentityService::GiveUserProfile(const WebRequest& request) {
+  std::string wrong = WhatIsWrong(request, {"token", "appid", "profileid", "userip", "unixtime", "hashvalue"},
+                                  {"token", "appid", "profileid", "userip", "unixtime"});
+  Account* account = Owner(request);
+  if (wrong.empty() && !account) wrong = "unknown token";
+  if (!wrong.empty()) return Refusal(wrong);
+  Json name = {{"ProfileKeyID", codeNameKey}, {"ProfileName", "CodeName"}, {"ProfileValue", account->name}};
+  Json email = {{"ProfileKeyID", emailKey}, {"ProfileName", "Email"}, {"ProfileValue", account->email}};
+  return Reply({{"result", true}, {"remark", ""}, {"data", {name, email}}});
+}
+
+WebAnswer IdentityService::ValidateToken(const WebRequest& request) {
+  const std::string wrong =
+      WhatIsWrong(request, {"token", "appid", "unixtime", "hashvalue"}, {"token", "appid", "unixtime"});
+  const bool valid = wrong.empty() && Owner(request);
+  const int64_t left = valid ? shared.tokens[Fingerprint(request["token"])].ends - shared.clock.Now() : 0;
+  return Wrapped(wrong, {{"isvalid", valid}, {"RemainMinute", left / 60}});
+}
+
+WebAnswer IdentityService::RenewToken(const WebRequest& request) {
+  std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "renewby", "unixtime", "hashvalue"},
+                                  {"token", "appid", "userip", "renewby", "unixtime"});
+  Account* account = Owner(request);
+  if (wrong.empty() && !account) wrong = "unknown token";
+  if (!wrong.empty()) return Refusal(wrong);
+  Forget(request["token"]);
+  const std::string token = NewToken(account->usn);
+  return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
+}
+
+WebAnswer IdentityService::ExpireToken(const WebRequest& request) {
+  const std::string wrong = WhatIsWrong(request, {"token", "appid", "userip", "expireby", "unixtime", "hashvalue"},
+                                        {"token", "appid", "userip", "expireby", "unixtime"});
+  if (wrong.empty()) Forget(request["token"]);
+  return Wrapped(wrong, {{"expire_result", wrong.empty()}});
+}
+
+std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
+                                         const std::vector<std::string>& hashed) {
+  std::string wrong;
+  const bool sameKeys = std::equal(keys.begin(), keys.end(), request.query.begin(), request.query.end(),
+                                   [](const std::string& key, auto& pair) { return key == pair.first; });
+  if (!sameKeys) wrong = "other query keys than expected";
+  if (wrong.empty() && !hashed.empty()) {
+    std::vector<std::string> fields;
+    for (const std::string& key : hashed) fields.push_back(request[key]);
+    fields.push_back(shared.options.identitySecret);
+    if (RequestHash(fields) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
+    if (std::abs(std::atoll(request["unixtime"].c_str()) - shared.clock.Now()) > clockTolerance)
+      wrong = "unixtime is too old";
+  }
+  if (!wrong.empty()) shared.journal.Complain("identity " + request.path + ": " + wrong);
+  return wrong;
+}
+
+Account* IdentityService::Owner(const WebRequest& request) {
+  const auto found = shared.tokens.find(Fingerprint(request["token"]));
+  const bool valid = found != shared.tokens.end() && found->second.ends > shared.clock.Now();
+  return valid ? shared.accounts.Find(found->second.usn) : nullptr;
+}
+
+std::string IdentityService::NewToken(int32_t usn) {
+  std::erase_if(shared.tokens, [this](const auto& token) { return token.second.ends <= shared.clock.Now(); });
+  const std::string token = RandomText(16);
+  shared.tokens[Fingerprint(token)] = {usn, shared.clock.Now() + tokenMinutes * 60};
+  shared.haveTokensChanged = true;
+  return token;
+}
+void IdentityService::Forget(const std::string& token) {
+  if (shared.tokens.erase(Fingerprint(token))) shared.haveTokensChanged = true;
+}
+
+}  // namespace servers

@@ -1,0 +1,45 @@
+// The web service that knows who a player is: from a name and a password to a token, an account id and a profile.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "messages/sign_in_token.h"
+#include "servers/base/web_server.h"
+#include "servers/server/shared.h"
+
+namespace servers {
+
+class IdentityService {
+ public:
+  explicit IdentityService(Shared& shared);
+  void Open(WebServer& web);
+
+  // Then hears whose password it is: none, it is wrong. A new account has the one that it is first given.
+  void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
+  void Expect(const VarnIDLoginInfo& info) { onPage[info.sub] = info.exp; }  // has signed in on the page
+
+ private:
+  void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
+  const Account* FromPage(const WebRequest& request);
+  WebAnswer GiveToken(const WebRequest& request);
+  WebAnswer GiveProfile(const WebRequest& request);
+  WebAnswer GiveUserProfile(const WebRequest& request);
+  WebAnswer ValidateToken(const WebRequest& request);
+  WebAnswer RenewToken(const WebRequest& request);
+  WebAnswer ExpireToken(const WebRequest& request);
+
+  // Empty when the request has the right keys in the right order, and the hash of those values and the secret.
+  std::string WhatIsWrong(const WebRequest& request, const std::vector<std::string>& keys,
+                          const std::vector<std::string>& hashed);
+  Account* Owner(const WebRequest& request);
+  std::string NewToken(int32_t usn);
+  void Forget(const std::string& token);
+
+  Shared& shared;
+  std::map<std::string, int32_t> codes;   // whose they are
+  std::map<std::string, int64_t> onPage;  // until when each may come from there
+};
+
+}  // namespace servers

@@ -1,0 +1,83 @@
+#include "servers/sign_in/session_server.h"
+
+#include "messages/address_cipher.h"
+#include "messages/sign_in.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+template <>
+inline const std::vector<PlatformLoginReq> layouts<PlatformLoginReq> = {{}, {.again = true}, {.withAccount = false}};
+
+namespace {
+
+constexpr int32_t banned = -2;
+
+struct Visitor : Connection {
+  using Connection::Connection;
+  std::string Name() const override { return account ? "session " + account->name : "session"; }
+  void Greet() override { Send(ConnectAck{}); }
+
+  Account* account = nullptr;
+};
+
+void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
+  if (request.platformId.empty()) return visitor.Complain("no account to sign in");
+  if (request.platformId.size() > longestAccountName) return visitor.Complain("has an account's name that is none");
+  if (!visitor.shared.accounts.MayCome(request.platformId, visitor.shared.network.Now()))
+    return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
+  Account& account = visitor.shared.accounts.ById(request.platformId);
+  const bool isRefused = account.banned || visitor.Told(Trouble::Refuse);
+  visitor.account = isRefused ? nullptr : &account;
+  if (isRefused) return visitor.Send(PlatformLoginAck{banned, 0});
+  if (visitor.Told(Trouble::Full) && !request.again)
+    return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
+  visitor.Send(PlatformLoginAck{0, visitor.account->usn});
+}
+
+void Login(Visitor& visitor, const LoginReq& request) {
+  if (!visitor.account || request.usn != visitor.account->usn)
+    return visitor.Complain("session login with a foreign serial");
+  if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43)
+    visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
+  const uint8_t result = visitor.Told(Trouble::Full) ? 5 : visitor.Told(Trouble::Refuse) ? 1 : 0;
+  visitor.Send(LoginAck{result, loginServer});
+}
+
+void ServerList(Visitor& visitor, const ServerListReq& request) {
+  if (!visitor.account) return visitor.Complain("server list before the login");
+  if (request.loginServer != loginServer) visitor.Complain("server list of another login server");
+  ServerListAck answer{uint32_t(visitor.account->usn), ListOfServers(visitor.shared)};
+  if (visitor.Told(Trouble::Refuse)) answer.servers.clear();
+  if (visitor.Told(Trouble::Full))
+    for (XQ_SERVER& server : answer.servers) server.user_count = server.max_user;
+  visitor.Send(answer);
+}
+
+void ServerIp(Visitor& visitor, const ServerIpReq& request) {
+  Shared& shared = visitor.shared;
+  if (!visitor.account || request.server >= shared.gameServers.size())
+    return visitor.Complain("asks for a server that isn't there");
+  visitor.account->expectedAt = request.server;
+  visitor.Send(
+      ServerIpAck{EncipherAddress(shared.gameServers[request.server]->address, shared.options.addressPassword)});
+}
+
+void Relogin(Visitor& visitor, const ReloginReq& request) {
+  Account* account = visitor.shared.accounts.Find(request.usn);
+  const bool isKnown = account && !account->banned && request.timestamp && request.timestamp == account->exitTime;
+  if (!isKnown) visitor.Complain("comes back with a serial and a time that no game server gave");
+  if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
+  const bool isLetIn = isKnown && !visitor.Told(Trouble::Refuse);
+  visitor.account = isLetIn ? account : nullptr;
+  visitor.Send(ReloginAck{isLetIn});
+}
+
+}  // namespace
+
+SessionServer::SessionServer(Shared& shared)
+    : frames(shared, "session", [&shared] { return std::make_shared<Visitor>(shared, "session"); }) {
+  frames.Add({On<PlatformLogin>(), On<Login>(), On<ServerList>(), On<ServerIp>(), On<Relogin>()});
+}
+
+}  // namespace servers

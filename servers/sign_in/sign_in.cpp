@@ -1,0 +1,108 @@
+// From the first greeting of a game server until the account's data have been sent; the nickname; and leaving for
+// another server.
+#include <algorithm>
+
+#include "messages/key_exchange.h"
+#include "messages/sign_in.h"
+#include "servers/base/chance.h"
+#include "servers/people/friends.h"
+#include "servers/server/game_server.h"
+#include "servers/sign_in/account_data.h"
+
+namespace servers {
+
+template <>
+inline const std::vector<ConnectionReq> layouts<ConnectionReq> = {{}, {.withKey = false}};
+
+namespace {
+
+std::string WhyRefused(const Player& player, const ConnectionReq& request, const Account* account) {
+  if (player.account) return "is connected already";
+  if (!account) return "nobody has this serial";
+  if (account->banned) return "is banned";
+  if (account->expectedAt != player.server.number) return "was not sent to this server";
+  if (request.loginServer != loginServer) return "comes from another login server";
+  return "";
+}
+
+void Connect(Player& player, const ConnectionReq& request) {
+  Account* account = player.shared.accounts.Find(request.usn);
+  const std::string why = WhyRefused(player, request, account);
+  if (!why.empty()) player.Complain(why);
+  if (!why.empty() || player.Told(Trouble::Refuse) || player.Told(Trouble::Full)) return player.Send(ConnectionAck{1});
+
+  for (auto& server : player.shared.gameServers) {
+    for (Player* other : std::vector(server->players)) {
+      if (other->account != account) continue;
+      other->Send(ForcedDisconnectUserAck{});  // an account plays once
+      other->Close();
+    }
+  }
+  ConnectionAck answer{0, player.server.number, {}};
+  if (request.withKey) {
+    const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients keep it without using it
+    if (!key) player.Complain("sent a public key that is none");
+    answer.serverKey = key.value_or(std::vector<uint8_t>());
+  }
+  account->expectedAt = -1;
+  player.server.Admit(player, *account);
+  player.Send(answer);
+}
+
+void TakeUserData(Player& player, const SendUserDataReq& request) {
+  if (request.account.size() != 11 || request.region.size() != 4 ||
+      std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3)
+    player.Complain("user data need 11 and 4 characters and an address");
+  player.Send(SendUserDataAck{!player.Told(Trouble::Refuse)});
+}
+
+void SendAccount(Player& player, const GetDbDataReq& request) {
+  if (request.platformId != player.account->id) player.Complain("wants the data of another account");
+  SendAccountData(player);
+}
+
+// --- the first nickname
+
+// Another one to each who comes at the same time.
+void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
+  size_t number = 500 + player.shared.accounts.All().size() + Below(1000);
+  while (IsTaken(player, "Player" + std::to_string(number))) ++number;
+  player.Send(PlatformRandomNicknameAck{"Player" + std::to_string(number)});
+}
+
+void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
+  player.Send(CheckOverlapNicknameAck{player.Told(Trouble::Refuse) || IsTaken(player, request.nickname)});
+}
+
+// Later ones are paid for.
+void SaveNickname(Player& player, const SaveNicknameReq& request) {
+  const std::string& now = player.account->user.nick;
+  const bool isNew = now == noNickname && !player.Told(Trouble::Refuse) && MayBeCalled(player, request.nickname);
+  if (isNew) Rename(player.shared, *player.account, request.nickname);
+  player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
+}
+
+// --- to another server
+
+void ListServers(Player& player, const PlatformServerListReq&) {
+  player.Send(PlatformServerListAck{ListOfServers(player.shared)});
+}
+
+void NameServer(Player& player, const PlatformServerIpReq& request) {
+  if (request.server >= player.shared.gameServers.size()) return player.Complain("asks for a server that isn't there");
+  player.account->expectedAt = request.server;
+  player.Send(UserGameServerIpAck{player.shared.gameServers[request.server]->address});
+}
+
+void LeaveServer(Player& player, const ExitGameServerReq&) {
+  player.account->exitTime = 1000 + uint32_t(player.shared.network.Now());
+  player.Send(ExitGameServerAck{player.account->exitTime});
+}
+
+}  // namespace
+
+const Handlers signInHandlers = {On<Connect>(),         On<TakeUserData>(),  On<SendAccount>(),
+                                 On<SuggestNickname>(), On<CheckNickname>(), On<SaveNickname>(),
+                                 On<ListServers>(),     On<NameServer>(),    On<LeaveServer>()};
+
+}  // namespace servers

@@ -1,0 +1,18 @@
+// Letters to the support team.
+#include "messages/account.h"
+#include "servers/server/game_server.h"
+
+namespace servers {
+
+template <>
+inline const std::vector<PlatformInquiryReq> layouts<PlatformInquiryReq> = {{.type = PlatformInquiryReq::BugReport},
+                                                                            {.type = PlatformInquiryReq::Refund}};
+
+static void TakeLetter(Player& player, const PlatformInquiryReq&) {
+  player.Send(
+      PlatformInquiryAck{player.Told(Trouble::Refuse) ? PlatformInquiryAck::Refused : PlatformInquiryAck::Received});
+}
+
+const Handlers supportHandlers = {On<TakeLetter>()};
+
+}  // namespace servers

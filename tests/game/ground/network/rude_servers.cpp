@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/app/console.h"
+#include "game/ground/network/game_net.h"
+#include "messages/identifiers.h"
+#include "online_game.h"
+#include "rude_server.h"
+
+// RUDE_SEQUENCES=1000 RUDE_FROM=5000 tell more of them at each place; RUDE_LENGTH is that of each in packets.
+static uint64_t Told(const char* name, uint64_t otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::strtoull(value, nullptr, 10) : otherwise;
+}
+
+// Wherever the client is on its way into the lobby, in it and to another server: each time something has arrived, a
+// copy of it is told sequences of its own.
+TEST(RudeServer, CannotBreakTheClient) {
+  const uint64_t count = Told("RUDE_SEQUENCES", 1);
+  uint64_t next = Told("RUDE_FROM", 1);
+  const int length = int(Told("RUDE_LENGTH", 200));
+  RudeServer server;
+  std::string last = "nothing";
+  NetContent::heard = [&](const Packet& packet) {
+    server.Remember(packet);
+    last = NameOf(packet.id);
+  };
+  OnlineGame game;
+  auto tell = [&] {
+    for (const uint64_t end = next + count; next < end; ++next)
+      EXPECT_EQ(server.Tell(next, length), "") << "sequence " << next << ", after " << last;
+  };
+  auto tellUntil = [&](const std::string& shown) {
+    size_t known = 0;
+    EXPECT_TRUE(game.Until([&] {
+      if (std::exchange(known, server.Remembered()) != server.Remembered()) tell();
+      return Console::Run("expect " + shown + " 0") == "ok";
+    })) << shown;
+  };
+
+  game.SignIn("newcomer");
+  game.Start();
+  tellUntil("Popup_Create_Nickname");
+  game.ReturnToTitle();
+  game.SignIn("veteran");
+  game.Start();
+  tellUntil("ServerText");
+  for (const auto& [way, screen] : {std::pair("press event", "Lobby_EventPageUI"),
+                                    {"press event\nwait 30\npress supply_box", "open_box"},
+                                    {"press battle_pass", "Lobby_BattlePass"},
+                                    {"press letters", "LobbyMailUI"},
+                                    {"press shop", "CapsuleShopUI/draw"},
+                                    {"press shop\nwait 60\npress weapons", "WeaponItemObj[0]"},
+                                    {"press inventory", "InventoryUI"},
+                                    {"press card", "Popup_UserProfileUI"},
+                                    {"press menu\nwait 20\npress friends", "LobbyFriendsUI"},
+                                    {"press menu\nwait 20\npress clan", "LobbyClanUI"},
+                                    {"press menu\nwait 20\npress ranking", "RankingUI"},
+                                    {"press menu\nwait 20\npress emblems", "EmbleUI"}}) {
+    game.Do(std::string("wait 30\n") + way);
+    tellUntil(screen);
+    tell();  // now that it is open
+    game.Do("wait 10\nkey back\nwait 60");
+  }
+  game.Do("press ServerText");
+  tellUntil("ServerSelectUI");
+  game.Do("press ServerOBJ[1]\npress enter");
+  tellUntil("ChannelText");
+  game.Do("press ChannelText");
+  tellUntil("ChannelSelectUI");
+  game.Do("press ChannelSelectUI/enter\nexpect rooms 5\npress rooms");
+  tellUntil("Lobby_WaitingRoomUI/create");
+  game.Do("wait 30\npress Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create");
+  tellUntil("Lobby_EnterRoomUI/startButton");
+}

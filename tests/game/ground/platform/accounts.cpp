@@ -1,0 +1,144 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "engine/app/settings.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/account_service.h"
+#include "game/ground/platform/texts.h"
+#include "game/ground/ui/message_boxes.h"
+#include "online_game.h"
+#include "servers/accounts/accounts.h"
+
+namespace {
+
+// Accounts of others, with which the player may enter the game.
+struct Way {
+  const char *platform, *service, *button;
+  int type, failed;
+  const char* ending;  // of his name at the identity service; none: that knows no such accounts
+};
+void PrintTo(const Way& way, std::ostream* out) { *out << way.service; }
+const Way google{"android", "google", "google_login_button", 5, Texts::phoneSignInFailed, "@goo"};
+const Way social{"android", "facebook", "facebook_login_button", 7, Texts::socialSignInFailed, "@fb"};
+const Way apple{"iphone", "apple", "apple_login_button", 6, Texts::phoneSignInFailed, nullptr};
+
+struct PhoneAccounts : testing::TestWithParam<Way> {
+  const Way& way = GetParam();
+  OnlineGame game{{.set = {std::string("platform=") + way.platform}}};
+
+  void Answer(const std::string& answers) { Settings::Set("account_answers", answers); }
+  void Press(const std::string& account) {
+    Settings::Set(std::string(way.service) + "_account", account);
+    game.Do(std::string("expect ") + way.button + " 5\npress " + way.button);
+  }
+  std::string LoginSent() {  // to the session server, once the player starts
+    game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nwait 20");
+    const std::string log = Console::Run("log"), start = "SendPacket : XQ_PLATFORM_LOGIN_REQ ";
+    const size_t at = log.rfind(start) + start.size();
+    std::string sent = log.substr(at, log.find('\n', at) - at);
+    return sent.replace(sent.find("***"), 3, '"' + UserInfo::User().platform_id + '"');  // which no log tells
+  }
+  std::string Expected(const std::string& account, const std::string& email) {
+    std::string id = account;
+    if (way.ending) game.servers.Change(account + way.ending, [&](servers::Account& known) { id = known.id; });
+    else if (account.find('@') == account.npos) id += "@apl";
+    return fmt::format("platformType={} platformId=\"{}\" country=0 email=\"{}\" system={}", way.type, id, email,
+                       std::string(way.platform) == "iphone" ? 1 : 0);
+  }
+  void LeaveAccount() {
+    AccountServices::SignOut();
+    game.ReturnToTitle();
+  }
+};
+
+}  // namespace
+
+TEST_P(PhoneAccounts, WhoIsntLetInChoosesAnew) {
+  const std::string service = way.service;
+  const struct {
+    std::string answers;
+    int told;  // 0: the player knows why
+    double seconds;
+  } cases[] = {{service + "=cancel", 0, 1},
+               {service + "=refuse", way.failed, 1},
+               {service + "=yes firebase=refuse", way.failed, 1},
+               {service + "=silent", 0, 61},
+               {service + "=yes firebase=silent", 0, 61}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.answers);
+    LeaveAccount();
+    Answer(one.answers);
+    Press("sam@phone");
+    EXPECT_NE(Console::Run(std::string("expect ") + way.button + " 0"), "ok");
+    if (one.told) {
+      EXPECT_TRUE(game.Reads(GetText(one.told)));
+      game.CloseMessage();
+    }
+    game.Do(fmt::format("expect {} {}", way.button, one.seconds));
+    EXPECT_EQ(game.Message(), "");
+  }
+  LeaveAccount();
+  Answer(service + "=yes");
+  Press("ann@phone");
+  EXPECT_EQ(LoginSent(), Expected("ann@phone", "ann@phone"));
+}
+
+TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
+  Settings::Set("account_delay", "3");
+  const std::pair<const char*, std::string> players[] = {{"sam@phone", "sam@phone"}, {"kit", ""}, {"lou", ""}};
+  for (auto& [account, email] : players) {
+    SCOPED_TRACE(account);
+    Press(account);
+    game.Do("expect AccountWindow 5\npress AccountWindow/yes\nwait 60");
+    EXPECT_NE(Console::Run("expect platform_login_start_button 0"), "ok") << "nobody has answered yet";
+    game.Do("expect platform_login_start_button 9");
+    const std::string service = std::string(way.service) == "facebook" ? "social" : way.service;
+    EXPECT_EQ(LoginSent(), Expected(account, email.empty() ? "no-mail-" + service + "@saltyard.example" : email));
+    game.ReturnToTitle();
+    game.Do("expect platform_login_start_button 9");  // by itself
+    LeaveAccount();
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// Else each start would lead to the same notice.
+TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
+  Answer(std::string(way.service) + "=yes");
+  Press("sam@phone");
+  game.Do("expect platform_login_start_button 5");
+  game.servers.Change(std::string("sam@phone") + (way.ending ? way.ending : ""),
+                      [](servers::Account& account) { account.banned = true; });
+  game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");
+  game.ReturnToTitle();
+  game.Do(std::string("expect ") + way.button + " 9");
+}
+
+TEST(PhoneAccount, IsAskedForThoughTheGameServersAreSilent) {
+  OnlineGame game({.set = {"account_answers=google=yes", "google_account=sam@phone"}, .fault = "session:silent"});
+  game.Do("press google_login_button\nexpect platform_login_start_button 15");
+}
+
+// Who is here with another account stays who he is.
+TEST(SocialAccount, IsLinkedBesideAnother) {
+  OnlineGame game({.set = {"facebook_account=social@localhost"}});
+  game.EnterLobby("recruit");
+  const auto [type, id] = std::pair(UserInfo::User().platform_type, UserInfo::User().platform_id);
+  game.Do("press menu\nwait 20\npress settings\nwait 20");
+  const char* presses[] = {"press link\npress AccountWindow/cancel", "press link\npress AccountWindow/yes",
+                           "press unlink"};
+  for (const char* press : presses) {
+    Console::Run("log");
+    game.Do(std::string(press) + "\nwait 10");
+    const bool told =
+        Console::Run("log").find("FACEBOOK_LOGIN_REQ uid=\"social@localhost\" isLinked=0") != std::string::npos;
+    EXPECT_EQ(told, press == presses[2]) << press;
+    EXPECT_EQ(Console::Run("expect unlink 0") == "ok", press == presses[1]) << press;
+    EXPECT_EQ(UserInfo::User().platform_type, type);
+    EXPECT_EQ(UserInfo::User().platform_id, id);
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+INSTANTIATE_TEST_SUITE_P(Ways, PhoneAccounts, testing::Values(google, social, apple),
+                         [](const auto& way) { return std::string(way.param.service); });

@@ -1,0 +1,153 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "messages/maps.h"
+#include "messages/match_start.h"
+#include "online_game.h"
+
+static void FillRoom() {
+  constexpr uint16_t me = 1, force = 1001;
+  UserInfo::Room().room_type = EGameModeType::MODETYPE_TRAINING;
+  UserInfo::Room().room_userdata[me] = {.id = me, .nickname = UserInfo::User().nick, .country = force};
+}
+static void Go(OnlineGame& game, eSceneType scene, const char* first) {
+  FillRoom();
+  LoadSceneManager::instance->LoadScene(scene);
+  game.Do(std::string("expect ") + first + " 20");
+}
+
+TEST(Scenes, TenChangesLeaveNothingBehind) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  size_t objects = 0;
+  for (int i = 0; i < 10; ++i) {
+    Go(game, eSceneType(int(eSceneType::ffa_Desert) + i), "InGameUI");
+    EXPECT_TRUE(Util::IsIngame());
+    game.BackFromMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 5");
+    if (i == 0) objects = Object::Count();
+  }
+  EXPECT_EQ(Object::Count(), objects);
+}
+
+TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  auto& scenes = *LoadSceneManager::instance;
+  FillRoom();
+  scenes.LoadScene(eSceneType::Missle);
+  scenes.LoadScene(eSceneType::Shanghai);
+  game.Do("wait 30");
+  UIManager::OpenUI(eUItype::Popup_NoticeText);  // for the scene that ends
+  OpenTextUI(18, 2047);
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::InGameUI); }));
+  EXPECT_EQ(World::Scene()->name, "Missle");
+  EXPECT_FALSE(UIManager::GetUI<Popup_NoticeText>(false));
+  EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
+  scenes.LoadScene(eSceneType::Lobby);
+  scenes.LoadScene(eSceneType::Title);
+  scenes.LoadScene(eSceneType::Shanghai);
+  game.Do("expect LoginUI 30");
+  EXPECT_EQ(World::Scene()->name, "Title");
+}
+
+TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  FillRoom();
+  LoadSceneManager::instance->LoadScene(eSceneType::Missle);
+  EXPECT_TRUE(game.Until([] { return bool(UIManager::GetUI(eUItype::InGameUI, false)); }));
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::InGameUI));
+  LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
+  game.Do("wait 30");
+  EXPECT_TRUE(UIManager::IsOpen(eUItype::LoadingUI));
+  EXPECT_FALSE(UIManager::GetUI(eUItype::InGameUI, false));
+  game.Do("expect Lobby_MainUI 20");
+}
+
+// Who meets in a match is on the same map, and the servers know its ways.
+TEST(Scenes, EachMapOpensItsOwn) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (const GameMap& map : gameMaps) {
+    FillRoom();
+    game.servers.Tell("veteran", UserReadyNotice{.map = map.number, .room_type = EGameModeType::MODETYPE_TRAINING});
+    game.servers.Tell("veteran", DataLoadingStart{});
+    game.Do("expect InGameUI 20");
+    const auto scene = Content::Read("scenes/" + World::Scene()->name, {".xml"});
+    EXPECT_NE(scene->bytes.find(std::string("maps/") + map.name + "\""), std::string::npos) << scene->name;
+    game.BackFromMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 5");
+  }
+}
+
+TEST(Scenes, OneThatIsMissingLeadsToTheTitle) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  Go(game, eSceneType::Ingame_end, "TextUI");
+  EXPECT_EQ(game.Message(), GetText(Texts::filesDamaged));
+  EXPECT_EQ(ContentErrors::All().size(), 1u);
+  ContentErrors::Clear();
+  game.CloseMessage();
+  game.Do("expect LoginUI 20");
+}
+
+TEST(Resume, WithoutConnectionLeadsToTheTitle) {
+  OnlineGame game;
+  game.Do("leave\nreturn\nwait 5");
+  EXPECT_EQ(game.Message(), "") << "the title connects by itself";
+  game.EnterLobby("veteran");
+  game.Do("leave\nreturn\nwait 5");
+  EXPECT_EQ(game.Message(), "");
+  game.servers.Break("platform_serverlist:cut");
+  game.Do("press ServerText\nwait 60\nleave\nreturn\nwait 5");
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
+  game.CloseMessage();
+  game.Do("expect LoginUI 20");
+}
+
+// ---- pools
+
+namespace {
+struct Spark : Pooling {
+  std::string ran;
+  void OnAwake() override { ran += "awake "; }
+  void OnInit() override { ran += "init "; }
+  void OnStart() override { ran += "start "; }
+  void OnActive() override { ran += "active "; }
+  void OnRemove() override { ran += "remove "; }
+};
+COMPONENT(Spark, Pooling)
+}  // namespace
+
+TEST(Pools, HandOutAgainWhatWentBack) {
+  Content::Open(TEST_FOLDER "/pools");
+  LoadSceneManager* scenes = World::Make("scenes")->Add<LoadSceneManager>();
+  scenes->currentScene = eSceneType::Missle;
+  PoolingList<Spark> sparks("sparks");
+  Ref<Spark> first = sparks.Create("spark", glm::vec3(1, 2, 3)), second = sparks.Create("Spark");
+  EXPECT_NE(first.get(), second.get());
+  EXPECT_EQ(first->object().Position(), glm::vec3(1, 2, 3));
+  World::Frame(.02);
+  World::Frame(.02);
+  Spark* same = first.get();
+  for (auto& one : sparks.GetList()) one->Remove();  // the list stays as it was
+  EXPECT_FALSE(first) << "whoever kept it has nothing any more";
+  EXPECT_TRUE(sparks.GetList().empty());
+  Ref<Spark> again = sparks.Create("spark");
+  EXPECT_EQ(again.get(), same);
+  EXPECT_FALSE(first);
+  World::Frame(.02);
+  EXPECT_EQ(again->ran, "awake init start active remove init active ");
+  EXPECT_FALSE(sparks.Create("nothing"));
+  EXPECT_NE(sparks.Create("spark", &scenes->object()).get(), second.get()) << "it lies elsewhere";
+  sparks.Clear();
+  World::Frame(.02);
+  EXPECT_FALSE(again);
+  EXPECT_EQ(Faults::All(), std::vector<std::string>());
+}

@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/channels/channel_names.h"
+#include "game/lobby/channels/texts.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/rooms/quick_match.h"
+#include "messages/channels.h"
+#include "online_game.h"
+
+TEST(Server, PlayerGoesToAnotherOneAndBack) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (int server : {1, 0}) {
+    game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[" + std::to_string(server) + "]\npress enter");
+    EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+    EXPECT_EQ(UserInfo::User().my_server, server);
+    EXPECT_EQ(game.Message(), "");
+    EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// A silent server locks nobody out, wherever the player has been before.
+TEST(Server, MayKeepSilentAfterAChange) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+  game.Do("wait 60");
+  game.servers.Break("roomlist:silent");
+  game.Do("press rooms\nwait 2000");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
+  EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
+}
+
+TEST(Server, NeedNotBeEntered) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress enter\nexpect rooms 1");  // the one where he is
+  game.Do("press ServerText\nexpect ServerSelectUI 5");
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  game.Do("press ServerOBJ[2]\npress enter");
+  EXPECT_EQ(game.Message(), GetText(Texts::onlyClanMembers)) << "for clans";
+  game.CloseMessage();
+  game.Do("press ServerOBJ[0]\npress enter\nexpect rooms 1");
+  for (const char* kind : {"Server", "Channel"})
+    game.Do(fmt::format("press {0}Text\nexpect {0}SelectUI 5\npress exitBtn\nexpect rooms 1", kind));
+}
+
+TEST(Server, FailedChangeLeadsToTheTitle) {
+  const std::pair<const char*, int> cases[] = {
+      {"relogin:refuse", Texts::notConnected},        {"connection:refuse", Texts::notConnected},
+      {"senduserdata:refuse", Texts::notConnected},   {"messenger_ex_login:refuse", Texts::notConnected},
+      {"exitgameserver:silent", Texts::notConnected}, {"channellist:full", Texts::noFreeSlot},
+      {"enterchannel:refuse", Texts::noFreeSlot},
+  };
+  OnlineGame game;
+  for (auto& [fault, text] : cases) {
+    SCOPED_TRACE(fault);
+    game.EnterLobby("veteran");
+    ASSERT_TRUE(game.servers.Break(fault));
+    game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }, 40));
+    EXPECT_EQ(game.Message(), GetText(text));
+    game.CloseMessage();
+    game.Mend(fault);
+    game.Do("expect LoginUI 20");
+  }
+}
+
+TEST(Channel, PlayerGoesToAnotherOne) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }))
+      << "who is there already only goes back";
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
+
+  UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
+  struct {
+    int number;
+    CHANNEL_TYPE type;
+    int text;
+  } refused[] = {{12, CHANNEL_TYPE::CT_RANK_CHANNEL, Texts::onlyBeginners},
+                 {13, CHANNEL_TYPE::CT_CLAN_CHANNEL, Texts::onlyClanMembers}};
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5");
+  for (auto& c : refused) {  // each further down in the list
+    game.Do("press ChannelOBJ[\"" + ChannelName(c.number, c.type) + "\"]\npress enter");
+    EXPECT_EQ(game.Message(), GetText(c.text));
+    game.CloseMessage();
+    game.Do("touch 1 down 480 420\ntouch 1 move 480 370\ntouch 1 move 480 20\nwait 20\ntouch 1 up 480 20\nwait 30");
+  }
+  game.Do("press ChannelOBJ[\"" + ChannelName(9, CHANNEL_TYPE::CT_GENERAL) + "\"]\npress enter\nexpect ChannelText 5");
+  EXPECT_EQ(UserInfo::User().my_channel, 9);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Channel, OfAClanHasNoQuickMatch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  for (CHANNEL_TYPE type : {CHANNEL_TYPE::CT_CLAN_CHANNEL, CHANNEL_TYPE::CT_GENERAL}) {
+    game.servers.Tell("veteran", EnterChannelAck{.channelType = type, .entered = true});
+    game.Do("wait 2");
+    EXPECT_EQ(World::FindComponent<QuickMatch>()->quickMatchLock->IsActive(), type == CHANNEL_TYPE::CT_CLAN_CHANNEL);
+  }
+}
+
+// Nobody can be without a channel: who is refused goes back to where he was, or wherever there is room.
+TEST(Channel, WhoIsRefusedGoesBack) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress ChannelOBJ[4]");
+  game.servers.Break("enterchannel:refuse");
+  game.Do("press enter");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  EXPECT_EQ(game.Message(), GetText(Texts::onlyBeginners));
+  game.servers.Break("enterchannel:well");
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }));
+  EXPECT_LT(UserInfo::User().my_channel, 5);
+}
+
+// Two layouts share a number; a broken name must not have the list read in the other one.
+TEST(ChannelUsers, AreReadAsTheyWereAskedFor) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("wait 60");
+  UserListInChannelAck list;
+  list.withRooms = true;
+  list.users = {{.id = 77, .nickname = "Veteran"}};
+  Packet packet = Pack(list);
+  packet.payload.push_back(0);  // one byte too many
+  GameNet::Instance()->TCP.HandOver(packet);
+  game.Do("wait 5");
+  EXPECT_EQ(UserInfo::User().id, 77);
+}

@@ -1,0 +1,130 @@
+#include "messages/chat.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/input/devices.h"
+#include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "messages/account.h"
+#include "messages/friends.h"
+#include "messages/rooms.h"
+#include "online_game.h"
+#include "servers/accounts/accounts.h"
+
+namespace {
+
+struct Chat : testing::Test {
+  void SetUp() override { game.EnterLobby("veteran"); }
+
+  ChattingSystem& Window() { return *UIManager::GetUI<LobbyTopUI>(false)->chattingObj; }
+  std::string Lines() {  // as they are shown
+    game.Do("wait 2");
+    std::string lines;
+    for (const Object* row : Window().contentTr->Children())
+      if (row->IsShown()) lines += row->Get<ChatRow>()->id->text + ": " + row->Get<ChatRow>()->message->text + "\n";
+    return lines;
+  }
+  std::string Preview() {
+    game.Do("wait 2");
+    return Window().disabledChatIDText->text + ": " + Window().disabledChatText->text;
+  }
+  void Write(const std::string& text) {
+    Devices::Type(text);
+    game.Do("wait 2\nkey enter\nwait 2");
+  }
+  template <class Message>
+  std::string Heard(const std::string& name) {
+    std::string all;
+    for (const Packet& packet : game.servers.Heard(name))
+      if (packet.id == Message::id) all += Unpack<Message>(packet.payload).text + ";";
+    return all;
+  }
+
+  OnlineGame game;
+};
+
+}  // namespace
+
+TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
+  game.servers.Ask("ann", ChatInChannelAllReq{"anybody there?"});
+  EXPECT_EQ(Preview(), "ann: anybody there?");
+  game.Do("key enter\nwait 2");
+  Write("Here, you Bastard");
+  Write("and ready");
+  EXPECT_EQ(Lines(), "[All]\tann: anybody there?\n[All]\tVeteran: Here, you *******\n[All]\tVeteran: and ready\n");
+  EXPECT_EQ(Heard<ChatInChannelAllAck>("ann"), "Here, you *******;and ready;");
+  game.Do("press ChatRow[0]\nexpect Popup_UserProfileUI 5\nkey back\nwait 20\nkey back\nwait 2");
+  EXPECT_FALSE(Window().chattingWindow->IsActive());
+  EXPECT_EQ(Preview(), "Veteran: and ready");
+  EXPECT_EQ(UIManager::nowUI, std::vector{eUItype::Lobby_MainUI});
+}
+
+TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {
+  game.Do("press rooms\nexpect practice 5\npress practice\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.Do("press startButton\nexpect InGameUI 30\nwait 10");
+  game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "after this one?"});
+  game.Do("wait 10");
+  game.BackFromMatch();
+  game.Do("expect Lobby_EnterRoomUI 20\nwait 20");
+  EXPECT_EQ(Preview(), "ann: after this one?");
+  EXPECT_TRUE(Window().whisperdisabledChatAlarm->IsShown());
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper");
+  EXPECT_EQ(Lines(), "[Whisper]\tann: after this one?\n");
+  EXPECT_FALSE(Window().whisperTabAlarm->IsShown()) << "he has read it";
+  Write("sure");
+  EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "sure;");
+}
+
+TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
+  for (const char* name : {"bob", "ann"}) game.servers.Ask(name, MessengerExWhisperReq{"Veteran", "hello"});
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper\npress WhisperObj[\"ann\"]\nwait 2");
+  game.servers.Change("ann", [](servers::Account& ann) { ann.user.nick = "hannah"; });
+  game.servers.Tell("veteran", MessengerExCodeNameChangeNotice{0, "ann", "hannah"});
+  game.Do("wait 2");
+  Write("still you?");
+  EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "still you?;");
+  EXPECT_EQ(Lines(), "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n");
+}
+
+// A server tells the clan anew to whoever comes to it, perhaps under a number.
+TEST_F(Chat, KeepsWhatTheClanWroteOnAnyServer) {
+  game.servers.Tell("veteran", MessengerExAllChatAck{1, "ann", "at nine?"});
+  game.Do("wait 2");
+  game.servers.Tell("veteran", ClanInfoNotice{"17", "Dockers", GradeInClan::GRADE_ADMIN});
+  game.Do("wait 2\npress activeChattingBox\nwait 5\npress talk_clan");
+  EXPECT_EQ(Lines(), "[Clan]\tann: at nine?\n");
+}
+
+// Nobody else's line costs more than a line, whatever is in it.
+TEST_F(Chat, StandsAFlood) {
+  const std::string rude[] = {"<color=#ff0000>red",
+                              std::string(10000, 'W'),
+                              "\u202eleft",
+                              "a\u0301\u0301\u0301\u0301\u0301",
+                              "one\ntwo\tthree",
+                              "\xff\xfe",
+                              "",
+                              "สวัสดี 안녕 😀"};
+  game.Do("press activeChattingBox\nwait 5");
+  for (int i = 0; i < 1000; ++i) {
+    const std::string& text = rude[size_t(i) % std::size(rude)];
+    game.servers.Tell("veteran", ChatInChannelAllAck{0, text, text + std::to_string(i)});
+    if (i % 20 == 0) game.Do("wait 1");
+  }
+  game.Do("wait 10");
+  EXPECT_EQ(Window().contentTr->Children().size(), ChatLines::most);
+  const Ref<ChatRow> last = Window().contentTr->Children().back()->Get<ChatRow>();
+  EXPECT_EQ(last->message->text, "สวัสดี 안녕 😀999");
+  for (const Object* row : Window().contentTr->Children()) EXPECT_LT(row->Size().y, 400);
+}
+
+TEST_F(Chat, IsNoBusinessOfTheNextOneOnThisDevice) {
+  game.servers.Ask("ann", MessengerExWhisperReq{"Veteran", "my password is 1234"});
+  EXPECT_EQ(Preview(), "ann: my password is 1234");
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  EXPECT_EQ(Preview(), ": ");
+  game.Do("press activeChattingBox\nwait 5\npress talk_whisper");
+  EXPECT_EQ(Lines(), "");
+  EXPECT_TRUE(Window().nobody->IsShown());
+}

@@ -1,0 +1,271 @@
+#include "messages/clans.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/texts.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/clans/lobby_clan_ui.h"
+#include "game/lobby/clans/members.h"
+#include "game/lobby/clans/own_clan.h"
+#include "game/lobby/clans/search.h"
+#include "game/lobby/clans/texts.h"
+#include "game/lobby/people/user_profile_ui.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "messages/channels.h"
+#include "messages/clan_cards.h"
+#include "messages/match.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "online_game.h"
+#include "rude_server.h"
+
+using UserInfo::Clan, UserInfo::User;
+
+namespace {
+
+struct ClanScreen : testing::Test {
+  void Enter(const std::string& name) {
+    game.EnterLobby(name);
+    Open();
+  }
+  void Open() { game.Do("open LobbyClanUI\nwait 30"); }
+  std::string ShownClan() {
+    auto screen = UIManager::GetOpen<LobbyClanUI>();
+    return screen && screen->hasClanModule->IsActive() ? std::string(screen->clanInfo.clanName->text) : "";
+  }
+  // What is said now; the box is closed.
+  std::string Read() {
+    game.Do("wait 20");
+    const std::string text = game.Message();
+    if (!text.empty()) game.CloseMessage();
+    return text;
+  }
+  std::vector<std::string> Clans() {
+    return Shown<ClanRecruitOBJ>([](ClanRecruitOBJ& row) { return row.clan_name->text; });
+  }
+  std::vector<std::string> Members() {
+    return Shown<ClanMemberOBJ>([](ClanMemberOBJ& row) { return row.member.nickName; });
+  }
+  template <class Row, class F>
+  std::vector<std::string> Shown(F nameOf) {
+    std::vector<std::string> names;
+    UIManager::GetOpen<LobbyClanUI>()->object().Each<Row>([&](Row& row) { names.push_back(nameOf(row)); }, false);
+    return names;
+  }
+
+  OnlineGame game;
+};
+
+}  // namespace
+
+TEST_F(ClanScreen, FoundsAClan) {
+  Enter("recruit");
+  game.Do("press joinTaps[1]\nwait 5");
+  auto found = [&](const char* name) {
+    game.Do("type createClanName " + std::string(name) + "\npress found");
+    return Read();
+  };
+  EXPECT_EQ(found("x"), GetText(Texts::clanNameTooShort));
+  EXPECT_NE(found("Sea_Dogs").find("[_]"), std::string::npos);
+  EXPECT_EQ(found("Dockers"), GetText(Texts::clanNameTaken));
+  EXPECT_EQ(User().salary, 50000);
+  EXPECT_EQ(found("Foxes"), GetText(Texts::clanFounded));
+  EXPECT_EQ(User().salary, 30000);
+  EXPECT_TRUE(IsClanMaster());
+  EXPECT_EQ(ShownClan(), "Foxes");
+}
+
+TEST_F(ClanScreen, JoinsAndIsToldWhatBecomesOfIt) {
+  Enter("recruit");
+  EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
+  game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  EXPECT_EQ(Read(), GetText(Texts::askedToJoin));
+  game.servers.Ask("veteran", ClanJoinAcceptReq{"Recruit"});
+  EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
+  EXPECT_TRUE(World::Find("Sound/lobby/clan_news")) << "it is heard";
+  EXPECT_EQ(Clan().clan_name, "Dockers");
+  EXPECT_EQ(ShownClan(), "Dockers");
+  game.Do("press clanTaps[1]\nwait 20");
+  EXPECT_TRUE(World::Find("Sound/lobby/tab"));
+  EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit"})) << "the master first";
+}
+
+// Five people and all that can become of a clan.
+TEST_F(ClanScreen, LivesAWholeLife) {
+  using enum GradeInClan;
+  Enter("recruit");
+  game.Do("press joinTaps[1]\npress joinKindTaps[1]\ntype createClanName Foxes\npress found");
+  EXPECT_EQ(Read(), GetText(Texts::clanFounded));
+  for (const char* name : {"ann", "bob", "cid", "dan"}) game.servers.Ask(name, ClanJoinReq{"Foxes"});
+  game.Do("press clanTaps[5]\nwait 20\npress ClanApplyOBJ[\"dan\"]/reject");
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantRefused, {"dan"}));
+  for (const char* name : {"ann", "bob", "cid"}) {
+    game.Do("wait 20\npress ClanApplyOBJ[\"" + std::string(name) + "\"]/accept");
+    EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {name}));
+  }
+  EXPECT_EQ(Clan().clan_member.Size(), 4u);
+  game.Do("press clanTaps[4]\nwait 20");
+  auto choose = [&](const char* who) { game.Do("wait 20\npress ClanMemberOBJ[\"" + std::string(who) + "\"]"); };
+  auto grade = [&](int choice) {
+    game.Do("press gradingTaps[" + std::to_string(choice) + "]\npress change_grade");
+    return Read();
+  };
+  EXPECT_EQ(grade(1), GetText(Texts::chooseMember));
+  choose("ann");
+  EXPECT_EQ(grade(0), GetText(Texts::onlyOfficersBecomeMaster));
+  EXPECT_EQ(grade(1), GetText(Texts::gradeChanged));
+  choose("Recruit");
+  EXPECT_EQ(grade(1), GetText(Texts::masterStaysMaster));
+  choose("bob");
+  EXPECT_EQ(grade(3), GetText(Texts::memberRemoved));
+  EXPECT_EQ(Members(), (std::vector<std::string>{"Recruit", "ann", "cid"}));
+
+  game.Do("press clanTaps[0]\npress leave\nwait 20\npress TextUI/Button[1]\nwait 20");
+  EXPECT_EQ(Read(), GetText(Texts::masterCannotLeave));
+  game.Do("press clanTaps[4]");
+  choose("ann");
+  EXPECT_EQ(grade(0), GetText(Texts::gradeChanged));
+  EXPECT_FALSE(IsClanMaster());
+  game.servers.Ask("ann", ClanCloseReq{});
+  EXPECT_EQ(Read(), "Foxes " + GetText(Texts::wasDisbanded));
+  EXPECT_FALSE(UserInfo::User().HasClan());
+  EXPECT_EQ(ShownClan(), "");
+  EXPECT_EQ(Clan().clan_member.Size(), 0u);
+}
+
+TEST_F(ClanScreen, LetsOfficersAdmitPeople) {
+  Enter("recruit");
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  Read();
+  EXPECT_NE(Console::Run("press clanTaps[4]"), "ok") << "he is no officer yet";
+  game.servers.Ask("veteran",
+                   ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_STEP), .nickname = "Recruit"});
+  Read();
+  game.servers.Ask("veteran", ClanUpdateBaseInfoReq{0, ClanJoinKind::OnApproval});
+  game.servers.Ask("ann", ClanJoinReq{"Dockers"});
+  game.Do("press clanTaps[4]\nwait 20\npress ClanApplyOBJ[\"ann\"]/accept");
+  EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {"ann"}));
+  game.Do("press clanTaps[1]\nwait 20");
+  EXPECT_EQ(Members(), (std::vector<std::string>{"veteran", "Recruit", "ann"}));
+}
+
+// Founded or closed it is, whether the player has been told that the server is silent or not.
+TEST_F(ClanScreen, BelievesLateAnswers) {
+  Enter("recruit");
+  game.Do("press joinTaps[1]\ntype createClanName Foxes");
+  const auto late = [&](const char* request, const char* steps, const auto& answer) {
+    game.servers.Break(std::string(request) + ":silent");
+    game.Do(std::string(steps) + "\nwait 700");
+    EXPECT_EQ(Read(), GetText(Texts::noAnswer));
+    game.Mend(request);
+    game.servers.Tell("recruit", answer);
+  };
+  late("clan_create", "press found", ClanCreateAck{true});
+  EXPECT_EQ(Read(), GetText(Texts::clanFounded));
+  EXPECT_EQ(ShownClan(), "Foxes");
+  late("clan_close", "press manageTaps[1]\npress disband\nwait 20\npress TextUI/Button[1]", ClanCloseAck{});
+  game.Do("wait 20");
+  EXPECT_FALSE(User().HasClan());
+  EXPECT_EQ(ShownClan(), "");
+}
+
+TEST_F(ClanScreen, SurvivesServersThatCannotCount) {
+  Enter("recruit");
+  const std::vector<ClanRecuitItem> one = {{"Foxes", "Ann"}, {"Gulls", "Bob"}},
+                                    other = {{"Gulls", "Bob"}, {"Rats", "Cid"}};
+  const struct {
+    const char* what;
+    std::vector<std::vector<ClanRecuitItem>> pages;
+    std::vector<std::string> shown;
+  } cases[] = {{"repeats itself", {one, one}, {"Foxes", "Gulls"}},
+               {"overlaps", {other, one, {}}, {"Gulls", "Rats", "Foxes"}},
+               {"falls silent", {one}, {"Foxes", "Gulls"}}};
+  game.servers.Break("clan_wantedadlist:silent");
+  for (auto& c : cases) {
+    game.Do("press refresh");
+    for (auto& page : c.pages) {
+      game.servers.Tell("recruit", ClanWantedAdListAck{page});
+      game.Do("wait 5");
+    }
+    game.Do("wait 700");
+    EXPECT_EQ(Clans(), c.shown) << c.what;
+  }
+  game.Do("press refresh\nwait 700");
+  EXPECT_EQ(Read(), GetText(Texts::noAnswer));
+  EXPECT_EQ(Clans().size(), 2u) << "what was known stays";
+}
+
+TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
+  Enter("recruit");
+  game.Do("press ClanRecruitOBJ[\"Dockers\"]/join");
+  EXPECT_EQ(Read(), "Dockers " + GetText(Texts::youAreMember));
+  game.Do(
+      "press exitBtn\nwait 30\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress "
+      "Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.servers.Ask("ann", EnterChannelReq{11});
+  game.servers.Ask("ann", EnterRoomReq{"", 1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.Do("wait 70\npress startButton");
+  game.servers.Fight("ann", EnterReq{});
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30));
+  game.servers.Ask("veteran",
+                   ClanChangeMemberGradeReq{.grade = uint16_t(GradeInClan::GRADE_MAX), .nickname = "Recruit"});
+  game.Do("wait 10");
+  EXPECT_FALSE(UserInfo::User().HasClan());
+  EXPECT_EQ(game.Message(), "") << "nobody who fights is disturbed";
+  game.BackFromMatch();
+  game.Do("expect Lobby_EnterRoomUI 20\nwait 30");
+  Open();
+  EXPECT_EQ(Clans(), std::vector<std::string>{"Dockers"});
+}
+
+TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
+  Enter("veteran");
+  game.Do("press clanTaps[1]\nwait 20\npress ClanMemberOBJ[\"Veteran\"]\nexpect Popup_UserProfileUI 5");
+  UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+  auto tell = [&](const auto& part) {
+    game.servers.Tell("veteran", part);
+    game.Do("wait 3");
+    return UIManager::IsOpen<Popup_UserProfileUI>();
+  };
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_FALSE(tell(ClanUserIdCardWeaponNotice{{{{{"A0111"}}}}}));
+    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .wins = 3}));
+    EXPECT_FALSE(tell(ClanUserIdCardGameNotice{.rank = 7, .army = 2, .wins = 4}));
+    EXPECT_FALSE(tell(ClanUserIdCardArmsNotice{{"B2003"}}));
+    EXPECT_FALSE(tell(ClanUserIdCardMatchTeamNotice{}));
+    EXPECT_FALSE(tell(ClanUserIdCardEtcInfoNotice{"Foxes", "Foxes"}));
+    EXPECT_TRUE(tell(ClanUserIdCardClanGameInfoNotice{.allTime = {.wins = 5, .killsPerDeath = 1.57f}}));
+    auto card = UIManager::GetOpen<Popup_UserProfileUI>();
+    EXPECT_EQ(card->userNickText->text, "Veteran");
+    EXPECT_EQ(card->userClanText->text, "Foxes");
+    EXPECT_EQ(card->userCharacterText->text, "DELTA");
+    EXPECT_EQ(card->userIntergration[0]->text, "4");
+    EXPECT_EQ(card->userClanInformation[1]->text, "5");
+    EXPECT_EQ(card->userClanInformation[4]->text, "1.57");
+    card->OnClose();
+  }
+}
+
+TEST_F(ClanScreen, IsNotBrokenByARudeServer) {
+  RudeServer server;
+  NetContent::heard = [&](const Packet& packet) { server.Remember(packet); };
+  Enter("veteran");
+  for (auto& news : {ClanPopupNotice::Joined, ClanPopupNotice::NewGrade, ClanPopupNotice::Removed})
+    server.Remember(Pack(ClanPopupNotice{news, "3"}));
+  server.Remember(Pack(ClanInviteAck{.inviter = "Ann", .clan = "Foxes"}));
+  server.Remember(Pack(ClanIntroduceAck{.founded = "2026.01.02"}));
+  for (int tab = 1; tab <= 5; ++tab) {
+    game.Do("press clanTaps[" + std::to_string(tab) + "]\nwait 20");
+    for (uint64_t sequence = 1; sequence <= 3; ++sequence)
+      EXPECT_EQ(server.Tell(sequence, 200), "") << "sequence " << sequence << " on tab " << tab;
+  }
+  NetContent::heard = nullptr;
+}

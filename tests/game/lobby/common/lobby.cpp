@@ -1,0 +1,234 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "engine/input/devices.h"
+#include "game/ground/data/sort_lobby_ui_item.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/texts.h"
+#include "game/lobby/channels/channel_names.h"
+#include "game/lobby/common/lobby_character.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/rank_name.h"
+#include "game/lobby/common/result_popups.h"
+#include "game/lobby/common/texts.h"
+#include "game/lobby/inventory/unusable.h"
+#include "game/lobby/tutorial/tutorial_manager.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/start/home/lobby_main_ui.h"
+#include "online_game.h"
+
+using enum eUItype;
+
+TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  const struct {
+    const char* press;  // "": the back key
+    std::vector<eUItype> way;
+  } steps[] = {
+      {"inventory", {Lobby_MainUI, InventoryUI}},
+      {"more_cash", {Lobby_MainUI, InventoryUI, LobbyShopUI}},             // the shop opens over the inventory
+      {"menu\nwait 20\npress to_inventory", {Lobby_MainUI, InventoryUI}},  // which the shop uncovers
+      {"more_cash", {Lobby_MainUI, InventoryUI, LobbyShopUI}},
+      {"", {Lobby_MainUI, InventoryUI}},
+      {"menu\nwait 20\npress friends", {Lobby_MainUI, LobbyFriendsUI}},  // takes its place
+      {"menu\nwait 20\npress ranking", {Lobby_MainUI, RankingUI}},
+      {"", {Lobby_MainUI}},
+      {"event", {Lobby_MainUI, Lobby_EventPageUI}},
+      {"exitBtn", {Lobby_MainUI}},
+      {"menu\nwait 20\npress settings\nwait 20\npress menu\nwait 20\npress mail", {Lobby_MainUI, LobbyMailUI}},
+      {"", {Lobby_MainUI}},
+      {"rooms\nexpect filter 5\npress filter\nwait 20\npress menu\nwait 20\npress settings",
+       {Lobby_MainUI, Lobby_WaitingRoomUI, Lobby_OptionUI}},
+      {"", {Lobby_MainUI, Lobby_WaitingRoomUI}},  // the filter below stays open,
+      {"", {Lobby_MainUI, Lobby_WaitingRoomUI}},  // until it is seen again
+      {"", {Lobby_MainUI}},
+      {"card", {Lobby_MainUI}},  // a popup, which closes first
+      {"", {Lobby_MainUI}},
+  };
+  for (auto& [press, way] : steps) {
+    game.Do(*press ? std::string("press ") + press : "key back");
+    game.Do("wait 60");
+    EXPECT_EQ(UIManager::nowUI, way) << press;
+    EXPECT_TRUE(UIManager::IsOpen(way.back())) << press;
+    EXPECT_FALSE(UIManager::IsOpen(Popup_LoadingUI)) << press;
+  }
+  game.Do("key back\nwait 5");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
+}
+
+TEST(LobbyHome, EveryScreenOpensAfterItsServerWasSilent) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  const std::string menu = "menu\nwait 20\npress ";
+  const std::pair<std::string, std::string> screens[] = {
+      {"shop", "LobbyShopUI"},          {"inventory", "InventoryUI"},
+      {"event", "Lobby_EventPageUI"},   {"battle_pass", "Lobby_BattlePass"},
+      {"rooms", "Lobby_WaitingRoomUI"}, {"letters", "LobbyMailUI"},
+      {"card", "Popup_UserProfileUI"},  {"server", "ServerSelectUI"},
+      {"channel", "ChannelSelectUI"},   {menu + "friends", "LobbyFriendsUI"},
+      {menu + "clan", "LobbyClanUI"},   {menu + "ranking", "RankingUI"},
+      {menu + "emblems", "EmbleUI"},    {menu + "settings", "Lobby_OptionUI"}};
+  for (auto& [way, screen] : screens) {
+    const auto isOpen = [&, &screen = screen] { return Console::Run("expect " + screen + " 0") == "ok"; };
+    game.Do("expect quick_match 3\nwait 20");
+    game.servers.Break("game:silent");
+    game.Do("press " + way + "\nwait 30");
+    EXPECT_TRUE(
+        game.Until([&] { return !UIManager::IsOpen(Popup_LoadingUI) && (isOpen() || !game.Message().empty()); }, 40))
+        << screen << ": he is told nothing";
+    game.Mend("game:silent");
+    for (int i = 0; i < 2 && Console::Run("expect quick_match 1") != "ok"; ++i) game.Do("key back\nwait 30");
+    game.Do("expect quick_match 3\nwait 20\npress " + way + "\nexpect " + screen + " 5\nwait 20\nkey back");
+  }
+}
+
+TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  auto home = UIManager::GetUI<struct ::Lobby_MainUI>(false);
+  EXPECT_EQ(home->PlayerName->text, "Veteran");
+  EXPECT_TRUE(game.Until([] { return UIManager::GetUI<struct ::LobbyTopUI>(false)->menuAlarm->IsActive(); }))
+      << "a friend request";
+  TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
+  EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(Texts::level) + " 34");
+  EXPECT_EQ(home->ChannelText->text, MyChannelName());
+  const auto character = LobbyCharacter::Instance();
+  ASSERT_TRUE(character->characterObj);
+  EXPECT_TRUE(character->characterObj->IsShown());
+  Devices::MouseTo({480, 270});
+  game.Do("wait 2\nkey mouseleft down\nwait 2");
+  Devices::MouseTo({525, 270});
+  game.Do("wait 2");
+  EXPECT_NEAR(character->characterObj->Angles().y, 90, 3) << "turns with the pointer, a degree for each unit";
+  game.Do("key mouseleft up\nwait 300");
+  EXPECT_NEAR(character->characterObj->Angles().y, 180, 8);
+}
+
+TEST(LobbyHome, ShowsSomebodyElseOnTheProfileCard) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  const auto character = LobbyCharacter::Instance();
+  using Page = LobbyCharacter::Page;
+  character->SpawnProfile("EID", "A0110", {"B2001"});
+  character->CharacterObjSetting(Page::Profile, false);
+  EXPECT_TRUE(character->profileCharObj->IsShown());
+  EXPECT_FALSE(character->characterObj->IsShown());
+  EXPECT_EQ(character->profileCharObj->Layer(), int(Layer::UI)) << "the yard's camera must not see it";
+  character->SpawnProfile("NOBODY", "", {});
+  character->DestroyProfileObj();
+  EXPECT_TRUE(character->characterObj->IsShown());
+  EXPECT_EQ(character->characterObj->Position(), glm::vec3(0));
+}
+
+TEST(LobbyHome, StepsIntoThePracticeMatch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame;
+  UIManager::ShowUI<struct ::Tutorial_Manager>()->OnClick_GotoTutorialRractice();
+  EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
+  EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_TUTORIAL);
+
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }));
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame2;
+  std::vector<Ref<Character>> targets = PoolingManager::Character.GetList();
+  std::erase_if(targets, [](auto& one) { return !one->IsDummy; });
+  ASSERT_GE(targets.size(), 4u);
+  for (size_t i = 0; i < 4; ++i) {
+    EXPECT_EQ(Tutorial::tutorial_Type, i < 3 ? Tutorial::Tutorial_Type::Ingame2 : Tutorial::Tutorial_Type::EndTutorial);
+    targets[i]->Damage({.hp = 1000, .shooter = Character::MyPlayer});
+    game.Do("wait 2");
+  }
+  EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::EndTutorial) << "one more target changes nothing";
+}
+
+TEST(LobbyHome, TutorialEndsWithItsLastStage) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame2;
+  for (int i = 0; i < 4; ++i) Tutorial::ServerPacketNextStage();
+  EXPECT_EQ(Tutorial::tutorial_Type, Tutorial::Tutorial_Type::Release);
+}
+
+TEST(LobbyHome, TakesOutOfTheEquipmentWhatIsGone) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  LobbyUserData& user = UserInfo::Change();
+  auto begin = [&](size_t sets, bool extraSets) {
+    user.xq_item.Clear();
+    user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 0};
+    user.xq_item[6] = {.iasn = 6, .itemcode = "B2001"};
+    user.xq_webitem.Clear();
+    if (extraSets) user.xq_webitem[1017] = {.item_code = 1017};
+    user.xq_ware.assign(sets, {});
+    user.weaponType = int(sets) - 1;
+    user.xq_ware[0].iware[0] = 5;
+    user.xq_ware[0].iware[5] = 77;
+    user.xq_ware[0].iware[10] = 6;
+    user.xq_character[0].equip_status = {6, 77, (int64_t(9) << 32) + 6};
+  };
+  const struct {
+    size_t sets;
+    bool owned;
+    size_t after;
+  } cases[] = {{2, false, 2}, {2, true, 4}, {3, false, 2}, {3, true, 4}, {4, false, 2}, {1, false, 1}};
+  for (auto [sets, owned, after] : cases) {
+    begin(sets, owned);
+    RemoveTimeleftZeroItem();
+    EXPECT_EQ(user.xq_ware.size(), after) << sets << owned;
+    EXPECT_LT(user.weaponType, int(after)) << sets << owned << ": the player fights with a set that there is";
+    EXPECT_EQ(user.xq_ware.back().iware[10], after == 2 ? 0 : 6)
+        << sets << owned << ": later sets share the grenades of the first";
+  }
+  EXPECT_EQ(user.xq_ware[0].iware[0], 5);
+  EXPECT_EQ(user.xq_ware[0].iware[5], 0);
+  const auto& worn = user.xq_character[0].equip_status;
+  EXPECT_EQ(std::vector(worn.begin(), worn.begin() + 3), (std::vector<int64_t>{6, 0, (int64_t(9) << 32) + 6}));
+  WeaponDurationCheck();
+  EXPECT_EQ(user.xq_ware[0].iware[0], 0) << "worn out";
+
+  begin(3, false);
+  user.xq_item.Clear();
+  RemoveTimeleftZeroItem();
+  EXPECT_EQ(user.xq_character[0].equip_status[1], 77) << "a list that has not come undresses nobody";
+  EXPECT_EQ(user.xq_ware[0].iware[5], 77);
+}
+
+TEST(LobbyHome, SortsWeaponsAndClothesByKind) {
+  const std::tuple<int, int, weaponType> weapons[] = {
+      {114, 0, weaponType::AssaultRifle},   {113, 0, weaponType::AssaultRifle}, {113, 1, weaponType::SecondaryWeapon},
+      {113, 2, weaponType::None},           {120, 0, weaponType::MachineGun},   {117, 0, weaponType::SniperRifle},
+      {122, 3, weaponType::ThrowingWeapon}, {118, 0, weaponType::None}};
+  for (auto [group, slot, type] : weapons)
+    EXPECT_EQ(Sort_LobbyUIItem::GetWeaponType(group, slot), type) << group << " " << slot;
+  const std::pair<int, equipType> clothes[] = {{1, equipType::Head},   {2, equipType::None},    {212, equipType::Head},
+                                               {213, equipType::Face}, {124, equipType::Chest}, {18, equipType::None},
+                                               {19, equipType::Arm},   {256, equipType::None},  {27, equipType::Foot},
+                                               {82, equipType::Suit},  {-5, equipType::None}};
+  for (auto [part, type] : clothes) EXPECT_EQ(Sort_LobbyUIItem::GetEquitType(part), type) << part;
+}
+
+TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  UIManager::OpenUI(Lobby_EnterRoomUI);
+  ResultSetting_Rank(4, 5);
+  ResultSetting_SupplyKey(5);
+  EXPECT_EQ(UIManager::GetUI<struct ::Popup_RankUPUI>(false)->afterText->text, RankName(5));
+  EXPECT_FALSE(UIManager::IsOpen(Popup_SupplyKeyAcquisition));
+  game.Do("expect Popup_RankUPUI/Button 1\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
+  EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
+}
+
+TEST(LobbyHome, RanksHaveNames) {
+  const std::pair<int, std::string> cases[] = {{0, GetText(51)},
+                                               {4, GetText(55)},
+                                               {5, GetText(56) + " " + GetText(2300)},
+                                               {10, GetText(57) + " " + GetText(2300)},
+                                               {69, GetText(68) + " " + GetText(2304)},
+                                               {71, GetText(69) + " " + GetText(2301)}};
+  for (auto& [rank, name] : cases) EXPECT_EQ(RankName(rank), name) << rank;
+}

@@ -1,0 +1,130 @@
+#include "messages/friends.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "engine/app/settings.h"
+#include "engine/input/typing.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/texts.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/friends/lobby_friends_ui.h"
+#include "game/lobby/friends/texts.h"
+#include "messages/chat.h"
+#include "messages/rooms.h"
+#include "online_game.h"
+
+namespace {
+
+struct Friends : testing::Test {
+  void SetUp() override {
+    game.EnterLobby("recruit");
+    game.Do("wait 5");  // until others can see that he is there
+  }
+  void Open() { game.Do("press menu\nwait 20\npress friends\nexpect LobbyFriendsUI 5\nwait 20"); }
+  std::string Rows() {  // as they are shown
+    game.Do("wait 3");
+    std::string rows;
+    UIManager::GetUI<LobbyFriendsUI>(true)->object().Each<FriendsInfoOBJ>(
+        [&](FriendsInfoOBJ& row) {
+          if (row.object().IsShown()) rows += row.nickText->text + ": " + row.where->text + "; ";
+        },
+        false);
+    return rows;
+  }
+  OnlineGame game;
+};
+
+}  // namespace
+
+TEST_F(Friends, AreFoundByNameAskedAndJoined) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  Open();
+  EXPECT_EQ(Rows(), "");
+  game.Do("type searchInputField ann\npress search\nexpect friend_invite_button 5\npress friend_invite_button\nwait 5");
+  EXPECT_EQ(game.Message(), GetText(Texts::requestSent));
+  game.CloseMessage();
+  game.servers.Ask("ann", MessengerExAcceptFriendAck{true, "Recruit"});
+  game.Do("wait 5");
+  EXPECT_NE(Console::Run("press friend_invite_button"), "ok") << "he is one now";
+  game.Do("key back\nwait 20");
+  EXPECT_EQ(Rows(), "ann: Room 1; ");
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
+  EXPECT_EQ(game.servers.WhereIs("recruit").room, 1);
+  game.Do("wait 30");
+  Open();
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 10");
+  EXPECT_FALSE(UIManager::IsOpen<LobbyFriendsUI>()) << "he is there already";
+}
+
+TEST_F(Friends, AskHimAndComeAndGo) {
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  const auto& alarm = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
+  game.Do("expect Popup_Friend_Invite/accept 5\nwait 2");
+  EXPECT_TRUE(alarm->IsActive());
+  game.Do("press Popup_Friend_Invite/accept\nwait 30");
+  EXPECT_FALSE(alarm->IsActive()) << "nobody else has asked";
+  Open();
+  EXPECT_EQ(Rows(), "ann: Online; ");
+  game.servers.Tell("recruit", MessengerExLogoutNotice{"ann"});
+  EXPECT_EQ(Rows(), "ann: Offline; ");
+  game.servers.Tell("recruit", MessengerExLoginNotice{"ann"});
+  EXPECT_TRUE(game.Reads("ann is online."));
+  game.servers.Tell("recruit", MessengerExCodeNameChangeNotice{0, "ann", "hannah"});
+  EXPECT_EQ(Rows(), "hannah: Online; ");
+  game.Do("press remove\nwait 20\npress Popup_Friend_Delete/yes");
+  game.servers.Tell("recruit", MessengerExRemoveFriendNotice{"hannah"});
+  EXPECT_EQ(Rows(), "");
+  game.servers.Tell("recruit", MessengerExAcceptFriendReq{"bob"});
+  game.Do("wait 20");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Friend_Invite)) << "he is busy";
+}
+
+TEST_F(Friends, AreMarkedUntilTheirRequestsAreSeen) {
+  const auto& mark = UIManager::GetOpen<LobbyTopUI>()->topFriendAlarmObj;
+  for (const char* name : {"ann", "bob"}) {
+    game.servers.Ask(name, MessengerExProposeFriendReq{"Recruit"});
+    game.Do("expect Popup_Friend_Invite/accept 5\nwait 2\nkey back\nwait 20");
+    EXPECT_TRUE(mark->IsActive()) << name;
+    Open();
+    game.Do("press tab3\nwait 5\nkey back\nwait 30");
+    EXPECT_FALSE(mark->IsActive()) << name;
+  }
+}
+
+TEST_F(Friends, AreJoinedFromAnotherServer) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", MessengerExProposeFriendReq{"Recruit"});
+  game.Do("expect Popup_Friend_Invite/accept 5\npress Popup_Friend_Invite/accept\nwait 30");
+  game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter\nexpect rooms 20");
+  game.servers.Ask("ann", MessengerExWhisperReq{"Recruit", "over here"});
+  EXPECT_TRUE(game.Reads("over here"));
+  Open();
+  EXPECT_EQ(Rows(), "ann: Server 1; ");
+  game.Do("press join\nexpect Lobby_EnterRoomUI/readyButton 20");
+  EXPECT_EQ(game.servers.WhereIs("recruit").gameServer, 0);
+  EXPECT_EQ(game.Message(), "");
+}
+
+TEST_F(Friends, OfTheSocialNetworkAreFoundHere) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  Settings::Set("social_friends", "ann=Ann Other; eve=Eve");
+  Open();
+  game.Do("press tab2\nwait 5\npress Bfacebook\npress AccountWindow/refuse\nwait 5");
+  EXPECT_EQ(game.Message(), GetText(Texts::socialSignInFailed));
+  game.CloseMessage();
+  game.Do(
+      "press Bfacebook\ntype AccountWindow/account social@localhost\npress AccountWindow/yes\nwait 5\npress FriendsInfoOBJ[\"Ann Other\"]/profile\nexpect Popup_UserProfileUI 5");
+  EXPECT_TRUE(game.Reads("Profile of ann"));
+  game.Do("key back\nwait 20\npress FriendsInfoOBJ[\"Eve\"]/profile\nwait 20");
+  EXPECT_EQ(game.Message(), GetText(Texts::socialFriendDoesNotPlay));
+}
+
+TEST_F(Friends, AreInvitedByAShortAddress) {
+  Open();
+  game.Do("press share_first\nwait 5\npress ShareWindow/copy\nwait 5");
+  const std::string copied = Clipboard::Text();
+  EXPECT_EQ(copied.rfind(GetText(Texts::invitation) + "\nhttps://saltyard.example/i/", 0), 0u) << copied;
+}

@@ -1,0 +1,250 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/inventory/item_use.h"
+#include "game/lobby/inventory/unusable.h"
+#include "game/lobby/rooms/start_rules.h"
+#include "messages/inventory.h"
+#include "messages/match_rounds.h"
+#include "messages/shop.h"
+#include "online_game.h"
+
+using UserInfo::User;
+
+namespace {
+int SerialOf(const char* name) {
+  for (auto& [serial, item] : User().xq_item)
+    if (Possession::Of(item).Name() == name) return serial;
+  return 0;
+}
+InventoryUI& Screen() { return *UIManager::GetOpen<InventoryUI>(); }
+
+struct Care : testing::Test {
+  OnlineGame game;
+  Care() {
+    game.EnterLobby("veteran");
+    game.Do("press inventory\nexpect InventoryUI 3");
+  }
+  std::string Says(const std::string& commands = "") {
+    if (!commands.empty()) game.Do(commands);
+    game.Do("wait 20");
+    const std::string said = game.Message();
+    if (!said.empty()) game.CloseMessage();
+    return said;
+  }
+  void Wear(const char* name, int matches) {
+    XQ_ITEM& weapon = *UserInfo::Change().xq_item.Find(SerialOf(name));
+    for (int i = 0; i < matches; ++i) Send(SaveEquipDurationInDbReq{{{weapon.iasn, 1000}}});
+    weapon.duration -= matches * 1000;
+  }
+  // What the servers say after a new sign-in is what they have.
+  void SignInAgain() {
+    game.ReturnToTitle();
+    game.EnterLobby("veteran");
+  }
+};
+}  // namespace
+
+TEST_F(Care, SellsAndTakesApart) {
+  const struct {
+    void (InventoryUI::*ask)(int);
+    const char *weapon, *refuse, *press, *says;
+    bool goes;
+    int money;
+  } cases[] = {
+      {&InventoryUI::OpenSell, "Old Breaker", "", "", "An equipped weapon cannot be sold. Take it off first.", false,
+       0},
+      {&InventoryUI::OpenSell, "M67_Grenade", "", "", "This weapon cannot be sold.", false, 0},
+      {&InventoryUI::OpenSell, "Anvil", "refuse", "InventorySellPopup/ok", "The item could not be sold.", false, 0},
+      {&InventoryUI::OpenSell, "Anvil", "", "InventorySellPopup/ok", "The item has been sold.", true, 2800},
+      {&InventoryUI::OpenDestory, "Gull", "", "", "An equipped weapon cannot be dismantled. Take it off first.", false,
+       0},
+      {&InventoryUI::OpenDestory, "Toller", "", "InventoryDestoryPopup/ok", "", true, 0},
+  };
+  std::vector<const char*> gone;
+  int money = User().salary;
+  for (auto& row : cases) {
+    SCOPED_TRACE(row.weapon + std::string(row.says));
+    const int serial = SerialOf(row.weapon);
+    if (*row.refuse) game.servers.Break("sellitem:refuse");
+    (Screen().*row.ask)(serial);
+    EXPECT_EQ(Says(*row.press ? "wait 2\npress " + std::string(row.press) : ""), row.says);
+    if (*row.refuse) game.Mend("sellitem");
+    EXPECT_EQ(User().xq_item.Has(serial), !row.goes);
+    if (row.goes) gone.push_back(row.weapon);
+    EXPECT_EQ(User().salary, money += row.money);
+  }
+  SignInAgain();
+  for (const char* weapon : gone) EXPECT_EQ(SerialOf(weapon), 0) << weapon;
+  EXPECT_EQ(User().salary, money);
+}
+
+TEST(Inventory, KeepsTheLastWeaponToFightWith) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3");
+  for (void (InventoryUI::*ask)(int) : {&InventoryUI::OpenSell, &InventoryUI::OpenDestory}) {
+    UserInfo::Change().xq_item.Find(SerialOf("Old Breaker"))->duration = 0;
+    (Screen().*ask)(SerialOf("Old Longshore"));
+    EXPECT_EQ(game.Message(), "This is your last main weapon. Keep it to be able to fight.");
+    game.CloseMessage();
+  }
+}
+
+TEST(Inventory, WhoseWeaponIsWornOutGoesOnWithAnotherOne) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  UserInfo::Change().xq_item.Find(User().xq_ware[0].iware[XQ_WARE::Main])->duration = 0;
+  WeaponDurationCheck();
+  EXPECT_EQ(WhyNotArmed(User(), EGameModeType::MODETYPE_SINGLE), 0);
+}
+
+TEST_F(Care, WhatWasJustTakenOutOfTheSetsCanBeSold) {
+  const int gull = SerialOf("Gull");
+  game.Do("press Item_Inentory[\"GULL\"]");
+  Screen().OpenSell(gull);
+  EXPECT_EQ(Says("wait 2\npress InventorySellPopup/ok"), "The item has been sold.");
+  EXPECT_FALSE(User().xq_item.Has(gull));
+}
+
+TEST_F(Care, RepairsOneForSpAndAllForCash) {
+  EXPECT_EQ(Says("press repair_all"), "None of your weapons needs a repair.");
+  Wear("Anvil", 3);
+  Wear("Tern", 1);
+  Wear("Old Breaker", 9);
+  const int sp = User().salary, cash = User().cash;
+  Screen().OpenReapir(SerialOf("Anvil"));
+  EXPECT_TRUE(game.Reads("150 SP"));
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.");
+  EXPECT_EQ(User().salary, sp - 150);
+  Screen().OpenReapir(SerialOf("Anvil"));
+  EXPECT_EQ(Says(), "This weapon needs no repair.");
+
+  game.Do("press repair_all");
+  EXPECT_TRUE(game.Reads("50 CP"));
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.");
+  EXPECT_EQ(User().cash, cash - 50);
+  SignInAgain();
+  for (const char* weapon : {"Anvil", "Tern", "Old Breaker"})
+    EXPECT_EQ(User().xq_item.Find(SerialOf(weapon))->duration, fullDurability) << weapon;
+
+  game.Do("press inventory\nexpect InventoryUI 3");
+  Wear("Old Breaker", 10);
+  game.Do("press Item_Inentory[\"OLD BREAKER\"]\nwait 2\npress TextUI/Button[\"REPAIR\"]\nwait 2");
+  EXPECT_EQ(Says("press InventoryRepairPopup/ok"), "The repair is complete.") << "asked for where it is missed";
+  Wear("Tern", 1);
+  UserInfo::Change().cash = 4;
+  EXPECT_EQ(Says("press repair_all\nwait 2\npress InventoryRepairPopup/ok"),
+            "You do not have enough cash (CP) to repair everything.");
+}
+
+TEST_F(Care, SaysWhyAWeaponIsNotRepaired) {
+  game.servers.Break("repairitem:silent");
+  Wear("Anvil", 3);
+  const int anvil = SerialOf("Anvil");
+  const std::tuple<RepairItemAck, const char*> cases[] = {{{-9, anvil}, "This weapon cannot be repaired right now."},
+                                                          {{1, -9}, "This weapon cannot be repaired right now."},
+                                                          {{-4, anvil}, "This weapon needs no repair."},
+                                                          {{-1, anvil}, ""},
+                                                          {{-99, anvil}, "The repair failed. Please try again."},
+                                                          {{1, anvil}, "The repair is complete."}};
+  for (auto& [reply, says] : cases) {
+    Screen().OpenReapir(anvil);
+    game.Do("wait 2\npress InventoryRepairPopup/ok\nwait 2");
+    game.servers.Tell("veteran", reply);
+    EXPECT_EQ(Says(), says);
+    EXPECT_FALSE(UIManager::IsOpen(eUItype::InventoryRepairPopup)) << says;
+  }
+}
+
+TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {
+  const int anvil = SerialOf("Anvil"), light = SerialOf("Light Anvil");
+  Screen().OpenSell(anvil);
+  game.Do("wait 2");
+  game.servers.Break("game:dead");
+  game.Do("press InventorySellPopup/ok\nwait 620");
+  EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
+  game.CloseMessage();
+  game.Do("press InventorySellPopup/Button[0]\nwait 20");
+  Screen().OpenSell(light);
+  game.Do("wait 2");
+  game.Mend("game");
+  EXPECT_EQ(Says(), "The item has been sold.");
+  EXPECT_FALSE(User().xq_item.Has(anvil));
+  EXPECT_TRUE(User().xq_item.Has(light));
+  EXPECT_EQ(Says("press InventorySellPopup/ok"), "The item has been sold.") << "which is still open";
+  EXPECT_FALSE(User().xq_item.Has(light));
+}
+
+TEST_F(Care, WhatIsNeverAnsweredDoesNotTakeTheNextAnswer) {
+  const int anvil = SerialOf("Anvil"), light = SerialOf("Light Anvil");
+  const auto sell = [&](int weapon) {
+    Screen().OpenSell(weapon);
+    return Says("wait 2\npress InventorySellPopup/ok\nwait 620");
+  };
+  game.servers.Break("sellitem:silent");
+  EXPECT_EQ(sell(anvil), GetText(Texts::noAnswer));
+  game.Mend("sellitem");
+  game.Do("press InventorySellPopup/Button[0]\nwait 20");
+  EXPECT_EQ(sell(light), "The item has been sold.");
+  EXPECT_TRUE(User().xq_item.Has(anvil));
+  EXPECT_FALSE(User().xq_item.Has(light));
+
+  const int coupons = User().xq_webitem.Find(4202)->item_count;
+  game.servers.Break("setitemattribute:silent");
+  ItemUse::Use(4202);
+  EXPECT_EQ(Says("wait 620"), GetText(Texts::noAnswer));
+  game.servers.Tell("veteran", BuyArmsAck{Purchase::Done, {.serial = 1, .timeleft = 7, .code = "A0111"}});
+  game.Do("wait 20");
+  EXPECT_EQ(User().xq_webitem.Find(4202)->item_count, coupons) << "that was bought";
+}
+
+TEST_F(Care, UsesItems) {
+  const auto count = [](uint32_t code) {
+    const XQ_WEBITEM_DATA* item = User().xq_webitem.Find(code);
+    return item ? item->item_count : 0;
+  };
+  const int cash = User().cash, sp = User().salary;
+  game.Do("press items\nwait 2");
+  EXPECT_EQ(Says("press Item_Inentory[\"500 CASH COUPON\"]/UseButton"),
+            "The item has been used.\nYou received 500 CP.");
+  EXPECT_EQ(User().cash, cash + 500);
+  EXPECT_EQ(count(4202), 4);
+
+  UserInfo::Change().xq_webitem.Find(4203)->item_count = 1;
+  game.servers.Break("setitemattribute:refuse");
+  ItemUse::Use(4203);
+  EXPECT_EQ(Says(), "The item could not be used. Please try again.");
+  game.Mend("setitemattribute");
+  ItemUse::Use(4203);
+  EXPECT_EQ(Says(), "The item has been used.\nYou received 1,000 SP.");
+  EXPECT_EQ(User().salary, sp + 1000);
+  EXPECT_EQ(count(4203), 0);
+
+  ItemUse::Use(4204);
+  EXPECT_EQ(Says("wait 2\npress more\npress more\npress Popup_ItemUse/ok\nwait 20"), "The item has been used.");
+  EXPECT_EQ(count(4204), 2);
+
+  EXPECT_EQ((ItemUse::Use(4624), Says()), "The item has been used.\nYou received 3,000 SP.");
+  EXPECT_EQ(User().salary, sp + 4000) << "he has all that it may hold";
+  Screen().OpenDestory(SerialOf("Sunset Manta"));
+  game.Do("press InventoryDestoryPopup/ok\nwait 20");
+  ItemUse::Use(4624);
+  game.Do("expect Popup_RewardResultMessageUI/Button 3\npress Popup_RewardResultMessageUI/Button\nwait 20");
+  EXPECT_TRUE(SerialOf("Sunset Manta"));
+  EXPECT_EQ(count(4624), 3);
+
+  EXPECT_EQ(
+      Says("press Item_Inentory[\"NAME COLOR\"]/UseButton\nwait 2\npress colour[4]\npress Popup_ColorCodeName/ok"),
+      "Your name color has been changed.");
+  game.Do("press Item_Inentory[\"NAME CHANGE\"]/UseButton\nwait 2\ntype inputfield Storm\npress check\nwait 20");
+  EXPECT_EQ(Says("press ConfitmButton"), "Your nickname has been changed.");
+  SignInAgain();
+  EXPECT_EQ(User().nick, "Storm");
+  EXPECT_TRUE(game.Until([] { return User().color_codename == "4"; }));
+  EXPECT_EQ(count(1031), 4);
+  EXPECT_EQ(count(4204), 2);
+}

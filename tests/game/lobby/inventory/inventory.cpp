@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
+#include "game/lobby/inventory/inventory_ui.h"
+#include "game/lobby/possessions/equipment.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/weapons/inventory.h"
+#include "game/start/home/lobby_main_ui.h"
+#include "messages/account.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "messages/sign_in.h"
+#include "online_game.h"
+
+using UserInfo::User;
+
+namespace {
+std::string Armed(size_t set, XQ_WARE::Slot slot) {
+  const XQ_ITEM* weapon = User().xq_item.Find(User().xq_ware[set].iware[slot]);
+  return weapon ? Possession::Of(*weapon).Name() : "";
+}
+std::vector<std::string> Worn() {
+  std::vector<std::string> names;
+  for (const XQ_ITEM& item : User().MainCharacter()->character_equip_item) names.push_back(Possession::Of(item).Name());
+  return names;
+}
+std::string Card(const char* name) { return std::string("press Item_Inentory[\"") + name + "\"]"; }
+}  // namespace
+
+TEST(Inventory, WhatIsChosenIsThereTomorrow) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\npress set_after\npress WeaponTab/Button[3]\nwait 2");
+  game.Do(Card("ANVIL") + "\npress costumes\nwait 2\n" + Card("BANDANA") + "\n" + Card("HARBOR BERET"));
+  game.Do("press characters\nwait 2\n" + Card("DELTA") + "\npress exitBtn\nwait 60\nexpect Lobby_MainUI 3");
+  game.ReturnToTitle();
+  game.EnterLobby("veteran");
+  EXPECT_EQ(User().weaponType, 1);
+  EXPECT_EQ(Armed(1, XQ_WARE::Main), "Anvil");
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
+  EXPECT_EQ(Possession::Of(*User().MainCharacter()).Name(), "DELTA");
+  UserInfo::Change().fg_usn = User().xq_character[0].ig_usn;
+  EXPECT_EQ(Worn(),
+            (std::vector<std::string>{"Plate Vest", "Thigh Holster", "Combat Boots", "Shoulder Radio", "Bandana"}));
+}
+
+TEST(Inventory, ATapTakesAWeaponOutAndAnotherPutsItBack) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD BREAKER"));
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "");
+  game.Do(Card("OLD BREAKER"));
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Breaker");
+}
+
+TEST(Inventory, WhoLeavesTheGameThereKeepsWhatHeChose) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3\n" + Card("OLD LONGSHORE") + "\nleave\nreturn");
+  game.ReturnToTitle();
+  game.EnterLobby("recruit");
+  EXPECT_EQ(Armed(0, XQ_WARE::Main), "Old Longshore");
+}
+
+TEST(Inventory, WhatIsMissingThereTheShopShows) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.Do("press inventory\nexpect InventoryUI 3");
+  const std::pair<const char*, const char*> lists[] = {
+      {"WeaponTab/Button[3]", "Anvil"},
+      {"costumes\npress CostumeSubTab/Button[6]", "Rubber Boots"},
+      {"costumes\npress CostumeSubTab/Button[9]", "Diver Helmet"},
+      {"InventoryUI/characters\npress CharaxterSubTab/Button[2]", "SDU"},
+      {"InventoryUI/items", "Double Up"}};
+  for (auto [list, sold] : lists) {
+    game.Do(fmt::format("press {}\nwait 2\npress InventoryUI/to_shop\nexpect LobbyShopUI 3\nwait 20", list));
+    EXPECT_TRUE(game.Reads(sold)) << list;
+    game.Do("press exitBtn\nwait 40");
+  }
+}
+
+TEST(Inventory, OthersSeeInTheMatchWhatWasChosen) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press inventory\nexpect InventoryUI 3\npress WeaponTab/Button[3]\nwait 2\n" + Card("ANVIL") +
+          "\npress costumes\nwait 2\n" + Card("CROW MASK"));
+  game.Do("press exitBtn\nwait 60\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3");
+  game.Do("press Lobby_WaitingRoomUI/create\npress Popup_CreateRoomUI/create\nexpect startButton 5");
+  game.servers.Ask("ann", GetDbDataReq{"ann", PlatformType::VARNID});
+  game.Do("wait 2");
+  int32_t sniper = 0;
+  std::vector<XQ_WARE> sets;
+  for (const Packet& packet : game.servers.Heard("ann")) {
+    if (packet.id == WareDataInDbNotice::id) sets = Unpack<WareDataInDbNotice>(packet.payload).wares;
+    if (packet.id == ItemDataInDbNotice::id) sniper = Unpack<ItemDataInDbNotice>(packet.payload).items.back().iasn;
+  }
+  sets.at(0).iware[XQ_WARE::Main] = sniper;
+  game.servers.Ask("ann", SaveWareDataInDbReq{sets});
+  game.servers.Ask("ann", EnterRoomReq{"", 1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.Do("wait 70\npress startButton");
+  game.servers.Fight("ann", EnterReq{});
+  ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+
+  std::map<std::string, std::string> weapons;
+  for (auto& [id, member] : UserInfo::Room().room_userdata)
+    weapons[member.nickname] = Character::Find(id)->Inven->CurrentWeapon->OriginName;
+  EXPECT_EQ(weapons, (std::map<std::string, std::string>{{"Veteran", "Anvil"}, {"ann", "Old Longshore"}}));
+  std::vector<int32_t> worn;
+  for (const Packet& packet : game.servers.Heard("ann"))
+    if (packet.id == UserDbInfoNotice::id)
+      if (const auto member = Unpack<UserDbInfoNotice>(packet.payload).member; member.nickname == "Veteran")
+        worn.assign(member.character_equip_itemcode.begin(), member.character_equip_itemcode.end());
+  EXPECT_TRUE(std::count(worn.begin(), worn.end(),
+                         CSVManager::Instance().GetIntItem(CSVList::Equipitems, "NAME", "Crow Mask", "CID")));
+}

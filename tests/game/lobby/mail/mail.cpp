@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/user_info.h"
+#include "game/lobby/mail/lobby_mail_ui.h"
+#include "game/lobby/mail/mail_names.h"
+#include "online_game.h"
+
+static Ref<LobbyMailUI> Mailbox() { return UIManager::GetOpen<LobbyMailUI>(); }
+static std::vector<std::string> Shown() {
+  std::vector<std::string> names;
+  for (Object* row : Mailbox()->itemViewTr->Children())
+    if (row->IsActive()) names.push_back(row->Get<MailItemObj>()->uiMail->text);
+  return names;
+}
+
+TEST(Mail, GoesIntoTheInventoryWithOneTap) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const int salary = UserInfo::User().salary;
+  game.Do("wait 10\npress letters\nexpect LobbyMailUI 3");
+  EXPECT_TRUE(Mailbox()->uiNoMail->IsActive());
+  game.Do("key back\nwait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 10\npress AttendanceItem[0]/receiveButton");
+  ASSERT_TRUE(game.Reads("500 SP"));
+  game.Do("expect Popup_RewardResultMessageUI/Button 1\npress Popup_RewardResultMessageUI/Button\nwait 5");
+  game.Do("press coupon\ntype couponInputField saltyard\npress use_coupon");
+  ASSERT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  game.CloseMessage();
+  EXPECT_EQ(UserInfo::User().salary, salary) << "it lies in the mailbox";
+
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
+  EXPECT_EQ(Shown(), (std::vector<std::string>{"Mystery Crate", "500 SP"}));
+  game.Do("press MailItemObj[1]/receive\nwait 5");
+  EXPECT_EQ(UserInfo::User().salary, salary + 500);
+  game.Do("wait 60");
+  EXPECT_EQ(Shown(), std::vector<std::string>{"Mystery Crate"});
+  game.Do("press receive_all\nwait 60");
+  EXPECT_TRUE(Mailbox()->uiNoMail->IsActive());
+  constexpr uint32_t mysteryCrate = 4201;
+  EXPECT_TRUE(UserInfo::User().xq_webitem.Has(mysteryCrate));
+}
+
+TEST(Mail, ComesInAnyNumberAndCanBeReceivedAllAtOnce) {
+  constexpr int many = 200;
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const int salary = UserInfo::User().salary;
+  for (int i = 0; i < many; ++i) game.servers.Post("recruit", "10 SP");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
+  EXPECT_EQ(Shown().size(), size_t(many));
+  game.Do("press receive_all\nwait 60\nkey back\nwait 60");
+  EXPECT_FALSE(Mailbox()) << "nobody has to wait for it";
+  EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary == salary + 10 * many; }, 40));
+  game.Do("wait 60");
+  EXPECT_FALSE(Mailbox()) << "nor does it come back by itself";
+}
+
+TEST(Mail, CanBeTriedAgainAfterARefusal) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.servers.Post("recruit", "500 SP");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10");
+  game.servers.Break("platform_mail_recive:refuse");
+  for (const char* button : {"receive", "receive_all"}) {
+    game.Do(std::string("press ") + button);
+    EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); })) << button;
+    game.CloseMessage();
+    game.Do("wait 5");
+  }
+  game.Mend("platform_mail_recive:refuse");
+  game.servers.Break("platform_mail_recive:silent");
+  game.Do("press receive");
+  EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
+  game.CloseMessage();
+  game.Do("wait 60");
+  EXPECT_TRUE(Mailbox()->uiNoMail->IsActive()) << "only the answer got lost";
+}
+
+TEST(Mail, SaysWhatItBrings) {
+  OnlineGame game;
+  const struct {
+    const char *title, *message;
+    int item;
+    const char* name;
+  } cases[] = {{"201", "3", 600001, "500 SP"},
+               {"201", "", 610003, "Storm Hat (30 Days)"},
+               {"202", "", 4204, "Supply Key x4"},
+               {"206", "", 301800, "Skua"},
+               {"206", "", 7, ""},
+               {"205", "Petrel (7 Days)", 0, "Petrel (7 Days)"},
+               {"214", "Sorry!", 4201, "Mystery Crate"},
+               {"x", "", 380110, "Coral Breaker Pack"}};
+  for (auto& [title, message, item, name] : cases)
+    EXPECT_EQ(NameOf({.title = title, .item_id = item, .message = message}), name) << title << " " << item;
+  for (const char* gift : {"500 SP", "Supply Key x4", "2 Silver Coins", "4 Gold Coins", "Storm Hat (30 Days)",
+                           "1000 SP Coupon x3", "Petrel (7 Days)"})
+    EXPECT_TRUE(PictureOfGift(gift)) << gift;
+}

@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/people/badge_reward_ui.h"
+#include "game/lobby/people/emble_ui.h"
+#include "game/lobby/people/user_profile_ui.h"
+#include "messages/profile.h"
+#include "online_game.h"
+
+using UserInfo::User;
+
+TEST(Emblems, AreChosenAndTakenOffByTouch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  UIManager::OpenUI<EmbleUI>();
+  const Ref<EmbleUI> collection = UIManager::GetOpen<EmbleUI>();
+  const auto chosen = [] { return std::pair(User().current_emblem_define_id, User().current_title_define_id); };
+  const auto& grid = *collection->Emble_Scroller_View->UseScrollerView;
+  EXPECT_LT(grid.NormalizedPosition().y, .5f) << "the one he wears, among the last, is in sight";
+  const struct {
+    EmblemType type;
+    int id;
+    std::pair<int, int> then;
+  } touches[] = {
+      {EmblemType::Emblem, 1, {0, 1}},  // the one he wears, from the start: off
+      {EmblemType::Emblem, 5, {5, 1}}, {EmblemType::Title, 5, {5, 5}},  {EmblemType::Title, 5, {5, 0}},
+      {EmblemType::Title, 5, {5, 5}},  {EmblemType::Emblem, 5, {5, 5}}, {EmblemType::Emblem, 5, {0, 5}},
+  };
+  for (auto& [type, id, then] : touches) {
+    type == EmblemType::Emblem ? collection->TouchEmblem(id, true) : collection->TouchTitle(id, true);
+    EXPECT_EQ(chosen(), then) << id;
+    EXPECT_EQ(collection->CheckEmblem(), then.first != 0);
+    EXPECT_EQ(collection->CheckTitle(), then.second != 0);
+  }
+  EXPECT_EQ(collection->Stat_speed->text, "+0.05");
+  collection->TouchEmblem(7, false);
+  EXPECT_EQ(chosen(), std::pair(0, 5)) << "locked";
+
+  UIManager::CloseUI(eUItype::EmbleUI);
+  game.Do("wait 2");
+  ShowProfile("Veteran");
+  ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Popup_UserProfileUI>(); }));
+  EXPECT_EQ(UIManager::GetOpen<Popup_UserProfileUI>()->userTitleImage->sprite, Badges(EmblemType::Title).Image(5))
+      << "the server keeps the choice";
+}
+
+TEST(Emblems, NewOnesAreShownOnceAndComeFirst) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  UIManager::OpenUI<EmbleUI>();
+  using Popup = Popup_Emblem_TItle_RewardUI;
+  const auto first = [] {
+    const auto& grid = *UIManager::GetOpen<EmbleUI>()->Title_Scroller_View;
+    return grid.ItemArrayNumList()[0];
+  };
+  EXPECT_EQ(first(), 0);
+  game.servers.Tell("recruit", TitleAcquireNotice{9, 7});
+  game.Do("expect Popup_Emblem_TItle_RewardUI 2");
+  EXPECT_EQ(UIManager::GetOpen<Popup>()->item_name_text->text, "Long Shot");
+  EXPECT_EQ(first(), 8);
+  game.Do("wait 60\npress Popup_Emblem_TItle_RewardUI/Button");
+  game.servers.Tell("recruit", TitleAcquireNotice{9, 30});
+  game.servers.Tell("recruit", EmblemAcquireNotice{5000, 30});  // which this client doesn't know
+  game.Do("wait 5");
+  EXPECT_FALSE(UIManager::IsOpen<Popup>());
+  ASSERT_EQ(User().xq_title.size(), 1u);
+  EXPECT_EQ(User().xq_title[0].timeleft, 30);
+}

@@ -1,0 +1,485 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/rooms/create_room_ui.h"
+#include "game/lobby/rooms/enter_room_ui.h"
+#include "game/lobby/rooms/room_list_ui.h"
+#include "game/lobby/rooms/texts.h"
+#include "messages/account.h"
+#include "messages/channels.h"
+#include "messages/match_start.h"
+#include "online_game.h"
+#include "servers/rooms/room.h"
+
+using servers::Room;
+
+namespace {
+
+// What another member of the room knows from what the server told him.
+struct View {
+  UserListInRoomAck room;
+
+  XQ_GAMEROOM_USERINFO* Find(uint16_t user) {
+    for (auto& member : room.members)
+      if (member.id == user) return &member;
+    return nullptr;
+  }
+  void Hear(const Packet& packet) {
+    auto as = [&](auto message, auto take) {
+      if (packet.id != message.id) return;
+      Unpack(packet.payload, message);
+      take(message);
+    };
+    as(UserListInRoomAck(), [&](auto& m) { room = m; });
+    as(EnterRoomNotice(), [&](auto& m) { room.members.push_back(m.member); });
+    as(LeaveRoomNotice(),
+       [&](auto& m) { std::erase_if(room.members, [&](auto& member) { return member.id == m.user; }); });
+    as(UserLocationAck(), [&](auto& m) {
+      if (m.result == 0) Find(m.user)->pos = m.pos;
+    });
+    as(GameReadyNotice(), [&](auto& m) { Find(m.user)->ready = m.status; });
+    as(ChangeOrderNotice(), [&](auto& m) {
+      for (auto& member : room.members) member.captain = member.id == m.user;
+    });
+    as(ChangeGameTypeAck(), [&](auto& m) { room.room_type = m.mode; });
+    as(ChangeVictoryConditionAck(), [&](auto& m) { room.condition = m.condition; });
+    as(ChangeMapNotice(), [&](auto& m) { room.map = m.map; });
+    as(ChangeTeamSwapAck(), [&](auto& m) { room.teamswap = m.teamSwap; });
+    as(ChangeIntrudeAck(), [&](auto& m) { room.intrude = m.intrude; });
+    as(ChangeThirdViewAck(), [&](auto& m) { room.autoFire = m.autoFire; });
+  }
+};
+
+template <class Members>
+std::string Facts(const Members& members, EGameModeType mode, int condition, int map, bool swap, bool late,
+                  bool autoFire) {
+  std::vector<std::string> lines;
+  for (const XQ_GAMEROOM_USERINFO& member : members)
+    lines.push_back(fmt::format("{} sits at {}{}{}", member.nickname, member.pos, member.captain ? ", captain" : "",
+                                !member.captain && member.ready == StatusType::Ready ? ", ready" : ""));
+  std::sort(lines.begin(), lines.end());
+  return fmt::format("mode {} to {} on map {}{}{}{}\n{}", int(mode), condition, map, swap ? ", swap" : "",
+                     late ? ", late" : "", autoFire ? ", auto" : "", fmt::join(lines, "\n"));
+}
+std::string Facts(const UserListInRoomAck& room) {
+  return Facts(room.members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
+}
+std::string FactsOfClient() {
+  const GameRoomData& room = UserInfo::Room();
+  std::vector<XQ_GAMEROOM_USERINFO> members;
+  for (auto& [id, member] : room.room_userdata) members.push_back(member);
+  return Facts(members, room.room_type, room.condition, room.map, room.teamswap, room.intrude, room.autoFire);
+}
+
+struct Rooms : testing::Test {
+  void SetUp() override {
+    game.EnterLobby("veteran");
+    game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3");
+  }
+  void TearDown() override { EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>()); }
+
+  void Create(const std::string& how = "") {
+    game.Do("press Lobby_WaitingRoomUI/create\n" + how +
+            "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  }
+  void Enter(const std::string& name, const std::string& password = "") {
+    game.servers.Ask(name, EnterRoomReq{password, 1});
+    game.servers.Ask(name, UserListInRoomReq{});
+  }
+  uint16_t IdOf(const std::string& nickname) {
+    const auto room = game.servers.FindRoom(1);
+    for (auto& member : room->state.members)
+      if (member.nickname == nickname) return member.id;
+    return 0;
+  }
+  std::string Seat(int pos) {
+    return UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList.at(size_t(pos))->member->nickText->text;
+  }
+  void ExpectMessage(int text) {
+    game.Do("wait 5");
+    EXPECT_EQ(game.Message(), GetText(text));
+    game.CloseMessage();
+  }
+
+  OnlineGame game;
+};
+
+}  // namespace
+
+TEST_F(Rooms, AllMembersKnowTheSameAfterEachStep) {
+  Create("press modes[1]\n");
+  std::map<std::string, View> views;
+  for (std::string name : {"ann", "bob", "cid", "dan", "eve", "fay", "gil"}) {
+    Enter(name);
+    views[name];
+  }
+  const std::pair<const char*, std::function<void()>> steps[] = {
+      {"all have come", [] {}},
+      {"bob is ready", [&] { game.servers.Ask("bob", GameReadyReq{StatusType::Ready}); }},
+      {"I change my seat", [&] { game.Do("press Lobby_EnterRoomUI/PlayerSlotData[11]"); }},
+      {"ann changes hers", [&] { game.servers.Ask("ann", UserLocationReq{9}); }},
+      {"another mode", [&] { game.Do("press modeBox\npress DropDownRow[2]"); }},
+      {"another goal", [&] { game.Do("press conditionBox\npress DropDownRow[1]"); }},
+      {"another map", [&] { game.Do("press mapButton\npress MapOption[3]\npress Popup_SelectMapUI/ok"); }},
+      {"no late join", [&] { game.Do("press Lobby_EnterRoomUI/intrude"); }},
+      {"teams swap", [&] { game.Do("press Lobby_EnterRoomUI/teamSwap"); }},
+      {"cid goes",
+       [&] {
+         game.servers.Ask("cid", LeaveRoomReq{});
+         views.erase("cid");
+       }},
+      {"the first of many goals",
+       [&] { game.Do("press modeBox\npress DropDownRow[0]\nwait 10\npress conditionBox\npress DropDownRow[0]"); }},
+      {"snipers only", [&] { game.Do("press modeBox\npress DropDownRow[3]"); }},
+      {"the event, on its own map", [&] { game.Do("press modeBox\npress DropDownRow[4]"); }},
+  };
+  for (auto& [name, step] : steps) {
+    SCOPED_TRACE(name);
+    step();
+    game.Do("wait 10");
+    const std::string facts = Facts(game.servers.FindRoom(1)->state);
+    EXPECT_EQ(FactsOfClient(), facts);
+    for (auto& [who, view] : views) {
+      for (const Packet& packet : game.servers.Heard(who)) view.Hear(packet);
+      view.Find(IdOf(who))->ready = game.servers.FindRoom(1)->Find(IdOf(who))->ready;  // each knows that himself
+      EXPECT_EQ(Facts(view.room), facts) << who;
+    }
+  }
+  EXPECT_EQ(UserInfo::Room().map, 61);
+  EXPECT_EQ(Seat(9), "ann");
+}
+
+TEST_F(Rooms, AreCreatedAsAsked) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"", "mode 0 for 12, auto, late"},
+      {"press modes[3]\n", "mode 14 for 12, late"},
+      {"press counts[0]\npress Popup_CreateRoomUI/autoFire\npress isPrivate\ntype room_Password secret\n",
+       "mode 0 for 2, late, private"},
+      {"press modes[2]\npress Popup_CreateRoomUI/observers\n", "mode 9 for 16, auto, observers"},
+  };
+  for (auto& [how, room] : cases) {
+    Create(how);
+    const auto made = game.servers.FindRoom(1);
+    const UserListInRoomAck& state = made->state;
+    EXPECT_EQ(fmt::format("mode {} for {}{}{}{}{}", int(state.room_type), made->most, state.autoFire ? ", auto" : "",
+                          state.intrude ? ", late" : "", state.observer ? ", observers" : "",
+                          made->isPrivate ? ", private" : ""),
+              room);
+    game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/create 5\nwait 5");
+  }
+}
+
+TEST_F(Rooms, FormSaysWhatThePlayerLacks) {
+  game.Do("press Lobby_WaitingRoomUI/create\npress modes[3]");
+  const Label& about = *UIManager::GetUI<Popup_CreateRoomUI>(false)->about;
+  EXPECT_EQ(about.text, GetText(Texts::onlySniperRifles));
+  game.Do("press modes[0]");
+  EXPECT_EQ(about.text, GetText(2360));
+}
+
+// One's own clothes are known, those of others since the last match with them, or a look at their card.
+TEST_F(Rooms, FacesWearWhatIsKnown) {
+  Create();
+  Enter("ann");
+  game.Do("wait 10");
+  auto wearsOwnClothes = [](const std::string& who) {
+    for (auto& seat : UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList)
+      if (seat->member->nickText->text == who)
+        return seat->face->sprite == UIBase::GetShopImage("Character", "SAS", false);
+    return false;
+  };
+  EXPECT_FALSE(wearsOwnClothes("Veteran"));
+  EXPECT_TRUE(wearsOwnClothes("ann"));
+  UserDbInfoNotice inMatch{*UserInfo::Room().Find(IdOf("ann"))};
+  inMatch.member.character_equip_itemcode[0] = 2001;
+  game.servers.Tell("veteran", inMatch);
+  game.Do("wait 10");
+  Send(UserListInRoomReq{});
+  game.Do("wait 10");
+  EXPECT_FALSE(wearsOwnClothes("ann"));
+  game.servers.Ask("ann", LeaveRoomReq{});
+  Enter("ann");
+  game.Do("wait 10");
+  EXPECT_FALSE(wearsOwnClothes("ann")) << "in the next room, too";
+}
+
+// On a slow line nothing can be pressed between the answer and the room.
+TEST_F(Rooms, AreEnteredOnce) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
+  game.servers.Break("userlistinroom:slow");
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\nwait 10");
+  EXPECT_NE(Console::Run("press join"), "ok");
+  game.Do("expect Lobby_EnterRoomUI/readyButton 5");
+  EXPECT_EQ(UserInfo::Room().room_id, 1);
+}
+
+TEST_F(Rooms, CaptainStartsAndAllComeBack) {
+  Create();
+  game.Do("wait 70\npress startButton");
+  ExpectMessage(Texts::alone);
+  Enter("ann");
+  game.Do("wait 10\npress startButton");
+  ExpectMessage(Texts::notEveryoneReady);
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.servers.Heard("ann");
+  game.servers.Break("gamestart:refuse");
+  game.Do("wait 10\npress startButton");
+  ExpectMessage(Texts::tooFewPlayers);
+  game.Mend("gamestart:refuse");
+  game.Do("press startButton\nexpect InGameUI 20");
+  bool loads = false;
+  for (const Packet& packet : game.servers.Heard("ann")) loads = loads || packet.id == XQ_DATALOADINGSTART;
+  EXPECT_TRUE(loads);
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading);
+  game.BackFromMatch();
+  game.Do("expect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::LoadingUI));
+  EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
+}
+
+TEST_F(Rooms, PracticeNeedsNobodyAndCanBeRepeated) {
+  game.Do("press practice\nexpect Lobby_EnterRoomUI/startButton 5");
+  EXPECT_EQ(Console::Run("expect inviteButton 0").substr(0, 5), "error");
+  int seats = 0, faces = 0;
+  for (auto& seat : UIManager::GetUI<Lobby_EnterRoomUI>(false)->slotList) {
+    seats += seat->object().IsActive();
+    faces += seat->face->object().IsShown() && seat->face->sprite;
+  }
+  EXPECT_EQ(std::pair(seats, faces), std::pair(1, 1)) << "only the player's own seat is there, with his face";
+  for (int round = 0; round < 3; ++round) {
+    game.Do("expect startButton 5\npress startButton\nexpect InGameUI 20");
+    game.BackFromMatch();
+    game.Do("expect Lobby_EnterRoomUI 20\nwait 10");
+    EXPECT_EQ(UserInfo::Room().condition, 10);
+    EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 1u);
+  }
+  game.Do("press exitBtn\nexpect Lobby_WaitingRoomUI/practice 3");
+  EXPECT_FALSE(game.servers.FindRoom(1));
+}
+
+TEST_F(Rooms, CaptainOfAClanRoomChangesTheTeams) {
+  Create("press modes[1]\n");
+  Enter("ann");
+  UserInfo::Change().my_channel_type = CHANNEL_TYPE::CT_CLAN_CHANNEL;
+  ShowRoom();
+  game.Do("wait 70\npress teamChangeButton\nwait 30");
+  EXPECT_EQ(Seat(0), "ann");
+  EXPECT_EQ(Seat(1), "Veteran");
+  for (const char* button : {"startButton", "teamChangeButton"}) {
+    EXPECT_EQ(Console::Run(std::string("press ") + button), "error: it is disabled") << "for three seconds";
+  }
+  game.Do("expect teamChangeButton 4\nexpect startButton 1");
+  EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
+}
+
+TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
+  Create();
+  for (const char* name : {"ann", "bob"}) Enter(name);
+  game.Do("wait 10");
+  const uint16_t nobody = 999, ann = IdOf("ann"), me = IdOf("Veteran");
+  const std::string facts = FactsOfClient();
+  auto tell = [&](auto... notices) {
+    (game.servers.Tell("veteran", notices), ...);
+    game.Do("wait 5");
+  };
+  tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, StatusType::Ready}, ChangeOrderNotice{nobody, true},
+       UserLocationAck{0, nobody, 3}, ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3},
+       PlatformClanTeamAllChangeNotice{{{nobody, 2}}}, AllUserStateNotice{{{nobody, StatusType::Ready}}},
+       UserRankNotice{200, 3}, PlatformUpdateCountryCodeNotice{nobody, 3},
+       EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
+       ChangeRoomStatusNotice{99, Room_Info::Loading});
+  EXPECT_EQ(FactsOfClient(), facts);
+  tell(ChangeOrderNotice{ann, false}, ChangeOrderNotice{me, false}, ChangeOrderNotice{me, false}, LeaveRoomNotice{ann},
+       LeaveRoomNotice{ann}, GameReadyNotice{ann, StatusType::Ready});
+  EXPECT_TRUE(UserInfo::Room().Find(me)->captain);
+  EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
+  tell(GameRoomStatusNotice{Room_Info::Loading},
+       ChangeRoomStatusNotice{1, Room_Info::Waiting});  // a start that was called off
+  game.Do("expect startButton 2");
+}
+
+// Whoever was renamed in between: the one who was tapped has to go.
+TEST_F(Rooms, CaptainRemovesWhomHeTapped) {
+  Create();
+  game.Do("press kickButton");
+  ExpectMessage(Texts::choosePlayerFirst);
+  game.Do("press PlayerSlotData[\"Veteran\"]\npress kickButton");
+  ExpectMessage(Texts::notYourself);
+  Enter("ann");
+  Enter("bob");
+  game.Do("wait 5\npress PlayerSlotData[\"ann\"]");
+  game.servers.Tell("veteran", PlatformChangeNicknameNotice{IdOf("ann"), "<color=red>Zoe"});
+  game.Do(
+      "wait 5\npress PlayerSlotData[\"<color=red>Zoe\"]\npress kickButton\nexpect Popup_SelectForcedExitUI/remove 2\npress remove\nwait 10");
+  EXPECT_EQ(IdOf("ann"), 0);
+  EXPECT_NE(IdOf("bob"), 0);
+  EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 2u);
+}
+
+TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress join\npress Popup_RoomPasswordUI/ok");
+  ExpectMessage(Texts::enterPassword);
+  for (const char* password : {"guess", "secret"}) {
+    game.Do(std::string("type Popup_RoomPasswordUI/password ") + password + "\npress Popup_RoomPasswordUI/ok\nwait 10");
+    if (UIManager::IsOpen<Lobby_EnterRoomUI>()) break;
+    ExpectMessage(Texts::roomNotEntered);
+    game.Do("press join");
+  }
+  game.Do(
+      "expect Lobby_EnterRoomUI/readyButton 2\npress readyButton\nwait 5\npress cancelReadyButton\nwait 5\npress readyButton\nwait 5");
+  EXPECT_EQ(game.servers.FindRoom(1)->Find(IdOf("Veteran"))->ready, StatusType::Ready);
+  game.servers.Ask("ann", LeaveRoomReq{});
+  game.Do("expect startButton 3");  // the next captain
+  Enter("ann", "secret");
+  game.servers.Tell("veteran", ForcedLeaveRoomAck{});
+  game.Do(
+      "expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+  EXPECT_EQ(UIManager::nowUI, (std::vector{eUItype::Lobby_MainUI, eUItype::Lobby_WaitingRoomUI}));
+}
+
+TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .intrude = true});
+  enum Moment { Starting, Playing, Returning };
+  for (Moment moment : {Starting, Playing, Returning}) {
+    SCOPED_TRACE(moment);
+    game.Do(
+        "expect WaitingRoomOBJ 5\npress WaitingRoomOBJ\npress join\nexpect readyButton 3\npress readyButton\nwait 5");
+    game.servers.Ask("ann", GameStartReq{});
+    game.Do(moment == Starting ? "wait 5" : "expect InGameUI 20\nwait 5");
+    if (moment == Returning) {
+      game.BackFromMatch();
+      game.Do("wait 5");
+    }
+    game.servers.Ask("ann", ForcedLeaveRoomReq{IdOf("Veteran")});
+    game.Do("expect Popup_ForcedExitMessageUI/Button 9\npress Popup_ForcedExitMessageUI/Button\nwait 20");
+    if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) game.Do("press rooms");
+  }
+}
+
+TEST_F(Rooms, InvitationsReachThePlayerAtHome) {
+  game.Do("press exitBtn\nexpect quick_match 3");
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4});
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect invitation 2\nwait 400");
+  EXPECT_NE(Console::Run("expect invitation 1"), "ok") << "it lapses";
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  game.Do("expect invitation 2\npress invitation\nexpect Popup_InviteMessageUI/accept 2\npress accept");
+  game.Do("expect Lobby_EnterRoomUI/inviteButton 5");
+}
+
+TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  const uint16_t me = UserInfo::User().id;
+  game.servers.Ask("ann", InvitationReq{me, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 2\nwait 400\nexpect Lobby_WaitingRoomUI/join 1");  // it has lapsed
+  game.servers.Ask("ann", InvitationReq{me, "come"});
+  game.Do("expect Popup_InviteMessageUI/accept 2\npress accept\nexpect Lobby_EnterRoomUI/inviteButton 5");
+  game.servers.Ask("bob", RoomListReq{});
+  game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3\npress invite");
+  ExpectMessage(Texts::choosePlayer);
+  game.servers.Heard("bob");
+  game.Do("press InviteOBJ[\"bob\"]\npress invite");
+  ExpectMessage(Texts::yourInvitationWasSent);
+  EXPECT_EQ(Unpack<InvitationAck>(game.servers.Heard("bob").back().payload).password, "secret");
+}
+
+TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
+  game.Do(
+      "press exitBtn\nexpect quick_match 3\npress quick_match\nexpect Popup_QuickStartUI/cancel 3\npress Popup_QuickStartUI/cancel\nwait 10");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_QuickStartUI));
+  game.servers.Ask("ann", SearchInServerReq{});
+  game.Do("press quick_match\nexpect InGameUI 30");
+  for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "he has a face";
+  game.BackFromMatch();
+  game.Do("expect Lobby_MainUI 20\nwait 30");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+  EXPECT_EQ(UserInfo::Room().room_userdata.Size(), 0u);
+}
+
+TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
+  game.Do("press exitBtn\nexpect quick_match 3");
+  GameNet::Instance()->TCP.HandOver(Pack(GameRoomIdNotice{7, "Ann"}));
+  game.Do("wait 5\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 20");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
+// One thing at a time, and what lies below stays.
+TEST_F(Rooms, BackKeyClosesThePopupFirst) {
+  using enum eUItype;
+  auto back = [&](eUItype popup, eUItype below) {
+    game.Do("wait 5");
+    EXPECT_TRUE(UIManager::IsOpen(popup)) << int(popup);
+    game.Do("key back\nwait 30");
+    EXPECT_FALSE(UIManager::IsOpen(popup)) << int(popup);
+    EXPECT_EQ(UIManager::nowUI.back(), below) << int(popup);
+    EXPECT_TRUE(UIManager::IsOpen(below)) << int(popup);
+  };
+  game.Do("press Lobby_WaitingRoomUI/create");
+  back(Popup_CreateRoomUI, Lobby_WaitingRoomUI);
+  game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
+  game.Do("wait 5\npress WaitingRoomOBJ\npress WaitingRoomOBJ");
+  back(Popup_RoomPasswordUI, Lobby_WaitingRoomUI);
+  game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
+  back(Popup_InviteMessageUI, Lobby_WaitingRoomUI);
+  Create();
+  game.Do("press mapButton");
+  back(Popup_SelectMapUI, Lobby_EnterRoomUI);
+  game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3");
+  back(Popup_InviteUI, Lobby_EnterRoomUI);
+  game.servers.Ask("bob", EnterRoomReq{"", 2});
+  game.Do("press kickButton");  // nobody is chosen: a message says so
+  back(TextUI, Lobby_EnterRoomUI);
+  game.Do("wait 5\npress PlayerSlotData[\"bob\"]\npress kickButton");
+  back(Popup_SelectForcedExitUI, Lobby_EnterRoomUI);
+  game.Do("key back\nexpect Lobby_WaitingRoomUI/join 3\nkey back\nwait 60");
+  EXPECT_EQ(UIManager::nowUI, std::vector{Lobby_MainUI});
+}
+
+// The list follows the notices, whatever they are about and however often they come.
+TEST_F(Rooms, ListFollowsTheServer) {
+  auto list = UIManager::GetUI<Lobby_WaitingRoomUI>(false);
+  auto shown = [&] {
+    std::string rooms;
+    for (Object* row : list->roomListParentTrans->Children())
+      if (row->IsActive()) rooms += row == list->offer.get() ? "+" : row->Get<WaitingRoomOBJ>()->TitleText->text + " ";
+    return rooms;
+  };
+  auto tell = [&](auto... notices) {
+    (game.servers.Tell("veteran", notices), ...);
+    game.Do("wait 3");
+  };
+  auto room = [](uint16_t id, const char* name, int mode) {
+    return CreateRoomNotice{{.room_id = id, .game_type = EGameModeType(mode), .room_name = name, .maxuser_count = 8}};
+  };
+  EXPECT_TRUE(list->noRooms[0]->IsShown());
+  game.Do("press filter\nwait 3\npress exitBtn\nwait 60\npress rooms\nexpect filter 5\npress filter\nwait 3");
+  EXPECT_TRUE(list->filterPage->IsShown()) << "although it was left open";
+  game.Do("press filter\nwait 3");
+  tell(room(7, "a", 0), room(8, "b", 1), room(9, "c", 0), room(0, "nowhere", 0),
+       room(5, "Tutorial_Rractice_GameRoom", 7));
+  EXPECT_EQ(shown(), "a b c +");
+  EXPECT_FALSE(list->noRooms[0]->IsShown());
+  tell(room(7, "a", 0), DeleteRoomNotice{99}, ChangeRoomStatusNotice{99, Room_Info::Playing},
+       ChangeRoomCountNotice{8, 0}, ChangeRoomCountNotice{8, 9});
+  EXPECT_EQ(shown(), "b c a +");
+  EXPECT_FALSE(CanBeJoined(*list->Info(9))) << "full";
+  tell(ChangeRoomStatusNotice{8, Room_Info::Playing}, ChangeIntrudeNotice{8, true},
+       ChangeRoomOrderNotice{8, "<color=red>Bo"});
+  EXPECT_EQ(shown(), "c a b +");
+  EXPECT_TRUE(CanBeJoined(*list->Info(8))) << "late join";
+  game.Do("press filter\npress filterPage/Toggle[2]\npress filter\nwait 3");
+  EXPECT_EQ(shown(), "b c a +") << "what fits the filter comes first";
+  for (const char* order : {"c a b +", "c a b +", "b a c +"}) {
+    game.Do("press sort_state\nwait 3");
+    EXPECT_EQ(shown(), order) << "waiting, loading, playing";
+  }
+  tell(DeleteRoomNotice{8}, DeleteRoomNotice{8});
+  EXPECT_EQ(shown(), "a c +");
+}

@@ -1,0 +1,195 @@
+#include "game/lobby/settings/lobby_option_ui.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "engine/render/scene/drawing.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/platform/facebook_script.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/settings/inquiry.h"
+#include "game/lobby/settings/look_trial.h"
+#include "game/lobby/settings/texts.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/hud/option_ui.h"
+#include "online_game.h"
+
+using Kept = Game_Optione;
+
+TEST(Settings, AreFeltAtOnceAndKept) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\nexpect Lobby_OptionUI");
+  const Ref<Lobby_OptionUI> settings = UIManager::GetOpen<Lobby_OptionUI>();
+  const Ref<Object> music = World::Find("BGMLobby");
+  settings->lobbySound->Setslider(.2f);
+  EXPECT_FLOAT_EQ(music->Get<AudioSource>()->volume, .5f);
+  game.Do("press sound\nwait 2");
+  EXPECT_FALSE(settings->radio->IsPlaying()) << "nobody has touched it";
+  settings->RadioSund->Setslider(.9f);
+  EXPECT_TRUE(settings->radio->IsPlaying());
+
+  game.Do("press graphics\nwait 2");
+  EXPECT_FALSE(settings->kill->IsActive());
+  game.Do("press Killeffect/Button[0]\npress Killeffect/Button[1]");
+  EXPECT_TRUE(settings->kill->IsActive());
+  game.Do("press ShdowEffect/Button[0]\npress TextureQullity/Button[1]");
+  EXPECT_FALSE(Drawing::shadows);
+  EXPECT_EQ(Drawing::textureLimit, 2);
+  game.Do("press controls\nwait 2\npress JoyStickMode/Button[1]\npress SniperMode/Button[1]");
+  const Ref<LookTrial> trial = settings->object().GetBelow<LookTrial>();
+  const auto turned = [&](float speed) {
+    settings->CameraSensitivify->Setslider(speed);
+    const float from = trial->view->LocalPosition().x;
+    trial->Begin({600, 20}), trial->Drag({602, 20});
+    return from - trial->view->LocalPosition().x;
+  };
+  EXPECT_GT(turned(.6f), 2 * turned(.1f));
+  settings->Language->GetValue(1);
+  EXPECT_EQ(GetText(Texts::logOut), "ออกจากระบบ");
+  Kept::Load();  // as the next start does
+  EXPECT_FLOAT_EQ(Kept::lobbySoundValue, .2f);
+  EXPECT_EQ(Kept::ShdowEffectValue, 0);
+  EXPECT_EQ(Kept::TextureQullityValue, 1);
+  EXPECT_EQ(Kept::JoystickModeValue, 1);
+  EXPECT_EQ(Kept::LanguageValue, 2);
+
+  game.Do("press reset");  // of the controls alone
+  EXPECT_EQ(Kept::JoystickModeValue, 0);
+  EXPECT_FLOAT_EQ(Kept::CameraSensitivifyValue, .15f) << "as a new player has it";
+  EXPECT_EQ(Kept::TextureQullityValue, 1);
+  EXPECT_EQ(Kept::LanguageValue, 2);
+}
+
+// Each is changed here, and is what the next match goes by after the game has been started again.
+TEST(Settings, AreAllKeptForTheNextMatch) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress controls\nwait 5");
+  const Ref<Lobby_OptionUI> settings = UIManager::GetOpen<Lobby_OptionUI>();
+  const std::pair<const char*, Choice*> choices[] = {{"AutoFire", &Kept::AutoFireValue},
+                                                     {"SniperMode", &Kept::SniperModeValue},
+                                                     {"MeleeMode", &Kept::MeleeModeValue},
+                                                     {"Sitting", &Kept::SittingValue},
+                                                     {"SlowWalking", &Kept::SlowWalkingValue},
+                                                     {"SniperScopeMode", &Kept::SniperScopeModeValue},
+                                                     {"Gyroscope", &Kept::GyroscopeValue},
+                                                     {"JoyStickMode", &Kept::JoystickModeValue},
+                                                     {"TextureQullity", &Kept::TextureQullityValue},
+                                                     {"Texturefillter", &Kept::TexturefillterValue},
+                                                     {"ShdowEffect", &Kept::ShdowEffectValue},
+                                                     {"BloomEffect", &Kept::BloomEffectValue},
+                                                     {"Killeffect", &Kept::KilleffectValue},
+                                                     {"Vegetation", &Kept::VegetationValue},
+                                                     {"Optimization", &Kept::OptimizationValue}};
+  std::map<std::string, int> wanted;
+  for (auto& [name, kept] : choices) {
+    if (name == std::string("TextureQullity")) game.Do("press graphics\nwait 5");
+    wanted[name] = *kept == 0 ? 1 : 0;
+    game.Do(std::string("press ") + name + "/Button[" + std::to_string(wanted[name]) + "]");
+  }
+  const std::pair<Ref<OptionSliderBar>, Fraction*> slides[] = {
+      {settings->gameSund, &Kept::gameSoundValue},
+      {settings->lobbySound, &Kept::lobbySoundValue},
+      {settings->RadioSund, &Kept::RadioSundValue},
+      {settings->CameraSensitivify, &Kept::CameraSensitivifyValue},
+      {settings->SniperSensitivify, &Kept::SniperScopeSensitivityValue},
+      {settings->GyroscopeSensitivify, &Kept::GyroscopeScopeSensitivityValue},
+      {settings->SniperGyroscopeSensitivify, &Kept::SniperGyroscopeScopeSensitivityValue}};
+  for (auto& [slide, kept] : slides) slide->Setslider(.7f);
+
+  Kept::Load();
+  for (auto& [name, kept] : choices) EXPECT_EQ(*kept, wanted[name]) << name;
+  for (auto& [slide, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f);
+  game.Do("press exitBtn\nexpect rooms 5\npress rooms\nexpect practice 5\npress practice\nexpect startButton 9");
+  game.Do("press startButton\nexpect InGameUI 30");
+  const int inTheMatch[] = {InputModes::SniperMode,  InputModes::MeleeMode,     InputModes::SittingMode,
+                            InputModes::WalkingMode, InputModes::GyroscopeMode, InputModes::JoystickMode},
+            chosen[] = {wanted["SniperMode"],  wanted["MeleeMode"], wanted["Sitting"],
+                        wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoyStickMode"]};
+  EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);
+  EXPECT_FLOAT_EQ(PlayerCamera::ScreenSpeed, OptionUI::LookSpeed(.7f));
+  EXPECT_EQ(InGameUI::instance->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));
+}
+
+TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {
+  OnlineGame game({.set = {"facebook_account=social@localhost"}});
+  game.EnterLobby("recruit");
+  game.Do("press menu\nwait 20\npress settings\nwait 20\npress Lobby_OptionUI/link\npress AccountWindow/yes\nwait 5");
+  EXPECT_TRUE(UIManager::GetOpen<Lobby_OptionUI>()->Bfacebook->object().IsActive());
+  game.Do("press log_out\nwait 2");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToLogOut));
+  game.CloseMessage();
+  game.Do("expect LoginUI 30\nexpect varnID_Login_button 5");
+  game.EnterLobby("veteran");
+  EXPECT_EQ(UserInfo::User().nick, "Veteran");
+  EXPECT_FALSE(FacebookScript::Instance()->IsSignedIn()) << "that account was the other player's";
+}
+
+TEST(Settings, DeleteTheAccountWithAllThatItHad) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.servers.Break("platform_withdraw:refuse");
+  game.Do(
+      "press menu\nwait 20\npress settings\nwait 20\npress delete_account\nwait 2\npress Popup_Account_withdrawal/delete");
+  EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::accountNotDeleted); }));
+  game.CloseMessage();
+  game.Mend("platform_withdraw");
+  game.Do("press Popup_Account_withdrawal/delete\nexpect LoginUI 30\nexpect varnID_Login_button 5");
+  game.SignIn("veteran");
+  game.Start();
+  game.Do("expect Popup_Create_Nickname 20");
+}
+
+TEST(Settings, LettersToTheSupportAreChecked) {
+  OnlineGame game({.set = {"device_model=Yard 5"}});
+  game.EnterLobby("recruit");
+  UIManager::OpenUI<Popup_Inquire>();
+  const Ref<Popup_Inquire> letter = UIManager::GetOpen<Popup_Inquire>();
+  const auto say = [&](size_t field, const char* text) { letter->RefreshText[field]->SetText(text); };
+  const auto expect = [&](int answer) {
+    letter->OnClick_Send();
+    EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(answer); }, 5)) << GetText(answer);
+    game.CloseMessage();
+  };
+  say(0, " ");
+  expect(Texts::describeProblem);
+  say(0, "เจ \"stuck\" {at} the door!");
+  EXPECT_EQ(letter->RefreshText[0]->text, " stuck at the door!");
+  EXPECT_EQ(letter->written->text, "");
+  say(0, std::string(120, 'x').c_str());
+  EXPECT_EQ(letter->written->text, std::string(120, 'x')) << "all of what is longer than its line";
+  letter->Bt_Refund->Set(true);
+  say(2, "2026122");
+  expect(Texts::enterDate);
+  say(2, "20261224");
+  expect(Texts::enterAmount);
+  say(3, "5");
+  expect(Texts::enterOrder);
+  say(4, "o1");
+  game.servers.Break("platform_inquiry:refuse");
+  expect(Texts::letterNotSent);
+  game.Mend("platform_inquiry");
+  UIManager::OpenUI<Popup_Inquire>();
+  letter->Bt_Refund->Set(true);
+  expect(Texts::letterSent);
+  EXPECT_FALSE(letter->object().IsActive());
+  UIManager::OpenUI<Popup_Inquire>();
+  EXPECT_EQ(letter->RefreshText[4]->text, "");
+  EXPECT_NE(Console::Run("log").find("device=\"Yard 5\""), std::string::npos);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST(Settings, LeavesFallForWhoWantsToSeeThem) {
+  OnlineGame game;
+  for (const int choice : {0, 1}) {
+    Kept::VegetationValue = choice;
+    const Ref<Object> leaves = Template::Load("kit/valley_leaves")->Make();
+    game.Do("wait 2");
+    EXPECT_EQ(leaves->IsActive(), choice == 1);
+  }
+}

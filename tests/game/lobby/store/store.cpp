@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/language.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/texts.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/events/battle_pass.h"
+#include "game/lobby/shop/texts.h"
+#include "game/lobby/store/iap_manager.h"
+#include "messages/bills.h"
+#include "online_game.h"
+#include "servers/accounts/accounts.h"
+
+namespace {
+
+struct Shopper {
+  OnlineGame game;
+  LobbyUserData& user = UserInfo::Change();
+  explicit Shopper(const char* platform = "platform=android", const char* fault = "")
+      : game({.set = {platform}, .fault = fault}) {
+    if (!*fault) Enter();
+  }
+
+  void Enter() {
+    game.EnterLobby("recruit");  // has 5,000 cash
+    EXPECT_TRUE(game.Until([] { return IAPManager::Instance()->IsInitialized(); }));
+    game.Do("wait 20");
+  }
+  // The game ends, however it does, and begins again.
+  void StartAgain() {
+    World::Destroy(&IAPManager::Instance()->object());
+    game.ReturnToTitle();
+    Enter();
+  }
+  void Buy(const std::string& page, const std::string& card, const std::string& answer) {
+    if (UIManager::IsOpen(eUItype::Popup_Info)) game.Do("press Popup_Info/close\nwait 10");
+    if (!UIManager::IsOpen(eUItype::LobbyShopUI)) game.Do("press shop\nexpect LobbyShopUI 3\nwait 5");
+    game.Do(page + "\nwait 20\npress " + card + "/buy\nwait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/" +
+            answer);
+  }
+  void BuyCash(const std::string& answer) {
+    Buy("press LobbyShopUI/cash\nwait 5\npress money", "CashItemObj[\"900 CASH\"]", answer);
+  }
+  void Reads(int text) {
+    EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(text); }, 40)) << GetText(text);
+    game.CloseMessage();
+  }
+};
+
+// There are two kinds of store, each with receipts of its own.
+void PayAndDoNot(const char* platform) {
+  Shopper shopper(platform);
+  for (const char* answer : {"cancel", "fail"}) {
+    shopper.BuyCash(answer);
+    shopper.Reads(Texts::notBought);
+    EXPECT_EQ(shopper.user.cash, 5000) << answer;
+  }
+  shopper.BuyCash("pay");
+  shopper.Reads(Texts::bought);
+  EXPECT_EQ(shopper.user.cash, 5900);
+  shopper.StartAgain();
+  EXPECT_EQ(shopper.user.cash, 5900) << "once";
+}
+
+}  // namespace
+
+TEST(Store, GivesWhatIsPaidAndNothingElse) { PayAndDoNot("platform=android"); }
+TEST(Store, OfTheOtherKindDoesTheSame) { PayAndDoNot("platform=iphone"); }
+
+// Wherever it breaks off, the next start ends it: with money and goods, or with neither.
+TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
+  Shopper shopper;
+  const struct {
+    const char* fault;
+    int cash;  // after the next start
+  } cases[] = {{"store_buy:cut", 5900},
+               {"platform_google_bill_check:silent", 6800},
+               {"platform_google_bill_check:cut", 7700},  // given, and the answer was lost
+               {"store_finish:silent", 8600}};            // given, and the store doesn't know
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.fault);
+    ASSERT_TRUE(shopper.game.servers.Break(one.fault));
+    shopper.BuyCash("pay");
+    shopper.game.Do("wait 100");
+    shopper.game.Mend(one.fault);
+    shopper.StartAgain();
+    EXPECT_EQ(shopper.user.cash, one.cash);
+    if (!shopper.game.Message().empty()) shopper.game.CloseMessage();
+  }
+  shopper.BuyCash("pay");
+  shopper.StartAgain();  // at once
+  EXPECT_EQ(shopper.user.cash, 9500);
+}
+
+TEST(Store, IsAskedAgainWhenItWasSilent) {
+  Shopper shopper("platform=android", "store_products:refuse");
+  shopper.game.EnterLobby("recruit");
+  shopper.game.Do("press shop\nexpect LobbyShopUI 3\nwait 5\npress LobbyShopUI/cash\nwait 5\npress money\nwait 20");
+  shopper.game.Do("press CashItemObj[\"900 CASH\"]/buy\nwait 20\npress Popup_Info/buy");
+  shopper.Reads(Texts::noAnswer);
+  shopper.game.Do("wait 20");  // that question is refused, too
+  shopper.game.Mend("store_products:refuse");
+  shopper.game.Do("press Popup_Info/buy");  // which asks the store anew
+  shopper.Reads(Texts::noAnswer);
+  shopper.game.Do("wait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/pay");
+  shopper.Reads(Texts::bought);
+}
+
+TEST(Store, OpensAPackageAsSoonAsItIsPaid) {
+  constexpr uint32_t package = 4301;
+  Shopper shopper;
+  shopper.game.servers.Change("recruit", [](servers::Account& account) {
+    account.webItems.items.push_back({.item_code = package, .item_timeleft = forEver, .item_count = 1});
+  });
+  for (int says : {Texts::notBought, Texts::bought}) {
+    if (says == Texts::notBought) shopper.game.servers.Break("setitemattribute:refuse");
+    shopper.game.servers.Tell("recruit", PlatformBuyPackageItemNotice{package});
+    shopper.Reads(says);
+    shopper.game.Mend("setitemattribute");
+  }
+}
+
+TEST(Store, SellsPassesAndPackages) {
+  Shopper shopper;
+  shopper.Buy("press items\nwait 5\npress packages", "ItemItemObj[\"PRIVATE DAILY PACKAGE\"]", "pay");
+  shopper.Reads(Texts::bought);
+  EXPECT_TRUE(shopper.game.Until([&] { return shopper.user.month_packages == std::vector<int>{252633}; }));
+  shopper.game.Do("press exitBtn\nwait 20\npress battle_pass\nexpect Lobby_BattlePass 3\nwait 20");
+  shopper.game.Do("press noncom\nwait 60\npress Lobby_BattlePass/buy\nwait 20\npress StoreWindow/pay");
+  EXPECT_TRUE(shopper.game.Until([] { return BattlePass::OfPlayer().IsBought(2); }));
+}

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/controls/input_manager.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "online_game.h"
+#include "servers/rooms/room.h"
+#include "tests/arms.h"
+
+namespace {
+struct Cut {
+  int frame, seconds;
+};
+
+// A short duel with ann, who is one of the servers' own. The line is dead for a while.
+struct DuelWithACut : testing::TestWithParam<Cut> {
+  void Pass(int frames) {
+    for (; frames > 0; --frames, ++now) {
+      for (const char* server : {"match", "game"}) {
+        if (now == GetParam().frame) game.servers.Break(std::string(server) + ":dead");
+        if (now == GetParam().frame + GetParam().seconds * 60) game.Mend(server);
+      }
+      game.Do("wait 1");
+    }
+  }
+  template <class Condition>
+  bool Come(Condition condition) {
+    constexpr int longest = 100 * 60;
+    for (int frames = 0; frames < longest && !condition(); ++frames) Pass(1);
+    return condition();
+  }
+  // As the servers know it.
+  int DeathsOf(uint16_t user) {
+    for (const Packet& packet : game.servers.Heard("ann"))
+      if (packet.id == XQ_USER_DEAD_NOTICE) ++deaths[Unpack<UserDeadNotice>(packet.payload).dead];
+    return deaths[user];
+  }
+
+  OnlineGame game;
+  std::map<uint16_t, int> deaths;
+  int now = 0;  // frames since the start
+};
+
+TEST_P(DuelWithACut, EndsAsWell) {
+  for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
+  game.EnterLobby("veteran");
+  const int money = UserInfo::User().salary;
+  game.Do(
+      "press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n"
+      "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  game.servers.Ask("ann", EnterRoomReq{"", 1});
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+  game.Do("wait 70\npress startButton");
+  Pass(1);
+  ASSERT_TRUE(Come([this] {
+    game.servers.Fight("ann", EnterReq{});
+    return InGameSend::ReadyToSend && !InputBlock::All;
+  })) << game.Message();
+  uint16_t ann = 0, me = UserInfo::GameID;
+  for (auto& [id, member] : UserInfo::Room().room_userdata)
+    if (member.nickname == "ann") ann = id;
+  for (int kills = 1; kills <= 2; ++kills) {
+    ASSERT_TRUE(Come([&] {
+      const glm::vec3 at = Character::MyPlayer->object().Position();
+      game.servers.Fight("ann", MoveReq{ann, at + Character::MyPlayer->object().Forward()});
+      InGameSend::Fire({{.victim = ann, .value = 100, .point = at, .hitBox = "Body"}}, "Longshore");
+      Pass(20);
+      return DeathsOf(ann) == kills;
+    }));
+    Pass(310);
+  }
+  ASSERT_TRUE(Come([&] {
+    game.servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = me, .value = 100}}});
+    Pass(20);
+    return DeathsOf(me) == 1;
+  }));
+  Pass(100);
+  game.servers.EndMatch(1);
+  ASSERT_TRUE(Come([] { return UIManager::IsOpen(eUItype::ResultUI); })) << game.Message();
+  EXPECT_EQ(Character::MyPlayer->PlayData.KillCount, DeathsOf(ann));
+  EXPECT_EQ(Character::MyPlayer->PlayData.DeadCount, DeathsOf(me));
+  EXPECT_EQ(UserInfo::User().salary, money + 190) << "for two kills, doubled";
+  Pass(30);
+  game.Do("press ResultUI/exit");
+  // After a minute without an answer his room may be gone, but the lobby is there.
+  ASSERT_TRUE(Come([this] {
+    if (!game.Message().empty()) game.CloseMessage();
+    return Console::Run("expect startButton 0") == "ok" || Console::Run("expect Lobby_WaitingRoomUI/create 0") == "ok";
+  }));
+  Pass(std::max(600, GetParam().frame + GetParam().seconds * 60 + 60 - now));
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+  game.ReturnToTitle();
+  game.EnterLobby("veteran");
+  EXPECT_EQ(UserInfo::User().salary, money + 190) << "the server knows it, too";
+}
+}  // namespace
+
+// While it is loaded, entered, fought, lost by him, ended, paid and left.
+INSTANTIATE_TEST_SUITE_P(WhileItIs, DuelWithACut,
+                         testing::Values(Cut{100, 10}, Cut{220, 10}, Cut{240, 60}, Cut{880, 10}, Cut{1060, 10},
+                                         Cut{1100, 60}, Cut{1180, 10}),
+                         [](const auto& cut) { return "InFrame" + std::to_string(cut.param.frame); });

@@ -1,0 +1,520 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "engine/text/tags.h"
+#include "game/ground/data/language.h"
+#include "game/ground/data/texts.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/scenes/util.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/equip_manager.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/leaving.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/flow/result_ui.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/event_grenade.h"
+#include "game/match/weapons/inventory.h"
+#include "messages/chat.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "online_game.h"
+#include "servers/match/ways.h"
+#include "servers/rooms/room.h"
+#include "tests/arms.h"
+
+using enum EGameModeType;
+
+namespace {
+// The player and ann, who is a bot, fight on a real match server.
+struct Duel : testing::Test {
+  Duel() {
+    for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
+    game.EnterLobby("veteran");
+  }
+
+  void Begin(const std::string& how = "") {
+    OpenRoom(how);
+    ASSERT_TRUE(game.Until(HasBegun, 30));
+    FindAnn();
+  }
+  void OpenRoom(const std::string& how = "") {
+    game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
+            "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+    game.servers.Ask("ann", EnterRoomReq{"", 1});
+    game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+    game.Do("wait 70\npress startButton");
+    game.servers.Fight("ann", EnterReq{});
+  }
+  static bool HasBegun() { return InGameSend::ReadyToSend && !InputBlock::All; }
+  void FindAnn() {
+    for (auto& [id, member] : UserInfo::Room().room_userdata)
+      if (member.nickname == "ann") ann = id;
+    ASSERT_TRUE(Ann());
+  }
+  Ref<Character> Ann() const { return Character::Find(ann); }
+  static bool IsMarked(const Character& body) { return body.object().Get<Equip3>()->Looks->edge.a > 0; }
+  static Character& Me() { return *Character::MyPlayer; }
+  void CutFor(int frames) {
+    for (const char* server : {"match", "game"}) game.servers.Break(std::string(server) + ":dead");
+    game.Do("wait " + std::to_string(frames));
+    for (const char* server : {"match", "game"}) game.Mend(server);
+  }
+  glm::vec3 HeardOfMe() {  // by ann
+    glm::vec3 at{0};
+    for (const Packet& packet : game.servers.HeardInMatch("ann"))
+      if (packet.id == uint16_t(MoveAck::id) && Unpack<MoveAck>(packet.payload).user == Me().Id)
+        at = Unpack<MoveAck>(packet.payload).position;
+    return at;
+  }
+  void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
+    game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .value = damage}}});
+    game.Do("wait 5");
+  }
+  void Kill() {
+    const glm::vec3 at = Me().object().Position() + Me().object().Forward();
+    game.servers.Fight("ann", MoveReq{ann, at});
+    InGameSend::Fire({{.victim = ann, .value = 100, .point = at, .hitBox = "Body"}}, "Longshore");
+    game.Do("wait 5");
+  }
+
+  OnlineGame game;
+  uint16_t ann = 0;
+};
+}  // namespace
+
+TEST_F(Duel, IsFoughtToItsEnd) {
+  const int money = UserInfo::User().salary;
+  Begin();
+  Hit(Me().Id, 30, Ann()->Inven->CurrentWeapon->OriginName);
+  EXPECT_EQ(Me().Status.Current.HP, 70);
+  game.Do("wait 90");  // for her rifle
+  Hit(Me().Id, 30);
+  EXPECT_EQ(Me().Status.Current.HP, 40);
+  game.Do("wait 90");
+  Hit(Me().Id, 80);
+  EXPECT_TRUE(Me().Status.IsDeath());
+  EXPECT_EQ(Ann()->PlayData.KillCount, 1);
+  game.Do("wait 330");
+  EXPECT_TRUE(Me().Status.IsAlive());
+  for (int kills = 1; kills <= 10; ++kills) {
+    EXPECT_TRUE(IsMarked(*Ann()) && !IsMarked(Me())) << "as the enemy";
+    Kill();
+    EXPECT_FALSE(IsMarked(*Ann())) << "until she is back";
+    EXPECT_EQ(Me().PlayData.KillCount, kills);
+    if (kills < 10) game.Do("wait 330");
+  }
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_TRUE(UIManager::GetOpen<ResultUI>()->best->IsShown()) << "the first has won";
+  EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
+  game.servers.Ask("ann", GameReadyReq{StatusType::Ready});  // she has been quicker
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 70");
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  game.Do("press startButton\nwait 5");
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Loading) << game.Message();
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST_F(Duel, MayBeOverBeforeItLoads) {
+  OpenRoom();
+  ASSERT_TRUE(game.Until([&] { return game.servers.FindRoom(1)->status == Room_Info::Loading; }));
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 30");
+}
+
+TEST_F(Duel, MayBeOverWhileItLoads) {
+  OpenRoom();
+  ASSERT_TRUE(game.Until([] { return Ingame::instance && !InGameUI::instance; }, 30));
+  game.servers.EndMatch(1);
+  game.Do("expect ResultUI/exit 30");
+  EXPECT_FALSE(UIManager::IsOpen<NoticeUI>()) << "nobody waits any more";
+}
+
+TEST_F(Duel, IsFoughtInRounds) {
+  Begin("press modes[1]\n");
+  Ingame& match = *Ingame::instance;
+  const eTEAMFLAG mine = Me().GetTeamFlag(), hers = Ann()->GetTeamFlag();
+  EXPECT_NE(mine, hers);
+  game.servers.Fight("ann", EnterReq{});
+  game.Do("key space\nwait 10");
+  Kill();
+  EXPECT_FALSE(InGameSend::ReadyToSend) << "the round is over";
+  game.Do("wait 60");
+  EXPECT_NEAR(HeardOfMe().y, Me().object().Position().y, .1f) << "he has landed since, for her as well";
+  Hit(Me().Id, 100);
+  EXPECT_TRUE(Me().Status.IsAlive()) << "nobody dies between rounds";
+  game.Do("wait 330");
+  EXPECT_TRUE(InGameSend::ReadyToSend && Ann()->Status.IsAlive());
+  Hit(Me().Id, 100);
+  game.Do("wait 330");
+  EXPECT_EQ(match.TeamPlayInfo[mine], 1);
+  EXPECT_EQ(match.TeamPlayInfo[hers], 1);
+  EXPECT_EQ(match.CurrentRound, 3);
+  EXPECT_TRUE(Me().Status.IsAlive());
+  for (int rounds = 2; rounds <= 5; ++rounds) {
+    Kill();
+    EXPECT_EQ(match.TeamPlayInfo[mine], rounds);
+    if (rounds < 5) game.Do("wait 330");
+  }
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  EXPECT_EQ(Me().PlayData.RoundWin, 5);
+  EXPECT_EQ(Me().PlayData.RoundLose, 1);
+  const ResultUI& result = *UIManager::GetOpen<ResultUI>();
+  EXPECT_EQ((mine == eTEAMFLAG::REDTEAM ? result.redScore : result.blueScore)->text, "5");
+  EXPECT_TRUE(result.names->IsShown() && !result.board->IsShown()) << "first of all, who has won";
+  game.Do("wait 330");
+  EXPECT_TRUE(result.board->IsShown()) << "then everybody";
+}
+
+TEST_F(Duel, ForPointsHasNoRounds) {
+  const auto record = [this] {
+    servers::Record found;
+    game.servers.Change("veteran", [&](servers::Account& account) { found = account.record; });
+    return found;
+  };
+  const servers::Record before = record();
+  Begin("press modes[2]\n");
+  for (int kills = 1; !UIManager::IsOpen(eUItype::ResultUI) && kills <= 20; ++kills) {
+    Kill();
+    game.Do("wait 330");
+  }
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  game.Do("wait 30");
+  EXPECT_EQ(record().matches, before.matches + 1);
+  EXPECT_EQ(record().rounds, before.rounds);
+}
+
+TEST_F(Duel, NobodyIsHitThroughAWall) {
+  Begin();
+  constexpr glm::vec3 up(0, 1, 0);
+  const glm::vec3 eyes = Me().Head->Position(), beside = Me().object().Position() + Me().object().Forward() * 2.f;
+  const auto goTo = [&](glm::vec3 at) { game.servers.Fight("ann", MoveReq{ann, at}); };
+  const auto shootAt = [&](glm::vec3 at) {
+    const glm::vec3 point = at + up;
+    InGameSend::Fire({{.victim = ann, .value = 60, .direction = glm::normalize(point - eyes), .point = point}},
+                     "Longshore");
+    game.Do("wait 5");
+    return 100 - Ann()->Status.Current.HP;
+  };
+  const servers::Ways ways(CONTENT_FOLDER, game.servers.FindRoom(1)->state.map);
+  int behindAWall = 0;
+  while (!ways.IsWallBetween(eyes, ways.At(behindAWall) + up)) ++behindAWall;
+  goTo(ways.At(behindAWall));
+  EXPECT_EQ(shootAt(ways.At(behindAWall)), 0);
+  EXPECT_EQ(shootAt(beside), 0) << "she has not been there";
+  game.Do("wait 300");
+  goTo(beside);
+  EXPECT_EQ(shootAt(beside), 60);
+}
+
+TEST_F(Duel, WhoWasSilentIsNotSuddenlyBehindEverybody) {
+  Begin();
+  game.servers.Fight("ann", EnterReq{});
+  const glm::vec3 here = Me().object().Position(), behind = here * glm::vec3(-1, 1, -1);
+  ASSERT_GT(glm::distance(here, behind), 60);
+  game.Do("wait 600");
+  const double began = Time::now;
+  bool isBelieved = false;
+  const auto insist = [&] {
+    InGameSend::CharacterMove(behind, 0, {}, 0);
+    return isBelieved = isBelieved || glm::distance(HeardOfMe(), behind) < 1;
+  };
+  EXPECT_TRUE(game.Until(insist, 30)) << "he is not refused for ever";
+  EXPECT_GT(Time::now - began, 5);
+}
+
+// She has learnt of the match when it ran already.
+TEST_F(Duel, SomebodyComesLate) {
+  for (const char* mode : {"", "press modes[1]\n"}) {
+    SCOPED_TRACE(mode);
+    Begin(mode);
+    game.servers.Ask("bob", EnterRoomReq{"", UserInfo::Room().room_id});
+    game.servers.Ask("bob", IntrusionModeReq{});
+    game.servers.Fight("bob", EnterReq{});
+    game.servers.Ask("bob", EndDataLoadingReq{});
+    game.Do("wait 10");
+    uint16_t bob = 0;
+    for (auto& [id, member] : UserInfo::Room().room_userdata)
+      if (member.nickname == "bob") bob = id;
+    const bool rounds = *mode;
+    EXPECT_EQ(bool(Character::Find(bob)), !rounds) << "he waits for the next round";
+    bool told = false;
+    for (const Packet& packet : game.servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(AllAroundAck::id))
+        told = told || Unpack<AllAroundAck>(packet.payload).fact.index() == 1;
+    EXPECT_TRUE(told) << "by the captain, how it stands";
+    Kill();
+    game.Do("wait 330");
+    EXPECT_TRUE(Character::Find(bob));
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+    game.Do("wait 5");
+    EXPECT_FALSE(Character::Find(bob));
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+  }
+}
+
+// This time the player is the one who has come late.
+TEST_F(Duel, IsJoinedLate) {
+  for (EGameModeType mode : {MODETYPE_SINGLE, MODETYPE_TEAM}) {
+    SCOPED_TRACE(int(mode));
+    game.servers.Ask("ann", CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8, .intrude = true});
+    game.servers.Ask("bob", EnterRoomReq{"", 1});
+    game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
+    game.servers.Ask("ann", GameStartReq{});
+    for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    game.Do("wait 30");
+    const auto members = game.servers.FindRoom(1)->state.members;
+    const uint16_t bob = members[1].id;
+    ann = members[0].id;
+    Hit(bob, 40);
+    game.Do(
+        "press rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\nwait 70\npress startButton");
+    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend; }, 30));
+    game.Do("wait 30");
+    FindAnn();
+    EXPECT_EQ(InputBlock::All, mode == MODETYPE_TEAM) << "where there are rounds, he waits for the next one";
+    EXPECT_EQ(Me().Status.IsDeath(), mode == MODETYPE_TEAM);
+    EXPECT_EQ(InGameUI::instance->missionUI->ResultMessage->IsShown(), mode == MODETYPE_TEAM) << "he reads so";
+    game.Do("wait 60");
+    EXPECT_EQ(Character::Find(bob)->Status.Current.HP, 60) << "as everybody else knows";
+    if (mode == MODETYPE_TEAM) {
+      Hit(bob, 100);
+      game.Do("wait 330");
+      EXPECT_FALSE(InputBlock::All);
+      EXPECT_TRUE(Me().Status.IsAlive());
+    }
+    Hit(Me().Id, 40);
+    EXPECT_EQ(Me().Status.Current.HP, 60);
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+    for (const char* name : {"ann", "bob"}) game.servers.Ask(name, LeaveRoomReq{});
+  }
+}
+
+TEST_F(Duel, GoesOnThreeSecondsAfterACut) {
+  Begin();
+  for (double seconds : {2., 10., 60.}) {
+    CutFor(int(seconds * 60));
+    game.Do("wait 180");
+    Hit(Me().Id, 10);
+    EXPECT_LT(Me().Status.Current.HP, 100) << "back in the fight three seconds after " << seconds;
+    EXPECT_EQ(game.Message(), "");
+    Me().Status.Init();
+  }
+}
+
+// The line is dead for a while, at any moment on the way: there is always a way on.
+TEST_F(Duel, GoesOnAfterACut) {
+  const int moments[] = {20, 160, 240};  // frames since the start button
+  for (int frames : moments) {
+    SCOPED_TRACE(frames);
+    OpenRoom();
+    game.Do("wait " + std::to_string(frames));
+    CutFor(400);
+    ASSERT_TRUE(game.Until(HasBegun, 40));
+    FindAnn();
+    Kill();
+    EXPECT_EQ(Me().PlayData.KillCount, 1);
+    LeaveMatch();
+    game.Do("expect Lobby_MainUI 20\nwait 10");
+    game.servers.Ask("ann", LeaveRoomReq{});
+  }
+}
+
+// Datagrams alone get lost, so the connection to the game server tells nothing of it.
+TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
+  Begin();
+  game.servers.Break("match:dead");
+  game.Do("wait 500");
+  EXPECT_TRUE(UIManager::IsOpen(eUItype::NoticeUI)) << "the player has to know";
+  game.Mend("match");
+  game.Do("wait 180");
+  EXPECT_FALSE(UIManager::IsOpen(eUItype::NoticeUI));
+  game.servers.Break("match:dead");
+  game.Do("wait 5700");
+  EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
+}
+
+// The dead write to the dead of their own side. What others wrote is no markup.
+TEST_F(Duel, TheDeadTalk) {
+  Begin();
+  constexpr uint8_t alone = 2, toRed = 3;
+  auto hear = [&](uint8_t type, const std::string& text) {
+    game.servers.Tell("veteran", ChatInRoomAllAck{type, "ann", text});
+    game.Do("wait 3");
+  };
+  hear(alone, "he lives");
+  Hit(Me().Id, 100);
+  hear(alone, "<size=90>I see you</size>");
+  hear(toRed, "not for him");
+  game.Do("key enter");
+  Devices::Type("two at the tents, Bastard");
+  game.Do("wait 5\nkey enter");
+  std::string lines;
+  InGameUI::instance->chattingSystem->contentTr->Each<Label>([&](Label& line) { lines += line.text + "\n"; });
+  EXPECT_EQ(lines, "<color=#9dc3e6>[All] ann</color>  " + Harmless("<size=90>I see you</size>") +
+                       "\n<color=#a9cd8e>[All] Veteran</color>  two at the tents, *******\n");
+  std::string told;
+  for (const Packet& packet : game.servers.Heard("ann"))
+    if (packet.id == ChatInRoomAllAck::id) told += Unpack<ChatInRoomAllAck>(packet.payload).text;
+  EXPECT_EQ(told, "two at the tents, *******");
+  game.Do("wait 330");
+  EXPECT_FALSE(InGameUI::instance->chattingWindowObj->IsActive()) << "he is back in the fight";
+}
+
+// It ends while the line is dead, and still just once.
+TEST_F(Duel, EndsOnceAfterACut) {
+  const int money = UserInfo::User().salary;
+  Begin();
+  for (int kills = 0; kills < 10; ++kills) {
+    Kill();
+    if (kills == 4 || kills == 9) CutFor(600);
+    if (kills < 9) game.Do("wait 330");
+  }
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(Me().PlayData.KillCount, 10);
+  EXPECT_EQ(UserInfo::User().salary, money + 430) << "for ten kills, doubled";
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+// Datagrams are lost, come twice and overtake each other; both servers tell of each kill.
+TEST_F(Duel, HasTheRightScoreOnABadLine) {
+  Begin("press modes[2]\n");
+  game.servers.Break("match:lossy");
+  for (int i = 0; i < 12; ++i) {
+    while (Ann()->Status.IsAlive()) Kill();
+    while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+    game.Do("wait 400");
+  }
+  int kills = 0, deaths = 0;
+  for (const Packet& packet : game.servers.Heard("ann"))
+    if (packet.id == XQ_USER_DEAD_NOTICE) ++(Unpack<UserDeadNotice>(packet.payload).dead == ann ? kills : deaths);
+  EXPECT_EQ(kills, 12);
+  EXPECT_EQ(Me().PlayData.KillCount, kills);
+  EXPECT_EQ(Me().PlayData.DeadCount, deaths);
+  EXPECT_EQ(Ann()->PlayData.KillCount, deaths);
+  EXPECT_EQ(Ann()->PlayData.DeadCount, kills);
+  EXPECT_EQ(Ingame::instance->TeamPlayInfo[Me().GetTeamFlag()], 5 * kills);
+}
+
+TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
+  Begin();
+  const auto pressUnheard = [this](const std::string& key) {
+    game.servers.Break("match:silent");
+    game.Do("key " + key + "\nwait 10");
+    game.Mend("match");
+    game.Do("wait 200");
+  };
+  pressUnheard("Digit2");
+  Weapon& held = *Me().Inven->CurrentWeapon;
+  EXPECT_EQ(Me().Inven->SlotOf(held), Inventory::Sub);
+  held.CurrentMagazine = 1;
+  pressUnheard("R");
+  EXPECT_GT(held.CurrentMagazine, 1);
+}
+
+TEST_F(Duel, AChoiceOfWeaponsThatWasLostCountsForTheNextLife) {
+  Begin();
+  for (const int set : {0, 1}) {
+    while (Me().Status.IsAlive()) Hit(Me().Id, 100);
+    if (set == 0) {
+      game.servers.Break("match:silent");
+      Me().Inven->ChangeType(Inventory::TypeValue::B);
+      game.Do("wait 10");
+      game.Mend("match");
+    }
+    ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
+    EXPECT_EQ(Me().Inven->CurrentType(), set);
+    game.Do("wait 60");
+  }
+}
+
+// In the event there is nothing but grenades; all but the first are bought.
+TEST_F(Duel, IsFoughtWithTheEventsGrenades) {
+  game.servers.Ask("ann", CreateRoomReq{.mode = MODETYPE_EVENT, .name = "war", .maxUsers = 8});
+  game.Do(
+      "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect readyButton 5\nwait 70\npress readyButton\nwait 10");
+  game.servers.Ask("ann", GameStartReq{});
+  game.servers.Fight("ann", EnterReq{});
+  game.servers.Ask("ann", EndDataLoadingReq{});
+  ASSERT_TRUE(game.Until(HasBegun, 30));
+  FindAnn();
+  Me().SetPosition({-3, -.3f, 34}, {0, 90, 0});  // in the stream, where both sides meet
+  game.Do("wait 900");                           // until the servers believe it
+  game.servers.Fight("ann", MoveReq{ann, Me().object().Position() + Me().object().Forward() * 6.f});
+  Me()._PlayerCamera->RotateValue(30, Me().object().Angles().y);
+  const auto toss = [this] { game.Do("wait 60\nkey MouseLeft down\nwait 30\nkey MouseLeft up"); };
+  toss();
+  EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsDeath(); }, 5));
+  EXPECT_TRUE(game.Until([this] { return Ann()->Status.IsAlive() && Me().Status.Current.HP > 50; }, 10));
+
+  game.Do("key Digit3\nwait 5\nkey Digit3");  // bought, and taken
+  EXPECT_LT(Me().m_event->Point, 700);
+  Me()._PlayerCamera->RotateValue(24, Me().object().Angles().y);  // so far away that the blast spares him
+  toss();
+  int losses = 0;  // of health, a little each time
+  for (int frame = 0, health = Me().Status.Current.HP; frame < 300; ++frame) {
+    game.Do("wait 1");
+    losses += Me().Status.Current.HP < health;
+    health = Me().Status.Current.HP;
+  }
+  EXPECT_GT(losses, 5);
+
+  Hit(Me().Id, 100, "M67_Grenade");
+  EXPECT_TRUE(game.Until([] { return Me().Status.IsAlive(); }, 10));
+  const auto& shown = InGameUI::instance->grenadeModeUI->grenadeItem;
+  EXPECT_TRUE(shown[0].selectObj->IsActive() && !shown[2].selectObj->IsActive()) << "the free one is in his hand";
+}
+
+// Of all modes, on all maps, and with another end each time. MATCHES=100 fights as many in a row.
+TEST_F(Duel, IsFoughtAgainAndAgain) {
+  const char* told = std::getenv("MATCHES");
+  const int matches = told ? std::atoi(told) : 4;
+  enum End { Won, Lost, Ended, LeftAlone, Left, ends };
+  constexpr int forTeams[] = {0, 1, 2, 3, 4, 7, 8};  // of the maps that one can choose
+  for (int match = 0; match < matches; ++match) {
+    const int mode = match % 3, end = match % ends,
+              map = mode == 1 ? forTeams[match % std::size(forTeams)] : match % 10;
+    SCOPED_TRACE(fmt::format("match {} mode {} map {} end {}", match, mode, map, end));
+    game.Do(fmt::format(
+        "press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\npress modes[{}]\n"
+        "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5\nwait 10\npress mapButton\nwait 10\n"
+        "press MapOption[{}]\npress ok\nwait 10",
+        mode, map));
+    for (const char* name : {"veteran", "ann"}) Arm(game.servers, name, "A0210");  // it wears out
+    game.servers.Ask("ann", EnterRoomReq{"", 1});
+    game.servers.Ask("ann", GameReadyReq{StatusType::Ready});
+    game.Do("wait 70\npress startButton");
+    game.servers.Fight("ann", EnterReq{});
+    ASSERT_TRUE(game.Until(HasBegun, 30));
+    FindAnn();
+    const auto isOver = [] { return UIManager::IsOpen(eUItype::ResultUI); };
+    for (int lives = 0; lives < 25 && (end == Won || end == Lost) && !isOver(); ++lives) {
+      if (end == Won) Kill();
+      else Hit(Me().Id, 100);
+      game.Do("wait 330");
+    }
+    if (end == Ended) game.servers.EndMatch(1);
+    if (end == LeftAlone) game.servers.Ask("ann", LeaveRoomReq{});
+    if (end == Left) {
+      LeaveMatch();
+    } else {
+      ASSERT_TRUE(game.Until(isOver, 30));
+      game.Do("wait 60\npress ResultUI/exit\nexpect Lobby_EnterRoomUI 20\nwait 70");
+      while (engine::Console::Run("expect quick_match 0") != "ok") game.Do("key back\nwait 70");
+    }
+    game.Do("expect quick_match 20\nwait 30");
+    EXPECT_EQ(UserInfo::Room().room_id, 0);
+    game.servers.Ask("ann", LeaveRoomReq{});
+    game.servers.Heard("ann");
+    game.servers.HeardInMatch("ann");
+  }
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}

@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/find.h"
+#include "game/ground/data/user_info.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/bodies/player_move.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/leaving.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/weapons/inventory.h"
+#include "online_game.h"
+
+using enum EGameModeType;
+
+namespace {
+Character& Me() { return *Character::MyPlayer; }
+
+void StandBefore(const Character& other) {
+  constexpr float away = 1.8f;
+  const glm::vec3 at = other.object().Position() + other.object().Forward() * away;
+  Me().SetPosition(at, {0, other.object().Angles().y + 180, 0});
+}
+}  // namespace
+
+TEST(Practice, IsPlayedByKeys) {
+  OnlineGame game;
+  game.EnterLobby("veteran");
+  game.Do(
+      "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  ASSERT_TRUE(InGameSend::ReadyToSend);
+  const glm::vec3 start = Me().object().Position();
+  game.Do("key w down\nwait 60\nkey w up\nwait 30");
+  EXPECT_GT(glm::distance(start, Me().object().Position()), 2);
+  game.Do("key digit2 down\nwait 2\nkey digit2 up\nwait 90");
+  EXPECT_EQ(Me().Inven->CurrentWeapon.get(), Me().Inven->Weapons[Inventory::Sub].get());
+
+  const Ref<Character> dummy = Character::Find(65000);
+  ASSERT_TRUE(dummy);
+  StandBefore(*dummy);
+  game.Do("wait 10");
+  for (int shots = 0; shots < 12 && dummy->Status.IsAlive(); ++shots)
+    game.Do("key mouseleft down\nwait 2\nkey mouseleft up\nwait 20");
+  EXPECT_TRUE(dummy->Status.IsDeath());
+  EXPECT_EQ(Me().PlayData.KillCount, 1);
+  EXPECT_EQ(dummy->PlayData.DeadCount, 1);
+  game.Do("wait 330");
+  EXPECT_TRUE(dummy->Status.IsAlive()) << "five seconds later";
+  LeaveMatch();
+  game.Do("expect Lobby_MainUI 20");
+  EXPECT_EQ(UserInfo::Room().room_id, 0);
+}
+
+// The left thumb on the stick, the right one on the trigger, another finger for the rest.
+TEST(Practice, IsPlayedByFingers) {
+  OnlineGame game({.device = DeviceKind::Phone});
+  game.EnterLobby("veteran");
+  game.Do(
+      "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\nexpect InGameUI 20\nwait 60");
+  const Ref<Character> dummy = Character::Find(65000);
+  ASSERT_TRUE(dummy && InGameSend::ReadyToSend);
+  const glm::vec3 start = Me().object().Position();
+  const int full = Me().Inven->CurrentWeapon->CurrentMagazine;
+  game.Do(
+      "touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 30\ntouch 2 down 838 388\nwait 40\ntouch 1 up\ntouch 2 up\nwait 20");
+  EXPECT_GT(glm::distance(start, Me().object().Position()), 2) << "he runs";
+  EXPECT_LT(Me().Inven->CurrentWeapon->CurrentMagazine, full) << "and shoots";
+  const glm::vec3 stands = Me().object().Position();
+  const glm::ivec2 trigger = PixelsOf(*InGameUI::instance->SettingButtons[size_t(eGameButtonType::Shot2)]).from + 20;
+  game.Do(fmt::format("touch 1 down {0} {1}\nwait 2\ntouch 1 move {0} {2}\nwait 30\ntouch 1 up\nwait 20", trigger.x,
+                      trigger.y, trigger.y - 60));
+  EXPECT_EQ(Me().object().Position(), stands) << "a finger on a button doesn't pull the stick beside it";
+  StandBefore(*dummy);
+  game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
+  EXPECT_EQ(Me().PlayData.KillCount, 1);
+  game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
+}

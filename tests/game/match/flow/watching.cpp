@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/gl/graphics.h"
+#include "engine/render/models/renderer.h"
+#include "engine/render/scene/drawing.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/camera/watching.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "online_game.h"
+#include "servers/rooms/room.h"
+#include "tests/arms.h"
+
+namespace {
+// Ann, who is red, and Bob, who is blue, fight in rounds.
+struct Spectators : testing::Test {
+  Spectators() {
+    for (const char* name : {"veteran", "ann", "bob"}) Arm(game.servers, name, "A0210");  // a Longshore
+    game.EnterLobby("veteran");
+  }
+
+  void OpenRoom(const std::string& how) {
+    game.Do("press rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 3\npress Lobby_WaitingRoomUI/create\n" + how +
+            "press Popup_CreateRoomUI/create\nexpect Lobby_EnterRoomUI/startButton 5");
+  }
+  void Start() {
+    for (const char* name : {"ann", "bob"}) {
+      game.servers.Ask(name, EnterRoomReq{"", 1});
+      game.servers.Ask(name, GameReadyReq{StatusType::Ready});
+    }
+    game.Do("wait 70\npress startButton");
+    for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+    Enter();
+  }
+  void Enter() {
+    ASSERT_TRUE(game.Until([] { return InGameSend::ReadyToSend && !InputBlock::All; }, 30));
+    for (auto& [id, member] : UserInfo::Room().room_userdata)
+      if (member.nickname == "ann") ann = id;
+      else if (member.nickname == "bob") bob = id;
+  }
+  void FromTheObserversSeat(const std::string& mode = "modes[1]") {
+    OpenRoom("press " + mode + "\npress Popup_CreateRoomUI/observers\n");
+    game.Do("press slotList[12]\nwait 5");
+    Start();
+  }
+  void Shoot(const char* by, uint16_t shooter, uint16_t victim) {
+    game.servers.Fight(by, FireReq{shooter, "Longshore", {{.victim = victim, .value = 100}}});
+    game.Do("wait 5");
+  }
+  static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }
+  static Character& Who(uint16_t id) { return *Character::Find(id); }
+
+  OnlineGame game;
+  uint16_t ann = 0, bob = 0;
+};
+}  // namespace
+
+TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
+  const int money = UserInfo::User().salary;
+  FromTheObserversSeat();
+  const uint16_t me = Character::MyPlayer->Id;
+  InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .value = 100}}});
+  Shoot("ann", ann, me);
+  EXPECT_EQ(Who(ann).Status.Current.HP, 100);
+  game.Do("wait 90");  // for her rifle
+  for (int round = 1; round <= 5; ++round) {
+    Shoot("ann", ann, bob);
+    EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], round);
+    EXPECT_TRUE(Who(bob).Status.IsDeath());
+    if (round < 5) game.Do("wait 330");
+  }
+  game.Do("expect ResultUI/exit 15");
+  EXPECT_EQ(UserInfo::User().salary, money);
+  game.Do("press ResultUI/exit\nexpect Lobby_EnterRoomUI/startButton 20\nwait 10");
+  EXPECT_EQ(UserInfo::Room().Find(me)->pos, 12);
+  EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
+  EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
+}
+
+TEST_F(Spectators, AnObserversKeysLeadToEachView) {
+  FromTheObserversSeat("modes[3]");  // for snipers alone, which he isn't
+  EXPECT_LE(glm::distance(Eyes().object().Position(), {-38, 9, -22}), .1f) << "the map's first view";
+  game.servers.Fight("ann", MoveReq{ann, {-3, 0, -8}});
+  game.servers.Fight("bob", MoveReq{bob, {5, 0, -8}});
+  game.Do("wait 60");
+  const struct {
+    const char* key;
+    glm::vec3 camera;
+    float near = .1f;  // metres
+    int frames = 3;
+  } cases[] = {{"b", {38, 9, 22}},
+               {"r", {0, 46, 0}},
+               {"control", {0, 26, 0}, .1f, 300},  // no lower
+               {"shift", {38, 9, 22}},
+               {"mouseleft", {-3, 1.6f, -8}, 2.5f},
+               {"space", {-3, 1.65f, -8}},
+               {"mouseleft", {5, 1.65f, -8}},
+               {"b", {-38, 9, -22}},
+               {"shift", {-38, 9, -22}},
+               {"space", {-38, 19.2f, -22}, .2f, 60}};
+  for (auto& c : cases) {
+    game.Do(std::string("key ") + c.key + " down\nwait " + std::to_string(c.frames) + "\nkey " + c.key + " up\nwait 5");
+    const glm::vec3 at = Eyes().object().Position();
+    EXPECT_LE(glm::distance(at, c.camera), c.near) << c.key << " " << at.x << " " << at.y << " " << at.z;
+  }
+  for (bool isListed : {false, true, false}) {
+    EXPECT_EQ(InGameUI::instance->ObserverUI->GetBelow<ObserverHpUI>()->object().IsActive(), isListed);
+    game.Do("key mouseright\nwait 5");
+  }
+}
+
+TEST_F(Spectators, AnObserverComesLate) {
+  game.servers.Ask(
+      "ann",
+      CreateRoomReq{
+          .mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 16, .observers = true, .intrude = true});
+  game.servers.Ask("bob", EnterRoomReq{"", 1});
+  game.servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  game.servers.Ask("ann", GameStartReq{});
+  for (const char* name : {"ann", "bob"}) game.servers.Fight(name, EnterReq{});
+  game.Do(
+      "wait 30\npress rooms\nexpect WaitingRoomOBJ 5\nwait 20\npress WaitingRoomOBJ\npress join\nexpect startButton 5\n"
+      "press slotList[13]\nwait 70\npress startButton");
+  Enter();
+  ASSERT_TRUE(Character::MyPlayer->isObserver);
+  Shoot("ann", ann, bob);
+  game.Do("wait 330");
+  EXPECT_TRUE(Who(bob).Status.IsAlive()) << "the next round has begun for those who play";
+  EXPECT_EQ(Ingame::instance->TeamPlayInfo[eTEAMFLAG::REDTEAM], 1);
+}
+
+// Who has died sees himself for a moment, and then how his side fights on.
+TEST_F(Spectators, TheDeadFollowTheirOwnSide) {
+  OpenRoom("press modes[1]\n");
+  Start();
+  Shoot("ann", ann, Character::MyPlayer->Id);
+  EXPECT_EQ(Watching::instance->who, Character::MyPlayer);
+  game.Do("wait 130");
+  EXPECT_EQ(Watching::instance->who, Character::Find(bob));
+  EXPECT_TRUE(InGameUI::instance->watchedUI->object().IsActive());
+  EXPECT_FALSE(InGameUI::instance->deathFilterUI->IsActive()) << "he sees it clearly";
+  game.Do("key mouseleft down\nwait 3\nkey mouseleft up");
+  EXPECT_EQ(Watching::instance->who, Character::Find(bob)) << "nobody else is left of his side";
+}
+
+// From behind somebody one looks over walls that hide the map from all who play.
+TEST_F(Spectators, TheDeadSeeAllOfTheMap) {
+  OpenRoom("press modes[1]\n");
+  Start();
+  Drawing::Frame();  // makes the map
+  const auto& all = ModelRenderer::All();
+  const auto map = std::find_if(all.begin(), all.end(), [](auto* r) { return r->model && r->model->sight; });
+  ASSERT_NE(map, all.end());
+  const auto leavesOut = [&] {
+    const auto draw = [] {
+      Graphics::Get().triangles = 0;
+      Drawing::Frame();
+      return int(Graphics::Get().triangles);
+    };
+    const int some = draw();
+    const auto sight = std::exchange((*map)->model->sight, nullptr);
+    const int every = draw();
+    (*map)->model->sight = sight;
+    return every - some;
+  };
+  EXPECT_GT(leavesOut(), 0) << "what nobody sees from there";
+  Shoot("ann", ann, Character::MyPlayer->Id);
+  EXPECT_EQ(leavesOut(), 0);
+}

@@ -1,0 +1,232 @@
+#include <gtest/gtest.h>
+
+#include "allocations.h"
+#include "engine/app/console.h"
+#include "engine/app/showroom.h"
+#include "engine/input/devices.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/scene/drawing.h"
+#include "engine/ui/ui.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/faces.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/rounds.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/hud/low_health.h"
+#include "offline_game.h"
+
+using namespace engine;
+using enum eTEAMFLAG;
+using Slot = Inventory::Slot;
+
+namespace {
+struct CountingGraphics : Graphics {
+  static inline int built = 0;
+  std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
+                                             std::shared_ptr<GraphicsMesh> instead) override {
+    constexpr size_t moreThanAnEffect = 400;
+    built += v.size() > moreThanAnEffect;
+    return instead ? instead : Graphics::MakeFlatMesh(v, i, nullptr);
+  }
+};
+
+// Practice on a map, without servers: what the screen shows is read from it.
+struct Hud : testing::Test {
+  OfflineGame game{"ffa_RepairCenter"};
+
+  void SetUp() override {
+    Showroom::Open("ffa_RepairCenter");
+    Pass(1);
+  }
+  static void Pass(float seconds) {
+    for (int i = 0; i < int(seconds * 60 + .5f); ++i) {
+      Devices::Frame();
+      World::Frame(1. / 60);
+    }
+  }
+  static InGameUI& Screen() { return *InGameUI::instance; }
+  static Character& Me() { return *Character::MyPlayer; }
+  static Character& Dummy(int which) { return *Character::Find(uint16_t(65000 + which)); }
+
+  template <class Things>
+  static std::vector<size_t> Shown(const Things& things) {
+    std::vector<size_t> shown;
+    for (size_t i = 0; i < things.size(); ++i)
+      if (things[i]->IsActive()) shown.push_back(i);
+    return shown;
+  }
+};
+using Places = std::vector<size_t>;
+}  // namespace
+
+TEST_F(Hud, TellsWhereAHitCameFrom) {
+  struct {
+    float angle;
+    bool isLeft;
+    Places marks;
+  } const cases[] = {{0, true, {0}},     {.124f, true, {0}}, {.125f, true, {7}},       {.3f, false, {1}},
+                     {.5f, true, {6}},   {.5f, false, {2}},  {.7f, true, {5}},         {.874f, false, {3}},
+                     {.875f, true, {4}}, {1, false, {4}},    {std::nanf(""), true, {}}};
+  for (const auto& [angle, isLeft, marks] : cases) {
+    Screen().SetAttakedPos(angle, isLeft);
+    EXPECT_EQ(Shown(Screen().attackedTr->Children()), marks) << angle;
+    Pass(1.1f);
+    EXPECT_EQ(Shown(Screen().attackedTr->Children()), Places()) << angle;
+  }
+}
+
+TEST_F(Hud, AmmunitionWarnsBeforeItEnds) {
+  Weapon& gun = *Me().Inven->Weapons[Slot::Main];
+  const Label& text = *Screen().weaponInfoUI->BulletCount[0];
+  gun._Data.Magazine = 30;
+  gun.ExtraBullet = 90;
+  const Colour white{1, 1, 1, 1}, orange{1, .5019608f, .1254902f, 1}, red{1, 0, 0, 1};
+  const std::tuple<int, const char*, Colour> cases[] = {
+      {16, "16 / 90", white}, {15, "15 / 90", orange}, {1, "1 / 90", orange}, {0, "0 / 90", red}};
+  for (const auto& [loaded, says, colour] : cases) {
+    gun.CurrentMagazine = loaded;
+    Screen().weaponInfoUI->SetBulletCount(gun, 0);
+    EXPECT_EQ(text.text, says);
+    EXPECT_EQ(text.colour, colour) << loaded;
+  }
+}
+
+TEST_F(Hud, OffersTheOtherGunAndTheNextGrenade) {
+  WeaponChangeUI& panel = *Screen().weaponChangeUI;
+  const std::pair<int, Places> cases[] = {
+      {Slot::Main, {1, 3}}, {Slot::Sub, {0, 3}}, {Slot::Throw1, {0, 4}}, {Slot::Knife, {0, 4}}, {Slot::Throw3, {0, 3}}};
+  for (const auto& [taken, offered] : cases) {
+    panel.Touch_WeaponeSelectButton(taken, nullptr);
+    EXPECT_EQ(Shown(panel.Buttons), offered) << taken;
+  }
+  Me().Inven->Weapons[Slot::Throw1]->CurrentMagazine = 0;
+  panel.Touch_WeaponeSelectButton(Slot::Main, nullptr);
+  EXPECT_EQ(Shown(panel.Buttons), Places({1, 4})) << "the first kind has been thrown";
+  EXPECT_TRUE(panel.knife->IsActive());
+  panel.SetWeaponeChange({Me().Inven->Weapons[Slot::Main]});
+  EXPECT_FALSE(panel.knife->IsActive()) << "he has none";
+}
+
+TEST_F(Hud, AKeyOpensTheWeaponSetsAndFreesTheMouse) {
+  for (bool open : {true, false}) {
+    EXPECT_EQ(Console::Run("key b"), "ok");
+    Pass(.1f);
+    EXPECT_EQ(Screen().weaponInfoUI->weaponSlotPop->IsActive(), open);
+    EXPECT_EQ(Me()._PlayerCamera->BlockRotate, open);
+  }
+}
+
+TEST_F(Hud, TheBackKeyOfAPhoneLeadsBackIntoTheMatch) {
+  Devices::SetKind(DeviceKind::Phone);
+  OptionUI& options = *Screen().optionUI;
+  options.SetModuleOnOff(true);
+  options.OnClick_OpenPopUp();
+  EXPECT_EQ(Console::Run("key back"), "ok");
+  Pass(.1f);
+  EXPECT_FALSE(options.exitPopup->IsActive());
+  EXPECT_FALSE(Me()._PlayerCamera->BlockRotate) << "he can look around again";
+}
+
+TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
+  const auto press = [](const char* key) {
+    EXPECT_EQ(Console::Run(key), "ok");
+    Pass(.1f);
+  };
+  press("key enter");
+  EXPECT_TRUE(Screen().textToSpeechUI->ttsDisplay->IsActive());
+  press("key back");
+  EXPECT_FALSE(Screen().textToSpeechUI->ttsDisplay->IsActive());
+  EXPECT_FALSE(Screen().optionUI->exitPopup->IsActive());
+  press("key back");
+  EXPECT_TRUE(Screen().optionUI->exitPopup->IsActive());
+}
+
+TEST_F(Hud, KillsTakeTheFirstFreeLine) {
+  KillLogUI& log = *Screen().killLogUI;
+  const auto kill = [&](int dead) { log.AddKillLog(&Me(), Dummy(dead), "Petrel"); };
+  kill(0);
+  Pass(1);
+  kill(1);
+  Pass(2.1f);
+  EXPECT_EQ(Shown(log.killLogPos.front()->Children()), Places()) << "after three seconds";
+  for (int i = 0; i < 4; ++i) kill(2);
+  EXPECT_EQ(log.killLogItems[1]->uiVictim->text, Dummy(1).Nickname);
+  kill(3);
+  EXPECT_EQ(log.killLogItems[0]->uiVictim->text, Dummy(3).Nickname) << "when all are taken";
+
+  EXPECT_FALSE(log.deathLogObj->object().IsActive());
+  log.AddKillLog(&Dummy(2), Me(), "Petrel");
+  EXPECT_TRUE(log.deathLogObj->object().IsActive()) << "it was the player";
+  EXPECT_EQ(log.deathLogObj->uiKiller->text, Dummy(2).Nickname);
+}
+
+TEST_F(Hud, RanksEachSide) {
+  Ingame& match = *Ingame::instance;
+  const int kills[] = {5, 7, 7, 2};
+  for (int i = 0; i < 4; ++i) Dummy(i).PlayData.KillCount = kills[i];
+  match.TeamInfo = {{BLUETEAM, {&Dummy(0), &Dummy(1), &Dummy(2)}}, {REDTEAM, {&Dummy(3), &Me()}}};
+  Util::CurrentGameMode = EGameModeType::MODETYPE_TEAM;
+  match.players.ShowRanks();
+  const auto& rows = Screen().scoreUI->rows->scoreItems;
+  const std::pair<size_t, Character*> order[] = {
+      {0, &Dummy(1)}, {1, &Dummy(2)}, {2, &Dummy(0)}, {8, &Dummy(3)}, {9, &Me()}};
+  for (auto [row, player] : order) {
+    EXPECT_EQ(rows[row]->user.get(), player) << row;
+    EXPECT_EQ(player->PlayData.Rank, int(row % 8) + 1);
+    EXPECT_EQ(rows[row]->mineObj->IsActive(), player == &Me());
+  }
+  for (int i = 0; i < 20; ++i) match.TeamInfo[REDTEAM].push_back(&Me());
+  match.players.ShowRanks();  // more than there are rows
+}
+
+TEST_F(Hud, AFaceIsNoPlayer) {
+  constexpr int sas = 1, cap = 2001;
+  RememberFace("Nok", sas, {cap});
+  EXPECT_TRUE(FaceOf("Nok"));
+  Pass(.1f);  // and nobody misses anything
+}
+
+TEST_F(Hud, WarnsOfTheLastHealthAndDoesNotAimForTheDead) {
+  struct {
+    int health;
+    bool warns, aims;
+  } const cases[] = {{100, false, true}, {30, false, true}, {29, true, true}, {1, true, true}, {0, false, false}};
+  const Ref<LowHealth> warning = Screen().object().GetBelow<LowHealth>();
+  for (const auto& [health, warns, aims] : cases) {
+    Me().Status.Current.HP = health;
+    Pass(.05f);
+    EXPECT_EQ(warning->edges->object().IsActive(), warns) << health;
+    EXPECT_EQ(Screen().aimUI->BaseTransform->IsActive(), aims) << health;
+  }
+}
+
+TEST_F(Hud, CostsNothingWhileNothingChanges) {
+  Graphics::Use(std::make_unique<CountingGraphics>());
+  size_t allocated = 0;
+  const auto draw = [&](int frames) {
+    while (frames--) {
+      const size_t before = Allocations();
+      Pass(1 / 60.f);
+      Ui::Draw();
+      allocated += Allocations() - before;
+      Drawing::Frame();
+    }
+  };
+  const std::string& clock = Screen().miniScoreUI->SingleUI->uiTime->text;
+  const auto drawASecond = [&] {
+    for (const std::string time = clock; clock == time;) draw(1);
+  };
+  Screen().miniScoreUI->StartTimeUI(600);
+  draw(120);
+  drawASecond();
+  allocated = 0;
+  CountingGraphics::built = 0;
+  draw(50);
+  EXPECT_EQ(allocated, 0u);
+  EXPECT_EQ(CountingGraphics::built, 0);
+  drawASecond();
+  EXPECT_EQ(CountingGraphics::built, 1) << "for the clock";
+  Graphics::Use(nullptr);
+}

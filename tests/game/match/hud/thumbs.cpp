@@ -1,0 +1,100 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "engine/app/preferences.h"
+#include "engine/core/screen.h"
+#include "engine/input/devices.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/settings/button_setting_ui.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/hud/in_game_ui.h"
+#include "online_game.h"
+
+using enum eGameButtonType;
+
+namespace {
+// A thumb arranges its buttons in the middle of a practice, on a screen of any shape.
+struct Thumbs : testing::TestWithParam<std::pair<int, int>> {
+  Thumbs() {
+    game.EnterLobby("veteran");
+    game.Do(
+        "press rooms\nexpect practice 5\npress practice\nexpect startButton 5\nwait 30\npress startButton\n"
+        "expect InGameUI 20\nwait 60");
+    game.Do("press Option/options\nwait 5");
+    OpenEditor();
+  }
+  void OpenEditor() {
+    game.Do("press optionUI/layout\nwait 5");
+    editor = UIManager::GetOpen<ButtonSettingUI>();
+  }
+  static glm::vec2 InMatch(eGameButtonType type) {
+    return InGameUI::instance->SettingButtons[size_t(type)]->AnchoredPosition();
+  }
+  glm::vec2 At(eGameButtonType type) const { return editor->Buttons[size_t(type)]->object().AnchoredPosition(); }
+
+  // In units from the middle of the screen, wherever that is on this one.
+  static std::string Pixel(glm::vec2 place) {
+    const glm::vec2 part = glm::vec2(.5f) + glm::vec2(place.x, -place.y) / glm::vec2(1920, 1080);
+    const glm::ivec2 pixel = glm::round(part * glm::vec2(engine::Screen::Size()));
+    return fmt::format("{} {}", pixel.x, pixel.y);
+  }
+  void Drag(glm::vec2 from, glm::vec2 to) {
+    std::string commands = "touch 1 down " + Pixel(from) + "\nwait 2\n";
+    for (float part : {.3f, .6f, 1.f}) commands += "touch 1 move " + Pixel(glm::mix(from, to, part)) + "\nwait 2\n";
+    game.Do(commands + "touch 1 up\nwait 5");
+  }
+  void Tap(glm::vec2 at) { game.Do("touch 1 down " + Pixel(at) + "\nwait 3\ntouch 1 up\nwait 5"); }
+  void Save() {
+    game.Do("press ButtonSettingUI/save\nwait 5");
+    game.CloseMessage();
+    game.Do("wait 5");
+  }
+
+  OnlineGame game{{.device = engine::DeviceKind::Phone, .size = {GetParam().first, GetParam().second}}};
+  Ref<ButtonSettingUI> editor;
+};
+}  // namespace
+INSTANTIATE_TEST_SUITE_P(Shapes, Thumbs,
+                         testing::Values(std::pair(1920, 1080), std::pair(2400, 1080), std::pair(1440, 1080)),
+                         [](const auto& one) { return fmt::format("{}x{}", one.param.first, one.param.second); });
+
+TEST_P(Thumbs, ArrangeTheButtons) {
+  constexpr float pixel = 4;  // in units, at most
+  const glm::vec2 jump = InMatch(Jump), beside(20, 30), away(-400, 200);
+  EXPECT_EQ(At(Jump), jump) << "both stand where the game came with them";
+  Drag(jump + beside, jump + beside + away);
+  EXPECT_LT(glm::distance(At(Jump), jump + away), pixel) << "it stays under the finger";
+  const glm::vec2 gear(892, 466);
+  Drag(gear, gear + glm::vec2(60, -900));
+  EXPECT_NEAR(At(Option).x, 6, pixel) << "no further than to the edge";
+  EXPECT_NEAR(At(Option).y, -900, pixel);
+
+  Tap(jump + away);
+  const glm::vec2 knob(-50, 376);
+  Drag(knob, knob + glm::vec2(400, 0));
+  const glm::vec2 opacityKnob(170, 296);
+  Drag(opacityKnob, opacityKnob - glm::vec2(400, 0));
+  Drag(InMatch(Reload), glm::vec2(252, 100));
+  Drag(knob, knob - glm::vec2(400, 0));
+  EXPECT_LT(At(Reload).y, 60) << "small, it would be lost under what saves it";
+  game.Do("press HideBtns[1]\nwait 3");
+  Save();
+  EXPECT_LT(glm::distance(InMatch(Jump), jump + away), pixel);
+  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->LocalScale().x, ButtonLayout::mostScale);
+  EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->GetBelow<Image>()->colour.a,
+                  ButtonLayout::leastOpacity);
+  EXPECT_FALSE(InGameUI::instance->SettingButtons[size_t(Reload)]->IsActive());
+
+  // Damaged values leave every button usable.
+  engine::Preferences::SetFloat("ShotScale2_1", 0);
+  engine::Preferences::SetFloat("ShotPosX2_1", std::numeric_limits<float>::quiet_NaN());
+  InGameUI::instance->SetButtonPosition();
+  EXPECT_EQ(InGameUI::instance->SettingButtons[size_t(Shot)]->LocalScale().x, 1);
+  EXPECT_EQ(InMatch(Shot).x, 716);
+
+  OpenEditor();
+  game.Do("press ButtonSettingUI/reset\nwait 3");
+  Save();
+  EXPECT_EQ(InMatch(Jump), jump);
+  EXPECT_TRUE(InGameUI::instance->SettingButtons[size_t(Reload)]->IsActive());
+}

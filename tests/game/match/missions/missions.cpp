@@ -1,0 +1,236 @@
+#include <gtest/gtest.h>
+
+#include "game/ground/data/language.h"
+#include "game/ground/data/user_info.h"
+#include "game/ground/network/game_net.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/in_game_send.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/flow/ingame.h"
+#include "game/match/flow/network_ingame.h"
+#include "game/match/flow/texts.h"
+#include "game/match/hud/in_game_ui.h"
+#include "game/match/missions/mission.h"
+#include "game/match/weapons/hands.h"
+#include "game/match/weapons/inventory.h"
+#include "messages/catalogue.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "online_game.h"
+
+namespace {
+constexpr uint16_t me = 1, red = 3, blue = 4;
+
+// A team match without a match server: what the player does comes back as his own answer, what others do is told here.
+struct TeamMatch {
+  TeamMatch(int map, eSceneType scene, eTEAMFLAG side, DeviceKind device = DeviceKind::Desktop)
+      : game({.device = device}) {
+    game.EnterLobby("veteran");
+    constexpr uint16_t force = 1001;
+    GameRoomData& room = UserInfo::Room();
+    room.room_type = EGameModeType::MODETYPE_TEAM;
+    room.map = uint8_t(map);
+    room.room_userdata[me] = {
+        .pos = uint8_t(side), .id = me, .nickname = UserInfo::User().nick, .captain = true, .country = force};
+    room.room_userdata[red] = {.pos = 2, .id = red, .nickname = "Red", .country = force};
+    room.room_userdata[blue] = {.pos = 3, .id = blue, .nickname = "Blue", .country = force};
+    LoadSceneManager::instance->LoadScene(scene);
+    game.Until([] { return bool(Character::MyPlayer); });
+    Network_Ingame::TrainAlone(true);
+    Tell(GameStartNotice{});
+  }
+  template <class Message>
+  void Tell(const Message& message) {
+    if constexpr (std::is_same_v<decltype(Message::id), const IngameProtocol>)
+      Network_Ingame::ReceiveInGameServer(Pack(message));
+    else GameNet::Instance()->TCP.HandOver(Pack(message));
+    game.Do("wait 2");
+  }
+  void NextRound() {
+    Tell(EndGameRoundReq{eTEAMFLAG::REDTEAM});
+    Tell(RoundStartNotice{});
+  }
+  void StandIn(MissionItem::Type type, int index) {
+    Character::MyPlayer->SetPosition(MissionItem::Find(type, index)->object().Position());
+    game.Do("wait 5");
+  }
+  void StandBeforeLoot() {
+    const glm::vec3 at = MissionItem::Find(MissionItem::Type::Plunder, 1)->object().Position();
+    Me().SetPosition(glm::vec3(at.x + 1.8f, 0, at.z), {0, -90, 0});
+    game.Do("wait 5");
+  }
+  Character& Me() { return *Character::MyPlayer; }
+
+  OnlineGame game;
+};
+// Said in the middle of the screen.
+std::string News() { return InGameUI::instance->missionUI->ResultMessage->GetBelow<Label>()->text; }
+std::string LeadsTo(size_t mark) {
+  const GoalMark& one = *InGameUI::instance->goals->marks[mark];
+  return one.object().IsShown() ? std::string(one.metres->text) : "";
+}
+}  // namespace
+
+using enum MissionItem::Type;
+
+TEST(Blasting, RedPlantsAndTheClockRunsOut) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  const Ref<MissionItem> a = MissionItem::Find(Bomb, 1), b = MissionItem::Find(Bomb, 2);
+  for (int round = 0; round < 2; ++round) {
+    EXPECT_TRUE(a->object().IsShown() && b->object().IsShown()) << round;
+    EXPECT_FALSE(b->planted->IsShown()) << round;
+    match.Me().SetPosition(a->object().Position() + glm::vec3(20, 0, 0));
+    match.game.Do("wait 3");
+    EXPECT_EQ(LeadsTo(0), "20 m");
+    EXPECT_NE(LeadsTo(1), "");
+    match.StandIn(Bomb, 2);
+    const Ref<Object> inHands = match.Me()._PlayerCamera->object().GetBelow<ChargeInHands>()->object().Child(0);
+    match.game.Do("key e down\nwait 60");
+    EXPECT_TRUE(inHands->IsActive());
+    match.game.Do("key e up\nwait 40");
+    EXPECT_FALSE(inHands->IsActive());
+    EXPECT_FALSE(b->planted->IsShown()) << "he let go too early";
+    match.game.Do("key e down\nwait 600\nkey e up");
+    EXPECT_TRUE(b->planted->IsShown());
+    EXPECT_FALSE(a->object().IsShown());
+    EXPECT_EQ(LeadsTo(0), "");
+    match.Tell(MissionObjInstallAck{{red, 1}});
+    EXPECT_FALSE(a->object().IsShown()) << "another one was quicker";
+    match.game.Do(round ? "wait 1800" : "wait 2800");
+    if (round) match.Tell(MissionObjExplosionAck{});  // the captain's clock is a little ahead
+    match.game.Do("wait 5");
+    EXPECT_EQ(match.Me().PlayData.MissionCount, round + 1) << "it has gone off, once";
+    match.NextRound();
+  }
+}
+
+TEST(Blasting, AScopeShowsItsPlaceWhereItIs) {
+  constexpr uint16_t longshore = 210;
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  match.Me().Inven->SetType({.primary_unique_id = longshore});
+  match.Me().Inven->ReceiveType(Inventory::TypeValue::B);
+  match.Me().Inven->Revive();
+  match.game.Do("wait 120");
+  const auto seenAside = [&] {
+    match.Me().SetPosition(MissionItem::Find(Bomb, 1)->object().Position() + glm::vec3(0, 0, -40));
+    match.Me()._PlayerCamera->RotateValue(0, 4);
+    match.game.Do("wait 1");
+    return InGameUI::instance->goals->marks[0]->object().AnchoredPosition().x;
+  };
+  const float plain = seenAside();
+  EXPECT_LT(plain, -20);
+  match.game.Do("key mouseright down\nwait 2\nkey mouseright up\nwait 30");
+  EXPECT_LT(seenAside(), plain * 2);
+}
+
+TEST(Blasting, BlueDefuses) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.StandIn(Bomb, 1);
+  match.game.Do("key e down\nwait 600\nkey e up");
+  EXPECT_FALSE(MissionItem::Find(Bomb, 1)->planted->IsShown()) << "there is nothing to do for him";
+  match.Tell(MissionObjInstallAck{{red, 1}});
+  match.game.Do("wait 1800\nkey e down\nwait 600\nkey e up\nwait 600");
+  EXPECT_EQ(match.Me().PlayData.MissionCount, 1);
+}
+
+TEST(Blasting, WhoComesBackReadsNoWrongTime) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 300");
+  match.Tell(EnterAck{me});
+  match.Tell(MissionObjInstallAck{{red, 1}});
+  EXPECT_TRUE(MissionItem::Find(Bomb, 1)->planted->IsShown());
+  EXPECT_FALSE(InGameUI::instance->missionUI->BlastingMissionTimer->IsActive())
+      << "nobody has told him how long it ticks";
+}
+
+TEST(Health, IsWhatTheServerSays) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  match.game.Do("wait 300");
+  const struct {
+    int told, wait, health;
+    const char* why;
+  } steps[] = {{80, 1, 80, "hit"},           {60, 1, 60, "again"}, {80, 1, 60, "the first one came twice"},
+               {90, 90, 90, "he is healed"}, {60, 1, 60, "hit"},   {500, 1, 100, "nobody has more than all"}};
+  for (const auto& [told, wait, health, why] : steps) {
+    match.Tell(DamageAck{{red, me, told, "AK"}});
+    EXPECT_EQ(match.Me().Status.Current.HP, health) << why;
+    match.game.Do("wait " + std::to_string(wait));
+  }
+}
+
+TEST(Kills, OfATeamAreAsManyAsTheServerSays) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
+  const Ref<Character> killer = Character::Find(red);
+  match.Tell(KillInfoAck{red, blue, "AK", false, 4});
+  EXPECT_EQ(killer->PlayData.KillCount, 4) << "the first three were lost";
+  match.Tell(KillInfoAck{red, me, "AK", false, 3});
+  EXPECT_EQ(killer->PlayData.KillCount, 4) << "the fourth had overtaken it";
+}
+
+TEST(Clock, StandsStillUntilTheMatchBegins) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
+  clock.StopTimeUI();
+  clock.InitMiniScore(EGameModeType::MODETYPE_TEAM, 5, 210);
+  match.Tell(PlayLatencyAck{.remainingTime = 0});
+  EXPECT_GT(clock.RemainTime, 200);
+}
+
+TEST(Clock, StandsStillWhenTheMatchIsOver) {
+  TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::REDTEAM);
+  const MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
+  match.Tell(TimerAck{.time = 100});
+  EXPECT_TRUE(clock.IsRunning());
+  match.Tell(GameEndAck{});
+  match.Tell(PlayLatencyAck{.remainingTime = 50});
+  match.Tell(TimerAck{.time = 50});
+  EXPECT_FALSE(clock.IsRunning()) << "these answers came late";
+  EXPECT_GT(clock.RemainTime, 90);
+}
+
+TEST(Escape, RedReachesTheBoatOnceARound) {
+  TeamMatch match(5, eSceneType::ffa_shanghai, eTEAMFLAG::REDTEAM);
+  for (int round = 1; round < 3; ++round) {
+    match.game.Do("wait 200");
+    match.StandIn(MissionItem::Type::Escape, 0);
+    match.game.Do("wait 60");
+    EXPECT_EQ(match.Me().PlayData.MissionCount, round);
+    EXPECT_EQ(News(), GetText(Texts::weEscaped));
+    match.Me().SetPosition({0, 30, 0});
+    match.NextRound();
+  }
+}
+
+// Each mission is done with the one button for what lies before the player.
+TEST(Plunder, LootIsTakenByAFinger) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM, DeviceKind::Phone);
+  match.StandBeforeLoot();
+  match.game.Do("press PlunderObjBtn\nwait 5");
+  EXPECT_FALSE(MissionItem::Find(MissionItem::Type::Plunder, 1)->object().IsShown());
+}
+
+TEST(Plunder, LootIsCarriedDroppedAndBroughtHome) {
+  TeamMatch match(18, eSceneType::Nervegas, eTEAMFLAG::REDTEAM);
+  const Ref<MissionItem> loot = MissionItem::Find(MissionItem::Type::Plunder, 1);
+  const glm::vec3 start = loot->object().Position();
+  auto take = [&] {
+    match.StandBeforeLoot();
+    match.game.Do("key e down\nwait 2\nkey e up\nwait 2");
+  };
+  take();
+  EXPECT_FALSE(loot->object().IsShown());
+  match.Tell(KillInfoAck{blue, me, "AK", false, 1});
+  EXPECT_TRUE(loot->object().IsShown()) << "where he fell";
+  match.Tell(AllAroundAck{{AllAround::PlunderDataRun{true, red}}});
+  EXPECT_FALSE(loot->object().IsShown());
+  match.Tell(ExitDuringPlayAck{{red}});
+  EXPECT_TRUE(loot->object().IsShown()) << "its carrier has left the match";
+
+  match.Tell(UserReviveNotice{{{{me, 0, 0}}}});
+  match.NextRound();
+  EXPECT_EQ(loot->object().Position(), start);
+  take();
+  match.StandIn(MissionItem::Type::Plunder, 2);
+  match.game.Do("wait 30");
+  EXPECT_EQ(match.Me().PlayData.MissionCount, 1);
+}

@@ -1,0 +1,570 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/scenes.h"
+#include "engine/input/devices.h"
+#include "engine/physics/collider.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/scenes/util.h"
+#include "game/match/bodies/character.h"
+#include "game/match/bodies/player_camera.h"
+#include "game/match/controls/input_manager.h"
+#include "game/match/pooling/pooling_manager.h"
+#include "game/match/weapons/auto_fire.h"
+#include "game/match/weapons/hands.h"
+#include "game/match/weapons/inventory.h"
+#include "game/match/weapons/player_animator.h"
+#include "game/match/weapons/shots.h"
+#include "game/match/weapons/sniper.h"
+#include "offline_game.h"
+
+namespace {
+
+// A map that is walked alone, with one of its dummies.
+struct Range : testing::Test {
+  OfflineGame game{"ffa_RepairCenter"};
+  Ref<Character> me, dummy;
+  int sets = 1;  // that the player has
+
+  void SetUp() override {
+    Random::Seed(5);
+    Scenes::Show("ffa_RepairCenter");
+    ASSERT_TRUE(Until([] { return Character::MyPlayer && !InputBlock::All && !InputBlock::Fire; }));
+    me = Character::MyPlayer;
+    for (const Ref<Character>& body : PoolingManager::Character.GetList())
+      if (body->IsDummy) dummy = body;
+  }
+
+  template <class Condition>
+  static bool Until(Condition condition, double seconds = 10, double frame = 1 / 60.) {
+    for (double end = Time::now + seconds; Time::now < end && !condition();) {
+      Devices::Frame();
+      World::Frame(frame);
+    }
+    return condition();
+  }
+  static void Wait(double seconds) {
+    Until([] { return false; }, seconds);
+  }
+
+  static void Tap(Key key) {
+    Devices::Press(key, true);
+    Wait(.05);
+    Devices::Press(key, false);
+    Wait(.05);
+  }
+
+  // Into the hands, drawn and ready.
+  Weapon& Take(int number, int grenade = 0) {
+    me->Inven->SetType({.primary_unique_id = uint16_t(number), .throw1_unique_id = uint16_t(grenade)});
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    EXPECT_TRUE(Until([] { return !InputBlock::Fire; }, 2)) << number << " is never ready";
+    return *me->Inven->CurrentWeapon;
+  }
+  // Before the player's eyes, with nothing between.
+  void Place(float distance) {
+    me->SetPosition({0, 50, 0}, {0, 0, 0});
+    dummy->SetPosition({0, 50, distance}, {0, 180, 0});
+    dummy->Status.Current.HP = 1000;
+  }
+  // The one in the hand; it flies when this returns.
+  static Ref<Pooling> ThrowGrenade() {
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.1);
+    Devices::Press(Key::MouseLeft, false);
+    Ref<Pooling> grenade;
+    EXPECT_TRUE(Until([&] {
+      const auto flying = PoolingManager::Pooling.GetList("Frag Grenade");
+      return !flying.empty() && (grenade = flying[0]);
+    }));
+    return grenade;
+  }
+  int HarmTo(const char* bone, Weapon& by) {
+    dummy->Status.Current.HP = 1000;
+    const glm::vec3 eyes = me->_PlayerCamera->object().Position();
+    const PlayerCamera::Line ray{eyes, glm::normalize(dummy->object().Find(bone)->Position() - eyes)};
+    Shots::Send(by, {&ray, 1}, 100);
+    return 1000 - dummy->Status.Current.HP;
+  }
+};
+}  // namespace
+
+// A weapon shoots again only when its hands have come to a certain moment: one that is missing would end here.
+TEST_F(Range, EachGunEmptiesAndLoadsInTheTimeOfItsRow) {
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
+  for (size_t i = 0; i < table.Rows(); ++i) {
+    const auto row = table.At(i);
+    if (row.Int("ROUND") < 1 || row.Int("SLOT") > 1 || row.Int("SLOT") < 0) continue;
+    const std::string name = row.Text("NAME");
+    Weapon& gun = Take(row.Int("CID"));
+    ASSERT_EQ(gun.OriginName, name);
+    const double began = Time::now;
+    Devices::Press(Key::MouseLeft, true);
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 0; }, 20)) << name;
+    Devices::Press(Key::MouseLeft, false);
+    const double seconds = 60. / row.Int("firing_rate") * (row.Int("ROUND") - 1);
+    EXPECT_NEAR(Time::now - began, seconds, .04 + seconds * .01) << name;
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == row.Int("ROUND") && !InputBlock::Fire; }, 8))
+        << name << " isn't loaded again";
+  }
+}
+
+TEST_F(Range, AWaterGunThrowsNoFire) {
+  const auto seen = [](const char* effect) { return !PoolingManager::Effect.GetList(effect).empty(); };
+  const auto shoot = [this](int number) {
+    Take(number);
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.1);
+    Devices::Press(Key::MouseLeft, false);
+  };
+  shoot(182);
+  EXPECT_TRUE(seen("MuzzleFlash_1st_water"));
+  EXPECT_FALSE(seen("MuzzleFlash_1st") || seen("Tracer") || seen("Cartridge"));
+  shoot(180);
+  EXPECT_TRUE(seen("MuzzleFlash_1st") && seen("Tracer") && seen("Cartridge"));
+}
+
+TEST_F(Range, HandsStayInSightAfterAJumpOnAllMachines) {
+  const Ref<Hands> hands = me->_PlayerCamera->object().GetBelow<Hands>();
+  ASSERT_TRUE(hands);
+  for (const double frames : {8, 60}) {
+    Tap(Key::Space);
+    Until([] { return false; }, 5, 1 / frames);
+    EXPECT_LT(glm::distance(hands->object().Position(), me->_PlayerCamera->object().Position()), 1) << frames;
+  }
+}
+
+TEST_F(Range, ABurstTakesAsLongAndClimbsAsHighOnAllMachines) {
+  Weapon& gun = Take(160);  // a thousand shots a minute
+  for (const double frames : {20, 60, 144}) {
+    gun.InitBullet();
+    me->_PlayerCamera->RotateValue(0, 0);
+    const double began = Time::now;
+    Devices::Press(Key::MouseLeft, true);
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 10; }, 5, 1 / frames));
+    Devices::Press(Key::MouseLeft, false);
+    EXPECT_NEAR(Time::now - began, 19 * .06, .1) << frames;
+    EXPECT_NEAR(Util::AngleCheck(me->_PlayerCamera->GetAimAngle()), -.8f, .25f) << frames;
+    Wait(.5);
+  }
+}
+
+TEST_F(Range, HarmDependsOnWeaponAndPart) {
+  Place(20);
+  struct Case {
+    int number;
+    const char* bone;
+    int harm;
+  };
+  for (const Case& c : {Case{110, "Bip01 Spine2", int(63 * .55)},
+                        {110, "Bip01 Head", int(63 * .8)},
+                        {110, "Bip01 R Calf", int(63 * .25)},
+                        {210, "Bip01 Spine2", int(int(170 * .55) * 1.1f)},
+                        {210, "Bip01 Head", int(int(340 * .8) * 1.1f)}}) {
+    Weapon& weapon = Take(c.number);
+    Place(20);
+    Wait(.1);
+    EXPECT_EQ(HarmTo(c.bone, weapon), c.harm) << weapon.OriginName << ", " << c.bone;
+  }
+  Weapon& weapon = Take(110);
+  Place(20);
+  Wait(.1);
+  dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
+  EXPECT_EQ(HarmTo("Bip01 Head", weapon), 0) << "a friend";
+}
+
+TEST_F(Range, BladesReachAsFarAsTheyAreLong) {
+  struct Case {
+    int number;
+    float distance;
+    bool hits;
+  };
+  for (const Case& c : {Case{240, 1.2f, true}, {240, 2, false}, {245, 2, true}, {245, 3.6f, false}}) {
+    Take(c.number);
+    Place(c.distance);
+    Devices::Press(Key::MouseLeft, true);
+    Wait(.2);
+    Devices::Press(Key::MouseLeft, false);
+    EXPECT_EQ(dummy->Status.Current.HP < 1000, c.hits) << c.number << " at " << c.distance;
+    Wait(1);
+  }
+}
+
+TEST_F(Range, WhoChangesTheWeaponWhileLoadingHasNothingLoaded) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  me->Inven->Revive();
+  Wait(1);
+  Weapon& rifle = *me->Inven->CurrentWeapon;
+  rifle.CurrentMagazine = 3;
+  Devices::Press(Key::R, true);
+  Devices::Press(Key::R, false);
+  Wait(.5);
+  me->Inven->Receive(KeyEvent::Weapon2);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle && !InputBlock::Fire; }));
+  EXPECT_EQ(rifle.CurrentMagazine, 3);
+  for (const Key key : {Key::Digit1, Key::Digit2, Key::Digit1}) {  // the last of a hasty player's wishes counts
+    Devices::Press(key, true);
+    Wait(.05);
+    Devices::Press(key, false);
+  }
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == &rifle && !InputBlock::Fire && !InputBlock::Change; }));
+}
+
+TEST_F(Range, AKeyRightAfterAShotCounts) {
+  for (const int number : {110, 210}) {
+    me->Inven->SetType({.primary_unique_id = uint16_t(number), .secondary_unique_id = 220});
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    Wait(1.5);
+    Weapon& gun = *me->Inven->CurrentWeapon;
+    const int full = gun.CurrentMagazine;
+    Tap(Key::MouseLeft);
+    EXPECT_LT(gun.CurrentMagazine, full);
+    Tap(Key::R);
+    EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == full; }, 5)) << number;
+    Wait(.5);
+    Tap(Key::MouseLeft);
+    Tap(Key::Digit2);
+    EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == me->Inven->Weapons[Inventory::Sub]; }, 3)) << number;
+  }
+}
+
+TEST_F(Range, AKeyCountsWhileTheTriggerIsHeld) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220});
+  me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+  me->Inven->Revive();
+  Wait(1.5);
+  Weapon& gun = *me->Inven->CurrentWeapon;
+  Devices::Press(Key::MouseLeft, true);
+  Wait(.5);
+  Tap(Key::R);
+  const int left = gun.CurrentMagazine;
+  EXPECT_TRUE(Until([&] { return gun.CurrentMagazine > left; }, 3));
+  Wait(.5);
+  EXPECT_LT(gun.CurrentMagazine, 28) << "it goes on firing";
+  Tap(Key::Digit2);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon == me->Inven->Weapons[Inventory::Sub]; }, 1));
+  Devices::Press(Key::MouseLeft, false);
+}
+
+TEST_F(Range, WhoAsksForAWeaponDuringHisLastThrowGetsThatOne) {
+  me->Inven->SetType({.primary_unique_id = 110, .secondary_unique_id = 220, .throw1_unique_id = 250});
+  me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+  me->Inven->Revive();
+  Wait(1.5);
+  Tap(Key::Digit4);
+  Wait(1.5);
+  Weapon& grenade = *me->Inven->CurrentWeapon;
+  EXPECT_EQ(me->Inven->SlotOf(grenade), Inventory::Throw1);
+  Devices::Press(Key::MouseLeft, true);
+  Wait(1.5);
+  Devices::Press(Key::MouseLeft, false);
+  ASSERT_TRUE(Until([] { return InputBlock::Change; }, 1));
+  grenade.CurrentMagazine = 0;  // nobody runs out of them in practice
+  Tap(Key::Digit2);
+  Wait(3);
+  EXPECT_EQ(me->Inven->SlotOf(*me->Inven->CurrentWeapon), Inventory::Sub);
+}
+
+TEST_F(Range, ARifleIsReadyWhenItComesBackIntoTheHands) {
+  Take(210, 250);
+  Tap(Key::MouseLeft);
+  me->Inven->Receive(KeyEvent::Weapon4);  // asked for before the shot, and told late
+  Wait(3);
+  Tap(Key::Digit1);
+  ASSERT_TRUE(Until([] { return !InputBlock::Fire; }, 2));
+  EXPECT_TRUE(me->Inven->CurrentWeapon->IsReady());
+}
+
+// Whatever he presses, and whenever: in the end he holds something and can use it.
+TEST_F(Range, NoMixOfKeysLocksTheHands) {
+  std::array<std::vector<uint16_t>, 4> weapons;  // by slot
+  const CsvTable& table = *CSVManager::Instance().Table(CSVList::Weapon);
+  for (size_t i = 0; i < table.Rows(); ++i)
+    if (const int slot = table.At(i).Int("SLOT"); slot >= 0 && slot < 4 && table.At(i).Int("CID") > 0)
+      weapons[size_t(slot)].push_back(uint16_t(table.At(i).Int("CID")));
+  const auto any = [](const auto& of) { return of[size_t(Random::Below(int(std::size(of))))]; };
+
+  for (int time = 0; time < 15; ++time) {
+    XQ_EQUIP_WEAPON_INFO set{.primary_unique_id = any(weapons[0]), .secondary_unique_id = any(weapons[1])};
+    set.melee_unique_id = any(weapons[2]);
+    set.throw1_unique_id = any(weapons[3]);
+    me->Inven->SetType(set);
+    me->Inven->ReceiveType(Inventory::TypeValue(sets++));
+    me->Inven->Revive();
+    InputModes::SniperMode = time % 2;
+    std::string pressed;
+    constexpr Key keys[] = {Key::MouseLeft, Key::MouseLeft, Key::MouseRight, Key::R,
+                            Key::Digit1,    Key::Digit2,    Key::Digit3,     Key::Digit4};
+    for (int i = 0; i < 40; ++i) {
+      const Key key = any(keys);
+      pressed += " " + std::to_string(int(key));
+      Devices::Press(key, !Keys::Held(key));
+      Wait(Random::Between(.02f, .4f));
+    }
+    for (const Key key : keys) Devices::Press(key, false);
+    Wait(5);
+    const Ref<Weapon> held = me->Inven->CurrentWeapon;
+    ASSERT_TRUE(held && !InputBlock::Fire && !InputBlock::Reload && !InputBlock::Change)
+        << (held ? held->OriginName : "nothing") << " after" << pressed;
+  }
+  InputModes::SniperMode = 0;
+}
+
+TEST_F(Range, AReloadThatTheServerTellsLateFreesTheHands) {
+  Weapon& gun = Take(110);
+  Devices::Press(Key::MouseLeft, true);
+  EXPECT_TRUE(Until([&] { return gun.CurrentMagazine < 30; }));
+  gun.ReloadReceiveTry();
+  Devices::Press(Key::MouseLeft, false);
+  EXPECT_TRUE(Until([&] { return gun.CurrentMagazine == 30 && !InputBlock::Fire && !InputBlock::Change; }, 4));
+}
+
+// Others are told only when a reload begins.
+TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
+  Weapon& gun = *dummy->Inven->CurrentWeapon;
+  const Ref<Object> magazine = gun.object().Find("Magazine");
+  for (int times = 0; times < 2; ++times) {
+    gun.ReloadReceiveTry();
+    Wait(1);
+    EXPECT_EQ(magazine->LocalScale().x, 0) << times;
+    gun.FireReceiveTry({}, gun.OriginName);
+    EXPECT_EQ(magazine->LocalScale().x, 1) << times;
+  }
+}
+
+TEST_F(Range, KeysAskForTheLastWeaponThatCanBeTaken) {
+  me->Inven->SetType({.primary_unique_id = 110, .throw1_unique_id = 250, .melee_unique_id = 240});
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  struct Case {
+    std::vector<Key> keys;
+    int grenades;
+    const char* taken;
+  };
+  for (const Case& c : {Case{{Key::Digit1, Key::Digit3}, 2, "Shiv"},
+                        {{Key::Digit3, Key::Digit4}, 2, "Frag Grenade"},
+                        {{Key::Digit4}, 0, "Breaker"},
+                        {{Key::Digit2}, 2, "Breaker"}}) {
+    me->Inven->Revive();
+    Wait(1.2);
+    me->Inven->Weapons[Inventory::Throw1]->CurrentMagazine = c.grenades;
+    for (const Key key : c.keys) Devices::Press(key, true);
+    Wait(.05);
+    for (const Key key : c.keys) Devices::Press(key, false);
+    Wait(1.5);
+    EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, c.taken);
+  }
+}
+
+TEST_F(Range, AGrenadeHurtsWhoIsNear) {
+  for (const auto& [distance, hurts] : {std::pair(2.f, true), {6.5f, true}, {9.f, false}}) {
+    Take(110, 250);
+    me->Status.Current.Invincibility = true;
+    me->Inven->Receive(KeyEvent::Weapon4);
+    Wait(1.5);
+    const Ref<Pooling> grenade = ThrowGrenade();
+    grenade->object().Get<RigidBody>()->velocity = {};
+    dummy->SetPosition(grenade->object().Position() + glm::vec3(0, 0, distance));
+    dummy->Status.Current.HP = 1000;
+    EXPECT_TRUE(Until([&] { return !grenade; }));
+    EXPECT_EQ(dummy->Status.Current.HP < 1000, hurts) << distance;
+  }
+}
+
+TEST_F(Range, AGrenadeGoesOutInTheSea) {
+  Take(110, 250);
+  me->Inven->Receive(KeyEvent::Weapon4);
+  Wait(1.5);
+  const Ref<Pooling> grenade = ThrowGrenade();
+  grenade->object().SetPosition({0, 5, -120});
+  int bursts = 0, splashes = 0;
+  Until([&] {
+    bursts += !PoolingManager::Effect.GetList("Bomb3").empty();
+    splashes += !PoolingManager::Effect.GetList("spps_water_impact").empty();
+    return !grenade;
+  });
+  Wait(.1);
+  EXPECT_TRUE(PoolingManager::Effect.GetList("Bomb3").empty() && bursts == 0);
+  EXPECT_GT(splashes, 0);
+}
+
+TEST_F(Range, AGrenadeStaysOnThisSideOfAWall) {
+  constexpr float front = 2, thick = .1f;
+  Object* wall = World::Make("wall");
+  wall->SetPosition({0, 51, front + thick / 2});
+  wall->SetLayer(int(Layer::Metal));
+  wall->SetLocalScale({8, 6, thick});
+  wall->Add<BoxCollider>();
+  Take(110, 250);
+  for (const float distance : {.32f, .5f, 1.f}) {
+    me->Inven->Receive(KeyEvent::Weapon4);
+    Wait(1.5);
+    me->SetPosition({0, 50, front - distance}, {0, 0, 0});
+    const Ref<Pooling> grenade = ThrowGrenade();
+    for (float farthest = 0; grenade; Wait(.05)) {
+      farthest = std::max(farthest, grenade->object().Position().z);
+      if (farthest > front) ADD_FAILURE() << distance << " before the wall";
+      if (farthest > front) break;
+    }
+    Wait(3.5);
+    me->Status.Current.HP = 100;
+  }
+}
+
+TEST_F(Range, ARiflesSightOpensWithTheFirstShotWhereFiringAims) {
+  auto& gun = dynamic_cast<Sniper&>(Take(120));
+  InputModes::SniperMode = 1;
+  Devices::Press(Key::MouseLeft, true);
+  Wait(.3);
+  EXPECT_TRUE(gun.IsZoom);
+  EXPECT_LT(gun.CurrentMagazine, gun._Data.Magazine);
+  Devices::Press(Key::MouseLeft, false);
+  InputModes::SniperMode = 0;
+}
+
+TEST_F(Range, AScopeTurnsTheLookSlowerAndLeavesWithTheWeapon) {
+  auto& rifle = dynamic_cast<Sniper&>(Take(210, 250));
+  const auto turned = [&] {
+    const float yaw = me->object().Angles().y;
+    Devices::MouseBy({10, 0});
+    Wait(.05);
+    return std::abs(Util::AngleCheck(me->object().Angles().y - yaw));
+  };
+  const float usual = turned();
+  Tap(Key::MouseRight);
+  EXPECT_TRUE(rifle.IsZoom);
+  const float scoped = turned();
+  EXPECT_GT(scoped, 0);
+  EXPECT_LT(scoped, usual / 2);
+  Tap(Key::MouseLeft);
+  EXPECT_TRUE(rifle.IsZoom) << "the bolt is worked behind the scope";
+  Wait(2);
+  Tap(Key::Digit4);
+  EXPECT_FALSE(rifle.IsZoom);
+  EXPECT_TRUE(Until([&] { return me->Inven->CurrentWeapon != &rifle; }));
+}
+
+TEST_F(Range, TriedOutWeaponsReplaceWhatThePlayerOwns) {
+  const std::string name = Take(210).OriginName;
+  ::Test::W = {"", name};
+  me->InitializeWeapons({});
+  ::Test::W.clear();
+  EXPECT_FALSE(me->Inven->Weapons[Inventory::Main]);
+  ASSERT_TRUE(me->Inven->Weapons[Inventory::Sub]);
+  EXPECT_EQ(me->Inven->Weapons[Inventory::Sub]->OriginName, name);
+}
+
+TEST_F(Range, AHeavyShotThrowsTheLookUpAndBackButHoldsItNot) {
+  Take(210);
+  const Object& eyes = me->_PlayerCamera->object();
+  const auto pitch = [&] { return Util::AngleCheck(eyes.Angles().x); };
+  const glm::vec2 before(eyes.Angles());
+  Tap(Key::MouseLeft);
+  EXPECT_LT(pitch(), before.x - 1);
+  Devices::MouseBy({60, 0});
+  Wait(2);
+  EXPECT_NEAR(pitch(), before.x, .1f);
+  EXPECT_GT(std::abs(Util::AngleCheck(eyes.Angles().y - before.y)), 2);
+}
+
+TEST_F(Range, ItShootsByItselfOnlyAtEnemiesNearby) {
+  me->_AutoFire->isOn = true;
+  const auto shootsAt = [&](float distance) {
+    Weapon& gun = Take(110);
+    Place(distance);
+    me->_PlayerCamera->RotateValue(3, 0);
+    Wait(.3);
+    return gun.CurrentMagazine < 30;
+  };
+  EXPECT_TRUE(shootsAt(10));
+  EXPECT_FALSE(shootsAt(16));
+  const Ref<Effect> smoke = Effect::Show("Smoke", {0, 50, 5}, {0, 0, 1});
+  EXPECT_FALSE(shootsAt(10)) << "into smoke";
+  smoke->Remove();
+  dummy->PlayData.TeamFlag = me->PlayData.TeamFlag = eTEAMFLAG::BLUETEAM;
+  EXPECT_FALSE(shootsAt(10)) << "a friend";
+}
+
+TEST_F(Range, TheMainWeaponOfTheDeadCanBeTaken) {
+  Take(120);
+  dummy->SetPosition(me->object().Position() + glm::vec3(0, 0, 1));
+  dummy->Status.Current.HP = 1;
+  dummy->Damage({.hp = 100, .shooter = me});
+  Wait(1);
+  const glm::vec3 hand = dummy->RightHand->Position();
+  me->SetPosition({hand.x, me->object().Position().y, hand.z});
+  Tap(Key::F);
+  EXPECT_EQ(me->Inven->CurrentWeapon->OriginName, "Petrel") << "not without the item for it";
+  me->Status.Current.IsWeaponSupport = true;
+  Tap(Key::F);
+  EXPECT_TRUE(Until([&] {
+    return me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->OriginName == "Breaker" && !InputBlock::Fire;
+  }));
+  EXPECT_FALSE(dummy->Inven->CurrentWeapon);
+  me->Inven->ReceiveType(Inventory::TypeValue::A);
+  me->Inven->ReceiveType(Inventory::TypeValue::B);
+  EXPECT_EQ(me->Inven->Weapons[Inventory::Main]->OriginName, "Petrel") << "the own one comes back with its set";
+}
+
+TEST_F(Range, WhoTakesOverABodyFindsNothingInItsHands) {
+  Take(110);
+  me->Inven->PickUp("Breaker");
+  Wait(1);
+  me->Inven->Init();
+  Wait(.1);
+  int held = 0;
+  me->_PlayerCamera->object().Each<Weapon>([&](Weapon&) { ++held; });
+  EXPECT_EQ(held, 0);
+}
+
+// The weapon of somebody who stands before a wall would else be seen from behind it.
+TEST_F(Range, NoBarrelSticksInAWall) {
+  constexpr float front = 2;  // of the wall
+  Object* wall = World::Make("wall");
+  wall->SetPosition({0, 51, front + .5f});
+  wall->SetLayer(int(Layer::Metal));
+  wall->SetLocalScale({4, 4, 1});
+  wall->Add<BoxCollider>();
+  for (const uint16_t number : {110, 220, 210}) {
+    dummy->Inven->Init();
+    dummy->Inven->SetType({.primary_unique_id = number});
+    dummy->Inven->Revive();
+    const Weapon& held = *dummy->Inven->CurrentWeapon;
+    const Ref<Object> muzzle = held.object().Find("flame");
+    for (const float distance : {2.f, .9f, .6f, .4f}) {
+      dummy->SetPosition({0, 50, front - distance}, {0, 0, 0});
+      Wait(.8);
+      EXPECT_LT(muzzle->Position().z, front) << held.OriginName << " at " << distance;
+    }
+    dummy->SetPosition({0, 50, front - 2}, {0, 0, 0});
+    Wait(.8);
+    EXPECT_GT(muzzle->Position().z, front - 1.7f + held.length) << held.OriginName << " isn't raised again";
+  }
+}
+
+TEST_F(Range, OnlyWhoStandsLooksAtHisWeapon) {
+  Take(110);
+  for (const bool runs : {true, false}) {
+    Devices::Press(Key::W, runs);
+    const bool looks = Until([&] { return me->AnimatorManager->GetCurrent() == AnimationType::Idle2; }, 11);
+    EXPECT_NE(looks, runs);
+  }
+  Devices::Press(Key::W, true);
+  Wait(.3);
+  EXPECT_EQ(me->AnimatorManager->GetCurrent(), AnimationType::Move) << "it is in nobody's way";
+}
+
+// What a fight needs was made before it.
+TEST_F(Range, ShootingMakesNothingNew) {
+  Take(110);
+  const auto empty = [] {
+    Devices::Press(Key::MouseLeft, true);
+    Wait(12);
+    Devices::Press(Key::MouseLeft, false);
+    Wait(1);
+  };
+  const size_t before = Object::Count();
+  empty();
+  EXPECT_EQ(Object::Count(), before);
+}

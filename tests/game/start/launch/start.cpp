@@ -1,0 +1,178 @@
+#include <gtest/gtest.h>
+#include <zip.h>
+
+#include <filesystem>
+
+#include "engine/app/app.h"
+#include "engine/app/browser.h"
+#include "engine/app/settings.h"
+#include "game/ground/data/language.h"
+#include "game/ground/scenes/load_scene_manager.h"
+#include "game/ground/ui/texts.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/start/launch/core.h"
+#include "game/start/launch/pda_manager.h"
+#include "game/start/launch/texts.h"
+#include "online_game.h"
+
+// A store with one pack, of which this process has its own.
+struct Packs {
+  static inline const std::string folder =
+      std::filesystem::temp_directory_path() / ("saltyard-packs-" + std::to_string(getpid()));
+  Packs() {
+    std::filesystem::create_directories(folder);
+    zip_t* zip = zip_open((folder + "/extra.zip").c_str(), ZIP_CREATE, nullptr);
+    zip_file_add(zip, "assets/loads/extra/note.txt", zip_source_buffer(zip, "hello", 5, 0), 0);
+    zip_close(zip);
+  }
+  ~Packs() { std::filesystem::remove_all(folder); }
+};
+
+// Whatever keeps the game from starting, the player is told, and the one button ends it.
+struct Obstacle {
+  const char* name;
+  Begin begin;
+  std::string says;
+  const char* presses = "";  // before it is told
+  const char* opens = "";    // in the browser, as it ends
+  const char* ends = "OK";   // the button
+};
+std::ostream& operator<<(std::ostream& out, const Obstacle& obstacle) { return out << obstacle.name; }
+
+struct FailedStart : testing::TestWithParam<Obstacle> {};
+TEST_P(FailedStart, IsToldAndEndsTheGame) {
+  const Obstacle& obstacle = GetParam();
+  Packs packs;
+  OnlineGame game(obstacle.begin);
+  if (*obstacle.presses) game.Do(std::string("press ") + obstacle.presses);
+  EXPECT_TRUE(game.Reads(obstacle.says));
+  EXPECT_FALSE(Application::IsQuitting());
+  game.Do("press [\"" + std::string(obstacle.ends) + "\"]");
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
+  EXPECT_EQ(Browser::Last(), obstacle.opens);
+}
+static Begin WithPack(const std::string& trouble) {
+  return {.set = {"packs=" + Packs::folder, "pack_trouble=extra:" + trouble}, .first = "[\"DOWNLOAD\"]"};
+}
+static const Obstacle obstacles[] = {
+    {"NoServer", {.fault = "manager:refuse", .first = "TextUI"}, "could not be loaded"},
+    {"SilentServer", {.fault = "manager:silent", .first = "TextUI"}, "could not be loaded"},
+    {"OldVersion",
+     {.managerLine = "22,x,True,,,", .first = "TextUI"},
+     "new version",
+     "",
+     "https://saltyard.example/store"},
+    {"Closed", {.managerLine = "21,x,no,Back soon,till 6,", .first = "InspectionUI"}, "till 6", "", "", "QUIT GAME"},
+    {"PackFails", WithPack("NetworkError"), "check your internet connection", "[\"DOWNLOAD\"]"},
+    {"PackFailsOtherwise", WithPack("AppNotOwned"), "could not be loaded. [13]", "[\"DOWNLOAD\"]"},
+};
+INSTANTIATE_TEST_SUITE_P(Because, FailedStart, testing::ValuesIn(obstacles),
+                         [](auto& info) { return std::string(info.param.name); });
+
+// Whoever edits it in a hurry does not lock everybody out.
+TEST(ManagerFile, IsReadForgivingly) {
+  const struct {
+    const char* text;
+    int version;
+    bool access;
+    const char* notice;
+  } cases[] = {
+      {"Android,21,x,True,hello,till 6,", 21, true, "hello"},
+      {"\xEF\xBB\xBF"
+       "Android, 22 ,x, TRUE ,,\r\niPhone,30,x,False,,,",
+       22, true, ""},
+      {"Android,1,x,False,old,,\n\nAndroid,new,x,true,now,,\nAndroid,50", 0, true, "now"},
+      {"Android,21,x,yes,,,", 21, false, ""},
+      {"android,21,x,True,,,", 0, false, ""},
+      {"", 0, false, ""},
+  };
+  for (auto& c : cases) {
+    const ClientData data = ClientData::Read(c.text, "Android");
+    EXPECT_EQ(data.Version, c.version) << c.text;
+    EXPECT_EQ(data.Access, c.access) << c.text;
+    EXPECT_EQ(data.NoticeText, c.notice) << c.text;
+  }
+}
+
+// Nobody can be told anything then; the log says what was wrong.
+TEST(Start, StopsWithoutTexts) {
+  Content::Open(TEST_FOLDER "/pools");
+  TLanguageManager::Use(nullptr);
+  World::Make("start")->Add(*Type::Find("AppInitializer"));
+  for (int i = 0; i < 10; ++i) World::Frame(.02);
+  ASSERT_EQ(Faults::All().size(), 1u);
+  EXPECT_NE(Faults::All()[0].find("no language table"), std::string::npos) << Faults::All()[0];
+  EXPECT_FALSE(UIManager::instance);
+}
+TEST(Start, AsksAgainForTheManagerFile) {
+  OnlineGame game({.fault = "manager:silent", .first = ""});
+  game.Do("wait 3300");  // the fifth of six times, ten seconds each and a pause
+  EXPECT_TRUE(game.servers.Break("manager:well"));
+  game.Do("expect LoginUI 15");
+}
+TEST(Start, SaysWhatItIsDoing) {
+  OnlineGame game({.fault = "manager:silent", .first = ""});
+  EXPECT_TRUE(game.Reads("Loading"));
+  EXPECT_TRUE(game.Reads("check your internet connection")) << "while it asks again";
+  EXPECT_EQ(game.Message(), "");
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit));
+  game.Do("key back");
+  EXPECT_EQ(game.Message(), "");
+}
+TEST(Start, CanBeBrokenOffAtAnyMoment) {
+  for (int frames = 1; frames < 10; ++frames) {
+    SCOPED_TRACE(frames);
+    OnlineGame game({.first = ""});
+    game.Do("wait " + std::to_string(frames));
+    Application::Quit();
+    App::Frame();
+  }
+}
+TEST(Start, EndsWithoutPermissions) {
+  OnlineGame game({.set = {"permissions=refused"}, .first = ""});
+  EXPECT_TRUE(game.Until([] { return Application::IsQuitting(); }, 5));
+}
+TEST(Start, WaitsForPermissionsAndThePhone) {
+  OnlineGame game({.set = {"permissions=granted", "platform_delay=5"}});
+  EXPECT_GT(Time::now, 5);
+}
+
+TEST(Start, DownloadsPacksOnce) {
+  Packs packs;
+  OnlineGame game(WithPack("WaitingForWifi"));
+  EXPECT_TRUE(game.Reads("byte"));
+  game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 10");
+  EXPECT_EQ(AssetCache::Load<TextAsset>("extra/note")->text, "hello");
+  game.ReturnToTitle();
+  game.Do("wait 10");
+  std::filesystem::resize_file(AssetDelivery::FileOf("extra"), 10);  // by a full disk
+  LoadSceneManager::instance->LoadScene(eSceneType::Title);
+  game.Do("expect [\"DOWNLOAD\"] 20");
+}
+
+TEST(Start, WaitsForTheStore) {
+  Packs packs;
+  Begin begin = WithPack("NoAnswer");
+  begin.first = "DownloadUI";
+  OnlineGame game(begin);
+  EXPECT_TRUE(game.Reads(GetText(Texts::downloadFailed)));
+  Settings::Set("pack_trouble", "");
+  game.Do("expect [\"DOWNLOAD\"] 10\npress [\"DOWNLOAD\"]\nexpect LoginUI 10");
+}
+
+// One that the store never has is done without.
+TEST(Start, GoesOnWithoutAPackThatIsNotThere) {
+  Packs packs;
+  OnlineGame game(WithPack("BundleUnavailable"));
+  game.Do("press [\"DOWNLOAD\"]\nexpect LoginUI 20");
+  EXPECT_FALSE(Content::HasPack("extra"));
+}
+
+TEST(PackSizes, AreReadable) {
+  constexpr int64_t mega = 1 << 20, giga = 1 << 30;
+  const std::pair<int64_t, const char*> cases[] = {{-1, "0byte"},         {1024, "1,024byte"},    {2047, "1K"},
+                                                   {mega, "1,024K"},      {mega * 3 / 2, "1.5M"}, {giga, "1,024M"},
+                                                   {giga * 5 / 2, "2.5G"}};
+  for (auto& [bytes, text] : cases) EXPECT_EQ(PDAManager::GetDownloadSizeString(bytes), text);
+}

@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/console.h"
+#include "game/ground/ui/ui_manager.h"
+#include "game/lobby/people/user_profile_ui.h"
+#include "game/start/legacy/asset_bundle_manager.h"
+#include "game/start/legacy/trials.h"
+#include "game/start/legacy/xml_tables.h"
+#include "online_game.h"
+#include "servers/accounts/accounts.h"
+#include "servers/base/tls.h"
+#include "servers/base/web_server.h"
+
+using namespace XmlParser;
+
+TEST(Legacy, ValuesOfXmlTablesAreReadAsTheyCan) {
+  const struct {
+    const char* text;
+    float number;
+    int whole;
+    bool yes;
+    size_t numbers, texts;
+  } cases[] = {{"1.5;2;3", 1.5f, 1, true, 3, 3},
+               {"a;2", 0, 0, true, 0, 2},
+               {"False", 0, 0, false, 0, 1},
+               {"yes", 0, 0, true, 0, 1},
+               {"", 0, 0, false, 0, 0},
+               {"9e20;", 0, 0, true, 0, 2},
+               {"-9e20", -9e20f, INT32_MIN, true, 1, 1}};
+  for (auto& one : cases) {
+    const XmlElement value{one.text};
+    EXPECT_EQ(value.GetFloat(), one.number) << one.text;
+    EXPECT_EQ(value.GetInt(), one.whole) << one.text;
+    EXPECT_EQ(value.GetBool(), one.yes) << one.text;
+    EXPECT_EQ(value.GetFloatValues().size(), one.numbers) << one.text;
+    EXPECT_EQ(value.GetStringValues().size(), one.texts) << one.text;
+  }
+}
+
+TEST(Legacy, XmlTablesKeepWhatCameBeforeAMistake) {
+  XmlDocument table;
+  EXPECT_FALSE(table.Process_Parse(
+      "<a><Node><ID>7</ID><name>Gull</name><damage>12.5</damage></Node>"
+      "<b><Node><name>no number</name></Node><Node><ID>-3</ID></Node></b>"
+      "<Node><ID>8</ID></Node><Node><ID>7</ID><name>twice</name></Node><Node><ID>9</ID></Node></a>"));
+  EXPECT_EQ(table.GetList.Size(), 2u);
+  EXPECT_EQ(table.GetXmlElement(7, "name").GetString, "Gull");
+  EXPECT_EQ(table.GetXmlElement(7, "colour").GetString, "");
+  EXPECT_EQ(LoadWeaponFromXMLTable(table)[0].damage, 12.5f);
+  EXPECT_FALSE(XmlDocument().Process_Parse("no table"));
+}
+
+TEST(Legacy, TheMiddleOfTheViewIsInABoxAroundWhatIsSeen) {
+  const std::pair<glm::vec3, bool> cases[] = {
+      {{0, -1, 5}, true}, {{0, 1, 5}, false}, {{3, -1, 5}, false}, {{0, -1, -5}, false}};
+  for (auto& [thing, isIn] : cases)
+    EXPECT_EQ(varnidSDKPlugin({}, thing).inTarget, isIn) << thing.x << thing.y << thing.z;
+  EXPECT_EQ(varnidSDKPlugin({}, {0, -1, 5}).corners[0], "90.0 : 90.0");
+}
+
+TEST(Legacy, BundlesAreFetchedWhenTheyAreNew) {
+  OnlineGame game;
+  servers::Network network(servers::Network::Time::Real);
+  const servers::Authority authority("127.0.0.1", "");
+  const servers::Troubles troubles;
+  servers::WebServer web(network, authority, troubles);
+  int fetched = 0;
+  std::string list = "ui/menu:1\nSound:1\n../../evil:1\n/etc/evil:1\n", sound = "la";
+  web.On("/p/Android", "", "", [&](auto&) { return servers::WebAnswer{list}; });
+  web.On("/p/customData.txt", "", "", [&](auto&) { return servers::WebAnswer{"ui/menu:4\nsound:2\n"}; });
+  web.On("/p/ui/menu", "", "", [&](auto&) { return ++fetched, servers::WebAnswer{"menu"}; });
+  web.On("/p/sound", "", "", [&](auto&) { return ++fetched, servers::WebAnswer{sound}; });
+  const std::string address = fmt::format("https://127.0.0.1:{}/p/Android", web.Listen("127.0.0.1", 0));
+  network.Start();
+  Web::Trust(authority.Certificate());
+  const auto expect = [&](const std::string& command, const std::string& state) {
+    Console::Run("old patch " + command);
+    EXPECT_TRUE(game.Until([&] { return AssetBundleManager::Instance()->HowFar() == state; }))
+        << AssetBundleManager::Instance()->HowFar();
+  };
+  expect(address, "2 bundles, 0 MB");
+  expect("download", "all is there");
+  EXPECT_EQ(fetched, 2);
+  expect(address, "0 bundles, 0 MB");
+  list = "ui/menu:1\nsound:2\n";
+  sound = "too long";
+  expect(address, "1 bundles, 0 MB");
+  expect("download", "sound cannot be had");
+  expect(address, "1 bundles, 0 MB");
+  network.Stop();
+}
+
+TEST(Legacy, IsReachedByTheConsole) {
+  OnlineGame game;
+  EXPECT_EQ(Console::Run("old version 245.123.1.5"), "245.123\nok");
+  EXPECT_EQ(Console::Run("old version 7"), "7\nok");
+  EXPECT_EQ(Console::Run("old order").substr(0, 13), "31 15 41 1 2 ");
+  const std::string table = "old table WeaponTable 7 name";
+  EXPECT_EQ(Console::Run(table), "they are being read; ask again\nok");
+  EXPECT_TRUE(game.Until([&] { return Console::Run(table) == "ok"; })) << "there is none, which reads as empty";
+  game.Do("old plugin\nexpect AccountWindow/yes 2\nwait 200\ntype AccountWindow/account sam\npress AccountWindow/yes");
+  EXPECT_TRUE(game.Reads("loginSuccedsam"));
+}
+
+TEST(Legacy, ACardAskedForByNumberIsTheOneThatAllSee) {
+  OnlineGame game;
+  game.servers.Change("veteran", [](auto& account) {
+    for (XQ_CHARACTER& one : account.characters.characters) one.win = 3, one.kill = 5, one.death = 2;
+  });
+  game.EnterLobby("veteran");
+  const auto read = [&] {
+    game.Do("expect Popup_UserProfileUI 5");
+    const auto card = UIManager::GetOpen<Popup_UserProfileUI>();
+    std::string text;
+    for (auto& label : {card->userNickText, card->userClanText, card->userCharacterText, card->userIntergration[0],
+                        card->userIntergration[2], card->weaponSlotText[0].mainWeaponText})
+      text += label->text + "|";
+    card->object().Each<EquipItemObj>([&](auto& cloth) { text += cloth.itemName->text + "|"; });
+    card->OnClose();
+    return text;
+  };
+  ShowProfile("Veteran");
+  const std::string usual = read();
+  game.Do("old card");
+  EXPECT_EQ(read(), usual);
+  EXPECT_NE(usual.find("|3|2.50|"), usual.npos) << usual;
+}

@@ -1,0 +1,153 @@
+#include "servers/match/bot_fighter.h"
+
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "servers/match/match_server.h"
+#include "servers/match/start.h"
+#include "servers/rooms/room.h"
+#include "servers/rooms/rooms.h"
+#include "sign_in.h"
+
+using namespace servers;
+
+// On each map they find each other, never leave its ways, and shoot only at whom they see.
+TEST(BotFighters, FightLikePeople) {
+  for (int map : {2, 4, 5, 18, 27, 49, 57, 58, 59, 60, 61}) {
+    SCOPED_TRACE(map);
+    const Ways ways(CONTENT_FOLDER, map);
+    ASSERT_GT(ways.Count(), 300);
+    std::vector<std::unique_ptr<BotFighter>> all;
+    int shots = 0, hits = 0;
+    for (uint16_t user = 0; user < 6; ++user) {
+      all.push_back(std::make_unique<BotFighter>(ways, user, nullptr, BotSkill{}, [&, user](const Packet& packet) {
+        if (packet.id != uint16_t(FireReq::id)) return;
+        const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
+        ++shots;
+        if (hit.value == -1) return;
+        ++hits;
+        EXPECT_TRUE(ways.Sees(ways.Nearest(all[user]->At()), ways.Nearest(all[hit.victim]->At())));
+      }));
+      all.back()->Spawn(ways.Begin(Ways::Alone, user));
+    }
+    for (int tick = 0; tick < 1200; ++tick) {
+      for (uint16_t user = 0; user < all.size(); ++user) {
+        std::vector<BotFighter::Enemy> enemies;
+        for (uint16_t other = 0; other < all.size(); ++other)
+          if (other != user) enemies.push_back({other, all[other]->At(), ways.Nearest(all[other]->At()), true});
+        const glm::vec3 before = all[user]->At();
+        all[user]->Live(enemies, .1f);
+        const glm::vec3 now = all[user]->At();
+        EXPECT_LT(glm::length(now - before), .6f);
+        EXPECT_LT(glm::length(now - ways.At(ways.Nearest(now))), 2.5f);
+      }
+    }
+    EXPECT_GT(hits, 5);
+    EXPECT_LT(hits, shots / 3);
+  }
+}
+
+TEST(BotFighters, GuardWhatTheySee) {
+  const Ways ways(CONTENT_FOLDER, 57);
+  const glm::vec3 charge = ways.FindGoal(Ways::Goal::Charge, 2)->at;
+  BotFighter bot(ways, 1, nullptr, BotSkill{}, [](const Packet&) {});
+  bot.Spawn(ways.Begin(Ways::Blue, 0));
+  bot.Guard(charge);
+  for (int tick = 0; tick < 300 && bot.IsSent(); ++tick) bot.Live({}, .1f);
+  EXPECT_FALSE(bot.IsSent()) << "after a while he looks for another place";
+  EXPECT_LT(glm::distance(bot.At(), charge), 15);
+  EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(charge)));
+}
+
+// A client who does nothing sees them fight for the charge, the boat and the loot.
+TEST(BotFighters, PlayMissions) {
+  for (uint8_t map : {57, 5, 18}) {
+    SCOPED_TRACE(int(map));
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.bots = true;
+    Servers servers(options);
+    RawClient ann = InLobby(servers, "ann");
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
+    ann.Send(ChangeGameMapReq{map});
+    ann.Ask<UserLocationAck>(UserLocationReq{1});
+    servers.Advance(20);
+    ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    ann.Send(EndDataLoadingReq{});
+    int wins[2] = {};
+    for (int seconds = 0; seconds < 600; ++seconds) {
+      servers.Advance(1);
+      while (const auto round = ann.Receive<EndGameRoundReq>(1)) wins[size_t(round->winner) % 2]++;
+    }
+    EXPECT_GE(wins[0], 1) << "for red, by the mission: nobody meets ann, who is blue";
+  }
+}
+
+// A player who stands in the middle of a fight is shot at, unless smoke is round her.
+TEST(BotFighters, SeeNobodyThroughSmoke) {
+  for (const bool smokes : {false, true}) {
+    SCOPED_TRACE(smokes);
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.bots = true;
+    Servers servers(options);
+    RawClient ann = InLobby(servers, "ann");
+    const uint16_t room =
+        ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8}).room;
+    servers.Ask("eve", EnterRoomReq{"", room});
+    servers.Ask("eve", GameReadyReq{StatusType::Ready});
+    ann.Ask<UserLocationAck>(UserLocationReq{1});
+    servers.Advance(20);
+    ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    const Room begun = *servers.FindRoom(room);
+    const uint16_t eve = begun.state.members.at(1).id;
+    servers.Fight("eve", EnterReq{});
+    servers.Ask("eve", EndDataLoadingReq{});
+    servers.Advance(70);  // nobody waits any longer for ann
+    const Ways ways(CONTENT_FOLDER, begun.state.map);
+    const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
+    servers.HeardInMatch("eve");
+    int hits = 0;
+    for (int second = 0; second < 180; ++second) {
+      servers.Fight("eve", MoveReq{eve, at});
+      if (smokes && second % 10 == 0)
+        servers.Fight("eve", BombReq{.user = eve, .type = int32_t(GrenadeType::Smoke), .at = at});
+      servers.Advance(1);
+      for (const Packet& packet : servers.HeardInMatch("eve")) {
+        if (packet.id != uint16_t(FireAck::id)) continue;
+        for (const ShotHit& hit : Unpack<FireAck>(packet.payload).hits)
+          hits += hit.victim == eve && glm::distance(hit.point, at) < 3;
+      }
+    }
+    EXPECT_EQ(hits > 0, !smokes) << hits;
+  }
+}
+
+// Ann only stands there and loses; the next ones she meets are not as good.
+TEST(BotFighters, AreEasierForWhoHasLost) {
+  struct Bot : Player {
+    using Player::Player;
+    bool FightsByHimself() const override { return true; }
+  };
+  Shared shared(Options::ForTests(CONTENT_FOLDER));
+  GameServer& server = *shared.gameServers[0];
+  const auto ann = std::make_shared<Player>(server);
+  const auto bot = std::make_shared<Bot>(server);
+  shared.network.Start();
+  shared.network.Ask([&] {
+    Room& room = MakeRoom(server, 1, {.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
+    server.Admit(*ann, shared.accounts.ByName("ann"));
+    server.Admit(*bot, shared.accounts.ByName("bot"));
+    Join(*ann, room);
+    Join(*bot, room);
+    StartMatch(server, room);
+    server.matchServer->Of(*ann)->Enter(ann->id, [](const Packet&) {});
+    server.Ask(*ann, EndDataLoadingReq{});
+  });
+  const float before = ann->account->rivals;
+  for (int minute = 0; minute < 11 && ann->room->status != Room_Info::Waiting; ++minute) shared.network.Advance(60);
+  shared.network.Stop();
+  EXPECT_LT(ann->account->rivals, before);
+}

@@ -1,0 +1,226 @@
+#include <gtest/gtest.h>
+
+#include <list>
+
+#include "messages/chat.h"
+#include "messages/clans.h"
+#include "messages/friends.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "servers/accounts/accounts.h"
+#include "sign_in.h"
+
+using namespace servers;
+
+namespace {
+
+struct BotsOfTheServers : testing::Test {
+  static Options WithBots() {
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.bots = true;
+    return options;
+  }
+  Room_Info Called(const std::string& title) {
+    for (const Room_Info& room : ann.Ask<RoomListAck>(RoomListReq{}).rooms)
+      if (room.room_name == title) return room;
+    return {};
+  }
+  void TearDown() override { EXPECT_EQ(servers.Complaints(), std::vector<std::string>()); }
+
+  Servers servers{WithBots()};
+  RawClient ann = InLobby(servers, "ann");
+};
+
+}  // namespace
+
+TEST_F(BotsOfTheServers, ComeToAClientsRoomAndPlay) {
+  struct {
+    const char* client;
+    uint8_t channel;
+    EGameModeType mode;
+  } cases[] = {{"bob", 1, EGameModeType::MODETYPE_TEAM},
+               {"cid", 11, EGameModeType::MODETYPE_TEAM},
+               {"veteran", 13, EGameModeType::MODETYPE_CLAN}};  // the usual channel, those of beginners and of clans
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.client);
+    RawClient client = InLobby(servers, c.client);
+    EXPECT_TRUE(client.Ask<EnterChannelAck>(EnterChannelReq{c.channel}).entered);
+    client.Ask<CreateRoomAck>(CreateRoomReq{.mode = c.mode, .name = "duel", .maxUsers = 8});
+    servers.Advance(14);
+    EXPECT_EQ(client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 4u);
+    for (int second = 0; second < 40; ++second, servers.Advance(1))
+      for (auto& member : client.Ask<UserListInRoomAck>(UserListInRoomReq{}).members)
+        EXPECT_TRUE(member.captain || member.ready == StatusType::Ready) << "the captain waits for nobody again";
+    EXPECT_TRUE(client.Ask<GameStartAck>(GameStartReq{}).started);
+  }
+}
+
+TEST_F(BotsOfTheServers, HoldWhatTheMatchAllows) {
+  for (const EGameModeType mode : {EGameModeType::MODETYPE_SNIPER, EGameModeType::MODETYPE_TEAM}) {
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = mode, .name = "duel", .maxUsers = 8});
+    servers.Advance(14);
+    const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+    ASSERT_EQ(members.size(), 4u);
+    for (auto& member : members) {
+      if (member.captain) continue;
+      bool isSniper = false;
+      servers.Change(member.nickname, [&](const Account& account) {
+        const Goods goods(CONTENT_FOLDER);
+        const XQ_ITEM* held = account.FindItem(account.wares.wares.at(0).iware[XQ_WARE::Main]);
+        isSniper = held && goods.FindWeapon(held->itemcode)->group == Weapon::Snipers;
+      });
+      EXPECT_EQ(isSniper, mode == EGameModeType::MODETYPE_SNIPER) << member.nickname;
+    }
+    ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+    servers.Advance(10);
+  }
+}
+
+TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
+  EXPECT_TRUE(ann.Ask<EnterChannelAck>(EnterChannelReq{11}).entered);
+  std::set<std::string> met;
+  for (int match = 0; match < 6; ++match) {
+    ann.Send(SearchInServerReq{});
+    Settle(servers);
+    servers.Advance(5);
+    const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+    EXPECT_EQ(members.size(), 8u);
+    for (auto& member : members) met.insert(member.nickname);
+    ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+    servers.Advance(10);
+  }
+  EXPECT_GT(met.size(), 8u);
+}
+
+// The last to come is the first to look for one.
+TEST_F(BotsOfTheServers, LeaveNobodyWaitingForAQuickMatch) {
+  std::list<RawClient> all;
+  for (const char* name : {"bob", "cid", "dan", "eve", "fay"}) all.push_front(InLobby(servers, name));
+  for (RawClient& one : all) {
+    one.Send(SearchInServerReq{});
+    Settle(servers);
+  }
+  servers.Advance(5);
+  for (RawClient& one : all) EXPECT_TRUE(one.Receive<GameRoomIdNotice>());
+}
+
+TEST_F(BotsOfTheServers, PlayNoQuickMatchWithoutWhoHasAskedForIt) {
+  ann.Send(SearchInServerReq{});
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
+  servers.Advance(4.5);
+  EXPECT_EQ(Called("Quick match").room_id, 0);
+}
+
+// Friends come one by one, and each finds a place beside the others.
+TEST_F(BotsOfTheServers, GiveAClanItsPlaces) {
+  std::list<RawClient> friends;
+  uint16_t room = 0;
+  for (const char* name : {"veteran", "bob", "cid", "dan"}) {
+    SCOPED_TRACE(name);
+    servers.Change(name, [](Account& account) { account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR}; });
+    RawClient& one = friends.emplace_back(InLobby(servers, name));
+    one.Ask<EnterChannelAck>(EnterChannelReq{13});
+    servers.Advance(2);
+    if (room) EXPECT_EQ(one.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, EnterRoomAck::Entered);
+    else
+      room = one.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8})
+                 .room;
+    one.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
+    servers.Advance(14);
+  }
+  EXPECT_TRUE(friends.front().Ask<GameStartAck>(GameStartReq{}).started) << "against enough others";
+}
+
+TEST_F(BotsOfTheServers, LeaveTheLastPlaceToAnotherClient) {
+  RawClient bob = InLobby(servers, "bob");
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 2});
+  servers.Advance(14);
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 1u);
+}
+
+TEST_F(BotsOfTheServers, AreNoCaptainsWhileAPersonIsThere) {
+  const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8}).room;
+  servers.Advance(14);
+  RawClient bob = InLobby(servers, "bob");
+  EXPECT_EQ(bob.Ask<EnterRoomAck>(EnterRoomReq{"", room}).result, EnterRoomAck::Entered);
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  EXPECT_EQ(bob.Receive<ChangeOrderNotice>()->user, bob.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.back().id);
+}
+
+TEST_F(BotsOfTheServers, StartAMatchWithAClientWhoIsReady) {
+  servers.Advance(5);
+  EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Come in").room_id}).result, 0);
+  ann.Ask<GameReadyAck>(GameReadyReq{StatusType::Ready});
+  servers.Advance(60);
+  EXPECT_TRUE(ann.Receive<DataLoadingStart>());
+
+  servers.Advance(60);
+  servers.EndMatch(Called("Come in").room_id);
+  servers.Advance(20);
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.at(0).nickname, "Mali")
+      << "waits for another match";
+}
+
+TEST_F(BotsOfTheServers, PlayAmongThemselves) {
+  std::set<uint8_t> seen;
+  for (int second = 0; second < 200; ++second) {
+    servers.Advance(1);
+    seen.insert(Called("A long duel").room_status);
+  }
+  EXPECT_TRUE(seen.contains(0) && seen.contains(1) && seen.contains(2));
+}
+
+TEST_F(BotsOfTheServers, ShowOnePersonEveryState) {
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.name = "duel", .maxUsers = 8});
+  std::set<StatusType> ready;
+  for (int second = 0; second < 90; ++second) {
+    servers.Advance(1);
+    for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ready.insert(member.ready);
+  }
+  for (StatusType state : {StatusType::None, StatusType::Ready, StatusType::Inventory, StatusType::Other})
+    EXPECT_TRUE(ready.contains(state)) << int(state);
+  ann.Ask<LeaveRoomAck>(LeaveRoomReq{});
+
+  for (int second = 0; second < 90 && Called("Join the fight").room_status != 2; ++second) servers.Advance(1);
+  EXPECT_EQ(ann.Ask<EnterRoomAck>(EnterRoomReq{"", Called("Join the fight").room_id}).result, 0);
+  EXPECT_EQ(ann.Ask<IntrusionModeAck>(IntrusionModeReq{}).result, 0) << "a match that runs can be joined";
+  ann.Send(EndClientLoadingReq{});
+  EXPECT_TRUE(ann.Receive<GameEndAck>());
+  servers.Advance(200);
+  EXPECT_TRUE(ann.Receive<ChangeOrderNotice>()) << "captains don't wait for ever";
+}
+
+TEST_F(BotsOfTheServers, AreFriendlyButPretendNothing) {
+  ann.Ask<SaveNicknameAck>(SaveNicknameReq{"ann"});
+  ann.Ask<MessengerExFriendListNotice>(MessengerExMessengerOpen{});
+  ann.Send(MessengerExProposeFriendReq{"Suda"});
+  ann.Send(MessengerExWhisperReq{"Suda", "Who are you?"});
+  Settle(servers);
+  servers.Advance(1.5);
+  EXPECT_EQ(ann.Receive<MessengerExFriendListNotice>()->friends.at(0).nickname, "Suda");
+  EXPECT_TRUE(ann.Receive<MessengerExWhisperAck>()->text.starts_with("I am a bot"));
+}
+
+TEST_F(BotsOfTheServers, LiveInClans) {
+  auto isMember = [](RawClient& client) {
+    auto news = client.Receive<ClanPopupNotice>();
+    return news && news->reason == ClanPopupNotice::Joined;
+  };
+  ann.Ask<SaveNicknameAck>(SaveNicknameReq{"ann"});
+  EXPECT_EQ(ann.Ask<ClanJoinAck>(ClanJoinReq{"Salt Wolves"}).result, ClanJoinAck::Sent);
+  servers.Advance(12);
+  EXPECT_TRUE(isMember(ann)) << "their master has let her in";
+
+  ann.Ask<EnterChannelAck>(EnterChannelReq{13});
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_CLAN, .name = "war", .maxUsers = 8});
+  servers.Advance(90);
+  std::map<std::string, int> fighters;
+  for (auto& member : ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members) ++fighters[member.clan_name];
+  EXPECT_EQ(fighters["Salt Wolves"], 2) << "somebody comes along";
+  EXPECT_EQ(fighters.size(), 2u);
+
+  RawClient veteran = InLobby(servers, "veteran");
+  EXPECT_EQ(veteran.Ask<PlatformClanInviteAck>(PlatformClanInviteReq{"Kamon"}).result, PlatformClanInviteAck::Sent);
+  servers.Advance(2);
+  EXPECT_EQ(veteran.Ask<OwnClanNotice>(ClanInfoReq{}).clan_member_count, 4u) << "he comes";
+}

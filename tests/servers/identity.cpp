@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "messages/md5.h"
+#include "sign_in.h"
+
+using namespace servers;
+
+namespace {
+
+// The text behind a key, wherever it stands.
+std::string Value(const std::string& json, const std::string& key) {
+  size_t at = json.find("\"" + key + "\":");
+  if (at == json.npos) return "";
+  at += key.size() + 3;
+  if (json[at] == '"') return json.substr(at + 1, json.find('"', at + 1) - at - 1);
+  return json.substr(at, json.find_first_of(",}", at) - at);
+}
+
+struct Identity : testing::Test {
+  std::string Ask(const std::string& path) {
+    return WebGet(Setting(servers, "identity_url") + path, servers.TrustedCertificate());
+  }
+  std::string Hash(const std::string& values) { return Md5Text(values + "|" + Setting(servers, "identity_secret")); }
+  std::string Code(const std::string& name, const std::string& password) {
+    return Ask("/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/json?username=" + name +
+               "&passwordMD5=" + Md5Text(password) + "&email=&toappID=10&userIP=127.0.0.1");
+  }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+};
+
+}  // namespace
+
+TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
+  std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
+  std::string code = Value(Code("veteran", "play"), "code\":{\"code");
+  std::string token =
+      Value(Ask("/platform/v2/get_token/client?code=" + code + "&appid=10&deviceid=d%201&unixtime=" + time +
+                "&hashvalue=" + Hash(code + "|10|d 1|" + time)),
+            "token");
+  std::string profile = Ask("/platform/v2/get_profile/full/client?appid=10&token=" + token + "&unixtime=" + time +
+                            "&hashvalue=" + Hash(token + "|10|" + time));
+  EXPECT_NE(profile.find("\"AppID\":\"10\",\"RefName\":\"veteran\""), profile.npos) << profile;
+  EXPECT_TRUE(servers.Complaints().empty());
+}
+
+TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
+  EXPECT_EQ(Value(Code("veteran", "guess"), "errormsg"), "Password is wrong");
+  EXPECT_EQ(Value(Code("Somsak", ""), "errormsg"), "Password is wrong") << "a bot's";
+  EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
+  EXPECT_EQ(Value(Code("ann", "another"), "errormsg"), "Password is wrong");
+  RawClient phone(Setting(servers, "session_address"), Port(servers, "session_port"));
+  phone.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "eve@mail"});
+  EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "") << "the phone's account is another one";
+  std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
+  std::string answer =
+      Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));
+  EXPECT_EQ(Value(answer, "isvalid"), "false");
+  EXPECT_EQ(servers.Complaints().size(), 1u);
+}
+
+TEST_F(Identity, CapitalsAndBlanksMakeNobodyNew) {
+  EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
+  for (const char* typed : {"Ann", "ann%20", "%20ANN"})
+    EXPECT_EQ(Value(Code(typed, "another"), "errormsg"), "Password is wrong") << typed;
+  EXPECT_EQ(Value(Code("somsak", "his own"), "errormsg"), "") << "only like a bot";
+  EXPECT_NE(Value(Code("%20", "x"), "errormsg"), "");
+}
+
+TEST_F(Identity, LinesWithoutARequestEnd) {
+  const std::string url = Setting(servers, "identity_url");
+  RawClient silent(Setting(servers, "session_address"), uint16_t(std::stoi(url.substr(url.rfind(':') + 1))));
+  silent.SendBytes({0x16, 3, 1, 2, 0, 1});  // so begins a handshake
+  Settle(servers);
+  servers.Advance(29);
+  EXPECT_FALSE(silent.Closed(10));
+  servers.Advance(2);
+  EXPECT_TRUE(silent.Closed());
+  EXPECT_EQ(Value(Code("veteran", "play"), "errormsg"), "");
+}

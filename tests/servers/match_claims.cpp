@@ -1,0 +1,277 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <random>
+
+#include "duel.h"
+#include "messages/catalogue.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "servers/match/ways.h"
+#include "servers/rooms/room.h"
+#include "sign_in.h"
+#include "tests/arms.h"
+
+using namespace servers;
+
+namespace {
+
+constexpr uint8_t repair = 57, nervegas = 18;
+
+// Ann and Cid, red, and Bob, blue, in a match.
+struct Duel {
+  explicit Duel(uint8_t map) : goals(CONTENT_FOLDER, map) {
+    for (const char* name : {"ann", "bob"}) Arm(servers, name, "A0210");  // a Longshore
+    servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8});
+    servers.Ask("ann", ChangeGameMapReq{map});
+    servers.Ask("bob", EnterRoomReq{"", 1});
+    servers.Ask("bob", GameReadyReq{StatusType::Ready});
+    servers.Ask("cid", EnterRoomReq{"", 1});
+    servers.Ask("cid", GameReadyReq{StatusType::Ready});
+    servers.Ask("ann", GameStartReq{});
+    const Room room = *servers.FindRoom(1);
+    ann = room.state.members.at(0).id;
+    bob = room.state.members.at(1).id;
+    cid = room.state.members.at(2).id;
+    for (const char* name : {"ann", "bob", "cid"}) {
+      servers.Fight(name, EnterReq{});
+      servers.Ask(name, EndDataLoadingReq{});
+    }
+    servers.Advance(11);
+    servers.HeardInMatch("bob");
+  }
+  template <class Request>
+  bool IsBelieved(const std::string& by, const Request& request) {
+    servers.HeardInMatch("bob");
+    servers.Fight(by, request);
+    for (const Packet& packet : servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(Request::id) + 100) return true;
+    return false;
+  }
+  void GoTo(const std::string& who, uint16_t user, Ways::Goal::Kind kind, int index) {
+    servers.Advance(10);  // it is some way
+    EXPECT_TRUE(IsBelieved(who, MoveReq{user, goals.FindGoal(kind, index)->at}));
+  }
+  eTEAMFLAG WinnerOfTheRound() {  // INDIVIDUAL: it goes on
+    for (const Packet& packet : servers.Heard("bob"))
+      if (packet.id == uint16_t(EndGameRoundReq::id)) return Unpack<EndGameRoundReq>(packet.payload).winner;
+    return eTEAMFLAG::INDIVIDUAL;
+  }
+  bool IsFactBelieved(const std::string& by, const AllAround::Fact& fact) { return IsBelieved(by, AllAroundReq{fact}); }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  Ways goals;
+  uint16_t ann = 0, bob = 0, cid = 0;
+};
+
+}  // namespace
+
+TEST(MatchClaims, OfPlayersAreOfThemselves) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, {1, 2, 3}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{bob, {1, 2, 3}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, {1, std::nanf(""), 3}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "Longshore", {{.victim = bob, .value = 10}}}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "there is no boat here";
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::TeamWinDataForNewUser{ann, 9, 0})) << "the captain tells";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}))
+      << "he has been there from the beginning";
+
+  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .value = 100}}}));
+  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .value = 100}}})) << "he is dead";
+}
+
+TEST(MatchClaims, OfTheChargeFitSideAndClock) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  EXPECT_FALSE(duel.IsBelieved("bob", MissionObjInstallReq{bob, 1}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 7}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1})) << "she is far from there";
+  duel.GoTo("ann", ann, Ways::Goal::Charge, 1);
+  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 1}));
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjInstallReq{ann, 2})) << "there is one charge";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjExplosionReq{})) << "it has just begun to tick";
+  EXPECT_FALSE(duel.IsBelieved("ann", MissionObjDismantlingReq{ann}));
+  duel.servers.Advance(45);
+  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjExplosionReq{}));
+}
+
+TEST(MatchClaims, OfTheLootFitItsCarrier) {
+  Duel duel(nervegas);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{true, bob}));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataResult{true})) << "she doesn't carry it";
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann})) << "she is far from it";
+  duel.GoTo("ann", ann, Ways::Goal::Loot, 1);
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
+  EXPECT_FALSE(duel.IsFactBelieved("bob", AllAround::PlunderDataRun{false, 0, {9, 9, 9}}));
+  EXPECT_TRUE(
+      duel.IsFactBelieved("ann", AllAround::PlunderDataRun{false, 0, duel.goals.FindGoal(Ways::Goal::Loot, 1)->at}));
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PlunderDataRun{true, ann}));
+  duel.servers.Fight("ann", ExitDuringPlayReq{ann});
+  duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 1);
+  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataRun{true, duel.cid})) << "who carried it has left";
+  EXPECT_FALSE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true})) << "not home yet";
+  duel.GoTo("cid", duel.cid, Ways::Goal::Loot, 2);
+  EXPECT_TRUE(duel.IsFactBelieved("cid", AllAround::PlunderDataResult{true}));
+}
+
+// Red is one more, but has its task to do.
+TEST(MatchRounds, EndWithTheTimeUnlessAChargeTicks) {
+  Duel duel(repair);
+  duel.servers.Advance(190);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
+  duel.servers.Advance(20);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::BLUETEAM);
+  duel.servers.Advance(185);
+  duel.GoTo("ann", duel.ann, Ways::Goal::Charge, 1);
+  EXPECT_TRUE(duel.IsBelieved("ann", MissionObjInstallReq{duel.ann, 1}));
+  duel.servers.Advance(40);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::INDIVIDUAL);
+  duel.servers.Advance(10);
+  EXPECT_EQ(duel.WinnerOfTheRound(), eTEAMFLAG::REDTEAM);
+}
+
+TEST(MatchClaims, OfHarmFitTheWeapon) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  auto shoot = [&](const char* weapon, int harm) {  // what it leaves of bob
+    duel.servers.HeardInMatch("bob");
+    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .value = harm}}});
+    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+      if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).value;
+    return -1;
+  };
+  EXPECT_EQ(shoot("of his own making", 50), -1);
+  EXPECT_EQ(shoot("Old Breaker", 20), 80);
+  EXPECT_EQ(shoot("Old Breaker", 1000), 20);
+  EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is far from her";
+  const ShotHit pellet{.victim = bob, .value = 1};
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "it has one bullet at a time";
+}
+
+TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
+  Duel duel(repair);
+  duel.IsBelieved("ann", MoveReq{duel.ann, {0, 0, 0}});
+  duel.IsBelieved("bob", MoveReq{duel.bob, {0, 0, 0}});
+  const auto toss = [&](GrenadeType type) {
+    duel.servers.Fight("ann", ThrowGrenadeReq{duel.ann, type, {0, 1.5f, 0}, {17, 0, 0}, "Frag Grenade", 100});
+  };
+  const auto leaves = [&](glm::vec3 at) {  // of bob
+    duel.servers.HeardInMatch("bob");
+    duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .values = {10}, .at = at});
+    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).values.at(0);
+    return -1;
+  };
+  EXPECT_EQ(leaves({5, 0, 0}), 100) << "nobody has thrown it";
+  toss(GrenadeType::Smoke);
+  toss(GrenadeType::Bomb);
+  EXPECT_EQ(leaves({5, 0, 0}), 100) << "it burns for a while";
+  duel.servers.Advance(3);
+  EXPECT_EQ(leaves({5, 0, 0}), 90);
+  EXPECT_EQ(leaves({5, 0, 0}), 90) << "that was smoke";
+  for (int i = 0; i < 3; ++i) toss(GrenadeType::Bomb);
+  duel.servers.Advance(3);
+  EXPECT_EQ(leaves({15, 0, 0}), 90) << "too far away";
+  EXPECT_EQ(leaves({5, 0, 0}), 90) << "nobody carries so many";
+}
+
+// An honest client on a bad line is never refused: nothing comes for a second, then all of it at once.
+TEST(MatchClaims, OfStepsAndShotsFitTheTime) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann;
+  glm::vec3 at{-25, 0, 1};
+  const FireReq shot{ann, "Old Breaker", {ShotHit{}}};  // eight a second
+  duel.IsBelieved("ann", MoveReq{ann, at});
+  for (int second = 0; second < 10; second++) {
+    duel.servers.Advance(1);
+    const float way = second % 2 ? -.8f : .8f;
+    for (int i = 0; i < 10; i++) EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at += glm::vec3(way, 0, 0)}));
+    for (int i = 0; i < 8; i++) EXPECT_TRUE(duel.IsBelieved("ann", shot));
+  }
+  EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, at + glm::vec3(50, 0, 0)}));
+  EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, at}));
+  int believed = 0;
+  for (int i = 0; i < 200; i++) believed += duel.IsBelieved("ann", shot);
+  EXPECT_LT(believed, 10);
+  duel.servers.Advance(1);
+  EXPECT_TRUE(duel.IsBelieved("ann", shot)) << "she is not refused for ever";
+}
+
+TEST(MatchClaims, OfPlacesFitTheGround) {
+  Duel duel(repair);
+  const auto isBelieved = [&](glm::vec3 at) {
+    duel.servers.Advance(3);
+    return duel.IsBelieved("ann", MoveReq{duel.ann, at});
+  };
+  EXPECT_TRUE(isBelieved({0, 0, 12}));
+  EXPECT_TRUE(isBelieved({0, 4, 12})) << "on top of something";
+  EXPECT_FALSE(isBelieved({0, 10, 12})) << "in the sky";
+  EXPECT_FALSE(isBelieved({0, -10, 12})) << "in the ground";
+  EXPECT_FALSE(isBelieved({0, 0, 45})) << "outside";
+}
+
+TEST(MatchClaims, OfPoisonFitTheTime) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  BeginDuel(servers, EGameModeType::MODETYPE_EVENT);
+  const std::vector<XQ_GAMEROOM_USERINFO> members = servers.FindRoom(1)->state.members;
+  const DamageReq poison{members.at(0).id, members.at(1).id, 3, "SHEEP M67_Grenade"};
+  const auto leaves = [&] {  // of bob
+    servers.HeardInMatch("bob");
+    for (int i = 0; i < 1000; ++i) servers.Fight("ann", poison);
+    int health = 100;
+    for (const Packet& packet : servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(DamageAck::id)) health = Unpack<DamageAck>(packet.payload).value;
+    return health;
+  };
+  EXPECT_EQ(leaves(), 37);
+  servers.Advance(.11);
+  EXPECT_EQ(leaves(), 31);
+}
+
+// Whatever three clients send, the match goes on, in each mode and phase.
+TEST(MatchClaims, MayBeAnything) {
+  std::minstd_rand random(static_cast<unsigned>(1 + testing::UnitTest::GetInstance()->random_seed()));
+  std::vector<uint16_t> ids = KnownMessages(Server::Match);
+  std::erase(ids, static_cast<uint16_t>(ExitDuringPlayReq::id));
+  for (uint8_t map : {repair, nervegas}) {
+    Duel duel(map);
+    for (int i = 0; i < 30000; i++) {
+      Packet packet{ids[random() % ids.size()], std::vector<uint8_t>(random() % 100)};
+      for (uint8_t& byte : packet.payload) byte = static_cast<uint8_t>(random() % 4 ? random() % 5 : random());
+      if (random() % 4) packet.payload = Rewrite(packet, Server::Match);
+      duel.servers.Fight(std::array{"ann", "bob", "cid"}[random() % 3], packet);
+      if (i % 100 == 0) duel.servers.Advance(.3);
+    }
+    EXPECT_FALSE(duel.servers.HeardInMatch("bob").empty());
+    duel.servers.Ask("ann", LeaveRoomReq{});
+    duel.servers.Advance(1);
+    EXPECT_EQ(duel.servers.FindRoom(1)->state.members.size(), 2u);
+  }
+}
+
+// A datagram may be lost, and for a while he does nothing else.
+TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
+  Duel duel(repair);
+  EXPECT_TRUE(duel.IsBelieved("ann", SitWalkReq{duel.ann, true, false}));
+  duel.servers.Advance(1.5);
+  int told = 0;
+  for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+    if (packet.id == uint16_t(SitWalkAck::id)) told += Unpack<SitWalkAck>(packet.payload).sit;
+  EXPECT_GE(told, 1);
+}
+
+TEST(MatchClaims, OfShotsNeedAWeaponThatOneHas) {
+  Duel duel(repair);
+  const uint16_t ann = duel.ann, bob = duel.bob;
+  const FireReq shot{ann, "Marksman Heron", {{.victim = bob, .value = 10}}};
+  EXPECT_FALSE(duel.IsBelieved("ann", shot));
+  EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had one";
+  EXPECT_FALSE(duel.IsBelieved("ann", shot));
+  EXPECT_TRUE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Old Breaker"}));
+}

@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "duel.h"
+#include "messages/match.h"
+#include "messages/match_rounds.h"
+#include "servers/accounts/accounts.h"
+#include "servers/app/servers.h"
+
+using namespace servers;
+
+TEST(MatchPay, ComesOnceForEachMatchAndNeverForMoreThanWasDone) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  auto money = [&] {
+    int32_t salary = 0;
+    servers.Change("ann", [&](const Account& account) { salary = account.user.salary; });
+    return salary;
+  };
+  int32_t character = 0;
+  servers.Change("ann", [&](const Account& account) { character = account.user.fg_usn; });
+  const SaveGamePointInDbReq claim{.character = character, .kills = 500, .sp = 1000000, .checkConstant = 1000000};
+  const int32_t before = money();
+  servers.Ask("ann", claim);
+  EXPECT_EQ(money(), before) << "there was no match";
+
+  BeginDuel(servers);
+  servers.EndMatch(1);
+  const auto wear = [&] {  // of her rifle
+    int32_t left = 0;
+    servers.Change("ann", [&](const Account& account) { left = account.FindItemOf("A0111")->duration; });
+    return fullDurability - left;
+  };
+  EXPECT_EQ(wear(), 0);
+  servers.Ask("ann", claim);
+  EXPECT_EQ(wear(), 1000) << "though she has told of none";
+  const int32_t after = money();
+  EXPECT_GT(after, before);
+  EXPECT_LE(after, before + 65) << "nobody was killed, and it was over at once";
+  servers.Ask("ann", claim);
+  EXPECT_EQ(money(), after);
+  servers.Change("ann", [](const Account& account) {
+    EXPECT_EQ(account.characters.characters.at(0).kill, 0);
+    EXPECT_EQ(account.characters.characters.at(0).win + account.characters.characters.at(0).lose, 1);
+  });
+  EXPECT_EQ(servers.Complaints().size(), 2u);
+}
+
+TEST(MatchPay, CountsTheTimeThatWasFoughtForTheMissionsOfTheDay) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  servers.Advance(7200);  // however long they have been running
+  BeginDuel(servers);     // lasts five seconds
+  servers.EndMatch(1);
+  servers.Change("ann", [](const Account& account) { EXPECT_NEAR(account.events.missions.seconds, 5, 1); });
+}

@@ -1,0 +1,217 @@
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "duel.h"
+#include "messages/lobby.h"
+#include "messages/match.h"
+#include "messages/match_rounds.h"
+#include "messages/match_start.h"
+#include "messages/rooms.h"
+#include "servers/accounts/accounts.h"
+#include "servers/rooms/room.h"
+#include "sign_in.h"
+#include "tests/arms.h"
+
+using namespace servers;
+
+namespace {
+
+sockaddr_in Place(const std::string& address, uint16_t port) {
+  sockaddr_in place{};
+  place.sin_family = AF_INET;
+  place.sin_port = htons(port);
+  inet_pton(AF_INET, address.c_str(), &place.sin_addr);
+  return place;
+}
+
+// Datagrams to a match server, from one of this machine's addresses.
+class Line {
+ public:
+  Line(const std::string& from, const UserReadyNotice& match) : server(Place(match.address, match.port)) {
+    const sockaddr_in own = Place(from, 0);
+    EXPECT_EQ(bind(line, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
+    const timeval patience{0, 300000};
+    setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+  }
+  ~Line() { close(line); }
+  template <class Request>
+  void Tell(const Request& request) {
+    const auto datagram = ToUdpFrame(Pack(request));
+    sendto(line, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&server), sizeof server);
+  }
+  bool IsLetIn(const EnterReq& request) {
+    Tell(request);
+    uint8_t answer[2048];
+    for (ssize_t size = 0; (size = recv(line, answer, sizeof answer, 0)) > 0;)
+      if (const auto packet = FromUdpFrame({answer, size_t(size)}); packet && packet->id == uint16_t(EnterAck::id))
+        return true;
+    return false;
+  }
+
+ private:
+  const sockaddr_in server;
+  const int line = socket(AF_INET, SOCK_DGRAM, 0);
+};
+
+}  // namespace
+
+struct MatchServerOfADuel : testing::Test {
+  MatchServerOfADuel() {
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+    for (const char* name : {"bob", "cid"}) {
+      servers.Ask(name, EnterRoomReq{"", 1});
+      servers.Ask(name, GameReadyReq{StatusType::Ready});
+    }
+    ann.Send(GameStartReq{});
+    match = ann.Receive<UserReadyNotice>().value();
+    request.user = servers.FindRoom(1)->state.members.at(0).id;
+    servers.Change("ann", [&](const Account& account) { request.account = account.usn; });
+  }
+
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  RawClient ann = InLobby(servers, "ann");
+  UserReadyNotice match;
+  EnterReq request;
+};
+
+TEST_F(MatchServerOfADuel, HearsAPlayerOnlyFromWhereHePlays) {
+  EXPECT_FALSE(Line("127.0.0.9", match).IsLetIn(request));
+  EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
+  ++request.account;
+  EXPECT_FALSE(Line("127.0.0.1", match).IsLetIn(request));
+}
+
+// He would be whole again, and nobody would see him.
+TEST_F(MatchServerOfADuel, LetsNobodyBackInWhoHasLeft) {
+  Line line("127.0.0.1", match);
+  line.Tell(ExitDuringPlayReq{request.user});
+  EXPECT_TRUE(line.IsLetIn(request)) << "that was of his last match";
+  ann.Send(EndDataLoadingReq{});
+  ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
+  servers.Advance(20);
+  EXPECT_TRUE(line.IsLetIn(request)) << "after a silence";
+  servers.Advance(10);
+  line.Tell(ExitDuringPlayReq{request.user});
+  EXPECT_FALSE(line.IsLetIn(request));
+}
+
+TEST_F(MatchServerOfADuel, EndsAtOnceWhenTheOthersHaveLeftWhileItWasLoading) {
+  for (const char* name : {"bob", "cid"}) servers.Ask(name, LeaveRoomReq{});
+  EXPECT_TRUE(Line("127.0.0.1", match).IsLetIn(request));
+  ann.Send(EndDataLoadingReq{});
+  ann.Ask<CheckBalanceAck>(CheckBalanceReq{});
+  servers.Advance(1);
+  EXPECT_TRUE(ann.Receive<GameEndAck>());
+}
+
+// The others begin after a while, and see her stand there.
+TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
+  for (const bool isShot : {false, true}) {
+    SCOPED_TRACE(isShot);
+    Servers servers(Options::ForTests(CONTENT_FOLDER));
+    RawClient ann = InLobby(servers, "ann");
+    Arm(servers, "bob", "A0210");  // a Longshore
+    ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
+    servers.Ask("bob", EnterRoomReq{"", 1});
+    servers.Ask("bob", GameReadyReq{StatusType::Ready});
+    EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    servers.Advance(1);
+    servers.Fight("bob", EnterReq{});
+    servers.Ask("bob", EndDataLoadingReq{});
+    servers.Advance(16);
+    EXPECT_TRUE(ann.Receive<GameStartNotice>());
+    const auto members = servers.FindRoom(1)->state.members;
+    if (isShot) servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .value = 100}}});
+    EXPECT_EQ(bool(ann.Receive<EndGameRoundReq>()), isShot);
+    ann.Send(EndDataLoadingReq{});
+    if (isShot) EXPECT_TRUE(ann.Receive<EndDataLoadingAck>()) << "she waits for the next round";
+    else EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
+  }
+}
+
+// Ann never has the map; Bob shoots the only one who is with her.
+TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient ann = InLobby(servers, "ann");
+  Arm(servers, "bob", "A0210");  // a Longshore
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
+  for (const char* name : {"bob", "cid"}) {
+    servers.Ask(name, EnterRoomReq{"", 1});
+    servers.Ask(name, GameReadyReq{StatusType::Ready});
+  }
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  servers.Advance(1);
+  for (const char* name : {"bob", "cid"}) {
+    servers.Fight(name, EnterReq{});
+    servers.Ask(name, EndDataLoadingReq{});
+  }
+  servers.Advance(16);
+  const auto members = servers.FindRoom(1)->state.members;
+  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[2].id, .value = 100}}});
+  EXPECT_TRUE(ann.Receive<EndGameRoundReq>());
+}
+
+// Ann is alone against two, of whom one leaves.
+TEST(MatchServer, RoundIsNotLostByWhoStillLoadsBecauseAnEnemyLeaves) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient ann = InLobby(servers, "ann");
+  ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 4});
+  ann.Ask<UserLocationAck>(UserLocationReq{1});
+  for (const char* name : {"bob", "cid"}) {
+    servers.Ask(name, EnterRoomReq{"", 1});
+    servers.Ask(name, GameReadyReq{StatusType::Ready});
+  }
+  EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+  servers.Advance(1);
+  for (const char* name : {"bob", "cid"}) servers.Ask(name, EndDataLoadingReq{});
+  servers.Advance(16);
+  EXPECT_TRUE(ann.Receive<GameStartNotice>());
+  servers.Ask("cid", LeaveRoomReq{});
+  ann.Send(EndDataLoadingReq{});
+  EXPECT_TRUE(ann.Receive<GameStartNotice>()) << "she fights on";
+}
+
+TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
+  constexpr uint8_t second = 1;
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient veteran = InLobby(servers, "veteran");
+  Arm(servers, "bob", "A0210");  // a Longshore
+  veteran.Send(ChangeWareTypeReq{second});
+  veteran.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 4});
+  servers.Ask("bob", EnterRoomReq{"", 1});
+  servers.Ask("bob", GameReadyReq{StatusType::Ready});
+  veteran.Send(GameStartReq{});
+  EXPECT_TRUE(veteran.Receive<WebItemListNotice>()->member.add_type);
+  veteran.Send(EndDataLoadingReq{});
+  veteran.Ask<CheckBalanceAck>(CheckBalanceReq{});
+  servers.Fight("bob", EnterReq{});
+  servers.Ask("bob", EndDataLoadingReq{});
+  servers.Advance(5);
+  const auto members = servers.FindRoom(1)->state.members;
+  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .value = 100}}});
+  servers.Advance(6);
+  const auto back = veteran.Receive<UserReviveNotice>();
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->users.at(0).set, second);
+}
+
+TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Arm(servers, "bob", "A0210");  // a Longshore
+  BeginDuel(servers);
+  servers.Ask("cid", EnterRoomReq{"", 1});
+  servers.Ask("cid", IntrusionModeReq{});
+  const auto members = servers.FindRoom(1)->state.members;
+  ASSERT_EQ(members.size(), 3u);
+  const auto kills = [&](size_t victim) {
+    servers.HeardInMatch("bob");
+    servers.Advance(5);
+    servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[victim].id, .value = 100}}});
+    const auto heard = servers.HeardInMatch("bob");
+    return std::count_if(heard.begin(), heard.end(), [](auto& one) { return one.id == uint16_t(KillInfoAck::id); });
+  };
+  EXPECT_EQ(kills(2), 0);
+  EXPECT_EQ(kills(0), 1);
+}

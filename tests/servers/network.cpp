@@ -1,0 +1,68 @@
+#include "servers/base/network.h"
+
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+
+#include <atomic>
+
+using namespace servers;
+
+TEST(Network, GoesOnWhenATurnFails) {
+  std::vector<std::string> failures;
+  int others = 0;
+  Network network(Network::Time::Handed);
+  network.OnFailure([&](const std::string& what) { failures.push_back(what); });
+  network.Every(1, [&] {
+    network.Alone([] { throw std::runtime_error("one"); });
+    ++others;
+    throw std::runtime_error("all");
+  });
+  network.Start();
+  network.Advance(2);
+  EXPECT_EQ(others, 2);
+  EXPECT_EQ(failures, (std::vector<std::string>{"one", "all", "one", "all"}));
+}
+
+TEST(Network, HearsOthersWhileTurnsTakeLongerThanTheyShould) {
+  std::atomic<int> turns = 0;  // there for as long as turns are taken
+  Network network(Network::Time::Real);
+  network.Every(.001, [&] {
+    if (++turns < 200) std::this_thread::sleep_for(std::chrono::milliseconds(3));
+  });
+  network.Start();
+  while (turns == 0) std::this_thread::yield();
+  EXPECT_LT(network.Ask([&] { return turns.load(); }), 100);
+}
+
+TEST(Network, WhoSaysNothingGivesWayWhenThereIsNoPlace) {
+  Network network(Network::Time::Handed);
+  const uint16_t port = network.Listen("127.0.0.1", 0, [](Stream& stream) {
+    stream.onReceived = [&stream](std::string_view) {
+      stream.isKnown = true;
+      stream.Send("!");
+    };
+  });
+  network.Start();
+  std::array<int, 40> lines;
+  for (int& line : lines) line = ::socket(AF_INET, SOCK_STREAM, 0);
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit few{rlim_t(lines.back() + 10), files.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &few);
+  const sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  const auto isAnswered = [](int line) {
+    char answer;
+    return ::send(line, "?", 1, MSG_NOSIGNAL) == 1 && ::recv(line, &answer, 1, 0) == 1;
+  };
+  for (const int line : lines) {
+    EXPECT_EQ(::connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+    if (line == lines.front()) EXPECT_TRUE(isAnswered(line));
+  }
+  EXPECT_TRUE(isAnswered(lines.back())) << "the last one to come";
+  EXPECT_TRUE(isAnswered(lines.front())) << "who has spoken before";
+  EXPECT_FALSE(isAnswered(lines[1]));
+  setrlimit(RLIMIT_NOFILE, &files);
+  for (const int line : lines) ::close(line);
+}

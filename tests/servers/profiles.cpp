@@ -1,0 +1,94 @@
+#include "messages/profile.h"
+
+#include <gtest/gtest.h>
+
+#include "messages/account.h"
+#include "messages/lobby.h"
+#include "messages/match_start.h"
+#include "servers/accounts/accounts.h"
+#include "sign_in.h"
+
+using namespace servers;
+
+namespace {
+struct Known : testing::Test {
+  Servers servers{Options::ForTests(CONTENT_FOLDER)};
+  RawClient vet = InLobby(servers, "veteran");
+
+  template <class Notice, class Request>
+  std::vector<Notice> Tells(const Request& request) {  // to bob
+    servers.Heard("bob");
+    servers.Ask("bob", request);
+    std::vector<Notice> told;
+    for (const Packet& packet : servers.Heard("bob"))
+      if (packet.id == Notice::id) told.push_back(Unpack<Notice>(packet.payload));
+    return told;
+  }
+  void Play(int matches) {  // each won, with ten kills
+    const int32_t character = Tells<UserDataInDbNotice>(GetDbDataReq{"bob", PlatformType::VARNID}).at(0).fg_usn;
+    for (int i = 0; i < matches; ++i) {
+      servers.Change("bob", [](Account& account) { account.unpaid = {true, 10, 5, 2, {500, 500}}; });
+      servers.Ask("bob", SaveGamePointInDbReq{.character = character,
+                                              .check = 1000,
+                                              .assists = 3,
+                                              .checkConstant = 1500,
+                                              .hits = 40,
+                                              .rounds = 1,
+                                              .hitsOnHeadAndBody = 30});
+    }
+  }
+  std::vector<int32_t> Honours(int visits) {  // titles below 0
+    std::vector<int32_t> got;
+    for (int i = 0; i < visits; ++i) {
+      for (auto& emblem : Tells<EmblemAcquireNotice>(EmblemStateReq{})) got.push_back(emblem.emblem);
+      for (auto& title : Tells<TitleAcquireNotice>(EmblemStateReq{})) got.push_back(-title.title);
+    }
+    return got;
+  }
+  void SetUp() override { servers.Ask("bob", EmblemStateReq{}); }
+};
+}  // namespace
+
+TEST_F(Known, ByWhatTheyDidInTheirMatches) {
+  Play(3);
+  const auto card = vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"});
+  EXPECT_EQ(card.win, 3);
+  EXPECT_EQ(card.kill, 30);
+  EXPECT_EQ(card.hit, 120u);
+  EXPECT_EQ(card.headchest_hit, 90u);
+  EXPECT_EQ(card.headshot_kill, 6u);
+  EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"$0"}).nickname, "") << "who has no name yet";
+  EXPECT_EQ(vet.Ask<UserProfileCheckAck>(UserProfileCheckReq{"nobody"}).result, 0);
+}
+
+TEST_F(Known, ByTheirPlaceAmongAll) {
+  EXPECT_EQ(Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points.ranking, 0) << "has done nothing";
+  Play(1);
+  const auto own = Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
+  EXPECT_EQ(own.ranking, 2);
+  EXPECT_EQ(own.point, 500);
+  const auto best = Tells<PlatformRankingListAck>(PlatformRankingListReq{}).at(0).points;
+  ASSERT_EQ(best.size(), 2u);
+  EXPECT_EQ(best[0].nickName, "Veteran");
+}
+
+TEST_F(Known, ByEmblemsAndTitlesTheyEarned) {
+  EXPECT_EQ(Honours(2), std::vector<int32_t>());
+  Play(1);
+  EXPECT_EQ(Honours(3), (std::vector<int32_t>{1, -2})) << "one at a time";
+  servers.Ask("bob", SaveMainEmblemNotice{1, 2});
+  servers.Ask("bob", SaveMainEmblemNotice{5, 0});
+  EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"}).emblem, 1);
+  EXPECT_EQ(servers.Complaints().back(), "game 0 bob: adorns himself with what he hasn't earned");
+}
+
+TEST(OwnPlayers, HavePastsFromWhichTheyGoOn) {
+  Options options = Options::ForTests(CONTENT_FOLDER);
+  options.bots = true;
+  Servers servers(options);
+  RawClient vet = InLobby(servers, "veteran");
+  const auto card = vet.Ask<UserProfileInfoNotice>(UserProfileReq{"Preecha"});
+  EXPECT_GT(card.win, 0);
+  EXPECT_GT(card.emblem, 0);
+  EXPECT_GT(card.hit, card.headchest_hit);
+}

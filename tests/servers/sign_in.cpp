@@ -1,0 +1,126 @@
+#include "sign_in.h"
+#include "servers/accounts/accounts.h"
+
+#include <gtest/gtest.h>
+
+#include "messages/address_cipher.h"
+#include "messages/key_exchange.h"
+
+using namespace servers;
+
+std::string PlatformIdOf(Servers& servers, const std::string& account) {
+  std::string id;
+  servers.Change(account, [&](const Account& found) { id = found.id; });
+  return id;
+}
+
+Visit VisitSessionServer(Servers& servers, const std::string& account) {
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  client.Receive<ConnectAck>();
+  const PlatformLoginReq request{.platformType = PlatformType::VARNID, .platformId = PlatformIdOf(servers, account)};
+  int32_t usn = client.Ask<PlatformLoginAck>(request).usn;
+  uint16_t loginServer = client.Ask<LoginAck>(LoginReq{1, usn, elevenLetters, 1, fourLetters, token}).loginServer;
+  return {std::move(client), usn, loginServer};
+}
+
+RawClient ConnectToGame(Servers& servers, const std::string& account, uint16_t server) {
+  Visit visit = VisitSessionServer(servers, account);
+  auto address = visit.client.Ask<ServerIpAck>(ServerIpReq{visit.loginServer, server}).address;
+  RawClient client(DecipherAddress(address, Setting(servers, "address_password")), Port(servers, "game_port"));
+  client.Receive<ConnectionAcceptAck>();
+  client.Ask<ConnectionAck>(ConnectionReq{.loginServer = visit.loginServer, .usn = visit.usn, .withKey = false});
+  client.Ask<SendUserDataAck>(SendUserDataReq{elevenLetters, fourLetters, "127.0.0.1"});
+  return client;
+}
+
+TEST(SignIn, LeadsIntoAChannel) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Visit visit = VisitSessionServer(servers, "ann");
+  EXPECT_EQ(visit.client.Ask<ServerListAck>(ServerListReq{visit.loginServer}).servers.size(), 3u);
+
+  RawClient client = ConnectToGame(servers, "ann", 1);
+  EXPECT_EQ(client.Ask<MessengerExLoginAck>(MessengerExLoginReq{}).result, 0);
+  EXPECT_EQ(client.Ask<ChannelListAck>(ChannelListReq{true}).channels.size(), 13u);
+  EXPECT_TRUE(client.Ask<EnterChannelAck>(EnterChannelReq{2}).entered);
+  EXPECT_EQ(client.Ask<ChannelListAck>(ChannelListReq{}).channels[1].current_user_count, 1);
+  EXPECT_TRUE(servers.Complaints().empty());
+}
+
+TEST(SignIn, BannedAccountIsRefused) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  EXPECT_EQ(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = PlatformIdOf(servers, "banned")}).result, -2);
+  client.Send(ServerListReq{7});
+  EXPECT_FALSE(client.Receive<ServerListAck>(100)) << "his serial";
+}
+
+// Others see it on his card, or guess it.
+TEST(SignIn, ANameAloneLeadsToNobodysAccount) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  int32_t veteran = 0;
+  servers.Change("veteran", [&](const Account& account) { veteran = account.usn; });
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  EXPECT_NE(client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "veteran"}).usn, veteran);
+}
+
+TEST(SignIn, NobodyFillsTheDiskWithNewAccounts) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  int made = 0;
+  const auto come = [&](const std::string& id) {
+    return client.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = id}).usn != 0;
+  };
+  for (int i = 0; i < 300; ++i) made += come("somebody" + std::to_string(i));
+  EXPECT_LT(made, 150);
+  EXPECT_TRUE(come("somebody0")) << "who is known may always come";
+  servers.Advance(2);
+  EXPECT_TRUE(come("somebody299")) << "and a new one after a while";
+}
+
+// Nor the memory.
+TEST(SignIn, NobodyWaitsForTheEndOfALongMessage) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+  client.SendBytes({0, 0, 0x10, 0, 52, 0});
+  EXPECT_TRUE(client.Closed());
+}
+
+TEST(SignIn, WhatIsWrongIsTold) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Visit visit = VisitSessionServer(servers, "ann");
+  RawClient astray("127.0.0.2", Port(servers, "game_port"));
+  EXPECT_NE(astray.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0)
+      << "nobody sent it there";
+  visit.client.SendBytes({3, 0, 0, 0, 52, 0, 7, 0, 0, 99});
+  visit.client.SendBytes({0xFF, 0xFF, 0xFF, 0xFF, 52, 0});
+  EXPECT_TRUE(visit.client.Closed());
+  EXPECT_EQ(servers.Complaints().size(), 2u);
+}
+
+TEST(SignIn, IsDoneOnce) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Visit visit = VisitSessionServer(servers, "ann");
+  RawClient client = ConnectToGame(servers, "ann", 0);
+  client.Ask<UserGameServerIpAck>(PlatformServerIpReq{0});
+  EXPECT_NE(client.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, {}, false}).result, 0);
+}
+
+// To another server: with the time that the first one gives, and with a public key that gets an answer only its owner
+// can read.
+TEST(SignIn, PlayerChangesServers) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Visit visit = VisitSessionServer(servers, "ann");
+  RawClient first = ConnectToGame(servers, "ann", 0);
+  ASSERT_EQ(first.Ask<PlatformServerListAck>(PlatformServerListReq{}).servers[0].user_count, 1);
+  std::string address = first.Ask<UserGameServerIpAck>(PlatformServerIpReq{1}).address;
+  uint32_t time = first.Ask<ExitGameServerAck>(ExitGameServerReq{}).timestamp;
+  EXPECT_FALSE(visit.client.Ask<ReloginAck>(ReloginReq{visit.usn, time + 1, visit.loginServer}).accepted);
+  EXPECT_TRUE(visit.client.Ask<ReloginAck>(ReloginReq{visit.usn, time, visit.loginServer}).accepted);
+
+  ClientKey key;
+  RawClient second(address, Port(servers, "game_port"));
+  ConnectionAck answer = second.Ask<ConnectionAck>(ConnectionReq{visit.loginServer, visit.usn, key.PublicKey()});
+  EXPECT_EQ(answer.result, 0);
+  EXPECT_TRUE(key.Decipher(answer.serverKey));
+  EXPECT_TRUE(first.Receive<ForcedDisconnectUserAck>()) << "one account plays once";
+}

@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <future>
+
+#include "servers/app/notice_board.h"
+#include "sign_in.h"
+
+using namespace servers;
+
+TEST(Start, ManagerFileIsGivenToWhoTrustsTheAuthority) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER)), others(Options::ForTests(CONTENT_FOLDER));
+  std::string url = Setting(servers, "manager_url");
+  EXPECT_EQ(WebGet(url, servers.TrustedCertificate()).substr(0, 11), "Android,21,");
+  EXPECT_EQ(WebGet(url, others.TrustedCertificate()), "");
+}
+
+// Browsers don't know the authority.
+TEST(Start, AnyBrowserShowsTheTermsOfUseAndTheEvents) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  for (const char* document : {"TermsAndService/Terms+of+service", "TermsAndService/Privacy+policy", "events"}) {
+    const std::string page = WebGet(Setting(servers, "documents") + document + ".html", "");
+    EXPECT_NE(page.find("<h1>"), page.npos) << document;
+  }
+}
+
+// A game that runs, and friends in the house, trust the servers after their next start as well. A damaged file costs
+// that, no more.
+TEST(Start, TheAuthorityIsKept) {
+  const auto file = std::filesystem::temp_directory_path() / ("saltyard-authority-" + std::to_string(getpid()));
+  auto trusted = [&] {
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.authority = file;
+    return Servers(options).TrustedCertificate();
+  };
+  const std::string first = trusted();
+  EXPECT_EQ(trusted(), first);
+  EXPECT_EQ(std::filesystem::status(file).permissions(),
+            std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  std::filesystem::resize_file(file, 100);
+  const std::string second = trusted();
+  EXPECT_NE(second, first);
+  EXPECT_EQ(trusted(), second);
+  std::filesystem::remove(file);
+}
+
+TEST(Start, SecondServersOnTheSamePortsAreRefused) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Options same = Options::ForTests(CONTENT_FOLDER);
+  same.sessionPort = Port(servers, "session_port");
+  EXPECT_THROW(Servers{same}, PortTaken);
+}
+
+TEST(Start, SessionServerGreets) {
+  for (int run = 0; run < 3; ++run) {
+    Servers servers(Options::ForTests(CONTENT_FOLDER));
+    RawClient client(Setting(servers, "session_address"), Port(servers, "session_port"));
+    EXPECT_TRUE(client.Receive<ConnectAck>());
+  }
+}
+
+// The servers of one user: who comes while they begin waits, and reads then how to reach them.
+TEST(NoticeBoard, IsWrittenByTheFirstAndReadByTheOthers) {
+  const auto file = std::filesystem::temp_directory_path() / ("saltyard-notice-" + std::to_string(getpid()));
+  for (std::string notice : {"ports of the first run", "others"}) {
+    NoticeBoard first(file);
+    EXPECT_FALSE(first.IsTaken());
+    auto second = std::async(std::launch::async, [&] { return NoticeBoard(file).Read(); });
+    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(20)), std::future_status::timeout);
+    first.Write(notice);
+    EXPECT_EQ(second.get(), notice);
+    EXPECT_TRUE(NoticeBoard(file).IsTaken());
+  }
+  std::filesystem::remove(file);
+}
+
+TEST(Start, WhatFailsEndsAlone) {
+  Network network(Network::Time::Handed);
+  std::string told;
+  bool goesOn = false;
+  network.OnFailure([&](const std::string& what) { told = what; });
+  network.After(1, [] { throw std::out_of_range("nobody"); });
+  network.After(2, [&] { goesOn = true; });
+  network.Start();
+  network.Advance(3);
+  EXPECT_EQ(told, "nobody");
+  EXPECT_TRUE(goesOn);
+  network.Stop();
+}

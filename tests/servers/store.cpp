@@ -1,0 +1,289 @@
+#include "servers/base/store.h"
+#include "servers/accounts/accounts.h"
+
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "messages/bills.h"
+#include "messages/lobby.h"
+#include "messages/shop.h"
+#include "servers/base/secrets.h"
+#include "sign_in.h"
+
+using namespace servers;
+
+namespace {
+
+struct Keeping : testing::Test {
+  Keeping() { std::filesystem::create_directories(folder); }
+  ~Keeping() override { std::filesystem::remove_all(folder); }
+
+  Options With(const std::string& file) const {
+    Options options = Options::ForTests(CONTENT_FOLDER);
+    options.accounts = folder / file;
+    return options;
+  }
+  // What the next servers find when these are killed now.
+  void CopyAsIfKilled(const std::string& from, const std::string& to) const {
+    for (const char* part : {"", "-wal"}) std::filesystem::copy(folder / (from + part), folder / (to + part));
+  }
+  void WaitForCopyOf(const std::string& file) const {
+    while (std::filesystem::exists(folder / (file + ".copy.new"))) std::this_thread::yield();
+  }
+  void Run(const std::string& file, const std::string& sql) const {
+    sqlite3* database = nullptr;
+    ASSERT_EQ(sqlite3_open((folder / file).c_str(), &database), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+    sqlite3_close(database);
+  }
+
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("saltyard-store-" + RandomText(8));
+};
+
+struct Words {
+  std::string first, last;
+  void Parts(auto&& part) {
+    part("first", first);
+    part("last", last);
+  }
+};
+
+UserDataInDbNotice UserOf(const std::string& account, Servers& servers) {
+  UserDataInDbNotice user;
+  servers.Change(account, [&](const Account& found) { user = found.user; });
+  return user;
+}
+
+}  // namespace
+
+TEST_F(Keeping, WhatAClientWasToldOutlivesTheServers) {
+  Servers first(With("first"));
+  RawClient client = ConnectToGame(first, "somebody");
+  const std::string odd = "\"\\{é\n";
+  first.Change("somebody", [&](Account& account) {
+    account.mail.letters.push_back({.gifts = {{.kind = Gift::Item, .code = "A0150", .days = 7}}, .message = odd});
+    account.rentals["A0150"] = 1ll << 40;
+  });
+  ASSERT_TRUE(client.Ask<SaveNicknameAck>(SaveNicknameReq{"Solitary"}).saved);
+  CopyAsIfKilled("first", "second");
+
+  Servers second(With("second"));
+  EXPECT_EQ(UserOf("somebody", second).nick, "Solitary");
+  EXPECT_EQ(UserOf("veteran", second).nick, "Veteran");
+  second.Change("somebody", [&](const Account& account) {
+    ASSERT_EQ(account.mail.letters.size(), 1u);
+    EXPECT_EQ(account.mail.letters[0].message, odd);
+    EXPECT_EQ(account.mail.letters[0].gifts.at(0).code, "A0150");
+    EXPECT_EQ(account.rentals.at("A0150"), 1ll << 40);
+    EXPECT_EQ(account.items.items.size(), 7u);
+  });
+  EXPECT_TRUE(second.Warnings().empty());
+}
+
+TEST_F(Keeping, AnEarlierFileHasDefaultsForWhatCameLater) {
+  { Servers servers(With("file")); }
+  Run("file",
+      "delete from parts where name = 'purse';"
+      "insert into parts select owner, 'gone', '[1]' from parts where name = 'name';"
+      "update parts set text = json_set(json_remove(text, '$.cash'), '$.rank', 'high', '$.nick', 'Old') "
+      "where name = 'user' and text like '%\"Veteran\"%'");
+  Servers servers(With("file"));
+  EXPECT_EQ(UserOf("veteran", servers).nick, "Old");
+  EXPECT_EQ(UserOf("veteran", servers).cash, 0);
+  EXPECT_EQ(UserOf("veteran", servers).rank, 0);
+  EXPECT_EQ(UserOf("veteran", servers).salary, 1234567);
+}
+
+TEST_F(Keeping, ADamagedFileIsSetAsideAndTold) {
+  std::ofstream(folder / "rubbish") << std::string(10000, 'x');
+  { Servers servers(With("holes")); }
+  std::fstream(folder / "holes", std::ios::in | std::ios::out).seekp(5000) << std::string(9000, 'x');
+  for (const std::string file : {"rubbish", "holes"}) {
+    Servers servers(With(file));
+    ASSERT_EQ(servers.Warnings().size(), 1u) << file;
+    EXPECT_EQ(UserOf("veteran", servers).nick, "Veteran");
+    const auto aside = [&](const auto& one) {
+      return one.path().string().find(file + ".damaged-") != std::string::npos;
+    };
+    const std::filesystem::directory_iterator files(folder);
+    EXPECT_EQ(std::count_if(begin(files), end(files), aside), 1) << file;
+  }
+}
+
+TEST_F(Keeping, InPlaceOfADamagedFileTheLastCopyIsTaken) {
+  const auto pay = [](Servers& servers, int32_t cash) {
+    servers.Change("veteran", [&](Account& account) { account.user.cash = cash; });
+  };
+  {
+    Servers servers(With("file"));
+    pay(servers, 1);
+  }
+  {
+    Servers servers(With("file"));
+    pay(servers, 2);
+    servers.Advance(601);
+    WaitForCopyOf("file");
+    pay(servers, 3);
+    std::filesystem::copy(folder / "file.copy", folder / "killed.copy");
+    CopyAsIfKilled("file", "killed");
+  }
+  for (const auto& [file, cash] : {std::pair("file", 3), {"killed", 2}}) {
+    std::filesystem::remove(folder / (std::string(file) + "-wal"));
+    std::fstream(folder / file, std::ios::in | std::ios::out).seekp(5000) << std::string(9000, 'x');
+    Servers servers(With(file));
+    EXPECT_EQ(UserOf("veteran", servers).cash, cash);
+    ASSERT_EQ(servers.Warnings().size(), 1u);
+    EXPECT_NE(servers.Warnings()[0].find(" UTC"), std::string::npos) << servers.Warnings()[0];
+  }
+}
+
+// Others have their turn between its parts.
+TEST_F(Keeping, ACopyHasWhatIsKeptWhileItIsMade) {
+  Words owned{std::string(2 << 20, 'a'), std::string(2 << 20, 'a')};
+  const auto fail = [](const std::string& line) { ADD_FAILURE() << line; };
+  Store store(folder / "file", fail);
+  Network network(Network::Time::Handed);
+  const auto keep = [&] {
+    store.Write(1, owned);
+    EXPECT_TRUE(store.Commit());
+  };
+  network.Start();
+  network.Ask([&] {
+    keep();
+    store.CopyMeanwhile(network);
+    owned.first = owned.last = "b";
+    keep();
+  });
+  EXPECT_TRUE(std::filesystem::exists(folder / "file.copy.new"));
+  network.Advance(10);
+  WaitForCopyOf("file");
+  Words copied;
+  Store(folder / "file.copy", fail).Read(1, copied);
+  EXPECT_EQ(copied.first + copied.last, "bb");
+}
+
+TEST_F(Keeping, WhatIsEmptiedOrUnreadableIsAsInTheLastCopy) {
+  for (const std::string file : {"emptied", "unreadable"}) {
+    {
+      Servers(With(file)).Change("veteran", [](Account& account) { account.user.cash = 7; });
+    }
+    if (file == "emptied") std::filesystem::resize_file(folder / file, 0);
+    else Run(file, "update parts set text = '{\"ni' where name = 'user'");
+    for (const bool isTold : {true, false}) {
+      Servers servers(With(file));
+      EXPECT_EQ(UserOf("veteran", servers).cash, 7) << file;
+      EXPECT_NE(servers.Warnings().empty(), isTold) << file;
+    }
+  }
+}
+
+TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
+  { Servers servers(With("file")); }
+  std::filesystem::remove(folder / "file.copy");
+  Run("file", "update parts set text = '{\"ch' where name in ('characters', 'lastSerial')");
+  Servers servers(With("file"));
+  EXPECT_FALSE(servers.Warnings().empty());
+  servers.Change("recruit", [](Account& account) {
+    ASSERT_TRUE(account.MainCharacter());
+    EXPECT_EQ(account.user.salary, 50000);
+    const int32_t bought = account.AddItem("A0130").iasn;
+    EXPECT_EQ(account.FindItem(bought)->itemcode, "A0130") << "no serial of what he has already";
+  });
+}
+
+TEST_F(Keeping, APlayerIsNotTakenForABotThatComesLater) {
+  {
+    Servers(With("file")).Change("Jun", [](Account& account) { account.password = "his own"; });
+  }
+  Options options = With("file");
+  options.bots = true;
+  Servers servers(options);
+  servers.Change("Jun", [](const Account& account) { EXPECT_EQ(account.password, "his own"); });
+}
+
+TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {
+  std::ofstream(folder / "no folder");
+  Servers servers(With("no folder/file"));
+  EXPECT_EQ(servers.Warnings().size(), 1u);
+  EXPECT_EQ(UserOf("veteran", servers).nick, "Veteran");
+}
+
+TEST_F(Keeping, FilesInUseOrFromLaterServersAreLeftAlone) {
+  Servers first(With("used"));
+  EXPECT_THROW(Servers(With("used")), std::runtime_error);
+  Run("later", "pragma user_version = 1000");
+  EXPECT_THROW(Servers(With("later")), std::runtime_error);
+  EXPECT_TRUE(std::filesystem::exists(folder / "later"));
+}
+
+TEST_F(Keeping, APurchaseIsKeptWholeOrNotAtAll) {
+  const std::map<std::string, int> prices = {{"A0180", 1500}, {"A0150", 3000}, {"A0190", 3000}, {"A0130", 10000}};
+  Servers first(With("first"));
+  RawClient recruit = InLobby(first, "recruit");
+  std::vector<std::pair<std::string, int>> killed;  // files, and what their client had been told
+  int told = 0;
+  const auto kill = [&] {
+    killed.emplace_back("killed " + std::to_string(killed.size()), told);
+    CopyAsIfKilled("first", killed.back().first);
+  };
+  for (auto& [code, price] : prices) {
+    recruit.Send(BuyArmsReq{300000 + 10 * std::stoi(code.substr(1))});
+    kill();
+    ASSERT_EQ(recruit.Receive<BuyArmsAck>()->result, Purchase::Done) << code;
+    told += price;
+    kill();
+  }
+  for (auto& [file, atLeast] : killed) {
+    Servers later(With(file));
+    later.Change("recruit", [&, file = file, atLeast = atLeast](const Account& account) {
+      int worth = 0;
+      for (auto& [code, price] : prices) worth += account.FindItemOf(code) ? price : 0;
+      EXPECT_EQ(50000 - account.user.salary, worth) << file;
+      EXPECT_GE(worth, atLeast) << file;
+    });
+  }
+}
+
+TEST_F(Keeping, WhatWasPaidInTheStoreIsGivenOnceWhereverServersAreKilled) {
+  using Json = nlohmann::json;
+  const auto ask = [](Servers& servers, const std::string& what) {
+    return Json::parse(WebGet(Setting(servers, "store_url") + what, servers.TrustedCertificate()));
+  };
+  const auto show = [](Servers& servers, const Json& payment) {
+    const Json bill = Json::parse(Json::parse(payment["receipt"].get<std::string>())["Payload"].get<std::string>());
+    RawClient client = ConnectToGame(servers, "somebody");
+    return client.Ask<PlatformGoogleBillCheckAck>(
+        PlatformGoogleBillCheckReq{.data = bill["json"], .signature = bill["signature"]});
+  };
+  Json paid;
+  int32_t before = 0;
+  {
+    Servers servers(With("before"));
+    before = UserOf("somebody", servers).cash;
+    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array());
+    paid = ask(servers, "/buy?device=a&product=cash_900");
+    CopyAsIfKilled("before", "paid");
+  }
+  {
+    Servers servers(With("paid"));
+    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array({paid}));
+    EXPECT_EQ(ask(servers, "/unfinished?device=b"), Json::array());
+    EXPECT_EQ(show(servers, paid).result, BillResult::Granted);
+    CopyAsIfKilled("paid", "given");
+  }
+  {
+    Servers servers(With("given"));
+    EXPECT_EQ(UserOf("somebody", servers).cash, before + 900);
+    EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array({paid}));
+    EXPECT_EQ(show(servers, paid).result, BillResult::GrantedBefore);
+    EXPECT_EQ(UserOf("somebody", servers).cash, before + 900);
+    ask(servers, "/finish?device=a&order=" + paid["order"].get<std::string>());
+    CopyAsIfKilled("given", "finished");
+  }
+  Servers servers(With("finished"));
+  EXPECT_EQ(ask(servers, "/unfinished?device=a"), Json::array());
+}

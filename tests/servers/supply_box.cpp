@@ -1,0 +1,69 @@
+#include "messages/supply_box.h"
+
+#include <gtest/gtest.h>
+
+#include "listener.h"
+#include "messages/find.h"
+#include "servers/events/supply_box.h"
+
+using namespace servers;
+
+namespace {
+
+struct SupplyBoxes : testing::Test, OnServer {
+  std::vector<XQ_SUPPLYBOX_ITEM_INFO> Inside() { return Ask<SupplyBoxItemAck>(SupplyBoxItemReq{}).items; }
+  std::vector<XQ_SUPPLYBOX_FULL_ITEM_INFO> Season() { return Ask<SupplyBoxFullItemAck>(SupplyBoxFullItemReq{}).prizes; }
+};
+
+}  // namespace
+
+TEST_F(SupplyBoxes, GiveEachPrizeAsOftenAsThePlayerIsTold) {
+  constexpr int boxes = 4000;
+  account.purse.supplyKeys = 2 * boxes;
+  account.purse.supplyCoins = boxes;
+  Tallies tallies;
+  for (int box = 0; box < boxes; ++box) {
+    shared.supplies.clear();  // a new season for each, else all that there is comes out in the end
+    Ask<SupplyBoxRefreshAck>(SupplyBoxRefreshReq{});
+    const auto season = Season();
+    int all = 0;
+    for (auto& prize : season) all += prize.item_count;
+    for (auto& prize : season) tallies.Tell(uint32_t(prize.item_id), double(prize.item_count) / all);
+    if (box == 0) EXPECT_EQ(all, 1000);
+    const int drawn = Ask<SupplyBoxUpdateItemCountNotice>(SupplyBoxUseReq{}).item_id;
+    ++tallies.all[uint32_t(drawn)].drawn;
+  }
+  EXPECT_EQ(account.purse.supplyKeys, 0);
+  EXPECT_EQ(tallies.all.size(), 20u);
+  tallies.Expect();
+}
+
+TEST_F(SupplyBoxes, HoldWhatIsStillThere) {
+  account.purse.supplyKeys = account.purse.supplyCoins = 3;
+  const auto inside = Inside();
+  EXPECT_EQ(inside.size(), 8u);
+  const int gone = inside[0].item_id;
+  shared.supplies[gone] = 0;  // others were quicker
+  for (auto& one : Inside()) EXPECT_NE(one.item_id, gone);
+
+  EXPECT_EQ(Ask<SupplyBoxRefreshAck>(SupplyBoxRefreshReq{}).coins, 1);
+  EXPECT_EQ(player->Last<SupplyBoxItemAck>().items.size(), 8u);
+  EXPECT_EQ(Ask<SupplyBoxUseAck>(SupplyBoxUseReq{}).keys, 1u);
+  EXPECT_EQ(Ask<SupplyBoxUseAck>(SupplyBoxUseReq{}).result, SupplyBoxResult::Refused) << "one key is too few";
+  EXPECT_EQ(account.purse.supplyKeys, 1);
+  account.purse.supplyCoins = 0;
+  EXPECT_EQ(Ask<SupplyBoxItemAck>(SupplyBoxRefreshReq{}).result, SupplyBoxResult::Refused);
+}
+
+TEST_F(SupplyBoxes, ThirtyKillsAreAKey) {
+  const struct { int kills, keys, told; } matches[] = {{29, 0, 0}, {2, 1, 1}, {90, 4, 3}, {28, 4, 0}, {1, 5, 1}};
+  for (auto [kills, keys, told] : matches) {
+    player->heard.clear();
+    EarnKeys(*player, kills);
+    TellNewKeys(*player);
+    EXPECT_EQ(account.purse.supplyKeys, keys) << kills;
+    const auto notice = player->Last<RewardItemNotice>().reward;
+    const auto* earned = std::get_if<RewardItemNotice::SupplyKeys>(&notice);
+    EXPECT_EQ(earned ? earned->count : 0, told) << kills;
+  }
+}

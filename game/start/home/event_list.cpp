@@ -22,7 +22,7 @@ void Lobby_EventList::GoEventImage(int num) {
 void Lobby_EventList::Frame() {
   constexpr float pause = 3, hurry = 3;
   Show(seasonNotice, Popup_ExchangeEvent::DayWaits());
-  if (Count() < 2) return;
+  if (Count() < 2 || held) return;
   if (at == float(goal)) {
     idle += float(Time::frame);
     if (idle <= pause) return;
@@ -33,6 +33,29 @@ void Lobby_EventList::Frame() {
   const float step = float(Time::frame) * movingSpeed * (jumps ? hurry : 1) / widthSize;
   at += std::clamp(float(goal) - at, -step, step);
   jumps = jumps && at != float(goal);
+  Place();
+}
+void Lobby_EventList::Pointer(Act act, const Touched& touched) {
+  constexpr float enough = .15f;  // of a banner's width turns the page
+  glm::vec2 finger;
+  if (Count() < 2 || !Canvas::ToLocal(object(), touched.at, finger)) return;
+  if (act == Act::DragBegin) {
+    held = true;
+    grip = finger.x;
+    atGrip = at;
+  }
+  const float pulled = (grip - finger.x) / widthSize;
+  at = atGrip + std::clamp(pulled, -1.f, 1.f);
+  if (act == Act::DragEnd) {
+    held = false;
+    jumps = true;
+    idle = 0;
+    goal = int(std::round(at + std::copysign(.5f - enough, pulled)));
+    if (goal < 0) {  // before the first one comes the last
+      goal += Count();
+      at += float(Count());
+    }
+  }
   Place();
 }
 void Lobby_EventList::Place() {

@@ -297,6 +297,20 @@ TEST(Events, AreToldOnAPageWithTheCodesOfCoupons) {
   }
 }
 
+TEST(Banners, AreTurnedByAFinger) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  const auto swipe = [&](int from, int to) {
+    game.Do(fmt::format("touch 1 down {} 390\nwait 2", from));
+    for (int at : {(from + to) / 2, to}) game.Do(fmt::format("touch 1 move {} 390\nwait 2", at));
+    game.Do(fmt::format("touch 1 up {} 390\nwait 40", to));
+  };
+  swipe(60, 240);  // before the first one comes the last
+  game.Do("press Lobby_EventList/[\"COUPON\"]");
+  swipe(240, 60);
+  game.Do("press Lobby_EventList/[\"SEASONAL EVENT\"]\nexpect Popup_ExchangeEvent 3");
+}
+
 TEST(Attendance, HasAsManyDaysAsTheServerSays) {
   OnlineGame game;
   game.EnterLobby("recruit");

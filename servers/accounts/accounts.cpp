@@ -187,7 +187,7 @@ Account& Accounts::ById(std::string_view id) {
 
 bool Accounts::MayCome(std::string_view name, double now) {
   const auto isHe = [&](const Account& account) { return account.id == name || account.name == name; };
-  return name.size() <= longestAccountName && (std::any_of(all.begin(), all.end(), isHe) || newcomers.Take(1, now));
+  return name.size() <= longestAccountName && (std::any_of(all.begin(), all.end(), isHe) || newcomers.Spend(1, now));
 }
 
 Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }

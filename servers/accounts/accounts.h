@@ -48,7 +48,7 @@ struct Account {
   std::string id;        // what the identity service calls the account, and the game servers too
   std::string email;
   bool banned = false;
-  int expectedAt = -1;    // the game server that it was sent to
+  int expectedOn = -1;    // the game server that it was sent to
   uint32_t exitTime = 0;  // given when it left one for another
 
   // As the client gets it.

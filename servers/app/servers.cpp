@@ -48,7 +48,7 @@ uint16_t ListenTogether(const Shared& shared, uint16_t port) {
 
 struct OtherPlayer : Player {
   using Player::Player;
-  void Hear(const Packet& packet) override { heard.push_back(packet); }
+  void Receive(const Packet& packet) override { heard.push_back(packet); }
   std::vector<Packet> heard, heardInMatch;
 };
 
@@ -152,7 +152,7 @@ void Servers::Tell(const std::string& account, const Packet& packet) {
     for (auto& server : all->shared.gameServers) {
       for (Player* player : server->players) {
         if (player->account->name != account) continue;
-        if (packet.id == PlatformReconnectNotice::id) player->account->expectedAt = server->number;  // once more
+        if (packet.id == PlatformReconnectNotice::id) player->account->expectedOn = server->number;  // once more
         player->SendPacket(packet);
       }
     }

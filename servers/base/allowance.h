@@ -9,7 +9,7 @@ class Allowance {
  public:
   Allowance(double aSecond, double most) : aSecond(aSecond), most(most), saved(most) {}
 
-  bool Take(double much, double now) {
+  bool Spend(double much, double now) {
     saved += (now - std::max(last, 0.0)) * aSecond;
     last = now;
     if (much > saved) return false;  // it goes on growing, so that nobody is refused for ever

@@ -107,7 +107,7 @@ void MakeSecret(const std::string& file) {  // nobody else may read it
 
 void Store::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
 
-Store::Store(std::string file, Tell tell) : file(std::move(file)), tell(std::move(tell)) {
+Store::Store(std::string file, Warn warn) : file(std::move(file)), warn(std::move(warn)) {
   if (this->file.empty()) return;
   try {
     try {
@@ -121,7 +121,7 @@ Store::Store(std::string file, Tell tell) : file(std::move(file)), tell(std::mov
   } catch (const Failure& failure) {
     database.reset();
     if (failure.code == SQLITE_BUSY) throw std::runtime_error("other servers use " + this->file);
-    this->tell("accounts can't be kept in " + this->file + " (" + failure.what() + "): what happens now is forgotten");
+    this->warn("accounts can't be kept in " + this->file + " (" + failure.what() + "): what happens now is forgotten");
     ReadElsewhere();
   }
 }
@@ -159,7 +159,7 @@ void Store::ReadElsewhere() {
   std::error_code none;
   if (!std::filesystem::exists(file, none)) return;
   std::string folder = std::filesystem::temp_directory_path() / "saltyard-accounts-XXXXXX";
-  if (!::mkdtemp(folder.data())) return tell("nor can they be copied to be read: " + std::string(std::strerror(errno)));
+  if (!::mkdtemp(folder.data())) return warn("nor can they be copied to be read: " + std::string(std::strerror(errno)));
   try {
     const std::string copy = folder + "/copy";  // that nobody else can read
     std::ofstream(copy, std::ios::binary) << std::ifstream(file, std::ios::binary).rdbuf();
@@ -168,7 +168,7 @@ void Store::ReadElsewhere() {
           << std::ifstream(WriteAheadOf(file), std::ios::binary).rdbuf();
     ReadAll(Open(copy).get());
   } catch (const std::exception& error) {
-    tell(std::string("nor can they be read: ") + error.what());
+    warn(std::string("nor can they be read: ") + error.what());
   }
   std::filesystem::remove_all(folder, none);
 }
@@ -212,13 +212,13 @@ bool Store::TakeCopy() {
 
 void Store::Restore() {
   database.reset();
-  const std::string aside = SetAside(), told = "the accounts were damaged and lie in " + aside + " now: ";
+  const std::string aside = SetAside(), damage = "the accounts were damaged and lie in " + aside + " now: ";
   struct stat copy {};
   ::stat(CopyOf(file).c_str(), &copy);
-  if (TakeCopy()) return tell(told + "all is as it was on " + Clock::TextOf(copy.st_mtime) + " UTC");
+  if (TakeCopy()) return warn(damage + "all is as it was on " + Clock::TextOf(copy.st_mtime) + " UTC");
   std::rename(CopyOf(file).c_str(), CopyOf(aside).c_str());  // it may be good for something
   database = Open(file);
-  tell(told + "everybody begins anew");
+  warn(damage + "everybody begins anew");
 }
 
 // --- the copy
@@ -316,7 +316,7 @@ void Store::HaveCopied(const std::string& whyNot) {
     std::remove(UnfinishedOf(file).c_str());
   }
   if (const bool fails = !whyNot.empty(); fails != std::exchange(copyFailed, fails) && fails)
-    tell("the accounts can't be copied: " + whyNot);
+    warn("the accounts can't be copied: " + whyNot);
 }
 
 bool Store::Commit() {
@@ -335,7 +335,7 @@ bool Store::Commit() {
   changes.clear();
   isCopied = false;
   if (const bool fails = !why.empty(); fails != std::exchange(failed, fails))
-    tell(fails ? "accounts can't be kept now: " + why : "accounts are kept again");
+    warn(fails ? "accounts can't be kept now: " + why : "accounts are kept again");
   return !failed;
 }
 

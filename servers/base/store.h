@@ -19,13 +19,13 @@ class Network;
 
 class Store {
  public:
-  using Tell = std::function<void(const std::string&)>;
+  using Warn = std::function<void(const std::string&)>;
   using Parts = std::map<std::string, std::string>;  // texts by names
 
   // In place of a damaged file, or of what can't be read in it, the last copy is taken; it is told from when that is.
   // Where nothing can be written, what is there is read and nothing is kept, which is told, too. Throws
   // std::runtime_error when other servers use the file, or later ones have written it. No file: nothing is kept.
-  Store(std::string file, Tell tell);
+  Store(std::string file, Warn warn);
   Store(const Store&) = delete;
   ~Store();
 
@@ -38,10 +38,10 @@ class Store {
       const auto text = parts.find(name);
       if (text == parts.end() || FromText(text->second, part)) return;
       const std::string copied = Copied(owner, name);
-      if (!FromText(copied, part)) return tell("what was kept as " + name + " can't be read");
+      if (!FromText(copied, part)) return warn("what was kept as " + name + " can't be read");
       text->second = copied;
       if (database) changes.emplace_back(owner, name);
-      tell("what was kept as " + name + " can't be read: it is as in the last copy");
+      warn("what was kept as " + name + " can't be read: it is as in the last copy");
     });
   }
 
@@ -88,7 +88,7 @@ class Store {
   void HaveCopied(const std::string& whyNot);
 
   const std::string file;
-  const Tell tell;
+  const Warn warn;
   Database database;                // none: nothing is kept
   std::map<int32_t, Parts> owners;  // as the file has them
   std::vector<std::pair<int32_t, std::string>> changes;

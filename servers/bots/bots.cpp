@@ -45,7 +45,7 @@ struct Bots::Bot : Player {
   Bot(GameServer& server, const Habits& habits) : Player(server), habits(habits) {}
 
   bool FightsByHimself() const override { return true; }
-  void Hear(const Packet& packet) override {
+  void Receive(const Packet& packet) override {
     if (packet.id == XQ_INVITATION_ACK) invitation = Unpack<InvitationAck>(packet.payload);
     if (packet.id == XQ_FORCEDLEAVEROOM_ACK) idle = -30;  // stays away for a while
     if (packet.id == XQ_ENTERROOM_NOTICE) idle = 0;

@@ -108,7 +108,7 @@ namespace {
 
 void Quit(Player& player, const ClanQuitReq&) {
   const bool may = HasClan(*player.account) && player.account->clan.clan_in_grade != GRADE_ADMIN;
-  const bool refused = !may || player.Told(Trouble::Refuse);
+  const bool refused = !may || player.ShallBeRefused();
   player.Send(ClanQuitAck{refused ? ClanQuitAck::Refused : ClanQuitAck::Left});
   if (!refused) LetGo(player.shared, *player.account, ClanPopupNotice::Left);
 }
@@ -116,7 +116,7 @@ void Quit(Player& player, const ClanQuitReq&) {
 // --- what the master does
 
 Clan* Mastered(Player& player) {
-  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.Told(Trouble::Refuse);
+  const bool isMaster = player.account->clan.clan_in_grade == GRADE_ADMIN && !player.ShallBeRefused();
   return isMaster ? player.shared.clans.Find(player.account->clan.clan_name) : nullptr;
 }
 
@@ -204,7 +204,7 @@ void Answer(Player& player, const ClanJoinAcceptReq& request) {
 PlatformClanInviteAck::Result Invite(Player& player, Account* guest) {
   using enum PlatformClanInviteAck::Result;
   const Clan* clan = player.shared.clans.Find(player.account->clan.clan_name);
-  if (!MayAdmit(player) || !clan || player.Told(Trouble::Refuse)) return Refused;
+  if (!MayAdmit(player) || !clan || player.ShallBeRefused()) return Refused;
   if (!guest || HasClan(*guest)) return NotHim;
   Player* there = FindPlayer(player.shared, *guest);
   const auto members = MembersOf(player.shared, clan->name);

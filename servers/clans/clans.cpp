@@ -73,9 +73,8 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
   constexpr size_t mostRequests = 5;
   const Account& account = *player.account;
   using enum ClanJoinAck::Result;
-  if (player.Told(Trouble::Refuse) || HasClan(account)) return AskedAlready;
-  if (!clan || player.Told(Trouble::Full) || MembersOf(player.shared, clan->name).size() >= mostClanMembers)
-    return Full;
+  if (player.ShallBeRefused() || HasClan(account)) return AskedAlready;
+  if (!clan || player.ShallFindItFull() || MembersOf(player.shared, clan->name).size() >= mostClanMembers) return Full;
   if (invited) return Sent;
   if (IsRankTooLow(account, *clan)) return RankTooLow;
   if (FindBy(account.clanLife.requests, &ClanRequest::clan, clan->name)) return AskedAlready;
@@ -110,7 +109,7 @@ ClanOverlapNameAck::Result MayFound(const Player& player, const std::string& nam
   if (player.account->user.salary < priceOfAClan) return TooPoor;
   for (const Clan& clan : player.shared.clans.all)
     if (Plain(clan.name) == Plain(name)) return Taken;
-  return player.Told(Trouble::Refuse) ? RankTooLow : Free;
+  return player.ShallBeRefused() ? RankTooLow : Free;
 }
 void CheckName(Player& player, const ClanOverlapNameReq& request) {
   player.Send(ClanOverlapNameAck{MayFound(player, request.name)});

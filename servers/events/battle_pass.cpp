@@ -40,12 +40,11 @@ BattlePassResult Claim(Player& player, const PlatformBattlePassRewardReq& reques
 }
 void TakeReward(Player& player, const PlatformBattlePassRewardReq& request) {
   player.Send(
-      PlatformBattlePassRewardAck{player.Told(Trouble::Refuse) ? BattlePassResult::Refused : Claim(player, request)});
+      PlatformBattlePassRewardAck{player.ShallBeRefused() ? BattlePassResult::Refused : Claim(player, request)});
 }
 
 void BuyFirst(Player& player, const PlatformBattlePassBuyReq& request) {
-  if (request.tier != freeTier || player.Told(Trouble::Refuse) ||
-      Contains(player.account->events.pass.bought, freeTier))
+  if (request.tier != freeTier || player.ShallBeRefused() || Contains(player.account->events.pass.bought, freeTier))
     return player.Send(PlatformBattlePassBuyAck{BattlePassResult::Refused});
   BuyPass(player, freeTier);
 }

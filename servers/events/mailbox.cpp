@@ -40,7 +40,7 @@ void TakeOut(Player& player, const PlatformMailReciveReq& request) {
   std::vector<Letter>& letters = LettersOf(player);
   const auto found =
       std::find_if(letters.begin(), letters.end(), [&](const Letter& letter) { return letter.number == request.seq; });
-  if (found == letters.end() || player.Told(Trouble::Refuse))
+  if (found == letters.end() || player.ShallBeRefused())
     return player.Send(PlatformMailReciveAck{PlatformMailReciveAck::Failed});
   const Letter letter = *found;
   letters.erase(found);

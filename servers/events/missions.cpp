@@ -64,7 +64,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   const DayOfMissions& today = Today(player);
   const auto result = request.type < 1 || request.type > int32_t(std::size(missionKinds)) ? NoSuchMission
                       : IsTaken(today, request.type)                                      ? Taken
-                      : player.Told(Trouble::Refuse)                                      ? Failed
+                      : player.ShallBeRefused()                                           ? Failed
                       : !IsDone(today, request.type)                                      ? NotFinished
                                                                                           : Received;
   if (result == Received) Reward(player, request.type);
@@ -73,7 +73,7 @@ void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
 void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
   const DayOfMissions& today = Today(player);
   const bool isEarned =
-      request.day == today.day && !IsTaken(today, allMissions) && !player.Told(Trouble::Refuse) && AreAllDone(today);
+      request.day == today.day && !IsTaken(today, allMissions) && !player.ShallBeRefused() && AreAllDone(today);
   if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::taken});
   Reward(player, allMissions);
   player.Send(DailyMissionRewardAck{});

@@ -60,7 +60,7 @@ void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
   std::vector<int32_t>& exchanged = player.account->events.season.exchanged;
   const Exchange* wanted = FindBy(exchanges, &Exchange::item, request.item);
   const bool isNew = !Contains(exchanged, request.item);
-  if (!wanted || !isNew || player.Told(Trouble::Refuse) || !Pay(*player.account, Currency::EventCoin, wanted->coins))
+  if (!wanted || !isNew || player.ShallBeRefused() || !Pay(*player.account, Currency::EventCoin, wanted->coins))
     return player.Send(PlatformEventBuyItemAck{});
   exchanged.push_back(request.item);
   PostPrize(player.shared, *player.account, Letter::Event, {wanted->item, wanted->gift});

@@ -52,7 +52,7 @@ std::vector<int32_t>& Inside(Player& player) {
 void TellInside(Player& player, const SupplyBoxItemReq& = {}) {
   SupplyBoxItemAck reply;
   for (int32_t prize : Inside(player)) reply.items.push_back({prize, 1});
-  if (player.Told(Trouble::Refuse)) reply = {SupplyBoxResult::Refused, {}};
+  if (player.ShallBeRefused()) reply = {SupplyBoxResult::Refused, {}};
   player.Send(reply);
 }
 void TellAll(Player& player, const SupplyBoxFullItemReq&) {
@@ -71,7 +71,7 @@ void Leave(Player&, const SupplyBoxLeaveReq&) {}
 
 void Refresh(Player& player, const SupplyBoxRefreshReq&) {
   constexpr int32_t price = 1;
-  if (player.Told(Trouble::Refuse) || !Pay(*player.account, Currency::SupplyCoin, price))
+  if (player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyCoin, price))
     return player.Send(SupplyBoxItemAck{SupplyBoxResult::Refused, {}});
   Fill(player);
   player.Send(SupplyBoxRefreshAck{price});
@@ -93,7 +93,7 @@ void Open(Player& player, const SupplyBoxUseReq&) {
   const BoxPrize* prize =
       inside.empty() ? nullptr : FindBy(player.shared.prizes.supplyBox, &BoxPrize::id, inside[Below(inside.size())]);
   const auto gift = prize ? player.shared.goods.FindGift(prize->name) : std::nullopt;
-  if (!gift || player.Told(Trouble::Refuse) || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
+  if (!gift || player.ShallBeRefused() || !Pay(*player.account, Currency::SupplyKey, SupplyBoxUseReq::keys))
     return player.Send(SupplyBoxUseAck{SupplyBoxResult::Refused});
   const int32_t left = --Season(player.shared)[prize->id];
   const Given given = Give(player, *gift);

@@ -99,7 +99,7 @@ Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
   const Weapon* weapon = WeaponOf(by, shot);
   if (!weapon) return {};
   const bool isGun = weapon->group != Weapon::Knives && weapon->shotsAMinute > 0;
-  if (!by.shots.Take(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
+  if (!by.shots.Spend(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
   Fallen fallen;
   FireAck told{shot};
   for (ShotHit& hit : told.hits) {
@@ -127,7 +127,7 @@ Harm::Fallen Harm::Judge(const Fighter& by, const DamageReq& poison) {
   constexpr int most = 3;
   Fighter* victim = battle.Find(poison.victim);
   const bool canBe = battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.value <= most;  // there is none elsewhere
-  if (!canBe || !victim || !victim->poison.Take(1, battle.Now())) return {};
+  if (!canBe || !victim || !victim->poison.Spend(1, battle.Now())) return {};
   Fallen fallen;
   DamageAck told{poison};
   told.value = Hurt({by.user, poison.victim, poison.weapon}, poison.value, fallen);

@@ -99,7 +99,7 @@ void Start(Player& player, const GameStartReq&) {
   if (!player.room || !player.room->IsCaptain(player.id) || player.room->status != Room_Info::Waiting)
     return player.Complain("may not start a match");
   Room& room = *player.room;
-  const bool started = room.CanStart() && !player.Told(Trouble::Refuse);
+  const bool started = room.CanStart() && !player.ShallBeRefused();
   player.Send(GameStartAck{started, room.state.room_type});
   if (started) StartMatch(player.server, room);
 }
@@ -107,7 +107,7 @@ void Start(Player& player, const GameStartReq&) {
 void Intrude(Player& player, const IntrusionModeReq&) {
   if (!player.room || player.room->Plays(player.id)) return player.Complain("joins no match, or the one that it plays");
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
-  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.Told(Trouble::Refuse);
+  const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.ShallBeRefused();
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
   if (!may) return;
   XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);

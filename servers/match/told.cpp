@@ -49,7 +49,7 @@ static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
   // After six seconds of silence a client says so, and he stands still. Who has gone on for longer has mostly not run.
   constexpr double inSilence = 30, later = 2;  // metres, and in each second
   const double far = glm::distance(to, fighter.seen.at), silent = now - std::max(fighter.movedAt, fighter.lives);
-  return (!fighter.client || far < inSilence + later * silent) && fighter.steps.Take(far, now);
+  return (!fighter.client || far < inSilence + later * silent) && fighter.steps.Spend(far, now);
 }
 
 void Match::Hear(Fighter& fighter, const MoveReq& move) {
@@ -89,7 +89,7 @@ void Match::Hear(Fighter& fighter, const ThrowGrenadeReq& grenade) {
   battle.TellAll(ThrowGrenadeAck{grenade});
 }
 void Match::Hear(Fighter& fighter, const BombReq& burst) {
-  if (!IsReal(burst.at) || !fighter.bursts.Take(1, battle.Now())) return;
+  if (!IsReal(burst.at) || !fighter.bursts.Spend(1, battle.Now())) return;
   Fall(harm.Judge(fighter, burst));
   if (burst.type == int32_t(GrenadeType::Smoke)) squad.Smoke(burst.at);
 }

@@ -10,7 +10,7 @@ namespace {
 
 bool MayWrite(Player& player, const std::string& text) {
   if (text.size() > longestText) player.Complain("writes a line of " + std::to_string(text.size()) + " bytes");
-  return text.size() <= longestText && player.words.Take(1, player.shared.network.Now());
+  return text.size() <= longestText && player.chatAllowance.Spend(1, player.shared.network.Now());
 }
 
 void ToChannel(Player& player, const ChatInChannelAllReq& request) {

@@ -96,7 +96,7 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
   using enum MessengerRequestUserFriendAck::Result;
   Account& self = *player.account;
   if (!whom || whom == &self) return Impossible;
-  if (player.Told(Trouble::Refuse)) return Failed;
+  if (player.ShallBeRefused()) return Failed;
   if (AreFriends(self, *whom) || Contains(whom->messenger.requests, self.usn)) return Already;
   if (self.messenger.friends.size() >= mostFriends || whom->messenger.friends.size() >= mostFriends) return NotNow;
   if (Contains(self.messenger.requests, whom->usn)) {  // both want it

@@ -11,15 +11,14 @@ namespace servers {
 namespace {
 
 void OpenMessenger(Player& player, const MessengerExLoginReq&) {
-  player.Send(MessengerExLoginAck{player.Told(Trouble::Refuse) ? 1 : 0});
+  player.Send(MessengerExLoginAck{player.ShallBeRefused() ? 1 : 0});
 }
 
 void ListChannels(Player& player, const ChannelListReq&) {
   ChannelListAck answer;
   for (size_t i = 0; i < player.server.channels.size(); ++i) {
     const Channel& channel = player.server.channels[i];
-    const uint16_t users =
-        player.Told(Trouble::Full) ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
+    const uint16_t users = player.ShallFindItFull() ? GameServer::mostInChannel : player.server.UsersIn(uint8_t(i + 1));
     answer.channels.push_back({channel.name, users, GameServer::mostInChannel, channel.type});
   }
   player.Send(answer);
@@ -40,8 +39,8 @@ EnterChannelAck::Result MayEnter(const Player& player, uint8_t number) {
   using enum EnterChannelAck::Result;
   if (number == 0 || number > player.server.channels.size()) return NoSuchChannel;
   const Channel& channel = player.server.channels[number - 1];
-  if (player.Told(Trouble::Full) || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
-  if (player.Told(Trouble::Refuse)) return NotForYou;
+  if (player.ShallFindItFull() || player.server.UsersIn(number) >= GameServer::mostInChannel) return Full;
+  if (player.ShallBeRefused()) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_RANK_CHANNEL && player.account->user.rank > 0) return NotForYou;
   if (channel.type == CHANNEL_TYPE::CT_CLAN_CHANNEL && !HasClan(*player.account)) return NotForYou;
   return Entered;

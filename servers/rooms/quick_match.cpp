@@ -16,7 +16,7 @@ constexpr double searchSeconds = 4;
 constexpr size_t enough = 8;
 
 void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
-  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.Told(Trouble::Refuse)});
+  player.Send(PlatformQuickMatchCheckAck{player.channel != 0 && !player.room && !player.ShallBeRefused()});
 }
 
 // He and those who wait in the same channel, then any bots who have nothing to do.

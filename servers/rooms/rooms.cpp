@@ -59,7 +59,7 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
   const std::string why = WhyNotCreated(player, request);
   if (!why.empty()) player.Complain(why);
   const bool hasLostClan = IsForClans(request.mode) && !HasClan(*player.account);
-  if (!why.empty() || hasLostClan || player.Told(Trouble::Refuse) || player.Told(Trouble::Full))
+  if (!why.empty() || hasLostClan || player.ShallBeRefused() || player.ShallFindItFull())
     return player.Send(CreateRoomAck{CreateRoomAck::WrongSettings});
 
   Room& room = MakeRoom(player.server, player.channel, request);
@@ -72,8 +72,8 @@ void CreateRoom(Player& player, const CreateRoomReq& request) {
 EnterRoomAck::Result MayEnter(const Player& player, const Room* room, const std::string& password) {
   using enum EnterRoomAck::Result;
   if (!room || room->channel != player.channel) return Gone;
-  if (player.Told(Trouble::Full) || room->state.members.size() >= room->most) return Full;
-  if (player.Told(Trouble::Refuse) || player.room) return Forbidden;
+  if (player.ShallFindItFull() || room->state.members.size() >= room->most) return Full;
+  if (player.ShallBeRefused() || player.room) return Forbidden;
   if (room->isPrivate && room->password != password) return WrongPassword;
   const bool forClans = IsForClans(room->state.room_type);  // two of them
   if (forClans && (!HasClan(*player.account) || room->FreeSeat(player.account->clan.clan_name) >= room->most))
@@ -121,7 +121,7 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
   if (!player.room) return player.Complain("changes its place, but is in no room");
   Room& room = *player.room;
   if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
-      !room.MaySit(player.account->clan.clan_name, request.pos) || player.Told(Trouble::Refuse))
+      !room.MaySit(player.account->clan.clan_name, request.pos) || player.ShallBeRefused())
     return player.Send(UserLocationAck{refused});
   room.Find(player.id)->pos = request.pos;
   player.server.TellRoom(room, UserLocationAck{0, player.id, request.pos});
@@ -151,7 +151,7 @@ void Invite(Player& player, const InvitationReq& request) {
   Player* guest = player.server.FindPlayer(request.user);
   if (!player.room || !guest || request.message.size() > longestText)
     return player.Complain("invites nobody, or to no room");
-  if (!player.words.Take(1, player.shared.network.Now())) return;
+  if (!player.chatAllowance.Spend(1, player.shared.network.Now())) return;
   const Room& room = *player.room;
   guest->Send(InvitationAck{room.id, player.account->user.nick, request.message, room.password, room.state.room_type,
                             room.state.condition, room.state.map, room.state.intrude});

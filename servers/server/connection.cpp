@@ -13,14 +13,14 @@ std::string_view Text(const std::vector<uint8_t>& bytes) {
 }  // namespace
 
 void Connection::SendPacket(const Packet& packet) {
-  if (!stream) return Hear(packet);
+  if (!stream) return Receive(packet);
   const Trouble trouble = shared.troubles.Of(server, request);
   shared.journal.Note(Name() + " < " + Describe(packet) + (trouble == Trouble::None ? "" : " (in trouble)"));
 
   std::string frame(Text(ToTcpFrame(packet)));
-  if (trouble == Trouble::Dead || waits) {
+  if (trouble == Trouble::Dead || waitsForLine) {
     unsent += frame;
-    return Wait();
+    return WaitForLine();
   }
   switch (trouble) {
     case Trouble::Silent:
@@ -39,17 +39,17 @@ void Connection::SendPacket(const Packet& packet) {
   }
 }
 
-void Connection::Wait() {
+void Connection::WaitForLine() {
   constexpr double often = .1;
-  if (std::exchange(waits, true)) return;
+  if (std::exchange(waitsForLine, true)) return;
   shared.network.After(often, [self = weak_from_this()] {
     const auto client = self.lock();
     if (!client) return;
-    client->waits = false;
-    if (client->shared.troubles.Of(client->server, "") == Trouble::Dead) return client->Wait();
-    const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unheard, {});
+    client->waitsForLine = false;
+    if (client->shared.troubles.Of(client->server, "") == Trouble::Dead) return client->WaitForLine();
+    const std::string out = std::exchange(client->unsent, {}), in = std::exchange(client->unread, {});
     if (client->stream) client->stream->Send(out);
-    if (client->stream) client->take(in);
+    if (client->stream) client->read(in);
   });
 }
 
@@ -72,7 +72,7 @@ void FrameServer::Accept(Stream& stream) {
 
   std::shared_ptr<Connection> client = newClient();
   client->stream = &stream;
-  client->take = [this, &to = *client, frames = TcpFrames(longestRequest)](std::string_view bytes) mutable {
+  client->read = [this, &to = *client, frames = TcpFrames(longestRequest)](std::string_view bytes) mutable {
     frames.Feed({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     while (auto packet = frames.Next()) Handle(to, *packet);
     if (!frames.Broken()) return;
@@ -80,9 +80,9 @@ void FrameServer::Accept(Stream& stream) {
     if (to.stream) to.stream->Abort();
   };
   stream.onReceived = [this, client](std::string_view bytes) {
-    if (!client->waits && shared.troubles.Of(name, "") != Trouble::Dead) return client->take(bytes);
-    client->unheard += bytes;
-    client->Wait();
+    if (!client->waitsForLine && shared.troubles.Of(name, "") != Trouble::Dead) return client->read(bytes);
+    client->unread += bytes;
+    client->WaitForLine();
   };
   stream.onClosed = [client] {
     client->stream = nullptr;
@@ -101,7 +101,7 @@ void FrameServer::Handle(Connection& client, const Packet& packet) {
   if (client.stream) client.stream->isKnown = true;
   client.request = ShortName(NameOf(packet.id));
   try {
-    handler->second.take(client, packet);
+    handler->second.call(client, packet);
   } catch (const std::exception& error) {  // ends this request alone
     client.Complain(NameOf(packet.id) + " fails: " + error.what());
   }

@@ -27,8 +27,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (stream) stream->Close();
   }
 
-  // Told to refuse or to be full, where the request at hand has an answer for that.
-  bool Told(Trouble trouble) const { return shared.troubles.Of(server, request) == trouble; }
+  // Somebody wants to see what clients make of such an answer to the request at hand.
+  bool ShallBeRefused() const { return shared.troubles.Of(server, request) == Trouble::Refuse; }
+  bool ShallFindItFull() const { return shared.troubles.Of(server, request) == Trouble::Full; }
   void Complain(const std::string& what) { shared.journal.Complain(Name() + ": " + what); }
 
   void ComplainOfLayout(const Packet& packet);
@@ -39,19 +40,19 @@ class Connection : public std::enable_shared_from_this<Connection> {
   virtual bool Admits(uint16_t) const { return true; }  // false: the request comes too early
   virtual void Greet() {}                               // just connected
   virtual void Leave() {}                               // connected no longer
-  virtual void Hear(const Packet&) {}                   // what a bot is told
+  virtual void Receive(const Packet&) {}                // of a bot, which has no line
 
   Shared& shared;
 
  private:
   friend class FrameServer;
-  void Wait();                                 // for a dead line
+  void WaitForLine();                          // which is dead
   const std::string server;                    // the name that troubles go by
   std::string request;                         // the one being handled, by its short name
   Stream* stream = nullptr;                    // none: gone, or a bot
-  std::function<void(std::string_view)> take;  // what has arrived
-  std::string unsent, unheard;                 // while the line is dead
-  bool waits = false;
+  std::function<void(std::string_view)> read;  // cuts what has arrived into messages
+  std::string unsent, unread;                  // while the line is dead
+  bool waitsForLine = false;
 };
 
 // A message that comes in several layouts lists them; the first that fits the bytes is taken.
@@ -60,7 +61,7 @@ inline const std::vector<Message> layouts = {Message{}};
 
 struct Handler {
   uint16_t message;
-  std::function<void(Connection&, const Packet&)> take;
+  std::function<void(Connection&, const Packet&)> call;
 };
 
 template <auto function, class Client, class Message>

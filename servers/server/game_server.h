@@ -42,7 +42,7 @@ struct Player : Connection {
   bool foughtForClan = false;  // and may still tell how well
   std::set<int32_t> worn;      // weapons whose wear it has told since its last pay
   bool isInLobby = false;      // or was: it understands what others write
-  Allowance words{2, 20};      // that it may still write to others
+  Allowance chatAllowance{2, 20};
 };
 
 class GameServer {

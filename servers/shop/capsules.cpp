@@ -71,7 +71,7 @@ void TellCoins(Player& player) {
 void Draw(Player& player, uint16_t id, bool isShaken) {
   const CapsuleMachine* machine = FindBy(player.shared.goods.machines, &CapsuleMachine::id, id);
   const auto coins = machine && machine->takesGold ? Currency::GoldCoin : Currency::SilverCoin;
-  if (!machine || player.Told(Trouble::Refuse) || !Pay(*player.account, coins, isShaken ? priceShaken : price))
+  if (!machine || player.ShallBeRefused() || !Pay(*player.account, coins, isShaken ? priceShaken : price))
     return player.Send(UseCapsuleCoinAck{UseCapsuleCoinAck::Refused});
   Left& left = LeftIn(*machine, *player.account);
   const CapsuleMachine::Prize& prize = machine->prizes[isShaken ? TakeBetterOfTwo(left) : TakeOut(left)];

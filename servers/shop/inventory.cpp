@@ -79,7 +79,7 @@ int32_t Repair(Player& player, int32_t serial, Currency currency, int32_t (*pric
     player.Complain("has no weapon " + std::to_string(serial) + " to repair");
     return RepairItemAck::Failed;
   }
-  if (player.Told(Trouble::Refuse)) return RepairItemAck::NotNow;
+  if (player.ShallBeRefused()) return RepairItemAck::NotNow;
   if (item->duration >= fullDurability) return RepairItemAck::IsWhole;
   if (!Pay(*player.account, currency, price(item->duration))) return RepairItemAck::Failed;
   item->duration = fullDurability;
@@ -113,7 +113,7 @@ void Sell(Player& player, const SellItemReq& request) {
   const int32_t price = item ? player.shared.goods.ResalePrice(item->itemcode) : 0;
   if (!item) player.Complain("sells what it lacks");
   const bool may = item && price > 0 && item->timeleft >= forEver && MayLose(player, *item);
-  if (!may || player.Told(Trouble::Refuse)) return player.Send(SellItemAck{SellItemAck::Refused});
+  if (!may || player.ShallBeRefused()) return player.Send(SellItemAck{SellItemAck::Refused});
   TakeAway(*player.account, request.serial);
   Give(player, {.kind = Gift::Sp, .count = price});
   TellMoney(player);
@@ -123,7 +123,7 @@ void Sell(Player& player, const SellItemReq& request) {
 void Dismantle(Player& player, const RecycleWeaponReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   if (!item) player.Complain("takes apart what it lacks");
-  if (!item || !MayLose(player, *item) || player.Told(Trouble::Refuse)) return player.Send(RecycleWeaponAck{-1});
+  if (!item || !MayLose(player, *item) || player.ShallBeRefused()) return player.Send(RecycleWeaponAck{-1});
   UserDataInDbNotice& user = player.account->user;
   user.core_coin += CoreParts(item->timeleft);
   user.normal_coin += NormalParts(item->timeleft);
@@ -215,7 +215,7 @@ void Use(Player& player, const SetItemAttributeReq& request) {
   std::vector<XQ_WEBITEM_DATA>& items = player.account->webItems.items;
   XQ_WEBITEM_DATA* item = FindBy(items, &XQ_WEBITEM_DATA::item_code, request.item);
   if (!item) player.Complain("uses what it lacks");
-  const Answer answer = item && !player.Told(Trouble::Refuse) ? Apply(player, request) : Answer::Refused;
+  const Answer answer = item && !player.ShallBeRefused() ? Apply(player, request) : Answer::Refused;
   if (answer != Answer::Refused && --item->item_count == 0)
     std::erase_if(items, [](const XQ_WEBITEM_DATA& one) { return one.item_count == 0; });
   if (answer != Answer::Given)

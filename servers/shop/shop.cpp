@@ -45,7 +45,7 @@ struct Sale {
 Sale Sell(Player& player, int32_t id, std::initializer_list<Gift::Kind> kinds, std::optional<int32_t> price = {}) {
   const Offer* offer = player.shared.goods.FindOffer(id);
   const bool fits = offer && std::count(kinds.begin(), kinds.end(), offer->gift.kind);
-  if (player.Told(Trouble::Refuse)) return {Purchase::Refused};
+  if (player.ShallBeRefused()) return {Purchase::Refused};
   if (!fits || !offer->isSold || offer->currency == Currency::RealMoney) return {};
   if (HasEnough(*player.account, offer->gift)) {
     TellAgain(player, offer->gift);

@@ -38,7 +38,7 @@ void ChangeEmblem(Player& player, const SaveMainEmblemNotice& request) {
 }
 
 void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) {
-  const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.Told(Trouble::Refuse);
+  const bool may = request.nCode >= 0 && request.nCode <= 6 && !player.ShallBeRefused();
   player.Send(PlatformUpdateCountryCodeAck{may ? PlatformUpdateCountryCodeAck::Changed
                                                : PlatformUpdateCountryCodeAck::Refused});
   if (!may) return;
@@ -47,7 +47,7 @@ void ChangeCountry(Player& player, const PlatformUpdateCountryCodeReq& request) 
 }
 
 void Withdraw(Player& player, const PlatformWithdrawReq&) {
-  const bool may = !player.Told(Trouble::Refuse);
+  const bool may = !player.ShallBeRefused();
   if (may) {
     LeaveClanForGood(player.shared, *player.account);
     player.shared.accounts.Restart(*player.account);

@@ -27,10 +27,10 @@ void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (!visitor.shared.accounts.MayCome(request.platformId, visitor.shared.network.Now()))
     return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   Account& account = visitor.shared.accounts.ById(request.platformId);
-  const bool isRefused = account.banned || visitor.Told(Trouble::Refuse);
+  const bool isRefused = account.banned || visitor.ShallBeRefused();
   visitor.account = isRefused ? nullptr : &account;
   if (isRefused) return visitor.Send(PlatformLoginAck{banned, 0});
-  if (visitor.Told(Trouble::Full) && !request.again)
+  if (visitor.ShallFindItFull() && !request.again)
     return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
   visitor.Send(PlatformLoginAck{0, visitor.account->usn});
 }
@@ -40,7 +40,7 @@ void Login(Visitor& visitor, const LoginReq& request) {
     return visitor.Complain("session login with a foreign serial");
   if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43)
     visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
-  const uint8_t result = visitor.Told(Trouble::Full) ? 5 : visitor.Told(Trouble::Refuse) ? 1 : 0;
+  const uint8_t result = visitor.ShallFindItFull() ? 5 : visitor.ShallBeRefused() ? 1 : 0;
   visitor.Send(LoginAck{result, loginServer});
 }
 
@@ -48,8 +48,8 @@ void ServerList(Visitor& visitor, const ServerListReq& request) {
   if (!visitor.account) return visitor.Complain("server list before the login");
   if (request.loginServer != loginServer) visitor.Complain("server list of another login server");
   ServerListAck answer{uint32_t(visitor.account->usn), ListOfServers(visitor.shared)};
-  if (visitor.Told(Trouble::Refuse)) answer.servers.clear();
-  if (visitor.Told(Trouble::Full))
+  if (visitor.ShallBeRefused()) answer.servers.clear();
+  if (visitor.ShallFindItFull())
     for (XQ_SERVER& server : answer.servers) server.user_count = server.max_user;
   visitor.Send(answer);
 }
@@ -58,7 +58,7 @@ void ServerIp(Visitor& visitor, const ServerIpReq& request) {
   Shared& shared = visitor.shared;
   if (!visitor.account || request.server >= shared.gameServers.size())
     return visitor.Complain("asks for a server that isn't there");
-  visitor.account->expectedAt = request.server;
+  visitor.account->expectedOn = request.server;
   visitor.Send(
       ServerIpAck{EncipherAddress(shared.gameServers[request.server]->address, shared.options.addressPassword)});
 }
@@ -68,7 +68,7 @@ void Relogin(Visitor& visitor, const ReloginReq& request) {
   const bool isKnown = account && !account->banned && request.timestamp && request.timestamp == account->exitTime;
   if (!isKnown) visitor.Complain("comes back with a serial and a time that no game server gave");
   if (request.loginServer != loginServer) visitor.Complain("comes back to another login server");
-  const bool isLetIn = isKnown && !visitor.Told(Trouble::Refuse);
+  const bool isLetIn = isKnown && !visitor.ShallBeRefused();
   visitor.account = isLetIn ? account : nullptr;
   visitor.Send(ReloginAck{isLetIn});
 }

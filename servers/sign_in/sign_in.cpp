@@ -20,7 +20,7 @@ std::string WhyRefused(const Player& player, const ConnectionReq& request, const
   if (player.account) return "is connected already";
   if (!account) return "nobody has this serial";
   if (account->banned) return "is banned";
-  if (account->expectedAt != player.server.number) return "was not sent to this server";
+  if (account->expectedOn != player.server.number) return "was not sent to this server";
   if (request.loginServer != loginServer) return "comes from another login server";
   return "";
 }
@@ -29,7 +29,7 @@ void Connect(Player& player, const ConnectionReq& request) {
   Account* account = player.shared.accounts.Find(request.usn);
   const std::string why = WhyRefused(player, request, account);
   if (!why.empty()) player.Complain(why);
-  if (!why.empty() || player.Told(Trouble::Refuse) || player.Told(Trouble::Full)) return player.Send(ConnectionAck{1});
+  if (!why.empty() || player.ShallBeRefused() || player.ShallFindItFull()) return player.Send(ConnectionAck{1});
 
   for (auto& server : player.shared.gameServers) {
     for (Player* other : std::vector(server->players)) {
@@ -44,7 +44,7 @@ void Connect(Player& player, const ConnectionReq& request) {
     if (!key) player.Complain("sent a public key that is none");
     answer.serverKey = key.value_or(std::vector<uint8_t>());
   }
-  account->expectedAt = -1;
+  account->expectedOn = -1;
   player.server.Admit(player, *account);
   player.Send(answer);
 }
@@ -53,7 +53,7 @@ void TakeUserData(Player& player, const SendUserDataReq& request) {
   if (request.account.size() != 11 || request.region.size() != 4 ||
       std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3)
     player.Complain("user data need 11 and 4 characters and an address");
-  player.Send(SendUserDataAck{!player.Told(Trouble::Refuse)});
+  player.Send(SendUserDataAck{!player.ShallBeRefused()});
 }
 
 void SendAccount(Player& player, const GetDbDataReq& request) {
@@ -71,13 +71,13 @@ void SuggestNickname(Player& player, const PlatformRandomNicknameReq&) {
 }
 
 void CheckNickname(Player& player, const CheckOverlapNicknameReq& request) {
-  player.Send(CheckOverlapNicknameAck{player.Told(Trouble::Refuse) || IsTaken(player, request.nickname)});
+  player.Send(CheckOverlapNicknameAck{player.ShallBeRefused() || IsTaken(player, request.nickname)});
 }
 
 // Later ones are paid for.
 void SaveNickname(Player& player, const SaveNicknameReq& request) {
   const std::string& now = player.account->user.nick;
-  const bool isNew = now == noNickname && !player.Told(Trouble::Refuse) && MayBeCalled(player, request.nickname);
+  const bool isNew = now == noNickname && !player.ShallBeRefused() && MayBeCalled(player, request.nickname);
   if (isNew) Rename(player.shared, *player.account, request.nickname);
   player.Send(SaveNicknameAck{isNew || now == request.nickname, request.nickname});
 }
@@ -90,7 +90,7 @@ void ListServers(Player& player, const PlatformServerListReq&) {
 
 void NameServer(Player& player, const PlatformServerIpReq& request) {
   if (request.server >= player.shared.gameServers.size()) return player.Complain("asks for a server that isn't there");
-  player.account->expectedAt = request.server;
+  player.account->expectedOn = request.server;
   player.Send(UserGameServerIpAck{player.shared.gameServers[request.server]->address});
 }
 

@@ -9,8 +9,7 @@ inline const std::vector<PlatformInquiryReq> layouts<PlatformInquiryReq> = {{.ty
                                                                             {.type = PlatformInquiryReq::Refund}};
 
 static void TakeLetter(Player& player, const PlatformInquiryReq&) {
-  player.Send(
-      PlatformInquiryAck{player.Told(Trouble::Refuse) ? PlatformInquiryAck::Refused : PlatformInquiryAck::Received});
+  player.Send(PlatformInquiryAck{player.ShallBeRefused() ? PlatformInquiryAck::Refused : PlatformInquiryAck::Received});
 }
 
 const Handlers supportHandlers = {On<TakeLetter>()};

@@ -7,7 +7,7 @@
 // A player who remembers what he was told.
 struct Listener : servers::Player {
   using Player::Player;
-  void Hear(const Packet& packet) override { heard.push_back(packet); }
+  void Receive(const Packet& packet) override { heard.push_back(packet); }
   template <class Message>
   Message Last() const {
     const auto found =

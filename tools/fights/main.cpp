@@ -29,7 +29,7 @@ constexpr int side = 5, seats = 8, roundsOfAMatch = 10;
 struct Fighter : Player {
   using Player::Player;
   bool FightsByHimself() const override { return true; }
-  void Hear(const Packet& packet) override {
+  void Receive(const Packet& packet) override {
     if (hears) hears(packet);
   }
   std::function<void(const Packet&)> hears;

@@ -35,7 +35,7 @@ class Newcomer : public Player {
   int deaths = 0;
 
  private:
-  void Hear(const Packet& packet) override;
+  void Receive(const Packet& packet) override;
   void HearMatch(const Packet& packet);
   void Live();
   void Begin(uint8_t place);
@@ -73,7 +73,7 @@ void Newcomer::Begin(uint8_t place) {
   body->Spawn(HaveTeams() ? ways.Begin(place % 2 ? Ways::Blue : Ways::Red, place / 2) : ways.Begin(Ways::Alone, place));
 }
 
-void Newcomer::Hear(const Packet& packet) {
+void Newcomer::Receive(const Packet& packet) {
   if (packet.id == GameStartNotice::id) Begin(room->Find(id)->pos);
   if (packet.id == GameEndAck::id) isOver = true;
   if (packet.id == EndGameRoundReq::id) {

@@ -78,6 +78,8 @@ void Enrich(Account& account, const Goods& goods) {
 
 }  // namespace
 
+bool Account::IsTyped() const { return password != nobodysPassword; }
+
 const XQ_CHARACTER* Account::MainCharacter() const {
   return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
 }
@@ -143,7 +145,7 @@ void Accounts::AddReady() {
 // He knows some of the bots, and one more wants to know him.
 void Accounts::AddFriends(Account& veteran) {
   for (const char* name : {"Somsak", "Dalisay", "Suda", "Mali"}) {
-    Account& other = Own(name);
+    Account& other = OfBot(name);
     if (other.user.nick == "Mali") {
       veteran.messenger.requests = {other.usn};
     } else {
@@ -154,32 +156,35 @@ void Accounts::AddFriends(Account& veteran) {
 }
 
 Account& Accounts::ByName(std::string_view name) {
-  Account* found = FindBy(all, &Account::name, name);
-  return found ? Touch(*found) : ByTypedName(name);
+  if (Account* typed = FindTyped(name)) return *typed;
+  Account* other = Touch(FindBy(all, &Account::name, name));
+  return other ? *other : New(std::string(name));
+}
+
+Account* Accounts::FindTyped(std::string_view name) {
+  const auto isIt = [&](const Account& account) { return account.name == name && account.IsTyped(); };
+  const auto found = std::find_if(all.begin(), all.end(), isIt);
+  return found == all.end() ? nullptr : &Touch(*found);
 }
 
 Account& Accounts::ByTypedName(std::string_view name) {
-  const auto found = std::find_if(all.begin(), all.end(),
-                                  [&](const Account& account) { return account.name == name && account.id != name; });
-  return found == all.end() ? New(std::string(name)) : Touch(*found);
+  Account* found = FindTyped(name);
+  return found ? *found : New(std::string(name));
 }
 
-Account& Accounts::Own(std::string_view name) {
-  const auto found = std::find_if(all.begin(), all.end(), [&](const Account& one) {  // and no person's of that name
-    return one.name == name && one.id != name && one.password == nobodysPassword;
-  });
-  Account& account = found == all.end() ? New(std::string(name)) : Touch(*found);
+Account& Accounts::OfBot(std::string_view name) {
+  const auto isIt = [&](const Account& one) { return one.name == name && !one.IsTyped() && one.id != name; };
+  const auto found = std::find_if(all.begin(), all.end(), isIt);
+  if (found != all.end()) return Touch(*found);
+  const bool isTaken = FindNickname(name);
+  Account& account = New(std::string(name));
   account.password = nobodysPassword;
-  account.user.nick = name;
+  account.user.nick = std::string(name) + (isTaken ? "Bot" : "");
   return account;
 }
 
-// Names are no secret: they lead to an account only where no password does.
 Account& Accounts::ById(std::string_view id) {
-  const auto found = std::find_if(all.begin(), all.end(), [&](const Account& account) {
-    return account.id == id || (account.password.empty() && account.name == id);
-  });
-  if (found != all.end()) return Touch(*found);
+  if (Account* found = FindBy(all, &Account::id, id)) return Touch(*found);
   Account& account = New(std::string(id), std::string(id));
   account.password = nobodysPassword;
   return account;
@@ -200,12 +205,13 @@ static bool SoundsLike(std::string_view a, std::string_view b) {
 std::string Accounts::NameFrom(std::string_view typed) const {
   const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
   const std::string_view name = typed.substr(from, typed.find_last_not_of(' ') + 1 - from);
-  if (FindBy(all, &Account::name, name)) return std::string(name);
-  const auto isMeant = [&](const Account& account) {
-    return SoundsLike(account.name, name) && !account.password.empty() && account.password != nobodysPassword;
-  };
-  const auto meant = std::find_if(all.begin(), all.end(), isMeant);
-  return meant == all.end() ? std::string(name) : meant->name;
+  const Account* like = nullptr;
+  for (const Account& account : all) {
+    if (!account.IsTyped() || !SoundsLike(account.name, name)) continue;
+    like = &account;
+    if (account.name == name) break;
+  }
+  return like ? like->name : std::string(name);
 }
 Account* Accounts::FindNickname(std::string_view nickname) {
   if (nickname == noNickname) return nullptr;  // many have it

@@ -111,6 +111,7 @@ struct Account {
     part("lastSerial", lastSerial);
   }
 
+  bool IsTyped() const;  // somebody signs in with the name, and has or will have a password
   const XQ_CHARACTER* MainCharacter() const;
   const XQ_ITEM* FindItem(int64_t serial) const;
   const XQ_ITEM* FindItemOf(const std::string& code) const;
@@ -130,9 +131,9 @@ class Accounts {
 
   // An unknown one is made on the spot.
   Account& ByName(std::string_view name);
-  Account& ByTypedName(std::string_view name);  // a phone's or a social account that is called so is somebody else's
-  Account& Own(std::string_view name);          // of one of our own players: nobody signs in with it
-  Account& ById(std::string_view id);           // of the identity service, or of the phone's or a social account
+  Account& ByTypedName(std::string_view name);  // no bot's, nor a phone's: those of that name are somebody else's
+  Account& OfBot(std::string_view name);
+  Account& ById(std::string_view id);  // of the identity service, or of the phone's or a social account
   // Whether who gives this name or id may come now. Of new ones only so many are made at a time, or somebody could fill
   // the disk with them.
   bool MayCome(std::string_view name, double now);
@@ -150,6 +151,7 @@ class Accounts {
 
  private:
   Account* Touch(const Account* account) { return account ? &Touch(*account) : nullptr; }
+  Account* FindTyped(std::string_view name);
   Account& New(std::string name);  // with an id that nobody can guess
   Account& New(std::string name, std::string id);
   void AddReady();

@@ -93,7 +93,8 @@ void BringBotClans(Shared& shared) {
     *known = ready.clan;
     for (uint32_t i = 0; i < ready.members.size(); ++i) {
       using enum GradeInClan;
-      Account& member = shared.accounts.ByName(ready.members[i]);
+      const std::string_view who = ready.members[i];
+      Account& member = who == "veteran" ? shared.accounts.ByTypedName(who) : shared.accounts.OfBot(who);
       member.clan = {name, name, i == 0 ? GRADE_ADMIN : i == 1 ? GRADE_STEP : GRADE_REGULAR};
       member.clanLife = {.record = PastOf(ready.clan, i)};
     }

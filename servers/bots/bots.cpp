@@ -76,7 +76,7 @@ struct Bots::Bot : Player {
 Bots::Bots(GameServer& server) : server(server) {
   for (const Habits& habits : everybody) {
     const auto bot = bots.emplace_back(std::make_shared<Bot>(server, habits));
-    Account& account = server.shared.accounts.Own(habits.nickname);
+    Account& account = server.shared.accounts.OfBot(habits.nickname);
     const bool isNew = account.record.matches == 0;
     const auto& forces = server.shared.goods.forces;
     for (XQ_CHARACTER& character : account.characters.characters)

@@ -16,7 +16,7 @@ namespace {
 constexpr int tokenMinutes = 30 * 24 * 60;
 constexpr int64_t clockTolerance = 300;
 constexpr int emailKey = 12, codeNameKey = 7;
-constexpr std::string_view fromPage = "@vid";  // ends such names
+constexpr std::string_view fromPage = "@vid", fromPhone = "@goo", fromNetwork = "@fb";  // end such names
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
 
@@ -76,7 +76,9 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
 
 void IdentityService::CheckPassword(const std::string& typed, const std::string& digest,
                                     std::function<void(const Account*)> then) {
-  const bool isGiven = typed.ends_with("@goo") || typed.ends_with("@fb");  // by those who keep the player's account
+  const bool isGiven = typed.ends_with(fromPhone) || typed.ends_with(fromNetwork);
+  // Else somebody who types such a name would keep its owner out.
+  if (isGiven && digest != ProofOf(typed.substr(0, typed.rfind('@')))) return then(nullptr);
   const std::string name = isGiven ? typed : shared.accounts.NameFrom(typed);
   if (name.empty() || !shared.accounts.MayCome(name, shared.network.Now())) return then(nullptr);
   const Account& asked = shared.accounts.ByTypedName(name);
@@ -91,14 +93,17 @@ void IdentityService::CheckPassword(const std::string& typed, const std::string&
   });
 }
 
-// "MAIL|ACCOUNT@vid", with what only the game can make of it. That is no password: who comes so has just given his on
-// the page.
+// What only the game can make of a name, in place of a password.
+std::string IdentityService::ProofOf(const std::string& id) const {
+  return RequestHash({id, shared.options.identitySecret});
+}
+
+// "MAIL|ACCOUNT@vid", of who has just given his password on the page.
 const Account* IdentityService::FromPage(const WebRequest& request) {
   const std::string name = request["username"], rest = name.substr(name.find('|') + 1),
                     sub = rest.substr(0, rest.size() - fromPage.size());
   const auto expected = onPage.extract(sub);
-  const bool isHe = expected && expected.mapped() > shared.clock.Now() &&
-                    request["passwordMD5"] == RequestHash({sub, shared.options.identitySecret});
+  const bool isHe = expected && expected.mapped() > shared.clock.Now() && request["passwordMD5"] == ProofOf(sub);
   return isHe ? &shared.accounts.ByTypedName(sub) : nullptr;
 }
 

@@ -22,6 +22,7 @@ class IdentityService {
 
  private:
   void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
+  std::string ProofOf(const std::string& id) const;
   const Account* FromPage(const WebRequest& request);
   WebAnswer GiveToken(const WebRequest& request);
   WebAnswer GiveProfile(const WebRequest& request);

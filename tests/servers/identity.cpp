@@ -46,7 +46,6 @@ TEST_F(Identity, PasswordLeadsToTokenAndAccount) {
 
 TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(Code("veteran", "guess"), "errormsg"), "Password is wrong");
-  EXPECT_EQ(Value(Code("Somsak", ""), "errormsg"), "Password is wrong") << "a bot's";
   EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
   EXPECT_EQ(Value(Code("ann", "another"), "errormsg"), "Password is wrong");
   RawClient phone(Setting(servers, "session_address"), Port(servers, "session_port"));
@@ -63,8 +62,13 @@ TEST_F(Identity, CapitalsAndBlanksMakeNobodyNew) {
   EXPECT_EQ(Value(Code("ann", "her own"), "errormsg"), "");
   for (const char* typed : {"Ann", "ann%20", "%20ANN"})
     EXPECT_EQ(Value(Code(typed, "another"), "errormsg"), "Password is wrong") << typed;
-  EXPECT_EQ(Value(Code("somsak", "his own"), "errormsg"), "") << "only like a bot";
   EXPECT_NE(Value(Code("%20", "x"), "errormsg"), "");
+}
+
+TEST_F(Identity, WhoTypesThePhonesAccountOfAnotherDoesNotKeepHimOut) {
+  EXPECT_EQ(Value(Code("ann@mail@goo", "a guess"), "errormsg"), "Password is wrong");
+  const std::string proof = "ann@mail|" + Setting(servers, "identity_secret");
+  EXPECT_EQ(Value(Code("ann@mail@goo", proof), "errormsg"), "");
 }
 
 TEST_F(Identity, LinesWithoutARequestEnd) {

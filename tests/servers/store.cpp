@@ -10,8 +10,10 @@
 
 #include "messages/bills.h"
 #include "messages/lobby.h"
+#include "messages/profile.h"
 #include "messages/shop.h"
 #include "servers/base/secrets.h"
+#include "servers/clans/clans.h"
 #include "sign_in.h"
 
 using namespace servers;
@@ -195,14 +197,36 @@ TEST_F(Keeping, WhatIsLostOfAPlayerHeHasAsIfHeWereNew) {
   });
 }
 
-TEST_F(Keeping, APlayerIsNotTakenForABotThatComesLater) {
-  {
-    Servers(With("file")).Change("Jun", [](Account& account) { account.password = "his own"; });
-  }
+TEST_F(Keeping, PlayersAndBotsOfTheSameNamesAreDifferentPeople) {
+  const std::string names[] = {"Jun", "Suda", "Mali", "Tala", "Kiet", "Datu", "Lek", "Fah"};
   Options options = With("file");
+  const auto signIn = [](Servers& servers, const std::string& name, const std::string& password) {
+    const std::string answer = WebGet(Setting(servers, "identity_url") +
+                                          "/WCF_VNH_Platform_V2_Authentication/WCF_VNH_Platform_V2_Authentication.svc/"
+                                          "json?username=" +
+                                          name + "&passwordMD5=" + password + "&email=&toappID=10&userIP=127.0.0.1",
+                                      servers.TrustedCertificate());
+    return nlohmann::json::parse(answer)["result"]["result"] == true;
+  };
+  {
+    Servers servers(options);
+    for (const std::string& name : names) {
+      EXPECT_TRUE(signIn(servers, name, "own"));
+      servers.Change(name, [&](Account& account) { account.user.nick = name; });
+    }
+  }
   options.bots = true;
-  Servers servers(options);
-  servers.Change("Jun", [](const Account& account) { EXPECT_EQ(account.password, "his own"); });
+  for (int start = 0; start < 2; ++start) {  // the second one finds both in the file
+    Servers servers(options);
+    for (const std::string& name : names) {
+      EXPECT_TRUE(signIn(servers, name, "own")) << name;
+      EXPECT_FALSE(signIn(servers, name, "another's")) << name;
+      servers.Change(name, [&](const Account& account) { EXPECT_FALSE(HasClan(account)) << name; });
+    }
+    RawClient client = InLobby(servers, "veteran");
+    client.Send(UserProfileReq{.nickname = "Jun"});
+    EXPECT_EQ(client.Receive<UserProfileInfoNotice>()->round, 0u) << "a player's card, who has never fought";
+  }
 }
 
 TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {

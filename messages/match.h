@@ -130,7 +130,7 @@ struct WeaponTypeReq {
   FIELDS(user, set)
 };
 
-// --- harm. What is sent as damage is told as the health that is left.
+// --- harm. Damage is answered with the health that is left, in the same place.
 
 struct FireReq {
   static constexpr auto id = IngameProtocol::Fire;
@@ -159,23 +159,40 @@ struct BombReq {
   uint16_t user = 0;
   int32_t type = 0;  // a GrenadeType
   std::vector<uint16_t> victims;
-  std::vector<int32_t> values;  // one for each victim
+  std::vector<int32_t> damage;  // of each victim
   std::string weapon;
   std::string effect;
   glm::vec3 at{0};
-  FIELDS(user, type, Counted<int32_t>(victims), AsMany(victims, values), weapon, effect, at)
+  FIELDS(user, type, Counted<int32_t>(victims), AsMany(victims, damage), weapon, effect, at)
 };
-using BombAck = Relayed<BombReq>;
+struct BombAck {
+  static constexpr auto id = Relayed<BombReq>::id;
+  uint16_t user = 0;
+  int32_t type = 0;
+  std::vector<uint16_t> victims;
+  std::vector<int32_t> healthLeft;  // to each victim
+  std::string weapon;
+  std::string effect;
+  glm::vec3 at{0};
+  FIELDS(user, type, Counted<int32_t>(victims), AsMany(victims, healthLeft), weapon, effect, at)
+};
 
 struct DamageReq {
   static constexpr auto id = IngameProtocol::DAMAGE_REQ;
   uint16_t user = 0;
   uint16_t victim = 0;
-  int32_t value = 0;
+  int32_t damage = 0;
   std::string weapon;
-  FIELDS(user, victim, value, weapon)
+  FIELDS(user, victim, damage, weapon)
 };
-using DamageAck = Relayed<DamageReq>;
+struct DamageAck {
+  static constexpr auto id = Relayed<DamageReq>::id;
+  uint16_t user = 0;
+  uint16_t victim = 0;
+  int32_t healthLeft = 0;
+  std::string weapon;
+  FIELDS(user, victim, healthLeft, weapon)
+};
 
 // Sent by whoever trains alone; in a match the server judges.
 struct KillInfoReq {

@@ -3,11 +3,14 @@
 
 // What one ray of a shot has hit.
 struct ShotHit {
-  uint16_t victim = 0;  // 0: nobody
-  int32_t value = -1;   // sent: the damage; told: the health that is left; -1: nobody was hit
+  uint16_t victim = 0;    // 0: nobody
+  union {                 // -1: nobody was hit
+    int32_t damage = -1;  // as the shooter tells it
+    int32_t healthLeft;   // as the match answers
+  };
   bool head = false;
   glm::vec3 direction{0}, point{0}, normal{0};
   std::string hitBox;
   int32_t layer = 0;
-  FIELDS(victim, value, head, direction, point, normal, hitBox, layer)
+  FIELDS(victim, damage, head, direction, point, normal, hitBox, layer)
 };

@@ -183,7 +183,7 @@ void Servers::Fight(const std::string& name, const Packet& packet) {
     auto& player = all->others.at(name);
     Match* match = player->server.matchServer->Of(*player);
     if (!match) return;
-    if (packet.id != uint16_t(EnterReq::id)) return match->Take(player->id, packet);
+    if (packet.id != uint16_t(EnterReq::id)) return match->Receive(player->id, packet);
     match->Enter(player->id, [player](const Packet& told) { player->heardInMatch.push_back(told); });
   });
 }

@@ -36,7 +36,7 @@ bool Battle::IsBeaten(eTEAMFLAG side) const {
 bool Battle::HasOpponents() const {
   const Fighter* first = nullptr;
   for (const Fighter& fighter : fighters) {
-    if (fighter.watches) continue;
+    if (fighter.isObserver) continue;
     if (first && AreEnemies(*first, fighter)) return true;
     first = &fighter;
   }
@@ -58,7 +58,7 @@ bool Battle::HasWon(const Fighter& fighter) const {
 
 void Battle::TellAll(const Packet& packet) const {
   for (const Fighter& fighter : fighters)
-    if (fighter.tell) fighter.tell(packet);
+    if (fighter.toClient) fighter.toClient(packet);
 }
 void Battle::TellNews(News& news, const Packet& packet) const {
   news = {packet, News::mostTimes};

@@ -49,11 +49,11 @@ struct Battle {
   Room& room;
   const Ways ways;
   std::list<Fighter> fighters;
-  size_t mostFighters = 0;  // that there were at a time
+  size_t mostFightersAtOnce = 0;  // that there were at a time
   enum class Phase { Loading, Fight, Pause, Over } phase = Phase::Loading;
   int scores[2] = {};    // of red and blue: rounds or points
   std::string clans[2];  // whose sides these are, where clans fight
-  double clockEnds = 0;
+  double clockEndsAt = 0;
 };
 
 }  // namespace servers

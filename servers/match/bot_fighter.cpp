@@ -8,13 +8,13 @@ namespace servers {
 
 namespace {
 
-constexpr float runs = 5, dodges = 3, turnsASecond = 260;  // metres, degrees
+constexpr float runSpeed = 5, dodgeSpeed = 3, turnSpeed = 260;  // metres, degrees a second
 constexpr float eyes = 1.6f, chest = 1.1f, head = 1.6f;
-constexpr float aimed = 8, looksAside = 100;  // degrees
+constexpr float aimedWithin = 8, seenWithin = 100;  // degrees
 constexpr int rounds = 30, usualDamage = 60;
 constexpr float toBodies = .33f, toHeads = .48f;  // of a weapon's damage
 constexpr float toReload = 2.6f;
-constexpr float burns = 3, burstReach = 7, harmOfAMetre = 50;  // of grenades
+constexpr float fuseSeconds = 3, burstReach = 7, harmOfAMetre = 50;  // of grenades
 
 float Degrees(float radians) { return radians * 57.29578f; }
 float YawTo(glm::vec3 way) { return Degrees(std::atan2(way.x, way.z)); }
@@ -29,10 +29,10 @@ void BotFighter::Spawn(glm::vec3 point) {
   at = ways.At(ways.Nearest(point));
   path.clear();
   errand = {};
-  noticed = 0;
-  aside = -1;
-  magazine = rounds;
-  untilReady = 1;
+  noticedEnemy = 0;
+  dodgePoint = -1;
+  roundsLeft = rounds;
+  pause = 1;
   grenades = 1;
   ducks = false;  // whoever comes back stands
   fuse = 0;
@@ -61,19 +61,19 @@ void BotFighter::Guard(glm::vec3 what) {
 }
 
 void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
-  untilReady -= seconds;
+  pause -= seconds;
   pace = {0, 0};
   LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
     const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
-    if (std::exchange(noticed, enemy->user) != enemy->user)
-      untilReady = std::max(untilReady, surprise * skill.reacts * (.65f + .7f * Chance()));
+    if (std::exchange(noticedEnemy, enemy->user) != enemy->user)
+      pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
     TurnTo(enemy->at, seconds);
     Fight(*enemy);
     if (!ducks) Dodge(*enemy, seconds);
   } else {
-    noticed = 0;
-    aside = -1;
+    noticedEnemy = 0;
+    dodgePoint = -1;
     Duck(IsThere());
     Walk(enemies, seconds);
   }
@@ -83,9 +83,9 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
 // Who stands still is hit: he goes to and fro between places from which he sees his enemy, and rests a little at each.
 void BotFighter::Dodge(const Enemy& enemy, float seconds) {
   const int here = ways.Nearest(at);
-  if (aside < 0) aside = here;
-  const glm::vec3 way = ways.At(aside) - at;
-  const float far = glm::length(way), step = std::min(dodges * seconds, far);
+  if (dodgePoint < 0) dodgePoint = here;
+  const glm::vec3 way = ways.At(dodgePoint) - at;
+  const float far = glm::length(way), step = std::min(dodgeSpeed * seconds, far);
   if (far > .01f) {
     at += way * (step / far);
     path.clear();  // he has left it
@@ -94,7 +94,7 @@ void BotFighter::Dodge(const Enemy& enemy, float seconds) {
   } else if (Chance() < seconds * 3) {
     const std::vector<int>& next = ways.Next(here);
     const int other = next.empty() ? here : next[random() % next.size()];
-    if (ways.Sees(other, enemy.waypoint)) aside = other;
+    if (ways.Sees(other, enemy.waypoint)) dodgePoint = other;
   }
 }
 
@@ -105,8 +105,8 @@ const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) con
   float least = 60;
   for (const Enemy& enemy : enemies) {
     const float far = glm::length(enemy.at - at);
-    const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < looksAside;
-    const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticed);
+    const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < seenWithin;
+    const bool isNoticed = !enemy.isHidden && (before || enemy.user == noticedEnemy);
     if (far < least && isNoticed && ways.Sees(here, enemy.waypoint)) {
       least = far;
       nearest = &enemy;
@@ -117,23 +117,23 @@ const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) con
 
 void BotFighter::TurnTo(glm::vec3 to, float seconds) {
   const glm::vec3 way = to - at;
-  const float most = turnsASecond * seconds;
+  const float most = turnSpeed * seconds;
   yaw = std::fmod(yaw + std::clamp(Turn(yaw, YawTo(way)), -most, most) + 360, 360.f);
   pitch = std::clamp(Degrees(std::atan2(-way.y, std::max(std::hypot(way.x, way.z), .1f))), -60.f, 60.f);
 }
 
 void BotFighter::Fight(const Enemy& enemy) {
-  if (untilReady > 0 || std::abs(Turn(yaw, YawTo(enemy.at - at))) > aimed) return;
-  if (magazine == 0) {
-    magazine = rounds;
-    untilReady = toReload;
+  if (pause > 0 || std::abs(Turn(yaw, YawTo(enemy.at - at))) > aimedWithin) return;
+  if (roundsLeft == 0) {
+    roundsLeft = rounds;
+    pause = toReload;
     return Say(InputReq{user, KeyEvent::Reload});
   }
   Shoot(enemy);
-  --magazine;
-  if (burst-- > 0) return;
-  burst = IsSniper() ? 0 : 2 + int(random() % 4);
-  untilReady = IsSniper() ? 60 / float(weapon->shotsAMinute) : .35f + .6f * Chance();
+  --roundsLeft;
+  if (burstLeft-- > 0) return;
+  burstLeft = IsSniper() ? 0 : 2 + int(random() % 4);
+  pause = IsSniper() ? 60 / float(weapon->shotsAMinute) : .35f + .6f * Chance();
   const float far = glm::length(enemy.at - at);
   if (Chance() < .3f) Duck(!ducks && far > 10);
   else if (grenades > 0 && far > 10 && far < 25 && Chance() < .15f) Throw(enemy);
@@ -146,32 +146,35 @@ void BotFighter::Duck(bool down) {
 void BotFighter::Throw(const Enemy& enemy) {
   constexpr float gravity = 9.81f, flies = 1.2f, slips = 2;  // seconds, metres
   grenades--;
-  fuse = burns;
-  untilReady = 1.5f;
-  grenadeAt = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * slips;
+  fuse = fuseSeconds;
+  pause = 1.5f;
+  grenadePlace = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * slips;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
-  const glm::vec3 velocity = (grenadeAt - from) / flies + glm::vec3(0, gravity * flies / 2, 0);
+  const glm::vec3 velocity = (grenadePlace - from) / flies + glm::vec3(0, gravity * flies / 2, 0);
   Say(ThrowGrenadeReq{user, GrenadeType::Bomb, from, velocity, "Frag Grenade", 100});
 }
 void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
   if (fuse <= 0) return;
   fuse -= seconds;
   if (fuse > 0) return;
-  BombReq burst{
-      .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = "Frag Grenade", .effect = "Bomb3", .at = grenadeAt};
-  const int burstAt = ways.Nearest(grenadeAt);
+  BombReq burst{.user = user,
+                .type = int32_t(GrenadeType::Bomb),
+                .weapon = "Frag Grenade",
+                .effect = "Bomb3",
+                .at = grenadePlace};
+  const int burstAt = ways.Nearest(grenadePlace);
   for (const Enemy& enemy : enemies) {
-    const float inside = burstReach - glm::length(enemy.at - grenadeAt);
+    const float inside = burstReach - glm::length(enemy.at - grenadePlace);
     if (inside <= 0 || !ways.Sees(burstAt, enemy.waypoint)) continue;
     burst.victims.push_back(enemy.user);
-    burst.values.push_back(int32_t(inside * harmOfAMetre));
+    burst.damage.push_back(int32_t(inside * harmOfAMetre));
   }
   Say(burst);
 }
 
 void BotFighter::Shoot(const Enemy& enemy) {
   const float far = glm::length(enemy.at - at);
-  const float luck = skill.aim * (IsSniper() ? 2 : 1) * std::clamp(1.25f - far / 45, .15f, 1.f) *
+  const float luck = skill.hitRate * (IsSniper() ? 2 : 1) * std::clamp(1.25f - far / 45, .15f, 1.f) *
                      (enemy.runs || enemy.ducks ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
@@ -182,7 +185,7 @@ void BotFighter::Shoot(const Enemy& enemy) {
   if (hits) {
     shot.victim = enemy.user;
     const int damage = weapon ? weapon->damage : usualDamage;
-    shot.value = int32_t(float(damage) * (inTheHead ? toHeads : toBodies));
+    shot.damage = int32_t(float(damage) * (inTheHead ? toHeads : toBodies));
     shot.head = inTheHead;
     shot.hitBox = inTheHead ? "Bip01 Head" : "Bip01 Spine1";
   }
@@ -200,7 +203,7 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal, random());
   }
-  for (float left = runs * seconds; left > 0 && !path.empty();) {
+  for (float left = runSpeed * seconds; left > 0 && !path.empty();) {
     const glm::vec3 next = ways.At(path.back()), way = next - at;
     const float far = glm::length(way);
     pace = {0, 1};
@@ -219,14 +222,14 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
 void BotFighter::Wait(const std::vector<Enemy>& enemies, float seconds) {
   constexpr float hears = 18, looks = 1.2f;  // metres, seconds
   const int place = int(random() % unsigned(ways.Count()));
-  if (Chance() < seconds / looks && ways.Sees(ways.Nearest(at), place)) watched = ways.At(place);
+  if (Chance() < seconds / looks && ways.Sees(ways.Nearest(at), place)) watchedPlace = ways.At(place);
   float least = hears;
   for (const Enemy& enemy : enemies)
     if (const float far = glm::distance(enemy.at, at); enemy.runs && far < least) {
       least = far;
-      watched = enemy.at;
+      watchedPlace = enemy.at;
     }
-  TurnTo(watched, seconds);
+  TurnTo(watchedPlace, seconds);
   errand.seconds -= seconds;
   if (errand.seconds <= 0) std::exchange(errand, {}).done();
 }

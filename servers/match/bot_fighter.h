@@ -14,8 +14,8 @@
 namespace servers {
 
 struct BotSkill {
-  float aim = .26f;    // the part of his shots that hit whoever stands near
-  float reacts = .7f;  // seconds before he turns on an enemy, more or less
+  float hitRate = .26f;         // of his shots at whoever stands near
+  float reactionSeconds = .7f;  // before he turns on an enemy, more or less
 };
 
 class BotFighter {
@@ -75,17 +75,17 @@ class BotFighter {
   glm::vec3 at{0};
   float yaw = 0, pitch = 0;
   std::vector<int> path;
-  int aside = -1;  // where he dodges to
+  int dodgePoint = -1;  // of the map's ways
   Errand errand;
-  glm::vec3 watched{0};  // while he waits
-  uint16_t noticed = 0;  // the enemy he turns to
-  float untilReady = 0;  // seconds: to react, between bursts, to reload
-  int burst = 0, magazine = 0;
+  glm::vec3 watchedPlace{0};  // while he waits
+  uint16_t noticedEnemy = 0;  // the enemy he turns to
+  float pause = 0;            // seconds: to react, between bursts, to reload
+  int burstLeft = 0, roundsLeft = 0;
   glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
   bool ducks = false;
   int grenades = 0;
-  glm::vec3 grenadeAt{0};  // where it will lie
-  float fuse = 0;          // seconds; 0: none is on its way
+  glm::vec3 grenadePlace{0};  // where it will lie
+  float fuse = 0;             // seconds; 0: none is on its way
 };
 
 }  // namespace servers

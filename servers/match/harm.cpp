@@ -9,23 +9,24 @@ namespace servers {
 namespace {
 
 constexpr glm::vec3 middle(0, 1, 0), eyes(0, 1.5f, 0);  // of a body
-constexpr float beside = 3;                             // metres, on a bad line
+constexpr float tolerance = 3;                          // metres, on a bad line
 constexpr float shotReach = 100, knifeReach = 3, burstReach = 9.1f, throwReach = 60;
-constexpr double burns = 3, late = 5;  // seconds: a grenade; on a bad line
+constexpr double fuseSeconds = 3, secondsLate = 5;  // on a bad line
 
 }  // namespace
 
 const Weapon* Harm::WeaponOf(const Fighter& fighter, const FireReq& shot) const {
   const Weapon* weapon = battle.server.shared.goods.FindNamedWeapon(shot.weapon);
   const size_t pellets = weapon && weapon->group == Weapon::Shotguns ? 10 : 1;
-  const bool canBe = weapon && fighter.health > 0 && fighter.arms.contains(weapon->name) && shot.hits.size() <= pellets;
+  const bool canBe =
+      weapon && fighter.health > 0 && fighter.weapons.contains(weapon->name) && shot.hits.size() <= pellets;
   return canBe ? weapon : nullptr;
 }
 
-int Harm::Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const {
+int Harm::MostDamage(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const {
   const Fighter* hurt = battle.Find(hit.victim);
   const float reach = weapon.group == Weapon::Knives ? knifeReach : shotReach;
-  if (!hurt || !AreNear(by.seen.at, hurt->seen.at, reach) || !CanHaveSeen(by, *hurt, hit)) return 0;
+  if (!hurt || !AreNear(by.body.at, hurt->body.at, reach) || !CanHaveSeen(by, *hurt, hit)) return 0;
   return weapon.damage * (weapon.group == Weapon::Snipers ? 2 : 1);
 }
 
@@ -33,54 +34,55 @@ int Harm::Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) cons
 // his line is dead.
 template <class Fits>
 bool Harm::HasBeen(const Fighter& fighter, Fits fits) const {
-  constexpr double late = 6;  // seconds
-  return fighter.been.HasAny(battle.Now() - late, fits);
+  constexpr double longestDelay = 6;
+  return fighter.trail.HasAnySince(battle.Now() - longestDelay, fits);
 }
 
 // His client has drawn a straight line that met nothing but the victim.
 bool Harm::CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const {
   constexpr float further = 1.5f;  // metres that he may have gone since his last step was told
-  if (!by.client) return true;     // bots know whom they see
-  const auto isThere = [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < beside; };
+  if (!by.isClient) return true;   // bots know whom they see
+  const auto isThere = [&](glm::vec3 at) { return glm::distance(at + middle, hit.point) < tolerance; };
   return HasBeen(victim, isThere) && HasBeen(by, [&](glm::vec3 at) {
            const float far = glm::dot(hit.point - at - eyes, hit.direction);
            const glm::vec3 from = hit.point - hit.direction * std::max(far, 0.f);
-           return glm::distance(from, at + eyes) < beside &&
+           return glm::distance(from, at + eyes) < tolerance &&
                   !battle.ways.IsWallBetween(from + hit.direction * std::clamp(far, 0.f, further), hit.point);
          });
 }
 
-void Harm::Note(Fighter& by, const ThrowGrenadeReq& grenade) const {
+void Harm::NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const {
   constexpr int carried = 2;
   constexpr float fastest = 45;  // metres a second
-  std::erase_if(by.bombs, [&](const Fighter::Bomb& one) { return battle.Now() > one.thrown + burns + late; });
+  std::erase_if(by.grenades,
+                [&](const Fighter::Grenade& one) { return battle.Now() > one.thrownAt + fuseSeconds + secondsLate; });
   const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;
-  const bool canBe = isEvent || (grenade.type == GrenadeType::Bomb && by.thrown < carried);
-  if (!canBe || !AreNear(by.seen.at, grenade.from, beside)) return;
-  ++by.thrown;
-  const float reach = std::min(glm::length(grenade.velocity), fastest) * float(burns) + beside;
-  by.bombs.push_back({grenade.from, reach, battle.Now()});
+  const bool canBe = isEvent || (grenade.type == GrenadeType::Bomb && by.grenadesThrown < carried);
+  if (!canBe || !AreNear(by.body.at, grenade.from, tolerance)) return;
+  ++by.grenadesThrown;
+  const float reach = std::min(glm::length(grenade.velocity), fastest) * float(fuseSeconds) + tolerance;
+  by.grenades.push_back({grenade.from, reach, battle.Now()});
 }
 
 // Clients let a grenade fly when they are told of the throw: whatever their line is like, the burst comes later.
 bool Harm::HasThrown(Fighter& by, const BombReq& burst) const {
   constexpr double clocksDiffer = .5;
   const bool isEvent = battle.Mode() == EGameModeType::MODETYPE_EVENT;  // some burst where they fall
-  const double soonest = isEvent ? 0 : burns - clocksDiffer;
-  const auto bomb = std::find_if(by.bombs.begin(), by.bombs.end(), [&](const Fighter::Bomb& one) {
-    const double burnt = battle.Now() - one.thrown;
-    return burnt >= soonest && burnt < burns + late && glm::distance(one.from, burst.at) < one.reach;
+  const double soonest = isEvent ? 0 : fuseSeconds - clocksDiffer;
+  const auto thrown = std::find_if(by.grenades.begin(), by.grenades.end(), [&](const Fighter::Grenade& one) {
+    const double burnt = battle.Now() - one.thrownAt;
+    return burnt >= soonest && burnt < fuseSeconds + secondsLate && glm::distance(one.from, burst.at) < one.reach;
   });
-  if (bomb == by.bombs.end()) return false;
-  by.bombs.erase(bomb);
+  if (thrown == by.grenades.end()) return false;
+  by.grenades.erase(thrown);
   return true;
 }
 
-int Harm::Most(const Fighter& by, const BombReq& burst, uint16_t victim) const {
+int Harm::MostDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const {
   constexpr int ofAMetre = 50;
   const Fighter* hurt = battle.Find(victim);
-  const auto isNear = [&](glm::vec3 at) { return glm::distance(at + middle, burst.at) < burstReach + beside; };
-  const bool canBe = hurt && AreNear(by.seen.at, burst.at, throwReach) && HasBeen(*hurt, isNear);
+  const auto isNear = [&](glm::vec3 at) { return glm::distance(at + middle, burst.at) < burstReach + tolerance; };
+  const bool canBe = hurt && AreNear(by.body.at, burst.at, throwReach) && HasBeen(*hurt, isNear);
   return canBe ? int(burstReach * ofAMetre) : 0;
 }
 
@@ -90,7 +92,7 @@ int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
   const bool counts = battle.phase == Battle::Phase::Fight && victim->takesPart && victim->health > 0 && damage > 0;
   if (!counts) return victim->health;
   victim->health = std::max(victim->health - std::min(damage, Fighter::wholeHealth), 0);
-  victim->moved.timesLeft = News::mostTimes;
+  victim->lastMove.timesLeft = News::mostTimes;
   if (victim->health == 0) fallen.push_back(news);
   return victim->health;
 }
@@ -99,39 +101,39 @@ Harm::Fallen Harm::Judge(Fighter& by, const FireReq& shot) {
   const Weapon* weapon = WeaponOf(by, shot);
   if (!weapon) return {};
   const bool isGun = weapon->group != Weapon::Knives && weapon->shotsAMinute > 0;
-  if (!by.shots.Spend(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
+  if (!by.secondsOfShooting.Spend(isGun ? 60. / weapon->shotsAMinute : .7, battle.Now())) return {};
   Fallen fallen;
-  FireAck told{shot};
-  for (ShotHit& hit : told.hits) {
+  FireAck answer{shot};
+  for (ShotHit& hit : answer.hits) {
     if (!hit.victim) continue;
-    const int harm = std::min(hit.value, Most(by, *weapon, hit));
-    hit.value = Hurt({by.user, hit.victim, shot.weapon, hit.head}, harm, fallen);
+    const int damage = std::min(hit.damage, MostDamage(by, *weapon, hit));
+    hit.healthLeft = Hurt({by.user, hit.victim, shot.weapon, hit.head}, damage, fallen);
   }
-  battle.TellAll(told);
+  battle.TellAll(answer);
   return fallen;
 }
 
 Harm::Fallen Harm::Judge(Fighter& by, const BombReq& burst) {
   const bool hurts = (burst.type == int32_t(GrenadeType::Bomb) || !burst.victims.empty()) && HasThrown(by, burst);
   Fallen fallen;
-  BombAck told{burst};
-  for (size_t i = 0; i < told.victims.size(); ++i) {
-    const int harm = hurts ? std::min(told.values[i], Most(by, burst, told.victims[i])) : 0;
-    told.values[i] = Hurt({by.user, told.victims[i], burst.weapon}, harm, fallen);
+  BombAck answer{burst.user, burst.type, burst.victims, {}, burst.weapon, burst.effect, burst.at};
+  for (size_t i = 0; i < burst.victims.size(); ++i) {
+    const int damage = hurts ? std::min(burst.damage[i], MostDamage(by, burst, burst.victims[i])) : 0;
+    answer.healthLeft.push_back(Hurt({by.user, burst.victims[i], burst.weapon}, damage, fallen));
   }
-  battle.TellAll(told);
+  battle.TellAll(answer);
   return fallen;
 }
 
 Harm::Fallen Harm::Judge(const Fighter& by, const DamageReq& poison) {
   constexpr int most = 3;
   Fighter* victim = battle.Find(poison.victim);
-  const bool canBe = battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.value <= most;  // there is none elsewhere
-  if (!canBe || !victim || !victim->poison.Spend(1, battle.Now())) return {};
+  const bool canBe =
+      battle.Mode() == EGameModeType::MODETYPE_EVENT && poison.damage <= most;  // there is none elsewhere
+  if (!canBe || !victim || !victim->poisonings.Spend(1, battle.Now())) return {};
   Fallen fallen;
-  DamageAck told{poison};
-  told.value = Hurt({by.user, poison.victim, poison.weapon}, poison.value, fallen);
-  battle.TellAll(told);
+  const int healthLeft = Hurt({by.user, poison.victim, poison.weapon}, poison.damage, fallen);
+  battle.TellAll(DamageAck{poison.user, poison.victim, healthLeft, poison.weapon});
   return fallen;
 }
 

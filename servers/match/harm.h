@@ -10,7 +10,7 @@ class Harm {
  public:
   explicit Harm(Battle& battle) : battle(battle) {}
 
-  void Note(Fighter& by, const ThrowGrenadeReq& grenade) const;
+  void NoteThrow(Fighter& by, const ThrowGrenadeReq& grenade) const;
 
   // Tells everybody what it has left of the victims. Who has fallen is told later: clients must know of the hit first,
   // since it throws the body back.
@@ -21,12 +21,12 @@ class Harm {
 
  private:
   const Weapon* WeaponOf(const Fighter& fighter, const FireReq& shot) const;  // none: he can't have shot
-  int Most(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const;
+  int MostDamage(const Fighter& by, const Weapon& weapon, const ShotHit& hit) const;
   template <class Fits>
   bool HasBeen(const Fighter& fighter, Fits fits) const;
   bool CanHaveSeen(const Fighter& by, const Fighter& victim, const ShotHit& hit) const;
   bool HasThrown(Fighter& by, const BombReq& burst) const;
-  int Most(const Fighter& by, const BombReq& burst, uint16_t victim) const;
+  int MostDamage(const Fighter& by, const BombReq& burst, uint16_t victim) const;
   int Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const;  // the health that is left
 
   Battle& battle;

@@ -11,22 +11,23 @@ namespace servers {
 
 using enum eTEAMFLAG;
 
-static std::set<std::string> ArmsOf(const Account& account, const Goods& goods) {
-  std::set<std::string> arms;
+static std::set<std::string> WeaponsOf(const Account& account, const Goods& goods) {
+  std::set<std::string> weapons;
   for (const XQ_WARE& ware : account.wares.wares)
     for (const int32_t serial : ware.iware) {
       const XQ_ITEM* item = serial ? account.FindItem(serial) : nullptr;
       const Weapon* weapon = item ? goods.FindWeapon(item->itemcode) : nullptr;
-      if (weapon) arms.insert(weapon->name);
+      if (weapon) weapons.insert(weapon->name);
     }
-  return arms;
+  return weapons;
 }
 
 Match::Match(GameServer& server, Room& room)
-    : battle(server, room), squad(battle, mission, [this](Fighter& bot, const Packet& packet) { Take(bot, packet); }) {
+    : battle(server, room),
+      squad(battle, mission, [this](Fighter& bot, const Packet& packet) { Receive(bot, packet); }) {
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) Expect(member);
   const auto isBot = [](const Fighter& fighter) { return fighter.bot != nullptr; };
-  if (std::any_of(battle.fighters.begin(), battle.fighters.end(), isBot)) waitsSince = battle.Now();
+  if (std::any_of(battle.fighters.begin(), battle.fighters.end(), isBot)) firstReadyAt = battle.Now();
 }
 
 // --- coming and going
@@ -34,49 +35,50 @@ Match::Match(GameServer& server, Room& room)
 void Match::Expect(const XQ_GAMEROOM_USERINFO& member) {
   Fighter* known = battle.Find(member.id);
   Fighter& fighter = known ? *known : battle.fighters.emplace_back();
-  battle.mostFighters = std::max(battle.mostFighters, battle.fighters.size());
+  battle.mostFightersAtOnce = std::max(battle.mostFightersAtOnce, battle.fighters.size());
   fighter.user = member.id;
   fighter.pos = member.pos;
-  fighter.watches = battle.room.Observes(member);
-  if (!fighter.watches) battle.clans[member.IsBlue()] = member.clan_name;
+  fighter.isObserver = battle.room.Observes(member);
+  if (!fighter.isObserver) battle.clans[member.IsBlue()] = member.clan_name;
   if (const Player* player = battle.PlayerOf(fighter)) {
-    fighter.client = player->IsClient();
-    fighter.arms = ArmsOf(*player->account, battle.server.shared.goods);
-    if (!known) fighter.set = player->account->wareInUse;
-    if (player->FightsByHimself() && !fighter.watches) squad.Recruit(fighter, *player->account);
+    fighter.isClient = player->IsClient();
+    fighter.weapons = WeaponsOf(*player->account, battle.server.shared.goods);
+    if (!known) fighter.weaponSet = player->account->wareInUse;
+    if (player->FightsByHimself() && !fighter.isObserver) squad.Recruit(fighter, *player->account);
   }
   PutAt(fighter, fighter.pos);
 }
 
-void Match::Enter(uint16_t user, std::function<void(const Packet&)> tell) {
+void Match::Enter(uint16_t user, std::function<void(const Packet&)> toClient) {
   Fighter* fighter = battle.Find(user);
   if (!fighter) return;
-  fighter->tell = std::move(tell);
-  fighter->tell(Pack(EnterAck{user}));
+  fighter->toClient = std::move(toClient);
+  fighter->toClient(Pack(EnterAck{user}));
   const News& news = mission.Latest();  // he may have missed it in a silence
-  if (fighter->loaded && battle.phase == Phase::Fight && !news.IsEmpty()) fighter->tell(news.packet);
+  if (fighter->clientHasLoaded && battle.phase == Phase::Fight && !news.IsEmpty()) fighter->toClient(news.packet);
 }
 
 void Match::Loaded(Player& player) {
   Fighter* fighter = battle.Find(player.id);
   if (!fighter) return player.Send(EndDataLoadingAck{1});
-  if (std::exchange(fighter->loaded, true)) return;
+  if (std::exchange(fighter->clientHasLoaded, true)) return;
   const double now = battle.Now();
-  if (waitsSince == 0) waitsSince = now;
+  if (firstReadyAt == 0) firstReadyAt = now;
   if (battle.phase == Phase::Loading) return;
   // Who was expected, but was slow, stands there and may go on.
   if (fighter->takesPart && battle.phase == Phase::Fight && fighter->health > 0) player.Send(GameStartNotice{});
   else player.Send(EndDataLoadingAck{0});
-  if (!std::exchange(fighter->takesPart, !fighter->watches)) {
+  if (!std::exchange(fighter->takesPart, !fighter->isObserver)) {
     for (Player* other : battle.server.players)
       if (other != &player && other->room == &battle.room && battle.room.Plays(other->id))
         other->Send(IntrusionUserSerialNotice{player.id, fighter->pos});
     fighter->health = HasRounds(battle.Mode()) ? 0 : Fighter::wholeHealth;  // he waits for the next round
   }
-  fighter->since = now;
-  fighter->newcomer = 2;
+  fighter->joinedAt = now;
+  fighter->briefingsLeft = 2;
   fighter->isNewUntil = now + 10;
-  if (battle.phase == Phase::Fight && fighter->tell) fighter->tell(Pack(TimerAck{float(battle.clockEnds - now)}));
+  if (battle.phase == Phase::Fight && fighter->toClient)
+    fighter->toClient(Pack(TimerAck{float(battle.clockEndsAt - now)}));
 }
 
 void Match::Leave(uint16_t user) {
@@ -96,12 +98,12 @@ void Match::Leave(uint16_t user) {
 void Match::PutAt(Fighter& fighter, size_t spawn) {
   const Ways& ways = battle.ways;
   const eTEAMFLAG side = battle.SideOf(fighter);
-  fighter.fell = fighter.seen.at;
-  fighter.begins = side == INDIVIDUAL ? ways.Begin(Ways::Alone, spawn)
-                                      : ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
-  fighter.seen = {fighter.user, fighter.begins, ways.IsEmpty() ? 0 : ways.Nearest(fighter.begins), false};
-  fighter.been.Add(fighter.begins, battle.Now());
-  if (fighter.bot) fighter.bot->Spawn(fighter.begins);
+  fighter.placeBefore = fighter.body.at;
+  fighter.spawnPlace = side == INDIVIDUAL ? ways.Begin(Ways::Alone, spawn)
+                                          : ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
+  fighter.body = {fighter.user, fighter.spawnPlace, ways.IsEmpty() ? 0 : ways.Nearest(fighter.spawnPlace), false};
+  fighter.trail.Add(fighter.spawnPlace, battle.Now());
+  if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
 }
 
 void Match::Spawn(const std::vector<Fighter*>& fallen) {
@@ -109,12 +111,12 @@ void Match::Spawn(const std::vector<Fighter*>& fallen) {
   UserReviveNotice notice;
   for (Fighter* fighter : fallen) {
     fighter->health = Fighter::wholeHealth;
-    fighter->revives = 0;
-    fighter->thrown = 0;
-    fighter->stance = {};  // he stands
-    fighter->lives = battle.Now();
+    fighter->revivesAt = 0;
+    fighter->grenadesThrown = 0;
+    fighter->lastStance = {};  // he stands
+    fighter->spawnedAt = battle.Now();
     const int spawn = HasTeams(battle.Mode()) ? fighter->pos : (fighter->pos + 5 * (fighter->deaths + 1)) % spawns;
-    notice.users.push_back({fighter->user, fighter->set, uint8_t(spawn)});
+    notice.users.push_back({fighter->user, fighter->weaponSet, uint8_t(spawn)});
     PutAt(*fighter, size_t(spawn));
   }
   battle.TellOfGame(notice);
@@ -138,13 +140,13 @@ void Match::Fall(KillInfoAck news) {
   mission.LoseCarrier(dead);
   if (isEnemy) {
     ++killer.kills;
-    CountKill(battle.server.shared.goods.FindNamedWeapon(news.weapon), news.headshot, killer.forClan);
+    CountKill(battle.server.shared.goods.FindNamedWeapon(news.weapon), news.headshot, killer.clanRecord);
     if (CountsPoints(battle.Mode())) battle.ScoreOf(killer) += pointsOfAKill;
   }
   news.kills = killer.kills;
   battle.TellAll(news);
   battle.TellOfGame(UserDeadNotice{news});
-  if (!HasRounds(battle.Mode())) dead.revives = battle.Now() + secondsToRevive;
+  if (!HasRounds(battle.Mode())) dead.revivesAt = battle.Now() + secondsToRevive;
 }
 
 // --- rounds
@@ -160,26 +162,26 @@ void Match::Live() {
   }
   reminders.Live();
   if (battle.phase == Phase::Loading) {
-    if (battle.IsLoaded() || (waitsSince > 0 && now >= waitsSince + secondsToWait)) Begin();
-  } else if (battle.phase == Phase::Pause && now >= nextRound) {
+    if (battle.IsLoaded() || (firstReadyAt > 0 && now >= firstReadyAt + secondsToWait)) Begin();
+  } else if (battle.phase == Phase::Pause && now >= nextRoundAt) {
     StartRound();
   } else if (battle.phase == Phase::Fight) {
     std::vector<Fighter*> due;
     for (Fighter& fighter : battle.fighters)
-      if (fighter.revives && now >= fighter.revives) due.push_back(&fighter);
+      if (fighter.revivesAt && now >= fighter.revivesAt) due.push_back(&fighter);
     if (!due.empty()) Spawn(due);
     squad.Live(secondsBetweenMoves);
     if (const Mission::Winner winner = mission.Live()) EndRound(*winner);
-    if (now >= battle.clockEnds && !mission.Charged()) TimeIsUp();
+    if (now >= battle.clockEndsAt && !mission.ChargedArea()) TimeIsUp();
   }
 }
 
 void Match::Begin() {
   battle.phase = Phase::Fight;
-  began = battle.Now();
+  beganAt = battle.Now();
   for (Fighter& fighter : battle.fighters) {
-    fighter.lives = fighter.since = began;
-    fighter.takesPart = !fighter.watches;
+    fighter.spawnedAt = fighter.joinedAt = beganAt;
+    fighter.takesPart = !fighter.isObserver;
   }
   mission.Begin();
   BeginMatch(battle.server, battle.room);
@@ -190,7 +192,7 @@ void Match::Begin() {
 
 void Match::StartClock() {
   const float time = SecondsToPlay(battle.Mode());
-  battle.clockEnds = battle.Now() + time;
+  battle.clockEndsAt = battle.Now() + time;
   battle.TellAll(TimerAck{time});
 }
 
@@ -214,14 +216,14 @@ void Match::TimeIsUp() {
 
 void Match::EndRoundIfDecided() {
   if (battle.IsBeaten(BLUETEAM)) return EndRound(REDTEAM);
-  if (battle.IsBeaten(REDTEAM) && !mission.Charged()) EndRound(BLUETEAM);  // a charge that ticks can still win it
+  if (battle.IsBeaten(REDTEAM) && !mission.ChargedArea()) EndRound(BLUETEAM);  // a charge that ticks can still win it
 }
 
 void Match::EndRound(eTEAMFLAG winner) {
   constexpr double pause = 5;
   if (battle.phase != Phase::Fight) return;
   battle.phase = Phase::Pause;
-  nextRound = battle.Now() + pause;
+  nextRoundAt = battle.Now() + pause;
   battle.TellOfGame(EndGameRoundReq{winner});
   squad.Learn(afterRound, [&](const Fighter& one) { return battle.SideOf(one) == winner; });
   if (++battle.scores[IsBlue(winner)] >= battle.room.state.condition) End();

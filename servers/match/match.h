@@ -15,11 +15,11 @@ class Match {
 
   void Expect(const XQ_GAMEROOM_USERINFO& member);
   bool Expects(uint16_t user) { return battle.Find(user); }
-  void Enter(uint16_t user, std::function<void(const Packet&)> tell);  // through the match server
-  void Loaded(Player& player);                                         // the player has loaded the map
+  void Enter(uint16_t user, std::function<void(const Packet&)> toClient);  // through the match server
+  void Loaded(Player& player);                                             // the player has loaded the map
   void Leave(uint16_t user);
-  void Take(uint16_t user, const Packet& packet);  // what he tells
-  void Live();                                     // several times a second
+  void Receive(uint16_t user, const Packet& packet);
+  void Live();  // several times a second
   void End();
   bool IsOf(const Room& room) const { return &battle.room == &room; }
   bool IsForgotten() const;  // some time after its end: until then they tell each other where they have stopped
@@ -27,12 +27,12 @@ class Match {
  private:
   using Phase = Battle::Phase;
 
-  // What players tell: told.cpp has a table of it.
+  // What players tell: match_claims.cpp has a table of it.
   using Listener = void (*)(Match&, Fighter&, const Packet&);
   template <class Message>
   static std::pair<const uint16_t, Listener> On();
-  static const std::map<uint16_t, Listener> told;
-  void Take(Fighter& fighter, const Packet& packet);
+  static const std::map<uint16_t, Listener> listeners;
+  void Receive(Fighter& fighter, const Packet& packet);
   void Hear(Fighter& fighter, const PlayLatencyReq& question);
   void Hear(Fighter& fighter, const ExitDuringPlayReq& exit);
   void Hear(Fighter& fighter, const MoveReq& move);
@@ -69,8 +69,8 @@ class Match {
   Harm harm{battle};
   Squad squad;
   Reminders reminders{battle, mission};
-  double waitsSince = 0;  // somebody who is ready; the others have some time
-  double began = 0, nextRound = 0, endedAt = 0;
+  double firstReadyAt = 0;  // from then on the others have some time
+  double beganAt = 0, nextRoundAt = 0, endedAt = 0;
 };
 
 }  // namespace servers

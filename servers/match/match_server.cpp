@@ -80,7 +80,7 @@ void MatchServer::Hear(Datagrams::Sender sender, std::span<const uint8_t> datagr
 void MatchServer::Take(const Player& player, const Packet& packet) {
   if (!player.room) return;
   const auto match = matches.find(player.room->id);  // it may have just ended
-  if (match != matches.end() && match->second.IsOf(*player.room)) match->second.Take(player.id, packet);
+  if (match != matches.end() && match->second.IsOf(*player.room)) match->second.Receive(player.id, packet);
 }
 
 void MatchServer::Enter(Datagrams::Sender sender, const EnterReq& request) {

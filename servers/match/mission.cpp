@@ -8,14 +8,14 @@ using Goal = Ways::Goal;
 using enum eTEAMFLAG;
 
 void Mission::Begin() {
-  charged = carrier = 0;
-  news = {};
+  chargedArea = carrier = 0;
+  latest = {};
   if (const Goal* loot = battle.ways.FindGoal(Goal::Loot, 1)) lootAt = loot->at;
 }
 
 Mission::Winner Mission::Live() {
-  if (!charged || battle.Now() < explodes) return {};
-  charged = 0;
+  if (!chargedArea || battle.Now() < explodesAt) return {};
+  chargedArea = 0;
   battle.TellAll(MissionObjExplosionAck{});
   return REDTEAM;
 }
@@ -27,11 +27,11 @@ void Mission::TimeIsUp() {
 bool Mission::IsAt(const Fighter& fighter, Goal::Kind kind, int index) const {
   constexpr float reach = 3;
   const Goal* goal = battle.ways.FindGoal(kind, index);
-  return goal && AreNear(fighter.seen.at, goal->at, reach);
+  return goal && AreNear(fighter.body.at, goal->at, reach);
 }
 
 void Mission::Tell(const Packet& packet) {
-  battle.TellNews(news, packet);
+  battle.TellNews(latest, packet);
   for (Fighter& fighter : battle.fighters)
     if (fighter.bot) fighter.bot->Send({});  // there is something else to do now
 }
@@ -40,25 +40,25 @@ void Mission::Tell(const Packet& packet) {
 
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjInstallReq& plant) {
   constexpr double secondsToExplode = 48;  // a little more than the clients count
-  const bool canBe = battle.phase == Battle::Phase::Fight && !charged && fighter.health > 0 &&
+  const bool canBe = battle.phase == Battle::Phase::Fight && !chargedArea && fighter.health > 0 &&
                      battle.SideOf(fighter) == REDTEAM && IsAt(fighter, Goal::Charge, plant.area);
   if (!canBe) return {};
-  charged = plant.area;
-  explodes = battle.Now() + secondsToExplode;
+  chargedArea = plant.area;
+  explodesAt = battle.Now() + secondsToExplode;
   Tell(Pack(MissionObjInstallAck{plant}));
   return {};
 }
 Mission::Winner Mission::Do(const Fighter& fighter, const MissionObjDismantlingReq& defuse) {
-  const bool canBe =
-      charged && fighter.health > 0 && battle.SideOf(fighter) == BLUETEAM && IsAt(fighter, Goal::Charge, charged);
+  const bool canBe = chargedArea && fighter.health > 0 && battle.SideOf(fighter) == BLUETEAM &&
+                     IsAt(fighter, Goal::Charge, chargedArea);
   if (!canBe) return {};
-  charged = 0;
+  chargedArea = 0;
   battle.TellAll(MissionObjDismantlingAck{defuse});
   return BLUETEAM;
 }
 Mission::Winner Mission::Do(const Fighter&, const MissionObjExplosionReq&) {
   constexpr double clocksDiffer = 5;
-  if (battle.Now() >= explodes - clocksDiffer) explodes = battle.Now();
+  if (battle.Now() >= explodesAt - clocksDiffer) explodesAt = battle.Now();
   return Live();
 }
 
@@ -70,7 +70,7 @@ bool Mission::Robs(const Fighter& fighter) const {
 
 glm::vec3 Mission::LootAt() const {
   const Fighter* fighter = carrier ? battle.Find(carrier) : nullptr;
-  return fighter ? fighter->seen.at : lootAt;
+  return fighter ? fighter->body.at : lootAt;
 }
 void Mission::Drop(glm::vec3 at) {
   carrier = 0;
@@ -78,7 +78,7 @@ void Mission::Drop(glm::vec3 at) {
   Tell(Pack(AllAroundAck{{AllAround::PlunderDataRun{false, 0, at}}}));
 }
 void Mission::LoseCarrier(const Fighter& fighter) {
-  if (carrier == fighter.user) Drop(fighter.seen.at);
+  if (carrier == fighter.user) Drop(fighter.body.at);
 }
 
 Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::PlunderDataRun& loot) {
@@ -88,7 +88,7 @@ Mission::Winner Mission::Do(const Fighter& fighter, const AllAround::PlunderData
   }
   constexpr float reach = 2;
   const bool canBe = !carrier && Robs(fighter) && loot.user == fighter.user && battle.ways.FindGoal(Goal::Loot, 1) &&
-                     AreNear(fighter.seen.at, lootAt, reach);
+                     AreNear(fighter.body.at, lootAt, reach);
   if (!canBe) return {};
   carrier = fighter.user;
   Tell(Pack(AllAroundAck{{loot}}));

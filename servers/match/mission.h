@@ -15,8 +15,8 @@ class Mission {
   Winner Live();
   void TimeIsUp();
   void LoseCarrier(const Fighter& fighter);  // if it is he who falls or leaves
-  void TellAgain() { battle.TellAgain(news); }
-  const News& Latest() const { return news; }
+  void TellAgain() { battle.TellAgain(latest); }
+  const News& Latest() const { return latest; }
 
   // What players do for it; nothing comes of what can't be.
   Winner Do(const Fighter& fighter, const MissionObjInstallReq& plant);
@@ -26,8 +26,8 @@ class Mission {
   Winner Do(const Fighter& fighter, const AllAround::PlunderDataResult& home);
   Winner Do(const Fighter& fighter, const AllAround::EscapeDataResult& boat);
 
-  int Charged() const { return charged; }       // where the charge ticks; 0: nowhere
-  uint16_t Carrier() const { return carrier; }  // of the loot; 0: it lies there
+  int ChargedArea() const { return chargedArea; }  // where the charge ticks; 0: nowhere
+  uint16_t Carrier() const { return carrier; }     // of the loot; 0: it lies there
   glm::vec3 LootAt() const;
 
  private:
@@ -37,11 +37,11 @@ class Mission {
   void Tell(const Packet& packet);
 
   Battle& battle;
-  int charged = 0;
-  double explodes = 0;  // if no client has told so by then
+  int chargedArea = 0;
+  double explodesAt = 0;  // if no client has told so by then
   uint16_t carrier = 0;
   glm::vec3 lootAt{0};  // while nobody carries it
-  News news;
+  News latest;
 };
 
 }  // namespace servers

@@ -10,10 +10,10 @@ namespace servers {
 namespace {
 
 void CountDeeds(const Battle& battle, const Fighter& fighter, bool stayed) {
-  Player* player = fighter.watches || !fighter.loaded ? nullptr : battle.PlayerOf(fighter);
+  Player* player = fighter.isObserver || !fighter.clientHasLoaded ? nullptr : battle.PlayerOf(fighter);
   if (!player) return;
-  CountMatch(*player,
-             {int32_t(battle.Now() - fighter.since), fighter.kills, int32_t(fighter.forClan.headshotKills), stayed});
+  CountMatch(*player, {int32_t(battle.Now() - fighter.joinedAt), fighter.kills,
+                       int32_t(fighter.clanRecord.headshotKills), stayed});
 }
 
 // Clients count players, missions and seconds themselves, and differ a little: he may be right.
@@ -32,12 +32,13 @@ Reward MostFor(const Battle& battle, const Fighter& fighter, const Account& acco
                 .missions = rounds,
                 .rank = 1 + int(std::count_if(battle.fighters.begin(), battle.fighters.end(), isBetter)),
                 .round = rounds + 1,
-                .timeLeft = float(battle.clockEnds - battle.Now()) - clocksDiffer,
+                .timeLeft = float(battle.clockEndsAt - battle.Now()) - clocksDiffer,
                 .pointUp = had(WebItem::DoublePoints),
                 .doubleUp = had(WebItem::DoubleUp),
                 .addPoint = forClothes};
   Reward most;
-  for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.mostFighters); ++merits.players) {
+  for (merits.players = int(battle.fighters.size()); merits.players <= int(battle.mostFightersAtOnce);
+       ++merits.players) {
     const Reward reward = RewardFor(merits);
     most = {std::max(most.point, reward.point), std::max(most.SP, reward.SP)};
   }
@@ -55,11 +56,11 @@ void TellResult(Player& player, const MatchResult& result) {
 }
 
 void CountFor(const std::string& clan, const Battle& battle, Fighter& fighter, bool hasWon) {
-  Player* player = fighter.watches ? nullptr : battle.PlayerOf(fighter);
+  Player* player = fighter.isObserver ? nullptr : battle.PlayerOf(fighter);
   if (!player || player->account->clan.clan_name != clan) return;  // it let him go meanwhile
-  ++(hasWon ? fighter.forClan.wins : fighter.forClan.losses);
-  fighter.forClan.deaths = uint32_t(fighter.deaths);
-  CountForClan(*player, fighter.forClan);
+  ++(hasWon ? fighter.clanRecord.wins : fighter.clanRecord.losses);
+  fighter.clanRecord.deaths = uint32_t(fighter.deaths);
+  CountForClan(*player, fighter.clanRecord);
 }
 
 // Each side is a clan; who is left alone has won.
@@ -90,13 +91,13 @@ void PayAll(Battle& battle) {
   for (const Fighter& fighter : battle.fighters) {
     CountDeeds(battle, fighter, true);
     Player* player = battle.PlayerOf(fighter);
-    if (player && !fighter.watches && (fighter.loaded || fighter.bot))
+    if (player && !fighter.isObserver && (fighter.clientHasLoaded || fighter.bot))
       player->account->unpaid = {battle.HasWon(fighter),
                                  fighter.kills,
                                  fighter.deaths,
-                                 int32_t(fighter.forClan.headshotKills),
+                                 int32_t(fighter.clanRecord.headshotKills),
                                  MostFor(battle, fighter, *player->account),
-                                 battle.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.set};
+                                 battle.Mode() == EGameModeType::MODETYPE_EVENT ? -1 : fighter.weaponSet};
   }
   if (IsForClans(battle.Mode())) CountClans(battle);
   for (const Fighter& fighter : battle.fighters)

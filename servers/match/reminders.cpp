@@ -2,17 +2,17 @@
 
 namespace servers {
 
-static Packet HealthOf(const Fighter& fighter) { return Pack(DamageAck{{0, fighter.user, fighter.health, ""}}); }
+static Packet HealthOf(const Fighter& fighter) { return Pack(DamageAck{0, fighter.user, fighter.health, ""}); }
 
 void Reminders::Live() {
   constexpr double often = 1;
-  if (battle.Now() < last + often) return;
-  last = battle.Now();
+  if (battle.Now() < remindedAt + often) return;
+  remindedAt = battle.Now();
   battle.TellAll(AliveCheckAck{});
   for (Fighter& fighter : battle.fighters) {
     Remind(fighter);
-    if (fighter.newcomer == 0) continue;
-    --fighter.newcomer;
+    if (fighter.briefingsLeft == 0) continue;
+    --fighter.briefingsLeft;
     TellHowItStands(fighter);
   }
   if (battle.phase == Battle::Phase::Fight) mission.TellAgain();
@@ -20,25 +20,25 @@ void Reminders::Live() {
 
 void Reminders::Remind(Fighter& fighter) {
   constexpr double quiet = .3;
-  battle.TellAgain(fighter.stance);
-  if (fighter.moved.timesLeft == 0 || battle.Now() < fighter.movedAt + quiet) return;
-  if (!fighter.moved.IsEmpty()) battle.TellAll(fighter.moved.packet);
-  --fighter.moved.timesLeft;
+  battle.TellAgain(fighter.lastStance);
+  if (fighter.lastMove.timesLeft == 0 || battle.Now() < fighter.movedAt + quiet) return;
+  if (!fighter.lastMove.IsEmpty()) battle.TellAll(fighter.lastMove.packet);
+  --fighter.lastMove.timesLeft;
   if (fighter.health > 0 && fighter.health < Fighter::wholeHealth) battle.TellAll(HealthOf(fighter));
 }
 
 // The captain's client tells it, too, but that may be lost, and not every captain is a client.
 void Reminders::TellHowItStands(const Fighter& newcomer) {
-  const auto& tell = newcomer.tell;
+  const auto& tell = newcomer.toClient;
   if (!tell || battle.phase != Battle::Phase::Fight) return;
-  AllAround::UserDataForNewUser state{newcomer.user, float(battle.clockEnds - battle.Now())};
+  AllAround::UserDataForNewUser state{newcomer.user, float(battle.clockEndsAt - battle.Now())};
   for (const Fighter& one : battle.fighters)
-    if (&one != &newcomer && !one.watches)
-      state.users.push_back({one.user, one.health, one.seen.at, one.kills, one.deaths, one.slot});
+    if (&one != &newcomer && !one.isObserver)
+      state.users.push_back({one.user, one.health, one.body.at, one.kills, one.deaths, one.weaponSlot});
   tell(Pack(AllAroundAck{{std::move(state)}}));
   for (const Fighter& one : battle.fighters) {
     if (one.health > 0 && one.health < Fighter::wholeHealth) tell(HealthOf(one));
-    if (!one.stance.IsEmpty()) tell(one.stance.packet);
+    if (!one.lastStance.IsEmpty()) tell(one.lastStance.packet);
   }
   if (HasTeams(battle.Mode()))
     tell(Pack(AllAroundAck{{AllAround::TeamWinDataForNewUser{newcomer.user, battle.scores[1], battle.scores[0]}}}));

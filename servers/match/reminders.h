@@ -16,7 +16,7 @@ class Reminders {
 
   Battle& battle;
   Mission& mission;
-  double last = 0;
+  double remindedAt = 0;
 };
 
 }  // namespace servers

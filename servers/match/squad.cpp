@@ -41,7 +41,7 @@ BotSkill Squad::SkillOf(uint16_t bot) const {
 void Squad::Learn(float much, const std::function<bool(const Fighter&)>& hasWon) {
   for (const Fighter& fighter : battle.fighters) {
     Player* player = battle.PlayerOf(fighter);
-    if (!player || player->FightsByHimself() || fighter.watches) continue;
+    if (!player || player->FightsByHimself() || fighter.isObserver) continue;
     float& level = player->account->rivals;
     level = std::clamp(hasWon(fighter) ? level * much : level / much, .2f, 3.f);
   }
@@ -60,8 +60,8 @@ std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
   std::vector<BotFighter::Enemy> enemies;
   for (const Fighter& one : battle.fighters) {
     if (&one == &bot || one.health <= 0 || !one.IsThere() || !battle.AreEnemies(bot, one)) continue;
-    enemies.push_back(one.seen);
-    enemies.back().isHidden = IsSmokeBetween(bot.bot->At(), one.seen.at);
+    enemies.push_back(one.body);
+    enemies.back().isHidden = IsSmokeBetween(bot.bot->At(), one.body.at);
   }
   return enemies;
 }
@@ -70,13 +70,14 @@ std::vector<BotFighter::Enemy> Squad::EnemiesOf(const Fighter& bot) const {
 
 void Squad::Smoke(glm::vec3 at) {
   constexpr double lasts = 12;  // seconds
-  std::erase_if(smokes, [this](const Cloud& smoke) { return smoke.ends < battle.Now(); });
+  std::erase_if(smokes, [this](const Cloud& smoke) { return smoke.endsAt < battle.Now(); });
   smokes.push_back({at, battle.Now() + lasts});
 }
 
 bool Squad::IsSmokeBetween(glm::vec3 one, glm::vec3 other) const {
-  return std::any_of(smokes.begin(), smokes.end(),
-                     [&](const Cloud& smoke) { return smoke.ends > battle.Now() && IsBetween(smoke.at, one, other); });
+  return std::any_of(smokes.begin(), smokes.end(), [&](const Cloud& smoke) {
+    return smoke.endsAt > battle.Now() && IsBetween(smoke.at, one, other);
+  });
 }
 
 // --- for their side's mission
@@ -90,7 +91,7 @@ void Squad::Send(Fighter& bot, glm::vec3 to, float seconds, const Request& reque
 
 void Squad::Attack(Fighter& bot) {
   const Ways& ways = battle.ways;
-  if (mission.Charged()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.Charged())->at);
+  if (mission.ChargedArea()) return bot.bot->Guard(ways.FindGoal(Goal::Charge, mission.ChargedArea())->at);
   const bool myTurn = (bot.pos / 2 + battle.scores[0] + battle.scores[1]) % 2;  // the others look after him
   if (!myTurn) return;
   const int area = 1 + bot.user % 2;
@@ -106,9 +107,9 @@ void Squad::Attack(Fighter& bot) {
 
 void Squad::Defend(Fighter& bot) {
   const Ways& ways = battle.ways;
-  const int charged = mission.Charged();
-  if (const Goal* charge = ways.FindGoal(Goal::Charge, charged ? charged : 1 + bot.user % 2)) {
-    if (!charged) return bot.bot->Guard(charge->at);
+  const int chargedArea = mission.ChargedArea();
+  if (const Goal* charge = ways.FindGoal(Goal::Charge, chargedArea ? chargedArea : 1 + bot.user % 2)) {
+    if (!chargedArea) return bot.bot->Guard(charge->at);
     Send(bot, charge->at, toPlant, MissionObjDismantlingReq{bot.user});
   }
   if (const Goal* boat = ways.FindGoal(Goal::Boat, 0)) bot.bot->Guard(boat->at);

@@ -36,7 +36,7 @@ class Squad {
   float rivals = 1;  // how good they are
   struct Cloud {
     glm::vec3 at{0};
-    double ends = 0;
+    double endsAt = 0;
   };
   std::vector<Cloud> smokes;
 };

@@ -44,7 +44,7 @@ TEST(Samples, MatchHarm) {
       FireReq{.user = 258,
               .weapon = "M870",
               .hits = {{.victim = 259,
-                        .value = 40,
+                        .damage = 40,
                         .head = true,
                         .direction = {0, 0, 1},
                         .point = {1, 2, 3},
@@ -62,16 +62,12 @@ TEST(Samples, MatchHarm) {
                                 .name = "M18_Smoke",
                                 .damage = 300},
                 "0201 03 0000803F 00000040 00004040 000080BF 0000003F 00008040 'M18_Smoke'00 2C010000");
-  ExpectRelayed(
-      BombReq{.user = 258,
-              .type = 1,
-              .victims = {259, 260},
-              .values = {80, -1},
-              .weapon = "M67_Grenade",
-              .effect = "Explosion",
-              .at = {1, 2, 3}},
-      "0201 01000000 02000000 0301 0401 50000000 FFFFFFFF 'M67_Grenade'00 'Explosion'00 0000803F 00000040 00004040");
-  ExpectRelayed(DamageReq{.user = 258, .victim = 259, .value = 3, .weapon = "M9"}, "0201 0301 03000000 'M9'00");
+  const auto burst =
+      "0201 01000000 02000000 0301 0401 50000000 FFFFFFFF 'M67_Grenade'00 'Explosion'00 0000803F 00000040 00004040";
+  ExpectSample(BombReq{258, 1, {259, 260}, {80, -1}, "M67_Grenade", "Explosion", {1, 2, 3}}, burst);
+  ExpectSample(BombAck{258, 1, {259, 260}, {80, -1}, "M67_Grenade", "Explosion", {1, 2, 3}}, burst);
+  ExpectSample(DamageReq{258, 259, 3, "M9"}, "0201 0301 03000000 'M9'00");
+  ExpectSample(DamageAck{258, 259, 3, "M9"}, "0201 0301 03000000 'M9'00");
   ExpectSample(KillInfoReq{.killer = 258, .dead = 259, .weapon = "M9", .headshot = true}, "0201 0301 'M9'00 01");
   ExpectSample(KillInfoAck{.killer = 258, .dead = 259, .weapon = "M9", .headshot = true, .kills = 12},
                "0201 0301 'M9'00 01 0C000000");

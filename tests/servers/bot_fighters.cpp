@@ -28,7 +28,7 @@ TEST(BotFighters, FightLikePeople) {
         if (packet.id != uint16_t(FireReq::id)) return;
         const ShotHit hit = Unpack<FireReq>(packet.payload).hits.at(0);
         ++shots;
-        if (hit.value == -1) return;
+        if (hit.damage == -1) return;
         ++hits;
         EXPECT_TRUE(ways.Sees(ways.Nearest(all[user]->At()), ways.Nearest(all[hit.victim]->At())));
       }));

@@ -172,7 +172,7 @@ TEST_F(ClanWar, CountsForBothClansAndTheirPeople) {
   Begin();
   const uint16_t me = IdOf("veteran"), enemy = IdOf("recruit");
   for (int second = 0; second < 90 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
-    servers.Fight("veteran", FireReq{me, "Longshore", {{.victim = enemy, .value = 100}}});
+    servers.Fight("veteran", FireReq{me, "Longshore", {{.victim = enemy, .damage = 100}}});
     servers.Advance(1);
   }
   const auto dockers = Asked<OwnClanNotice>("veteran", ClanInfoReq{}),

@@ -220,7 +220,7 @@ TEST(MissionsOfTheDay, AreCountedFromTheMatchesThatWerePlayed) {
   };
   const uint16_t ann = idOf("ann"), bob = idOf("bob");
   for (int second = 0; second < 120 && servers.FindRoom(1)->status == Room_Info::Playing; ++second) {
-    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .value = 100, .head = second < 20}}});
+    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100, .head = second < 20}}});
     servers.Advance(1);
   }
   const auto hers = record("ann"), his = record("bob");

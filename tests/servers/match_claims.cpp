@@ -73,7 +73,7 @@ TEST(MatchClaims, OfPlayersAreOfThemselves) {
   EXPECT_TRUE(duel.IsBelieved("ann", MoveReq{ann, {1, 2, 3}}));
   EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{bob, {1, 2, 3}}));
   EXPECT_FALSE(duel.IsBelieved("ann", MoveReq{ann, {1, std::nanf(""), 3}}));
-  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "Longshore", {{.victim = bob, .value = 10}}}));
+  EXPECT_FALSE(duel.IsBelieved("ann", FireReq{bob, "Longshore", {{.victim = bob, .damage = 10}}}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::RandomSpawn{{{ann, 0, 0}}}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::Death{bob, false, ann}));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::EscapeDataResult{true})) << "there is no boat here";
@@ -81,8 +81,8 @@ TEST(MatchClaims, OfPlayersAreOfThemselves) {
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::TeamWinDataForNewUser{bob, 0, 0}))
       << "he has been there from the beginning";
 
-  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .value = 100}}}));
-  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .value = 100}}})) << "he is dead";
+  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}}));
+  EXPECT_FALSE(duel.IsBelieved("bob", FireReq{bob, "Longshore", {{.victim = ann, .damage = 100}}})) << "he is dead";
 }
 
 TEST(MatchClaims, OfTheChargeFitSideAndClock) {
@@ -141,16 +141,16 @@ TEST(MatchClaims, OfHarmFitTheWeapon) {
   const uint16_t ann = duel.ann, bob = duel.bob;
   auto shoot = [&](const char* weapon, int harm) {  // what it leaves of bob
     duel.servers.HeardInMatch("bob");
-    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .value = harm}}});
+    duel.servers.Fight("ann", FireReq{ann, weapon, {{.victim = bob, .damage = harm}}});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
-      if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).value;
+      if (packet.id == static_cast<uint16_t>(FireAck::id)) return Unpack<FireAck>(packet.payload).hits.at(0).healthLeft;
     return -1;
   };
   EXPECT_EQ(shoot("of his own making", 50), -1);
   EXPECT_EQ(shoot("Old Breaker", 20), 80);
   EXPECT_EQ(shoot("Old Breaker", 1000), 20);
   EXPECT_EQ(shoot("Shiv", 190), 20) << "bob is far from her";
-  const ShotHit pellet{.victim = bob, .value = 1};
+  const ShotHit pellet{.victim = bob, .damage = 1};
   EXPECT_FALSE(duel.IsBelieved("ann", FireReq{ann, "Old Breaker", {pellet, pellet}})) << "it has one bullet at a time";
 }
 
@@ -163,9 +163,9 @@ TEST(MatchClaims, OfBurstsFitThrowAndPockets) {
   };
   const auto leaves = [&](glm::vec3 at) {  // of bob
     duel.servers.HeardInMatch("bob");
-    duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .values = {10}, .at = at});
+    duel.servers.Fight("ann", BombReq{.user = duel.ann, .victims = {duel.bob}, .damage = {10}, .at = at});
     for (const Packet& packet : duel.servers.HeardInMatch("bob"))
-      if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).values.at(0);
+      if (packet.id == uint16_t(BombAck::id)) return Unpack<BombAck>(packet.payload).healthLeft.at(0);
     return -1;
   };
   EXPECT_EQ(leaves({5, 0, 0}), 100) << "nobody has thrown it";
@@ -226,7 +226,7 @@ TEST(MatchClaims, OfPoisonFitTheTime) {
     for (int i = 0; i < 1000; ++i) servers.Fight("ann", poison);
     int health = 100;
     for (const Packet& packet : servers.HeardInMatch("bob"))
-      if (packet.id == uint16_t(DamageAck::id)) health = Unpack<DamageAck>(packet.payload).value;
+      if (packet.id == uint16_t(DamageAck::id)) health = Unpack<DamageAck>(packet.payload).healthLeft;
     return health;
   };
   EXPECT_EQ(leaves(), 37);
@@ -269,7 +269,7 @@ TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
 TEST(MatchClaims, OfShotsNeedAWeaponThatOneHas) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;
-  const FireReq shot{ann, "Marksman Heron", {{.victim = bob, .value = 10}}};
+  const FireReq shot{ann, "Marksman Heron", {{.victim = bob, .damage = 10}}};
   EXPECT_FALSE(duel.IsBelieved("ann", shot));
   EXPECT_FALSE(duel.IsFactBelieved("ann", AllAround::PickUp{ann, bob, "Marksman Heron"})) << "nobody had one";
   EXPECT_FALSE(duel.IsBelieved("ann", shot));

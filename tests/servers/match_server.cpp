@@ -123,7 +123,7 @@ TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
     servers.Advance(16);
     EXPECT_TRUE(ann.Receive<GameStartNotice>());
     const auto members = servers.FindRoom(1)->state.members;
-    if (isShot) servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .value = 100}}});
+    if (isShot) servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .damage = 100}}});
     EXPECT_EQ(bool(ann.Receive<EndGameRoundReq>()), isShot);
     ann.Send(EndDataLoadingReq{});
     if (isShot) EXPECT_TRUE(ann.Receive<EndDataLoadingAck>()) << "she waits for the next round";
@@ -149,7 +149,7 @@ TEST(MatchServer, RoundEndsWhenASideHasOnlyPeopleWhoStillLoad) {
   }
   servers.Advance(16);
   const auto members = servers.FindRoom(1)->state.members;
-  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[2].id, .value = 100}}});
+  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[2].id, .damage = 100}}});
   EXPECT_TRUE(ann.Receive<EndGameRoundReq>());
 }
 
@@ -190,7 +190,7 @@ TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
   servers.Ask("bob", EndDataLoadingReq{});
   servers.Advance(5);
   const auto members = servers.FindRoom(1)->state.members;
-  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .value = 100}}});
+  servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[0].id, .damage = 100}}});
   servers.Advance(6);
   const auto back = veteran.Receive<UserReviveNotice>();
   ASSERT_TRUE(back);
@@ -208,7 +208,7 @@ TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {
   const auto kills = [&](size_t victim) {
     servers.HeardInMatch("bob");
     servers.Advance(5);
-    servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[victim].id, .value = 100}}});
+    servers.Fight("bob", FireReq{members[1].id, "Longshore", {{.victim = members[victim].id, .damage = 100}}});
     const auto heard = servers.HeardInMatch("bob");
     return std::count_if(heard.begin(), heard.end(), [](auto& one) { return one.id == uint16_t(KillInfoAck::id); });
   };

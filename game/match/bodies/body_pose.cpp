@@ -37,12 +37,12 @@ void BodyPose::Created() {
   animator->Set("Gender", float(owner->_Gender));
 }
 void BodyPose::Enabled() {
-  legs = aim = lowers = lowered = 0;
-  points = 1;
-  looked = object().Angles().y;
-  steps = flew = false;
-  gives = 0;
-  lean = before = flinch = {};
+  legYaw = pitch = wantedLowering = lowering = 0;
+  aimShare = 1;
+  lastYaw = object().Angles().y;
+  isStepping = wasInAir = false;
+  kneeBend = 0;
+  lean = lastPace = flinch = {};
 }
 
 void BodyPose::Frame() {
@@ -62,54 +62,54 @@ void BodyPose::Frame() {
   }
   towards = std::clamp(towards, -farthestLegs, farthestLegs);
   TurnLegs(towards, speed > .4f, seconds);
-  aim = owner->IsMine ? move.AimAngle : Near(aim, move.AimAngle, 14, seconds);
-  points = Near(points, climbs ? 0 : 1, 12, seconds);
+  pitch = owner->IsMine ? move.AimAngle : Near(pitch, move.AimAngle, 14, seconds);
+  aimShare = Near(aimShare, climbs ? 0 : 1, 12, seconds);
   Lean(ahead, seconds);
   if (!owner->IsMine) FeelWall(seconds);
   flinch *= std::exp(-9 * seconds);
 
   const float pace = speed / clipsGo;
-  animator->Set("MoveSpeed", steps && pace < shuffle ? shuffle : sign * GaitOf(pace));
+  animator->Set("MoveSpeed", isStepping && pace < shuffle ? shuffle : sign * GaitOf(pace));
   animator->Set("MultiMove", climbs ? std::min(pace, climbing) : pace < walking ? 1 : pace);
   const bool flies = !move.IsGround() && !climbs;
-  if (std::exchange(flew, flies) && !flies) gives = landing;
-  gives = Near(gives, 0, 7, seconds);
-  animator->Set("Height", stands * (1 - gives));
+  if (std::exchange(wasInAir, flies) && !flies) kneeBend = landing;
+  kneeBend = Near(kneeBend, 0, 7, seconds);
+  animator->Set("Height", stands * (1 - kneeBend));
   animator->Set("Air", flies);
   animator->Set("Ladder", climbs);
 }
 // Who stands leaves his feet where they are until his chest has turned too far; then they step after it.
 void BodyPose::TurnLegs(float towards, bool walks, float seconds) {
   constexpr float farthestTwist = 45, arrived = 3, steppingTurn = 240;  // degrees, the last a second
-  const float turned = object().Angles().y - std::exchange(looked, object().Angles().y);
+  const float turned = object().Angles().y - std::exchange(lastYaw, object().Angles().y);
   if (!walks) {
-    legs = std::clamp(std::remainder(legs - turned, 360.f), -farthestLegs, farthestLegs);
-    steps = std::abs(legs) > (steps ? arrived : farthestTwist);
-    if (!steps) return;
+    legYaw = std::clamp(std::remainder(legYaw - turned, 360.f), -farthestLegs, farthestLegs);
+    isStepping = std::abs(legYaw) > (isStepping ? arrived : farthestTwist);
+    if (!isStepping) return;
   }
   const float most = (walks ? legsTurn : steppingTurn) * seconds;
-  legs = std::clamp(towards, legs - most, legs + most);
-  steps = true;
+  legYaw = std::clamp(towards, legYaw - most, legYaw + most);
+  isStepping = true;
 }
 // A barrel that would stick in a wall is lowered as far as it takes. Walls don't run: a few looks a second will do.
 void BodyPose::FeelWall(float seconds) {
   constexpr float arms = .5f, thick = .13f, most = 88;  // metres; degrees
   if (owner->Move->m_isLadder) {                        // it is not held ahead
-    lowers = 0;
+    wantedLowering = 0;
   } else if ((Time::frameNumber + owner->Id) % 6 == 0) {
     const Ref<Weapon> held = owner->Inven ? owner->Inven->CurrentWeapon : nullptr;
     const float reach = arms + (held ? held->length : 0);
-    const glm::vec3 along = TurnOf({aim, object().Angles().y, 0}) * glm::vec3(0, 0, 1);
+    const glm::vec3 along = TurnOf({pitch, object().Angles().y, 0}) * glm::vec3(0, 0, 1);
     const auto wall = Physics::Ray(chest->Position(), along, reach, PersonModel::ObjectLayer);
-    lowers = wall ? std::min(glm::degrees(std::acos(std::max(wall->distance - thick, 0.f) / reach)), most) : 0;
+    wantedLowering = wall ? std::min(glm::degrees(std::acos(std::max(wall->distance - thick, 0.f) / reach)), most) : 0;
   }
-  lowered = Near(lowered, lowers, 10, seconds);
+  lowering = Near(lowering, wantedLowering, 10, seconds);
 }
 // Into its run, and against what speeds it up or slows it down.
 void BodyPose::Lean(glm::vec3 ahead, float seconds) {
   if (seconds <= 0) return;
   constexpr float most = 9, ofChange = 2.2f, ofPace = 4;  // degrees
-  const glm::vec3 change = (ahead - std::exchange(before, ahead)) / seconds;
+  const glm::vec3 change = (ahead - std::exchange(lastPace, ahead)) / seconds;
   for (int i = 0; i < 3; ++i)
     lean[i] = Near(lean[i], std::clamp(change[i] * ofChange, -most, most) + ahead[i] * ofPace, 9, seconds);
 }
@@ -119,22 +119,22 @@ void BodyPose::Flinch(glm::vec3 away) {
   const float far = glm::length(away);
   if (far <= 0) return;
   flinch = glm::inverse(object().Rotation()) * away / far * flinches;
-  blow = away / far;
-  blowEnds = Time::now + wordComes;
+  lastBlow = away / far;
+  lastBlowUntil = Time::now + wordComes;
 }
-glm::vec3 BodyPose::Shoved() const { return Time::now < blowEnds ? blow : glm::vec3(0); }
+glm::vec3 BodyPose::Shoved() const { return Time::now < lastBlowUntil ? lastBlow : glm::vec3(0); }
 
 void BodyPose::LateFrame() {
   if (owner->Status.IsDeath()) return;
   Object& figure = animator->object();
   const glm::quat body = object().Rotation(), held = glm::inverse(figure.Rotation()) * chest->Rotation();
-  figure.SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legs, 0}));
+  figure.SetLocalRotation(TurnOf({lean.z, 0, -lean.x}) * TurnOf({0, legYaw, 0}));
   auto bend = [](Object& o, glm::vec3 by) { o.SetLocalRotation(TurnOf(by) * o.LocalRotation()); };
-  bend(*spine, {aim * points * .4f, -legs * .5f, 0});
-  if (lowered > .5f)
-    for (const Ref<Object>& arm : arms) bend(*arm, {lowered, 0, 0});
+  bend(*spine, {pitch * aimShare * .4f, -legYaw * .5f, 0});
+  if (lowering > .5f)
+    for (const Ref<Object>& arm : arms) bend(*arm, {lowering, 0, 0});
   const glm::vec3 thrown(flinch.z, 0, -flinch.x);
   // However he bends to run or to crouch, his weapon and his eyes are where he aims. On a ladder his hands are busy.
-  chest->SetRotation(body * TurnOf(glm::vec3(aim * points, -lowered * across, 0) + thrown) * held);
-  head->SetRotation(body * TurnOf(glm::vec3(aim * .9f, 0, 0) + thrown) * head->LocalRotation());
+  chest->SetRotation(body * TurnOf(glm::vec3(pitch * aimShare, -lowering * across, 0) + thrown) * held);
+  head->SetRotation(body * TurnOf(glm::vec3(pitch * .9f, 0, 0) + thrown) * head->LocalRotation());
 }

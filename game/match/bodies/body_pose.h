@@ -23,15 +23,15 @@ struct BodyPose : Component {
   Ref<Animator> animator;
   Ref<Object> spine, chest, head;
   std::array<Ref<Object>, 2> arms;
-  float legs = 0, aim = 0;        // degrees
-  float looked = 0;               // of the whole body
-  bool steps = false;             // on the spot, after the chest
-  float lowers = 0, lowered = 0;  // the weapon, before a wall: as far as it must, and as far as it has come
-  float points = 1;               // how much of the aim its chest follows: none on a ladder
-  bool flew = false;              // a frame ago
-  float gives = 0;                // of the knees, after a landing; 1: all the way down
-  glm::vec3 lean{0}, before{0};
-  glm::vec3 flinch{0};  // degrees
-  glm::vec3 blow{0};    // the last one, whole until word of a death has come
-  double blowEnds = 0;
+  float legYaw = 0, pitch = 0;             // degrees
+  float lastYaw = 0;                       // the whole body's, a frame ago
+  bool isStepping = false;                 // on the spot, after the chest
+  float wantedLowering = 0, lowering = 0;  // of the weapon, before a wall; degrees
+  float aimShare = 1;                      // that its chest follows: none on a ladder
+  bool wasInAir = false;
+  float kneeBend = 0;  // after a landing; 1: all the way down
+  glm::vec3 lean{0}, lastPace{0};
+  glm::vec3 flinch{0};    // degrees
+  glm::vec3 lastBlow{0};  // whole until word of a death has come
+  double lastBlowUntil = 0;
 };

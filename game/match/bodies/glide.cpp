@@ -13,12 +13,12 @@ bool Glide::IsOvertaken(glm::vec3 way, glm::vec3 ahead) {
 
 void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead, float speed) {
   if (!std::exchange(moves, true)) {
-    told = at = body.Position();
-    toldYaw = yaw = body.Angles().y;
+    lastPoint = at = body.Position();
+    lastYaw = yaw = body.Angles().y;
   }
-  const float waited = float(Time::now - std::exchange(toldAt, Time::now));
-  if (waited < .5f) late = std::max(late * .97f, waited - apart);
-  const glm::vec3 way = point - told;
+  const float waited = float(Time::now - std::exchange(lastHeardAt, Time::now));
+  if (waited < .5f) longestDelay = std::max(longestDelay * .97f, waited - apart);
+  const glm::vec3 way = point - lastPoint;
   if (glm::length(point - at) > tooFar) {
     legs.clear();
     at = point;
@@ -26,11 +26,11 @@ void Glide::To(const Object& body, glm::vec3 point, float angle, glm::vec3 ahead
     jumps = true;
   } else if (IsOvertaken(way, ahead)) {
     return;
-  } else if (way != glm::vec3(0) || angle != toldYaw) {
+  } else if (way != glm::vec3(0) || angle != lastYaw) {
     legs.push_back({point, angle, std::max(apart, glm::length(glm::vec2(way.x, way.z)) / std::max(speed, 1.f))});
   }
-  told = point;
-  toldYaw = angle;
+  lastPoint = point;
+  lastYaw = angle;
   stands = ahead == glm::vec3(0);
 }
 
@@ -39,7 +39,7 @@ void Glide::Follow(float seconds) {
   constexpr float reserve = .04f, slowest = .7f, fastest = 1.4f;
   float ahead = 0;
   for (const Leg& leg : legs) ahead += leg.seconds;
-  const float pace = std::clamp(1 + (ahead - reserve - late) * 1.5f, stands ? 1 : slowest, fastest);
+  const float pace = std::clamp(1 + (ahead - reserve - longestDelay) * 1.5f, stands ? 1 : slowest, fastest);
   for (float left = seconds * pace; left > 0 && !legs.empty();) {
     Leg& leg = legs.front();
     const float part = std::min(left / leg.seconds, 1.f);

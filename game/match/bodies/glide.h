@@ -18,10 +18,10 @@ class Glide {
   bool IsOvertaken(glm::vec3 way, glm::vec3 ahead);
   void Follow(float seconds);
 
-  std::vector<Leg> legs;       // still to go
-  glm::vec3 told{0}, at{0};    // the last point, and how far it has come
-  float toldYaw = 0, yaw = 0;  // degrees
-  float late = 0;              // seconds by which messages come late at the worst
-  double toldAt = -10;
+  std::vector<Leg> legs;          // still to go
+  glm::vec3 lastPoint{0}, at{0};  // that it was told, and how far it has come
+  float lastYaw = 0, yaw = 0;     // degrees
+  float longestDelay = 0;         // of messages; seconds
+  double lastHeardAt = -10;
   bool moves = false, stands = true, jumps = false, dropped = false;
 };

@@ -58,7 +58,7 @@ void InGameSend::Bomb(glm::vec3 at, const std::string& effect, const std::vector
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who) continue;
     burst.victims.push_back(victim.who->Id);
-    burst.values.push_back(victim.value);
+    burst.damage.push_back(victim.hp);
   }
   const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Inven)

@@ -5,23 +5,23 @@
 COMPONENT(NameLabel, Component, text)
 
 void NameLabel::Of(Character& body) {
-  whose = &body;
+  owner = &body;
   text->text = body.Nickname;
   isMate = false;
 }
 void NameLabel::SetColour(Colour colour) {
   const Ref<Character>& me = Character::MyPlayer;
   text->colour = colour;
-  isMate = me && !Character::IsEnemy(*me, *whose);
+  isMate = me && !Character::IsEnemy(*me, *owner);
   shown = {-1, -1};
 }
 void NameLabel::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
-  const int health = whose->Status.Current.HP;
+  const int health = owner->Status.Current.HP;
   const bool tells = isMate && me;
   const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
   if (std::exchange(shown, now) == now) return;
-  text->text = health <= 0 ? "" : whose->Nickname;
-  text->part = tells && health > 0 ? float(health) / float(std::max(whose->Status.Default.HP, 1)) : -1;
+  text->text = health <= 0 ? "" : owner->Nickname;
+  text->part = tells && health > 0 ? float(health) / float(std::max(owner->Status.Default.HP, 1)) : -1;
   if (tells && health > 0) text->text += fmt::format("\n{} m", now.y);
 }

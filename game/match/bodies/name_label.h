@@ -16,7 +16,7 @@ struct NameLabel : Component {
   void Frame() override;
 
  private:
-  Ref<Character> whose;
+  Ref<Character> owner;
   bool isMate = false;
   glm::ivec2 shown{-1, -1};  // health and metres
 };

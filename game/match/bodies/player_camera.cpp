@@ -33,7 +33,7 @@ void PlayerCamera::Disabled() {
 void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
   const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
-  const float scope = isZoom && Zoom ? ScreenSpeedZoom / enlarges : 1;
+  const float scope = isZoom && Zoom ? ScreenSpeedZoom / magnification : 1;
   if (looks && !fixedAs) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
   const Ref<Character>& me = Character::MyPlayer;
   Util::HideMouse(Util::IsPC() && me && looks && !InputBlock::All);
@@ -58,20 +58,20 @@ void PlayerCamera::Kick(float seconds) {
   recoil.Update(seconds);
   const glm::vec2 kick = recoil.GetRot();
   if (followsKick) {
-    Turn({kick.y - kicked.y, kick.x - kicked.x});  // the player may look elsewhere meanwhile
-    kicked = kick;
+    Turn({kick.y - kickSoFar.y, kick.x - kickSoFar.x});  // the player may look elsewhere meanwhile
+    kickSoFar = kick;
     followsKick = kick != glm::vec2(0);
   } else {
     Turn(glm::vec2(kick.y, kick.x) * kicks * seconds);
   }
 }
 void PlayerCamera::SniperRecoilStart() {
-  kicked = recoil.GetRot();
+  kickSoFar = recoil.GetRot();
   followsKick = true;
 }
 void PlayerCamera::SetZoomFOV(float times, float shown) {
-  enlarges = times > 0 ? times : 1;
-  if (Zoom) Zoom->fieldOfView = usualField / enlarges * shown;
+  magnification = times > 0 ? times : 1;
+  if (Zoom) Zoom->fieldOfView = usualField / magnification * shown;
 }
 
 void PlayerCamera::Reverse() {
@@ -128,18 +128,18 @@ void PlayerCamera::PlaceEye(const Character& me) {
 float PlayerCamera::Climbed(float height, bool stands) {
   constexpr float most = .6f, stiff = 26, farthest = 1.5f;  // metres; a second; beyond, it was put elsewhere
   const auto seconds = float(Time::frame);
-  if (seconds <= 0) return climbed;
-  const float rises = height - std::exchange(stoodAt, height);
-  if (std::abs(rises) > farthest) return climbed = climbing = flies = 0;
+  if (seconds <= 0) return stepLag;
+  const float rises = height - std::exchange(lastHeight, height);
+  if (std::abs(rises) > farthest) return stepLag = stepLagSpeed = airSpeed = 0;
   if (stands) {
-    climbed = std::clamp(climbed + rises, -most, most);
-    climbing -= std::exchange(flies, 0.f);
+    stepLag = std::clamp(stepLag + rises, -most, most);
+    stepLagSpeed -= std::exchange(airSpeed, 0.f);
   } else {
-    flies = rises / seconds;
+    airSpeed = rises / seconds;
   }
 
-  const float left = std::exp(-stiff * seconds), pull = climbing + stiff * climbed;
-  climbed = (climbed + pull * seconds) * left;
-  climbing = (climbing - stiff * pull * seconds) * left;
-  return climbed;
+  const float left = std::exp(-stiff * seconds), pull = stepLagSpeed + stiff * stepLag;
+  stepLag = (stepLag + pull * seconds) * left;
+  stepLagSpeed = (stepLagSpeed - stiff * pull * seconds) * left;
+  return stepLag;
 }

@@ -48,10 +48,10 @@ struct PlayerCamera : Component {
   LookInput look;
   Running turning;
   float usualField = 60, pitch = 0, yaw = 0;
-  float enlarges = 1;              // what is seen through a scope
-  float stoodAt = 0, climbed = 0;  // metres
-  float climbing = 0, flies = 0;   // metres a second
-  glm::vec2 kicked{0};             // so far, by the shot that it follows
+  float magnification = 1;               // by a scope
+  float lastHeight = 0, stepLag = 0;     // metres
+  float stepLagSpeed = 0, airSpeed = 0;  // metres a second
+  glm::vec2 kickSoFar{0};                // by the shot that it follows
   bool followsKick = false;
   glm::vec3 shake{0};
   Ref<Object> fixedAs;

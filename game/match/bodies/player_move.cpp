@@ -28,8 +28,8 @@ void PlayerMove::Created() {
 }
 void PlayerMove::Enabled() {
   Init();
-  ladders = 0;
-  falls = 0;
+  laddersTouched = 0;
+  climbRate = 0;
   jumpedAt = -10;
   steps = {};
   glide = {};
@@ -42,7 +42,7 @@ void PlayerMove::Init() {
 void PlayerMove::Place() {
   m_currentDir = {};
   isGround = false;
-  falls = 0;
+  climbRate = 0;
   glide.Stop();
 }
 
@@ -71,7 +71,7 @@ void PlayerMove::InputUpdate() {
 void PlayerMove::Jump() {
   if (!owner->IsMine || Time::now < jumpedAt + jumpsAgain) return;
   jumpedAt = Time::now;
-  if (isGround || ladders || above < jumpsAbove) falls = owner->Status.Current.JumpPower;
+  if (isGround || laddersTouched || height < jumpsAbove) climbRate = owner->Status.Current.JumpPower;
   InGameSend::InputKey(KeyEvent::Jump, false);
 }
 
@@ -101,32 +101,32 @@ glm::vec3 PlayerMove::Pace() const {
   // Up a ladder it also leans against it, and so gets over its end.
   const glm::vec3 ahead = climbs ? glm::vec3(0, d.z, std::max(d.z, 0.f)) : glm::vec3(0, 0, d.z);
   glm::vec3 v = object().Rotation() * glm::vec3(d.x, 0, ahead.z) * speed;
-  v.y = climbs ? ahead.y * speed : falls;
+  v.y = climbs ? ahead.y * speed : climbRate;
   return v;
 }
 // Half of what changes counts for the way gone meanwhile: so it ends in the same place at any rate of frames.
 void PlayerMove::Walk(float seconds) {
   const glm::vec3 before = Pace();
   Ease(seconds);
-  if (isGround && falls <= 0) falls = 0;
-  else falls += Physics::gravity.y * heaviness * seconds;
+  if (isGround && climbRate <= 0) climbRate = 0;
+  else climbRate += Physics::gravity.y * heaviness * seconds;
   const glm::vec3 way = (before + Pace()) * (seconds / 2);
   const float height = object().Position().y;
   feet->Move(way);
   isGround = feet->IsGrounded();
   const bool bumps = way.y > 0 && object().Position().y - height < way.y * .5f;
-  if (isGround || bumps) falls = std::min(falls, 0.f);
-  if (Climbs()) falls = 0;
+  if (isGround || bumps) climbRate = std::min(climbRate, 0.f);
+  if (Climbs()) climbRate = 0;
 }
 
-bool PlayerMove::Climbs() const { return ladders && Time::now > jumpedAt + letsGoFor; }
+bool PlayerMove::Climbs() const { return laddersTouched && Time::now > jumpedAt + letsGoFor; }
 
-void PlayerMove::Entered(const Touch& touch) { ladders += touch.layer == int(Layer::Ladder); }
-void PlayerMove::Left(const Touch& touch) { ladders -= touch.layer == int(Layer::Ladder); }
+void PlayerMove::Entered(const Touch& touch) { laddersTouched += touch.layer == int(Layer::Ladder); }
+void PlayerMove::Left(const Touch& touch) { laddersTouched -= touch.layer == int(Layer::Ladder); }
 void PlayerMove::TellLadder() {
-  if (bool(ladders) == m_isLadder) ladderAt = Time::now;
+  if (bool(laddersTouched) == m_isLadder) ladderAt = Time::now;
   if (Time::now < ladderAt + ladderLasts) return;
-  m_isLadder = ladders;
+  m_isLadder = laddersTouched;
   InGameSend::Ladder(m_isLadder);
 }
 
@@ -143,9 +143,9 @@ void PlayerMove::FeelGround() {
   constexpr float from = .5f, farthest = 20;
   const auto below =
       Physics::Ray(object().Position() + glm::vec3(0, from, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
-  above = below ? below->distance - from : farthest;
-  if (below) ground = below->object().Layer();
-  if (!owner->IsMine) isGround = above < .25f;
+  height = below ? below->distance - from : farthest;
+  if (below) groundLayer = below->object().Layer();
+  if (!owner->IsMine) isGround = height < .25f;
   if (!isGround) return steps.Fly();
-  steps.Walk(object().Position(), ground, glm::length(m_currentDir), GetWeight(), owner->IsMine ? ownSteps : 1);
+  steps.Walk(object().Position(), groundLayer, glm::length(m_currentDir), GetWeight(), owner->IsMine ? ownSteps : 1);
 }

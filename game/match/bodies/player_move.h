@@ -23,7 +23,7 @@ struct PlayerMove : Component, TouchWatcher {
 
   void Place();            // the body was put elsewhere
   glm::vec3 Pace() const;  // metres a second
-  glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : above, 0); }  // if it stops now
+  glm::vec3 LandsAt() const { return object().Position() - glm::vec3(0, isGround ? 0 : height, 0); }  // if it stops now
 
   bool IsGround() const { return isGround; }
   bool Climbs() const;  // a ladder; the player's own body
@@ -49,10 +49,10 @@ struct PlayerMove : Component, TouchWatcher {
   Footsteps steps;
   Glide glide;
   MoveReports reports;
-  int ladders = 0;  // that it touches
+  int laddersTouched = 0;
   bool isGround = true;
-  float falls = 0;  // metres a second, upwards
-  float above = 0;  // the ground; metres
-  int ground = 0;   // its layer
+  float climbRate = 0;  // metres a second, upwards
+  float height = 0;     // above the ground; metres
+  int groundLayer = 0;
   double jumpedAt = -10, ladderAt = -10;
 };

@@ -9,7 +9,7 @@ void Ragdoll::Created() {
   animator = object().GetBelow<Animator>();
   feet = object().Get<CharacterController>();
   grip = animator->object().Find("Bip01 R Grip");
-  held = grip->LocalRotation();
+  gripAtRest = grip->LocalRotation();
   chest = animator->object().Find("Bip01 Spine2")->Get<RigidBody>();
   animator->object().Each<RigidBody>([this](RigidBody& limb) {
     limb.friction = 1.2f;    // who has been shot while he ran doesn't slide on as if on ice
@@ -19,7 +19,7 @@ void Ragdoll::Created() {
   });
 }
 void Ragdoll::Loosen(bool on) {
-  falls = on;
+  isFalling = on;
   feet->Enable(!on);
   animator->Enable(!on);
   SetFree(on);
@@ -41,7 +41,7 @@ void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
   constexpr float strength = 4.4f;         // metres a second, of what is highest
   constexpr glm::vec3 keeps(.6f, 1, .6f);  // of its run: his feet no longer carry him
   Loosen(true);
-  fell = Time::now;
+  fellAt = Time::now;
   LetGo();
   const auto height = [&](const Ref<RigidBody>& limb) { return limb->object().Position().y - object().Position().y; };
   float highest = .1f;
@@ -51,13 +51,13 @@ void Ragdoll::Fall(glm::vec3 velocity, glm::vec3 shove) {
 }
 void Ragdoll::Rise() {
   Loosen(false);
-  grip->SetLocalRotation(held);
+  grip->SetLocalRotation(gripAtRest);
 }
 // Who lies moves less and less, and then no more. What lies still would stop those who walk, unless rays alone meet it.
 void Ragdoll::Settle() {
   constexpr double topples = .6, calms = 1, rests = 2.6;  // seconds
   constexpr float most = 12;
-  const double lies = Time::now - fell;
+  const double lies = Time::now - fellAt;
   if (lies > topples) Topple();
   for (const Ref<RigidBody>& limb : limbs)
     limb->angularDrag = most * float(std::clamp((lies - calms) / (rests - calms), 0., 1.));
@@ -73,7 +73,7 @@ void Ragdoll::Topple() {
   chest->velocity += side * (side.y > 0 ? -pull : pull) * float(Time::frame);
 }
 void Ragdoll::LateFrame() {
-  if (!falls || limbs.front()->kinematic) return;
+  if (!isFalling || limbs.front()->kinematic) return;
   Settle();
   TurnWeapon();
 }

@@ -22,9 +22,9 @@ struct Ragdoll : Component {
   Ref<Animator> animator;
   Ref<RigidBody> chest;
   Ref<Object> grip;  // of the right hand
-  glm::quat held{1, 0, 0, 0};
-  bool falls = false;
-  double fell = 0;
+  glm::quat gripAtRest{1, 0, 0, 0};
+  bool isFalling = false;
+  double fellAt = 0;
   Ref<CharacterController> feet;
   std::vector<Ref<RigidBody>> limbs;
   std::vector<Ref<Collider>> forms;

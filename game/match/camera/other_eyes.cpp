@@ -36,7 +36,7 @@ void OtherEyes::Hold(Character& whose, Object& eye) {
   auto *gun = dynamic_cast<Gun*>(his.get()), *copy = dynamic_cast<Gun*>(shown.get());
   if (gun && copy) gun->SeenAs(*copy);
   hands->Hold(*his);
-  hands->whose = &whose;
+  hands->owner = &whose;
   const Ref<Animator> animator = whose.AnimatorManager->m_first = shown->object().Get<Animator>();
   animator->Set("AnimationType", float(AnimationType::Equip));
   animator->Set("WeaponType", float(his->WeaponType));
@@ -45,7 +45,7 @@ void OtherEyes::Hold(Character& whose, Object& eye) {
 
 void OtherEyes::Close() {
   if (shown) {
-    if (const Ref<Hands> hands = shown->object().GetAbove<Hands>()) hands->whose = nullptr;
+    if (const Ref<Hands> hands = shown->object().GetAbove<Hands>()) hands->owner = nullptr;
     World::Destroy(&shown->object());
   }
   if (seer && seer->AnimatorManager) seer->AnimatorManager->m_first = nullptr;

@@ -20,7 +20,7 @@ void Watching::Created() {
   instance = this;
   Character::died.Add(this, [this](Character& one) {
     if (!one.IsMine) return;
-    within = false;
+    throughHisEyes = false;
     ownBody.Stop();
     ownBody = Run(ShowOwnBody());
   });
@@ -43,9 +43,9 @@ void Watching::Frame() {
   const Ref<Character>& me = Character::MyPlayer;
   if (LoadSceneManager::instance->isChanging || !me || !(me->isObserver || me->Status.IsDeath()) || ownBody) return;
   constexpr float forLong = 2;  // seconds
-  const bool isOver = who ? lies > forLong && HasRounds(Util::CurrentGameMode) : !me->isObserver;
+  const bool isOver = who ? secondsDown > forLong && HasRounds(Util::CurrentGameMode) : !me->isObserver;
   if (isOver || InputManager::GetKeyDown(KeyEvent::Fire)) WatchNext();
-  if (who && InputManager::GetKeyDown(KeyEvent::Jump)) within = !within;
+  if (who && InputManager::GetKeyDown(KeyEvent::Jump)) throughHisEyes = !throughHisEyes;
 }
 void Watching::WatchNext() {
   const Character& me = *Character::MyPlayer;
@@ -64,8 +64,8 @@ void Watching::Watch(Character& whom) {
 }
 void Watching::Begin(Ref<Character> whom) {
   who = last = whom;
-  lies = wantedRound = 0;
-  room = away;
+  secondsDown = wantedTurnAside = 0;
+  eyeDistance = away;
 }
 Ref<Character> Watching::Next(const std::vector<Ref<Character>>& among) const {
   if (among.empty()) return nullptr;
@@ -78,7 +78,7 @@ void Watching::End() {
 }
 
 Character* Watching::SeenWithin() const {
-  return within && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
+  return throughHisEyes && who && !who->IsMine && who->Status.IsAlive() ? who.get() : nullptr;
 }
 
 // ---- from where
@@ -115,10 +115,10 @@ void Watching::GoRound(glm::vec3 at, float pitch, float yaw) {
     const auto wall = Physics::Ray(eye, glm::normalize(way), glm::length(way) - .15f, PersonModel::ObjectLayer);
     return std::min(behind, enough) * (wall ? hidden : 1);
   };
-  if (room(wantedRound) < enough)
-    wantedRound =
+  if (room(wantedTurnAside) < enough)
+    wantedTurnAside =
         *std::max_element(std::begin(sides), std::end(sides), [&](float a, float b) { return room(a) < room(b); });
-  round = lies > 0 ? Near(round, wantedRound, rate, float(Time::frame)) : wantedRound;
+  turnAside = secondsDown > 0 ? Near(turnAside, wantedTurnAside, rate, float(Time::frame)) : wantedTurnAside;
 }
 
 // Who falls off the map, or into the sea, is followed as long as there is something below him.
@@ -126,8 +126,8 @@ glm::vec3 Watching::WhereHeLies() {
   constexpr float above = .5f, farthest = 20;
   const glm::vec3 hips = who->Hips->Position();
   const auto ground = Physics::Ray(hips + glm::vec3(0, above, 0), {0, -1, 0}, farthest, PersonModel::ObjectLayer);
-  if (ground || lies == 0) fell = hips;
-  return fell;
+  if (ground || secondsDown == 0) fallPlace = hips;
+  return fallPlace;
 }
 
 void Watching::Place(float pitch, float yaw) {
@@ -138,11 +138,11 @@ void Watching::Place(float pitch, float yaw) {
   const bool isDown = who->Status.IsDeath();
   const glm::vec3 at = isDown ? WhereHeLies() + glm::vec3(0, .7f, 0) : who->object().Position() + glm::vec3(0, 1.6f, 0);
   if (isDown) GoRound(at, pitch = std::max(pitch, leastDown), yaw);
-  lies = isDown ? lies + float(Time::frame) : 0;
-  const glm::quat turn = TurnOf({pitch, yaw + (isDown ? round : 0), 0});
+  secondsDown = isDown ? secondsDown + float(Time::frame) : 0;
+  const glm::quat turn = TurnOf({pitch, yaw + (isDown ? turnAside : 0), 0});
   const float most = RoomBehind(at, turn);  // when a wall has passed between them, the eye goes back smoothly
-  room = std::min(most, Near(room, most, goesBack, float(Time::frame)));
-  const float lift = isDown ? 0 : overHead * (1 - room / away);  // or a head would be all that is seen
-  eye.SetPosition(at + turn * glm::vec3(0, 0, -room) + glm::vec3(0, lift, 0));
+  eyeDistance = std::min(most, Near(eyeDistance, most, goesBack, float(Time::frame)));
+  const float lift = isDown ? 0 : overHead * (1 - eyeDistance / away);  // or a head would be all that is seen
+  eye.SetPosition(at + turn * glm::vec3(0, 0, -eyeDistance) + glm::vec3(0, lift, 0));
   eye.SetRotation(turn);
 }

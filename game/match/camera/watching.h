@@ -27,11 +27,11 @@ struct Watching : Component {
   void GoRound(glm::vec3 at, float pitch, float yaw);
 
   Ref<Character> last;
-  bool within = false;               // through the eyes of whom he watches
-  float lies = 0;                    // seconds since he fell
-  glm::vec3 fell{0};                 // where his hips were last seen
-  float round = 0, wantedRound = 0;  // degrees from behind him
-  float room = 0;                    // metres between him and the eye
+  bool throughHisEyes = false;
+  float secondsDown = 0;
+  glm::vec3 fallPlace{0};                    // of his hips
+  float turnAside = 0, wantedTurnAside = 0;  // from behind him; degrees
+  float eyeDistance = 0;
   OtherEyes eyes;
   WatchedBodies bodies;
   Running ownBody;

@@ -88,7 +88,7 @@ void Effect::OnAwake() {
   hidesItself = true;
   if (sound) {
     own = sound->clip;
-    reaches = sound->farthest;
+    usualReach = sound->farthest;
     evenly = sound->linear;
   }
   object().Each<ParticleSystem>([this](ParticleSystem& p) {
@@ -102,7 +102,7 @@ void Effect::OnInit() {
   follows = nullptr;
   if (!sound) return;
   sound->volume = sound->pitch = 1;
-  sound->farthest = reaches;
+  sound->farthest = usualReach;
   sound->linear = evenly;
 }
 void Effect::OnActive() {

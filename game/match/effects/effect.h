@@ -40,7 +40,7 @@ struct Effect : Pooling {
   std::vector<Ref<ParticleSystem>> particles;
   float emitting = 0, fading = 0;  // seconds: new particles are made, the last ones live
   Asset<Sound> own;
-  float reaches = 0;  // metres, as in the template
+  float usualReach = 0;  // metres, as in the template
   bool evenly = false;
   Ref<Object> follows;
   double until = 0;

@@ -66,7 +66,7 @@ void OnFire(const FireAck& shot) {
   if (held && (shooter->IsMine || held->OriginName == shot.weapon)) return held->FireReceiveTry(shot.hits, shot.weapon);
   // He has changed weapons faster than he is seen to: the harm is done all the same.
   for (const ShotHit& hit : shot.hits)
-    if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.value, {}, shooter);
+    if (const Ref<Character> victim = Character::Find(hit.victim)) victim->NormalDamage(hit.healthLeft, {}, shooter);
   const bool putsAway =
       held && shooter->AnimatorManager && shooter->AnimatorManager->GetCurrent() == AnimationType::Unequip;
   if (held && !putsAway) inventory->ChangeWeapon(shot.weapon);
@@ -78,16 +78,17 @@ void OnThrow(const ThrowGrenadeAck& thrown) {
 void OnBomb(const BombAck& burst) {
   std::vector<ProjectileGrenade::Victim> victims;
   for (size_t i = 0; i < burst.victims.size(); ++i)
-    if (const Ref<Character> victim = Character::Find(burst.victims[i])) victims.push_back({victim, burst.values[i]});
+    if (const Ref<Character> victim = Character::Find(burst.victims[i]))
+      victims.push_back({victim, burst.healthLeft[i]});
   ProjectileGrenade::Bomb(Character::Find(burst.user), burst.at, burst.effect, victims, GrenadeType(burst.type));
 }
 void OnDamage(const DamageAck& harm) {
   const Ref<Character> victim = Character::Find(harm.victim);
   if (!victim) return;
-  victim->Damage({.hp = harm.value, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
+  victim->Damage({.hp = harm.healthLeft, .shooter = Character::Find(harm.user), .weapon = harm.weapon});
   // By nobody: the server says it again, since the shot may have been lost. Between rounds that hurts nobody any more.
   int& health = victim->Status.Current.HP;
-  if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.value, 1));
+  if (!harm.user && victim->Status.IsAlive()) health = std::min(health, std::max(harm.healthLeft, 1));
 }
 void OnKill(const KillInfoAck& kill) { InGameReceive::UpdateKillInfo(kill); }
 }  // namespace

@@ -2,7 +2,7 @@
 
 bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
   const bool isCounted = ofAnEnemy && kill.kills > 0;  // some servers don't count
-  if (fallen.contains(kill.dead) || (isCounted && !told.insert({kill.killer, kill.kills, kill.dead}).second))
+  if (fallen.contains(kill.dead) || (isCounted && !counted.insert({kill.killer, kill.kills, kill.dead}).second))
     return false;
   fallen.insert(kill.dead);
   return true;
@@ -10,5 +10,5 @@ bool KillLedger::IsNews(const KillInfoAck& kill, bool ofAnEnemy) {
 
 void KillLedger::Gone(uint16_t user) {
   fallen.erase(user);
-  std::erase_if(told, [user](const auto& kill) { return std::get<0>(kill) == user; });
+  std::erase_if(counted, [user](const auto& kill) { return std::get<0>(kill) == user; });
 }

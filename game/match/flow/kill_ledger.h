@@ -13,5 +13,5 @@ class KillLedger {
 
  private:
   std::set<uint16_t> fallen;
-  std::set<std::tuple<uint16_t, int, uint16_t>> told;  // killer, the count to which he has come, and the dead enemy
+  std::set<std::tuple<uint16_t, int, uint16_t>> counted;  // killer, the count to which he has come, and the dead enemy
 };

@@ -130,7 +130,7 @@ void MatchEntry::WaitForNextRound() {
 
 void MatchEntry::Heard() {
   silence = 0;
-  if (std::exchange(isTold, false)) UIManager::CloseUI(eUItype::NoticeUI);
+  if (std::exchange(isSilenceTold, false)) UIManager::CloseUI(eUItype::NoticeUI);
 }
 
 void MatchEntry::Watch(float seconds) {
@@ -140,7 +140,7 @@ void MatchEntry::Watch(float seconds) {
   if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;
   if (silence <= longSilence) return;
-  if (silence > longer && !std::exchange(isTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
+  if (silence > longer && !std::exchange(isSilenceTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
   if (silence > tooLong) {  // whoever he shoots at is long gone
     silence = 0;
     SessionErrorChecker::InputErrorMsg();

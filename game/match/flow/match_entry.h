@@ -30,6 +30,6 @@ class MatchEntry {
   Running entering;
   bool asked = false, answered = false;
   bool isConnectedDedicate = false;  // was once let in
-  bool isTold = false;               // the player knows that nothing is heard
+  bool isSilenceTold = false;        // the player knows that nothing is heard
   float silence = 0, sinceAsked = 0;
 };

@@ -31,7 +31,7 @@ void KeyStickUI::Frame() {
 
 void JoyStickUI::Created() { Stick::isLeft = true; }
 void JoyStickUI::Started() {
-  if (background) rests = background->AnchoredPosition();
+  if (background) restPlace = background->AnchoredPosition();
 }
 
 void JoyStickUI::Frame() {
@@ -54,27 +54,27 @@ bool JoyStickUI::MayPull(const ScreenTouch& touch) const {
   const glm::vec2 at = touch.position / glm::vec2(Screen::Size());
   const Ref<Character>& me = Character::MyPlayer;
   if ((at.x < .5f) != Stick::isLeft || (at.y > .65f && !(me && me->isObserver))) return false;
-  const bool isOnIt = glm::distance(Local(touch.position), rests) < object().Size().x * .75f;
+  const bool isOnIt = glm::distance(Local(touch.position), restPlace) < object().Size().x * .75f;
   return InputModes::JoystickMode != staysFixed || isOnIt;
 }
 void JoyStickUI::Take(const ScreenTouch& touch) {
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, touch.finger);
-  began = InputModes::JoystickMode == staysFixed ? rests : Local(touch.position);
-  if (background) background->SetAnchoredPosition(began);
+  pulledFrom = InputModes::JoystickMode == staysFixed ? restPlace : Local(touch.position);
+  if (background) background->SetAnchoredPosition(pulledFrom);
   Pull(touch.position);
 }
 void JoyStickUI::Pull(glm::vec2 to) {
-  const glm::vec2 way = Local(to) - began;
+  const glm::vec2 way = Local(to) - pulledFrom;
   const float length = glm::length(way), reach = object().Size().x / 2;
-  if (pointer) pointer->SetAnchoredPosition(began + way * std::min(1.f, reach / std::max(length, 1.f)));
+  if (pointer) pointer->SetAnchoredPosition(pulledFrom + way * std::min(1.f, reach / std::max(length, 1.f)));
   const float dead = deadPart * 1080;
   Stick::Direction = length > dead ? way / length : glm::vec2(0);
 }
 void JoyStickUI::Let() {
   Stick::Direction = {};
   InputManager::SetFingerUse(TouchUseFlag::JOYSTICK, -1);
-  if (background) background->SetAnchoredPosition(rests);
-  if (pointer) pointer->SetAnchoredPosition(rests);
+  if (background) background->SetAnchoredPosition(restPlace);
+  if (pointer) pointer->SetAnchoredPosition(restPlace);
 }
 
 glm::vec2 JoyStickUI::Local(glm::vec2 pixel) const {

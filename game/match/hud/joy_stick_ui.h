@@ -27,6 +27,6 @@ struct JoyStickUI : Component {
   void Pull(glm::vec2 to);
   void Let();
   glm::vec2 Local(glm::vec2 pixel) const;
-  glm::vec2 rests{0};  // in its own element
-  glm::vec2 began{0};
+  glm::vec2 restPlace{0};  // in its own element
+  glm::vec2 pulledFrom{0};
 };

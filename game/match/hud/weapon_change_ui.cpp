@@ -11,16 +11,16 @@ using Slot = Inventory::Slot;
 
 void WeaponChangeUI::SetWeaponeChange(const Inventory::Set& set) {
   weapons = set;
-  gun = Slot::Main;
-  grenade = Slot::Throw3;  // so the first is next
+  lastGun = Slot::Main;
+  lastGrenade = Slot::Throw3;  // so the first is next
   for (size_t i = 0; i < weapons.size(); ++i)
     if (weapons[i])
       if (const auto picture = WeaponPicture(weapons[i]->OriginName)) ButtonImage[i]->SetSprite(picture);
   ShowChoices();
 }
 void WeaponChangeUI::Touch_WeaponeSelectButton(int slot, Weapon*) {
-  if (slot == Slot::Main || slot == Slot::Sub) gun = size_t(slot);
-  if (slot >= Slot::Throw1 && slot < Slot::SlotCount) grenade = size_t(slot);
+  if (slot == Slot::Main || slot == Slot::Sub) lastGun = size_t(slot);
+  if (slot >= Slot::Throw1 && slot < Slot::SlotCount) lastGrenade = size_t(slot);
   ShowChoices();
 }
 void WeaponChangeUI::Frame() {
@@ -32,7 +32,7 @@ void WeaponChangeUI::Frame() {
 }
 void WeaponChangeUI::ShowChoices() {
   const bool mayChoose = Util::CurrentGameMode != EGameModeType::MODETYPE_SNIPER;
-  const size_t otherGun = gun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
+  const size_t otherGun = lastGun == Slot::Main ? Slot::Sub : Slot::Main, next = NextGrenade();
   for (size_t i = 0; i < Buttons.size(); ++i)
     Show(Buttons[i], mayChoose && i < weapons.size() && weapons[i] && (i == otherGun || i == next));
   Show(knife, bool(weapons[Slot::Knife]));
@@ -40,7 +40,7 @@ void WeaponChangeUI::ShowChoices() {
 // The one after that thrown last; a single one stays.
 size_t WeaponChangeUI::NextGrenade() const {
   for (size_t step = 1; step <= 3; ++step) {
-    const size_t slot = Slot::Throw1 + (grenade - Slot::Throw1 + step) % 3;
+    const size_t slot = Slot::Throw1 + (lastGrenade - Slot::Throw1 + step) % 3;
     if (weapons[slot] && weapons[slot]->CurrentMagazine > 0) return slot;
   }
   return Slot::SlotCount;

@@ -17,5 +17,5 @@ struct WeaponChangeUI : Component {
   void ShowChoices();
   size_t NextGrenade() const;
   Inventory::Set weapons;
-  size_t gun = Inventory::Main, grenade = Inventory::Throw3;  // the last ones taken
+  size_t lastGun = Inventory::Main, lastGrenade = Inventory::Throw3;
 };

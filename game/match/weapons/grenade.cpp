@@ -50,7 +50,7 @@ void Grenade::BeEvent(EventGrenade::Type type) {
   if (type != EventGrenade::Type::Grenade) _Data.Magazine = _Data.MaxBullet = 0;
   InitBullet();
 }
-float Grenade::EventCooltime() const { return float(std::max(0., rests - Time::now)); }
+float Grenade::EventCooltime() const { return float(std::max(0., nextThrowAt - Time::now)); }
 
 void Grenade::Input() {
   if (InputBlock::Fire) return;
@@ -86,7 +86,7 @@ void Grenade::LetGo() {
   Hide(model);
   if (!Util::IsTraining() && !Util::IsEventMode()) --CurrentMagazine;
   TellRounds();
-  if (Util::IsEventMode()) rests = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
+  if (Util::IsEventMode()) nextThrowAt = Time::now + EventGrenade::InfoOf(EventGrenadeType).CoolTime;
   const PlayerCamera::Line aim = Owner->_PlayerCamera->GetRay();
   const bool far = Util::IsEventMode() && EventGrenadeType == EventGrenade::Type::CrazyMoneky;
   const float runs = Owner->Move && Owner->Move->IsFront() ? Owner->Status.Current.MoveSpeed : 1;

@@ -24,5 +24,5 @@ struct Grenade : Weapon {
 
   Ref<Object> model;
   bool pulled = false, ready = false;
-  double rests = 0;  // when the next one may be thrown
+  double nextThrowAt = 0;
 };

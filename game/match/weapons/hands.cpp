@@ -25,43 +25,43 @@ constexpr glm::vec3 grip(.12f, -.17f, .43f), down(26, -38, -14), near(0, -.03f, 
 }  // namespace
 
 void Hands::Hold(const Weapon& weapon) {
-  heavy = std::min(float(weapon._Data.Weight) / heaviest, 1.f);
+  weight = std::min(float(weapon._Data.Weight) / heaviest, 1.f);
   reach = arms + weapon.length;
 }
-void Hands::Kick(float strength) { back += strength; }
+void Hands::Kick(float strength) { recoil += strength; }
 
 void Hands::LateFrame() {
   const auto seconds = float(Time::frame);
   if (seconds <= 0 || !Character::MyPlayer) return;
   Follow(seconds);
   const float side = std::sin(phase), sinks = 1 - side * side;
-  const glm::vec3 step = glm::vec3(side, -sinks, 0) * .011f * walks * (.7f + .6f * heavy);
+  const glm::vec3 step = glm::vec3(side, -sinks, 0) * .011f * runShare * (.7f + .6f * weight);
   const glm::vec3 aside = grip - TurnOf(down * lowered) * grip + near * lowered;
-  object().SetLocalPosition(step + aside + glm::vec3(0, dip * .25f + back * .002f - putAway * away, -back * .009f));
-  object().SetLocalAngles(glm::vec3(sway.y - back * .55f, sway.x, sway.x * .6f) + down * lowered);
+  object().SetLocalPosition(step + aside + glm::vec3(0, dip * .25f + recoil * .002f - putAway * away, -recoil * .009f));
+  object().SetLocalAngles(glm::vec3(sway.y - recoil * .55f, sway.x, sway.x * .6f) + down * lowered);
 }
 
 void Hands::Follow(float seconds) {
-  const Character& body = whose ? *whose : *Character::MyPlayer;
-  const glm::vec3 way = body.object().Position() - std::exchange(stood, body.object().Position());
+  const Character& body = owner ? *owner : *Character::MyPlayer;
+  const glm::vec3 way = body.object().Position() - std::exchange(lastPlace, body.object().Position());
   const float speed = glm::length(glm::vec2(way.x, way.z)) / seconds;
   const bool onGround = body.Move && body.Move->IsGround();
   phase += onGround ? std::min(speed, runs) * stride * seconds : 0;
-  walks = Near(walks, onGround ? std::min(speed / runs, 1.f) : 0, 9, seconds);
+  runShare = Near(runShare, onGround ? std::min(speed / runs, 1.f) : 0, 9, seconds);
 
-  const float falls = std::exchange(fell, -way.y / seconds);
-  if (onGround && falls > hardLanding && fell < hardLanding) dips -= std::min(falls, 12.f) * .16f;
+  const float falls = std::exchange(fallSpeed, -way.y / seconds);
+  if (onGround && falls > hardLanding && fallSpeed < hardLanding) dipSpeed -= std::min(falls, 12.f) * .16f;
   InParts(seconds, [this](float part) {  // a spring, which a long step would wind up
-    dips += (-dip * 160 - dips * 20) * part;
-    dip += dips * part;
+    dipSpeed += (-dip * 160 - dipSpeed * 20) * part;
+    dip += dipSpeed * part;
   });
 
   const glm::vec3 eyes = object().Parent()->Angles();
-  const glm::vec2 look(eyes.y, eyes.x), turned = look - std::exchange(looked, look);
-  sway -=
-      glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) * (.07f + .1f * heavy);
-  sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * heavy - 14) * seconds);
-  back = Near(back, 0, 9, seconds);
+  const glm::vec2 look(eyes.y, eyes.x), turned = look - std::exchange(lastLook, look);
+  sway -= glm::clamp(glm::vec2(Util::AngleCheck(turned.x), Util::AngleCheck(turned.y)), -12.f, 12.f) *
+          (.07f + .1f * weight);
+  sway = glm::clamp(sway, -5.f, 5.f) * std::exp((6 * weight - 14) * seconds);
+  recoil = Near(recoil, 0, 9, seconds);
   lowered = Near(lowered, areBusy ? 1 : Crowded(), 12, seconds);
   putAway = Near(putAway, areBusy ? 1 : 0, 9, seconds);
 }

@@ -16,7 +16,7 @@ struct ChargeInHands : Component {
 // Carries the weapon before the player's eyes: it lags behind the look, sinks with the steps, jumps back with each
 // shot, and makes way for a wall.
 struct Hands : Component {
-  Ref<Character> whose;     // none: the player's own
+  Ref<Character> owner;     // none: the player's own
   bool areBusy = false;     // with something other than the weapon, which is put away
   bool haveCharge = false;  // they hold the charge
 
@@ -26,15 +26,15 @@ struct Hands : Component {
 
  private:
   void Follow(float seconds);
-  float Crowded() const;         // 1: no room ahead for the weapon
-  float reach = 0;               // of its muzzle; metres from the eyes
-  float lowered = 0;             // before a wall; 1: all of it
-  float putAway = 0;             // 1: out of sight
-  float heavy = 0;               // 1: as heavy as can be carried
-  float phase = 0, walks = 0;    // of the steps; how much of a run it is
-  float back = 0;                // of the last shots
-  float dip = 0, dips = 0;       // after a landing, in metres
-  glm::vec2 looked{0}, sway{0};  // degrees
-  glm::vec3 stood{0};            // where the body was
-  float fell = 0;                // metres a second
+  float Crowded() const;           // 1: no room ahead for the weapon
+  float reach = 0;                 // of its muzzle; metres from the eyes
+  float lowered = 0;               // before a wall; 1: all of it
+  float putAway = 0;               // 1: out of sight
+  float weight = 0;                // 1: the heaviest
+  float phase = 0, runShare = 0;   // of the steps; 1: all of a run
+  float recoil = 0;                // of the last shots
+  float dip = 0, dipSpeed = 0;     // after a landing, in metres
+  glm::vec2 lastLook{0}, sway{0};  // degrees
+  glm::vec3 lastPlace{0};
+  float fallSpeed = 0;  // metres a second
 };

@@ -45,7 +45,7 @@ void Inventory::Init() {
   for (const Set& set : sets)
     for (const Ref<Weapon>& weapon : set)
       if (weapon) World::Destroy(&weapon->object());
-  if (found) World::Destroy(&found->object());
+  if (pickedUp) World::Destroy(&pickedUp->object());
   sets.clear();
   Weapons = {};
   CurrentWeapon = nullptr;
@@ -108,9 +108,9 @@ void Inventory::UpdateInput() {
   }
   ReadKeys();
   if (InputBlock::Change || Time::now > wantedUntil || Time::now < asksAgain) return;
-  wanted = Wish();
-  if (!IsThere(wanted)) wantedUntil = 0;
-  else if (Weapons[wanted] != CurrentWeapon) Ask(wanted);
+  wantedSlot = Wish();
+  if (!IsThere(wantedSlot)) wantedUntil = 0;
+  else if (Weapons[wantedSlot] != CurrentWeapon) Ask(wantedSlot);
 }
 void Inventory::ReadKeys() {
   const auto down = [](int slot) { return InputManager::GetKeyDown(KeyEvent(firstKey + slot)); };
@@ -121,7 +121,7 @@ void Inventory::ReadKeys() {
 }
 void Inventory::Want(size_t slot) {
   constexpr double patience = 1;  // seconds
-  wanted = slot;
+  wantedSlot = slot;
   wantedUntil = Time::now + patience;
   asksAgain = 0;
 }
@@ -134,16 +134,16 @@ bool Inventory::IsThere(size_t slot) const {
   return Weapons[slot] && (!isThrown || Weapons[slot]->CurrentMagazine > 0);
 }
 size_t Inventory::Wish() const {
-  return wanted == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wanted;
+  return wantedSlot == Throw1 && Util::IsPC() && !Util::IsEventMode() ? NextThrown() : wantedSlot;
 }
 // On a keyboard one key is for all that is thrown: for the one last taken, and then for the next.
 size_t Inventory::NextThrown() const {
-  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[thrown] ? thrown + 1 : thrown;
+  const size_t first = CurrentWeapon && CurrentWeapon == Weapons[lastGrenade] ? lastGrenade + 1 : lastGrenade;
   for (size_t step = 0; step < 3; ++step) {
     const size_t slot = Throw1 + (first - Throw1 + step) % 3;
     if (Weapons[slot] && Weapons[slot]->CurrentMagazine > 0) return slot;
   }
-  return thrown;
+  return lastGrenade;
 }
 // Again after a while, if no answer comes: messages may be lost.
 void Inventory::Ask(size_t slot) {
@@ -159,9 +159,9 @@ void Inventory::Ask(size_t slot) {
 void Inventory::Receive(KeyEvent key) {
   constexpr double shortTime = .4;
   const auto slot = size_t(int(key) - firstKey);
-  if (slot == wanted) wantedUntil = 0;
+  if (slot == wantedSlot) wantedUntil = 0;
   if (slot >= SlotCount || !Weapons[slot] || Weapons[slot] == CurrentWeapon) return;
-  const bool isAgain = std::exchange(received, slot) == slot && Time::now < receivedAt + shortTime;
+  const bool isAgain = std::exchange(receivedSlot, slot) == slot && Time::now < receivedAt + shortTime;
   if (isAgain && CurrentWeapon) return;  // the message has come twice
   receivedAt = Time::now;
   if (!CurrentWeapon) return Take(slot);
@@ -178,7 +178,7 @@ void Inventory::Take(size_t slot) {
   if (!Weapons[slot]) return;
   Character& owner = Owner();
   CurrentWeapon = Weapons[slot];
-  if (slot >= Throw1) thrown = slot;
+  if (slot >= Throw1) lastGrenade = slot;
   CurrentWeapon->TakeOut();
   if (owner.IsMine) {
     owner.AnimatorManager->m_first = CurrentWeapon->object().Get<Animator>();
@@ -231,8 +231,8 @@ void Inventory::PickUp(const std::string& name) {
       CurrentWeapon->Remove();
       CurrentWeapon = nullptr;
     }
-    if (found) World::Destroy(&found->object());
-    Weapons[Main] = found = taken;
+    if (pickedUp) World::Destroy(&pickedUp->object());
+    Weapons[Main] = pickedUp = taken;
   }
   Weapons[Main]->InitBullet();
   Receive(KeyEvent::Weapon1);

@@ -46,13 +46,13 @@ struct Inventory : Component {
   void Take(size_t slot);
 
   std::vector<Set> sets;
-  Ref<Weapon> found;  // and picked up: it belongs to no set
+  Ref<Weapon> pickedUp;  // belongs to no set
   size_t current = 0;
-  size_t thrown = Throw1;  // the grenade last taken
-  size_t wanted = Main;    // what the last key asked for
-  double wantedUntil = 0;  // how long that is remembered
+  size_t lastGrenade = Throw1;
+  size_t wantedSlot = Main;  // by the last key
+  double wantedUntil = 0;    // how long that is remembered
   double asksAgain = 0;
-  size_t received = SlotCount;  // the last change that the server told
+  size_t receivedSlot = SlotCount;  // last
   double receivedAt = -1;
 };
 

@@ -51,9 +51,9 @@ void PlayerAnimator::Update() {
     m_first->Set("Move", float(move->IsMove() ? AnimationType::Move : AnimationType::Idle));
     m_first->Set("MultiMove", move->IsWalk ? .5f : 1);
   }
-  rests = GetCurrent() == AnimationType::Idle ? rests + float(Time::frame) : 0;
-  if (rests <= restless || !m_first) return;
-  rests = 0;
+  secondsAtRest = GetCurrent() == AnimationType::Idle ? secondsAtRest + float(Time::frame) : 0;
+  if (secondsAtRest <= restless || !m_first) return;
+  secondsAtRest = 0;
   m_first->Set("AnimationType", float(AnimationType::Idle2));
   m_first->Fire("Trigger");
 }
@@ -66,21 +66,21 @@ void PlayerAnimator::When(AnimationType of, Moment a, Moment b, Moment c) {
   for (end = 0; end < moments.size() && moments[end].then;) ++end;
   state = of;
   entered = false;
-  since = Time::frameNumber;
+  namedInFrame = Time::frameNumber;
 }
 void PlayerAnimator::Forget() { next = end = 0; }
 
 void PlayerAnimator::Frame() {
-  if (next == end || since == Time::frameNumber || !Leading()) return;
+  if (next == end || namedInFrame == Time::frameNumber || !Leading()) return;
   const size_t layer = LayerOf(state);
   const bool isIn = Leading()->Current(layer) == NameOf(state);
   entered |= isIn;
   if (!entered) return;
   const float progress = isIn ? Leading()->Progress(layer) : HUGE_VALF;
   while (next != end && moments[next].at <= progress) {
-    const uint64_t named = since;
+    const uint64_t named = namedInFrame;
     const auto then = std::move(moments[next++].then);
     then();
-    if (since != named) return;  // it has begun something new
+    if (namedInFrame != named) return;  // it has begun something new
   }
 }

@@ -39,6 +39,6 @@ struct PlayerAnimator : Component {
   size_t next = 0, end = 0;
   AnimationType state = AnimationType::None;
   bool entered = false;
-  uint64_t since = 0;  // the frame in which the moments were named: the state begins after it
-  float rests = 0;     // seconds
+  uint64_t namedInFrame = 0;  // the frame in which the moments were named: the state begins after it
+  float secondsAtRest = 0;
 };

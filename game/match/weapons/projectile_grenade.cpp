@@ -124,7 +124,7 @@ static void Hurt(Character* thrower, glm::vec3 at, const std::vector<ProjectileG
   for (const ProjectileGrenade::Victim& victim : victims) {
     if (!victim.who || (victim.who == player && !seesIt)) continue;
     const glm::vec3 way = victim.who->object().Position() - at + glm::vec3(0, 1, 0);
-    victim.who->Damage({.hp = victim.value,
+    victim.who->Damage({.hp = victim.hp,
                         .force = glm::length(way) > 0 ? glm::normalize(way) * 5.f : glm::vec3(0, 5, 0),
                         .shooter = thrower,
                         .part = HitBox::Part::Body,

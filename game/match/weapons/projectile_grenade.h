@@ -9,7 +9,7 @@ struct ProjectileGrenade : Pooling, TouchWatcher {
 
   struct Victim {
     Ref<Character> who;
-    int value = 0;  // harm, as of a shot
+    int hp = 0;  // as of a Hit
   };
   static void Bomb(Character* thrower, glm::vec3 at, const std::string& effect, const std::vector<Victim>&,
                    GrenadeType);

@@ -15,9 +15,9 @@ constexpr float marksSeen = 25;  // metres; farther off, others' shots leave non
 void Wound(const Weapon& weapon, const HitBox& box, Character& victim, ShotHit& hit) {
   const bool sniper = weapon._Data._Group == Weapon::Group::Sniper, head = hit.head;
   hit.victim = victim.Id;
-  hit.value = box.CalculateDamage(weapon._Data.Damage * (sniper && head ? 2 : 1));
-  if (sniper) hit.value = int(float(hit.value) * 1.1f);
-  if (victim.Status.IsDeath()) hit.value = 0;
+  hit.damage = box.CalculateDamage(weapon._Data.Damage * (sniper && head ? 2 : 1));
+  if (sniper) hit.damage = int(float(hit.damage) * 1.1f);
+  if (victim.Status.IsDeath()) hit.damage = 0;
   auto& profile = weapon.Owner->Status.Profile;
   profile.HitHeadBody += head || box.Part_ == HitBox::Part::Body;
   ++profile.HitAll;
@@ -44,12 +44,12 @@ ShotHit Trace(const Weapon& weapon, const PlayerCamera::Line& ray, float range) 
 
 // In a training the answer is the damage itself, else the health that is left.
 void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWeapon, Character& victim) {
-  if (!Util::IsTraining()) return victim.NormalDamage(hit.value, hit.direction, weapon.Owner);
+  if (!Util::IsTraining()) return victim.NormalDamage(hit.healthLeft, hit.direction, weapon.Owner);
   Ref<HitBox> struck;
   victim.object().Each<HitBox>([&](HitBox& box) {
     if (!struck && box.object().name == hit.hitBox) struck = &box;
   });
-  if (struck) struck->Damage(hit.value, hit.direction, weapon.Owner, shotWeapon);
+  if (struck) struck->Damage(hit.damage, hit.direction, weapon.Owner, shotWeapon);
 }
 }  // namespace
 
@@ -78,7 +78,7 @@ const std::vector<ShotHit>& Shots::Send(Weapon& weapon, std::span<const PlayerCa
 void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const std::string& shotWeapon) {
   const bool mine = weapon.Owner->IsMine;
   for (const ShotHit& hit : hits) {
-    if (hit.value == -1) {
+    if (hit.healthLeft == -1) {
       const Ref<Character> player = Character::MyPlayer;
       if (!mine && player && glm::distance(hit.point, player->object().Position()) < marksSeen)
         Decals::Leave(weapon, hit);

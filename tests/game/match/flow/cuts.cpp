@@ -69,14 +69,14 @@ TEST_P(DuelWithACut, EndsAsWell) {
     ASSERT_TRUE(Come([&] {
       const glm::vec3 at = Character::MyPlayer->object().Position();
       game.servers.Fight("ann", MoveReq{ann, at + Character::MyPlayer->object().Forward()});
-      InGameSend::Fire({{.victim = ann, .value = 100, .point = at, .hitBox = "Body"}}, "Longshore");
+      InGameSend::Fire({{.victim = ann, .damage = 100, .point = at, .hitBox = "Body"}}, "Longshore");
       Pass(20);
       return DeathsOf(ann) == kills;
     }));
     Pass(310);
   }
   ASSERT_TRUE(Come([&] {
-    game.servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = me, .value = 100}}});
+    game.servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = me, .damage = 100}}});
     Pass(20);
     return DeathsOf(me) == 1;
   }));

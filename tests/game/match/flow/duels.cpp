@@ -73,13 +73,13 @@ struct Duel : testing::Test {
     return at;
   }
   void Hit(uint16_t victim, int damage, const std::string& weapon = "Longshore") {
-    game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .value = damage}}});
+    game.servers.Fight("ann", FireReq{ann, weapon, {{.victim = victim, .damage = damage}}});
     game.Do("wait 5");
   }
   void Kill() {
     const glm::vec3 at = Me().object().Position() + Me().object().Forward();
     game.servers.Fight("ann", MoveReq{ann, at});
-    InGameSend::Fire({{.victim = ann, .value = 100, .point = at, .hitBox = "Body"}}, "Longshore");
+    InGameSend::Fire({{.victim = ann, .damage = 100, .point = at, .hitBox = "Body"}}, "Longshore");
     game.Do("wait 5");
   }
 
@@ -196,7 +196,7 @@ TEST_F(Duel, NobodyIsHitThroughAWall) {
   const auto goTo = [&](glm::vec3 at) { game.servers.Fight("ann", MoveReq{ann, at}); };
   const auto shootAt = [&](glm::vec3 at) {
     const glm::vec3 point = at + up;
-    InGameSend::Fire({{.victim = ann, .value = 60, .direction = glm::normalize(point - eyes), .point = point}},
+    InGameSend::Fire({{.victim = ann, .damage = 60, .direction = glm::normalize(point - eyes), .point = point}},
                      "Longshore");
     game.Do("wait 5");
     return 100 - Ann()->Status.Current.HP;

@@ -51,7 +51,7 @@ struct Spectators : testing::Test {
     Start();
   }
   void Shoot(const char* by, uint16_t shooter, uint16_t victim) {
-    game.servers.Fight(by, FireReq{shooter, "Longshore", {{.victim = victim, .value = 100}}});
+    game.servers.Fight(by, FireReq{shooter, "Longshore", {{.victim = victim, .damage = 100}}});
     game.Do("wait 5");
   }
   static PlayerCamera& Eyes() { return *Character::MyPlayer->_PlayerCamera; }
@@ -66,7 +66,7 @@ TEST_F(Spectators, AnObserverSeesAWholeMatchAndChangesNothing) {
   const int money = UserInfo::User().salary;
   FromTheObserversSeat();
   const uint16_t me = Character::MyPlayer->Id;
-  InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .value = 100}}});
+  InGameSend::Tell(FireReq{me, "another one", {{.victim = ann, .damage = 100}}});
   Shoot("ann", ann, me);
   EXPECT_EQ(Who(ann).Status.Current.HP, 100);
   game.Do("wait 90");  // for her rifle

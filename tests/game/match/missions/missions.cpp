@@ -152,7 +152,7 @@ TEST(Health, IsWhatTheServerSays) {
   } steps[] = {{80, 1, 80, "hit"},           {60, 1, 60, "again"}, {80, 1, 60, "the first one came twice"},
                {90, 90, 90, "he is healed"}, {60, 1, 60, "hit"},   {500, 1, 100, "nobody has more than all"}};
   for (const auto& [told, wait, health, why] : steps) {
-    match.Tell(DamageAck{{red, me, told, "AK"}});
+    match.Tell(DamageAck{red, me, told, "AK"});
     EXPECT_EQ(match.Me().Status.Current.HP, health) << why;
     match.game.Do("wait " + std::to_string(wait));
   }

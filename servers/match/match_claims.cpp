@@ -1,4 +1,5 @@
-// What players tell the match. Each message has a function, and a row in the table at the end.
+// What players tell the match: what can be true counts and is passed on. Each message has a function, and a row in the
+// table at the end.
 #include <algorithm>
 
 #include "servers/match/claims.h"
@@ -6,27 +7,27 @@
 
 namespace servers {
 
-void Match::Take(uint16_t user, const Packet& packet) {
-  if (Fighter* fighter = battle.Find(user)) Take(*fighter, packet);
+void Match::Receive(uint16_t user, const Packet& packet) {
+  if (Fighter* fighter = battle.Find(user)) Receive(*fighter, packet);
 }
 
-void Match::Take(Fighter& fighter, const Packet& packet) {
+void Match::Receive(Fighter& fighter, const Packet& packet) {
   using enum IngameProtocol;
   constexpr IngameProtocol ofWatchers[] = {NG_PLAY_LATENCY_REQ, NG_GAME_PROTOCOL_ALL_AROUND_REQ, EXIT_DURINGPLAY_REQ};
   const auto id = IngameProtocol(packet.id);
   if (battle.phase == Phase::Over && id != Move) return;
-  if (fighter.watches && !Contains(ofWatchers, id)) return;
-  if (const auto row = told.find(packet.id); row != told.end()) row->second(*this, fighter, packet);
+  if (fighter.isObserver && !Contains(ofWatchers, id)) return;
+  if (const auto row = listeners.find(packet.id); row != listeners.end()) row->second(*this, fighter, packet);
 }
 
 void Match::Hear(Fighter& fighter, const PlayLatencyReq&) {
-  if (fighter.tell) fighter.tell(Pack(PlayLatencyAck{float(std::max(battle.clockEnds - battle.Now(), 0.))}));
+  if (fighter.toClient) fighter.toClient(Pack(PlayLatencyAck{float(std::max(battle.clockEndsAt - battle.Now(), 0.))}));
 }
 
 // It may be a late word of his last match. The game server hears of it, too.
 void Match::Hear(Fighter& fighter, const ExitDuringPlayReq&) {
   constexpr double late = 5;
-  if (battle.phase != Phase::Loading && battle.Now() > began + late) Leave(fighter.user);
+  if (battle.phase != Phase::Loading && battle.Now() > beganAt + late) Leave(fighter.user);
 }
 
 // --- bodies
@@ -44,12 +45,13 @@ static bool CanBeReached(glm::vec3 place, glm::vec3 waypoint) {
 }
 static bool CanHaveWalked(Fighter& fighter, glm::vec3 to, double now) {
   constexpr double untilPlaced = 2;  // after a new life, until his client knows of it
-  if (now < fighter.lives + untilPlaced && (AreNear(to, fighter.fell, 0) || AreNear(to, fighter.begins, 0)))
+  if (now < fighter.spawnedAt + untilPlaced &&
+      (AreNear(to, fighter.placeBefore, 0) || AreNear(to, fighter.spawnPlace, 0)))
     return true;
   // After six seconds of silence a client says so, and he stands still. Who has gone on for longer has mostly not run.
   constexpr double inSilence = 30, later = 2;  // metres, and in each second
-  const double far = glm::distance(to, fighter.seen.at), silent = now - std::max(fighter.movedAt, fighter.lives);
-  return (!fighter.client || far < inSilence + later * silent) && fighter.steps.Spend(far, now);
+  const double far = glm::distance(to, fighter.body.at), silent = now - std::max(fighter.movedAt, fighter.spawnedAt);
+  return (!fighter.isClient || far < inSilence + later * silent) && fighter.metres.Spend(far, now);
 }
 
 void Match::Hear(Fighter& fighter, const MoveReq& move) {
@@ -58,20 +60,20 @@ void Match::Hear(Fighter& fighter, const MoveReq& move) {
   const int waypoint = ways.IsEmpty() ? 0 : ways.Nearest(move.position);
   const bool canBe = ways.IsEmpty() || CanBeReached(move.position, ways.At(waypoint));
   if (!canBe || !CanHaveWalked(fighter, move.position, battle.Now())) return;
-  fighter.seen = {fighter.user, move.position, waypoint, move.directionX != 0 || move.directionZ != 0,
-                  fighter.seen.ducks};
-  fighter.been.Add(move.position, battle.Now());
+  fighter.body = {fighter.user, move.position, waypoint, move.directionX != 0 || move.directionZ != 0,
+                  fighter.body.ducks};
+  fighter.trail.Add(move.position, battle.Now());
   fighter.movedAt = battle.Now();
-  battle.TellNews(fighter.moved, Pack(MoveAck{move}));
+  battle.TellNews(fighter.lastMove, Pack(MoveAck{move}));
 }
 void Match::Hear(Fighter& fighter, const SitWalkReq& stance) {
-  fighter.seen.ducks = stance.sit;
-  battle.TellNews(fighter.stance, Pack(SitWalkAck{stance}));
+  fighter.body.ducks = stance.sit;
+  battle.TellNews(fighter.lastStance, Pack(SitWalkAck{stance}));
 }
 void Match::Hear(Fighter&, const AnimationReq& animation) { battle.TellAll(AnimationAck{animation}); }
 void Match::Hear(Fighter& fighter, const InputReq& input) {
   if (input.key >= KeyEvent::Weapon1 && input.key <= KeyEvent::Weapon6)
-    fighter.slot = int32_t(input.key) - int32_t(KeyEvent::Weapon1);
+    fighter.weaponSlot = int32_t(input.key) - int32_t(KeyEvent::Weapon1);
   battle.TellAll(InputAck{input});
 }
 
@@ -79,13 +81,13 @@ void Match::Hear(Fighter& fighter, const InputReq& input) {
 
 void Match::Hear(Fighter& fighter, const WeaponTypeReq& choice) {
   constexpr int32_t sets = 4;
-  if (choice.set >= 0 && choice.set < sets) fighter.set = choice.set;
+  if (choice.set >= 0 && choice.set < sets) fighter.weaponSet = choice.set;
 }
 void Match::Hear(Fighter& fighter, const FireReq& shot) { Fall(harm.Judge(fighter, shot)); }
 void Match::Hear(Fighter& fighter, const DamageReq& poison) { Fall(harm.Judge(fighter, poison)); }
 void Match::Hear(Fighter& fighter, const ThrowGrenadeReq& grenade) {
   if (!IsReal(grenade.from) || !IsReal(grenade.velocity)) return;
-  harm.Note(fighter, grenade);
+  harm.NoteThrow(fighter, grenade);
   battle.TellAll(ThrowGrenadeAck{grenade});
 }
 void Match::Hear(Fighter& fighter, const BombReq& burst) {
@@ -96,18 +98,18 @@ void Match::Hear(Fighter& fighter, const BombReq& burst) {
 
 // --- small facts
 
-void Match::Hear(Fighter& fighter, const AllAroundReq& told) {
-  std::visit([&](const auto& fact) { Hear(fighter, fact); }, told.fact);
+void Match::Hear(Fighter& fighter, const AllAroundReq& request) {
+  std::visit([&](const auto& fact) { Hear(fighter, fact); }, request.fact);
 }
 
 void Match::Hear(Fighter& fighter, const AllAround::PickUp& weapon) {
   const Fighter* dead = battle.Find(weapon.dead);
-  if (fighter.watches || weapon.user != fighter.user || !dead || !dead->arms.contains(weapon.weapon)) return;
-  fighter.arms.insert(weapon.weapon);
+  if (fighter.isObserver || weapon.user != fighter.user || !dead || !dead->weapons.contains(weapon.weapon)) return;
+  fighter.weapons.insert(weapon.weapon);
   battle.TellAll(AllAroundAck{{weapon}});
 }
 void Match::Hear(Fighter& fighter, const AllAround::Ladder& ladder) {
-  if (!fighter.watches && ladder.user == fighter.user) battle.TellAll(AllAroundAck{{ladder}});
+  if (!fighter.isObserver && ladder.user == fighter.user) battle.TellAll(AllAroundAck{{ladder}});
 }
 
 bool Match::MayTell(const Fighter& captain, uint16_t newcomer) {
@@ -142,20 +144,20 @@ std::pair<const uint16_t, Match::Listener> Match::On() {
           }};
 }
 
-const std::map<uint16_t, Match::Listener> Match::told = {On<PlayLatencyReq>(),
-                                                         On<ExitDuringPlayReq>(),
-                                                         On<MoveReq>(),
-                                                         On<InputReq>(),
-                                                         On<SitWalkReq>(),
-                                                         On<AnimationReq>(),
-                                                         On<WeaponTypeReq>(),
-                                                         On<FireReq>(),
-                                                         On<DamageReq>(),
-                                                         On<ThrowGrenadeReq>(),
-                                                         On<BombReq>(),
-                                                         On<AllAroundReq>(),
-                                                         On<MissionObjInstallReq>(),
-                                                         On<MissionObjDismantlingReq>(),
-                                                         On<MissionObjExplosionReq>()};
+const std::map<uint16_t, Match::Listener> Match::listeners = {On<PlayLatencyReq>(),
+                                                              On<ExitDuringPlayReq>(),
+                                                              On<MoveReq>(),
+                                                              On<InputReq>(),
+                                                              On<SitWalkReq>(),
+                                                              On<AnimationReq>(),
+                                                              On<WeaponTypeReq>(),
+                                                              On<FireReq>(),
+                                                              On<DamageReq>(),
+                                                              On<ThrowGrenadeReq>(),
+                                                              On<BombReq>(),
+                                                              On<AllAroundReq>(),
+                                                              On<MissionObjInstallReq>(),
+                                                              On<MissionObjDismantlingReq>(),
+                                                              On<MissionObjExplosionReq>()};
 
 }  // namespace servers

@@ -92,7 +92,7 @@ void DelayTimer::ShowAll() {
   for (const Ref<Object>& child : std::exchange(hidden, {})) Show(child.get());
 }
 
-void Vegetation::Started() { object().SetActive(Game_Optione::VegetationValue == 1); }
+void Vegetation::Started() { object().SetActive(Game_Optione::VegetationValue == 0); }
 
 void LightManage::Created() {
   m_light = object().GetBelow<Light>();

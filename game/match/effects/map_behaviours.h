@@ -73,7 +73,7 @@ struct DelayTimer : Component {
   float waited = 0;
 };
 
-// Leaves that fall: there for those who want to see them.
+// Leaves that fall, except for those who have chosen 1. Options kept from before there was a choice all have 0.
 struct Vegetation : Component {
   void Started() override;
 };

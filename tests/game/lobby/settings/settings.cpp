@@ -190,6 +190,6 @@ TEST(Settings, LeavesFallForWhoWantsToSeeThem) {
     Kept::VegetationValue = choice;
     const Ref<Object> leaves = Template::Load("kit/valley_leaves")->Make();
     game.Do("wait 2");
-    EXPECT_EQ(leaves->IsActive(), choice == 1);
+    EXPECT_EQ(leaves->IsActive(), choice == 0);
   }
 }

@@ -18,6 +18,9 @@ std::vector<Account*> MembersOf(Shared& shared, const std::string& clan) {
     if (HasClan(account) && account.clan.clan_name == clan) members.push_back(&shared.accounts.Touch(account));
   return members;
 }
+bool IsFull(const Player& asking, const Clan& clan) {
+  return asking.ShallFindItFull() || MembersOf(asking.shared, clan.name).size() >= mostClanMembers;
+}
 
 void TellRoomOfClan(Shared& shared, const Account& account) {
   Player* player = FindPlayer(shared, account);
@@ -196,7 +199,7 @@ void Answer(Player& player, const ClanJoinAcceptReq& request) {
   Account* applicant = player.shared.accounts.FindNickname(request.nickname);
   if (!clan || !applicant || !FindBy(applicant->clanLife.requests, &ClanRequest::clan, clan->name)) return;
   if (request.rejected) return void(ForgetRequest(*applicant, clan->name));
-  if (MembersOf(player.shared, clan->name).size() < mostClanMembers) LetIn(player.shared, *applicant, *clan);
+  if (!IsFull(player, *clan)) LetIn(player.shared, *applicant, *clan);
 }
 
 // --- invitations

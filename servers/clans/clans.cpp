@@ -74,7 +74,7 @@ ClanJoinAck::Result MayJoin(const Player& player, const Clan* clan, bool invited
   const Account& account = *player.account;
   using enum ClanJoinAck::Result;
   if (player.ShallBeRefused() || HasClan(account)) return AskedAlready;
-  if (!clan || player.ShallFindItFull() || MembersOf(player.shared, clan->name).size() >= mostClanMembers) return Full;
+  if (!clan || IsFull(player, *clan)) return Full;
   if (invited) return Sent;
   if (IsRankTooLow(account, *clan)) return RankTooLow;
   if (FindBy(account.clanLife.requests, &ClanRequest::clan, clan->name)) return AskedAlready;

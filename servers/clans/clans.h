@@ -42,6 +42,7 @@ std::string ClanDateText(int32_t date);                      // 2026.12.24
 
 bool HasClan(const Account& account);  // who has only asked for it has none
 std::vector<Account*> MembersOf(Shared& shared, const std::string& clan);
+bool IsFull(const Player& asking, const Clan& clan);
 uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0: none before its first match
 
 void TellRoomOfClan(Shared& shared, const Account& account);

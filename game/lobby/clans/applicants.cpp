@@ -17,20 +17,29 @@ void ClanApplyOBJ::Init(const ClanApplyItem& applicant) {
   ClanPersonOBJ::Init(applicant.nickname, applicant.rank, applicant.country);
   apply_member_date->SetText(DateText(applicant.date));
 }
-void ClanApplyOBJ::OnClick_ApplyMember_Accept() { object().GetAbove<ClanApplicants>()->Answer(nickText->text, true); }
-void ClanApplyOBJ::OnClick_ApplyMember_Reject() { object().GetAbove<ClanApplicants>()->Answer(nickText->text, false); }
+void ClanApplyOBJ::OnClick_ApplyMember_Accept() {
+  ClanApplicants& list = *object().GetAbove<ClanApplicants>();
+  list.Run(list.Answer(nickText->text, true));
+}
+void ClanApplyOBJ::OnClick_ApplyMember_Reject() {
+  ClanApplicants& list = *object().GetAbove<ClanApplicants>();
+  list.Run(list.Answer(nickText->text, false));
+}
 
 Routine ClanApplicants::List() {
   Spinner spinner;
-  const auto applicants =
+  applicants =
       co_await AllPages<ClanApplyMemberListReq>(&ClanApplyMemberListAck::applicants, &ClanApplyItem::nickname, 1);
   if (!applicants) co_return TellSilence();
   rows.Fill(applyContent, itemObj, *applicants);
   Show(noApplicants, applicants->empty());
 }
-void ClanApplicants::Answer(const std::string& applicant, bool yes) {
+// There is no reply to it: who still waits although he was accepted has found no place.
+Routine ClanApplicants::Answer(std::string applicant, bool yes) {
   Send(ClanJoinAcceptReq{applicant, !yes});
-  OpenTextUI(Texts::clan,
-             UIUtil::GetLanguageText(yes ? Texts::applicantAccepted : Texts::applicantRefused, {applicant}));
-  Run(List());
+  co_await List();
+  if (!applicants) co_return;
+  const bool isFull = yes && FindBy(*applicants, &ClanApplyItem::nickname, applicant);
+  const int text = isFull ? Texts::clanFull : yes ? Texts::applicantAccepted : Texts::applicantRefused;
+  OpenTextUI(Texts::clan, UIUtil::GetLanguageText(text, {applicant}));
 }

@@ -15,9 +15,10 @@ struct ClanApplicants : Component {
   Prototype<ClanApplyOBJ> itemObj;
 
   void Enabled() override { Run(List()); }
-  void Answer(const std::string& applicant, bool yes);
+  Routine Answer(std::string applicant, bool yes);
 
  private:
   Routine List();
   Rows<ClanApplyOBJ> rows;
+  std::optional<std::vector<ClanApplyItem>> applicants;  // none: the server hasn't said
 };

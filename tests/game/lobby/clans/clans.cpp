@@ -106,6 +106,10 @@ TEST_F(ClanScreen, LivesAWholeLife) {
   for (const char* name : {"ann", "bob", "cid", "dan"}) game.servers.Ask(name, ClanJoinReq{"Foxes"});
   game.Do("press clanTaps[5]\nwait 20\npress ClanApplyOBJ[\"dan\"]/reject");
   EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantRefused, {"dan"}));
+  game.servers.Break("clan_join_accept:full");
+  game.Do("wait 20\npress ClanApplyOBJ[\"ann\"]/accept");
+  EXPECT_EQ(Read(), GetText(Texts::clanFull)) << "she still waits";
+  game.Mend("clan_join_accept:full");
   for (const char* name : {"ann", "bob", "cid"}) {
     game.Do("wait 20\npress ClanApplyOBJ[\"" + std::string(name) + "\"]/accept");
     EXPECT_EQ(Read(), UIUtil::GetLanguageText(Texts::applicantAccepted, {name}));

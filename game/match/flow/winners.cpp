@@ -26,7 +26,7 @@ std::string GunOf(const Character& player) {
 }
 
 // Nothing but the looks of him: one more player on the map would be hit, heard and counted.
-void Show(const Character& player, Object& place, bool cheers) {
+void Show(const Character& player, Object& place, size_t pose) {
   Object* body = Template::Load("Character/" + NameOf(player._Gender))->MakeDetached();
   Character& figure = *body->Get<Character>();
   figure._Gender = Character::Gender::None;
@@ -37,7 +37,9 @@ void Show(const Character& player, Object& place, bool cheers) {
   shown.Looks->team = worn.Looks->team;
   shown.Looks->SetSkeleton(shown.Bones);
   shown.Looks->SetModel(worn.Looks->model);
-  body->GetBelow<Animator>()->machine = AssetCache::Load<Machine>(cheers ? "animations/Won" : "animations/Lobby");
+  Animator& animator = *body->GetBelow<Animator>();
+  animator.machine = AssetCache::Load<Machine>("animations/Won");
+  animator.Set("Place", float(pose));
   EquipManager::SetWeapon(shown, GunOf(player));
 }
 }  // namespace
@@ -51,7 +53,7 @@ Ref<Winners> Winners::Make(const std::vector<Ref<Character>>& ranked, bool isDra
   const Ref<Winners> made = Template::Load("Character/Winners")->Make<Winners>();
   made->count = std::min(ranked.size(), made->places.size());
   for (size_t i = 0; i < made->places.size(); ++i)
-    if (i < made->count) ::Show(*ranked[i], *made->places[i], i == 0 && !isDrawn);
+    if (i < made->count) ::Show(*ranked[i], *made->places[i], isDrawn ? i + 2 : i + 1);
     else Hide(made->places[i]);
   made->object().SetLayer(int(Layer::UI), true);
   made->Stand({0, 0}, 1);

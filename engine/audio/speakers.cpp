@@ -135,6 +135,7 @@ void Speakers::Stop(AudioSource& s) {
   }
   if (s.voice) alDeleteSources(1, &s.voice);
   s.voice = 0;
+  s.told.reset();
   s.start = 0;
   std::erase(playing, &s);
 }
@@ -202,13 +203,18 @@ void Speakers::Say(const std::vector<float>& speech) {
   saying.push_back(source);
 }
 
-void Speakers::Update(const AudioSource& s) {
+void Speakers::Update(AudioSource& s) {
+  const AudioSource::Sounding now{
+      s.volume, s.pitch,      s.nearest, s.farthest,
+      s.loop,   s.positional, s.linear,  s.positional ? s.object().Position() : glm::vec3(0)};
+  if (s.told == now) return;  // most sounds stand still
+  s.told = now;
   alSourcef(s.voice, AL_MAX_GAIN, Audio::loudest);
   alSourcef(s.voice, AL_GAIN, std::max(0.f, s.volume));
   alSourcef(s.voice, AL_PITCH, std::clamp(s.pitch, .1f, 10.f));
   alSourcei(s.voice, AL_LOOPING, s.loop && !s.music);
   alSourcei(s.voice, AL_SOURCE_RELATIVE, !s.positional);
-  Set(s.voice, AL_POSITION, s.positional ? s.object().Position() : glm::vec3(0));
+  Set(s.voice, AL_POSITION, now.at);
   alSourcei(s.voice, AL_DISTANCE_MODEL,
             !s.positional ? AL_NONE
             : s.linear    ? AL_LINEAR_DISTANCE_CLAMPED

@@ -41,7 +41,7 @@ class Speakers {
   void Feed(AudioSource& s);  // reads on in its music
   void Step();
   void PlaceListener() const;
-  static void Update(const AudioSource& s);
+  static void Update(AudioSource& s);  // tells OpenAL what is new about it
   void Render();
 
   ALCdevice* device = nullptr;

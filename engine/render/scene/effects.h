@@ -41,6 +41,7 @@ struct ParticleSystem : Live<ParticleSystem, Renderer> {
     float size, turned, spin;
   };
   const std::vector<Particle>& Alive();  // now
+  bool IsOver() const { return particles.empty() && !playing && !waiting; }
   glm::vec3 PositionOf(const Particle& p, float age) const;
 
  private:

@@ -25,6 +25,9 @@ struct Item {
   }
 };
 
+bool IsOver(const Renderer&) { return false; }
+bool IsOver(const ParticleSystem& s) { return s.IsOver(); }
+
 // Whether its particles cover the picture more than once: then they cost more than all that stands there.
 bool IsHaze(ParticleSystem& s, const Frustum& seen, float angle) {
   if (s.stretch > 0 || s.Alive().size() < 3) return false;
@@ -155,6 +158,7 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
   auto gather = [&](const auto& all) {
     for (auto* r : all) {
+      if (IsOver(*r)) continue;  // in a fight that's most of them
       const float distance = glm::dot(r->object().Position() - eye, ahead);
       if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip)
         items.push_back({Before, r->renderQueue, distance, r});

@@ -10,7 +10,7 @@ namespace engine {
 // knows only how near each place is, and if wanted which face that is.
 class Cover {
  public:
-  explicit Cover(glm::ivec2 size = {160, 90}) : width(size.x), height(size.y) {}  // at most `highest`
+  explicit Cover(glm::ivec2 size = {96, 54}) : width(size.x), height(size.y) {}  // at most `highest`
   void Begin(const glm::mat4& toPicture, glm::vec3 eye);
   void Add(std::span<const glm::vec3> faces, const glm::mat4& transform);  // three corners each
   bool Hides(const Bounds& bounds) const;                                  // in the world

@@ -94,20 +94,20 @@ std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& p
 }
 
 const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Level level) {
-  const auto found = std::find(places.begin(), places.end(), PlaceOf(eye));
-  if (found == places.end()) return map.levels[level];
-  const auto place = size_t(found - places.begin());
+  const glm::ivec3 place = PlaceOf(eye);
   for (View& view : last)
     if (view.place == place) return view.levels[level];
+  const auto found = std::find(places.begin(), places.end(), place);
+  if (found == places.end()) return map.levels[level];
   View& view = last[oldest++ % last.size()];
   view.place = place;
-  Look(view, map);
+  Look(view, size_t(found - places.begin()), map);
   return view.levels[level];
 }
 
-void MapSight::Look(View& view, const Model& map) {
+void MapSight::Look(View& view, size_t place, const Model& map) {
   const size_t each = BytesFor(places.size());
-  auto sees = [&](uint32_t piece) { return seen[piece * each + view.place / 8] >> (view.place % 8) & 1; };
+  auto sees = [&](uint32_t piece) { return seen[piece * each + place / 8] >> (place % 8) & 1; };
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto& [indices, chunks, sunlight] = view.levels[level];

@@ -35,11 +35,11 @@ class MapSight {
     explicit Pieces(const Model& map);
   };
   struct View {
-    size_t place = ~size_t(0);
+    glm::ivec3 place{INT32_MIN};
     std::array<ModelTriangles, Model::Shadow> levels;
   };
   explicit MapSight(Pieces p) : pieces(std::move(p)) {}
-  void Look(View& view, const Model& map);
+  void Look(View& view, size_t place, const Model& map);
 
   Pieces pieces;
   std::vector<glm::ivec3> places;

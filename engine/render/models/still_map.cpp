@@ -168,7 +168,7 @@ bool Measure(ModelMesh& mesh, float unit) {
 }
 
 std::vector<glm::vec3> LargeFaces(const MapFaces& faces) {
-  constexpr float least = 1;  // square metres
+  constexpr float least = 2;  // square metres
   std::vector<glm::vec3> out;
   for (size_t i = 0; i < faces.corners.size(); i += 3) {
     const Corner* c = &faces.corners[i];

@@ -182,7 +182,7 @@ class GlGraphics : public Graphics {
       glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(pass.chosen.size_bytes()), pass.chosen.data(), GL_STREAM_DRAW);
     }
     if (shadows) {
-      ShadowMap(pass.surface).Bind(pass.surface == Surface::NearShadows);
+      ShadowMap(pass.surface, pass.shadowSize).Bind(pass.surface == Surface::NearShadows);
     } else if (pass.surface == Surface::Texture) {
       dynamic_cast<GlTexture&>(*pass.texture).Bind();
     } else if (pass.surface == Surface::Picture) {
@@ -201,9 +201,9 @@ class GlGraphics : public Graphics {
         (pass.clearColour && !shadows ? GL_COLOR_BUFFER_BIT : 0) | (pass.clearDepth ? GL_DEPTH_BUFFER_BIT : 0);
     if (what) glClear(what);
     if (!shadows) return;
-    const int side = ShadowSide(pass.surface);  // the rim stays free, so that whatever lies outside is in the light
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(1, 1, side - 2, side - 2);
+    glEnable(GL_SCISSOR_TEST);  // the rim stays free, so that whatever lies outside is in the light
+    const glm::ivec2 inner = ShadowMap(pass.surface).size - 2;
+    glScissor(1, 1, inner.x, inner.y);
   }
 
  protected:
@@ -273,9 +273,12 @@ class GlGraphics : public Graphics {
     }
     return *program;
   }
-  GlShadowMap& ShadowMap(Surface surface) {
-    auto& map = shadows[surface == Surface::MovingShadows];
-    if (!map) map = std::make_unique<GlShadowMap>(ShadowSide(surface), surface == Surface::MovingShadows ? 1 : 2);
+  GlShadowMap& ShadowMap(Surface surface, glm::ivec2 size = {}) {  // without a size as it is
+    const bool isMoving = surface == Surface::MovingShadows;
+    auto& map = shadows[isMoving];
+    if (map && (size == glm::ivec2(0) || map->size == size)) return *map;
+    map = nullptr;  // before there is another
+    map = std::make_unique<GlShadowMap>(glm::max(size, 3), isMoving ? 1 : 2);
     return *map;
   }
   void BindShadows(bool drawn) {  // never read what is being drawn

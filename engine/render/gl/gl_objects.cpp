@@ -127,10 +127,10 @@ GLuint GlFrame::Depths() {
   return samples ? smoothed.depths : drawn.depths;
 }
 
-GlShadowMap::GlShadowMap(int s, int layers) : side(s) {
+GlShadowMap::GlShadowMap(glm::ivec2 s, int layers) : size(s) {
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, side, side, layers);  // to a few millimetres
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, size.x, size.y, layers);  // to a few millimetres
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
   for (GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, way, GL_CLAMP_TO_EDGE);
@@ -141,9 +141,14 @@ GlShadowMap::GlShadowMap(int s, int layers) : side(s) {
     glClear(GL_DEPTH_BUFFER_BIT);
   }
 }
+GlShadowMap::~GlShadowMap() {
+  if (edition.IsVoid()) return;
+  glDeleteTextures(1, &texture);
+  glDeleteFramebuffers(1, &frame);
+}
 void GlShadowMap::Bind(int layer) {
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, texture, 0, layer);
-  glViewport(0, 0, side, side);
+  glViewport(0, 0, size.x, size.y);
 }
 }  // namespace engine

@@ -52,9 +52,11 @@ class GlFrame {
 // The distance from the sun to what it shines on, in one layer or several.
 struct GlShadowMap {
   GLuint texture = 0, frame = 0;
-  int side;
+  const glm::ivec2 size;
+  GraphicsEdition edition;
 
-  GlShadowMap(int side, int layers);
+  GlShadowMap(glm::ivec2 size, int layers);
+  ~GlShadowMap();
   void Bind(int layer);
 };
 

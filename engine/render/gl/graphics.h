@@ -39,7 +39,6 @@ enum class Shadows : uint8_t { None, Open, Still, Moving, Shade, All };
 // What a pass draws into. Scenes are drawn into the picture; it is then brought to the screen, in whose pixels all flat
 // things over it are drawn. The shadows of what stands still are kept for many frames, and finer ones of what is near.
 enum class Surface : uint8_t { Picture, Screen, Texture, StillShadows, NearShadows, MovingShadows };
-constexpr int ShadowSide(Surface shadows) { return shadows == Surface::MovingShadows ? 1024 : 2048; }  // in pixels
 
 // What all that is drawn in a pass has in common, as the shaders read it.
 struct PassLight {
@@ -55,6 +54,7 @@ struct PassLight {
 struct Pass {
   Surface surface = Surface::Picture;
   Texture* texture = nullptr;                  // to be drawn into
+  glm::ivec2 shadowSize{0};                    // of a map of shadows, in pixels
   bool clearColour = true, clearDepth = true;  // a screen that isn't cleared begins with the picture
   bool isHeld = false;                         // before all that other passes of the picture show
   glm::vec4 colour{0, 0, 0, 1};

@@ -14,11 +14,15 @@ namespace {
 constexpr float movingReach = 20;  // how far shadows of what moves are seen around a place before the camera
 constexpr float farthestStill = 90;
 constexpr float finer = 4;  // so many times, the shadows near the player
+// Of the maps of shadows. No side is a power of two: where one comes to be, some drivers compile the shaders anew.
+constexpr int stillStep = 120, mostStill = 17 * stillStep;
+constexpr glm::ivec2 movingSize(1020);
 
 struct SunShadows {
   glm::mat4 still{0}, moving{0};  // from the world to the map; all nothing: no shadow
   glm::mat4 fromSun{0};           // the still ones
   glm::vec2 near{0};              // the middle of the finer ones in their map
+  glm::ivec2 size{0};             // of the still ones' map, in pixels
   glm::vec3 lastSun{0};
   uint32_t drawnChanges = ~0u;
   glm::vec3 drawnAt{0};
@@ -36,12 +40,12 @@ const Light* Sun() {
 }
 
 // The world as the sun sees it: -1..1 over so many metres around the centre.
-glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth, Surface map) {
+glm::mat4 FromSun(glm::vec3 sun, glm::vec3 centre, glm::vec2 reach, float depth, glm::ivec2 size) {
   const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
   const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
   const glm::vec3 at(turn * glm::vec4(centre, 1));
   // Whole pixels only, or the edges would crawl as the camera moves.
-  const glm::vec2 pixel = 2.f * reach / float(ShadowSide(map)), p = glm::floor(glm::vec2(at) / pixel) * pixel,
+  const glm::vec2 pixel = 2.f * reach / glm::vec2(size), p = glm::floor(glm::vec2(at) / pixel) * pixel,
                   least = p - reach, most = p + reach;
   return glm::orthoLH_NO(least.x, most.x, least.y, most.y, at.z - depth, at.z + depth) * turn;
 }
@@ -67,8 +71,11 @@ void AddSeenBySun(ModelBatch& models, const glm::mat4& fromSun, bool still, cons
   models.Finish();
 }
 void DrawShadowMap(Surface surface, const PassLight& light, const ModelBatch& models) {
-  Graphics::Get().Begin(
-      {.surface = surface, .light = &light, .instances = models.Instances(), .chosen = models.Chosen()});
+  Graphics::Get().Begin({.surface = surface,
+                         .shadowSize = surface == Surface::MovingShadows ? movingSize : shadows.size,
+                         .light = &light,
+                         .instances = models.Instances(),
+                         .chosen = models.Chosen()});
   models.Draw(Paint::Shadow, Paint::Shadow);
 }
 
@@ -80,7 +87,7 @@ void DrawKeptShadows(Surface surface, const glm::mat4& fromSun) {
   DrawShadowMap(surface, light, models);
 }
 void DrawNearShadows(glm::vec2 here) {
-  const float pixel = 1 / finer / float(ShadowSide(Surface::NearShadows));
+  const glm::vec2 pixel = 1 / finer / glm::vec2(shadows.size);
   shadows.near = glm::floor(here / pixel) * pixel;
   const glm::mat4 scale = glm::scale(glm::mat4(1), {finer, finer, 1});
   DrawKeptShadows(Surface::NearShadows,
@@ -88,7 +95,7 @@ void DrawNearShadows(glm::vec2 here) {
 }
 void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   // What the sun sees of it: the less it has to cover, the finer the shadows.
-  const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, Surface::StillShadows);
+  const glm::mat4 turn = FromSun(sun, glm::vec3(0), glm::vec2(1), 1, glm::ivec2(mostStill));
   glm::vec3 least(1e9f), most(-1e9f);
   auto add = [&](const Bounds& box) {
     const Bounds seen = box.Moved(turn);
@@ -110,9 +117,11 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   for (int i = 0; i < 2; ++i)  // of a wide scene, what is around the player
     if (half[i] > farthestStill) centre[i] = std::clamp(here[i], least[i] + farthestStill, most[i] - farthestStill);
   const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
+  // Its pixels are about square: of a long scene it has less to remember.
+  shadows.size = glm::ivec2(glm::ceil(reach / std::max(reach.x, reach.y) * float(mostStill / stillStep))) * stillStep;
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
-  shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, Surface::StillShadows);
+  shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, shadows.size);
   shadows.still = ToMap(shadows.fromSun);
   DrawKeptShadows(Surface::StillShadows, shadows.fromSun);
 }
@@ -205,8 +214,8 @@ bool ScenePass::GatherShadows(const Camera& main) {
   }
   const bool isStillNew = RenewStillShadows(main);
   const glm::vec3 sun = -light->object().Forward(), eye = main.object().Position();
-  const glm::mat4& fromSun = now.light.toPicture = FromSun(sun, eye + main.object().Forward() * movingReach * .7f,
-                                                           glm::vec2(movingReach), 60, Surface::MovingShadows);
+  const glm::mat4& fromSun = now.light.toPicture =
+      FromSun(sun, eye + main.object().Forward() * movingReach * .7f, glm::vec2(movingReach), 60, movingSize);
   const MapShade* shade = ShadeFrom(sun);
   sparing.sun.Begin(sun, fromSun, true, shade);
   AddSeenBySun(now.models, fromSun, false, shade);

@@ -117,7 +117,7 @@ class GlGraphics : public Graphics {
 
   void BeginHaze(float nearest) override {
     if (!haze) haze = std::make_unique<GlHaze>();
-    haze->Begin(Screen::Size(), picture.Depths(), nothing);
+    haze->Begin(picture.Size(), picture.Depths(), nothing);
     nearestHaze = nearest;
   }
   void EndHaze() override {
@@ -144,7 +144,7 @@ class GlGraphics : public Graphics {
                            {Paint::Sky},
                            {Paint::Edge}};
     if (warm == std::size(all) && !haze) {
-      picture.Bind(Screen::Size(), samples);
+      picture.Bind(samples ? Screen::Size() : glm::ivec2(16), samples);  // who draws onto the screen may never need it
       BeginHaze(-1);
       if (!bloom) bloom = std::make_unique<GlBloom>();
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();

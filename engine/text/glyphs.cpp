@@ -10,7 +10,7 @@
 
 namespace engine {
 namespace {
-constexpr int side = 2048, white = 4;
+constexpr int side = 2048, leastHeight = 512, white = 4;
 
 struct Key {
   const Face* face;
@@ -29,6 +29,7 @@ struct Atlas {
   std::unique_ptr<uint8_t, decltype(&std::free)> memory{static_cast<uint8_t*>(std::calloc(side, side)), std::free};
   uint8_t* const pixels = memory.get();
   std::shared_ptr<Texture> texture;
+  int height = leastHeight;  // of the texture, which grows with what is written
   std::unordered_map<Key, Glyphs::Entry, Hash> entries;
   Packer packer{side};
   int changedFrom = side, changedTo = 0, end = 0;  // rows; below the end there are no letters
@@ -45,6 +46,14 @@ struct Atlas {
     changedFrom = 0;
     changedTo = end = white + 1;
   }
+  void Grow() {
+    height *= 2;
+    texture = nullptr;
+    for (auto& [key, entry] : entries)
+      for (glm::vec2* at : {&entry.from, &entry.to}) at->y /= 2;
+    ++edition;
+  }
+  glm::vec2 PartOf(glm::ivec2 at) const { return glm::vec2(at) / glm::vec2(side, height); }
   Glyphs::Entry Put(const Face::Picture& p) {
     glm::ivec2 at;
     const glm::ivec2 whole = p.size + 1;  // a dark rim keeps neighbours apart
@@ -55,13 +64,14 @@ struct Atlas {
       ++edition;
       packer.Take(whole, at);
     }
+    while (at.y + whole.y > height) Grow();
     for (int y = 0; y < p.size.y; ++y)
       std::memcpy(&pixels[size_t(at.y + y) * side + size_t(at.x)], &p.coverage[size_t(y) * size_t(p.size.x)],
                   size_t(p.size.x));
     changedFrom = std::min(changedFrom, at.y);
     changedTo = std::max(changedTo, at.y + whole.y);
     end = std::max(end, changedTo);
-    return {glm::vec2(at) / float(side), glm::vec2(at + p.size) / float(side), p.size, p.at};
+    return {PartOf(at), PartOf(at + p.size), p.size, p.at};
   }
 };
 Atlas& The() {
@@ -78,12 +88,12 @@ const Glyphs::Entry& Glyphs::Find(const Face& face, uint32_t glyph, float pixels
   const Entry entry = atlas.Put(face.Draw(glyph, float(key.quarters) / 4, float(shift) / 4));
   return atlas.entries[key] = entry;
 }
-glm::vec2 Glyphs::White() { return glm::vec2(white / 2.f / side); }
+glm::vec2 Glyphs::White() { return The().PartOf(glm::ivec2(white / 2)); }
 uint32_t Glyphs::Edition() { return The().edition; }
 const std::shared_ptr<Texture>& Glyphs::Atlas() {
   auto& atlas = The();
   if (atlas.madeFor.Renew() || !atlas.texture) {
-    atlas.texture = Texture::Make(glm::ivec2(side), Texture::Format::Grey);
+    atlas.texture = Texture::Make({side, atlas.height}, Texture::Format::Grey);
     atlas.changedFrom = 0;
     atlas.changedTo = atlas.end;
   }

@@ -17,7 +17,7 @@ struct Glyphs {
   static glm::vec2 White();
   static const std::shared_ptr<Texture>& Atlas();  // none without graphics
   static void Upload();                            // all new ones at once: each upload makes the driver wait
-  static uint32_t Edition();  // rises when the texture was full and began anew: all places are void then
+  static uint32_t Edition();  // rises when the texture grew, or was full and began anew: all places are void then
 };
 
 }  // namespace engine

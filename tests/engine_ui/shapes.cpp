@@ -7,14 +7,17 @@ using namespace engine;
 namespace {
 // Remembers the last thing drawn: a picture, or the one letter of a label.
 struct SeeingGraphics : Graphics {
-  glm::vec2 size{0}, texels{0};
+  glm::vec2 size{0}, texels{0}, texture{0};
   std::array<glm::vec2, 4> corners{};
+  std::shared_ptr<Texture> MakeTexture(glm::ivec2 s, Texture::Format format, const void* pixels) override {
+    return Graphics::MakeTexture(glm::ivec2(texture = s), format, pixels);
+  }
   std::shared_ptr<GraphicsMesh> MakeFlatMesh(std::span<const FlatVertex> v, std::span<const uint32_t> i,
                                              std::shared_ptr<GraphicsMesh> instead) override {
     if (v.size() < 4) return Graphics::MakeFlatMesh(v, i, instead);
     const FlatVertex &first = v[v.size() - 4], &opposite = v[v.size() - 2];
     size = glm::abs(glm::vec2(opposite.at) - glm::vec2(first.at));
-    texels = glm::abs(opposite.uv - first.uv) * 2048.f;
+    texels = glm::abs(opposite.uv - first.uv) * texture;
     for (size_t i = 0; i < 4; ++i) corners[i] = v[v.size() - 4 + i].at;
     return Graphics::MakeFlatMesh(v, i, instead);
   }

@@ -106,7 +106,9 @@ TEST_P(PhoneAccounts, AnotherPlayerIsAnotherAccount) {
 TEST_P(PhoneAccounts, WhoIsBlockedChoosesAnew) {
   Answer(std::string(way.service) + "=yes");
   Press("sam@phone");
-  game.Do("expect platform_login_start_button 5");
+  game.Do("expect platform_login_start_button 5\npress platform_login_start_button\nexpect Popup_Create_Nickname 5");
+  game.ReturnToTitle();
+  game.Do("expect platform_login_start_button 9");
   game.servers.Change(std::string("sam@phone") + (way.ending ? way.ending : ""),
                       [](servers::Account& account) { account.banned = true; });
   game.Do("press platform_login_start_button\nexpect Popup_BanNoticeUI 5");

@@ -125,7 +125,7 @@ void ButtonSettingUI::ShowValues() {
   opacitySlider->SetQuietly((data.btnOpacity - ButtonLayout::leastOpacity) / opacityOfSlider);
   uiScaleCount->SetText(std::to_string(std::lround(scaleSlider->value * 200)));
   uiOpacityCount->SetText(std::to_string(std::lround(opacitySlider->value * 100)));
-  for (size_t i = 0; i < HideBtns.size(); ++i) ::Show(HideBtns[i]->Child(0), (i == 1) == data.isHide);
+  for (size_t i = 0; i < HideBtns.size(); ++i) ::Show(HideBtns[i], (i == 1) == data.isHide);
 }
 
 void ButtonSettingUI::ChangeScale() {

@@ -41,7 +41,7 @@ struct ButtonSettingUI : UIBase {
   Ref<Slider> scaleSlider, opacitySlider;
   Ref<Label> uiScaleCount, uiOpacityCount, uiBtnName, nickText;
   Ref<Image> rankImage;
-  std::array<Ref<Object>, 2> HideBtns;  // shown, hidden
+  std::array<Ref<Object>, 2> HideBtns;  // what marks "shown" or "hidden" as chosen
 
   void OnOpen() override;
   void Choose(ButtonSettingDrag* button);  // the chosen one again, or none: nothing is chosen

@@ -70,14 +70,14 @@ TEST_P(Thumbs, ArrangeTheButtons) {
   EXPECT_NEAR(At(Option).y, -900, pixel);
 
   Tap(jump + away);
-  const glm::vec2 knob(-50, 376);
+  const glm::vec2 knob(-34, 414);
   Drag(knob, knob + glm::vec2(400, 0));
-  const glm::vec2 opacityKnob(170, 296);
+  const glm::vec2 opacityKnob(164, 306);
   Drag(opacityKnob, opacityKnob - glm::vec2(400, 0));
   Drag(InMatch(Reload), glm::vec2(252, 100));
   Drag(knob, knob - glm::vec2(400, 0));
   EXPECT_LT(At(Reload).y, 60) << "small, it would be lost under what saves it";
-  game.Do("press HideBtns[1]\nwait 3");
+  game.Do("press hideObj/Button[1]\nwait 3");
   Save();
   EXPECT_LT(glm::distance(InMatch(Jump), jump + away), pixel);
   EXPECT_FLOAT_EQ(InGameUI::instance->SettingButtons[size_t(Jump)]->LocalScale().x, ButtonLayout::mostScale);

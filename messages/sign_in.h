@@ -25,7 +25,8 @@ struct PlatformLoginReq {
 
 struct PlatformLoginAck {
   static constexpr auto id = XQ_PLATFORM_LOGIN_ACK;
-  int32_t result = 0;  // -2: banned; 0 with serial 0: ask again
+  enum Result : int32_t { Known = 0, Banned = -2 };
+  Result result = Known;  // with serial 0: ask again
   int32_t usn = 0;
   FIELDS(result, Secret(usn))
 };
@@ -43,7 +44,8 @@ struct LoginReq {
 
 struct LoginAck {
   static constexpr auto id = XQ_LOGIN_ACK;
-  uint8_t result = 0;  // 5: try again later
+  enum Result : uint8_t { LetIn = 0, Refused = 1, TryLater = 5 };
+  Result result = LetIn;
   uint16_t loginServer = 0;
   FIELDS(result, loginServer)
 };
@@ -118,7 +120,8 @@ struct ConnectionReq {
 
 struct ConnectionAck {
   static constexpr auto id = XQ_CONNECTION_ACK;
-  uint8_t result = 0;
+  enum Result : uint8_t { LetIn = 0, Refused = 1 };
+  Result result = LetIn;
   uint16_t gameServer = 0;
   std::vector<uint8_t> serverKey;  // enciphered with the client's public key, if it sent one
   FIELDS(result, gameServer, Counted<uint32_t>(serverKey))
@@ -185,7 +188,8 @@ struct MessengerExLoginReq {
 
 struct MessengerExLoginAck {
   static constexpr auto id = XQ_MESSENGER_EX_LOGIN_ACK;
-  int32_t result = 0;
+  enum Result : int32_t { LetIn = 0, Refused = 1 };
+  Result result = LetIn;
   FIELDS(result)
 };
 

@@ -11,7 +11,8 @@ namespace servers {
 namespace {
 
 void OpenMessenger(Player& player, const MessengerExLoginReq&) {
-  player.Send(MessengerExLoginAck{player.ShallBeRefused() ? 1 : 0});
+  using enum MessengerExLoginAck::Result;
+  player.Send(MessengerExLoginAck{player.ShallBeRefused() ? Refused : LetIn});
 }
 
 void ListChannels(Player& player, const ChannelListReq&) {

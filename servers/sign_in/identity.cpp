@@ -67,7 +67,7 @@ void IdentityService::Authenticate(const WebRequest& request, const WebServer::R
     if (!found) return answer("Password is wrong", "");
     if (!email.empty()) shared.accounts.Find(found->usn)->email = email;
     const std::string code = RandomText(16);
-    codes[code] = found->usn;
+    ownersOfCodes[code] = found->usn;
     answer("", code);
   };
   if (request["username"].ends_with(fromPage)) return enter(FromPage(request));
@@ -102,7 +102,7 @@ std::string IdentityService::ProofOf(const std::string& id) const {
 const Account* IdentityService::FromPage(const WebRequest& request) {
   const std::string name = request["username"], rest = name.substr(name.find('|') + 1),
                     sub = rest.substr(0, rest.size() - fromPage.size());
-  const auto expected = onPage.extract(sub);
+  const auto expected = mayComeFromPageUntil.extract(sub);
   const bool isHe = expected && expected.mapped() > shared.clock.Now() && request["passwordMD5"] == ProofOf(sub);
   return isHe ? &shared.accounts.ByTypedName(sub) : nullptr;
 }
@@ -110,11 +110,11 @@ const Account* IdentityService::FromPage(const WebRequest& request) {
 WebAnswer IdentityService::GiveToken(const WebRequest& request) {
   std::string wrong = WhatIsWrong(request, {"code", "appid", "deviceid", "unixtime", "hashvalue"},
                                   {"code", "appid", "deviceid", "unixtime"});
-  auto code = codes.find(request["code"]);
-  if (wrong.empty() && code == codes.end()) wrong = "unknown code";
+  auto code = ownersOfCodes.find(request["code"]);
+  if (wrong.empty() && code == ownersOfCodes.end()) wrong = "unknown code";
   if (!wrong.empty()) return Refusal(wrong);
   const std::string token = NewToken(code->second);
-  codes.erase(code);  // good for one token
+  ownersOfCodes.erase(code);  // good for one token
   return Reply({{"result", true}, {"remark", ""}, {"data", {{"app_id", request["appid"]}, {"token", token}}}});
 }
 

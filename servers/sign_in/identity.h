@@ -18,7 +18,7 @@ class IdentityService {
 
   // Then hears whose password it is: none, it is wrong. A new account has the one that it is first given.
   void CheckPassword(const std::string& name, const std::string& digest, std::function<void(const Account*)> then);
-  void Expect(const VarnIDLoginInfo& info) { onPage[info.sub] = info.exp; }  // has signed in on the page
+  void Expect(const VarnIDLoginInfo& info) { mayComeFromPageUntil[info.sub] = info.exp; }  // has signed in on the page
 
  private:
   void Authenticate(const WebRequest& request, const WebServer::Reply& reply);
@@ -39,8 +39,8 @@ class IdentityService {
   void Forget(const std::string& token);
 
   Shared& shared;
-  std::map<std::string, int32_t> codes;   // whose they are
-  std::map<std::string, int64_t> onPage;  // until when each may come from there
+  std::map<std::string, int32_t> ownersOfCodes;
+  std::map<std::string, int64_t> mayComeFromPageUntil;
 };
 
 }  // namespace servers

@@ -11,8 +11,6 @@ inline const std::vector<PlatformLoginReq> layouts<PlatformLoginReq> = {{}, {.ag
 
 namespace {
 
-constexpr int32_t banned = -2;
-
 struct Visitor : Connection {
   using Connection::Connection;
   std::string Name() const override { return account ? "session " + account->name : "session"; }
@@ -21,18 +19,18 @@ struct Visitor : Connection {
   Account* account = nullptr;
 };
 
+const PlatformLoginAck askAgain{PlatformLoginAck::Known, 0};
+
 void PlatformLogin(Visitor& visitor, const PlatformLoginReq& request) {
   if (request.platformId.empty()) return visitor.Complain("no account to sign in");
   if (request.platformId.size() > longestAccountName) return visitor.Complain("has an account's name that is none");
-  if (!visitor.shared.accounts.MayCome(request.platformId, visitor.shared.network.Now()))
-    return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
+  if (!visitor.shared.accounts.MayCome(request.platformId, visitor.shared.network.Now())) return visitor.Send(askAgain);
   Account& account = visitor.shared.accounts.ById(request.platformId);
   const bool isRefused = account.banned || visitor.ShallBeRefused();
   visitor.account = isRefused ? nullptr : &account;
-  if (isRefused) return visitor.Send(PlatformLoginAck{banned, 0});
-  if (visitor.ShallFindItFull() && !request.again)
-    return visitor.Send(PlatformLoginAck{0, 0});  // asks for the repetition
-  visitor.Send(PlatformLoginAck{0, visitor.account->usn});
+  if (isRefused) return visitor.Send(PlatformLoginAck{PlatformLoginAck::Banned});
+  if (visitor.ShallFindItFull() && !request.again) return visitor.Send(askAgain);
+  visitor.Send(PlatformLoginAck{.usn = visitor.account->usn});
 }
 
 void Login(Visitor& visitor, const LoginReq& request) {
@@ -40,7 +38,9 @@ void Login(Visitor& visitor, const LoginReq& request) {
     return visitor.Complain("session login with a foreign serial");
   if (request.account.size() != 11 || request.region.size() != 4 || request.token.size() != 43)
     visitor.Complain("session login: account, region and token must have 11, 4 and 43 characters");
-  const uint8_t result = visitor.ShallFindItFull() ? 5 : visitor.ShallBeRefused() ? 1 : 0;
+  const auto result = visitor.ShallFindItFull()  ? LoginAck::TryLater
+                      : visitor.ShallBeRefused() ? LoginAck::Refused
+                                                 : LoginAck::LetIn;
   visitor.Send(LoginAck{result, loginServer});
 }
 

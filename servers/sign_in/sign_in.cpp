@@ -29,7 +29,8 @@ void Connect(Player& player, const ConnectionReq& request) {
   Account* account = player.shared.accounts.Find(request.usn);
   const std::string why = WhyRefused(player, request, account);
   if (!why.empty()) player.Complain(why);
-  if (!why.empty() || player.ShallBeRefused() || player.ShallFindItFull()) return player.Send(ConnectionAck{1});
+  if (!why.empty() || player.ShallBeRefused() || player.ShallFindItFull())
+    return player.Send(ConnectionAck{ConnectionAck::Refused});
 
   for (auto& server : player.shared.gameServers) {
     for (Player* other : std::vector(server->players)) {
@@ -38,7 +39,7 @@ void Connect(Player& player, const ConnectionReq& request) {
       other->Close();
     }
   }
-  ConnectionAck answer{0, player.server.number, {}};
+  ConnectionAck answer{.gameServer = player.server.number};
   if (request.withKey) {
     const auto key = Encipher(std::vector<uint8_t>(16, 'k'), request.publicKey);  // clients keep it without using it
     if (!key) player.Complain("sent a public key that is none");

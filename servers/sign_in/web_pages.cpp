@@ -105,13 +105,13 @@ void WebPages::SignIn(const WebRequest& request, const WebServer::Reply& reply) 
                          [this, request, reply, landing](const Account* account) {
                            if (!account) return reply(Form(request, wrongPassword));
                            const std::string ticket = RandomText(16);
-                           tickets[ticket] = account->name;
+                           ownersOfTickets[ticket] = account->name;
                            reply(LeadOn(landing + "?ticket=" + ticket));
                          });
 }
 WebAnswer WebPages::Land(const WebRequest& request) {
   constexpr int failed = 5029;
-  const auto ticket = tickets.extract(request["ticket"]);  // good for one token
+  const auto ticket = ownersOfTickets.extract(request["ticket"]);  // good for one token
   if (!ticket) return Page(Say(request, failed), "");
   const VarnIDLoginInfo info{ticket.mapped(), int32_t(shared.clock.Now() + tokenSeconds)};
   identity.Expect(info);

@@ -24,7 +24,7 @@ class WebPages {
   Shared& shared;
   IdentityService& identity;
   const CsvTable texts;
-  std::map<std::string, std::string> tickets;  // whose they are
+  std::map<std::string, std::string> ownersOfTickets;
 };
 
 }  // namespace servers

@@ -12,11 +12,11 @@ TEST(Samples, SessionServer) {
       PlatformLoginReq{
           .platformType = PlatformType::Google, .country = 2, .email = "a@b.c", .system = 1, .withAccount = false},
       "05000000 02000000 'a@b.c'00 01000000");
-  ExpectSample(PlatformLoginAck{.result = -2, .usn = 258}, "FEFFFFFF 02010000");
+  ExpectSample(PlatformLoginAck{.result = PlatformLoginAck::Banned, .usn = 258}, "FEFFFFFF 02010000");
   ExpectSample(
       LoginReq{.number = 513, .usn = 70000, .account = "account", .longNumber = -2, .region = "abcd", .token = "T0ken"},
       "0102 70110100 'account'00 FEFFFFFFFFFFFFFF 'abcd'00 'T0ken'00");
-  ExpectSample(LoginAck{.result = 5, .loginServer = 260}, "05 0401");
+  ExpectSample(LoginAck{.result = LoginAck::TryLater, .loginServer = 260}, "05 0401");
   ExpectSample(ServerListReq{.loginServer = 260, .pcRoom = true}, "0401 01");
   ExpectSample(
       ServerListAck{.usn = 70000,
@@ -33,7 +33,8 @@ TEST(Samples, GameServerConnection) {
   ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .withKey = false}, "0401 70110100");
   ExpectSample(ConnectionReq{.loginServer = 260, .usn = 70000, .publicKey = {0x30, 0x81}},
                "0401 70110100 02000000 30 81");
-  ExpectSample(ConnectionAck{.result = 1, .gameServer = 9, .serverKey = {7, 8, 9}}, "01 0900 03000000 07 08 09");
+  ExpectSample(ConnectionAck{.result = ConnectionAck::Refused, .gameServer = 9, .serverKey = {7, 8, 9}},
+               "01 0900 03000000 07 08 09");
   ExpectSample(SendUserDataReq{.account = "account", .region = "abcd", .localAddress = "10.0.0.7"},
                "00000000 00000000 'account'00 'abcd'00 '10.0.0.7'00");
   ExpectSample(SendUserDataAck{.accepted = true}, "01");
@@ -42,7 +43,7 @@ TEST(Samples, GameServerConnection) {
   ExpectSample(PlatformServerListAck{.servers = {{eGameServerType::Clan, 4, 1, 2, "Two"}}},
                "00000000 0100 02 0400 0100 0200 'Two'00");
   ExpectSample(PlatformServerIpReq{.server = 3}, "0300");
-  ExpectSample(MessengerExLoginAck{.result = -1}, "FFFFFFFF");
+  ExpectSample(MessengerExLoginAck{MessengerExLoginAck::Result(-1)}, "FFFFFFFF");
 }
 
 TEST(Samples, Nickname) {

@@ -16,7 +16,7 @@ RoutineOf<std::optional<ConnectionAck>> EnterGameServer(std::string address, XQ_
   ConnectionReq request{.loginServer = User().loginserver_id, .usn = User().my_usn, .withKey = withKey};
   if (withKey) request.publicKey = GameNet::Instance()->GetRSAPublicKey();
   const auto reply = co_await Ask<ConnectionAck>(request);
-  if (reply && reply->result == 0) {
+  if (reply && reply->result == ConnectionAck::LetIn) {
     UserInfo::Change().my_server = server.server_number;
     UserInfo::Change().my_server_type = server.server_type;
   }

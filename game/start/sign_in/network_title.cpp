@@ -89,7 +89,7 @@ void Network_Title::Reconnect() {
 }
 Routine Network_Title::ComeAgain() {
   const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
-  if (connected && connected->result == 0) co_await EnterLobby();
+  if (connected && connected->result == ConnectionAck::LetIn) co_await EnterLobby();
   else Refused();
 }
 bool Network_Title::Refused() {
@@ -106,15 +106,14 @@ bool Network_Title::Refused() {
 }
 
 RoutineOf<bool> Network_Title::FindAccount() {
-  constexpr int banned = -2, busy = 5;
   if (!User().session_server_connect && !co_await Answer<ConnectAck>()) co_return Refused();
   auto account = co_await Ask<PlatformLoginAck>(PlatformLogin_Req());
-  while (account && account->result == 0 && account->usn == 0) {
+  while (account && account->result == PlatformLoginAck::Known && account->usn == 0) {
     co_await Seconds(breather);
     account = co_await Ask<PlatformLoginAck>(PlatformLogin_Again_Req());
   }
   if (!account) co_return Refused();
-  if (account->result == banned) {
+  if (account->result == PlatformLoginAck::Banned) {
     CloseLoading();
     UIManager::OpenUI<Popup_BanNoticeUI>(VarnIDScript::NameOfAccount());
     co_return false;
@@ -122,11 +121,11 @@ RoutineOf<bool> Network_Title::FindAccount() {
   Change().my_usn = account->usn;
 
   auto login = co_await Ask<LoginAck>(Login_Req());
-  while (login && login->result == busy) {
+  while (login && login->result == LoginAck::TryLater) {
     co_await WaitForPlace();
     login = co_await Ask<LoginAck>(Login_Req());
   }
-  if (!login || login->result != 0) co_return Refused();
+  if (!login || login->result != LoginAck::LetIn) co_return Refused();
   Change().loginserver_id = login->loginServer;
   Change().login_client_loading = true;
   co_return true;
@@ -154,7 +153,7 @@ RoutineOf<bool> Network_Title::FindServer() {
     gameServer = {DecipherAddress(ip->address, addressPassword.Text()), *server};
     const auto connected = co_await EnterGameServer(gameServer.address, gameServer.server, false);
     if (!connected) co_return Refused();
-    if (connected->result == 0) co_return true;
+    if (connected->result == ConnectionAck::LetIn) co_return true;
   }
 }
 
@@ -179,7 +178,7 @@ RoutineOf<bool> Network_Title::FindChannel() {
   if (!balance) co_return Refused();
   Change().cash = balance->cash;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
-  if (!messenger || messenger->result != 0) co_return Refused();
+  if (!messenger || messenger->result != MessengerExLoginAck::LetIn) co_return Refused();
   for (;; co_await WaitForPlace()) {
     const auto list = co_await Ask<ChannelListAck>(ChannelListReq{true});
     if (!list) co_return Refused();

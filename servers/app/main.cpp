@@ -28,7 +28,7 @@ const char* const usage = R"(saltyard_servers: everything a client needs to conn
   --game-addresses A,B  one game server on each (127.0.0.2,127.0.0.3,127.0.0.4)
   --session-port N      (27930)
   --game-port N         (27931)
-  --web-port N          (27932)
+  --web-port N          (27932; two above it are the pages for any browser)
   --match-port N        (27933)
                         0: the system chooses. Without these options, the next free ones are taken
   --certificate FILE    where clients find the authority that they must trust (in the user's data folder)

@@ -63,9 +63,11 @@ struct Servers::Everything {
     shared.phoneStore.Open(shared, web);
     options.sessionPort = session.Listen(options.address, options.sessionPort);
     options.gamePort = ListenTogether(shared, options.gamePort);
+    // Beside the others', for games that are told once how to reach us.
+    const uint16_t forDocuments = options.webPort ? uint16_t(options.webPort + 2) : 0;
     options.webPort = web.Listen(options.address, options.webPort);
     pages.OpenDocuments(documents);
-    documentsPort = documents.Listen(options.address, 0);
+    documentsPort = documents.Listen(options.address, forDocuments);
     if (options.bots) bots = std::make_unique<Bots>(*shared.gameServers.at(0));
     shared.network.Start();
   }

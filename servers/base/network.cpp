@@ -245,15 +245,22 @@ Network::Network(Time time) : sockets(std::make_unique<Sockets>()), time(time) {
 
 Network::~Network() { Stop(); }
 
+// Another port helps only where somebody has this one.
+[[noreturn]] static void Refuse(const std::string& address, uint16_t port, const asio::error_code& why) {
+  if (why == asio::error::address_in_use) throw PortTaken(address + ":" + std::to_string(port) + " is taken");
+  throw std::runtime_error("nobody can be served at " + address + ":" + std::to_string(port) + ": " + why.message());
+}
+
 uint16_t Network::Listen(const std::string& address, uint16_t port, std::function<void(Stream&)> accept) {
-  tcp::endpoint endpoint(asio::ip::make_address(address), port);
-  auto listener = std::make_unique<Sockets::Listener>(Sockets::Listener{tcp::acceptor(sockets->io), std::move(accept)});
   asio::error_code error;
+  const tcp::endpoint endpoint(asio::ip::make_address(address, error), port);
+  if (error) Refuse(address, port, error);
+  auto listener = std::make_unique<Sockets::Listener>(Sockets::Listener{tcp::acceptor(sockets->io), std::move(accept)});
   listener->acceptor.open(endpoint.protocol());
   listener->acceptor.set_option(tcp::acceptor::reuse_address(true));
   listener->acceptor.bind(endpoint, error);
   if (!error) listener->acceptor.listen(asio::socket_base::max_listen_connections, error);
-  if (error) throw PortTaken(address + ":" + std::to_string(port) + ": " + error.message());
+  if (error) Refuse(address, port, error);
   listener->acceptor.non_blocking(true);
   uint16_t used = listener->acceptor.local_endpoint().port();
   sockets->WaitForConnection(*sockets->listeners.emplace_back(std::move(listener)));
@@ -268,7 +275,7 @@ Datagrams& Network::ListenForDatagrams(const std::string& address, uint16_t port
     made->WaitForDatagram();
     return *sockets->datagramPorts.emplace_back(std::move(made));
   } catch (const std::system_error& error) {
-    throw PortTaken(address + ":" + std::to_string(port) + ": " + error.what());
+    Refuse(address, port, error.code());
   }
 }
 

@@ -52,6 +52,20 @@ TEST(Start, SecondServersOnTheSamePortsAreRefused) {
   EXPECT_THROW(Servers{same}, PortTaken);
 }
 
+// Looking for another port would be in vain.
+TEST(Start, AnotherMachinesAddressIsRefused) {
+  for (const char* address : {"203.0.113.1", "nonsense"}) {
+    Options elsewhere = Options::ForTests(CONTENT_FOLDER);
+    elsewhere.address = address;
+    const auto start = [&] {
+      try {
+        const Servers servers(elsewhere);
+      } catch (const PortTaken&) {}
+    };
+    EXPECT_THROW(start(), std::runtime_error) << address;
+  }
+}
+
 TEST(Start, SessionServerGreets) {
   for (int run = 0; run < 3; ++run) {
     Servers servers(Options::ForTests(CONTENT_FOLDER));

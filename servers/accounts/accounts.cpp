@@ -76,11 +76,18 @@ void Enrich(Account& account, const Goods& goods) {
                     .missions = 96};
 }
 
+// However it is written.
+std::string Plain(std::string_view name) {
+  std::string plain(name);
+  for (char& letter : plain) letter = char(std::tolower(uint8_t(letter)));
+  return plain;
+}
+
 }  // namespace
 
-bool Account::IsTyped() const { return password != nobodysPassword; }
+bool Person::IsTyped() const { return password != nobodysPassword; }
 
-const XQ_CHARACTER* Account::MainCharacter() const {
+const XQ_CHARACTER* Person::MainCharacter() const {
   return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);
 }
 
@@ -112,23 +119,23 @@ void Account::SkipUsedSerials() {
   for (const XQ_CHARACTER& character : characters.characters) lastSerial = std::max(lastSerial, character.ig_usn);
 }
 
-Accounts::Accounts(const Goods& goods, const Options& options, Store& store) : goods(goods), options(options) {
-  for (const auto& [usn, parts] : store.Owners()) {
-    if (usn == 0) continue;  // what belongs to nobody
-    Account& account = all.emplace_back();
-    account.usn = usn;
-    Outfit(account, goods, options);  // what a damaged file has lost of him, he has as if he were new
-    store.Read(usn, account);
-    account.SkipUsedSerials();
-  }
+Accounts::Accounts(const Goods& goods, const Options& options, Store& store)
+    : goods(goods), options(options), store(store) {
+  store.ReadEach<Person>([this](int32_t usn) -> Person& {
+    Account& account = Add(usn);
+    account.isWhole = false;
+    return account;
+  });
+  for (Account& account : all) NoteNames(account);
+  for (const int32_t usn : store.Damaged()) Find(usn);  // as long as the copy has what is lost
   AddReady();
 }
 
 void Accounts::AddReady() {
   const bool isFirst = all.empty();
   for (const char* name : {"veteran", "recruit", "newcomer", "banned"}) {
-    if (FindBy(all, &Account::name, name)) continue;
-    Account& account = ByName(name);
+    if (FindTyped(name)) continue;
+    Account& account = New(name);
     account.password = HashPassword(Md5Text("play"), options.passwordWork);
     if (account.name == "veteran") Enrich(account, goods);
     if (account.name == "recruit") {
@@ -155,16 +162,33 @@ void Accounts::AddFriends(Account& veteran) {
   }
 }
 
+// --- finding them
+
+void Accounts::NoteNames(Account& account) {
+  for (const std::string* name : {&account.name, &account.id}) NoteName(Plain(*name), account);
+  if (account.user.nick != noNickname) NoteName(Plain(account.user.nick), account);  // many have that
+}
+void Accounts::NoteName(const std::string& name, Account& account) {
+  const auto [begin, end] = called.equal_range(name);
+  if (std::none_of(begin, end, [&](const auto& one) { return one.second == &account; })) called.emplace(name, &account);
+}
+
+template <class Is>
+Account* Accounts::FindCalled(std::string_view name, Is is) {
+  for (Account* account : touched) NoteNames(*account);  // they may be called otherwise by now
+  const auto [begin, end] = called.equal_range(Plain(name));
+  const auto found = std::find_if(begin, end, [&](const auto& one) { return is(std::as_const(*one.second)); });
+  return found == end ? nullptr : &Touch(*found->second);
+}
+
 Account& Accounts::ByName(std::string_view name) {
   if (Account* typed = FindTyped(name)) return *typed;
-  Account* other = Touch(FindBy(all, &Account::name, name));
+  Account* other = FindCalled(name, [&](const Account& account) { return account.name == name; });
   return other ? *other : New(std::string(name));
 }
 
 Account* Accounts::FindTyped(std::string_view name) {
-  const auto isIt = [&](const Account& account) { return account.name == name && account.IsTyped(); };
-  const auto found = std::find_if(all.begin(), all.end(), isIt);
-  return found == all.end() ? nullptr : &Touch(*found);
+  return FindCalled(name, [&](const Account& account) { return account.name == name && account.IsTyped(); });
 }
 
 Account& Accounts::ByTypedName(std::string_view name) {
@@ -174,8 +198,7 @@ Account& Accounts::ByTypedName(std::string_view name) {
 
 Account& Accounts::OfBot(std::string_view name) {
   const auto isIt = [&](const Account& one) { return one.name == name && !one.IsTyped() && one.id != name; };
-  const auto found = std::find_if(all.begin(), all.end(), isIt);
-  if (found != all.end()) return Touch(*found);
+  if (Account* found = FindCalled(name, isIt)) return *found;
   const bool isTaken = FindNickname(name);
   Account& account = New(std::string(name));
   account.password = nobodysPassword;
@@ -184,7 +207,7 @@ Account& Accounts::OfBot(std::string_view name) {
 }
 
 Account& Accounts::ById(std::string_view id) {
-  if (Account* found = FindBy(all, &Account::id, id)) return Touch(*found);
+  if (Account* found = FindCalled(id, [&](const Account& account) { return account.id == id; })) return *found;
   Account& account = New(std::string(id), std::string(id));
   account.password = nobodysPassword;
   return account;
@@ -192,36 +215,32 @@ Account& Accounts::ById(std::string_view id) {
 
 bool Accounts::MayCome(std::string_view name, double now) {
   const auto isHe = [&](const Account& account) { return account.id == name || account.name == name; };
-  return name.size() <= longestAccountName && (std::any_of(all.begin(), all.end(), isHe) || newcomers.Spend(1, now));
+  return name.size() <= longestAccountName && (FindCalled(name, isHe) || newcomers.Spend(1, now));
 }
 
-Account* Accounts::Find(int32_t usn) { return Touch(FindBy(all, &Account::usn, usn)); }
-
-static bool SoundsLike(std::string_view a, std::string_view b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                    [](char x, char y) { return std::tolower(uint8_t(x)) == std::tolower(uint8_t(y)); });
+Account* Accounts::Find(int32_t usn) {
+  const auto found = byNumber.find(usn);
+  return found == byNumber.end() ? nullptr : &Touch(*found->second);
 }
+
 // Phones put a capital at the beginning and a blank at the end: that makes nobody a new player.
-std::string Accounts::NameFrom(std::string_view typed) const {
+std::string Accounts::NameFrom(std::string_view typed) {
   const size_t from = std::min(typed.find_first_not_of(' '), typed.size());
-  const std::string_view name = typed.substr(from, typed.find_last_not_of(' ') + 1 - from);
-  const Account* like = nullptr;
-  for (const Account& account : all) {
-    if (!account.IsTyped() || !SoundsLike(account.name, name)) continue;
-    like = &account;
-    if (account.name == name) break;
-  }
-  return like ? like->name : std::string(name);
+  const std::string name(typed.substr(from, typed.find_last_not_of(' ') + 1 - from));
+  if (FindTyped(name)) return name;
+  const auto isLike = [&](const Account& account) { return Plain(account.name) == Plain(name) && account.IsTyped(); };
+  const Account* like = FindCalled(name, isLike);
+  return like ? like->name : name;
 }
+
 Account* Accounts::FindNickname(std::string_view nickname) {
-  if (nickname == noNickname) return nullptr;  // many have it
-  Account* like = nullptr;
-  for (Account& account : all) {
-    if (account.user.nick == nickname) return Touch(&account);
-    if (!like && SoundsLike(account.user.nick, nickname)) like = &account;
-  }
-  return Touch(like);
+  if (nickname == noNickname) return nullptr;
+  const auto isLike = [&](const Account& account) { return Plain(account.user.nick) == Plain(nickname); };
+  Account* found = FindCalled(nickname, [&](const Account& account) { return account.user.nick == nickname; });
+  return found ? found : FindCalled(nickname, isLike);
 }
+
+// --- changing them
 
 void Accounts::Restart(Account& account) {
   Account fresh;
@@ -233,14 +252,37 @@ void Accounts::Restart(Account& account) {
   account = std::move(fresh);
 }
 
-Account& Accounts::Touch(const Account& account) {
-  Account* own = const_cast<Account*>(&account);
-  if (std::find(touched.begin(), touched.end(), own) == touched.end()) touched.push_back(own);
-  return *own;
+Account& Accounts::Touch(const Person& person) {
+  Account& account = const_cast<Account&>(static_cast<const Account&>(person));
+  if (!account.isWhole) ReadWhole(account);
+  if (std::find(touched.begin(), touched.end(), &account) == touched.end()) touched.push_back(&account);
+  return account;
 }
 
-void Accounts::Write(Store& store) {
+void Accounts::ReadWhole(Account& account) {
+  Account whole;
+  whole.usn = account.usn;
+  Outfit(whole, goods, options);  // what a damaged file has lost of him, he has as if he were new
+  store.Read(whole.usn, whole);
+  whole.SkipUsedSerials();
+  account = std::move(whole);
+}
+
+void Accounts::Write() {
   for (Account* account : touched) store.Write(account->usn, *account);
+}
+
+void Accounts::HaveKept() {
+  for (Account* account : touched) NoteNames(*account);
+  touched.clear();
+}
+
+Account& Accounts::Add(int32_t usn) {
+  Account& account = all.emplace_back();
+  account.usn = usn;
+  people.push_back(&account);
+  byNumber[usn] = &account;
+  return account;
 }
 
 Account& Accounts::New(std::string name) {
@@ -248,9 +290,8 @@ Account& Accounts::New(std::string name) {
 }
 Account& Accounts::New(std::string name, std::string id) {
   int32_t usn = RandomNumber();
-  while (FindBy(all, &Account::usn, usn)) usn = RandomNumber();
-  Account& account = Touch(all.emplace_back());
-  account.usn = usn;
+  while (byNumber.contains(usn)) usn = RandomNumber();
+  Account& account = Touch(Add(usn));
   account.name = std::move(name);
   account.id = std::move(id);
   Outfit(account, goods, options);

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "messages/account.h"
@@ -41,24 +42,48 @@ struct Films {  // seen for a reward
   FIELDS(day, count)
 };
 
-struct Account {
+// What is known of everybody, also of those who haven't come since the start.
+struct Person {
   int32_t usn = 0;       // a secret between the player and the servers
   std::string name;      // what is typed to sign in
   std::string password;  // its hash; empty: any will do, and it is kept from then on
   std::string id;        // what the identity service calls the account, and the game servers too
-  std::string email;
   bool banned = false;
-  int expectedOn = -1;    // the game server that it was sent to
-  uint32_t exitTime = 0;  // given when it left one for another
 
   // As the client gets it.
   UserDataInDbNotice user;
   CharacterDataInDbNotice characters;
+  ClanInfoNotice clan;
+  ClanLife clanLife;
+  Record record;
+
+  // What is kept, each part under its name.
+  void Parts(auto&& part) {
+    part("name", name);
+    part("password", password);
+    part("id", id);
+    part("banned", banned);
+    part("user", user);
+    part("characters", characters);
+    part("clan", clan);
+    part("clanLife", clanLife);
+    part("record", record);
+  }
+
+  bool IsTyped() const;  // somebody signs in with the name, and has or will have a password
+  const XQ_CHARACTER* MainCharacter() const;
+};
+
+struct Account : Person {
+  bool isWhole = true;  // else nothing of this has been read yet
+  std::string email;
+  int expectedOn = -1;    // the game server that it was sent to
+  uint32_t exitTime = 0;  // given when it left one for another
+
+  // As the client gets it.
   WareDataInDbNotice wares;
   ItemDataInDbNotice items;
   ClientItemNotice webItems;
-  ClanInfoNotice clan;
-  ClanLife clanLife;
   EmblemCompleteListNotice emblems;
   TitleCompleteListNotice titles;
   uint8_t wareInUse = 0;
@@ -70,7 +95,6 @@ struct Account {
   std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
   Mailbox mail;
   Messenger messenger;
-  Record record;
   EventsOfAccount events;
   SupplyBox supplyBox;
   Films films;
@@ -78,21 +102,14 @@ struct Account {
 
   std::optional<MatchResult> unpaid;  // of the last match, until his client has told what it was worth
 
-  // What is kept of an account, each part under its name. A subject adds its own member, a struct with FIELDS of
-  // numbers, texts, vectors, maps and other such structs, and names it here.
+  // A subject adds its own member, a struct with FIELDS of numbers, texts, vectors, maps and other such structs, and
+  // names it here.
   void Parts(auto&& part) {
-    part("name", name);
-    part("password", password);
-    part("id", id);
+    Person::Parts(part);
     part("email", email);
-    part("banned", banned);
-    part("user", user);
-    part("characters", characters);
     part("wares", wares);
     part("items", items);
     part("webItems", webItems);
-    part("clan", clan);
-    part("clanLife", clanLife);
     part("emblems", emblems);
     part("titles", titles);
     part("wareInUse", wareInUse);
@@ -103,7 +120,6 @@ struct Account {
     part("rentals", rentals);
     part("mail", mail);
     part("messenger", messenger);
-    part("record", record);
     part("events", events);
     part("supplyBox", supplyBox);
     part("films", films);
@@ -111,8 +127,6 @@ struct Account {
     part("lastSerial", lastSerial);
   }
 
-  bool IsTyped() const;  // somebody signs in with the name, and has or will have a password
-  const XQ_CHARACTER* MainCharacter() const;
   const XQ_ITEM* FindItem(int64_t serial) const;
   const XQ_ITEM* FindItemOf(const std::string& code) const;
   XQ_ITEM* FindItem(int64_t serial) { return const_cast<XQ_ITEM*>(std::as_const(*this).FindItem(serial)); }
@@ -125,6 +139,7 @@ struct Account {
   int32_t lastSerial = 1000;
 };
 
+// All are known from the start, which takes little; what else somebody has is read when he or somebody else needs it.
 class Accounts {
  public:
   Accounts(const Goods& goods, const Options& options, Store& store);
@@ -137,29 +152,39 @@ class Accounts {
   // Whether who gives this name or id may come now. Of new ones only so many are made at a time, or somebody could fill
   // the disk with them.
   bool MayCome(std::string_view name, double now);
-  std::string NameFrom(std::string_view typed) const;  // of the account that is meant
+  std::string NameFrom(std::string_view typed);  // of the account that is meant
   Account* Find(int32_t usn);
   Account* FindNickname(std::string_view nickname);  // "ann" is Ann, unless somebody is called just so
-  const std::deque<Account>& All() const { return all; }
+  const std::vector<const Person*>& All() const { return people; }
   void Restart(Account& account);  // as if it were new
 
   // To change one of them. Whoever gets an account that he may change has touched it, and what was touched is kept.
-  Account& Touch(const Account& account);
+  Account& Touch(const Person& person);
   bool AnyTouched() const { return !touched.empty(); }
-  void Write(Store& store);
-  void HaveKept() { touched.clear(); }
+  void Write();
+  void HaveKept();
 
  private:
-  Account* Touch(const Account* account) { return account ? &Touch(*account) : nullptr; }
   Account* FindTyped(std::string_view name);
   Account& New(std::string name);  // with an id that nobody can guess
   Account& New(std::string name, std::string id);
+  Account& Add(int32_t usn);
+  void ReadWhole(Account& account);
   void AddReady();
   void AddFriends(Account& veteran);
 
+  void NoteNames(Account& account);
+  void NoteName(const std::string& name, Account& account);
+  template <class Is>
+  Account* FindCalled(std::string_view name, Is is);  // however it is written
+
   const Goods& goods;
   const Options& options;
+  Store& store;
   std::deque<Account> all;  // references stay good
+  std::vector<const Person*> people;
+  std::unordered_map<int32_t, Account*> byNumber;
+  std::unordered_multimap<std::string, Account*> called;  // who has or had this name, id or nickname, in small letters
   std::vector<Account*> touched;
   Allowance newcomers{1, 100};
 };
@@ -175,7 +200,7 @@ class HeldAccount {
   const Account& operator*() const { return *account; }
   const Account* operator->() const { return account; }
   explicit operator bool() const { return account; }
-  bool operator==(const Account* other) const { return account == other; }
+  bool operator==(const Person* other) const { return account == other; }
 
  private:
   Accounts& accounts;

@@ -25,7 +25,8 @@ namespace {
 // new, or has new fields, begins with its defaults. `update parts set text = json_set(text, ...)` changes what is
 // there.
 const char* const steps[] = {
-    "create table parts (owner integer, name text, text text, primary key (owner, name)) without rowid",
+    "create table parts (owner integer, name text, text text, primary key "
+    "(owner, name)) without rowid",
 };
 
 struct Failure : std::runtime_error {
@@ -113,16 +114,16 @@ Store::Store(std::string file, Warn warn) : file(std::move(file)), warn(std::mov
     try {
       if (IsEmptied(this->file)) throw Failure(SQLITE_CORRUPT, "it is empty");
       database = Open(this->file);
-      ReadAll(database.get());
     } catch (const Failure& failure) {
       if (!failure.IsDamage()) throw;
       Restore();
     }
+    keeps = true;
   } catch (const Failure& failure) {
     database.reset();
     if (failure.code == SQLITE_BUSY) throw std::runtime_error("other servers use " + this->file);
     this->warn("accounts can't be kept in " + this->file + " (" + failure.what() + "): what happens now is forgotten");
-    ReadElsewhere();
+    OpenElsewhere();
   }
 }
 
@@ -147,30 +148,51 @@ Store::Database Store::Open(const std::string& file) {
   return owned;
 }
 
-void Store::ReadAll(sqlite3* opened) {
-  std::map<int32_t, Parts> read;
-  Statement all(opened, "select owner, name, text from parts");
-  while (all.Next()) read[all.Number(0)][all.Text(1)] = all.Text(2);
-  owners = std::move(read);
-}
-
-// Even to be read, a file has to be written.
-void Store::ReadElsewhere() {
+// Even to be read, a file has to be written. Nobody else sees this one, and it ends with us.
+void Store::OpenElsewhere() {
   std::error_code none;
   if (!std::filesystem::exists(file, none)) return;
   std::string folder = std::filesystem::temp_directory_path() / "saltyard-accounts-XXXXXX";
   if (!::mkdtemp(folder.data())) return warn("nor can they be copied to be read: " + std::string(std::strerror(errno)));
   try {
-    const std::string copy = folder + "/copy";  // that nobody else can read
+    const std::string copy = folder + "/copy";
     std::ofstream(copy, std::ios::binary) << std::ifstream(file, std::ios::binary).rdbuf();
     if (std::filesystem::exists(WriteAheadOf(file)))
       std::ofstream(WriteAheadOf(copy), std::ios::binary)
           << std::ifstream(WriteAheadOf(file), std::ios::binary).rdbuf();
-    ReadAll(Open(copy).get());
+    database = Open(copy);
   } catch (const std::exception& error) {
     warn(std::string("nor can they be read: ") + error.what());
   }
   std::filesystem::remove_all(folder, none);
+}
+
+// --- reading
+
+void Store::EachText(const std::string& names,
+                     const std::function<void(int32_t, const std::string&, const std::string&)>& read) const {
+  if (!database) return;
+  Statement all(database.get(), "select owner, name, text from parts where owner != 0 and name in (" + names + ")");
+  while (all.Next()) read(all.Number(0), all.Text(1), all.Text(2));
+}
+
+Store::Parts Store::TextsOf(int32_t owner) const {
+  Parts texts;
+  if (!database) return texts;
+  Statement his(database.get(), "select name, text from parts where owner = ?");
+  his.With(owner);
+  while (his.Next()) texts[his.Text(0)] = his.Text(1);
+  return texts;
+}
+
+std::vector<int32_t> Store::Damaged() const {
+  std::vector<int32_t> damaged;
+  if (!database) return damaged;
+  Statement all(database.get(),
+                "select distinct owner from parts where owner "
+                "!= 0 and not json_valid(text)");
+  while (all.Next()) damaged.push_back(all.Number(0));
+  return damaged;
 }
 
 // --- a damaged one
@@ -200,7 +222,6 @@ bool Store::TakeCopy() {
   if (!std::filesystem::copy_file(CopyOf(file), file, none)) return false;
   try {
     database = Open(file);
-    ReadAll(database.get());
     return true;
   } catch (const Failure& failure) {
     if (!failure.IsDamage()) throw;
@@ -278,7 +299,7 @@ std::string Store::Finish(const std::string& file) {
 Store::~Store() = default;
 
 Store::Part Store::CopyPart(int pages) {
-  if (!copying && (!database || owners.empty() || isCopied)) return Part::None;
+  if (!copying && (!keeps || isCopied)) return Part::None;
   try {
     if (!copying) copying = std::make_unique<Copying>(database.get(), UnfinishedOf(file));
     if (copying->Go(pages)) return Part::More;
@@ -302,9 +323,9 @@ void Store::CopyMeanwhile(Network& network) {
 }
 void Store::CopyOn(Network& network) {
   constexpr int pages = 100;
-  constexpr double others = .01;  // seconds for them
+  constexpr double pauseForOthers = .01;
   const Part part = CopyPart(pages);
-  if (part == Part::More) return network.After(others, [this, &network] { CopyOn(network); });
+  if (part == Part::More) return network.After(pauseForOthers, [this, &network] { CopyOn(network); });
   if (part == Part::None) copiesMeanwhile = false;
   else network.Aside([of = file] { return Finish(of); }, [this](const std::string& whyNot) { HaveCopied(whyNot); });
 }

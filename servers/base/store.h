@@ -29,18 +29,32 @@ class Store {
   Store(const Store&) = delete;
   ~Store();
 
-  const std::map<int32_t, Parts>& Owners() const { return owners; }
+  // Of everybody who has something only the parts that Owned names.
+  template <class Owned>
+  void ReadEach(const std::function<Owned&(int32_t owner)>& make) const {
+    std::string names;
+    Owned().Parts([&](const std::string& name, auto&) { names += (names.empty() ? "'" : ", '") + name + "'"; });
+    int32_t last = 0;
+    Owned* owned = nullptr;
+    EachText(names, [&](int32_t owner, const std::string& name, const std::string& text) {
+      if (std::exchange(last, owner) != owner) owned = &make(owner);
+      owned->Parts([&](const std::string& one, auto& part) {
+        if (one == name) std::ignore = FromText(text, part);  // who reads all of him is told
+      });
+    });
+  }
+  std::vector<int32_t> Damaged() const;  // owners of something that can't be read
 
   template <class Owned>
   void Read(int32_t owner, Owned& owned) {
-    Parts& parts = owners[owner];
+    Parts& parts = owners[owner] = TextsOf(owner);
     owned.Parts([&](const std::string& name, auto& part) {
       const auto text = parts.find(name);
       if (text == parts.end() || FromText(text->second, part)) return;
       const std::string copied = Copied(owner, name);
       if (!FromText(copied, part)) return warn("what was kept as " + name + " can't be read");
       text->second = copied;
-      if (database) changes.emplace_back(owner, name);
+      if (keeps) changes.emplace_back(owner, name);
       warn("what was kept as " + name + " can't be read: it is as in the last copy");
     });
   }
@@ -49,7 +63,7 @@ class Store {
   // again.
   template <class Owned>
   void Write(int32_t owner, Owned& owned) {
-    if (!database) return;
+    if (!keeps) return;
     Parts& parts = owners[owner];
     owned.Parts([&](const std::string& name, auto& part) {
       std::string& kept = parts[name];
@@ -73,8 +87,10 @@ class Store {
   using Database = std::unique_ptr<sqlite3, Close>;
 
   static Database Open(const std::string& file);
-  void ReadAll(sqlite3* opened);
-  void ReadElsewhere();
+  void OpenElsewhere();
+  void EachText(const std::string& names,
+                const std::function<void(int32_t owner, const std::string& name, const std::string& text)>& read) const;
+  Parts TextsOf(int32_t owner) const;
   std::string SetAside() const;  // where it lies then
   bool TakeCopy();
   std::string Copied(int32_t owner, const std::string& name) const;
@@ -89,8 +105,9 @@ class Store {
 
   const std::string file;
   const Warn warn;
-  Database database;                // none: nothing is kept
-  std::map<int32_t, Parts> owners;  // as the file has them
+  Database database;
+  bool keeps = false;               // what is written
+  std::map<int32_t, Parts> owners;  // of whom something was read or written: as the file has it
   std::vector<std::pair<int32_t, std::string>> changes;
   std::string text;
   bool failed = false, isCopied = false, copyFailed = false, copiesMeanwhile = false;

@@ -128,10 +128,10 @@ void Bots::LiveInClan(Bot& bot) {
   if (wanted != bot.channel) server.Ask(bot, EnterChannelReq{wanted});
 }
 bool Bots::HasApplicants(const Bot& bot) const {
-  const auto& accounts = server.shared.accounts.All();
+  const auto& people = server.shared.accounts.All();
   return bot.account->clan.clan_in_grade == GradeInClan::GRADE_ADMIN &&
-         std::any_of(accounts.begin(), accounts.end(), [&](const Account& account) {
-           return FindBy(account.clanLife.requests, &ClanRequest::clan, bot.account->clan.clan_name);
+         std::any_of(people.begin(), people.end(), [&](const Person* person) {
+           return FindBy(person->clanLife.requests, &ClanRequest::clan, bot.account->clan.clan_name);
          });
 }
 bool Bots::HasMate(const Bot& bot, uint8_t channel) const {

@@ -10,16 +10,22 @@ namespace servers {
 
 using enum GradeInClan;
 
-bool HasClan(const Account& account) { return account.clan.clan_in_grade > GRADE_AWAITER; }
+bool HasClan(const Person& person) { return person.clan.clan_in_grade > GRADE_AWAITER; }
 
-std::vector<Account*> MembersOf(Shared& shared, const std::string& clan) {
-  std::vector<Account*> members;
-  for (const Account& account : shared.accounts.All())
-    if (HasClan(account) && account.clan.clan_name == clan) members.push_back(&shared.accounts.Touch(account));
+Members MembersOf(const Shared& shared, const std::string& clan) {
+  Members members;
+  for (const Person* person : shared.accounts.All())
+    if (HasClan(*person) && person->clan.clan_name == clan) members.push_back(person);
   return members;
 }
 bool IsFull(const Player& asking, const Clan& clan) {
   return asking.ShallFindItFull() || MembersOf(asking.shared, clan.name).size() >= mostClanMembers;
+}
+std::map<std::string, Members> MembersOfAll(const Shared& shared) {
+  std::map<std::string, Members> all;
+  for (const Person* person : shared.accounts.All())
+    if (HasClan(*person)) all[person->clan.clan_name].push_back(person);
+  return all;
 }
 
 void TellRoomOfClan(Shared& shared, const Account& account) {
@@ -68,7 +74,7 @@ void LetIn(Shared& shared, Account& account, const Clan& clan) {
     news.channel = player->channel;
     news.room = player->room ? player->room->id : 0;
   }
-  for (const Account* member : MembersOf(shared, clan.name))
+  for (const Person* member : MembersOf(shared, clan.name))
     if (member != &account) Tell(FindPlayer(shared, *member), news);
 }
 
@@ -81,11 +87,12 @@ void LetGo(Shared& shared, Account& account, ClanPopupNotice::Reason reason) {
 }
 
 void CloseClan(Shared& shared, const std::string& clan) {
-  for (Account* member : MembersOf(shared, clan)) LetGo(shared, *member, ClanPopupNotice::Closed);
-  for (const Account& one : shared.accounts.All()) {
-    const ClanLife& life = one.clanLife;
+  for (const Person* member : MembersOf(shared, clan))
+    LetGo(shared, shared.accounts.Touch(*member), ClanPopupNotice::Closed);
+  for (const Person* one : shared.accounts.All()) {
+    const ClanLife& life = one->clanLife;
     if (!FindBy(life.requests, &ClanRequest::clan, clan) && !Contains(life.invitations, clan)) continue;
-    Account& account = shared.accounts.Touch(one);
+    Account& account = shared.accounts.Touch(*one);
     ForgetRequest(account, clan);
     std::erase(account.clanLife.invitations, clan);
   }
@@ -99,10 +106,11 @@ void LeaveClanForGood(Shared& shared, Account& account) {
   account.clan = {"", "", GRADE_NOCLAN};
   const auto members = MembersOf(shared, clan);
   if (members.empty()) return CloseClan(shared, clan);
-  const auto isLower = [](const Account* one, const Account* other) {
+  const auto isLower = [](const Person* one, const Person* other) {
     return one->clan.clan_in_grade < other->clan.clan_in_grade;
   };
-  if (wasMaster) SetGrade(shared, **std::max_element(members.begin(), members.end(), isLower), GRADE_ADMIN);
+  const Person& next = **std::max_element(members.begin(), members.end(), isLower);
+  if (wasMaster) SetGrade(shared, shared.accounts.Touch(next), GRADE_ADMIN);
 }
 
 namespace {
@@ -186,10 +194,10 @@ void ListApplicants(Player& player, const ClanApplyMemberListReq& request) {
   constexpr size_t ofAPage = 20;
   ClanApplyMemberListAck answer;
   size_t seen = 0;
-  for (const Account& account : player.shared.accounts.All()) {
-    auto* wish = FindBy(account.clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
+  for (const Person* person : player.shared.accounts.All()) {
+    auto* wish = FindBy(person->clanLife.requests, &ClanRequest::clan, player.account->clan.clan_name);
     if (!wish || !MayAdmit(player) || seen++ / ofAPage + 1 != request.page) continue;
-    answer.applicants.push_back({account.user.nick, uint16_t(account.user.rank), wish->date, account.user.nCode});
+    answer.applicants.push_back({person->user.nick, uint16_t(person->user.rank), wish->date, person->user.nCode});
   }
   player.Send(answer);
 }

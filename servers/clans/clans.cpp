@@ -23,8 +23,8 @@ std::vector<Entry> Page(const std::vector<Entry>& all, uint16_t page) {
   return {all.begin() + long(from), all.begin() + long(std::min(all.size(), from + entriesOfAPage))};
 }
 
-std::string NameOfMaster(const std::vector<Account*>& members) {
-  for (const Account* member : members)
+std::string NameOfMaster(const Members& members) {
+  for (const Person* member : members)
     if (member->clan.clan_in_grade == GRADE_ADMIN) return member->user.nick;
   return "";
 }
@@ -40,8 +40,9 @@ std::vector<const Clan*> InOrder(const Shared& shared) {  // the best first
 
 void ListClans(Player& player, const ClanWantedAdListReq& request) {
   std::vector<ClanRecuitItem> clans;
+  auto people = MembersOfAll(player.shared);
   for (const Clan* clan : InOrder(player.shared)) {
-    const auto members = MembersOf(player.shared, clan->name);
+    const Members& members = people[clan->name];
     if (members.size() < mostClanMembers)
       clans.push_back({clan->name, NameOfMaster(members), uint32_t(members.size()), clan->limitGrade, clan->joinKind});
   }
@@ -157,7 +158,7 @@ void TellClan(Player& player, const ClanInfoReq&) {
                             .clan_topic = clan->notice});
 }
 
-ClanMemberItem MemberOf(Shared& shared, const Account& account) {
+ClanMemberItem MemberOf(Shared& shared, const Person& account) {
   ClanMemberItem member{.nickName = account.user.nick,
                         .rank = uint16_t(account.user.rank),
                         .gradeInClan = account.clan.clan_in_grade,
@@ -171,14 +172,14 @@ ClanMemberItem MemberOf(Shared& shared, const Account& account) {
 }
 void ListMembers(Player& player, const ClanUserListReq& request) {
   if (!ClanOf(player)) return player.Send(ClanUserListAck{});
-  const auto accounts = MembersOf(player.shared, player.account->clan.clan_name);
-  ClanUserListAck answer{.total = uint16_t(accounts.size())};
-  for (const Account* account : accounts) answer.loggedIn += FindPlayer(player.shared, *account) != nullptr;
+  const Members members = MembersOf(player.shared, player.account->clan.clan_name);
+  ClanUserListAck answer{.total = uint16_t(members.size())};
+  for (const Person* member : members) answer.loggedIn += FindPlayer(player.shared, *member) != nullptr;
   ClanUserListKdaNotice records;
-  for (const Account* account : Page(accounts, request.page)) {
-    answer.members.push_back(MemberOf(player.shared, *account));
-    const ClanRecord& record = account->clanLife.record;
-    records.members.push_back({account->user.nick, record.kills, record.deaths, record.assists});
+  for (const Person* member : Page(members, request.page)) {
+    answer.members.push_back(MemberOf(player.shared, *member));
+    const ClanRecord& record = member->clanLife.record;
+    records.members.push_back({member->user.nick, record.kills, record.deaths, record.assists});
   }
   player.Send(answer);
   player.Send(records);
@@ -189,7 +190,7 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
   if (!clan) return;
   uint32_t kills = 0, deaths = 0, assists = 0;
   ClanTopRecordUserNotice best;
-  for (const Account* member : MembersOf(player.shared, clan->name)) {
+  for (const Person* member : MembersOf(player.shared, clan->name)) {
     const ClanRecord& record = member->clanLife.record;
     kills += record.kills;
     deaths += record.deaths;
@@ -213,8 +214,9 @@ void TellRecord(Player& player, const ClanFightRecordReq&) {
 void TellRanking(Player& player, const ClanRankReq& request) {
   constexpr size_t most = 100;
   std::vector<ClanRankingItem> clans;
+  auto people = MembersOfAll(player.shared);
   const auto add = [&](const Clan& clan) {
-    const auto members = MembersOf(player.shared, clan.name);
+    const Members& members = people[clan.name];
     clans.push_back({.clanName = clan.name,
                      .clanMaster = NameOfMaster(members),
                      .clanMemberCnt = uint32_t(members.size()),
@@ -255,7 +257,7 @@ void BringClans(Shared& shared) {
       shared.clans.all.push_back({.name = name, .founded = shared.clock.Today()});
   };
   for (const std::string& name : shared.options.clans) bring(name);
-  for (const Account& account : shared.accounts.All()) bring(account.clan.clan_name);
+  for (const Person* person : shared.accounts.All()) bring(person->clan.clan_name);
 }
 
 const Handlers clanHandlers = {On<ListClans>(), On<Introduce>(),   On<AskToJoin>(),  On<CheckName>(),  On<Found>(),

@@ -1,5 +1,6 @@
 // The clans. Who is in one, and in which grade, stands in each account's own `clan`.
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@
 namespace servers {
 
 struct Account;
+struct Person;
 struct Shared;
 struct Player;
 struct Weapon;
@@ -40,8 +42,10 @@ constexpr size_t mostClanMembers = 100;
 bool CanBeJoinedSo(uint16_t limitGrade, ClanJoinKind kind);  // else there are no such rules
 std::string ClanDateText(int32_t date);                      // 2026.12.24
 
-bool HasClan(const Account& account);  // who has only asked for it has none
-std::vector<Account*> MembersOf(Shared& shared, const std::string& clan);
+bool HasClan(const Person& person);  // who has only asked for it has none
+using Members = std::vector<const Person*>;
+Members MembersOf(const Shared& shared, const std::string& clan);
+std::map<std::string, Members> MembersOfAll(const Shared& shared);  // by their clans, in one go
 bool IsFull(const Player& asking, const Clan& clan);
 uint32_t RankOf(const Shared& shared, const Clan& clan);  // 0: none before its first match
 

@@ -15,7 +15,7 @@ float PerDeath(const XQ_CHARACTER& who) { return float(who.kill) / float(std::ma
 float WinRate(const XQ_CHARACTER& who) { return 100.f * float(who.win) / float(std::max(1, who.win + who.lose)); }
 
 template <class Entry>
-void Introduce(Entry& entry, const Account& account) {
+void Introduce(Entry& entry, const Person& account) {
   entry.rank = account.user.rank;
   entry.nickName = account.user.nick;
   entry.clanName = account.clan.clan_name;
@@ -47,11 +47,11 @@ auto Worth(const RankedByFights& entry) { return std::pair(entry.kda, float(entr
 template <class Entry>
 std::vector<Entry> Ranking(const Shared& shared) {
   std::vector<Entry> all;
-  for (const Account& account : shared.accounts.All()) {
-    const XQ_CHARACTER* who = account.MainCharacter();
+  for (const Person* person : shared.accounts.All()) {
+    const XQ_CHARACTER* who = person->MainCharacter();
     Entry entry;
-    if (!who || account.banned || account.user.nick == noNickname || !Fill(entry, *who, account.record)) continue;
-    Introduce(entry, account);
+    if (!who || person->banned || person->user.nick == noNickname || !Fill(entry, *who, person->record)) continue;
+    Introduce(entry, *person);
     all.push_back(std::move(entry));
   }
   std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return Worth(a) > Worth(b); });

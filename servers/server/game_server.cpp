@@ -75,14 +75,14 @@ uint16_t GameServer::UsersIn(uint8_t channel) const {
       std::count_if(players.begin(), players.end(), [&](const Player* player) { return player->channel == channel; }));
 }
 
-Player* FindPlayer(Shared& shared, const Account& account) {
+Player* FindPlayer(Shared& shared, const Person& person) {
   for (auto& server : shared.gameServers)
     for (Player* player : server->players)
-      if (player->account == &account) return player;
+      if (player->account == &person) return player;
   return nullptr;
 }
-Player* FindOnline(Shared& shared, const Account& account) {
-  Player* player = FindPlayer(shared, account);
+Player* FindOnline(Shared& shared, const Person& person) {
+  Player* player = FindPlayer(shared, person);
   return player && (player->isInLobby || !player->IsClient()) ? player : nullptr;
 }
 

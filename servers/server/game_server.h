@@ -97,8 +97,8 @@ struct Handlers {
   static std::vector<Handler>& All();
 };
 
-Player* FindPlayer(Shared& shared, const Account& account);  // on any server; none: away
-Player* FindOnline(Shared& shared, const Account& account);  // none while he cannot hear others, too
+Player* FindPlayer(Shared& shared, const Person& person);  // on any server; none: away
+Player* FindOnline(Shared& shared, const Person& person);  // none while he cannot hear others, too
 template <class Message>
 void Tell(Player* player, const Message& message) {
   if (player) player->Send(message);

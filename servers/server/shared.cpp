@@ -18,7 +18,6 @@ Shared::Shared(Options given)
       store(std::make_unique<Store>(options.accounts, [this](const std::string& line) { journal.Warn(line); })) {
   store->Read(nobody, *this);
   Keep();
-  store->Copy();
   network.OnFailure([this](const std::string& what) { journal.Complain("it fails: " + what); });
   network.beforeSending = [this](bool wasDatagram) {
     if (!wasDatagram || accounts.AnyTouched()) Keep();
@@ -27,8 +26,10 @@ Shared::Shared(Options given)
   for (const std::string& address : options.gameAddresses)
     gameServers.push_back(std::make_unique<GameServer>(*this, number++, address));
   BringClans(*this);
-  constexpr double often = 600;
-  network.Every(often, [this] { store->CopyMeanwhile(network); });
+  constexpr double afterStart = 60, often = 600;
+  const auto copy = [this] { store->CopyMeanwhile(network); };
+  network.After(afterStart, copy);
+  network.Every(often, copy);
 }
 
 Shared::~Shared() {
@@ -37,7 +38,7 @@ Shared::~Shared() {
 }
 
 void Shared::Keep() {
-  accounts.Write(*store);
+  accounts.Write();
   store->Write(nobody, *this);
   if (!store->Commit()) return;
   accounts.HaveKept();

@@ -41,9 +41,9 @@ struct Liar : testing::Test, OnServer {
   std::string Everything() {
     std::string all;
     const auto write = [&](const std::string& name, auto& part) { all += "\n" + name + " " + ToText(part); };
-    for (const Account& one : shared.accounts.All()) {
-      all += "\n-- " + one.name;
-      shared.accounts.Touch(one).Parts(write);
+    for (const Person* one : shared.accounts.All()) {
+      all += "\n-- " + one->name;
+      shared.accounts.Touch(*one).Parts(write);
     }
     shared.Parts(write);
     return all;

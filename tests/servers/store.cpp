@@ -9,6 +9,8 @@
 #include <nlohmann/json.hpp>
 
 #include "messages/bills.h"
+#include "messages/clans.h"
+#include "messages/friends.h"
 #include "messages/lobby.h"
 #include "messages/profile.h"
 #include "messages/shop.h"
@@ -227,6 +229,30 @@ TEST_F(Keeping, PlayersAndBotsOfTheSameNamesAreDifferentPeople) {
     client.Send(UserProfileReq{.nickname = "Jun"});
     EXPECT_EQ(client.Receive<UserProfileInfoNotice>()->round, 0u) << "a player's card, who has never fought";
   }
+}
+
+// What he has is read when somebody needs it.
+TEST_F(Keeping, WhoHasNotComeSinceTheStartIsThereForOthers) {
+  Servers(With("file")).Change("ann", [](Account& account) {
+    account.user.nick = "Ann";
+    account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR};
+    account.characters.characters.at(0).exp = 1 << 30;
+    account.AddItem("A0150");
+  });
+  {
+    Servers servers(With("file"));
+    RawClient veteran = InLobby(servers, "veteran");
+    EXPECT_EQ(veteran.Ask<PlatformRankingListAck>(PlatformRankingListReq{RankingType::Points}).points.at(0).nickName,
+              "Ann");
+    EXPECT_EQ(veteran.Ask<OwnClanNotice>(ClanInfoReq{}).clan_member_count, 2u);
+    EXPECT_TRUE(veteran.Ask<CheckOverlapNicknameAck>(CheckOverlapNicknameReq{"ANN"}).taken);
+    EXPECT_TRUE(veteran.Ask<MessengerExProposeFriendAck>(MessengerExProposeFriendReq{"Ann"}).result);
+  }
+  Servers servers(With("file"));
+  servers.Change("ann", [](const Account& account) {
+    EXPECT_EQ(account.messenger.requests.size(), 1u);
+    EXPECT_TRUE(account.FindItemOf("A0150"));
+  });
 }
 
 TEST_F(Keeping, WhereNothingCanBeWrittenTheServersSaySoAndRun) {

@@ -12,7 +12,7 @@ namespace servers {
 
 namespace {
 
-constexpr double searchSeconds = 4;
+constexpr double searchSeconds = 2;
 constexpr size_t enough = 8;
 
 void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {

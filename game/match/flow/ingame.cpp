@@ -58,6 +58,7 @@ void Ingame::Initialize(eSceneType) {
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
   UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
   Listen();
+  entry.Ask();
   Run(MakeAll());
 }
 
@@ -73,7 +74,7 @@ void Ingame::Begin() {
   if (Util::IsTraining())
     Training::Create(Tutorial::IsTutorial() ? Training::targets : CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);
-  entry.Begin();
+  entry.Made();
 }
 
 void Ingame::OpenUI() {

@@ -21,8 +21,8 @@ constexpr double secondsBetweenTries = .5;
 
 // ---- in
 
-void MatchEntry::Begin() {
-  Ask();
+void MatchEntry::Made() {
+  isMade = true;
   if (Util::IsTraining()) match.Run(StartTraining());
 }
 Routine MatchEntry::StartTraining() {
@@ -47,7 +47,8 @@ Routine MatchEntry::Enter(double wait) {
   constexpr int triesOnOneConnection = 6;
   auto net = GameNet::Instance();
   answered = false;
-  co_await Seconds(wait);
+  co_await Seconds(wait);  // bodies are made meanwhile
+  co_await Until([this] { return isMade; });
   for (int tries = 0; !answered && Network_Ingame::MyCharacter; ++tries) {
     if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg();
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);

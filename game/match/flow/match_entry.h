@@ -9,7 +9,8 @@ class MatchEntry {
  public:
   explicit MatchEntry(Ingame& match) : match(match) {}
 
-  void Begin();                 // once all bodies are there
+  void Ask();                   // the game server, while bodies are made
+  void Made();                  // they are all there
   void Allowed();               // by the game server
   void Entered(uint16_t user);  // the match server's answer
   void Start();
@@ -21,14 +22,13 @@ class MatchEntry {
   double enteredAt = 0;  // the last time: what is told just then may be older
 
  private:
-  void Ask();
   void EnterMatchServer() const;
   Routine Enter(double wait);
   Routine StartTraining();
 
   Ingame& match;
   Running entering;
-  bool asked = false, answered = false;
+  bool asked = false, answered = false, isMade = false;
   bool isConnectedDedicate = false;  // was once let in
   bool isSilenceTold = false;        // the player knows that nothing is heard
   float silence = 0, sinceAsked = 0;

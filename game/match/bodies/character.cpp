@@ -120,13 +120,9 @@ void Character::InitializeWeapons(const XQ_GAMEROOM_USERINFO& player) {
   if (IsMine) {
     const bool allowed = Tutorial::IsTutorial() || UserInfo::Room().autoFire;
     _AutoFire->isOn = allowed && Game_Optione::AutoFireValue == 1;
-    Run(TellSet());
+    Inven->TellType();
   }
   Inven->Revive();
-}
-Routine Character::TellSet() {
-  co_await Until([] { return InGameSend::ReadyToSend; });
-  InGameSend::WeaponType(Inven->CurrentType());
 }
 void Character::OnRemove() { SetActiveNickNameUI(false); }
 

@@ -105,7 +105,6 @@ struct Character : InGameObject {
   void ReportKill(const Hit& hit);
   Routine ReviveAt(Ref<Object> point);
   Routine Protect();
-  Routine TellSet();
 
   struct ToldHealth {
     bool WasJustTold(int health);

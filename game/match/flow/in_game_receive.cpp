@@ -1,7 +1,6 @@
 #include "game/match/flow/in_game_receive.h"
 
 #include "game/ground/scenes/util.h"
-#include "game/match/bodies/in_game_send.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/players.h"
 #include "game/match/weapons/inventory.h"
@@ -26,9 +25,6 @@ void InGameReceive::RandomSpawn(const AllAround::RandomSpawn& spawns) {
     if (body->IsMine) {
       body->Status.IsWatch = false;
       body->Status.CheckForIntrusion = true;
-      // His choice was lost. It counts for the next life.
-      if (const int chosen = body->Inven ? body->Inven->CurrentType() : spawn.set; chosen != spawn.set)
-        InGameSend::WeaponType(chosen);
     }
     if (!body->isObserver && body->Inven && spawn.set >= 0 && spawn.set <= int(Inventory::TypeValue::D))
       body->Inven->ReceiveType(Inventory::TypeValue(spawn.set));

@@ -92,7 +92,21 @@ void Inventory::ReceiveType(TypeValue type) {
 void Inventory::ChangeType(TypeValue type) {
   if (size_t(type) >= sets.size()) return;
   ReceiveType(type);
-  if (Owner().IsMine) InGameSend::WeaponType(int(type));
+  if (Owner().IsMine) TellType();
+}
+void Inventory::TellType() {
+  telling.Stop();
+  telling = Run(Tell(int(current)));
+}
+// More than once: messages may be lost. Nobody answers, until he comes back with that set.
+Routine Inventory::Tell(int type) const {
+  constexpr int times = 4;
+  constexpr double secondsBetween = .4;
+  co_await Until([] { return InGameSend::ReadyToSend; });
+  for (int i = 0; i < times; ++i) {
+    InGameSend::WeaponType(type);
+    co_await Seconds(secondsBetween);
+  }
 }
 int Inventory::SlotOf(const Weapon& weapon) const {
   const auto i = std::find(Weapons.begin(), Weapons.end(), &weapon);

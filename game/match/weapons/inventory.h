@@ -18,6 +18,7 @@ struct Inventory : Component {
   const std::vector<Set>& Sets() const { return sets; }
   void ReceiveType(TypeValue);
   void ChangeType(TypeValue);  // by the player himself
+  void TellType();             // to the match
   void Revive();
   void Hide();  // who came late waits unseen
   void DeathMine();
@@ -38,6 +39,7 @@ struct Inventory : Component {
   Ref<Weapon> Make(const std::string& name) const;
   Ref<Weapon> MakeOwned(int number) const;
   void Add(const Set&);
+  Routine Tell(int type) const;
   void ReadKeys();
   size_t Wish() const;
   bool IsThere(size_t slot) const;
@@ -48,6 +50,7 @@ struct Inventory : Component {
   std::vector<Set> sets;
   Ref<Weapon> pickedUp;  // belongs to no set
   size_t current = 0;
+  Running telling;
   size_t lastGrenade = Throw1;
   size_t wantedSlot = Main;  // by the last key
   double wantedUntil = 0;    // how long that is remembered

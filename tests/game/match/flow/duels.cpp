@@ -420,18 +420,18 @@ TEST_F(Duel, AKeyCountsThoughItsMessageIsLost) {
   EXPECT_GT(held.CurrentMagazine, 1);
 }
 
-TEST_F(Duel, AChoiceOfWeaponsThatWasLostCountsForTheNextLife) {
+TEST_F(Duel, AChoiceOfWeaponsCountsThoughItsMessageIsLost) {
   Begin();
-  for (const int set : {0, 1}) {
+  for (int life = 1; life <= 3; ++life) {
     while (Me().Status.IsAlive()) Hit(Me().Id, 100);
-    if (set == 0) {
+    if (life == 1) {
       game.servers.Break("match:silent");
       Me().Inven->ChangeType(Inventory::TypeValue::B);
       game.Do("wait 10");
       game.Mend("match");
     }
     ASSERT_TRUE(game.Until([] { return Me().Status.IsAlive(); }));
-    EXPECT_EQ(Me().Inven->CurrentType(), set);
+    EXPECT_EQ(Me().Inven->CurrentType(), int(Inventory::TypeValue::B)) << life;
     game.Do("wait 60");
   }
 }

@@ -54,7 +54,7 @@ std::string ConditionText(int condition, EGameModeType mode) {
                                             : GetText(unit->second));
 }
 
-int MissionText(eMISSIONMODE mission) {
+static int MissionText(eMISSIONMODE mission) {
   switch (mission) {
     case eMISSIONMODE::BLASTING:
       return 2361;

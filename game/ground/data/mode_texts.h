@@ -8,5 +8,4 @@
 std::string ModeName(EGameModeType mode);
 std::string ConditionText(int condition, EGameModeType mode);  // "5 rounds"
 std::string MissionText(EGameModeType mode, int map);
-int MissionText(eMISSIONMODE mission);  // what there is to do; 0: nothing
 std::string MapName(int map);

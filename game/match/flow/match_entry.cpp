@@ -1,6 +1,5 @@
 #include "game/match/flow/match_entry.h"
 
-#include "game/ground/data/mode_texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/session_error_checker.h"
@@ -78,17 +77,21 @@ void MatchEntry::Entered(uint16_t user) {
 
 // ---- the start
 
-static const char* Briefing(eMISSIONMODE mission, eTEAMFLAG side) {
-  static const std::map<std::pair<eMISSIONMODE, eTEAMFLAG>, const char*> sounds = {
-      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::BLUETEAM}, "takeback_blue_brief"},
-      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::REDTEAM}, "takeback_red_brief"},
-      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::BLUETEAM}, "escape_blue_brief"},
-      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::REDTEAM}, "escape_red_brief"},
-      {{eMISSIONMODE::BLASTING, eTEAMFLAG::BLUETEAM}, "destroy_blue_brief"},
-      {{eMISSIONMODE::BLASTING, eTEAMFLAG::REDTEAM}, "destroy_red_brief"},
+struct Briefing {
+  const char* sound;
+  int text;
+};
+static const Briefing* BriefingFor(eMISSIONMODE mission, eTEAMFLAG side) {
+  static const std::map<std::pair<eMISSIONMODE, eTEAMFLAG>, Briefing> briefings = {
+      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::BLUETEAM}, {"takeback_blue_brief", Texts::guardLoot}},
+      {{eMISSIONMODE::PLUNDER, eTEAMFLAG::REDTEAM}, {"takeback_red_brief", Texts::stealLoot}},
+      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::BLUETEAM}, {"escape_blue_brief", Texts::stopRed}},
+      {{eMISSIONMODE::ESCAPE, eTEAMFLAG::REDTEAM}, {"escape_red_brief", Texts::escape}},
+      {{eMISSIONMODE::BLASTING, eTEAMFLAG::BLUETEAM}, {"destroy_blue_brief", Texts::guardAreas}},
+      {{eMISSIONMODE::BLASTING, eTEAMFLAG::REDTEAM}, {"destroy_red_brief", Texts::plantBomb}},
   };
-  auto found = sounds.find({mission, side});
-  return found == sounds.end() ? nullptr : found->second;
+  const auto found = briefings.find({mission, side});
+  return found == briefings.end() ? nullptr : &found->second;
 }
 
 void MatchEntry::Start() {
@@ -99,9 +102,9 @@ void MatchEntry::Start() {
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
   if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's word for it may be late
   const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
-  if (const char* briefing = Briefing(my.MissionMode, my.TeamFlag)) {
-    Effect::Create("Sound2D", briefing, nullptr, 0, Effect::SoundType::Radio);
-    MissionUI::ShowResoultMessage(MissionText(my.MissionMode));
+  if (const Briefing* briefing = BriefingFor(my.MissionMode, my.TeamFlag)) {
+    Effect::Create("Sound2D", briefing->sound, nullptr, 0, Effect::SoundType::Radio);
+    MissionUI::ShowResoultMessage(briefing->text);
   }
   if (Util::IsTraining()) {
     InGameUI::instance->weaponInfoUI->AppearChangeBtn(true);

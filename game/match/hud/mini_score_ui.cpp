@@ -8,7 +8,7 @@
 #include "game/match/hud/texts.h"
 
 COMPONENT(MiniSingleScoreUI, Component, uiCondition, uiTime, uiKillCnt, uiTopCnt)
-COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount)
+COMPONENT(MiniTeamScoreUI, Component, uiCondition, uiTime, blueWinCount, redWinCount, blueIsMine, redIsMine)
 COMPONENT(MiniScoreUI, Component, SingleUI, TeamUI)
 
 // None: such a match shows no score.
@@ -40,7 +40,13 @@ void MiniScoreUI::InitMiniScore(EGameModeType mode, int goal, float seconds) {
   if (condition.empty()) return;
   (inTeams ? TeamUI->uiCondition : SingleUI->uiCondition)->SetText(condition);
   (inTeams ? TeamUI->uiTime : SingleUI->uiTime)->SetText("00:00");
-  if (inTeams) return ScoreUp(0, 0);
+  if (inTeams) {
+    const Ref<Character>& me = Character::MyPlayer;
+    const auto isMine = [&](eTEAMFLAG side) { return me && !me->isObserver && me->GetTeamFlag() == side; };
+    Show(TeamUI->blueIsMine, isMine(eTEAMFLAG::BLUETEAM));
+    Show(TeamUI->redIsMine, isMine(eTEAMFLAG::REDTEAM));
+    return ScoreUp(0, 0);
+  }
   SetScoreImg(*SingleUI->uiKillCnt, 0, true);
   SetScoreImg(*SingleUI->uiTopCnt, 0, false);
 }

@@ -10,6 +10,7 @@ struct MiniSingleScoreUI : Component {
 struct MiniTeamScoreUI : Component {
   Ref<Label> uiCondition, uiTime;
   Ref<Object> blueWinCount, redWinCount;
+  Ref<Object> blueIsMine, redIsMine;  // mark the player's own side
 };
 
 // The score and the clock, always shown.

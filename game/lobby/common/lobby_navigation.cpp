@@ -69,10 +69,7 @@ void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_
 Routine LobbyTopUI::CloseOthers(eUItype chosen) {
   const bool isOpen = co_await Opened(chosen);
   awaited = eUItype::None;
-  if (!isOpen) {
-    gotoCashShop = gotoInvenShop = std::nullopt;  // next time the player may want something else
-    co_return;
-  }
+  if (!isOpen) co_return;
   const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
   for (const LobbyScreen& other : LobbyScreens()) {
     const bool stays =
@@ -99,7 +96,11 @@ bool LobbyTopUI::IsAwaited(eUItype type) {
 }
 bool LobbyTopUI::ChooseAndOpen(eUItype type) { return Choose(type) && UIManager::OpenUI(type); }
 
-void LobbyTopUI::OnClick_Shop() { Choose(eUItype::LobbyShopUI); }
+void LobbyTopUI::OnClick_Shop() { OpenShop(eShopType::Capsule); }
+void LobbyTopUI::OpenShop(ShopWay way) {
+  shopWay = way;
+  if (!Choose(eUItype::LobbyShopUI)) UIManager::GetUI(eUItype::LobbyShopUI, false)->OnOpen();
+}
 void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
   if (lobbyAttendaceCheck || Choose(eUItype::Lobby_EventPageUI)) Send(AttendanceInfoReq{});
 }

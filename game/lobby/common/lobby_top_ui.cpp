@@ -29,7 +29,6 @@ static const Setting noticePage{"notice_page", "https://saltyard.example/news", 
 static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
 
 void LobbyTopUI::OnCreate() {
-  gotoCashShop = gotoInvenShop = std::nullopt;  // that was another visit
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
   UIManager::opening.Add(this, [this](eUItype type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
 }
@@ -109,7 +108,7 @@ void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   else UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
 }
 
-// ---- web pages, shop
+// ---- web pages
 
 static void OpenPage(const std::string& address) {
   const glm::vec2 size = Screen::Size();
@@ -118,10 +117,3 @@ static void OpenPage(const std::string& address) {
 }
 void LobbyTopUI::OnClick_FaceBook() { OpenPage(socialPage.Text()); }
 void LobbyTopUI::OnClick_Notices() { OpenPage(noticePage.Text()); }
-
-void LobbyTopUI::OnClick_Recharging(int goodsNum) {
-  const bool isMoney = goodsNum != 15 && goodsNum != 16;
-  (isMoney ? gotoCashShop : gotoInvenShop) = goodsNum;
-  if (UIManager::IsOpen(eUItype::LobbyShopUI)) return UIManager::GetUI(eUItype::LobbyShopUI, false)->OnOpen();
-  OnClick_Shop();
-}

@@ -1,8 +1,7 @@
 #pragma once
-#include <optional>
-
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_manager.h"
+#include "game/lobby/common/shop_way.h"
 
 // What the player does instead of waiting in the room; the others see it.
 ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, None)
@@ -56,8 +55,9 @@ struct LobbyTopUI : UIBase {
   void OnClick_Notices();
   Ref<Label> fps;
 
-  void OnClick_Recharging(int goodsNum);
-  static inline std::optional<int> gotoCashShop, gotoInvenShop;  // what the shop opens with: money, or other goods
+  void OnClick_Recharging(eCashItemType wanted) { OpenShop(wanted); }
+  void OpenShop(ShopWay way);
+  ShopWay shopWay = eShopType::Capsule;  // what the shop opens with
 
  private:
   void ScreenOpens(eUItype type, bool isOpenAlready);

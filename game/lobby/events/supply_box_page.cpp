@@ -113,7 +113,7 @@ Routine SupplyBoxPage::Refresh() {
   for (auto& cell : sItemList) cell->Flash();
 }
 void SupplyBoxPage::OnClick_Buy_SupplyBox_Coin() {
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(eCashItemType::SupplyCoin));
+  UIManager::GetUI<LobbyTopUI>(true)->OpenShop(eCashItemType::SupplyCoin);
 }
 
 // ---- everything that boxes can hold

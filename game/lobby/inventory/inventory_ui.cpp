@@ -21,7 +21,6 @@
 #include "game/lobby/possessions/bonuses.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/shop/popup_info.h"
-#include "game/lobby/shop/ways.h"
 #include "messages/account.h"
 #include "messages/lobby.h"
 
@@ -133,8 +132,7 @@ void InventoryUI::OpenShop() {
                       : menu == Menu::Characters ? ShopWay(eShopType::Character)
                       : menu == Menu::Costumes   ? ShopWay(isSold ? part : equipType::Head)
                                                  : ShopWay(eShopType::Item);
-  LobbyTopUI::gotoInvenShop = way.Number();
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Shop();
+  UIManager::GetUI<LobbyTopUI>(true)->OpenShop(way);
 }
 
 // ---- arming and dressing

@@ -37,7 +37,7 @@ void TellTooLittle(int title, int text, eCashItemType wanted) {
     for (eUItype popup :
          {eUItype::Popup_Info, eUItype::Popup_PurchaseAll, eUItype::Popup_BuyCoupon, eUItype::Popup_Event})
       UIManager::CloseUI(popup);
-    UIManager::GetUI<LobbyTopUI>(true)->OnClick_Recharging(int(wanted));
+    UIManager::GetUI<LobbyTopUI>(true)->OpenShop(wanted);
   });
 }
 void TellTooDear(bool isCash) {

@@ -113,11 +113,7 @@ void CapsuleShopUI::UpdateCoin() {
   uiCashCoin->SetText(std::to_string(UserInfo::User().cash_coin));
   uiSPCoin->SetText(std::to_string(UserInfo::User().sp_coin));
 }
-void CapsuleShopUI::OnClick_OpenBuyCouponPopup() {
-  auto shop = object().GetAbove<LobbyShopUI>();
-  shop->gotoCoinShop = true;
-  shop->OnClick_Tap(int(eShopType::Money) - 1);
-}
+void CapsuleShopUI::OnClick_OpenBuyCouponPopup() { object().GetAbove<LobbyShopUI>()->GoTo(eCashItemType::CapsuleCoin); }
 void CapsuleShopUI::OnClick_Probability() { UIManager::OpenUI<DrawProbabilityUI>(machines); }
 
 // ---- a draw

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "game/lobby/common/lobby_top_ui.h"
-#include "game/lobby/shop/lobby_shop_ui.h"
 #include "game/lobby/shop/popup_info.h"
 
 COMPONENT(CashItemObj, GoodsCard, Onclick_Buy)
@@ -21,12 +19,6 @@ void CashItemObj::Init(const CashShopItem& goods) {
 }
 void CashItemObj::Onclick_Buy() { UIManager::OpenUI<Popup_Info>(item); }
 
-void CashShopUI::Init() {
-  auto shop = object().GetAbove<LobbyShopUI>();
-  const bool wantsCoins = std::exchange(shop->gotoCoinShop, false);
-  if (const auto wanted = std::exchange(LobbyTopUI::gotoCashShop, {})) return OnClick_Filter(*wanted);
-  OnClick_Filter(int(wantsCoins ? CapsuleCoin : Package));
-}
 void CashShopUI::OnClick_Filter(int value) {
   const eCashItemType chosen = FilterOf(eCashItemType(value));
   ShowOnly(filterObjs, chosen == CASH ? 2 : chosen == CapsuleCoin ? 1 : 0);

@@ -12,7 +12,7 @@ struct CashItemObj : GoodsCard {
 struct CashShopUI : GoodsTab {
   Prototype<CashItemObj> itemObj;
 
-  void Init() override;
+  void Init() override { OnClick_Filter(int(eCashItemType::Package)); }
   void RefreshItems() override;
   void OnClick_Filter(int value) override;
 

@@ -3,10 +3,7 @@
 #include <vector>
 
 #include "game/ground/data/csv_manager.h"
-#include "game/ground/data/sort_lobby_ui_item.h"
-
-ENUM(eCashItemType, int, None, SP, CASH, Package, Temp4, CapsuleCoin, SupplyCoin)
-ENUM(eItemItemType, int, None, Item, Package, Cash)
+#include "game/lobby/common/shop_way.h"
 
 // What the shop sells, as the tables have it. Rows of one code, one below the other, are offers of one thing.
 struct ShopOffer {

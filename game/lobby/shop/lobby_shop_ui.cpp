@@ -18,18 +18,14 @@ void LobbyShopUI::OnOpen() {
   const Stage stage = Tutorial::IsTutorial() ? Tutorial::tutorial_Type : Stage::None;
   if (stage == Stage::StartTutorial || stage == Stage::CharacterShop) OnClick_Tap(IndexOf(eShopType::Character));
   else if (stage == Stage::WeaponShop) OnClick_Tap(IndexOf(eShopType::Weapon));
-  else OpenInit();
+  else if (const ShopWay way = UIManager::GetUI<LobbyTopUI>(true)->shopWay; way.page != eShopType::Capsule) GoTo(way);
+  else SetModules(IndexOf(eShopType::Capsule));  // the bar has told the servers of it
   Send(CheckBalanceReq{});
 }
 
-// Where the button led that opened the shop.
-void LobbyShopUI::OpenInit() {
-  if (LobbyTopUI::gotoCashShop) return OnClick_Tap(IndexOf(eShopType::Money));
-  if (!LobbyTopUI::gotoInvenShop) return SetModules(IndexOf(eShopType::Capsule));
-  const ShopWay way = ShopWay::Of(*LobbyTopUI::gotoInvenShop);
+void LobbyShopUI::GoTo(ShopWay way) {
   OnClick_Tap(IndexOf(way.page));
   if (way.filter) Tab().OnClick_Filter(way.filter);
-  LobbyTopUI::gotoInvenShop.reset();
 }
 
 void LobbyShopUI::OnClose() {

@@ -4,7 +4,6 @@
 
 #include "game/ground/data/tutorial.h"
 #include "game/lobby/common/lobby_clothes.h"
-#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/shop/popup_info.h"
 
 COMPONENT(WeaponItemObj, GoodsCard, uiEvent, uiBG, OnClick_Select, Onclick_Buy)
@@ -26,7 +25,7 @@ void WeaponItemObj::Onclick_Buy() {
 
 void WeaponShopUI::Init() {
   SelectedWeapon.clear();
-  OnClick_Filter(int(LobbyTopUI::gotoInvenShop ? curFilterType : weaponType::AssaultRifle));
+  OnClick_Filter(int(weaponType::AssaultRifle));
 }
 void WeaponShopUI::OnClick_Filter(int value) {
   curFilterType = weaponType(value);

@@ -226,18 +226,18 @@ TEST(Shop, OpensWhereTheButtonLed) {
   OnlineGame game;
   game.EnterLobby("recruit");
   const struct {
-    bool isMoney;
-    int wanted;
+    ShopWay way;
     const char *page, *shows;
-  } ways[] = {{true, 2, "CashShopUI", "5,000 SP"},      {true, 5, "CashShopUI", "1 Silver Coin"},
-              {false, 2, "WeaponShopUI", "Stilt"},      {false, 16, "WeaponShopUI", "Petrel"},
-              {false, 17, "WeaponShopUI", "Anvil"},     {false, 5, "WeaponShopUI", "Frag Grenade"},
-              {false, 6, "CharacterShopUI", "GIGN"},    {false, 8, "CharacterShopUI", "Bandana"},
-              {false, 13, "CharacterShopUI", "Parrot"}, {false, 14, "ItemShopUI", "Double Up"}};
-  for (auto& way : ways) {
-    (way.isMoney ? LobbyTopUI::gotoCashShop : LobbyTopUI::gotoInvenShop) = way.wanted;
-    game.Do(fmt::format("press shop\nexpect {} 3\nwait 20", way.page));
-    EXPECT_TRUE(game.Reads(way.shows)) << way.wanted;
+  } ways[] = {
+      {eCashItemType::CASH, "CashShopUI", "5,000 SP"},     {eCashItemType::CapsuleCoin, "CashShopUI", "1 Silver Coin"},
+      {weaponType::SniperRifle, "WeaponShopUI", "Stilt"},  {weaponType::AssaultRifle, "WeaponShopUI", "Petrel"},
+      {weaponType::MachineGun, "WeaponShopUI", "Anvil"},   {weaponType::ThrowingWeapon, "WeaponShopUI", "Frag Grenade"},
+      {eShopType::Character, "CharacterShopUI", "GIGN"},   {equipType::Face, "CharacterShopUI", "Bandana"},
+      {equipType::Accessory, "CharacterShopUI", "Parrot"}, {eShopType::Item, "ItemShopUI", "Double Up"}};
+  for (auto& [way, page, shows] : ways) {
+    UIManager::GetUI<LobbyTopUI>(true)->OpenShop(way);
+    game.Do(fmt::format("expect {} 3\nwait 20", page));
+    EXPECT_TRUE(game.Reads(shows)) << page;
     game.Do("press exitBtn\nwait 40");
   }
   game.servers.Break("enterforcesetting:silent");

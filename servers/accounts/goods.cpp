@@ -44,9 +44,12 @@ Goods::Goods(const std::string& contentFolder) {
           [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
   for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
     EachRow(contentFolder, shop, [this](const Row& row) {
-      if (const auto offer = OfferIn(row)) offers.emplace(offer->id, *offer);
+      if (const auto offer = OfferOf(PriceTag::Of(row))) offers.emplace(offer->id, *offer);
     });
   }
+  EachRow(contentFolder, "EventShopList", [this](const Row& row) {
+    if (const auto offer = OfferOf(PriceTag::Of(row))) eventOffers.push_back(*offer);
+  });
   EachRow(contentFolder, "CapsuleShopList", [this](const Row& row) {
     const auto machine = uint16_t(row.Int("MACHIN_NO"));
     if (machines.empty() || machines.back().id != machine) return void(machines.push_back({machine, machine % 2 == 1}));
@@ -57,20 +60,11 @@ Goods::Goods(const std::string& contentFolder) {
   });
 }
 
-std::optional<Offer> Goods::OfferIn(const CsvTable::Row& row) const {
-  Offer offer{row.Int("ITEMID"), row.Text("NAME")};
-  const std::string pack = " Pack";  // with one weapon
-  const auto gift =
-      FindGift(offer.name.ends_with(pack) ? offer.name.substr(0, offer.name.size() - pack.size()) : offer.name);
+std::optional<Offer> Goods::OfferOf(const PriceTag& tag) const {
+  auto gift = tag.weapon.empty() ? FindGift(tag.name) : Gift{.kind = Gift::Item, .code = tag.weapon};
   if (!gift) return {};
-  offer.gift = *gift;
-  if (const int days = row.Int("DURATION"); days > 0) offer.gift.days = days;
-  offer.price = row.Int(row.Int("IS_SALE") ? "ISSELL" : "PRICE");
-  offer.currency = row.Int("ISPAYMENT")            ? Currency::RealMoney
-                   : row.Text("PRICE_TYPE") == "C" ? Currency::Cash
-                                                   : Currency::Sp;
-  offer.isSold = row.Int("EXPOSURE") != 0 && offer.price > 0;
-  return offer;
+  if (tag.days > 0) gift->days = uint32_t(tag.days);
+  return Offer{tag, *gift};
 }
 
 const Weapon* Goods::FindWeapon(const std::string& code) const { return FindBy(weapons, &Weapon::code, code); }

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "messages/csv_table.h"
 #include "messages/possessions.h"
+#include "messages/price_tag.h"
 
 namespace servers {
 
@@ -82,15 +82,8 @@ struct Gift {
   FIELDS(kind, code, id, days, count)
 };
 
-enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin, RealMoney };
-
-struct Offer {
-  int32_t id = 0;  // ITEMID
-  std::string name;
-  Currency currency = Currency::Sp;
-  int32_t price = 0;
+struct Offer : PriceTag {
   Gift gift;
-  bool isSold = false;  // else it is only named somewhere
 };
 
 struct CapsuleMachine {
@@ -122,11 +115,12 @@ struct Goods {
   std::vector<int32_t> emblems, titles;
   std::vector<WebItem> webItems;
   std::map<int32_t, Offer> offers;  // by ITEMID
+  std::vector<Offer> eventOffers;   // of the season
   std::map<std::string, int32_t> resalePrices;
   std::vector<CapsuleMachine> machines;
 
  private:
-  std::optional<Offer> OfferIn(const CsvTable::Row& row) const;  // none: it names nothing that there is
+  std::optional<Offer> OfferOf(const PriceTag& tag) const;  // none: it names nothing that there is
 };
 
 }  // namespace servers

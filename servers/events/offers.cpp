@@ -40,15 +40,6 @@ void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
 
 // ---- event coins
 
-struct Exchange {
-  int32_t item = 0, coins = 0;
-  const char* gift = "";
-};
-const std::vector<Exchange> exchanges = {{301520, 150, "Painted Tern"},      {302512, 30, "Coconut Grenade (30 Days)"},
-                                         {320402, 80, "Parrot (30 Days)"},   {320082, 90, "Shark Hood (30 Days)"},
-                                         {310341, 60, "Double Up (7 Days)"}, {342010, 25, "Mystery Crate"},
-                                         {342040, 10, "Supply Key"},         {357470, 300, "Lantern Moray"}};
-
 int32_t CoinsOf(const Player& player) { return int32_t(Has(*player.account, Currency::EventCoin)); }
 
 void TellCoins(Player& player, const PlatformEventCoinInfoReq&) {
@@ -58,12 +49,12 @@ void TellCoins(Player& player, const PlatformEventCoinInfoReq&) {
 
 void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
   std::vector<int32_t>& exchanged = player.account->events.season.exchanged;
-  const Exchange* wanted = FindBy(exchanges, &Exchange::item, request.item);
+  const Offer* wanted = FindBy(player.shared.goods.eventOffers, &Offer::id, request.item);
   const bool isNew = !Contains(exchanged, request.item);
-  if (!wanted || !isNew || player.ShallBeRefused() || !Pay(*player.account, Currency::EventCoin, wanted->coins))
+  if (!wanted || !isNew || player.ShallBeRefused() || !Pay(*player.account, wanted->currency, wanted->price))
     return player.Send(PlatformEventBuyItemAck{});
   exchanged.push_back(request.item);
-  PostPrize(player.shared, *player.account, Letter::Event, {wanted->item, wanted->gift});
+  PostPrize(player.shared, *player.account, Letter::Event, {wanted->id, wanted->name});
   player.Send(PlatformEventBuyItemAck{PlatformEventBuyItemAck::Bought});
   TellCoins(player, {});
 }

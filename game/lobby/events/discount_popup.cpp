@@ -8,6 +8,7 @@
 #include "game/lobby/shop/popup_info.h"
 #include "messages/find.h"
 #include "messages/lobby.h"
+#include "messages/price_tag.h"
 
 static constexpr OptOut optOut{"EventItemOpenCheck", "EventItemOpenDate"};
 
@@ -61,7 +62,7 @@ void Popup_Event::SetData() {
     const std::string name = row ? row->Text("NAME") : "";
     const CashShopItem* pack = row ? FindOffered(Catalogue::Get().cash, row->Int("ITEMID")) : nullptr;
     itemName[i]->SetText(name);
-    itemPrice[i]->SetText(GetMoneyToString(row ? row->Int("PRICE") : 0));
+    itemPrice[i]->SetText(GetMoneyToString(row ? PriceTag::Of(*row).price : 0));
     itemDiscount[i]->SetText(fmt::format("-{}%", offer.discount));
     itemDPrice[i]->SetText(GetMoneyToString(offer.prices.front()));
     ShowPicture(*itemImages[i], GetShopImage("Item", name, true));

@@ -8,13 +8,18 @@
 #include "game/lobby/events/discount_popup.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
+#include "messages/price_tag.h"
 
-COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, picture, socksBtnDisable, itemBuyComplete, socksBtns,
-          socksBuyAmount, itemID)
-COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, socksItem_Info, checkOn,
-          OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close, OnClick_BuySocksItem)
+COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, price, picture, socksBtnDisable, itemBuyComplete, socksBtns,
+          OnClick_Buy)
+COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, goods, exchangeItem,
+          checkOn, OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close)
 COMPONENT(Popup_EventItemGet, UIBase, itemText, TextLanguageNum)
 
+void Popup_ExchangeEvent::OnCreate() {
+  const CsvTable* offers = CSVManager::Instance().Table(CSVList::EventShopList);
+  if (offers) socksItem_Info.Fill(goods, exchangeItem, offers->Entries());
+}
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();
   OnClick_PageChange(0);
@@ -64,6 +69,16 @@ void Popup_ExchangeEvent::Event_Attendence_Reward_ACK(int item) {
 
 // ---- the exchange
 
+void EVENTEXCHANGEITEM_INFO::Init(const CsvTable::Row& offer) {
+  const PriceTag tag = PriceTag::Of(offer);
+  itemID = tag.id;
+  socksBuyAmount = tag.price;
+  title->SetText(tag.name);
+  price->SetText(std::to_string(tag.price));
+  UIBase::ShowPicture(*picture, UIBase::GetShopImage(offer.Text("IMAGE_TYPE"), offer.Text("IMAGE_LOAD_NAME"), true));
+}
+void EVENTEXCHANGEITEM_INFO::OnClick_Buy() { object().GetAbove<Popup_ExchangeEvent>()->Buy(*this); }
+
 void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
   mySocksAmount = std::max(0, coins);
   const std::string digits = fmt::format("{:02}", mySocksAmount);
@@ -77,11 +92,9 @@ void Popup_ExchangeEvent::Exchange_Object_Info_ACK(int coins) {
     offer->socksBtns->SetInteractable(!isTooDear && !isBought);
   }
 }
-void Popup_ExchangeEvent::OnClick_BuySocksItem(int itemNum) {
-  if (itemNum < 0 || size_t(itemNum) >= socksItem_Info.size()) return;
-  const Ref<EVENTEXCHANGEITEM_INFO> offer = socksItem_Info[size_t(itemNum)];
-  if (mySocksAmount < offer->socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
-  wanted = offer;
+void Popup_ExchangeEvent::Buy(EVENTEXCHANGEITEM_INFO& offer) {
+  if (mySocksAmount < offer.socksBuyAmount) return OpenTextUI(Texts::seasonalEvent, Texts::tooFewEventCoins);
+  wanted = &offer;
   Run(Ask<PlatformEventBuyItemAck>(PlatformEventBuyItemReq{wanted->itemID}));
 }
 void Popup_ExchangeEvent::ShowExchanged() {

@@ -1,16 +1,20 @@
 #pragma once
+#include "game/ground/data/csv_manager.h"
 #include "game/ground/ui/rows.h"
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/events/attendance_item.h"
 #include "game/lobby/events/texts.h"
 
-// Something to have for event coins. It is a component, since only these take numbers from a template.
+// Something to have for event coins.
 struct EVENTEXCHANGEITEM_INFO : Component {
-  Ref<Label> title;
+  Ref<Label> title, price;
   Ref<Image> picture;
   Ref<Object> socksBtnDisable, itemBuyComplete;
   Ref<Button> socksBtns;
   int socksBuyAmount = 0, itemID = 0;
+
+  void Init(const CsvTable::Row& offer);
+  void OnClick_Buy();
 };
 
 // The event of the season: a reward for every day, and things for the coins that it brings.
@@ -19,9 +23,12 @@ struct Popup_ExchangeEvent : UIBase {
   std::array<Ref<Object>, 1> content;  // the days
   Prototype<AttendanceItem> attendanceItem;
   std::vector<Ref<Image>> coinTextImg;
-  std::vector<Ref<EVENTEXCHANGEITEM_INFO>> socksItem_Info;
+  Ref<Object> goods;
+  Prototype<EVENTEXCHANGEITEM_INFO> exchangeItem;
+  Rows<EVENTEXCHANGEITEM_INFO> socksItem_Info;
   Ref<Object> checkOn;
 
+  void OnCreate() override;
   void OnOpen() override;
   void OnClick_PageChange(int pageNum);
   void OnClick_PopupOffButton();
@@ -34,7 +41,7 @@ struct Popup_ExchangeEvent : UIBase {
   void Event_Attendence_Reward_ACK(int item);
 
   void Exchange_Object_Info_ACK(int coins);
-  void OnClick_BuySocksItem(int itemNum);
+  void Buy(EVENTEXCHANGEITEM_INFO& offer);
   void ShowExchanged();  // what he wanted is his
   void ExchageComplete(const std::vector<int32_t>& items);
 

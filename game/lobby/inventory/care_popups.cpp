@@ -13,6 +13,7 @@
 #include "game/lobby/possessions/possession.h"
 #include "game/lobby/shop/buying.h"
 #include "messages/inventory.h"
+#include "messages/price_tag.h"
 
 COMPONENT(CarePopup, UIBase, ItemImage, Name)
 COMPONENT(InventoryRepairPopup, CarePopup, CostText, CouponText, moneyIcons, TouchOK)
@@ -85,12 +86,12 @@ void Popup_RepurchaseButton::OnOpen() {
   const std::vector<XQ_ITEM> worn = own ? own->character_equip_item : std::vector<XQ_ITEM>();
   int gold = 0, cash = 0;
   rows.Fill(content->content, ScrollerItem, worn, [&](item_Repurchase& row, const XQ_ITEM& item) {
-    const auto price = CSVManager::Instance().Find(CSVList::ItemsListInfo, "ITEMCODE", item.itemcode);
-    const bool isCash = price && price->Text("PRICE_TYPE") == "C";
-    const int much = price ? price->Int("PRICE") : 0;
-    (isCash ? cash : gold) += much;
+    const auto offer = CSVManager::Instance().Find(CSVList::CharacterShopList, "ITEMCODE", item.itemcode);
+    const PriceTag tag = offer ? PriceTag::Of(*offer) : PriceTag();
+    const bool isCash = tag.currency == Currency::Cash;
+    (isCash ? cash : gold) += tag.price;
     row.Type->SetText(Possession::Of(item).Name());
-    row.Name->SetText(GetMoneyToString(much));
+    row.Name->SetText(GetMoneyToString(tag.price));
     ShowOnly(row.moneyIcons, !isCash);
   });
   Show(none, worn.empty());

@@ -16,6 +16,7 @@ struct ShopItem {
   int itemInfo = 0;       // the text that describes it
   bool isCash = false;    // paid with cash, not with SP
   bool isPeriod = false;  // for days, not for good
+  bool isSale = false;    // for less than usual
   std::string product;    // of the phone's store, where it is paid; "": for SP or cash
   bool HasChoice() const { return isPeriod && offers.size() > 1; }
 };
@@ -28,10 +29,10 @@ struct WeaponShopItem : ShopItem {
 };
 struct ItemShopItem : ShopItem {
   eItemItemType itemType = eItemItemType::None;
-  bool isSale = false;
 };
 struct CashShopItem : ShopItem {
   eCashItemType itemType = eCashItemType::None;
+  std::string weapon;  // in a pack, its ITEMCODE
 };
 
 // In the tables' order.

@@ -105,13 +105,12 @@ Facts Facts::Of(const ItemShopItem& item) {
           .description = DescriptionText(item.itemInfo)};
 }
 Facts Facts::Of(const CashShopItem& item) {
-  const std::string weapon = WeaponOf(item);
   return {.title = GetText(TitleOf(item.itemType)),
           .name = ShownName(item),
           .picture = PictureOf("Item", item.itemName),
-          .rank = weapon.empty() ? "" : RankOf(item),  // money is for all
-          .description = weapon.empty() ? DescriptionText(item.itemInfo) : "",
-          .weapon = weapon};
+          .rank = item.weapon.empty() ? "" : RankOf(item),  // money is for all
+          .description = item.weapon.empty() ? DescriptionText(item.itemInfo) : "",
+          .weapon = item.weapon};
 }
 Facts Facts::Of(const SUB_CAPSULE_INFO& prize) {
   const auto row = CSVManager::Instance().Find(CSVList::CapsuleShopList, "CID", std::to_string(prize.cid));

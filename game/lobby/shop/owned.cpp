@@ -10,14 +10,6 @@ static bool HasForGood(std::string_view code) {
   return std::any_of(items.begin(), items.end(),
                      [&](auto& entry) { return entry.second.itemcode == code && entry.second.timeleft >= forEver; });
 }
-std::string WeaponOf(const CashShopItem& package) {
-  constexpr std::pair<std::string_view, std::string_view> all[] = {
-      {"E1363", "A5787"}, {"E1552", "A5769"}, {"E1442", "A5815"}, {"E2981", "A6604"},
-      {"E2980", "A6610"}, {"E1520", "A5747"}, {"E2134", "A5264"}};
-  for (auto& [code, weapon] : all)
-    if (code == package.itemCode) return std::string(weapon);
-  return {};
-}
 
 bool IsOwned(const CharacterShopItem& item) {
   if (item.itemType != equipType::Character) return HasForGood(item.itemCode);
@@ -31,4 +23,4 @@ bool IsOwned(const ItemShopItem& item) {
   return (item.isPeriod && owned && owned->item_timeleft >= forEver) ||
          std::count(user.month_packages.begin(), user.month_packages.end(), item.offers[0].id);
 }
-bool IsOwned(const CashShopItem& item) { return HasForGood(WeaponOf(item)); }
+bool IsOwned(const CashShopItem& item) { return HasForGood(item.weapon); }

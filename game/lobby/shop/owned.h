@@ -6,5 +6,3 @@ bool IsOwned(const CharacterShopItem& item);
 bool IsOwned(const WeaponShopItem& item);
 bool IsOwned(const ItemShopItem& item);  // a package of a month, as long as it runs
 bool IsOwned(const CashShopItem& item);  // a package, whose weapon he has
-
-std::string WeaponOf(const CashShopItem& package);  // its ITEMCODE; "" for what is no package

@@ -196,7 +196,7 @@ TEST(Season, ItsCoinsBuyThings) {
   game.Do("expect Popup_RewardResultMessageUI 3\nwait 40");
   EXPECT_TRUE(game.Reads("Supply Key"));
   game.Do("press Popup_RewardResultMessageUI/Button\nwait 5");
-  EXPECT_TRUE(season->socksItem_Info[6]->itemBuyComplete->IsActive());
+  EXPECT_TRUE(season->socksItem_Info.begin()[6]->itemBuyComplete->IsActive());
   EXPECT_FALSE(canBuy(10));
   const std::pair<int, size_t> digits[] = {{0, 2}, {7, 2}, {42, 2}, {123, 3}, {-5, 2}, {1234567, 5}};
   for (auto [coins, count] : digits) {
@@ -208,7 +208,6 @@ TEST(Season, ItsCoinsBuyThings) {
   }
 }
 
-// What the screen says of them is written in its template.
 TEST(Season, GivesWhatItSaysForWhatItSays) {
   OnlineGame game({.date = "2026-12-24 12:00"});
   game.EnterLobby("recruit");

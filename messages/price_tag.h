@@ -1,0 +1,22 @@
+#pragma once
+#include "messages/csv_table.h"
+
+enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, GoldCoin, EventCoin, RealMoney };
+
+// What is sold, and for how much: one row of the shops' tables in content/CSV, where all prices stand.
+//
+//   CharacterShopList  characters and costumes    CashShopList   packs, coins and money
+//   WeaponShopList     weapons                    EventShopList  for the coins of the season's event
+//   ItemShopList       items and daily packages
+struct PriceTag {
+  int32_t id = 0;          // ITEMID, by which it is asked for
+  std::string code, name;  // of the thing
+  std::string weapon;      // in a pack, its ITEMCODE
+  Currency currency = Currency::Sp;
+  int32_t price = 0;  // in a sale, the lower one
+  int32_t days = 0;   // 0: for good
+  bool isInSale = false;
+  bool isSold = false;  // else it is only named somewhere
+
+  static PriceTag Of(const CsvTable::Row& row);
+};

@@ -9,7 +9,16 @@ enum class Purchase : int8_t {  // other values are refusals, too
   Done = 1,
   NotForSale = -1,
   TooPoor = -2,
-  OwnedAlready = -3
+  OwnedAlready = -3,
+  // The servers' own troubles, which players can report by their number.
+  Trouble2 = 2,
+  Trouble4 = -4,
+  Trouble6 = -6,
+  Trouble7 = -7,
+  Trouble8 = -8,
+  Trouble9 = -9,
+  Trouble11 = -11,
+  Trouble98 = -98
 };
 
 struct BuyCharacterReq {

@@ -4,6 +4,7 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/handlers.h"
+#include "game/ground/scenes/util.h"
 #include "game/ground/ui/button_sound.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/possessions/grants.h"
@@ -15,18 +16,32 @@
 #include "messages/offers.h"
 #include "messages/shop.h"
 
-static int ReasonOf(Purchase refusal) {
-  constexpr std::pair<int, int> texts[] = {{2, 1168},  {-1, 1169}, {-2, 1170}, {-3, 1171},  {-4, 1172}, {-6, 1173},
-                                           {-7, 1174}, {-8, 1175}, {-9, 1176}, {-11, 1177}, {-98, 1178}};
-  for (auto [result, text] : texts)
-    if (result == int(refusal)) return text;
-  return Texts::unknownReason;
+static std::string ReasonOf(Purchase refusal) {
+  switch (refusal) {
+    case Purchase::NotForSale:
+      return GetText(Texts::notForSale);
+    case Purchase::TooPoor:
+      return GetText(Texts::tooPoor);
+    case Purchase::OwnedAlready:
+      return GetText(Texts::ownedAlready);
+    case Purchase::Trouble2:
+    case Purchase::Trouble4:
+    case Purchase::Trouble6:
+    case Purchase::Trouble7:
+    case Purchase::Trouble8:
+    case Purchase::Trouble9:
+    case Purchase::Trouble11:
+    case Purchase::Trouble98:
+      return UIUtil::GetLanguageText(Texts::trouble, {std::to_string(int(refusal))});
+    default:
+      return GetText(Texts::unknownReason);
+  }
 }
 
 // Of whatever was asked for. How much SP is left comes by itself, cash is asked for.
 static void PurchaseEnded(Purchase result) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
-  if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + GetText(ReasonOf(result)));
+  if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + ReasonOf(result));
   else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
            !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen(eUItype::TextUI))
     OpenTextUI(Texts::shop, Texts::bought);

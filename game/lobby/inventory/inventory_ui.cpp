@@ -239,8 +239,8 @@ void InventoryUI::SetEquitInfo() {
 // ---- repair, sale and the rest
 
 void InventoryUI::OpenView(const Possession& shown) {
-  using enum Popup_Info::Wish;
-  UIManager::OpenUI<Popup_Info>(shown, [this, serial = shown.serial](Popup_Info::Wish wish) {
+  using enum WeaponCare::Wish;
+  UIManager::OpenUI<Popup_Info>(shown, [this, serial = shown.serial](WeaponCare::Wish wish) {
     if (wish == Repair) OpenReapir(serial);
     if (wish == Sell) OpenSell(serial);
     if (wish == Dismantle) OpenDestory(serial);

@@ -40,6 +40,10 @@ std::optional<size_t> Equipment::PlaceOf(const std::string& weapon) {
                         : std::optional<size_t>();
 }
 
+bool Equipment::WearsOut(const std::string& weapon) {
+  const auto place = PlaceOf(weapon);
+  return place && *place < firstThrown && places[*place] != XQ_WARE::Melee;
+}
 bool Equipment::IsForSnipers(const std::string& mainWeapon) {
   return Sort_LobbyUIItem::GetWeaponType(OfWeapon(mainWeapon, "GROUP"), 0) != weaponType::AssaultRifle;
 }

@@ -14,6 +14,7 @@ constexpr std::array places = {XQ_WARE::Main,    XQ_WARE::Second, XQ_WARE::Melee
 constexpr size_t firstThrown = 3;  // from here on all sets have the same
 
 std::optional<size_t> PlaceOf(const std::string& weapon);  // none: it fits into no set
+bool WearsOut(const std::string& weapon);
 bool IsForSnipers(const std::string& mainWeapon);
 int SetWith(int serial, int preferred = -1);  // the last that has it, but rather that one; -1: none
 

@@ -152,7 +152,7 @@ TEST(Shop, MoneyAndGoodsGoTogetherWhateverBecomesOfTheAnswer) {
   EXPECT_TRUE(isBought()) << "the server had sold it";
   game.Do(
       "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/owned\nwait 20");
-  EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->twoBtn->IsShown()) << "and offers it no more";
+  EXPECT_FALSE(UIManager::GetUI<Popup_Info>(false)->price->object().IsShown()) << "and offers it no more";
 }
 
 TEST(Shop, WhatWasSoldInSilenceIsFoundByAskingAgain) {

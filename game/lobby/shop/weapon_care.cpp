@@ -1,0 +1,17 @@
+#include "game/lobby/shop/weapon_care.h"
+
+#include "game/ground/ui/ui_base.h"
+#include "game/lobby/possessions/equipment.h"
+#include "game/lobby/possessions/possession.h"
+
+COMPONENT(WeaponCare, Component, ButtonRepair, ButtonSell, TouchRepair, TouchSell, TouchDecomposition)
+
+void WeaponCare::Set(const XQ_ITEM& weapon, std::function<void(Wish)> newCarer) {
+  carer = std::move(newCarer);
+  ButtonRepair->SetInteractable(Equipment::WearsOut(weapon.itemcode));
+  ButtonSell->SetInteractable(ResalePrice(weapon) > 0);
+}
+void WeaponCare::Ask(Wish wish) {
+  object().GetAbove<UIBase>()->OnClose();
+  carer(wish);
+}

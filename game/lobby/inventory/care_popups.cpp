@@ -18,7 +18,7 @@
 COMPONENT(CarePopup, UIBase, ItemImage, Name)
 COMPONENT(InventoryRepairPopup, CarePopup, CostText, CouponText, moneyIcons, TouchOK)
 COMPONENT(InventorySellPopup, CarePopup, SellText, TouchOK)
-COMPONENT(InventoryDestoryPopup, CarePopup, DestoryInfo, TouchOK)
+COMPONENT(InventoryDestoryPopup, CarePopup, DestoryInfo, Warning, TouchOK)
 COMPONENT(item_Repurchase, Component, Type, Name, moneyIcons)
 COMPONENT(Popup_RepurchaseButton, UIBase, content, ScrollerItem, none, Gold, Cash)
 
@@ -76,6 +76,9 @@ void InventoryDestoryPopup::OnOpen(int serial) {
   const int parts = isEternal ? CoreParts(weapon.timeleft) : NormalParts(weapon.timeleft);
   DestoryInfo->SetText(UIUtil::GetLanguageText(
       Texts::youGet, {GetText(isEternal ? Texts::corePart : Texts::normalPart), std::to_string(parts)}));
+  const int price = ResalePrice(weapon);
+  Warning->SetText(GetText(Texts::notGivenBack) +
+                   (price ? "\n" + UIUtil::GetLanguageText(Texts::saleBrings, {GetMoneyToString(price)}) : ""));
 }
 void InventoryDestoryPopup::TouchOK() { Care::Dismantle(MyIsn); }
 

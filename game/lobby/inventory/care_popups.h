@@ -37,7 +37,7 @@ struct InventorySellPopup : CarePopup {
 };
 
 struct InventoryDestoryPopup : CarePopup {
-  Ref<Label> DestoryInfo;
+  Ref<Label> DestoryInfo, Warning;
 
   void OnOpen(int serial);
   void TouchOK();

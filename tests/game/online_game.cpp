@@ -61,6 +61,8 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   Game_Optione::Load();
   Web::Trust(servers.TrustedCertificate());
   Preferences::SetText("ServiceCheck", "TRUE");
+  Preferences::SetInt("EventItemOpenCheck", 0);  // no offers over the home
+  Preferences::SetInt("EventItemOpenDate", 99991231);
   Scenes::Show("Title");
   if (*begin.first) Do("expect " + std::string(begin.first) + " 100");
 }

@@ -1,25 +1,20 @@
 #include "game/ground/platform/web_view_manager.h"
 
-#include "game/ground/data/opt_out.h"
 #include "game/ground/ui/ui_manager.h"
 
-static constexpr OptOut optOut{"WebItemOpenCheck", "WebItemOpenDate"};
-
 COMPONENT(WebViewManager, Component)
-COMPONENT(WebViewController, UIBase, On, check, back, Onclick_Back, Onclick_Check, cancle_btn)
+COMPONENT(WebViewController, UIBase, back, Onclick_Back, cancle_btn)
 
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom) {
   // What a page of the publisher's has to say to the game is only noted, without what it is about.
   OpenWebView(web, left, top, right, bottom, {},
               [](const WebView::Message& message) { Log::Line("CallFromJS[{}]", message.name); });
-  if (auto controller = UIManager::GetOpen<WebViewController>()) Show(controller->check);
 }
 void WebViewManager::OpenWebView(const std::string& web, int left, int top, int right, int bottom,
                                  std::function<void()> closed, Heard heard) {
   CloseWebView();
   const Ref<WebViewController> controller = UIManager::OpenUI<WebViewController>();
   controller->DoClose = std::move(closed);
-  Hide(controller->check);
   view = Template::Load("Core/WebView")->Make<SimulatedWebView>(&controller->object());
   view->heard = std::move(heard);
   view->SetMargins(left, top, right, bottom);
@@ -41,16 +36,7 @@ bool WebViewManager::AnswerBackKey() {
   return true;
 }
 
-void WebViewController::OnCreate() {
-  canOpen = optOut.MayOpen();
-  Show(On, !canOpen);
-}
-void WebViewController::Onclick_Check() {
-  canOpen = !canOpen;
-  Show(On, !canOpen);
-}
 void WebViewController::cancle_btn() {
-  optOut.Keep(canOpen);
   const auto closed = std::move(DoClose);
   WebViewManager::Instance()->CloseWebView();
   if (closed) closed();

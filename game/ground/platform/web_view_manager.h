@@ -24,16 +24,10 @@ struct WebViewManager : MonoSingleTon<WebViewManager> {
 
 // What is around such a page.
 struct WebViewController : UIBase {
-  Ref<Object> On, check;  // the player doesn't want to see it again today
   Ref<Object> back;
   std::function<void()> DoClose;
 
-  void OnCreate() override;
   void Frame() override { Show(back, WebViewManager::Instance()->checkCanGoBack()); }
   void Onclick_Back() { WebViewManager::Instance()->BackWebVies(); }
-  void Onclick_Check();
   void cancle_btn();
-
- private:
-  bool canOpen = true;
 };

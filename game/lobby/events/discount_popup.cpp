@@ -3,7 +3,8 @@
 #include <fmt/format.h>
 
 #include "game/ground/data/opt_out.h"
-#include "game/ground/network/game_net.h"
+#include "game/ground/network/ask.h"
+#include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/shop/owned.h"
 #include "game/lobby/shop/popup_info.h"
 #include "messages/find.h"
@@ -30,6 +31,13 @@ void AskForOffers() {
   constexpr int32_t monthPackages[] = {252633, 252634};
   Send(PlatformDiscountItemListReq{});
   for (int32_t package : monthPackages) Send(PlatformCheckExistMonthPackageReq{package});
+}
+
+Routine GreetWithOffers() {
+  const Expected offers(PlatformDiscountItemListAck::id);
+  AskForOffers();
+  co_await Until([&] { return bool(offers); });
+  if (Popup_Event::CheckOpen() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle()) UIManager::OpenUI<Popup_Event>();
 }
 
 void Popup_Event::OnOpen() {

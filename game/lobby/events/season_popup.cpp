@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/app/preferences.h"
 #include "game/ground/data/calendar.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/events/discount_popup.h"
@@ -13,7 +12,7 @@
 COMPONENT(EVENTEXCHANGEITEM_INFO, Component, title, price, picture, socksBtnDisable, itemBuyComplete, socksBtns,
           OnClick_Buy)
 COMPONENT(Popup_ExchangeEvent, UIBase, pages, selects, content, attendanceItem, coinTextImg, goods, exchangeItem,
-          checkOn, OnClick_PageChange, OnClick_PopupOffButton, OnClick_Close)
+          OnClick_PageChange, OnClick_Close)
 COMPONENT(Popup_EventItemGet, UIBase, itemText, TextLanguageNum)
 
 void Popup_ExchangeEvent::OnCreate() {
@@ -23,20 +22,12 @@ void Popup_ExchangeEvent::OnCreate() {
 void Popup_ExchangeEvent::OnOpen() {
   AttendanceInit();
   OnClick_PageChange(0);
-  boxCheck = Preferences::Int("EventPopupOpenCheck") == 1;
-  Show(checkOn, !boxCheck);
 }
 void Popup_ExchangeEvent::OnClick_PageChange(int pageNum) {
   ShowOnly(pages, pageNum);
   ShowOnly(selects, pageNum);
 }
-void Popup_ExchangeEvent::OnClick_PopupOffButton() {
-  boxCheck = !boxCheck;
-  Show(checkOn, !boxCheck);
-}
 void Popup_ExchangeEvent::OnClick_Close() {
-  Preferences::SetInt("EventPopupOpenCheck", boxCheck);
-  Preferences::SetInt("EventPopupOpenData", Calendar::Today());
   AskForOffers();
   OnClose();
 }

@@ -26,12 +26,10 @@ struct Popup_ExchangeEvent : UIBase {
   Ref<Object> goods;
   Prototype<EVENTEXCHANGEITEM_INFO> exchangeItem;
   Rows<EVENTEXCHANGEITEM_INFO> socksItem_Info;
-  Ref<Object> checkOn;
 
   void OnCreate() override;
   void OnOpen() override;
   void OnClick_PageChange(int pageNum);
-  void OnClick_PopupOffButton();
   void OnClick_Close();
 
   static inline std::vector<XQ_EVENTATTENDANCE_INFO> days;  // as the server has told them
@@ -49,7 +47,6 @@ struct Popup_ExchangeEvent : UIBase {
   Rows<AttendanceItem> attendanceObjList;
   int mySocksAmount = 0;
   Ref<EVENTEXCHANGEITEM_INFO> wanted;
-  bool boxCheck = true;  // the player wants to see it again today
 };
 
 // So many of something gained.

@@ -28,13 +28,14 @@ void Lobby_MainUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { ShowPlayer(); });
 }
 void Lobby_MainUI::OnOpen() {
+  const bool hasJustCome = UserInfo::User().login_client_loading;
   UIManager::OpenUI<LobbyTopUI>();
   UIManager::GetUI(eUItype::LoadingUI, true)->object().SetLast();
   ShowPlayer();
   AskForTheLobby();
   LobbyCharacter::Instance()->ViewCharacter(false);
   WeaponDurationCheck();
-  GoOn();
+  GoOn(hasJustCome);
 }
 
 void Lobby_MainUI::AskForTheLobby() {
@@ -52,7 +53,7 @@ void Lobby_MainUI::AskForTheLobby() {
 }
 
 // Into the room from which the last match began, or nowhere.
-void Lobby_MainUI::GoOn() {
+void Lobby_MainUI::GoOn(bool hasJustCome) {
   GameRoomData& room = UserInfo::Room();
   if (room.room_id && !room.isquick_match && !Tutorial::IsTutorial()) return void(Run(BackIntoRoom()));
   if (room.room_id) {
@@ -63,8 +64,9 @@ void Lobby_MainUI::GoOn() {
   LoadSceneManager::tutorialCheck = false;
   UIManager::CloseUI(eUItype::LoadingUI);
   if (std::exchange(room.isKicked, false)) UIManager::OpenUI(eUItype::Popup_ForcedExitMessageUI);
-  if (!Tutorial::IsTutorial()) AskForOffers();
   if (Tutorial::IsTutorial()) UIManager::OpenUI(eUItype::Tutorial_Manager);
+  else if (hasJustCome) Run(GreetWithOffers());
+  else AskForOffers();
 }
 // The room opens by itself under the loading screen, unless it is gone.
 Routine Lobby_MainUI::BackIntoRoom() {

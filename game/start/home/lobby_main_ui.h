@@ -30,6 +30,6 @@ struct Lobby_MainUI : UIBase {
   Player shown;
   void ShowPlayer();
   void AskForTheLobby();
-  void GoOn();
+  void GoOn(bool hasJustCome);
   Routine BackIntoRoom();
 };

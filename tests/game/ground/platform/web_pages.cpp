@@ -112,10 +112,8 @@ TEST(Website, CanBeWalkedThroughAndLeft) {
   EXPECT_TRUE(game.Reads("The machine is yours alone"));
   game.Do("press back\nwait 20");
   EXPECT_TRUE(game.Reads("News from the yard"));
-  game.Do("press not_today\nkey back\nwait 20");
+  game.Do("key back\nwait 20");
   EXPECT_FALSE(UIManager::IsOpen<WebViewController>());
-  EXPECT_EQ(Preferences::Int("WebItemOpenCheck"), 0);
-  EXPECT_EQ(Preferences::Int("WebItemOpenDate"), 20261224);
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   game.Do("press news\nwait 20");
   EXPECT_TRUE(game.Reads("ข่าวจากลานเกลือ"));

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/app/browser.h"
+#include "engine/app/preferences.h"
 #include "engine/app/settings.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
@@ -238,8 +239,18 @@ TEST(Offers, CostLessToday) {
   game.Do("wait 10");
   EXPECT_EQ(UserInfo::User().cash, cash - price);
   EXPECT_TRUE(offers->itemPossesion[0]->IsActive());
-  game.Do("press not_today\npress Popup_Event/close\nwait 5");
-  EXPECT_FALSE(Popup_Event::CheckOpen()) << "until tomorrow";
+}
+TEST(Offers, GreetWhoeverComesUntilHeHasEnoughForToday) {
+  OnlineGame game({.date = "2026-12-24 12:00"});
+  Preferences::SetInt("EventItemOpenCheck", 1);
+  for (const char* said : {"", "press not_today\n"}) {
+    game.EnterLobby("recruit");
+    game.Do("expect Popup_Event 5\nwait 30\n" + std::string(said) + "press Popup_Event/close\nwait 5");
+    game.ReturnToTitle();
+  }
+  game.EnterLobby("recruit");
+  game.Do("wait 120");
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Event>());
 }
 TEST(Offers, OfOneThingStandTogether) {
   const std::vector<Event_Item> groups = ByGroup({{1, 10, 100, 7, 0}, {2, 20, 200, 3, 1}, {1, 10, 300, 7, 1}});

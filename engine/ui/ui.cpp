@@ -5,6 +5,7 @@
 #include "world_label.h"
 
 namespace engine {
+COMPONENT(Seldom, Component)
 
 void Ui::Begin() {
   for (const char* control : {"Button", "Toggle", "InputField", "DropDown", "DropDownRow"})
@@ -12,17 +13,30 @@ void Ui::Begin() {
   World::OnPhase(Phase::Events, Pointers::Frame);
   World::OnPhase(Phase::Draw, Canvas::ArrangeAll);
 }
-Steps Ui::FirstUses() {
-  Steps steps;
-  const auto prepare = [&](Canvas* shows, Widget& w, bool onlyBegins) {
-    steps.push_back([onlyBegins, canvas = Ref<Canvas>(shows), widget = Ref<Widget>(&w)] {
+
+template <class T>
+static void AddUses(Steps& steps, const Object& part, bool onlyBegins) {
+  const Ref<Canvas> canvas = part.GetAbove<Canvas>();
+  const Ref<Seldom> wanted = part.GetAbove<Seldom>();
+  part.Each<T>([&](T& w) {
+    if (w.object().template GetAbove<Seldom>().get() != wanted.get()) return;
+    steps.push_back([onlyBegins, canvas, widget = Ref<Widget>(&w)] {
       Picture::onlyBegins = onlyBegins;
       if (canvas && widget) canvas->Prepare(*widget);
       Picture::onlyBegins = false;
     });
-  };
-  for (Canvas* canvas : Canvas::All()) canvas->object().Each<Image>([&](Image& i) { prepare(canvas, i, true); });
-  for (Canvas* canvas : Canvas::All()) canvas->object().Each<Widget>([&](Widget& w) { prepare(canvas, w, false); });
+  });
+}
+Steps Ui::FirstUses() {
+  Steps steps;
+  for (const Canvas* canvas : Canvas::All()) AddUses<Image>(steps, canvas->object(), true);
+  for (const Canvas* canvas : Canvas::All()) AddUses<Widget>(steps, canvas->object(), false);
+  return steps;
+}
+Steps Ui::FirstUses(const Object& part) {
+  Steps steps;
+  AddUses<Image>(steps, part, true);
+  AddUses<Widget>(steps, part, false);
   return steps;
 }
 void Ui::Draw() {

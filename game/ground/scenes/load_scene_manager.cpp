@@ -17,7 +17,7 @@ Ref<LoadSceneManager> LoadSceneManager::instance;
 
 RoutineOf<bool> SceneBase::Make(Steps steps) {
   if (Window::IsOpen())
-    for (auto firstUses : {Drawing::FirstUses, Ui::FirstUses})
+    for (Steps (*firstUses)() : {Drawing::FirstUses, Ui::FirstUses})
       steps.push_back([&steps, firstUses] {
         for (auto& step : firstUses()) steps.push_back(std::move(step));
       });

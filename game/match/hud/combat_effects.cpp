@@ -4,6 +4,7 @@
 #include "game/ground/data/game_optione.h"
 #include "game/match/bodies/player_camera.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/hud/scope.h"
 
 // ---- where he was hit from
 
@@ -88,11 +89,7 @@ void InGameUI::FlashOff() { Hide(flashUI); }
 
 // ---- looking through a scope
 
-struct Scope {
-  size_t which = 0;  // of the screen's: the marksman's, which all have that lack one of their own
-  Colour colour{1, 1, 1, 1};
-};
-static Scope ScopeOf(const std::string& weapon) {
+Scope ScopeOf(const std::string& weapon) {
   const std::pair<std::string_view, Scope> painted[] = {{"WHITE CAMO M4A1 MOD0", {6}},
                                                         {"GOLD M4A1 MOD0", {6, {.98828125f, .92578125f, .12941177f}}},
                                                         {"CAMO G36C", {2, {.61328125f, .5390625f, .42745098f}}}};

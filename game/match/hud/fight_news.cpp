@@ -1,8 +1,20 @@
 // What the player does and suffers in a fight, and how his screen shows it.
+#include "engine/render/gl/window.h"
+#include "engine/ui/ui.h"
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/my_fight.h"
 #include "game/match/hud/in_game_ui.h"
+#include "game/match/hud/scope.h"
 #include "game/match/weapons/sniper.h"
+
+// The pictures of a scope are as large as the screen: they are made before he looks through it, one after the other.
+static Routine Prepare(Ref<Object> scope) {
+  if (!Window::IsOpen()) co_return;
+  for (Steps steps = Ui::FirstUses(*scope); !steps.empty(); steps.pop_front()) {
+    co_await Seconds(.05);  // others decode them meanwhile
+    steps.front()();
+  }
+}
 
 void InGameUI::Listen() {
   MyFight::hurt.Add(this, [this](int damage, const Character* by) {
@@ -40,6 +52,7 @@ void InGameUI::Listen() {
   MyFight::weaponTaken.Add(this, [this](const Inventory& mine, size_t slot) {
     if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
     Show(zoomBtn, isZoomBtnActive && mine.CurrentWeapon->HasScope());
+    if (mine.CurrentWeapon->HasScope()) Run(Prepare(ScopeUIs[ScopeOf(mine.CurrentWeapon->OriginName).which]));
     weaponInfoUI->OnClick_WeaponTap(int(slot), mine.CurrentWeapon, mine.Weapons);
     weaponChangeUI->Touch_WeaponeSelectButton(int(slot), mine.CurrentWeapon);
   });

@@ -40,7 +40,12 @@ std::shared_ptr<void> AssetCache::Find(std::string_view path, const void* kind,
   return cache[kind][std::move(key)] = asset;  // looked up only now: loading may have loaded others
 }
 void AssetCache::DropUnused() {
-  for (auto& [kind, all] : cache) std::erase_if(all, [](auto& entry) { return entry.second.use_count() <= 1; });
+  size_t dropped;
+  do {  // what only these used is unused now
+    dropped = 0;
+    for (auto& [kind, all] : cache)
+      dropped += std::erase_if(all, [](auto& entry) { return entry.second.use_count() <= 1; });
+  } while (dropped);
 }
 
 std::shared_ptr<TextAsset> TextAsset::Read(const File& file) {

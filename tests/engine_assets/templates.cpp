@@ -211,3 +211,24 @@ TEST_F(Templates, APackAnswersForItsFolder) {
   EXPECT_FALSE(Template::Load("UI/B")) << "the pack of that name lacks it";
   EXPECT_EQ(Content::List("UI", {".xml"}), std::vector<std::string>{"ui/a"});
 }
+
+struct Link {
+  static constexpr Content::Endings endings = {".txt"};
+  static std::shared_ptr<Link> Read(const File& file) {
+    return std::make_shared<Link>(Link{file.bytes.empty() ? nullptr : AssetCache::Load<Link>(file.bytes)});
+  }
+  Asset<Link> next;
+};
+TEST_F(Templates, WhatOnlyUnusedAssetsUsedGoesWithThem) {
+  Write("6.txt", "");
+  for (int i = 5; i >= 0; --i) Write(std::to_string(i) + ".txt", std::to_string(i + 1));
+  AssetCache::Load<Link>("0");
+  const std::weak_ptr<Link> last = AssetCache::Load<Link>("6"), used = AssetCache::Load<Link>("3");
+  const Asset<Link> user = AssetCache::Load<Link>("2");
+  AssetCache::DropUnused();
+  EXPECT_FALSE(used.expired());
+  EXPECT_FALSE(last.expired());
+  user->next = nullptr;
+  AssetCache::DropUnused();
+  EXPECT_TRUE(last.expired());
+}

@@ -123,6 +123,7 @@ int App::Main(const Game& game, int count, char** words) {
       return 0;
     }
     if (isShown && !Window::Open(game.name)) throw std::runtime_error("there is no display; --headless does without");
+    if (isShown) Audio::Open();
     if (const auto icon = Content::Read(game.icon, {".svg"}); icon && isShown) Window::SetIcon(icon->bytes);
     if (options.scene.empty()) Scenes::Show(game.scene);
     else Showroom::Open(options.scene);

@@ -49,22 +49,40 @@ Speakers::Speakers() {
 }
 
 void Speakers::Open(Audio::Clock clock) {
-  if (device) return;
+  if (device || opening.valid()) return;
   Platform::PrepareSound();
-  if (clock == Audio::Clock::Device) device = alcOpenDevice(nullptr);
-  onGameTime = !device;
-  isSilent = onGameTime && clock == Audio::Clock::Silent;
+  if (clock != Audio::Clock::Device) return OpenOnGameTime(clock == Audio::Clock::Silent);
+  // Others work meanwhile: that takes as long as two frames.
+  opening = std::async(std::launch::async, [] {
+    const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // a device knows its own format
+    ALCdevice* device = alcOpenDevice(nullptr);
+    return Opened{device, device ? alcCreateContext(device, attributes) : nullptr};
+  });
+}
+void Speakers::OpenOnGameTime(bool silent) {
+  onGameTime = true;
+  isSilent = silent;
   if (isSilent) rate = 8000;  // sounds must end: mixing them well would cost much
-  if (onGameTime) device = alcLoopbackOpenDeviceSOFT(nullptr);
+  device = alcLoopbackOpenDeviceSOFT(nullptr);
   const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
                                ALC_FLOAT_SOFT,           ALC_FREQUENCY,   rate,
                                ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,        0};
-  context = alcCreateContext(device, onGameTime ? attributes : attributes + 6);  // a device knows its own format
+  context = alcCreateContext(device, attributes);
+  Begin();
+}
+void Speakers::Begin() {
   if (!context || !alcMakeContextCurrent(context)) return Log::Line("no sound: OpenAL gives no context");
   alEnable(AL_SOURCE_DISTANCE_MODEL);
   SetVolume(volume);
 }
+void Speakers::FinishOpening() {
+  Open(Audio::Clock::Device);
+  if (!opening.valid()) return;
+  std::tie(device, context) = opening.get();
+  device ? Begin() : OpenOnGameTime(false);
+}
 void Speakers::Close() {
+  if (opening.valid()) std::tie(device, context) = opening.get();
   alcMakeContextCurrent(nullptr);
   if (context) alcDestroyContext(std::exchange(context, nullptr));
   if (device) alcCloseDevice(std::exchange(device, nullptr));
@@ -86,7 +104,7 @@ ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
 }
 
 void Speakers::Play(AudioSource& s) {
-  Open(Audio::Clock::Device);
+  FinishOpening();
   if (!context) return;
   playing.push_back(&s);
   const ALuint buffer = s.clip->IsLong() ? 0 : BufferOf(s.clip);
@@ -185,7 +203,7 @@ static ALuint Radio() {
   return radio;
 }
 void Speakers::Say(const std::vector<float>& speech) {
-  Open(Audio::Clock::Device);
+  FinishOpening();
   if (!context || speech.empty()) return;
   std::vector<int16_t> samples(speech.size());
   std::transform(speech.begin(), speech.end(), samples.begin(),

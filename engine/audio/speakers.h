@@ -4,7 +4,9 @@
 #include <alc.h>
 #include <alext.h>
 
+#include <future>
 #include <map>
+#include <tuple>
 
 #include "audio.h"
 
@@ -34,7 +36,11 @@ class Speakers {
     std::weak_ptr<const void> sound;
     ALuint id;
   };
+  using Opened = std::tuple<ALCdevice*, ALCcontext*>;
   Speakers();
+  void OpenOnGameTime(bool silent);
+  void Begin();
+  void FinishOpening();
   bool MakeRoomFor(const AudioSource& s);
   std::pair<int, float> Weight(const AudioSource& s) const;  // rank, loudness
   ALuint BufferOf(const Asset<Sound>& sound);
@@ -46,6 +52,7 @@ class Speakers {
 
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
+  std::future<Opened> opening;  // a device, while others work
   bool onGameTime = false, isSilent = false;
   int rate = 44100;  // on game time
   double owed = 0;   // samples of game time not rendered yet

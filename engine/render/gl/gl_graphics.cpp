@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/screen.h"
+#include "engine/platform/platform.h"
 #include "gl_bloom.h"
 #include "gl_enlarger.h"
 #include "gl_haze.h"
@@ -132,26 +133,24 @@ class GlGraphics : public Graphics {
       bool plain = false;
     };
     constexpr Use all[] = {{Paint::Solid},
-                           {Paint::Solid, Shadows::Still},
-                           {Paint::Solid, Shadows::Moving},
-                           {Paint::Solid, Shadows::Open},
-                           {Paint::Solid, Shadows::None},
                            {Paint::Solid, Shadows::Shade},
-                           {Paint::Hidden},
                            {Paint::Solid, Shadows::All, true},
-                           {Paint::Transparent},
                            {Paint::Shadow},
-                           {Paint::Sky},
-                           {Paint::Edge}};
+                           {Paint::Sky}};  // the others: Drawing::FirstUses
     if (warm == std::size(all) && !haze) {
       picture.Bind(samples ? Screen::Size() : glm::ivec2(16), samples);  // who draws onto the screen may never need it
       BeginHaze(-1);
       if (!bloom) bloom = std::make_unique<GlBloom>();
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
-      glReleaseShaderCompiler();  // all is compiled
       return false;
     }
-    if (warm == std::size(all)) return true;
+    if (warm == std::size(all)) {
+      if (compilerLeaves && !--compilerLeaves) {
+        glReleaseShaderCompiler();
+        Platform::GiveBackMemory();
+      }
+      return true;
+    }
     if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
     const auto [paint, on, plain] = all[warm++];
     const ModelVertex corner{};
@@ -253,6 +252,7 @@ class GlGraphics : public Graphics {
                         ? sparing[size_t(on)]
                         : programs[size_t(paint == Paint::Hidden ? Paint::Solid : paint)];
     if (program) return *program;
+    compilerLeaves = 60;
     auto make = [&](const std::string& vertex, const std::string& fragment) {
       program = std::make_unique<Program>(vertex, fragment);
     };
@@ -355,9 +355,10 @@ class GlGraphics : public Graphics {
   bool hasHaze = false;
   float nearestHaze = -1;
   static constexpr uint32_t some = 2000, enough = 8000;
-  uint32_t waiting = 0;  // triangles whose pixels aren't filled yet: some when a pass begins, or enough within it
-  size_t warm = 0;       // the next one
-  int waited = 0;        // frames
+  uint32_t waiting = 0;    // triangles whose pixels aren't filled yet: some when a pass begins, or enough within it
+  size_t warm = 0;         // the next one
+  int waited = 0;          // frames
+  int compilerLeaves = 0;  // in so many frames: it takes 7 MB, and long to come back
 };
 }  // namespace
 

@@ -75,8 +75,25 @@ bool Drawing::Frame(What what) {
   return true;
 }
 
+// What the lobby and matches are painted with, and the title is not: it comes sooner without.
+static void AddRarePaints(Steps& steps) {
+  const auto add = [&](Paint paint, Shadows shadows = Shadows::All) {
+    steps.push_back([paint, shadows] {
+      const ModelVertex corner{};
+      const uint32_t indices[] = {0, 0, 0};
+      const auto mesh = Graphics::Get().MakeModelMesh({&corner, 1}, indices);
+      const PassLight light;
+      const std::vector<glm::vec4> rows(5);
+      Graphics::Get().Begin({.light = &light, .instances = rows});
+      Graphics::Get().Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .shadows = shadows});
+    });
+  };
+  for (Shadows lit : {Shadows::Still, Shadows::Moving, Shadows::Open, Shadows::None}) add(Paint::Solid, lit);
+  for (Paint paint : {Paint::Hidden, Paint::Transparent, Paint::Edge}) add(paint);
+}
 Steps Drawing::FirstUses() {
   Steps steps;
+  AddRarePaints(steps);
   for (StillMap* map : StillMap::All()) map->Show();
   std::set<const Model*> models;
   World::Root().Each<ModelRenderer>([&](const ModelRenderer& r) {

@@ -37,7 +37,7 @@ void TitleUI::Frame() {
     if (!TextUI::AnswerBackKey()) AskToQuit();
   }
   alone = open > 1 ? 0 : alone + Time::frame;
-  isAlone = open == 1 && alone <= 1;
+  isAlone = open == 1 && alone <= .3;  // by then most read the sign-in, which shall not wait for what is behind it
   Show(state, alone > 1);
 }
 

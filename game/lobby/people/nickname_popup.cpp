@@ -30,6 +30,7 @@ void Popup_Create_Nickname::Fill(std::string proposed) {
   Show(CancleButton, isItem);
   Show(ExitButton, !isItem);
   ConfitmButton->SetAnchoredPosition({isItem ? 150 : 0, 0});
+  ConfitmButton->SetSize({isItem ? 284 : 944, 104});
   info->SetAnchoredPosition({0, isItem ? -127 : -69});
   inputfield->SetText(proposed);
   check_before_nickname.clear();

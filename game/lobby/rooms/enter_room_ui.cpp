@@ -91,20 +91,21 @@ void Lobby_EnterRoomUI::ShowMembers() {
   PlaceSeats();
   ShowActions();
 }
-// Four in a row, each team's side by side, as high as there is room for. Few stand in the middle.
+// Four in a row, each team's side by side, as high as there is room for. Few stand in the middle, one or two larger.
 void Lobby_EnterRoomUI::PlaceSeats() {
-  constexpr float gap = 20, highest = 400, teamNames = 56, observers = 44;
+  constexpr float gap = 20, teamNames = 56, observers = 44;
   size_t count = 1;
   for (size_t pos = 0; pos < slotList.size(); ++pos)
     if (slotList[pos]->object().IsActive()) count = pos + 1;
   const bool teams = HasTeams(Room().room_type);
-  const float rows = float((count + 3) / 4), width = (seats->Size().x + gap) / 4, above = teams ? teamNames : 0,
+  const float columns = !teams && count <= 2 ? 2.6f : 4, highest = 1600 / columns;
+  const float rows = float((count + 3) / 4), width = (seats->Size().x + gap) / columns, above = teams ? teamNames : 0,
               below = Room().observer && rows > 3 ? observers : 0, room = seats->Size().y - above - below + gap,
               height = std::min(room / rows, highest), top = above + (room - rows * height) / 2;
-  const size_t inTheMiddle = 4 - std::min<size_t>(count, 4);
+  const float free = columns - float(std::min<size_t>(count, 4));
   for (size_t pos = 0; pos < slotList.size(); ++pos) {
     const size_t inRow = pos % 4, column = teams ? (pos % 2 ? 0 : 2) + inRow / 2 : inRow;
-    const float half = float(teams ? inTheMiddle / 2 : inTheMiddle) / 2;
+    const float half = (teams ? std::floor(free / 2) : free) / 2;
     const float y = top + float(pos / 4) * height + (Room().Observes(pos) ? below : 0);
     Object& seat = slotList[pos]->object();
     seat.SetSize({width - gap, height - gap});

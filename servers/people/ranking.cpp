@@ -1,5 +1,6 @@
 // Where the players stand among all, by points, wins and fights.
 #include <algorithm>
+#include <optional>
 
 #include "messages/profile.h"
 #include "servers/server/game_server.h"
@@ -45,27 +46,40 @@ auto Worth(const RankedByWins& entry) { return std::pair(float(entry.win), entry
 auto Worth(const RankedByFights& entry) { return std::pair(entry.kda, float(entry.headshot)); }
 
 template <class Entry>
-std::vector<Entry> Ranking(const Shared& shared) {
-  std::vector<Entry> all;
-  for (const Person* person : shared.accounts.All()) {
-    const XQ_CHARACTER* who = person->MainCharacter();
-    Entry entry;
-    if (!who || person->banned || person->user.nick == noNickname || !Fill(entry, *who, person->record)) continue;
-    Introduce(entry, *person);
-    all.push_back(std::move(entry));
-  }
-  std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return Worth(a) > Worth(b); });
-  for (size_t i = 0; i < all.size(); ++i) all[i].ranking = int32_t(i + 1);
-  return all;
+std::optional<Entry> EntryOf(const Person& person) {
+  const XQ_CHARACTER* who = person.MainCharacter();
+  Entry entry;
+  const bool isRanked = who && !person.banned && person.user.nick != noNickname && Fill(entry, *who, person.record);
+  return isRanked ? std::optional(entry) : std::nullopt;
+}
+
+// The best first.
+template <class Entry>
+std::vector<const Person*> Ranking(const Shared& shared) {
+  std::vector<std::pair<decltype(Worth(Entry())), const Person*>> all;
+  for (const Person* person : shared.accounts.All())
+    if (const auto entry = EntryOf<Entry>(*person)) all.emplace_back(Worth(*entry), person);
+  std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.first > b.first; });
+  std::vector<const Person*> people;
+  for (auto& [worth, person] : all) people.push_back(person);
+  return people;
+}
+
+template <class Entry>
+Entry Place(const std::vector<const Person*>& ranking, size_t place) {
+  Entry entry = *EntryOf<Entry>(*ranking[place]);
+  Introduce(entry, *ranking[place]);
+  entry.ranking = int32_t(place + 1);
+  return entry;
 }
 
 template <class Entry>
 void TellOwn(Player& player, RankingType type, Entry PlatformMyRankingListAck::*part) {
   PlatformMyRankingListAck answer{.type = type};
-  Entry& own = answer.*part;
-  for (const Entry& entry : Ranking<Entry>(player.shared))
-    if (entry.nickName == player.account->user.nick) own = entry;
-  if (own.ranking == 0) Introduce(own, *player.account);  // not ranked yet
+  const auto ranking = Ranking<Entry>(player.shared);
+  const auto own = std::find(ranking.begin(), ranking.end(), &*std::as_const(player.account));
+  if (own != ranking.end()) answer.*part = Place<Entry>(ranking, size_t(own - ranking.begin()));
+  else Introduce(answer.*part, *player.account);  // not ranked yet
   player.Send(answer);
 }
 void TellOwnPlace(Player& player, const PlatformMyRankingListReq& request) {
@@ -79,8 +93,8 @@ void TellOwnPlace(Player& player, const PlatformMyRankingListReq& request) {
 template <class Entry>
 void TellBest(Player& player, RankingType type, std::vector<Entry> PlatformRankingListAck::*part) {
   PlatformRankingListAck answer{.type = type};
-  answer.*part = Ranking<Entry>(player.shared);
-  (answer.*part).resize(std::min((answer.*part).size(), shown));
+  const auto ranking = Ranking<Entry>(player.shared);
+  for (size_t i = 0; i < std::min(ranking.size(), shown); ++i) (answer.*part).push_back(Place<Entry>(ranking, i));
   player.Send(answer);
 }
 void TellRanking(Player& player, const PlatformRankingListReq& request) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/app/preferences.h"
 #include "game/ground/data/opt_out.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/common/lobby_top_ui.h"
@@ -34,10 +35,13 @@ void AskForOffers() {
 }
 
 Routine GreetWithOffers() {
+  const bool isFirstVisit = !Preferences::Has(optOut.check);
+  if (isFirstVisit) optOut.Keep(true);  // he shall look around first
   const Expected offers(PlatformDiscountItemListAck::id);
   AskForOffers();
   co_await Until([&] { return bool(offers); });
-  if (Popup_Event::CheckOpen() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle()) UIManager::OpenUI<Popup_Event>();
+  if (!isFirstVisit && Popup_Event::CheckOpen() && UIManager::GetUI<LobbyTopUI>(true)->IsIdle())
+    UIManager::OpenUI<Popup_Event>();
 }
 
 void Popup_Event::OnOpen() {

@@ -240,17 +240,18 @@ TEST(Offers, CostLessToday) {
   EXPECT_EQ(UserInfo::User().cash, cash - price);
   EXPECT_TRUE(offers->itemPossesion[0]->IsActive());
 }
-TEST(Offers, GreetWhoeverComesUntilHeHasEnoughForToday) {
+TEST(Offers, GreetWhoeverComesAgainUntilHeHasEnoughForToday) {
   OnlineGame game({.date = "2026-12-24 12:00"});
-  Preferences::SetInt("EventItemOpenCheck", 1);
-  for (const char* said : {"", "press not_today\n"}) {
+  Preferences::Delete("EventItemOpenCheck");
+  const std::pair<bool, const char*> visits[] = {{false, ""}, {true, ""}, {true, "not_today"}, {false, ""}};
+  for (auto& [isGreeted, alsoPressed] : visits) {
     game.EnterLobby("recruit");
-    game.Do("expect Popup_Event 5\nwait 30\n" + std::string(said) + "press Popup_Event/close\nwait 5");
+    game.Do("wait 90");
+    EXPECT_EQ(UIManager::IsOpen<Popup_Event>(), isGreeted);
+    if (*alsoPressed) game.Do("press " + std::string(alsoPressed));
+    if (isGreeted) game.Do("press Popup_Event/close\nwait 5");
     game.ReturnToTitle();
   }
-  game.EnterLobby("recruit");
-  game.Do("wait 120");
-  EXPECT_FALSE(UIManager::IsOpen<Popup_Event>());
 }
 TEST(Offers, OfOneThingStandTogether) {
   const std::vector<Event_Item> groups = ByGroup({{1, 10, 100, 7, 0}, {2, 20, 200, 3, 1}, {1, 10, 300, 7, 1}});

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 #include "engine/render/models/fewer_faces.h"
 #include "engine/render/models/kept_map.h"
 
@@ -62,19 +64,27 @@ TEST(MapFaces, BecomeFewerButKeepTheirGroundAndLight) {
 TEST(KeptMap, IsReadAsItWasWrittenOrNotAtAll) {
   const std::vector<uint32_t> numbers = {7, 8, 9, 70000, 3}, none;
   const std::vector<glm::vec3> points = {{1, 2, 3}, {-4, .5f, 1e6f}};
+  const std::vector<ModelVertex> corners = {{{-5, 32000, 7}, 1, 2, {3, -4, 5, 6}, {7, 8, 9, 250}},
+                                            {{300, -32000, 7}, 255, 0, {-127, 0, 0, 9}, {1, 0, 0, 0}}};
   ListWriter writer;
+  writer(corners);
   writer(numbers);
   writer(none);
   writer(points);
   const std::string packed = writer.Packed();
   for (size_t size = 0; size <= packed.size(); ++size) {
     ListReader reader(std::string_view(packed).substr(0, size));
+    std::vector<ModelVertex> d;
     std::vector<uint32_t> a, b;
     std::vector<glm::vec3> c;
+    reader(d);
     reader(a);
     reader(b);
     reader(c);
     EXPECT_EQ(reader.IsWhole(), size == packed.size()) << size;
-    if (reader.IsWhole()) EXPECT_TRUE(a == numbers && b == none && c == points);
+    if (!reader.IsWhole()) continue;
+    EXPECT_TRUE(a == numbers && b == none && c == points);
+    ASSERT_EQ(d.size(), corners.size());
+    EXPECT_EQ(std::memcmp(d.data(), corners.data(), sizeof(ModelVertex) * d.size()), 0);
   }
 }

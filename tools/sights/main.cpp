@@ -35,8 +35,8 @@ std::vector<glm::ivec3> PlacesOf(const Ways& ways) {
     for (float up : {.8f, 1.7f, 2.7f})
       for (glm::vec2 aside : {glm::vec2(.6f, .6f), {-.6f, .6f}, {.6f, -.6f}, {-.6f, -.6f}})
         out.push_back(MapSight::PlaceOf(ways.At(i) + glm::vec3(aside.x, up, aside.y)));
-  auto before = [](glm::ivec3 a, glm::ivec3 b) { return std::tie(a.y, a.z, a.x) < std::tie(b.y, b.z, b.x); };
-  std::sort(out.begin(), out.end(), before);
+  auto order = [](glm::ivec3 p) { return std::tuple(p.y, p.z >> 1, p.x >> 2, p.z, p.x); };  // neighbours share a byte
+  std::sort(out.begin(), out.end(), [&](glm::ivec3 a, glm::ivec3 b) { return order(a) < order(b); });
   out.erase(std::unique(out.begin(), out.end()), out.end());
   return out;
 }

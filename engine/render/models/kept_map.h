@@ -5,39 +5,40 @@
 
 namespace engine {
 
-std::string Packed(const std::string& bytes);
-bool Unpack(std::string_view packed, std::string& into);  // which has its size already
-
-// Lists of plain things in few bytes. Like bytes of neighbours are put side by side, and of each only how it differs
-// from the one before: that packs to a quarter.
+// Lists of plain things in few bytes. What follows alike things packs well: so corners are kept field by field, and
+// numbers that were given in order as how far they lie behind the next new one.
 class ListWriter {
  public:
+  void operator()(const std::vector<ModelVertex>& corners);
+  void operator()(const std::vector<uint32_t>& numbers);
   template <class T>
   void operator()(const std::vector<T>& list) {
-    const auto count = uint32_t(list.size());
-    bytes.append(reinterpret_cast<const char*>(&count), sizeof count);
-    Put(reinterpret_cast<const uint8_t*>(list.data()), count, sizeof(T));
+    Put(list.size());
+    bytes.append(reinterpret_cast<const char*>(list.data()), list.size() * sizeof(T));
   }
   std::string Packed() const;
 
  private:
-  void Put(const uint8_t* things, size_t count, size_t size);
+  void Put(size_t count);
   std::string bytes;
 };
 
 class ListReader {
  public:
   explicit ListReader(std::string_view packed);
+  void operator()(std::vector<ModelVertex>& corners);
+  void operator()(std::vector<uint32_t>& numbers);
   template <class T>
   void operator()(std::vector<T>& list) {
     list.resize(Count(sizeof(T)));
-    Take(reinterpret_cast<uint8_t*>(list.data()), list.size(), sizeof(T));
+    const size_t size = list.size() * sizeof(T);
+    std::copy_n(&bytes[at], size, reinterpret_cast<char*>(list.data()));
+    at += size;
   }
   bool IsWhole() const { return isWhole && at == bytes.size(); }
 
  private:
   size_t Count(size_t size);
-  void Take(uint8_t* things, size_t count, size_t size);
   std::string bytes;
   size_t at = 0;
   bool isWhole = false;

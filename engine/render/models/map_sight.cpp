@@ -1,19 +1,61 @@
 #include "map_sight.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
+#include <map>
 
 #include "kept_map.h"
 #include "numbering.h"
 
 namespace engine {
 namespace {
+constexpr uint64_t block = 0xfffc'fffc'fffc'0000;  // of a piece's key: which four metres along each axis it lies in
 size_t BytesFor(size_t places) { return (places + 7) / 8; }
 
-struct Head {
-  uint64_t print = 0;
-  uint64_t places = 0;
+// As it lies in its file, after the map's print.
+struct Kept {
+  std::vector<glm::ivec3> places;
+  std::vector<uint32_t> rowOf;  // each piece
+  std::vector<char> rows;
+  template <class F>
+  void EachList(F& f) {
+    f(places);
+    f(rowOf);
+    f(rows);
+  }
 };
+
+struct Row {
+  std::string bits;  // one for each place
+  int triangles = 0;
+};
+int CountMissing(const Row& in, const Row& of) {
+  int count = 0;
+  for (size_t i = 0; i < of.bits.size(); ++i) count += std::popcount(uint8_t(of.bits[i] & ~in.bits[i]));
+  return count;
+}
+// Neighbours that are seen from nearly the same places are taken as seen from the places of both. That draws two
+// triangles more in a hundred, and takes a third off the file.
+uint32_t RowFor(const Row& piece, std::vector<Row>& rows, std::vector<uint32_t>& near) {
+  const int seenFrom = CountMissing({std::string(piece.bits.size(), 0)}, piece);
+  float least = float(seenFrom) * .8f;  // triangles more, of all places together
+  uint32_t best = ~0u;
+  for (uint32_t i : near) {
+    const int more = CountMissing(rows[i], piece) * rows[i].triangles + CountMissing(piece, rows[i]) * piece.triangles;
+    if (float(more) > least) continue;
+    least = float(more);
+    best = i;
+  }
+  if (best == ~0u) {
+    near.push_back(uint32_t(rows.size()));
+    rows.push_back(piece);
+    return near.back();
+  }
+  for (size_t i = 0; i < piece.bits.size(); ++i) rows[best].bits[i] |= piece.bits[i];
+  rows[best].triangles += piece.triangles;
+  return best;
+}
 }  // namespace
 
 uint64_t MapSight::PieceOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
@@ -47,23 +89,26 @@ MapSight::Pieces::Pieces(const Model& map) {
       }
     }
   }
-  places = all.Take();
+  keys = all.Take();
 }
 
 std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file) {
-  Head head;
-  if (file.size() < sizeof head) return {};
-  std::memcpy(&head, file.data(), sizeof head);
-  file.remove_prefix(sizeof head);
-  if (head.places > file.size() / sizeof(glm::ivec3)) return {};
+  uint64_t print = 0;
+  if (file.size() < sizeof print) return {};
+  std::memcpy(&print, file.data(), sizeof print);
   std::shared_ptr<MapSight> out(new MapSight(Pieces(map)));
-  if (head.print != out->pieces.print) return {};
-  out->places.resize(head.places);
-  const size_t bytes = head.places * sizeof(glm::ivec3);
-  std::memcpy(out->places.data(), file.data(), bytes);
-  file.remove_prefix(bytes);
-  out->seen.resize(out->pieces.places.size() * BytesFor(head.places));
-  if (!Unpack(file, out->seen)) return {};
+  if (print != out->pieces.print) return {};
+  Kept kept;
+  ListReader reader(file.substr(sizeof print));
+  kept.EachList(reader);
+  if (!reader.IsWhole() || kept.rowOf.size() != out->pieces.keys.size()) return {};
+  const size_t rows = kept.rows.size() / std::max<size_t>(BytesFor(kept.places.size()), 1);
+  if (std::any_of(kept.rowOf.begin(), kept.rowOf.end(), [&](uint32_t row) { return row >= rows; })) return {};
+  for (auto& level : out->pieces.levels)
+    for (Run& run : level) run.row = kept.rowOf[run.row];
+  out->pieces.keys = {};
+  out->places = std::move(kept.places);
+  out->seen = std::move(kept.rows);
   for (View& view : out->last)  // whoever walks from place to place shall cost no memory
     for (size_t level = 0; level < Model::Shadow; ++level) {
       view.levels[level].indices.reserve(map.levels[level].indices.size());
@@ -77,20 +122,25 @@ std::shared_ptr<MapSight> MapSight::Read(const Model& map, std::string_view file
 std::string MapSight::Written(const Model& map, const std::vector<glm::ivec3>& places,
                               const std::vector<std::vector<char>>& seen) {
   const Pieces pieces(map);
-  std::string bits(pieces.places.size() * BytesFor(places.size()), 0);
-  for (size_t place = 0; place < places.size(); ++place) {
-    const char* mark = seen[place].data();
-    for (const auto& level : pieces.levels) {
-      uint32_t i = 0;
-      for (const Run& run : level)
-        for (; i < run.end; i += 3)
-          if (*mark++) bits[run.piece * BytesFor(places.size()) + place / 8] |= char(1 << place % 8);
-    }
+  std::vector<Row> all(pieces.keys.size(), {std::string(BytesFor(places.size()), 0)});
+  size_t triangle = 0;
+  for (const auto& level : pieces.levels) {
+    uint32_t i = 0;
+    for (const Run& run : level)
+      for (; i < run.end; i += 3, ++triangle) {
+        ++all[run.row].triangles;
+        for (size_t place = 0; place < places.size(); ++place)
+          if (seen[place][triangle]) all[run.row].bits[place / 8] |= char(1 << place % 8);
+      }
   }
-  const Head head{pieces.print, places.size()};
-  std::string out(reinterpret_cast<const char*>(&head), sizeof head);
-  out.append(reinterpret_cast<const char*>(places.data()), places.size() * sizeof(glm::ivec3));
-  return out + Packed(bits);
+  Kept kept{.places = places};
+  std::vector<Row> rows;
+  std::map<uint64_t, std::vector<uint32_t>> near;
+  for (size_t i = 0; i < all.size(); ++i) kept.rowOf.push_back(RowFor(all[i], rows, near[pieces.keys[i] & block]));
+  for (const Row& row : rows) kept.rows.insert(kept.rows.end(), row.bits.begin(), row.bits.end());
+  ListWriter writer;
+  kept.EachList(writer);
+  return std::string(reinterpret_cast<const char*>(&pieces.print), sizeof pieces.print) + writer.Packed();
 }
 
 const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Level level) {
@@ -107,7 +157,7 @@ const ModelTriangles& MapSight::From(glm::vec3 eye, const Model& map, Model::Lev
 
 void MapSight::Look(View& view, size_t place, const Model& map) {
   const size_t each = BytesFor(places.size());
-  auto sees = [&](uint32_t piece) { return seen[piece * each + place / 8] >> (place % 8) & 1; };
+  auto sees = [&](uint32_t row) { return seen[row * each + place / 8] >> (place % 8) & 1; };
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
     auto& [indices, chunks, sunlight] = view.levels[level];
@@ -119,7 +169,7 @@ void MapSight::Look(View& view, size_t place, const Model& map) {
     for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
       for (auto& those : lit) those.clear();
       for (; at < chunk.first + chunk.count; at = run++->end)
-        if (sees(run->piece))
+        if (sees(run->row))
           for (uint32_t i = at; i < run->end; i += 3) {
             auto& to = lit[size_t(mesh.onFaces.empty() ? Sunlight::Some : mesh.onFaces[i / 3])];
             to.insert(to.end(), &mesh.indices[i], &mesh.indices[i] + 3);

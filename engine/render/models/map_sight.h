@@ -25,13 +25,13 @@ class MapSight {
   const ModelTriangles& From(glm::vec3 eye, const Model& map, Model::Level level);
 
  private:
-  struct Run {  // triangles of a piece that follow each other in a mesh
-    uint32_t piece, end;
+  struct Run {          // triangles of a piece that follow each other in a mesh
+    uint32_t row, end;  // while it is read: the number of its piece
   };
   struct Pieces {
     std::array<std::vector<Run>, Model::Shadow> levels;
-    std::vector<uint64_t> places;  // as PieceOf tells them, by their numbers
-    uint64_t print = 0;            // differs when the map does
+    std::vector<uint64_t> keys;  // as PieceOf tells them, by their numbers
+    uint64_t print = 0;          // differs when the map does
     explicit Pieces(const Model& map);
   };
   struct View {
@@ -43,7 +43,7 @@ class MapSight {
 
   Pieces pieces;
   std::vector<glm::ivec3> places;
-  std::string seen;          // for each piece a bit for each place
+  std::vector<char> seen;    // rows of a bit for each place; pieces may share one
   std::array<View, 3> last;  // cameras stay in a place for many frames
   size_t oldest = 0;
   std::array<std::vector<uint32_t>, 3> lit;  // of the chunk that is looked at, by how the sun shines on them

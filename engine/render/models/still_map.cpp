@@ -292,7 +292,7 @@ void StillMap::Making::TakeOthers(const Object& scene) {
 
 // Differs when the map or its lights do. What is authored in centimetres never lies where rounding may go either way.
 std::string StillMap::Making::Print() const {
-  uint64_t print = 1469598103934665603ull + 6;  // add one when the map is made differently
+  uint64_t print = 1469598103934665603ull + 7;  // add one when the map is made differently
   auto add = [&](auto value) { print = (print ^ uint64_t(int64_t(value))) * 1099511628211ull; };
   auto whole = [](float x, float each) { return int64_t(std::floor(x / each + .3f)); };
   std::map<const Model*, uint64_t> known;

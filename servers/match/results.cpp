@@ -27,30 +27,30 @@ void TakeWear(Player& player, const SaveEquipDurationInDbReq& request) {
 }
 
 // Nobody saves the repair by saying nothing.
-void WearOutUntold(Player& player, int32_t set) {
-  const auto told = std::exchange(player.worn, {});
+void WearOutTheRest(Player& player, int32_t set) {
+  const auto worn = std::exchange(player.worn, {});
   const std::vector<XQ_WARE>& wares = player.account->wares.wares;
   if (player.FightsByHimself() || set < 0 || size_t(set) >= wares.size()) return;
   for (const XQ_WARE::Slot slot : {XQ_WARE::Main, XQ_WARE::Second})
-    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !told.contains(item->iasn))
+    if (XQ_ITEM* item = player.account->FindItem(wares[size_t(set)].iware[slot]); item && !worn.contains(item->iasn))
       WearOut(player, *item, wearOfAMatch);
 }
 
-void TakeResult(Player& player, const SaveGamePointInDbReq& told) {
+void TakeResult(Player& player, const SaveGamePointInDbReq& claim) {
   Account& account = *player.account;
   const auto result = std::exchange(account.unpaid, {});
   if (!result) return player.Complain("tells the result of a match that it hasn't played");
-  WearOutUntold(player, result->set);
-  const int64_t points = std::clamp<int64_t>(int64_t{told.checkConstant} - told.check, 0, result->most.point);
-  account.record.Count(told, *result);
+  WearOutTheRest(player, result->set);
+  const int64_t points = std::clamp<int64_t>(int64_t{claim.checkConstant} - claim.check, 0, result->most.point);
+  account.record.Count(claim, *result);
   for (XQ_CHARACTER& character : account.characters.characters) {
-    if (character.ig_usn != told.character) continue;
+    if (character.ig_usn != claim.character) continue;
     character.exp = int32_t(std::min<int64_t>(character.exp + points, rankMaxPoint.back()));
     character.kill += result->kills;
     character.death += result->deaths;
     ++(result->hasWon ? character.win : character.lose);
   }
-  Give(player, {.kind = Gift::Sp, .count = std::clamp(told.sp, 0, result->most.SP)});
+  Give(player, {.kind = Gift::Sp, .count = std::clamp(claim.sp, 0, result->most.SP)});
 }
 
 void IgnoreKeys(Player&, const SupplyBoxKeyReq&) {}  // they come for the kills that the servers have counted

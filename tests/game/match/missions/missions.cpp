@@ -143,6 +143,19 @@ TEST(Blasting, WhoComesBackReadsNoWrongTime) {
       << "nobody has told him how long it ticks";
 }
 
+TEST(Briefing, SaysWhatTheOwnSideHasToDo) {
+  for (const auto& [side, task] :
+       {std::pair(eTEAMFLAG::REDTEAM, Texts::plantBomb), {eTEAMFLAG::BLUETEAM, Texts::guardAreas}}) {
+    TeamMatch match(57, eSceneType::ffa_RepairCenter, side);
+    match.game.Do("wait 60");
+    match.Tell(GameStartNotice{});
+    EXPECT_EQ(News(), GetText(task));
+    const MiniTeamScoreUI& score = *InGameUI::instance->miniScoreUI->TeamUI;
+    EXPECT_EQ(score.redIsMine->IsShown(), side == eTEAMFLAG::REDTEAM);
+    EXPECT_EQ(score.blueIsMine->IsShown(), side == eTEAMFLAG::BLUETEAM);
+  }
+}
+
 TEST(Health, IsWhatTheServerSays) {
   TeamMatch match(57, eSceneType::ffa_RepairCenter, eTEAMFLAG::BLUETEAM);
   match.game.Do("wait 300");

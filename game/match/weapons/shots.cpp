@@ -1,5 +1,7 @@
 #include "game/match/weapons/shots.h"
 
+#include <algorithm>
+
 #include "engine/physics/physics.h"
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/character.h"
@@ -51,10 +53,19 @@ void Strike(const Weapon& weapon, const ShotHit& hit, const std::string& shotWea
   });
   if (struck) struck->Damage(hit.damage, hit.direction, weapon.Owner, shotWeapon);
 }
+
+// Most of the time nobody is near the line: then no hit box need be put in its place.
+bool IsNear(const PlayerCamera::Line& aim, const Character& who) {
+  constexpr float reach = 1.5f;  // of all of a body, from its middle
+  const glm::vec3 way = who.object().Position() + glm::vec3(0, 1, 0) - aim.from;
+  return glm::distance(way, aim.along * std::max(glm::dot(way, aim.along), 0.f)) < reach;
+}
 }  // namespace
 
 Character* Shots::FindEnemy(const Character& shooter, float range) {
   const PlayerCamera::Line aim = shooter._PlayerCamera->GetRay();
+  if (!PoolingManager::Character.First([&](const Character& who) { return &who != &shooter && IsNear(aim, who); }))
+    return nullptr;
   const auto met = Physics::Ray(aim.from, aim.along, range, PersonModel::AttackLayer);
   const Ref<HitBox> box = met ? met->object().Get<HitBox>() : nullptr;
   auto* who = box ? dynamic_cast<Character*>(box->Owner.get()) : nullptr;

@@ -79,7 +79,7 @@ void App::Begin(const Game& game, const Options& options) {
   World::OnPhase(Phase::Draw, Draw);
 }
 void App::Frame() {
-  const double seconds = Clock::Next();
+  const double seconds = Clock::Next(!Window::IsHidden());
   SystemEvents::Take();
   if (Application::IsQuitting()) return;  // who would still go on finds nobody to ask
   FrameTimes::Begin();

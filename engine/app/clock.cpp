@@ -45,9 +45,9 @@ double NextStep() {
 // Frames start at even distances, so that waiting for a screen of another rate evens out.
 const auto length = std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(Clock::step));
 Steady::time_point due;  // the first one begins at once
-double NextReal() {
+double NextReal(bool isSeen) {
   static Steady::time_point last = Steady::now();
-  due += length;
+  due += isSeen ? length : length * 5;  // physics follow no longer ones
   if (due < Steady::now() - length) due = Steady::now();
   std::this_thread::sleep_until(due);
   const auto now = Steady::now();
@@ -55,7 +55,7 @@ double NextReal() {
 }
 }  // namespace
 
-double Clock::Next() { return inSteps ? NextStep() : NextReal(); }
+double Clock::Next(bool isSeen) { return inSteps ? NextStep() : NextReal(isSeen); }
 bool Clock::IsLate() { return !inSteps && due + length <= Steady::now(); }
 void Clock::UseSteps() {
   inSteps = true;

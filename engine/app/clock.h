@@ -11,7 +11,9 @@ namespace engine {
 struct Clock {
   static constexpr double step = 1. / 60;
 
-  static double Next();  // waits for the frame and says how many seconds have passed since the last one
+  // Waits for the frame and says how many seconds have passed since the last one. When nobody sees the game, it does
+  // with a fifth of them.
+  static double Next(bool isSeen = true);
   static bool IsLate();  // the next frame should have begun already
   static void UseSteps();
   static bool IsInSteps();

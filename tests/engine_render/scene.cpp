@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
 #include "engine/core/layers.h"
@@ -187,6 +188,26 @@ TEST_F(Scene, CamerasWithATargetDrawWhileItIsShown) {
   screen.ranges = {{.texture = scope->target->Drawn({32, 32}).texture, .first = 0, .count = 3}};
   Flat::OverAll(screen, glm::mat4(1));
   EXPECT_EQ(Triangles(), 12u + 12 + 1 + 1) << "both views, the scope's sky, the screen";
+}
+
+TEST_F(Scene, WhatMovesSlowlyIsDrawnInEverySecondFrameWhileNothingElseMoves) {
+  camera->object().Add<CalmView>();
+  ModelRenderer* moving = Cube({0, 0, 5});
+  FlatMesh screen;
+  auto drawnOfTen = [&](const std::function<void()>& alsoMove) {
+    int drawn = 0;
+    for (int i = 0; i < 10; ++i) {
+      World::Frame(1. / 60);
+      moving->object().SetPosition(moving->object().Position() + glm::vec3(.01f, 0, 0));
+      alsoMove();
+      Flat::OverAll(screen, glm::mat4(1));
+      drawn += Drawing::Frame({.onlyNews = true});
+    }
+    return drawn;
+  };
+  EXPECT_EQ(drawnOfTen([] {}), 5);
+  EXPECT_EQ(drawnOfTen([&] { camera->object().SetPosition(camera->object().Position() + glm::vec3(0, .01f, 0)); }), 10);
+  EXPECT_EQ(drawnOfTen([&] { ++screen.version; }), 10);
 }
 
 TEST_F(Scene, PixelsAreRight) {

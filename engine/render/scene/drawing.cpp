@@ -5,6 +5,7 @@
 #include <set>
 #include <tuple>
 
+#include "engine/core/time.h"
 #include "engine/core/world.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/models/still_map.h"
@@ -13,6 +14,7 @@
 #include "scene_drawing.h"
 
 namespace engine {
+COMPONENT(CalmView, Component)
 
 bool Drawing::HasScenes() {
   const auto& all = Camera::All();
@@ -20,7 +22,19 @@ bool Drawing::HasScenes() {
                      [](const Camera* c) { return !c->target || IsOnScreen(c->target->View().get()); });
 }
 
+static uint64_t drawnAt = ~1ull;  // never yet
+static glm::mat4 drawnFrom{0};
+static bool CanWait() {
+  const Ref<Camera> main = Camera::Main();
+  return main && !CalmView::All().empty() && Time::frameNumber == drawnAt + 1 && main->object().Matrix() == drawnFrom &&
+         IsFlatAsBefore();
+}
+
 bool Drawing::Frame(What what) {
+  if (what.onlyNews && CanWait()) {
+    ForgetFlat();
+    return false;
+  }
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();
   const bool isHidden = !what.scenes || HidesScenes();
@@ -53,6 +67,8 @@ bool Drawing::Frame(What what) {
     return false;
   }
 
+  drawnAt = Time::frameNumber;
+  if (main) drawnFrom = main->object().Matrix();
   Window::PresentWaiting();
   Graphics& graphics = Graphics::Get();
   graphics.SetPicture(samples, hasHaze);

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/core/live.h"
 #include "engine/core/steps.h"
 
 namespace engine {
@@ -25,5 +26,8 @@ struct Drawing {
   static inline int samples = 0;       // for smooth edges: 0, 2 or 4
   static inline int textureLimit = 0;  // pictures are halved so many times, on screens once less
 };
+
+// Where it is shown all moves slowly: every second frame is enough, while neither the camera nor the screens move.
+struct CalmView : Live<CalmView> {};
 
 }  // namespace engine

@@ -169,7 +169,7 @@ TEST_F(Looks, TheTitleIsNotDrawnAgainWhileItsPeopleRest) {
     }
     return count;
   };
-  EXPECT_GT(draws(7), 300);
+  EXPECT_GT(draws(7), 200) << "half of the frames";
   draws(.5);
   EXPECT_EQ(draws(4), 0);
   EXPECT_GT(draws(4), 100) << "they move again";

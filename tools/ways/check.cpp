@@ -272,6 +272,7 @@ class Checker {
     NameLines(lines, [](float metres) { return fmt::format("one sees {:.0f} m", metres); });
     NameApart(open, 5, "no cover at ");
     DeadEnds();
+    Outlooks();
   }
   struct Line {
     float length = 0;
@@ -310,6 +311,33 @@ class Checker {
         return true;
     }
     return false;
+  }
+
+  // Whoever begins should see where he can go.
+  void Outlooks() const {
+    for (const char* kind : {"RedTeamSpawnPosition", "BlueTeamSpawnPosition", "IndividualSpawnPosition"})
+      for (const Object* one : map.Find(kind)->Children()) {
+        const glm::vec3 from = one->Position() + glm::vec3(0, eyes, 0), way = one->Forward();
+        if (Outlook(from, DegreesOf(way)) > 5) continue;
+        const float middle = DegreesOf(-from);
+        float best = middle;
+        for (float aside = -60; aside <= 60; aside += 10)
+          if (Outlook(from, middle + aside) > Outlook(from, best)) best = middle + aside;
+        Advise(fmt::format("who begins at {} looks at a wall, and farther at {:.0f} degrees", Text(one->Position()),
+                           best));
+      }
+  }
+  static float DegreesOf(glm::vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); }
+  // How far one sees there, in metres; what is very far counts no more than what is far.
+  static float Outlook(glm::vec3 from, float turn) {
+    constexpr float most = 20;
+    float sum = 0;
+    for (float aside : {-20.f, -10.f, 0.f, 10.f, 20.f}) {
+      const float angle = glm::radians(turn + aside);
+      const auto hit = Physics::Ray(from, {std::sin(angle), 0, std::cos(angle)}, most, solids);
+      sum += hit ? hit->distance : most;
+    }
+    return sum / 5;
   }
 
   // Whoever stands in a door shuts it: what is then cut off had no other way in.

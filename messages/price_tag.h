@@ -9,12 +9,14 @@ enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, Gol
 //   WeaponShopList     weapons                    EventShopList  for the coins of the season's event
 //   ItemShopList       items and daily packages
 struct PriceTag {
-  int32_t id = 0;          // ITEMID, by which it is asked for
-  std::string code, name;  // of the thing
-  std::string weapon;      // in a pack, its ITEMCODE
+  int32_t id = 0;   // ITEMID, by which it is asked for
+  int32_t cid = 0;  // of the thing
+  std::string code, name;
+  std::string weapon;  // in a pack, its ITEMCODE
   Currency currency = Currency::Sp;
-  int32_t price = 0;  // in a sale, the lower one
-  int32_t days = 0;   // 0: for good
+  int32_t price = 0;     // in a sale, the lower one
+  int32_t days = 0;      // 0: for good
+  int32_t discount = 0;  // per cent, on days on which it is one of the offers
   bool isInSale = false;
   bool isSold = false;  // else it is only named somewhere
 

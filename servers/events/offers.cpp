@@ -11,29 +11,22 @@ namespace servers {
 
 namespace {
 
-struct Discount {
-  int32_t offer = 0, cid = 0, percent = 0;
-};
-constexpr Discount packs[] = {{380110, 8011, 30}, {380120, 8012, 20}, {380130, 8013, 40}, {380140, 8014, 50},
-                              {380150, 8015, 30}, {380160, 8016, 20}, {380170, 8017, 40}};
-constexpr size_t aDay = 3;
-
-std::array<Discount, aDay> DiscountsOf(const Shared& shared) {
-  std::array<Discount, aDay> today;
-  for (size_t i = 0; i < aDay; ++i) today[i] = packs[(size_t(shared.clock.Day()) * aDay + i) % std::size(packs)];
+std::vector<const Offer*> OffersOfToday(const Shared& shared) {
+  constexpr size_t aDay = 3;
+  std::vector<const Offer*> all, today;
+  for (const auto& [id, offer] : shared.goods.offers)
+    if (offer.discount > 0) all.push_back(&offer);
+  for (size_t i = 0; i < std::min(aDay, all.size()); ++i)
+    today.push_back(all[(size_t(shared.clock.Day()) * aDay + i) % all.size()]);
   return today;
 }
-int32_t PriceOf(const Shared& shared, const Discount& discount) {
-  const Offer* offer = shared.goods.FindOffer(discount.offer);
-  return offer ? offer->price * (100 - discount.percent) / 100 : 0;
-}
+int32_t PriceToday(const Offer& offer) { return offer.price * (100 - offer.discount) / 100; }
 
 void TellDiscounts(Player& player, const PlatformDiscountItemListReq&) {
   PlatformDiscountItemListAck reply;
-  for (const Discount& discount : DiscountsOf(player.shared)) {
-    const Offer* offer = player.shared.goods.FindOffer(discount.offer);
-    const bool isOwned = offer && player.account->FindItemOf(offer->gift.code);
-    reply.items.push_back({discount.cid, discount.percent, PriceOf(player.shared, discount), discount.offer, isOwned});
+  for (const Offer* offer : OffersOfToday(player.shared)) {
+    const bool isOwned = player.account->FindItemOf(offer->gift.code);
+    reply.items.push_back({offer->cid, offer->discount, PriceToday(*offer), offer->id, isOwned});
   }
   player.Send(reply);
 }
@@ -62,8 +55,8 @@ void ExchangeCoins(Player& player, const PlatformEventBuyItemReq& request) {
 }  // namespace
 
 std::optional<int32_t> DiscountedPrice(const Shared& shared, int32_t offer) {
-  for (const Discount& discount : DiscountsOf(shared))
-    if (discount.offer == offer) return PriceOf(shared, discount);
+  for (const Offer* one : OffersOfToday(shared))
+    if (one->id == offer) return PriceToday(*one);
   return std::nullopt;
 }
 

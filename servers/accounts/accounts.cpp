@@ -85,7 +85,8 @@ std::string Plain(std::string_view name) {
 
 }  // namespace
 
-bool Person::IsTyped() const { return password != nobodysPassword; }
+// A phone's account is called like its id.
+bool Person::IsTyped() const { return password != nobodysPassword && id != name; }
 
 const XQ_CHARACTER* Person::MainCharacter() const {
   return FindBy(characters.characters, &XQ_CHARACTER::ig_usn, user.fg_usn);

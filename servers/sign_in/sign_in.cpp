@@ -50,7 +50,7 @@ void Connect(Player& player, const ConnectionReq& request) {
   player.Send(answer);
 }
 
-void TakeUserData(Player& player, const SendUserDataReq& request) {
+void CheckUserData(Player& player, const SendUserDataReq& request) {
   if (request.account.size() != 11 || request.region.size() != 4 ||
       std::count(request.localAddress.begin(), request.localAddress.end(), '.') != 3)
     player.Complain("user data need 11 and 4 characters and an address");
@@ -102,7 +102,7 @@ void LeaveServer(Player& player, const ExitGameServerReq&) {
 
 }  // namespace
 
-const Handlers signInHandlers = {On<Connect>(),         On<TakeUserData>(),  On<SendAccount>(),
+const Handlers signInHandlers = {On<Connect>(),         On<CheckUserData>(), On<SendAccount>(),
                                  On<SuggestNickname>(), On<CheckNickname>(), On<SaveNickname>(),
                                  On<ListServers>(),     On<NameServer>(),    On<LeaveServer>()};
 

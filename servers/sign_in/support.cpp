@@ -8,10 +8,10 @@ template <>
 inline const std::vector<PlatformInquiryReq> layouts<PlatformInquiryReq> = {{.type = PlatformInquiryReq::BugReport},
                                                                             {.type = PlatformInquiryReq::Refund}};
 
-static void TakeLetter(Player& player, const PlatformInquiryReq&) {
+static void AnswerLetter(Player& player, const PlatformInquiryReq&) {
   player.Send(PlatformInquiryAck{player.ShallBeRefused() ? PlatformInquiryAck::Refused : PlatformInquiryAck::Received});
 }
 
-const Handlers supportHandlers = {On<TakeLetter>()};
+const Handlers supportHandlers = {On<AnswerLetter>()};
 
 }  // namespace servers

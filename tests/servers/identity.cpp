@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "messages/md5.h"
+#include "servers/accounts/accounts.h"
 #include "sign_in.h"
 
 using namespace servers;
@@ -50,7 +51,9 @@ TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(Code("ann", "another"), "errormsg"), "Password is wrong");
   RawClient phone(Setting(servers, "session_address"), Port(servers, "session_port"));
   phone.Ask<PlatformLoginAck>(PlatformLoginReq{.platformId = "eve@mail"});
-  EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "") << "the phone's account is another one";
+  servers.Change("eve@mail", [](Account& account) { account.password.clear(); });  // as earlier servers kept it
+  EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "");
+  EXPECT_NE(PlatformIdOf(servers, "eve@mail"), "eve@mail") << "the phone's account is another one";
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
   std::string answer =
       Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));

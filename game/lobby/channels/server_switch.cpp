@@ -28,9 +28,10 @@ static RoutineOf<int> WhyNotThere(XQ_SERVER server) {
   if (!known || !known->accepted) co_return Texts::notConnected;
 
   const auto connected = co_await EnterGameServer(ip->address, server, true);
-  if (!connected || connected->result != 0 || !co_await FetchAccount()) co_return Texts::notConnected;
+  if (!connected || connected->result != ConnectionAck::LetIn || !co_await FetchAccount())
+    co_return Texts::notConnected;
   const auto messenger = co_await Ask<MessengerExLoginAck>(MessengerExLoginReq{});
-  if (!messenger || messenger->result != 0) co_return Texts::notConnected;
+  if (!messenger || messenger->result != MessengerExLoginAck::LetIn) co_return Texts::notConnected;
 
   const auto list = co_await Ask<ChannelListAck>(ChannelListReq{false});
   if (!list) co_return Texts::notConnected;

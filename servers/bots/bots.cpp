@@ -31,12 +31,13 @@ void Arm(Account& account, size_t who) {
   account.AddItem(rifles[who % std::size(rifles)]);
 }
 // The newest one that he owns of those which may be fought with there.
-void TakeGun(Account& account, const Goods& goods, bool amongSnipers) {
+int32_t GunFor(const Account& account, const Goods& goods, bool amongSnipers) {
+  int32_t newest = 0;
   for (const XQ_ITEM& item : account.items.items) {
     const Weapon* gun = goods.FindWeapon(item.itemcode);
-    if (!gun || gun->slot != Weapon::Main || (gun->group == Weapon::Snipers) != amongSnipers) continue;
-    for (XQ_WARE& ware : account.wares.wares) ware.iware[XQ_WARE::Main] = item.iasn;
+    if (gun && gun->slot == Weapon::Main && (gun->group == Weapon::Snipers) == amongSnipers) newest = item.iasn;
   }
+  return newest;
 }
 
 }  // namespace
@@ -174,10 +175,19 @@ void Bots::Talk(Bot& bot) {
   server.Ask(bot, MessengerExWhisperReq{std::exchange(bot.whisperedBy, ""), answer});
 }
 
+void Bots::TakeGun(Bot& bot) {
+  const Account& account = *std::as_const(bot.account);  // only looked at: what may be changed is compared and kept
+  const bool amongSnipers = bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER;
+  const int32_t gun = GunFor(account, server.shared.goods, amongSnipers);
+  const auto hasIt = [gun](const XQ_WARE& ware) { return ware.iware[XQ_WARE::Main] == gun; };
+  if (!gun || std::all_of(account.wares.wares.begin(), account.wares.wares.end(), hasIt)) return;
+  for (XQ_WARE& ware : bot.account->wares.wares) ware.iware[XQ_WARE::Main] = gun;
+}
+
 void Bots::Live(Bot& bot) {
   ++bot.idle;
   Talk(bot);
-  TakeGun(*bot.account, server.shared.goods, bot.room && bot.room->state.room_type == EGameModeType::MODETYPE_SNIPER);
+  TakeGun(bot);
   if (!bot.room) return LiveOutside(bot);
   if (bot.room->IsCaptain(bot.id)) return LiveAsCaptain(bot);
   LiveAsMember(bot);

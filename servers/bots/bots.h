@@ -28,6 +28,7 @@ class Bots {
   bool WantsClan(const Bot& bot, const Room& room) const;
   bool IsCrowded(const std::string& clan, const Room& room, long more) const;
   void Talk(Bot& bot);
+  void TakeGun(Bot& bot);
   void LiveOutside(Bot& bot);
   void LiveAsCaptain(Bot& bot);
   void LiveAsMember(Bot& bot);

@@ -7,6 +7,8 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/common/lobby_character.h"
 
+struct Lobby_MainUI;
+
 // The lobby's home with the character in its yard, as it costs each frame beside the drawing itself.
 static void Home(benchmark::State& state) {
   Content::Open("content");
@@ -23,7 +25,7 @@ static void Home(benchmark::State& state) {
   user.xq_item[5] = {.iasn = 5, .itemcode = "A0110", .duration = 10000};
   user.xq_ware.resize(1);
   user.xq_ware[0].iware[0] = 5;
-  UIManager::OpenUI(eUItype::Lobby_MainUI);
+  UIManager::OpenUI(ScreenOf<Lobby_MainUI>());
   if (!LobbyCharacter::Instance()->characterObj) state.SkipWithError("nobody stands there");
   for (auto _ : state) {
     World::Frame(1. / 60);

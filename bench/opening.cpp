@@ -12,13 +12,13 @@
 
 // What a screen costs when it is opened, template and pictures included, and when it is opened again. The drawing
 // itself is measured by bench_drawing. One picture of the game lasts 16 ms.
-static void Open(benchmark::State& state, eUItype type) {
+static void Open(benchmark::State& state, const ScreenName& screen) {
   for (auto _ : state) {
-    UIManager::OpenUI(type);
+    UIManager::OpenUI(screen);
     World::Frame(1. / 60);
     Ui::Draw();
     state.PauseTiming();
-    UIManager::CloseUI(type);
+    UIManager::CloseUI(screen);
     World::Frame(1. / 60);
     Ui::Draw();
     state.ResumeTiming();
@@ -40,11 +40,10 @@ int main(int count, char** words) {
   World::Frame(1. / 60);
   AssetCache::Load<Picture>("Images/Shop/Weapon/Anvil")->Drawn({64, 64});  // the title has drawn solids before
   for (const std::string& path : Content::List("", {".xml"})) {
-    long type = 0;
-    const std::string name = path.substr(path.rfind('/') + 1);
-    if (!TableOf(eUItype{}).Find(name, type) || eUItype(type) == eUItype::ResultUI) continue;  // that needs a match
+    const ScreenName screen{path.substr(path.rfind('/') + 1)};
+    if (!ReadableAs<ScreenName>(screen.text) || screen.text == "ResultUI") continue;  // that needs a match
     for (auto [when, times] : {std::pair("/first", 1), {"/again", 30}})
-      benchmark::RegisterBenchmark((name + when).c_str(), Open, eUItype(type))
+      benchmark::RegisterBenchmark((screen.text + when).c_str(), Open, screen)
           ->Unit(benchmark::kMillisecond)
           ->Iterations(times);
   }

@@ -45,7 +45,7 @@ void LooksClosely(benchmark::State& state) {
   size_t i = 0;
   for (auto _ : state)
     frame([&] {
-      UIManager::CloseUI(eUItype::Popup_Info);
+      UIManager::CloseUI<Popup_Info>();
       UIManager::OpenUI<Popup_Info>(Weapons()[i++ % Weapons().size()]);
     });
 }

@@ -15,6 +15,9 @@
 #include "online_game.h"
 #include "servers/rooms/room.h"
 
+struct Lobby_MainUI;
+struct Lobby_WaitingRoomUI;
+
 using namespace engine;
 
 // Presses whatever he sees in the lobby, while its servers come and go.
@@ -47,11 +50,9 @@ class RestlessPlayer {
 
  private:
   static bool InLobby() {
-    return UIManager::GetUI(eUItype::Lobby_MainUI, false) && !LoadSceneManager::instance->isChanging;
+    return UIManager::GetUI(ScreenOf<Lobby_MainUI>(), false) && !LoadSceneManager::instance->isChanging;
   }
-  static bool IsWaiting() {
-    return LoadSceneManager::instance->isChanging || UIManager::IsOpen(eUItype::Popup_LoadingUI);
-  }
+  static bool IsWaiting() { return LoadSceneManager::instance->isChanging || UIManager::IsOpen<Popup_LoadingUI>(); }
 
   // Who has a room that he may join, and does there what captains do.
   void BeMetByAnn() {
@@ -70,7 +71,7 @@ class RestlessPlayer {
     auto& [what, act] = deeds[random() % 2 ? 0 : random() % std::size(deeds)];
     Note(std::string("! ann ") + what);
     act();
-    if (!UIManager::IsOpen(eUItype::Lobby_WaitingRoomUI)) return;
+    if (!UIManager::IsOpen<Lobby_WaitingRoomUI>()) return;
     game.Do("wait 10");
     for (const char* press : {"press WaitingRoomOBJ", "press Lobby_WaitingRoomUI/join"}) {
       Note(press);

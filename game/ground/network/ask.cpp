@@ -21,7 +21,7 @@ void TellSilence(int text) {
   SessionErrorChecker::InputErrorMsg();
 }
 
-RoutineOf<bool> Opened(eUItype screen) {
+RoutineOf<bool> Opened(ScreenName screen) {
   return InTime([screen] { return UIManager::IsOpen(screen); });
 }
 

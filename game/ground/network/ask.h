@@ -61,7 +61,11 @@ RoutineOf<bool> HoweverLate(Condition condition) {
   co_return condition();
 }
 
-RoutineOf<bool> Opened(eUItype screen);  // by an answer of the server
+RoutineOf<bool> Opened(ScreenName screen);  // by an answer of the server
+template <class T>
+RoutineOf<bool> Opened() {
+  return Opened(ScreenOf<T>());
+}
 
 template <class Reply>
 RoutineOf<std::optional<Reply>> Answer() {

@@ -17,7 +17,7 @@ bool SessionErrorChecker::IsUp() {
 }
 
 void SessionErrorChecker::Frame() {
-  if (state == State::Shown && !UIManager::IsOpen(eUItype::TextUI)) {  // it went with its scene
+  if (state == State::Shown && !UIManager::IsOpen<TextUI>()) {  // it went with its scene
     state = State::Idle;
     if (LoadSceneManager::instance->currentScene == eSceneType::Title) recvErrorMsg.reset();  // which connects anew
   }

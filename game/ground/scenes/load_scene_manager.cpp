@@ -24,7 +24,7 @@ RoutineOf<bool> SceneBase::Make(Steps steps) {
   ShareOfFrame share;
   for (; !steps.empty(); steps.pop_front()) {
     steps.front()();
-    if (!UIManager::IsOpen(eUItype::LoadingUI)) continue;  // nobody looks
+    if (!UIManager::IsOpen<LoadingUI>()) continue;  // nobody looks
     co_await share;
     if (LoadSceneManager::instance->isChanging) co_return false;
   }
@@ -66,7 +66,7 @@ Routine LoadSceneManager::Change(eSceneType scene, Steps meanwhile) {
   if (load.IsMissing()) co_return Fail();
 
   // The old scene went on until now, and what came for it may have made screens and bodies.
-  UIManager::DestroyAll({eUItype::LoadingUI, eUItype::TextUI});
+  UIManager::DestroyAll({ScreenOf<::LoadingUI>(), ScreenOf<TextUI>()});
   leaving();
   load.Activate();
   co_await Seconds(.1);

@@ -2,6 +2,9 @@
 
 #include "engine/text/words.h"
 
+struct ChannelSelectUI;
+struct ServerSelectUI;
+
 COMPONENT(TextUI, UIBase, title, text, window, ButtonType, buttonsTwo, Onclick_OK, Onclick_Cancel)
 COMPONENT(Popup_LoadingUI, UIBase, LoadingImage, textBG, info)
 COMPONENT(Popup_ReadyTextUI, UIBase, Title, text, ButtonType, Onclick_OK, Onclick_Cancel)
@@ -88,12 +91,12 @@ void Popup_LoadingUI::Appear() {
   LoadingImage->SetLocalPosition({0, height, 0});
   textBG->SetLocalPosition({0, height - 110, 0});
   info->SetText("");
-  if (UIManager::IsOpen(eUItype::ServerSelectUI) || UIManager::IsOpen(eUItype::ChannelSelectUI)) delaytime = 30;
+  if (UIManager::IsOpen<ServerSelectUI>() || UIManager::IsOpen<ChannelSelectUI>()) delaytime = 30;
   timeOut.Stop();
   turning.Stop();
   turning = Run(Turn());
   ResetTextLanguage(object());
-  if (UIManager::IsOpen(eUItype::TextUI)) Disappear();  // never over a message
+  if (UIManager::IsOpen<TextUI>()) Disappear();  // never over a message
 }
 void Popup_LoadingUI::Disappear() {
   opened = false;
@@ -128,7 +131,7 @@ Spinner::~Spinner() {
 double Spinner::Timeout() const { return popup->delaytime; }
 
 void OpenLoadingUI(LoadingType type) { UIManager::ShowUI<Popup_LoadingUI>(type); }
-void CloseLoading() { UIManager::CloseUI(eUItype::Popup_LoadingUI); }
+void CloseLoading() { UIManager::CloseUI<Popup_LoadingUI>(); }
 
 // ---- others
 

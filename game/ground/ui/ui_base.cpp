@@ -10,7 +10,9 @@
 #include "game/ground/data/text_language.h"
 #include "game/ground/ui/ui_manager.h"
 
-COMPONENT(UIBase, Component, MainBG, OnClose)
+struct TextUI;
+
+COMPONENT(UIBase, Component, MainBG, OnClose, OpenScreen)
 
 // Screens are laid out for 1920 x 1080 and stretched to the device's shape.
 void UIBase::SetSize() {
@@ -23,10 +25,11 @@ void UIBase::SetSize() {
 void UIBase::ToFront() {
   object().SetActive(true);
   object().SetLast();
-  const Ref<UIBase> message = UIManager::GetUI(eUItype::TextUI, false);
+  const Ref<UIBase> message = UIManager::GetUI(ScreenOf<TextUI>(), false);
   if (message && message->object().IsActive()) message->object().SetLast();  // the player has to answer it first
 }
 void UIBase::OnClose() { object().SetActive(false); }
+void UIBase::OpenScreen(ScreenName screen) { UIManager::OpenUI(screen); }
 void UIBase::ResetTextLanguage(Object& in) {
   in.Each<TextLanguage>([](TextLanguage& text) { text.SetText(); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/engine.h"
+#include "game/ground/ui/screen_name.h"
 
 namespace engine {
 struct Image;
@@ -7,15 +8,19 @@ struct Label;
 struct Picture;
 }  // namespace engine
 
+enum class eUIGroup { Lobby, InGame, PopUp, System };
+
 // A screen, or a part of one that shows pictures the way screens do.
 struct UIBase : Component {
   Maybe<Object> MainBG;
+  eUIGroup group = eUIGroup::System;  // says the folder of its template
 
   virtual void OnCreate() {}  // once, after it was made
   virtual void OnOpen() {}    // it is shown, on top of the others; who wants to know something has an overload for that
   virtual void OnClose();
   virtual bool CloseInner() { return false; }  // the back key first closes what lies open in it. False: nothing does
   virtual void ShownAgain() {}                 // what lay over it has gone
+  virtual void OpenScreen(ScreenName screen);  // for buttons
 
   void ToFront();  // shown, on top of the others but for a message
   void SetSize();

@@ -6,29 +6,34 @@
 #include "engine/ui/fade_in.h"
 #include "engine/ui/widgets.h"
 
+struct LoadingUI;
+struct TitleUI;
+
 COMPONENT(UIManager, Component, MainCanvas, DynamicCanvas, characterCamera)
 
 Ref<UIManager> UIManager::instance;
 std::vector<Ref<UIBase>> UIManager::uiList;
-std::vector<eUItype> UIManager::nowUI;
+std::vector<ScreenName> UIManager::nowUI;
 int UIManager::Screen_Width = -1, UIManager::Screen_Height = -1, UIManager::Screen_rate = 1;
 
-namespace {
-bool Between(eUItype type, eUItype before, eUItype after) { return type > before && type < after; }
-bool IsLobbyUI(eUItype type) { return Between(type, eUItype::Lobby_Begin, eUItype::Lobby_End); }
-bool IsInGameUI(eUItype type) { return Between(type, eUItype::InGame_Begin, eUItype::InGame_End); }
-bool IsPopUpUI(eUItype type) { return Between(type, eUItype::PopUp_Begin, eUItype::PopUp_End); }
-
-std::string PathOf(eUItype type) {
-  const std::string& name = NameOf(type);
-  if (IsLobbyUI(type)) return "UI/Lobby/" + name;
-  if (IsInGameUI(type)) return "UI/InGame/" + name;
-  if (IsPopUpUI(type)) return "UI/PopUp/" + name;
-  if (type == eUItype::LoadingUI || Between(type, eUItype::DownloadUI, eUItype::RUI_End)) return "UI/RUI/" + name;
-  return name;
+// The folders in which the templates of screens lie.
+static const struct {
+  const char* path;
+  eUIGroup group;
+} folders[] = {{"UI/Lobby/", eUIGroup::Lobby},
+               {"UI/InGame/", eUIGroup::InGame},
+               {"UI/PopUp/", eUIGroup::PopUp},
+               {"UI/RUI/", eUIGroup::System},
+               {"", eUIGroup::System}};
+static auto FolderOf(std::string_view screen) {
+  return std::find_if(std::begin(folders), std::end(folders), [&](auto& folder) {
+    return !screen.empty() && Content::Has(folder.path + std::string(screen), Template::endings);
+  });
 }
-
-}  // namespace
+bool KindFor<ScreenName>::Set(void* name, std::string_view text) const {
+  static_cast<ScreenName*>(name)->text = text;
+  return FolderOf(text) != std::end(folders);
+}
 
 void UIManager::Created() {
   if (!instance) instance = this;
@@ -37,21 +42,22 @@ void UIManager::Created() {
 
 // ---- making and finding
 
-Ref<UIBase> UIManager::Create(eUItype type) {
+Ref<UIBase> UIManager::Create(const ScreenName& name) {
   if (!instance) return nullptr;
-  Object* canvas = IsLobbyUI(type) || IsInGameUI(type) || type == eUItype::TitleUI        ? instance->MainCanvas
-                   : IsPopUpUI(type) || Between(type, eUItype::TitleUI, eUItype::RUI_End) ? instance->DynamicCanvas
-                                                                                          : nullptr;
-  const auto screen = canvas ? Template::Load(PathOf(type)) : nullptr;
-  Object* o = screen ? screen->Make(canvas) : nullptr;
+  const auto folder = FolderOf(name.text);
+  const auto screen = folder != std::end(folders) ? Template::Load(folder->path + name.text) : nullptr;
+  const bool isBelow =
+      screen && (folder->group == eUIGroup::Lobby || folder->group == eUIGroup::InGame || name == ScreenOf<TitleUI>());
+  Object* o = screen ? screen->Make(isBelow ? instance->MainCanvas : instance->DynamicCanvas) : nullptr;
   Ref<UIBase> ui = o ? o->Get<UIBase>() : nullptr;
   if (!ui) {
-    Log::Once("there is no screen " + NameOf(type));
+    Log::Once("there is no screen " + name.text);
     if (o) World::Destroy(o);
     return nullptr;
   }
+  ui->group = folder->group;
   uiList.push_back(ui);
-  if (!IsInGameUI(type) && type != eUItype::LoadingUI) o->Add<FadeIn>();
+  if (ui->group != eUIGroup::InGame && name != ScreenOf<LoadingUI>()) o->Add<FadeIn>();
   ui->SetSize();
   o->Each<Label>([](Label& label) {
     if (label.bestFit) label.SetBestFit(true, label.fontSize);
@@ -59,70 +65,61 @@ Ref<UIBase> UIManager::Create(eUItype type) {
   ui->OnCreate();
   return ui;
 }
-Ref<UIBase> UIManager::GetUI(eUItype type, bool create) {
+Ref<UIBase> UIManager::GetUI(const ScreenName& name, bool create) {
   for (auto& ui : uiList)
-    if (ui && ui->object().name == NameOf(type)) return ui;
-  Ref<UIBase> ui = create ? Create(type) : nullptr;
+    if (ui && ui->object().name == name.text) return ui;
+  Ref<UIBase> ui = create ? Create(name) : nullptr;
   Hide(ui);
   return ui;
 }
-bool UIManager::IsOpen(eUItype type) {
-  Ref<UIBase> ui = GetUI(type, false);
-  return ui && ui->object().IsActive();
+Ref<UIBase> UIManager::Find(const Type& type) {
+  for (auto& ui : uiList)
+    if (ui && ui->GetType().Is(type)) return ui;
+  return nullptr;
 }
 
 // ---- opening and closing
 
-Ref<UIBase> UIManager::ToOpen(eUItype type) {
-  if (type == eUItype::None) return nullptr;
-  if (IsOpen(type)) {
-    opening(type, true);
+Ref<UIBase> UIManager::ToOpen(const ScreenName& name) {
+  if (IsOpen(name)) {
+    opening(name, true);
     return nullptr;
   }
-  Ref<UIBase> ui = GetUI(type, false);
-  if (!ui) ui = Create(type);
+  Ref<UIBase> ui = GetUI(name, false);
+  if (!ui) ui = Create(name);
   if (!ui) return nullptr;
-  if (IsLobbyUI(type)) nowUI.push_back(type);
-  opening(type, false);
+  if (ui->group == eUIGroup::Lobby) nowUI.push_back(name);
+  opening(name, false);
   ui->ToFront();
   return ui;
 }
-Ref<UIBase> UIManager::OpenUI(eUItype type) {
-  Ref<UIBase> ui = ToOpen(type);
+Ref<UIBase> UIManager::OpenUI(const ScreenName& name) {
+  Ref<UIBase> ui = ToOpen(name);
   if (ui) ui->OnOpen();
   return ui;
 }
-Ref<UIBase> UIManager::ShowUI(eUItype type) {
-  if (!IsOpen(type)) return OpenUI(type);
-  opening(type, true);
-  Ref<UIBase> ui = GetUI(type, false);
+Ref<UIBase> UIManager::ShowUI(const ScreenName& name) {
+  if (!IsOpen(name)) return OpenUI(name);
+  opening(name, true);
+  Ref<UIBase> ui = GetUI(name, false);
   ui->ToFront();
   ui->OnOpen();
   return ui;
 }
-void UIManager::CloseUI(eUItype type) {
-  if (type == eUItype::None) return;
+void UIManager::CloseUI(const ScreenName& name) {
   for (auto& ui : std::vector(uiList))
-    if (ui && ui->object().name == NameOf(type)) ui->OnClose();
-}
-void UIManager::CloseUI(eUIGroup group) {
-  for (auto& ui : GetUIGroupList(group))
-    if (ui) ui->OnClose();
+    if (ui && ui->object().name == name.text) ui->OnClose();
 }
 std::vector<Ref<UIBase>> UIManager::GetUIGroupList(eUIGroup group) {
-  long first = 0, last = 0, type = 0;
   std::vector<Ref<UIBase>> out;
-  const auto& types = TableOf(eUItype{});
-  const bool all = group == eUIGroup::All;
-  if (!all && (!types.Find(NameOf(group) + "_Begin", first) || !types.Find(NameOf(group) + "_End", last))) return out;
   for (auto& ui : uiList)
-    if (ui && (all || (types.Find(ui->object().name, type) && type > first && type < last))) out.push_back(ui);
+    if (ui && ui->group == group) out.push_back(ui);
   return out;
 }
-void UIManager::DestroyAll(std::vector<eUItype> except) {
+void UIManager::DestroyAll(const std::vector<ScreenName>& except) {
   std::erase_if(uiList, [&](auto& ui) {
     const bool stays = ui && std::any_of(except.begin(), except.end(),
-                                         [&](eUItype type) { return ui->object().name == NameOf(type); });
+                                         [&](const ScreenName& name) { return ui->object().name == name.text; });
     if (ui && !stays) World::Destroy(&ui->object());
     return !stays;
   });

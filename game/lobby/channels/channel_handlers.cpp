@@ -7,6 +7,8 @@
 #include "messages/account.h"
 #include "messages/channels.h"
 
+struct ServerSelectUI;
+
 static void OnChannelList(const ChannelListAck& reply) {
   if (!Network_Lobby::IsChangingServer()) UIManager::ShowUI<ChannelSelectUI>(reply.channels);
 }
@@ -14,7 +16,7 @@ static void OnChannelList(const ChannelListAck& reply) {
 static void OnEnterChannel(const EnterChannelAck& reply) {
   if (!reply.entered) return;
   UserInfo::Change().my_channel_type = reply.channelType;
-  for (eUItype selection : {eUItype::ServerSelectUI, eUItype::ChannelSelectUI})
+  for (ScreenName selection : {ScreenOf<ServerSelectUI>(), ScreenOf<ChannelSelectUI>()})
     if (UIManager::IsOpen(selection)) StepBack(*UIManager::GetUI(selection, false));
   Send(UserListInChannelReq{UserInfo::User().my_channel, true});
   Send(ChangeWareTypeReq{uint8_t(UserInfo::User().weaponType)});

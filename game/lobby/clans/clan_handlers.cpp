@@ -69,7 +69,7 @@ void OnNews(const ClanPopupNotice& notice) {
   const std::string text = Change(notice);
   if (text.empty()) return;
   ShowAnew();
-  if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
+  if (notice.reason == ClanPopupNotice::Joined) UIManager::CloseUI<Popup_SelectClanInfoUI>();
   OpenTextUI(Texts::clan, text);
   PlayLobbySound("clan_news");
 }

@@ -32,7 +32,7 @@ Routine AskToJoin(std::string clan) {
   const auto reply = co_await Ask<ClanJoinAck>(ClanJoinReq{.clan = clan});
   if (!MayJoin(reply)) co_return;
   if (!UserInfo::User().HasClan()) OpenTextUI(Texts::clan, Texts::askedToJoin);
-  UIManager::CloseUI(eUItype::Popup_SelectClanInfoUI);
+  UIManager::CloseUI<Popup_SelectClanInfoUI>();
 }
 
 // ---- a clan that looks for people

@@ -9,4 +9,4 @@ void StepBack(UIBase& screen) {
   else screen.OnClose();
 }
 Running RunInLobby(Routine story) { return Bar().Run(std::move(story)); }
-bool IsAwaited(eUItype type) { return Bar().IsAwaited(type); }
+bool IsAwaited(const ScreenName& type) { return Bar().IsAwaited(type); }

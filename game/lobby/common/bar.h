@@ -10,4 +10,8 @@ void StepBack(UIBase& screen);
 Running RunInLobby(Routine story);
 
 // The player has chosen that screen, and now there is something to show; true once.
-bool IsAwaited(eUItype type);
+bool IsAwaited(const ScreenName& screen);
+template <class T>
+bool IsAwaited() {
+  return IsAwaited(ScreenOf<T>());
+}

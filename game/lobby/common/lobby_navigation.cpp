@@ -22,14 +22,25 @@
 #include "messages/offers.h"
 #include "messages/rooms.h"
 
+struct InventoryUI;
+struct LobbyMailUI;
+struct LobbyShopUI;
+struct Lobby_BattlePass;
+struct Lobby_EnterRoomUI;
+struct Lobby_EventPageUI;
+struct Lobby_MainUI;
+struct Popup_Event;
+struct Popup_ExchangeEvent;
+struct StopWnd;
+
 static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
 
 // ---- what it looks like
 
-void LobbyTopUI::ScreenOpens(eUItype type, bool isOpenAlready) {
+void LobbyTopUI::ScreenOpens(const ScreenName& type, bool isOpenAlready) {
   const LobbyScreen* screen = FindLobbyScreen(type);
   if (!screen || !object().IsActive()) return;
-  if (type == eUItype::Lobby_EnterRoomUI && !isOpenAlready) CloseMenuScreens();
+  if (type == ScreenOf<Lobby_EnterRoomUI>() && !isOpenAlready) CloseMenuScreens();
   if (!isOpenAlready) return WayBack::Shown() == type ? LayoutFor(*screen) : void();  // a popup leaves all as it is
   if (screen->character != LobbyCharacter::Page::None) PlaceCharacter(screen->character);
 }
@@ -42,7 +53,7 @@ void LobbyTopUI::CloseMenuScreens() {
   }
 }
 void LobbyTopUI::LayoutFor(const LobbyScreen& screen) {
-  const bool home = screen.screen == eUItype::Lobby_MainUI;
+  const bool home = screen.screen == ScreenOf<Lobby_MainUI>();
   Show(propertyBox, screen.money);
   Show(defultChattingBox, screen.chat);
   defultChattingBox->SetLocalPosition({home ? 0 : -720, defultChattingBox->LocalPosition().y, 0});
@@ -66,11 +77,11 @@ void LobbyTopUI::NameWayBack() {
 void LobbyTopUI::BeforeMoveTap(TapNumber tab) { Send(EnterForceSettingReq{uint8_t(tab)}); }
 
 // What is open stays, behind the spinner, until the new screen is there: that may take an answer of the server.
-Routine LobbyTopUI::CloseOthers(eUItype chosen) {
+Routine LobbyTopUI::CloseOthers(ScreenName chosen) {
   const bool isOpen = co_await Opened(chosen);
-  awaited = eUItype::None;
+  awaited = {};
   if (!isOpen) co_return;
-  const std::vector<eUItype>& below = FindLobbyScreen(chosen)->below;
+  const std::vector<ScreenName>& below = FindLobbyScreen(chosen)->below;
   for (const LobbyScreen& other : LobbyScreens()) {
     const bool stays =
         !other.inMenu || other.screen == chosen || std::find(below.begin(), below.end(), other.screen) != below.end();
@@ -80,63 +91,62 @@ Routine LobbyTopUI::CloseOthers(eUItype chosen) {
   }
 }
 // What all buttons of the menu do first. False: the screen is open already.
-bool LobbyTopUI::Choose(eUItype type) {
+bool LobbyTopUI::Choose(const ScreenName& type) {
   if (UIManager::IsOpen(type)) return false;
   awaited = type;
   Run(CloseOthers(type));
   if (TapNumber tab = FindLobbyScreen(type)->tab; tab != TapNumber::None) BeforeMoveTap(tab);
   OnClick_Menu(true);
-  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Send(GameReadyReq{StatusType::Other});
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Other});
   return true;
 }
-bool LobbyTopUI::IsAwaited(eUItype type) {
+bool LobbyTopUI::IsAwaited(const ScreenName& type) {
   if (awaited != type) return false;
-  awaited = eUItype::None;
+  awaited = {};
   return true;
 }
-bool LobbyTopUI::ChooseAndOpen(eUItype type) { return Choose(type) && UIManager::OpenUI(type); }
+void LobbyTopUI::OpenScreen(ScreenName name) {
+  const LobbyScreen* screen = FindLobbyScreen(name);
+  if (!screen || !screen->inMenu || Choose(name)) UIManager::OpenUI(name);
+}
 
 void LobbyTopUI::OnClick_Shop() { OpenShop(eShopType::Capsule); }
 void LobbyTopUI::OpenShop(ShopWay way) {
   shopWay = way;
-  if (!Choose(eUItype::LobbyShopUI)) UIManager::GetUI(eUItype::LobbyShopUI, false)->OnOpen();
+  if (!Choose(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
 }
 void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
-  if (lobbyAttendaceCheck || Choose(eUItype::Lobby_EventPageUI)) Send(AttendanceInfoReq{});
+  if (lobbyAttendaceCheck || Choose(ScreenOf<Lobby_EventPageUI>())) Send(AttendanceInfoReq{});
 }
 void LobbyTopUI::OnClick_BattlePass() {
-  if (Choose(eUItype::Lobby_BattlePass)) Send(PlatformBattlePassInfoReq{});
+  if (Choose(ScreenOf<Lobby_BattlePass>())) Send(PlatformBattlePassInfoReq{});
 }
 static Routine OpenOffers() {
-  if (co_await Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{})) UIManager::OpenUI(eUItype::Popup_Event);
+  if (co_await Ask<PlatformDiscountItemListAck>(PlatformDiscountItemListReq{}))
+    UIManager::OpenUI(ScreenOf<Popup_Event>());
 }
 void LobbyTopUI::OnClick_Discount() { Run(OpenOffers()); }
 static Routine OpenSeason() {
   if (co_await Ask<PlatformEventAttendenceInfoAck>(PlatformEventAttendenceInfoReq{}))
-    UIManager::OpenUI(eUItype::Popup_ExchangeEvent);
+    UIManager::OpenUI(ScreenOf<Popup_ExchangeEvent>());
 }
 void LobbyTopUI::OnClick_WarHorseEvent() { Run(OpenSeason()); }
-void LobbyTopUI::OnClick_Emblem() { ChooseAndOpen(eUItype::EmbleUI); }
 void LobbyTopUI::OnClick_MailBox() {
-  if (Choose(eUItype::LobbyMailUI)) Send(PlatformMailInfoReq{});  // the list opens it
+  if (Choose(ScreenOf<LobbyMailUI>())) Send(PlatformMailInfoReq{});  // the list opens it
 }
-void LobbyTopUI::OnClick_Clan() { ChooseAndOpen(eUItype::LobbyClanUI); }
-void LobbyTopUI::OnClick_Friend() { ChooseAndOpen(eUItype::LobbyFriendsUI); }
-void LobbyTopUI::OnClick_Setting() { ChooseAndOpen(eUItype::Lobby_OptionUI); }
-void LobbyTopUI::OnClick_Rank() { ChooseAndOpen(eUItype::RankingUI); }
 
 void LobbyTopUI::OnClick_GotoWaitingRoom() { Run(Ask<RoomListAck>(RoomListReq{})); }
 
 void LobbyTopUI::OnClick_Inventory() {
-  if (inven || (UIManager::IsOpen(eUItype::InventoryUI) && !UIManager::IsOpen(eUItype::LobbyShopUI))) return;
+  if (inven || (UIManager::IsOpen<InventoryUI>() && !UIManager::IsOpen<LobbyShopUI>())) return;
   inven = Run(OpenInventory());
 }
 Routine LobbyTopUI::OpenInventory() {
   co_await Seconds(.2);
-  Run(CloseOthers(eUItype::InventoryUI));  // also when it is open already, below the shop
+  Run(CloseOthers(ScreenOf<InventoryUI>()));  // also when it is open already, below the shop
   BeforeMoveTap(TapNumber::Inventory);
-  UIManager::ShowUI(eUItype::InventoryUI);
-  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Send(GameReadyReq{StatusType::Inventory});
+  UIManager::ShowUI(ScreenOf<InventoryUI>());
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) Send(GameReadyReq{StatusType::Inventory});
   OnClick_Menu(true);
 }
 
@@ -147,16 +157,16 @@ Routine LobbyTopUI::GoBack() {
   Spinner spinner;
   co_await Seconds(.25);
   WayBack::ForgetClosed();
-  const eUItype leaving = WayBack::Shown();
-  if (leaving == eUItype::Lobby_EnterRoomUI) {  // closes when the server has answered
+  const ScreenName leaving = WayBack::Shown();
+  if (leaving == ScreenOf<Lobby_EnterRoomUI>()) {  // closes when the server has answered
     if (co_await Ask<LeaveRoomAck>(LeaveRoomReq{})) co_return;
     Send(LeaveRoomReq{});  // nobody is kept in a room: either the answer got lost, or the question
     UIManager::CloseUI(leaving);
     co_return;
   }
-  if (leaving != eUItype::Lobby_MainUI) {
+  if (leaving != ScreenOf<Lobby_MainUI>()) {
     const LobbyScreen* screen = FindLobbyScreen(leaving);
-    if (screen && screen->inMenu && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI))
+    if (screen && screen->inMenu && UIManager::IsOpen<Lobby_EnterRoomUI>())
       Send(GameReadyReq{Util::IsCaptain(UserInfo::User().id) ? StatusType::Ready : StatusType::None});
     UIManager::GetUI(leaving, true)->OnClose();
     WayBack::Forget(leaving);
@@ -164,9 +174,9 @@ Routine LobbyTopUI::GoBack() {
   ShowLastAgain();
 }
 void LobbyTopUI::ShowLastAgain() {
-  const eUItype shown = WayBack::Shown();
+  const ScreenName shown = WayBack::Shown();
   if (const LobbyScreen* screen = FindLobbyScreen(shown)) LayoutFor(*screen);
-  if (shown == eUItype::Lobby_MainUI) Send(PlatformMailCheckReq{});
+  if (shown == ScreenOf<Lobby_MainUI>()) Send(PlatformMailCheckReq{});
   if (const auto screen = UIManager::GetUI(shown, false)) screen->ShownAgain();
 }
 void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
@@ -186,13 +196,12 @@ static UIBase* TopPopup(const LobbyTopUI& bar) {
   return top;
 }
 bool LobbyTopUI::IsIdle() const {
-  return WayBack::Shown() == eUItype::Lobby_MainUI && !TopPopup(*this) && !UIManager::IsOpen<TextUI>() &&
+  return WayBack::Shown() == ScreenOf<Lobby_MainUI>() && !TopPopup(*this) && !UIManager::IsOpen<TextUI>() &&
          !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
 }
 void LobbyTopUI::BackKey() {
   if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
-  if (UIManager::IsOpen(eUItype::Popup_LoadingUI) || UIManager::IsOpen(eUItype::StopWnd) || PhoneWindow::IsOpen())
-    return;
+  if (UIManager::IsOpen<Popup_LoadingUI>() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
   PlayButtonSound();
   if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
   if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
@@ -200,6 +209,6 @@ void LobbyTopUI::BackKey() {
   if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
   const Ref<UIBase> shown = UIManager::GetUI(WayBack::Shown(), false);
   if (shown && shown->object().IsActive() && shown->CloseInner()) return;
-  if (UIManager::nowUI != std::vector{eUItype::Lobby_MainUI}) return OnClick_Back();
+  if (UIManager::nowUI != std::vector{ScreenOf<Lobby_MainUI>()}) return OnClick_Back();
   AskToQuit();
 }

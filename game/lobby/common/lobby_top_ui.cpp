@@ -16,12 +16,14 @@
 #include "messages/mail.h"
 #include "messages/offers.h"
 
+struct LobbyFriendsUI;
+struct Lobby_MainUI;
+
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu,
           defultChattingBox, chattingObj, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2,
           topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj, noticePoint, fps, OnClick_Menu,
-          OnClick_Shop, OnClick_Event, OnClick_Emblem, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount,
-          OnClick_WarHorseEvent, OnClick_MailBox, OnClick_Clan, OnClick_Friend, OnClick_Setting, OnClick_Rank,
-          OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
+          OnClick_Shop, OnClick_Event, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
+          OnClick_MailBox, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
 
 static const Setting socialPage{"social_page", "https://saltyard.example/community",
                                 "the players' community, from the lobby's menu"};
@@ -30,12 +32,13 @@ static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the fr
 
 void LobbyTopUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
-  UIManager::opening.Add(this, [this](eUItype type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
+  UIManager::opening.Add(this,
+                         [this](const ScreenName& type, bool isOpenAlready) { ScreenOpens(type, isOpenAlready); });
 }
 void LobbyTopUI::OnOpen() {
   UpdateMoney();
   UpdateMarks();
-  LayoutFor(*FindLobbyScreen(eUItype::Lobby_MainUI));
+  LayoutFor(*FindLobbyScreen(ScreenOf<Lobby_MainUI>()));
   Show(fps, frameRate.Number() > 0);
   Send(MessengerGetRequestUserFriendListReq{});
 }
@@ -78,7 +81,7 @@ void LobbyTopUI::UpdateMoney() {
 }
 void LobbyTopUI::UpdateMarks() {
   const LobbyUserData& user = UserInfo::User();
-  const bool friends = user.HasNewRequests() && !UIManager::IsOpen(eUItype::LobbyFriendsUI);
+  const bool friends = user.HasNewRequests() && !UIManager::IsOpen<LobbyFriendsUI>();
   const bool mail = user.letters > 0;
   Show(topFriendAlarmObj, friends);
   for (Ref<Label> text : {remainMailText, remainMailText2}) {

@@ -23,18 +23,14 @@ struct LobbyTopUI : UIBase {
   void OpenMenu() { onMenu = true; }
 
   // Where its buttons lead. A screen of the menu takes the place of the one before.
+  void OpenScreen(ScreenName screen) override;
   void OnClick_Shop();
   void OnClick_Event(bool lobbyAttendaceCheck);  // true: only to know whether today's reward waits
-  void OnClick_Emblem();
   void OnClick_Inventory();
   void OnClick_BattlePass();
   void OnClick_Discount();
   void OnClick_WarHorseEvent();  // the event of the season
   void OnClick_MailBox();
-  void OnClick_Clan();
-  void OnClick_Friend();
-  void OnClick_Setting();
-  void OnClick_Rank();
   void OnClick_GotoWaitingRoom();
   void OnClick_Back();
   void LeaveEnterRoom();  // the room has closed and left the way back
@@ -43,8 +39,8 @@ struct LobbyTopUI : UIBase {
   Ref<Label> uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2;
   Ref<Object> topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj;
 
-  bool IsIdle() const;           // the player looks at the home, and at nothing over it
-  bool IsAwaited(eUItype type);  // the player has chosen it, and now there is something to show; true once
+  bool IsIdle() const;                     // the player looks at the home, and at nothing over it
+  bool IsAwaited(const ScreenName& type);  // the player has chosen it, and now there is something to show; true once
 
   // Notices.
   Ref<Object> noticePoint;
@@ -60,25 +56,24 @@ struct LobbyTopUI : UIBase {
   ShopWay shopWay = eShopType::Capsule;  // what the shop opens with
 
  private:
-  void ScreenOpens(eUItype type, bool isOpenAlready);
+  void ScreenOpens(const ScreenName& type, bool isOpenAlready);
   void CloseMenuScreens();
   void LayoutFor(const LobbyScreen& screen);
   void NameWayBack();
   void UpdateMoney();
   void UpdateMarks();
-  bool Choose(eUItype type);
-  bool ChooseAndOpen(eUItype type);
+  bool Choose(const ScreenName& type);
   void BeforeMoveTap(TapNumber tab);
   void ShowLastAgain();
   void BackKey();
   void MoveMenu();
   void CountFrames();
   void AskOnNewDay();
-  Routine CloseOthers(eUItype chosen);
+  Routine CloseOthers(ScreenName chosen);
   Routine OpenInventory();
   Routine GoBack();
 
-  eUItype awaited = eUItype::None;
+  ScreenName awaited;
   int day = 0;
   bool onMenu = false;
   Running inven;

@@ -4,6 +4,8 @@
 #include "game/ground/network/session_error_checker.h"
 #include "game/ground/ui/ui_manager.h"
 
+struct Popup_LoadingUI;
+
 COMPONENT(Network_Lobby, Component)
 
 void Network_Lobby::Frame() {
@@ -15,8 +17,8 @@ void Network_Lobby::Frame() {
 // Who sits in a room and waits for the others asks for nothing, and would never learn that he is alone.
 void Network_Lobby::NoticeHangUp() {
   constexpr double timeout = 5;  // servers hang up when they send players elsewhere, too
-  const bool alone = GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() &&
-                     !UIManager::IsOpen(eUItype::Popup_LoadingUI);
+  const bool alone =
+      GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() && !UIManager::IsOpen<Popup_LoadingUI>();
   if (!alone) heardUntil = Time::now;
   else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg();
 }

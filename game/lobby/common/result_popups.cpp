@@ -4,6 +4,9 @@
 #include "game/lobby/common/rank_name.h"
 #include "game/lobby/common/texts.h"
 
+struct Lobby_EnterRoomUI;
+struct Lobby_MainUI;
+
 COMPONENT(Popup_RankUPUI, UIBase, bRankImage, aRankImage, beforeText, afterText, rankText, OnClick_OK)
 COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 
@@ -11,21 +14,21 @@ COMPONENT(Popup_SupplyKeyAcquisition, UIBase, itemName, OnClick_OK)
 static std::function<void()> waiting;
 
 static void Later(std::function<void()> next) {
-  waiting = While(UIManager::GetUI(eUItype::Lobby_MainUI, true).get(), std::move(next));
+  waiting = While(UIManager::GetUI(ScreenOf<Lobby_MainUI>(), true).get(), std::move(next));
 }
 static void ShowNext() {
   auto next = std::exchange(waiting, nullptr);
-  if (next && UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) next();
+  if (next && UIManager::IsOpen<Lobby_EnterRoomUI>()) next();
 }
 
 void ResultSetting_Rank(int before, int after) {
   if (UIManager::IsOpen<Popup_SupplyKeyAcquisition>()) return Later([=] { ResultSetting_Rank(before, after); });
-  UIManager::CloseUI(eUItype::Popup_RankUPUI);
+  UIManager::CloseUI<Popup_RankUPUI>();
   UIManager::OpenUI<Popup_RankUPUI>(before, after);
 }
 void ResultSetting_SupplyKey(int keys) {
   if (UIManager::IsOpen<Popup_RankUPUI>()) return Later([=] { ResultSetting_SupplyKey(keys); });
-  UIManager::CloseUI(eUItype::Popup_SupplyKeyAcquisition);
+  UIManager::CloseUI<Popup_SupplyKeyAcquisition>();
   UIManager::OpenUI<Popup_SupplyKeyAcquisition>(keys);
 }
 

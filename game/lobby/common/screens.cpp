@@ -4,43 +4,50 @@
 
 #include "messages/find.h"
 
+struct Lobby_MainUI;
+
 const std::vector<LobbyScreen>& LobbyScreens() {
-  using enum eUItype;
   using Page = LobbyCharacter::Page;
   static const std::vector<LobbyScreen> all = {
-      {.screen = Lobby_MainUI, .character = Page::MainLobby, .money = true, .chat = true},
-      {.screen = Lobby_WaitingRoomUI, .chat = true, .wayBack = Texts::lobby},
-      {.screen = Lobby_EnterRoomUI, .chat = true, .wayBack = Texts::leaveRoom},
-      {.screen = ServerSelectUI},
-      {.screen = ChannelSelectUI},
-      {.screen = ButtonSettingUI, .alone = true},
-      {.screen = ExperienceUI},
-      {.screen = Popup_UserProfileUI, .character = Page::Profile},
+      {.screen = {"Lobby_MainUI"}, .character = Page::MainLobby, .money = true, .chat = true},
+      {.screen = {"Lobby_WaitingRoomUI"}, .chat = true, .wayBack = Texts::lobby},
+      {.screen = {"Lobby_EnterRoomUI"}, .chat = true, .wayBack = Texts::leaveRoom},
+      {.screen = {"ServerSelectUI"}},
+      {.screen = {"ChannelSelectUI"}},
+      {.screen = {"ButtonSettingUI"}, .alone = true},
+      {.screen = {"ExperienceUI"}},
+      {.screen = {"Popup_UserProfileUI"}, .character = Page::Profile},
 
-      {.screen = LobbyShopUI,
+      {.screen = {"LobbyShopUI"},
        .character = Page::Shop,
        .showsCharacter = false,
        .money = true,
        .inMenu = true,
        .tab = TapNumber::Capsule,
-       .below = {InventoryUI, Lobby_EventPageUI}},
-      {.screen = InventoryUI, .character = Page::Inventory, .money = true, .inMenu = true, .tab = TapNumber::Inventory},
-      {.screen = EmbleUI, .inMenu = true, .tab = TapNumber::Emblem},
-      {.screen = Lobby_EventPageUI, .inMenu = true},
-      {.screen = LobbyClanUI, .inMenu = true},
-      {.screen = Lobby_OptionUI, .inMenu = true},
-      {.screen = LobbyFriendsUI, .inMenu = true},
-      {.screen = LobbyMailUI, .inMenu = true},
-      {.screen = RankingUI, .inMenu = true},
-      {.screen = Lobby_BattlePass, .inMenu = true},
+       .below = {{"InventoryUI"}, {"Lobby_EventPageUI"}}},
+      {.screen = {"InventoryUI"},
+       .character = Page::Inventory,
+       .money = true,
+       .inMenu = true,
+       .tab = TapNumber::Inventory},
+      {.screen = {"EmbleUI"}, .inMenu = true, .tab = TapNumber::Emblem},
+      {.screen = {"Lobby_EventPageUI"}, .inMenu = true},
+      {.screen = {"LobbyClanUI"}, .inMenu = true},
+      {.screen = {"Lobby_OptionUI"}, .inMenu = true},
+      {.screen = {"LobbyFriendsUI"}, .inMenu = true},
+      {.screen = {"LobbyMailUI"}, .inMenu = true},
+      {.screen = {"RankingUI"}, .inMenu = true},
+      {.screen = {"Lobby_BattlePass"}, .inMenu = true},
   };
   return all;
 }
-const LobbyScreen* FindLobbyScreen(eUItype type) { return FindBy(LobbyScreens(), &LobbyScreen::screen, type); }
+const LobbyScreen* FindLobbyScreen(const ScreenName& type) {
+  return FindBy(LobbyScreens(), &LobbyScreen::screen, type);
+}
 
-static std::vector<eUItype>& way = UIManager::nowUI;
-eUItype WayBack::Shown() { return way.empty() ? eUItype::Lobby_MainUI : way.back(); }
-void WayBack::Forget(eUItype type) {
+static std::vector<ScreenName>& way = UIManager::nowUI;
+ScreenName WayBack::Shown() { return way.empty() ? ScreenOf<Lobby_MainUI>() : way.back(); }
+void WayBack::Forget(const ScreenName& type) {
   if (auto first = std::find(way.begin(), way.end(), type); first != way.end()) way.erase(first);
 }
 void WayBack::ForgetClosed() {

@@ -5,24 +5,24 @@
 
 // How the lobby stands around one of its screens. A new screen is one more row of the table.
 struct LobbyScreen {
-  eUItype screen;
+  ScreenName screen;
   LobbyCharacter::Page character = LobbyCharacter::Page::None;  // where the player's own stands
   bool showsCharacter = true;                                   // else it comes when the screen itself says so
   bool money = false, chat = false;                             // shown beside it
   int wayBack = Texts::back;                                    // text of the button that leads away from it
   bool alone = false;  // without the bar, in whose place it has things of its own
 
-  bool inMenu = false;              // of which one is open at a time
-  TapNumber tab = TapNumber::None;  // what the server is told before
-  std::vector<eUItype> below = {};  // menu screens that may stay open below this one
+  bool inMenu = false;                 // of which one is open at a time
+  TapNumber tab = TapNumber::None;     // what the server is told before
+  std::vector<ScreenName> below = {};  // menu screens that may stay open below this one
 };
 
 const std::vector<LobbyScreen>& LobbyScreens();
-const LobbyScreen* FindLobbyScreen(eUItype type);
+const LobbyScreen* FindLobbyScreen(const ScreenName& type);
 
 // The lobby's screens in the order in which they were opened: UIManager::nowUI.
 struct WayBack {
-  static eUItype Shown();  // the last one, else the home
-  static void Forget(eUItype type);
+  static ScreenName Shown();  // the last one, else the home
+  static void Forget(const ScreenName& type);
   static void ForgetClosed();  // the last ones, as far as they are closed
 };

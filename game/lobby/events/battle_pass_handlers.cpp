@@ -10,7 +10,7 @@
 static void ShowPass() {
   UserInfo::Change().passWaits = BattlePass::OfPlayer().AnyWaits();
   if (auto screen = UIManager::GetOpen<Lobby_BattlePass>()) screen->ShowStates();
-  else if (IsAwaited(eUItype::Lobby_BattlePass)) UIManager::OpenUI<Lobby_BattlePass>();
+  else if (IsAwaited<Lobby_BattlePass>()) UIManager::OpenUI<Lobby_BattlePass>();
 }
 static void OnPass(const PlatformBattlePassInfoAck& reply) {
   BattlePass::OfPlayer().battlePassInfo = reply.rows;

@@ -16,7 +16,7 @@ static Ref<Lobby_EventPageUI> Page() { return UIManager::GetOpen<Lobby_EventPage
 
 static void OnAttendanceInfo(const AttendanceInfoAck& reply) {
   UserInfo::Change().attendanceWaits = !reply.attend_today;
-  if (IsAwaited(eUItype::Lobby_EventPageUI)) {
+  if (IsAwaited<Lobby_EventPageUI>()) {
     UIManager::GetUI<Lobby_EventPageUI>(true)->Get_Attendance_Info(reply);
     UIManager::OpenUI<Lobby_EventPageUI>();
   } else if (auto page = Page()) {

@@ -32,7 +32,7 @@ static void OnDay(const PlatformEventAttendenceRewardAck& reply) {
 static void OnCoins(const PlatformEventCoinInfoAck& reply) { Season()->Exchange_Object_Info_ACK(reply.coins); }
 static void OnNewCoins(const PlatformEventCoinRewardAck& notice) {
   Season()->Exchange_Object_Info_ACK(notice.coins);
-  const Ref<UIBase> popup = UIManager::OpenUI(eUItype::Popup_WarhorseCoinGet);
+  const Ref<UIBase> popup = UIManager::OpenUI({"Popup_WarhorseCoinGet"});
   if (popup) popup->object().Get<Popup_EventItemGet>()->Init(notice.gained);
 }
 static void OnExchange(const PlatformEventBuyItemAck& reply) {

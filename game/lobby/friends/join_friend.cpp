@@ -13,6 +13,8 @@
 #include "messages/rooms.h"
 #include "messages/sign_in.h"
 
+struct ServerSelectUI;
+
 using UserInfo::User;
 
 static uint16_t RoomInThisChannel(const std::string& nickname) {
@@ -43,7 +45,7 @@ static RoutineOf<std::optional<uint16_t>> GoWhereHeIs(std::string nickname) {
     World::FindComponent<Network_Lobby>()->GoToServer(*server);
     co_await Until([] { return !Network_Lobby::IsChangingServer(); });
     if (UIManager::IsOpen<TextUI>()) co_return {};  // it says why that went wrong
-    co_await Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); });
+    co_await Until([] { return !UIManager::IsOpen<ServerSelectUI>(); });
   }
   if (there.channel_id != User().my_channel) co_await UIManager::GetUI<ChannelSelectUI>(true)->GoTo(there.channel_id);
   if (!co_await Ask<UserListInChannelAck>(UserListInChannelReq{User().my_channel, true})) co_return {};

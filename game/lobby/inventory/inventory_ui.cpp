@@ -27,7 +27,7 @@
 COMPONENT(InventoryUI, UIBase, list, changeWeaponOrCharacter, WeaponTab, CostumeSubTab, CharaxterSubTab, menus,
           coustumeTab, CharacterTab, itemsName, OpenShopItem, TypeBox, LeftImage, empty, ButtonImages, ButtonNames,
           DontUse, Lock, EquipInfo, Speed, Point, Head, Upper, Lower, OpenMenu, ChangeType, TouchLeftWeaponeButton,
-          OpenEquitInfo, OpenShop, RepairAllWeapone, TouchRepurchase)
+          OpenEquitInfo, OpenShop, RepairAllWeapone)
 
 using UserInfo::User;
 
@@ -280,4 +280,3 @@ void InventoryUI::OpenSell(int serial) {
 void InventoryUI::OpenDestory(int serial) {
   if (ToPartWith(serial, Texts::dismantle, Texts::wornNotDismantled)) UIManager::OpenUI<InventoryDestoryPopup>(serial);
 }
-void InventoryUI::TouchRepurchase() { UIManager::OpenUI<Popup_RepurchaseButton>(); }

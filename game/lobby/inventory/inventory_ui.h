@@ -43,7 +43,6 @@ struct InventoryUI : UIBase {
   void RepairAllWeapone();
   void OpenSell(int serial);
   void OpenDestory(int serial);
-  void TouchRepurchase();
 
  private:
   ENUM_IN(Menu, int, Weapons, Characters, Costumes, Items)

@@ -34,11 +34,11 @@ void CountOff(uint32_t code) {
 void Apply(uint32_t code, const std::string& value) {
   if (code == nicknameChange) {
     UserInfo::Change().nick = value;
-    UIManager::CloseUI(eUItype::Popup_Create_Nickname);
+    UIManager::CloseUI<Popup_Create_Nickname>();
     OpenTextUI(Texts::changeNickname, Texts::nicknameChanged);
   } else {
     UserInfo::Change().color_codename = value;
-    UIManager::CloseUI(eUItype::Popup_ColorCodeName);
+    UIManager::CloseUI<Popup_ColorCodeName>();
     OpenTextUI(Texts::nameColour, Texts::nameColourChanged);
   }
 }

@@ -8,6 +8,9 @@
 #include "game/lobby/shop/lobby_shop_ui.h"
 #include "messages/possessions.h"
 
+struct InventoryUI;
+struct Lobby_EnterRoomUI;
+
 using UserInfo::User;
 
 static void OnSalary(const GetSalaryNotice& notice) { UserInfo::Change().salary = notice.salary; }
@@ -30,17 +33,17 @@ static void Take(const RewardItemNotice::Costume& item) {
   GrantItem(item.serial, item.code, item.timeleft, Durability::KeptOrNone);
 }
 static void TellMail() {
-  if (!UIManager::IsOpen(eUItype::InventoryUI)) OpenTextUI(Texts::cash, Texts::rewardAdded);
+  if (!UIManager::IsOpen<InventoryUI>()) OpenTextUI(Texts::cash, Texts::rewardAdded);
 }
 static void Take(const RewardItemNotice::ByMail&) { TellMail(); }
 static void Take(const RewardItemNotice::ByMailToo&) { TellMail(); }
 static void Take(const RewardItemNotice::SupplyKeys& keys) {
-  if (UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) ResultSetting_SupplyKey(keys.count);
+  if (UIManager::IsOpen<Lobby_EnterRoomUI>()) ResultSetting_SupplyKey(keys.count);
 }
 static void OnReward(const RewardItemNotice& notice) {
   std::visit([](const auto& reward) { Take(reward); }, notice.reward);
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
-  UIManager::CloseUI(eUItype::Popup_LoadingUI);
+  UIManager::CloseUI<Popup_LoadingUI>();
 }
 
 const Handlers possessionHandlers = {On<OnSalary>(), On<OnMoreSets>(), On<OnReward>()};

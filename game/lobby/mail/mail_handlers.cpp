@@ -8,7 +8,7 @@
 static void OnMailCheck(const PlatformMailCheckAck& reply) { UserInfo::Change().letters = reply.unread; }
 static void OnMails(const PlatformMailInfoAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Info_Ack(reply.mails);
-  if (IsAwaited(eUItype::LobbyMailUI)) UIManager::OpenUI<LobbyMailUI>();
+  if (IsAwaited<LobbyMailUI>()) UIManager::OpenUI<LobbyMailUI>();
 }
 static void OnReceived(const PlatformMailReciveAck& reply) {
   UIManager::GetUI<LobbyMailUI>(true)->Mail_Recive_Ack(reply.result);

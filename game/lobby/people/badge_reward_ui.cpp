@@ -10,6 +10,9 @@
 #include "game/lobby/people/texts.h"
 #include "messages/profile.h"
 
+struct LoadingUI;
+struct Popup_RankUPUI;
+
 COMPONENT(Popup_Emblem_TItle_RewardUI, UIBase, title_text, item_name_text, item_result_text, Emblem_ImageObj,
           Title_ImageObj)
 
@@ -30,7 +33,7 @@ void Popup_Emblem_TItle_RewardUI::OnOpen(EmblemType type, int id) {
 
 // Not over the loading screen, nor over a new rank.
 static Routine Announce(EmblemType type, int id) {
-  co_await Until([] { return !UIManager::IsOpen(eUItype::LoadingUI) && !UIManager::IsOpen(eUItype::Popup_RankUPUI); });
+  co_await Until([] { return !UIManager::IsOpen<LoadingUI>() && !UIManager::IsOpen<Popup_RankUPUI>(); });
   UIManager::ShowUI<Popup_Emblem_TItle_RewardUI>(type, id);
 }
 static void Acquire(EmblemType type, int id, int timeleft) {

@@ -11,6 +11,8 @@
 #include "game/lobby/people/texts.h"
 #include "messages/sign_in.h"
 
+struct InventoryUI;
+
 COMPONENT(Popup_Create_Nickname, UIBase, inputfield, failed_text, Title, Check_success, Check_failed, Check_not,
           checkNext, confirmNext, Yellowinfo, info, ConfitmButton, CancleButton, ExitButton, OnClick_NicknameCheck,
           OnClick_Create, OnClick_Exit, OnCloseButton)
@@ -85,6 +87,6 @@ void Popup_Create_Nickname::Frame() {  // the first name is chosen where no othe
 }
 void Popup_Create_Nickname::OnClick_Exit() { AskToQuit(); }
 void Popup_Create_Nickname::OnCloseButton() {
-  if (UIManager::IsOpen(eUItype::InventoryUI)) Send(PlatformNicknameSendReq{UserInfo::User().nick});
+  if (UIManager::IsOpen<InventoryUI>()) Send(PlatformNicknameSendReq{UserInfo::User().nick});
   OnClose();
 }

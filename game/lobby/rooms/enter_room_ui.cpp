@@ -17,6 +17,9 @@
 #include "messages/channels.h"
 #include "messages/match_start.h"
 
+struct Popup_SelectMapUI;
+struct Popup_UserProfileUI;
+
 COMPONENT(Lobby_EnterRoomUI, UIBase, slotList, teamBG, seats, ObserverBack, roomName, startText, gameRoomMode,
           waitForCaptain, startButton, readyButton, cancelReadyButton, kickButton, inviteButton, teamChangeButton,
           OnClick_Ready, GameServer_GameStart_Req, OnClick_Kick_User, OnClick_Invite_Req, OnClick_InventoryGo,
@@ -61,10 +64,8 @@ void Lobby_EnterRoomUI::OnClose() {
   if (!object().IsActive()) return;
   Room().Init();
   UIBase::OnClose();
-  for (eUItype popup : {eUItype::Popup_InviteUI, eUItype::Popup_SelectMapUI, eUItype::Popup_SelectForcedExitUI,
-                        eUItype::Popup_UserProfileUI})
-    UIManager::CloseUI(popup);
-  WayBack::Forget(eUItype::Lobby_EnterRoomUI);
+  UIManager::CloseUI<Popup_InviteUI, Popup_SelectMapUI, Popup_SelectForcedExitUI, Popup_UserProfileUI>();
+  WayBack::Forget(ScreenOf<Lobby_EnterRoomUI>());
   auto bar = UIManager::GetUI<LobbyTopUI>(true);
   bar->OnClick_GotoWaitingRoom();
   bar->LeaveEnterRoom();

@@ -4,6 +4,8 @@
 #include "game/lobby/common/network_lobby.h"
 #include "messages/rooms.h"
 
+struct Lobby_EnterRoomUI;
+
 // The server lets the player into a room first and tells then who is there. Until the room is open, nothing can be
 // pressed.
 template <class Reply, class Request>
@@ -11,7 +13,7 @@ Routine IntoRoom(Request request) {
   Spinner spinner;
   const auto reply = co_await Ask<Reply>(request);
   const bool refused = reply && !UserInfo::Room().room_id;
-  if (refused || (reply && co_await Opened(eUItype::Lobby_EnterRoomUI))) co_return;
+  if (refused || (reply && co_await Opened<Lobby_EnterRoomUI>())) co_return;
   Send(LeaveRoomReq{});  // the server may have him there, although he never heard so
 }
 template <class Reply, class Request>

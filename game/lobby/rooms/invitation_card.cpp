@@ -4,13 +4,16 @@
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/rooms/invite_popups.h"
 
+struct LobbyTopUI;
+struct Lobby_EnterRoomUI;
+
 COMPONENT(InvitationCard, Component, inviteHostName, inviteTimeGauge, OnClick_InviteMessageView)
 
 void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
-  const Ref<InvitationCard> card = UIManager::GetUI(eUItype::LobbyTopUI, true)->object().GetBelow<InvitationCard>();
+  const Ref<InvitationCard> card = UIManager::GetUI(ScreenOf<LobbyTopUI>(), true)->object().GetBelow<InvitationCard>();
   card->invited = invitation;
   card->inviteHostName->SetText(invitation.inviter);
-  if (card->object().IsActive() || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) return;
+  if (card->object().IsActive() || UIManager::IsOpen<Lobby_EnterRoomUI>()) return;
   card->timeRemaining = Popup_InviteMessageUI::timeMax;
   Show(card);
   PlayLobbySound("message");
@@ -18,10 +21,10 @@ void InvitationCard::InviteRoom_ACK(const InvitationAck& invitation) {
 void InvitationCard::Frame() {
   inviteTimeGauge->SetFill(timeRemaining / Popup_InviteMessageUI::timeMax);
   timeRemaining -= float(Time::frame);
-  if (timeRemaining <= 0 || UIManager::IsOpen(eUItype::Lobby_EnterRoomUI)) Hide(this);
+  if (timeRemaining <= 0 || UIManager::IsOpen<Lobby_EnterRoomUI>()) Hide(this);
 }
 void InvitationCard::OnClick_InviteMessageView() {
-  if (UIManager::IsOpen(eUItype::Popup_InviteMessageUI)) return;
+  if (UIManager::IsOpen<Popup_InviteMessageUI>()) return;
   UIManager::OpenUI<Popup_InviteMessageUI>(invited, timeRemaining);
   Hide(this);
 }

@@ -7,6 +7,8 @@
 #include "game/lobby/rooms/start_rules.h"
 #include "messages/rooms.h"
 
+struct Popup_QuickStartUI;
+
 COMPONENT(QuickMatch, Component, quickMatchButton, quickMatchLock, OnClick_QuickJoin)
 
 void QuickMatch::Frame() {
@@ -23,5 +25,5 @@ void QuickJoin() {
   Send(SearchInServerReq{});
   UserInfo::Room().room_userdata.Clear();
   UserInfo::Room().isquick_match = true;
-  UIManager::OpenUI(eUItype::Popup_QuickStartUI);
+  UIManager::OpenUI(ScreenOf<Popup_QuickStartUI>());
 }

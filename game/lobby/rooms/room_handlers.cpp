@@ -17,6 +17,9 @@
 #include "game/match/bodies/faces.h"
 #include "messages/rooms.h"
 
+struct Lobby_MainUI;
+struct Popup_CreateRoomUI;
+
 namespace {
 using UserInfo::Room;
 Ref<Lobby_WaitingRoomUI> List() { return UIManager::GetUI<Lobby_WaitingRoomUI>(true); }
@@ -87,8 +90,8 @@ void OnMemberList(const UserListInRoomAck& reply) {
     room.max_user_count = info->maxuser_count;
   }
   if (!UIManager::OpenUI<Lobby_EnterRoomUI>()) ShowRoom();
-  UIManager::CloseUI(eUItype::Popup_CreateRoomUI);
-  UIManager::CloseUI(eUItype::LoadingUI);
+  UIManager::CloseUI<Popup_CreateRoomUI>();
+  UIManager::CloseUI<LoadingUI>();
   List()->RoomListObjOff();
 }
 
@@ -102,7 +105,7 @@ void OnLeaveRoom(const LeaveRoomAck&) { LeaveRoom(); }
 void OnRemoved(const ForcedLeaveRoomAck&) {
   if (!Room().room_id) return;  // he has left it himself
   LeaveRoom();
-  if (UIManager::IsOpen(eUItype::Lobby_MainUI)) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
+  if (UIManager::IsOpen<Lobby_MainUI>()) return void(UIManager::OpenUI<Popup_ForcedExitMessageUI>());
   Room().isKicked = true;                                  // the lobby's home tells it when it opens
   LoadSceneManager& scenes = *LoadSceneManager::instance;  // a map that is loading leads there by itself
   if (scenes.currentScene != eSceneType::Lobby) scenes.LoadScene(eSceneType::Lobby);
@@ -113,9 +116,9 @@ void OnRemoved(const ForcedLeaveRoomAck&) {
 void OnInvitation(const InvitationAck& invitation) {
   if (Game_Optione::rejectInvitationValue != 0 || (!Room().isquick_match && LoadSceneManager::tutorialCheck)) return;
   if (Tutorial::IsTutorial() || Room().room_id || UIManager::nowUI.empty()) return;
-  const eUItype shown = UIManager::nowUI.back();
-  if (shown == eUItype::Lobby_MainUI) InvitationCard::InviteRoom_ACK(invitation);
-  if (shown != eUItype::Lobby_WaitingRoomUI || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
+  const ScreenName shown = UIManager::nowUI.back();
+  if (shown == ScreenOf<Lobby_MainUI>()) InvitationCard::InviteRoom_ACK(invitation);
+  if (shown != ScreenOf<Lobby_WaitingRoomUI>() || UIManager::IsOpen<Popup_RoomPasswordUI>()) return;
   UIManager::OpenUI<Popup_InviteMessageUI>(invitation);
 }
 }  // namespace

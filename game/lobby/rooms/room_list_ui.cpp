@@ -12,9 +12,8 @@
 #include "messages/channels.h"
 
 COMPONENT(Lobby_WaitingRoomUI, UIBase, roomListParentTrans, filterPage, noRooms, offer, join, waitingRoomOBJ, refuse,
-          OnClick_GoRoom, OnClick_MakeRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter,
-          OnClick_Filter_GameMode, OnClick_Filter_Status, OnClick_Filter_Intrusion, OnClick_SortStatus,
-          OnClick_SortIntrusion)
+          OnClick_GoRoom, OnClick_GoPracticeRoom, reject, OnClick_DivisionRoomFilter, OnClick_Filter_GameMode,
+          OnClick_Filter_Status, OnClick_Filter_Intrusion, OnClick_SortStatus, OnClick_SortIntrusion)
 
 void Lobby_WaitingRoomUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] {
@@ -115,7 +114,6 @@ void Lobby_WaitingRoomUI::InviteGoRoomInfo(uint16_t room, std::string password) 
   invitedWith = std::move(password);
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
 }
-void Lobby_WaitingRoomUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_WaitingRoomUI::OnClick_GoPracticeRoom() {
   UserInfo::Room().max_user_count = 1;
   GoInto<CreateRoomAck>(

@@ -41,7 +41,6 @@ struct Lobby_WaitingRoomUI : UIBase {
   void OnClick_GoRoom();
   void GoRoom(const Room_Info& room, const std::string& password);
   void InviteGoRoomInfo(uint16_t room, std::string password);  // as soon as a fresh list is there
-  void OnClick_MakeRoom();
   void OnClick_GoPracticeRoom();
   void reject(bool invitations);
 

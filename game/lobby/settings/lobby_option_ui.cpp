@@ -13,12 +13,13 @@
 #include "game/lobby/settings/texts.h"
 #include "messages/account.h"
 
+struct Lobby_MainUI;
+
 COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturefillter, ShdowEffect, BloomEffect,
           Killeffect, Vegetation, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode,
           Gyroscope, JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify,
           GyroscopeSensitivify, SniperGyroscopeSensitivify, Language, ReButton, ground, kill, Bfacebook, accountText,
-          radio, Click_Tab, ResetButton, OnClick_ButtonSetting, InquireButton, Account_withdrawal, logOut,
-          FacebookState)
+          radio, Click_Tab, ResetButton, logOut, FacebookState)
 COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal)
 
 namespace {
@@ -126,7 +127,7 @@ void Lobby_OptionUI::Click_Tab(int tab) {
   ShowOnly(MainTap, tab);
   Show(ReButton, tab != Account);
   const auto& way = UIManager::nowUI;
-  const bool showsYard = tab == Graphics && way.size() > 1 && way[way.size() - 2] == eUItype::Lobby_MainUI;
+  const bool showsYard = tab == Graphics && way.size() > 1 && way[way.size() - 2] == ScreenOf<Lobby_MainUI>();
   Show(ground, !showsYard);
   LobbyCharacter::Instance()->CharacterObjSetting(
       showsYard ? LobbyCharacter::Page::Settings : LobbyCharacter::Page::None, true);
@@ -156,10 +157,6 @@ void Lobby_OptionUI::DoLanguage(int index) {
                                : platform == PlatformType::Facebook ? Texts::socialAccount
                                                                     : Texts::gameAccount));
 }
-
-void Lobby_OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::ButtonSettingUI); }
-void Lobby_OptionUI::InquireButton() { UIManager::OpenUI(eUItype::Popup_Inquire); }
-void Lobby_OptionUI::Account_withdrawal() { UIManager::OpenUI(eUItype::Popup_Account_withdrawal); }
 
 void Lobby_OptionUI::FacebookState(bool state) { FacebookScript::Instance()->FacebookLoginToggle(state); }
 void Lobby_OptionUI::FacebookButtonCheck() {

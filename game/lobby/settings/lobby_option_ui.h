@@ -23,9 +23,6 @@ struct Lobby_OptionUI : UIBase {
   void OnClose() override;
   void Click_Tab(int tab);
   void ResetButton();
-  void OnClick_ButtonSetting();
-  void InquireButton();
-  void Account_withdrawal();
   void logOut();
   void FacebookState(bool state);
   void FacebookButtonCheck();

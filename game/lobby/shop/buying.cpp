@@ -9,6 +9,11 @@
 #include "game/lobby/shop/texts.h"
 #include "messages/shop.h"
 
+struct Popup_BuyCoupon;
+struct Popup_Event;
+struct Popup_Info;
+struct Popup_PurchaseAll;
+
 // Weapons and clothes are asked for alike.
 static void BuyArms(const ShopItem& item, int offer) {
   if (item.isCash) Send(BuyCashItemReq{offer});
@@ -34,9 +39,7 @@ void TellTooLittle(int title, int text, eCashItemType wanted) {
   if (Tutorial::IsTutorial()) return OpenTextUI(title, text);
   OpenTextUI(title, text, Texts::buyMore, Texts::close, [wanted](bool yes) {
     if (!yes) return;
-    for (eUItype popup :
-         {eUItype::Popup_Info, eUItype::Popup_PurchaseAll, eUItype::Popup_BuyCoupon, eUItype::Popup_Event})
-      UIManager::CloseUI(popup);
+    UIManager::CloseUI<Popup_Info, Popup_PurchaseAll, Popup_BuyCoupon, Popup_Event>();
     UIManager::GetUI<LobbyTopUI>(true)->OpenShop(wanted);
   });
 }

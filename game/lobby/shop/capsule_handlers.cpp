@@ -12,7 +12,7 @@ static Ref<CapsuleShopUI> Page() { return UIManager::GetUI<LobbyShopUI>(true)->C
 static void OnMachines(const CapsuleShopTotalItemInfoNotice& notice) {
   Page()->machines = notice.machines;
   if (UIManager::IsOpen<LobbyShopUI>()) Page()->RefreshData();
-  else if (IsAwaited(eUItype::LobbyShopUI)) UIManager::OpenUI<LobbyShopUI>();
+  else if (IsAwaited<LobbyShopUI>()) UIManager::OpenUI<LobbyShopUI>();
 }
 static void OnLeft(const CapsuleShopUpdateItemInfoNotice& notice) {
   if (CAPSULE_INFO* machine = FindBy(Page()->machines, &CAPSULE_INFO::capsule_id, uint16_t(notice.machine))) {

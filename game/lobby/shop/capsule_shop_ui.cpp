@@ -130,7 +130,7 @@ void CapsuleShopUI::Focus(bool on) {
 }
 void CapsuleShopUI::EndDraw() {
   isdraw = false;
-  UIManager::CloseUI(eUItype::StopWnd);
+  UIManager::CloseUI<StopWnd>();
   Hide(resultPopUp);
   Focus(false);
   if (!box) return;
@@ -145,7 +145,7 @@ void CapsuleShopUI::OnClick_Draw(bool isShake) {
   if ((machine->iscash ? user.cash_coin : user.sp_coin) < (isShake ? 3 : 2))
     return TellTooLittle(Texts::capsuleDraw, Texts::tooFewCapsuleCoins, eCashItemType::CapsuleCoin);
   isdraw = true;
-  UIManager::OpenUI(eUItype::StopWnd);
+  UIManager::OpenUI<StopWnd>();
   Focus(true);
   drawing = Run(Draw(isShake));
 }
@@ -189,7 +189,7 @@ Routine CapsuleShopUI::Reveal(CAPSULE_RESULT_INFO won) {
   isOpened = false;
   Hide(prize);
   Show(resultPopUp);
-  UIManager::CloseUI(eUItype::StopWnd);
+  UIManager::CloseUI<StopWnd>();
   box->anim->Fire("show");
   co_await NextFrame();
   co_await Until([this] { return isOpened || !box->Is("show"); });

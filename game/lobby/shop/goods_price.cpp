@@ -8,6 +8,8 @@
 #include "game/lobby/shop/texts.h"
 #include "game/lobby/store/iap_manager.h"
 
+struct Tutorial_Manager;
+
 COMPONENT(PeriodButton, Component, price, moneyIcons)
 COMPONENT(GoodsPrice, Component, once, forDays, uiPrice, moneyIcons, periods, OnClick_Buy)
 
@@ -40,8 +42,7 @@ void GoodsPrice::OnClick_Buy(int index) {
   const ShopOffer& offer = goods.offers[size_t(index)];
   if (!goods.product.empty()) return IAPManager::Instance()->Purchase(goods.product);
   if (!CanPay(goods, offer)) return TellTooDear(goods.isCash);
-  if (UIManager::IsOpen(eUItype::Tutorial_Manager))
-    Analytics::LogEvent("af_tutorial_completion", "af_success", "False");
+  if (UIManager::IsOpen<Tutorial_Manager>()) Analytics::LogEvent("af_tutorial_completion", "af_success", "False");
   request(offer.id);
   waiting = Run(WaitForGoods());
   if (waitingText) UIManager::GetUI<Popup_LoadingUI>(true)->SetText(waitingText);

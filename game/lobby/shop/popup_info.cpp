@@ -11,8 +11,7 @@
 
 COMPONENT(Popup_Info, UIBase, parts, uiTitle, uiName, uiImage, turning, uiClass, uiBullet, uiCount, uiType, uiPeriod,
           uiDesc, comparedTo, weaponInfosOn, durabilitySet, equipStats, defenseRow, weaponStats, durabilityGauge,
-          durabilityText, uiSpeed, uiPoint, headerDefense, uiDefense, oneBtn, price, care, withdrawal,
-          OnClick_Withdrawl)
+          durabilityText, uiSpeed, uiPoint, headerDefense, uiDefense, oneBtn, price, care, withdrawal)
 
 // In the line that is there for it.
 static void Say(Label& label, const std::string& text) {

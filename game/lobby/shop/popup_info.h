@@ -19,8 +19,6 @@ struct Popup_Info : UIBase {
   // What the player has.
   void OnOpen(const Possession& owned, std::function<void(WeaponCare::Wish)> carer);
 
-  void OnClick_Withdrawl() { UIManager::OpenUI(eUItype::Popup_Withdrawal); }
-
   std::vector<Ref<Object>> parts;  // all that is not always there
   Ref<Label> uiTitle, uiName;
   Ref<Image> uiImage;

@@ -16,6 +16,9 @@
 #include "messages/offers.h"
 #include "messages/shop.h"
 
+struct Popup_Event;
+struct Popup_Info;
+
 static std::string ReasonOf(Purchase refusal) {
   switch (refusal) {
     case Purchase::NotForSale:
@@ -43,15 +46,15 @@ static void PurchaseEnded(Purchase result) {
   PlayLobbySound(result == Purchase::Done ? "bought" : "too_dear");
   if (result != Purchase::Done) OpenTextUI(Texts::shop, GetText(Texts::notBought) + "\n" + ReasonOf(result));
   else if (auto all = UIManager::GetOpen<Popup_PurchaseAll>();
-           !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen(eUItype::TextUI))
+           !(all && all->isDelay) && !Tutorial::IsTutorial() && !UIManager::IsOpen<TextUI>())
     OpenTextUI(Texts::shop, Texts::bought);
   if (result == Purchase::Done) Send(CheckBalanceReq{});
   if (auto shop = UIManager::GetOpen<LobbyShopUI>()) shop->RefreshItem();
-  if (UIManager::IsOpen(eUItype::Popup_Event)) Send(PlatformDiscountItemListReq{});
-  UIManager::CloseUI(eUItype::Popup_Info);
+  if (UIManager::IsOpen<Popup_Event>()) Send(PlatformDiscountItemListReq{});
+  UIManager::CloseUI<Popup_Info>();
 }
 // Else it came out of a box or a letter.
-static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen(eUItype::Popup_Event); }
+static bool IsBuying() { return UIManager::IsOpen<LobbyShopUI>() || UIManager::IsOpen<Popup_Event>(); }
 
 static void OnBuyCharacter(const BuyCharacterAck& reply) {
   PurchaseEnded(reply.result);
@@ -84,7 +87,7 @@ static void OnBuyItem(const BuyDirectUseCashItemAck& reply) {
 static void TellMoneyIsHere(int text) {
   PlayLobbySound("bought");
   Send(CheckBalanceReq{});
-  UIManager::CloseUI(eUItype::Popup_Info);
+  UIManager::CloseUI<Popup_Info>();
   OpenTextUI(Texts::purchaseComplete, text);
 }
 static void OnMoney(const PlatformBuyMoneyNotice& notice) {

@@ -10,6 +10,8 @@
 #include "messages/mail.h"
 #include "messages/sign_in.h"
 
+struct Popup_Info;
+
 static void Take(BillResult result, const std::string& product) {
   if (result == BillResult::Granted || result == BillResult::GrantedBefore)
     IAPManager::Instance()->PurchaseRecord(product);
@@ -22,12 +24,12 @@ static void OnApple(const PlatformAppleBillCheckAck& reply) { Take(reply.result,
 static Routine OpenPackage(uint16_t item) {
   const auto opened = co_await Ask<SetItemAttributeAck>(SetItemAttributeReq{item, "1003"});
   if (!opened) co_return;
-  UIManager::CloseUI(eUItype::Popup_Info);
+  UIManager::CloseUI<Popup_Info>();
   OpenTextUI(Texts::package, opened->result == SetItemAttributeAck::Done ? Texts::bought : Texts::notBought);
 }
 static void OnPackage(const PlatformBuyPackageItemNotice& notice) { RunInLobby(OpenPackage(uint16_t(notice.item))); }
 static void OnMonthPackage(const PlatformBuyMonthPackageAck& notice) {
-  UIManager::CloseUI(eUItype::Popup_Info);
+  UIManager::CloseUI<Popup_Info>();
   OpenTextUI(Texts::package, Texts::bought);
   Send(PlatformCheckExistMonthPackageReq{notice.offer});
   Send(PlatformMailCheckReq{});

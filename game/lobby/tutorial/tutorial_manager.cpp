@@ -31,6 +31,8 @@
 #include "messages/match_start.h"
 #include "messages/rooms.h"
 
+struct Lobby_MainUI;
+
 COMPONENT(Tutorial_Manager, UIBase, TutorialArray, goods, Instructor_Img, NoticeUI, skip, SpeechBubble, Title, text,
           InstructorOff, Tutorial_emblem_Equip, Tutorial_title_Equip, IngameStage, IngameStageSave, IngameExit,
           StopTheTutorial, Btn_Continue, Btn_Stop)
@@ -168,7 +170,7 @@ int Tutorial_Manager::Next() {
     case Stage::Title:
       return LeadToBadge();
     case Stage::Release:  // a last hint, which goes with the next press
-      if (WayBack::Shown() != eUItype::Lobby_MainUI || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
+      if (WayBack::Shown() != ScreenOf<Lobby_MainUI>() || UIManager::IsOpen<Popup_QuickStartUI>()) OnClose();
       return ToMatch;
     default:
       return -1;

@@ -10,6 +10,8 @@
 #include "game/match/bodies/player_sit.h"
 #include "game/match/controls/input_manager.h"
 
+struct TextUI;
+
 COMPONENT(PlayerCamera, Component, Zoom)
 
 namespace {
@@ -32,7 +34,7 @@ void PlayerCamera::Disabled() {
 
 void PlayerCamera::Frame() {
   if (LoadSceneManager::instance->isChanging) return;
-  const bool isAsked = UIManager::IsOpen(eUItype::TextUI), looks = !BlockRotate && !isAsked;
+  const bool isAsked = UIManager::IsOpen<TextUI>(), looks = !BlockRotate && !isAsked;
   const float scope = isZoom && Zoom ? ScreenSpeedZoom / magnification : 1;
   if (looks && !fixedAs) Turn(look.Take(object().Get<Camera>()->fieldOfView / usualField, isZoom, scope));
   const Ref<Character>& me = Character::MyPlayer;

@@ -80,7 +80,7 @@ void Ingame::Begin() {
 void Ingame::OpenUI() {
   UIManager::OpenUI<InGameUI>();
   OpenNoticeUI(Texts::pleaseWait, Texts::waitingForOthers);  // until it begins
-  UIManager::CloseUI(eUItype::LoadingUI);
+  UIManager::CloseUI<LoadingUI>();
   InGameUI& hud = *InGameUI::instance;
   hud.weaponInfoUI->SetModeInit(Util::CurrentGameMode);
   hud.miniScoreUI->InitMiniScore(Util::CurrentGameMode, CountForVictory, SecondsToPlay(Util::CurrentGameMode));

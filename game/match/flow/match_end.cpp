@@ -13,6 +13,8 @@
 #include "game/match/hud/in_game_ui.h"
 #include "messages/match_rounds.h"
 
+struct NoticeUI;
+
 void MatchEnd::Stop() {
   if (!std::exchange(stopped, true)) match.Run(Finish());
 }
@@ -20,7 +22,7 @@ Routine MatchEnd::Finish() {
   const auto isLoaded = [] { return UIManager::IsOpen<InGameUI>(); };
   if (!isLoaded()) co_await Until(isLoaded);
   InGameUI::instance->miniScoreUI->StopTimeUI();
-  UIManager::CloseUI(eUItype::NoticeUI);  // nobody waits for the others any more
+  UIManager::CloseUI<NoticeUI>();  // nobody waits for the others any more
   Send(PlatformGerilaEventInfoReq{});
   co_await Seconds(10);  // it may not answer
   OpenResult();

@@ -98,7 +98,7 @@ void MatchEntry::Start() {
   if (!Network_Ingame::MyCharacter) return;  // he reads that he cannot take part
   InputBlock::All = false;
   InGameSend::ReadyToSend = true;
-  UIManager::CloseUI(eUItype::NoticeUI);
+  UIManager::CloseUI<NoticeUI>();
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
   if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's word for it may be late
   const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
@@ -115,7 +115,7 @@ void MatchEntry::Start() {
 
 void MatchEntry::WaitForNextRound() {
   if (!Network_Ingame::MyCharacter) return;
-  UIManager::CloseUI(eUItype::NoticeUI);
+  UIManager::CloseUI<NoticeUI>();
   if (!HasRounds(Util::CurrentGameMode) || Network_Ingame::MyCharacter->isObserver) {
     InputBlock::All = false;
     return;
@@ -134,7 +134,7 @@ void MatchEntry::WaitForNextRound() {
 
 void MatchEntry::Heard() {
   silence = 0;
-  if (std::exchange(isSilenceTold, false)) UIManager::CloseUI(eUItype::NoticeUI);
+  if (std::exchange(isSilenceTold, false)) UIManager::CloseUI<NoticeUI>();
 }
 
 void MatchEntry::Watch(float seconds) {

@@ -5,6 +5,9 @@
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/projectile_grenade.h"
 
+struct AttackedUI;
+struct ResponUI;
+
 static void Prepare(Pool& pool, const Type& kind, const std::string& path) {
   auto source = Template::Load(path);
   if (!source || !source->RootType() || !source->RootType()->Is(kind)) return;
@@ -23,7 +26,7 @@ static void FillPools(Steps& steps) {
 Steps MatchNeeds() {
   Steps steps = Effect::ReadSounds();
   FillPools(steps);
-  for (const eUItype screen : {eUItype::AttackedUI, eUItype::ResponUI})
-    steps.push_back([screen] { UIManager::GetUI(screen, true); });
+  steps.push_back([] { UIManager::GetUI(ScreenOf<AttackedUI>(), true); });
+  steps.push_back([] { UIManager::GetUI(ScreenOf<ResponUI>(), true); });
   return steps;
 }

@@ -19,7 +19,7 @@ using enum eTEAMFLAG;
 
 void ResultUI::OnOpen() {
   Util::HideMouse(false);
-  if (LoadSceneManager::instance->currentScene == eSceneType::Lobby) return UIManager::CloseUI(eUItype::ResultUI);
+  if (LoadSceneManager::instance->currentScene == eSceneType::Lobby) return UIManager::CloseUI<ResultUI>();
   InGameUI& hud = *InGameUI::instance;
   hud.SetAssaultScope(false, "");
   Hide(hud.scoreUI);

@@ -7,6 +7,8 @@
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
 
+struct Tutorial_Manager;
+
 void Training::Create(int count, const std::vector<Ref<Object>>& spawns) {
   constexpr uint16_t firstId = 65000, force = 1003, rifle = 110;
   XQ_GAMEROOM_USERINFO dummy;
@@ -49,7 +51,7 @@ void Training::BeginTutorial() {
   targetsDown = 0;
   InGameUI::instance->miniScoreUI->InitMiniScore(EGameModeType::MODETYPE_TUTORIAL, targetsToHit, 0);
   LeadToTheNextTarget();
-  UIManager::OpenUI(eUItype::Tutorial_Manager);
+  UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
 }
 void Training::Died(Character& who) {
   who.Run(ComeBack(&who));

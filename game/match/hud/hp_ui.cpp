@@ -36,5 +36,5 @@ Routine AttackedUI::Fade(Colour colour) {
     bg1->SetColour(colour);
     bg2->SetColour(colour);
   }
-  UIManager::CloseUI(eUItype::AttackedUI);
+  UIManager::CloseUI<AttackedUI>();
 }

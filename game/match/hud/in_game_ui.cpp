@@ -15,6 +15,8 @@
 #include "game/match/hud/respon_ui.h"
 #include "game/match/weapons/pick_up.h"
 
+struct LoadingUI;
+
 COMPONENT(InGameUI, UIBase, aimUI, hpUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI,
           optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player, killMarkUI,
           flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group,
@@ -38,7 +40,7 @@ void InGameUI::OnOpen() {
   SetUserInfo();
   if (const Ref<Character>& me = Character::MyPlayer; me && me->isObserver) SetObserver();
   Run(SetUpChat());
-  UIManager::CloseUI(eUItype::LoadingUI);
+  UIManager::CloseUI<LoadingUI>();
 }
 void InGameUI::SetUserInfo() {
   const LobbyUserData& user = UserInfo::User();
@@ -182,7 +184,7 @@ bool InGameUI::CloseWords() {
 void InGameUI::Damage(bool light) {
   const Ref<Character>& me = Character::MyPlayer;
   hpUI->Attack(me->Status.Current.HP, true);
-  if (me->Status.IsDeath() || UIManager::IsOpen(eUItype::AttackedUI)) return;
+  if (me->Status.IsDeath() || UIManager::IsOpen<AttackedUI>()) return;
   UIManager::OpenUI<AttackedUI>();
   UIManager::GetOpen<AttackedUI>()->Flash(light);
 }
@@ -201,7 +203,7 @@ void InGameUI::Revive(int hp) {
   hpUI->Attack(hp, false);
   if (!Util::IsTraining()) weaponInfoUI->AppearChangeBtn(false);
   ChangeFireIcon(true);
-  UIManager::CloseUI(eUItype::ResponUI);
+  UIManager::CloseUI<ResponUI>();
 }
 void InGameUI::ChangeFireIcon(bool isFire) {
   fireUI->SetSprite(GetShopImage("Ingame", isFire ? "Ingame_Fire" : "Ingame_Watching", false));

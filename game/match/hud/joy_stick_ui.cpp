@@ -13,6 +13,8 @@
 #include "game/match/controls/input_manager.h"
 #include "game/match/hud/option_ui.h"
 
+struct TextUI;
+
 COMPONENT(KeyStickUI, Component, background, pointer)
 COMPONENT(JoyStickUI, Component, background, pointer)
 
@@ -35,7 +37,7 @@ void JoyStickUI::Started() {
 }
 
 void JoyStickUI::Frame() {
-  if (UIManager::IsOpen(eUItype::TextUI)) return Let();  // nobody runs on while he reads
+  if (UIManager::IsOpen<TextUI>()) return Let();  // nobody runs on while he reads
   const auto& touches = Touches::All();
   const auto own = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {
     return t.phase != ScreenTouch::Phase::Began && InputManager::IsFingerUsed(t.finger) == TouchUseFlag::JOYSTICK;

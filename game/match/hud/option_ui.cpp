@@ -13,12 +13,14 @@
 #include "game/match/weapons/auto_fire.h"
 #include "game/match/weapons/sniper.h"
 
+struct ButtonSettingUI;
+struct ResultUI;
+
 COMPONENT(OptionUI, Component, module, exitPopup, hideAutoFire, CameraSensitivity, SnipertSensitivity, GyroSensitivity,
           SniperGyroSensitivity, AutoFireTabs, GyroscopeTabs, SniperModeTabs, MeleeModeTabs, SittingModeTabs,
           WalkingModeTabs, ScopeModeTabs, FixedJoystickTabs, SetModuleOnOff, OnClick_AutoFire, OnClick_JoystickMode,
           OnClick_SniperMode, OnClick_MeleeMode, OnClick_SittingMode, OnClick_WalkingMode, OnClick_GyroscopeMode,
-          OnClick_ScopeMode, OnClick_ButtonSetting, OnClick_OpenPopUp, OnClick_ClosePopUp, OnClick_Options,
-          OnClick_Exit)
+          OnClick_ScopeMode, OnClick_OpenPopUp, OnClick_ClosePopUp, OnClick_Options, OnClick_Exit)
 
 // A choice that a damaged file has kept marks nothing.
 static void Mark(const OptionUI::Objects& tabs, int index) {
@@ -85,7 +87,6 @@ void OptionUI::OnClick_GyroscopeMode(int index) {
   InputModes::GyroscopeMode = Choose(Game_Optione::GyroscopeValue, GyroscopeTabs, index);
 }
 void OptionUI::OnClick_ScopeMode(int index) { Choose(Game_Optione::SniperScopeModeValue, ScopeModeTabs, index); }
-void OptionUI::OnClick_ButtonSetting() { UIManager::OpenUI(eUItype::ButtonSettingUI); }
 
 // ---- how fast the view turns. The slider's own value is kept: a scope asks for others.
 
@@ -128,8 +129,8 @@ void OptionUI::Frame() {
   if (Util::IsMobile() && Keys::Pressed(Key::Back) && !Tutorial::IsTutorial()) BackKey();
 }
 void OptionUI::BackKey() {
-  if (UIManager::IsOpen(eUItype::ResultUI)) return;
-  if (UIManager::IsOpen(eUItype::ButtonSettingUI)) return UIManager::CloseUI(eUItype::ButtonSettingUI);
+  if (UIManager::IsOpen<ResultUI>()) return;
+  if (UIManager::IsOpen<ButtonSettingUI>()) return UIManager::CloseUI<ButtonSettingUI>();
   if (module->IsActive()) return SetModuleOnOff(false);
   if (InGameUI::instance->CloseWords()) return;
   Hide(InGameUI::instance->scoreUI);
@@ -137,7 +138,7 @@ void OptionUI::BackKey() {
   else Show(exitPopup);
 }
 void OptionUI::OnClick_OpenPopUp() {
-  if (UIManager::IsOpen(eUItype::ResultUI)) return;
+  if (UIManager::IsOpen<ResultUI>()) return;
   SetModuleOnOff(true);
   Hide(module);
   Show(exitPopup);

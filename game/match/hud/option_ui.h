@@ -27,7 +27,6 @@ struct OptionUI : Component {
   void OnClick_WalkingMode(int index);
   void OnClick_GyroscopeMode(int index);
   void OnClick_ScopeMode(int index);
-  void OnClick_ButtonSetting();
   void SetCameraSensitivity(float value);
   void SetSniperSensitivity(float value);
   void SetGyroSensitivity(float value);

@@ -50,9 +50,9 @@ void ChattingUI::Write() {
 }
 
 static std::string OpenScreen(std::string_view name) {
-  long type = 0;
-  if (!TableOf(eUItype{}).Find(name, type)) throw std::runtime_error("there is no such screen");
-  if (!UIManager::OpenUI(eUItype(type))) throw std::runtime_error("it can't be opened, or is open");
+  ScreenName screen;
+  if (!KindOf<ScreenName>()->Set(&screen, name)) throw std::runtime_error("there is no such screen");
+  if (!UIManager::OpenUI(screen)) throw std::runtime_error("it can't be opened, or is open");
   return "";
 }
 static const ConsoleCommand open{"open", "inGameTestUI: a screen by its name, wherever the player is", OpenScreen};

@@ -5,6 +5,8 @@
 #include "game/lobby/inventory/unusable.h"
 #include "game/lobby/store/iap_manager.h"
 
+struct Lobby_MainUI;
+
 // The first component of the lobby's scene.
 struct Lobby : SceneBase {
   void Initialize(eSceneType from) override {
@@ -21,7 +23,7 @@ struct Lobby : SceneBase {
  private:
   Routine OpenHome() {
     if (!co_await Make(LobbyCharacter::MakeCharacter())) co_return;
-    UIManager::OpenUI(eUItype::Lobby_MainUI);
+    UIManager::OpenUI(ScreenOf<Lobby_MainUI>());
   }
 };
 COMPONENT(Lobby, SceneBase)

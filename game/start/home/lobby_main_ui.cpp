@@ -21,8 +21,12 @@
 #include "messages/match_start.h"
 #include "messages/rooms.h"
 
+struct Lobby_EnterRoomUI;
+struct Popup_ForcedExitMessageUI;
+struct Tutorial_Manager;
+
 COMPONENT(Lobby_MainUI, UIBase, Rank, Emblem, Title, PlayerName, ChannelText, ServerText, characterNameText, WebShopID,
-          webShopBox, create, ExpUI, TouchWebShop, OnClick_MakeRoom, OnClick_ProfileEmblem, OnClick_MyProfileOn)
+          webShopBox, create, ExpUI, TouchWebShop, OnClick_ProfileEmblem, OnClick_MyProfileOn)
 
 void Lobby_MainUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { ShowPlayer(); });
@@ -30,7 +34,7 @@ void Lobby_MainUI::OnCreate() {
 void Lobby_MainUI::OnOpen() {
   const bool hasJustCome = UserInfo::User().login_client_loading;
   UIManager::OpenUI<LobbyTopUI>();
-  UIManager::GetUI(eUItype::LoadingUI, true)->object().SetLast();
+  UIManager::GetUI(ScreenOf<LoadingUI>(), true)->object().SetLast();
   ShowPlayer();
   AskForTheLobby();
   LobbyCharacter::Instance()->ViewCharacter(false);
@@ -62,9 +66,9 @@ void Lobby_MainUI::GoOn(bool hasJustCome) {
     room.isquick_match = false;
   }
   LoadSceneManager::tutorialCheck = false;
-  UIManager::CloseUI(eUItype::LoadingUI);
-  if (std::exchange(room.isKicked, false)) UIManager::OpenUI(eUItype::Popup_ForcedExitMessageUI);
-  if (Tutorial::IsTutorial()) UIManager::OpenUI(eUItype::Tutorial_Manager);
+  UIManager::CloseUI<LoadingUI>();
+  if (std::exchange(room.isKicked, false)) UIManager::OpenUI(ScreenOf<Popup_ForcedExitMessageUI>());
+  if (Tutorial::IsTutorial()) UIManager::OpenUI(ScreenOf<Tutorial_Manager>());
   else if (hasJustCome) Run(GreetWithOffers());
   else AskForOffers();
 }
@@ -72,7 +76,7 @@ void Lobby_MainUI::GoOn(bool hasJustCome) {
 Routine Lobby_MainUI::BackIntoRoom() {
   constexpr double timeout = 10;
   UIManager::GetUI<LobbyTopUI>(true)->OnClick_GotoWaitingRoom();
-  for (const double until = Time::now + timeout; !UIManager::IsOpen(eUItype::Lobby_EnterRoomUI); co_await NextFrame()) {
+  for (const double until = Time::now + timeout; !UIManager::IsOpen<Lobby_EnterRoomUI>(); co_await NextFrame()) {
     const bool kicked = !UserInfo::Room().room_id;
     if (!kicked && Time::now < until) continue;
     if (!kicked) {  // the server may still have him there
@@ -80,7 +84,7 @@ Routine Lobby_MainUI::BackIntoRoom() {
       OpenTextUI(Texts::notice, Texts::roomGone);
     }
     UserInfo::Room().Init();
-    UIManager::CloseUI(eUItype::LoadingUI);
+    UIManager::CloseUI<LoadingUI>();
     co_return;
   }
 }
@@ -130,9 +134,8 @@ void Lobby_MainUI::TouchWebShop() {
   if (auto bar = UIManager::GetUI<LobbyTopUI>(false)) bar->CreateNoticeObject("Copied to Clipboard", true);
 }
 
-void Lobby_MainUI::OnClick_MakeRoom() { UIManager::OpenUI(eUItype::Popup_CreateRoomUI); }
 void Lobby_MainUI::OnClick_ProfileEmblem(bool isEmblem) {
-  UIManager::GetUI<LobbyTopUI>(true)->OnClick_Emblem();
+  UIManager::GetUI<LobbyTopUI>(true)->OpenScreen(ScreenOf<EmbleUI>());
   if (auto all = UIManager::GetOpen<EmbleUI>()) all->TouchTopMenu(isEmblem ? 0 : 1);
 }
 void Lobby_MainUI::OnClick_MyProfileOn() { ShowProfile(UserInfo::User().nick); }

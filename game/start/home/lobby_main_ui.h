@@ -16,7 +16,6 @@ struct Lobby_MainUI : UIBase {
   void OnOpen() override;
   void Frame() override;  // follows the player's record, whoever changes that
   void TouchWebShop();
-  void OnClick_MakeRoom();
   void OnClick_ProfileEmblem(bool isEmblem);
   void OnClick_MyProfileOn();
 

@@ -98,7 +98,7 @@ RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {
       Say(Texts::noServerInformation);
-      UIManager::CloseUI(eUItype::LoadingUI);  // who has come back to the title reads it, too
+      UIManager::CloseUI<LoadingUI>();  // who has come back to the title reads it, too
       co_await Seconds(pause);
       continue;
     }
@@ -132,7 +132,7 @@ static Text Describe(PADError error) {
 }
 RoutineOf<bool> AppInitializer::Check_Bundle() {
   const PADError result = co_await PDAManager::Instance()->Test_AssetPackDownload();
-  UIManager::CloseUI(eUItype::DownloadUI);
+  UIManager::CloseUI<DownloadUI>();
   co_return result == PADError::NoError || result == PADError::BundleUnavailable || EndWith("Error", Describe(result));
 }
 

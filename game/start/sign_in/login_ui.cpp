@@ -18,6 +18,9 @@
 #include "game/ground/ui/message_boxes.h"
 #include "game/start/sign_in/network_title.h"
 
+struct LoadingUI;
+struct TeamsOfServiceUI;
+
 COMPONENT(LoginUI, UIBase, platform_login_start_button, apple_login_button, google_login_button, facebook_login_button,
           varnID_Login_button, VarnIdLoginPopup, VNH_ID, VNH_PASSWARD, version_code, GoogleLoginButton,
           FacebookLoginButton, IOSLoginButton, AskForPassword, Varid_Login, Login_VNH, CansleLoginVNH,
@@ -35,11 +38,11 @@ void LoginUI::OnOpen() {
   version_code->SetText(std::string("V. ") + version);
   JavaPlugin::Instance().CountryType = JavaPlugin::FindCountry();
   LoginButtonInit();
-  UIManager::CloseUI(eUItype::LoadingUI);
+  UIManager::CloseUI<LoadingUI>();
   CheckService();
 }
 void LoginUI::CheckService() {
-  if (Preferences::Text("ServiceCheck") != "TRUE") UIManager::OpenUI(eUItype::TeamsOfServiceUI);
+  if (Preferences::Text("ServiceCheck") != "TRUE") UIManager::OpenUI(ScreenOf<TeamsOfServiceUI>());
 }
 
 // ---- what is shown

@@ -99,7 +99,7 @@ bool Network_Title::Refused() {
   }
   ConnectLoginServer();
   CloseLoading();
-  UIManager::CloseUI(eUItype::Popup_Create_Nickname);
+  UIManager::CloseUI<Popup_Create_Nickname>();
   UIManager::GetUI<LoginUI>(true)->OfferStart();
   OpenTextUI(Texts::notice, Texts::noAnswer);
   return false;
@@ -163,7 +163,7 @@ RoutineOf<bool> Network_Title::ChooseNickname() {
     Send(SaveMainEmblemNotice{User().current_emblem_define_id, User().current_title_define_id});
     co_return true;
   }
-  UIManager::CloseUI(eUItype::LoginUI);
+  UIManager::CloseUI<LoginUI>();
   CloseLoading();
   const auto proposed = co_await Ask<PlatformRandomNicknameAck>(PlatformRandomNicknameReq{});
   if (!proposed) co_return Refused();

@@ -5,13 +5,15 @@
 #include "game/ground/ui/ui_manager.h"
 #include "online_game.h"
 
+struct TeamsOfServiceUI;
+
 using Language = TLanguageManager::Language;
 
 // Hidden screens, too: they may be opened again.
 TEST(Languages, BeginInEnglishAndChangeEverywhere) {
   OnlineGame game;
   EXPECT_EQ(TLanguageManager::Chosen(), Language::English);
-  UIManager::GetUI(eUItype::TeamsOfServiceUI, true);
+  UIManager::GetUI(ScreenOf<TeamsOfServiceUI>(), true);
   Game_Optione::LanguageValue = int(Language::Thai);
   TLanguageManager::ChangeLanguage(Language::Thai);
   int labels = 0;

@@ -10,6 +10,8 @@
 #include "messages/match_start.h"
 #include "online_game.h"
 
+struct InGameUI;
+
 static void FillRoom() {
   constexpr uint16_t me = 1, force = 1001;
   UserInfo::Room().room_type = EGameModeType::MODETYPE_TRAINING;
@@ -43,9 +45,9 @@ TEST(Scenes, OneAtATimeAndTheTitleWaitsItsTurn) {
   scenes.LoadScene(eSceneType::Missle);
   scenes.LoadScene(eSceneType::Shanghai);
   game.Do("wait 30");
-  UIManager::OpenUI(eUItype::Popup_NoticeText);  // for the scene that ends
+  UIManager::OpenUI(ScreenOf<Popup_NoticeText>());  // for the scene that ends
   OpenTextUI(18, 2047);
-  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::InGameUI); }));
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<InGameUI>(); }));
   EXPECT_EQ(World::Scene()->name, "Missle");
   EXPECT_FALSE(UIManager::GetUI<Popup_NoticeText>(false));
   EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
@@ -61,12 +63,12 @@ TEST(Scenes, WhoLeavesWhileHisMatchIsMadeSeesNothingOfIt) {
   game.EnterLobby("veteran");
   FillRoom();
   LoadSceneManager::instance->LoadScene(eSceneType::Missle);
-  EXPECT_TRUE(game.Until([] { return bool(UIManager::GetUI(eUItype::InGameUI, false)); }));
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::InGameUI));
+  EXPECT_TRUE(game.Until([] { return bool(UIManager::GetUI(ScreenOf<InGameUI>(), false)); }));
+  EXPECT_FALSE(UIManager::IsOpen<InGameUI>());
   LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
   game.Do("wait 30");
-  EXPECT_TRUE(UIManager::IsOpen(eUItype::LoadingUI));
-  EXPECT_FALSE(UIManager::GetUI(eUItype::InGameUI, false));
+  EXPECT_TRUE(UIManager::IsOpen<LoadingUI>());
+  EXPECT_FALSE(UIManager::GetUI(ScreenOf<InGameUI>(), false));
   game.Do("expect Lobby_MainUI 20");
 }
 

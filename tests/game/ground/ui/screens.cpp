@@ -3,6 +3,10 @@
 #include "game/ground/ui/message_boxes.h"
 #include "online_game.h"
 
+struct Popup_SelectMapUI;
+struct RankingUI;
+struct ServerSelectUI;
+
 using namespace engine;
 
 struct Screens : testing::Test {
@@ -11,36 +15,30 @@ struct Screens : testing::Test {
   std::string Title() { return UIManager::GetUI<TextUI>(false)->title->text; }
 };
 
-// Some members are names only: nobody opens them.
-static bool HasScreen(const std::string& name) {
-  for (const char* other : {"None", "Lobby_PlayerInfoUI", "Lobby_LobbyRoomUI", "Popup_TextUI", "Popup_RandomWeaponUI",
-                            "Popup_WeaponInfoUI", "Popup_PartsInfoUI", "WebView_Canclebutton", "ExperienceUI"})
-    if (name == other) return false;
-  return !name.ends_with("_Begin") && !name.ends_with("_End");
-}
-
 TEST_F(Screens, EveryOneOpens) {
-  for (auto& [name, type] : TableOf(eUItype{}).members) {
-    if (!HasScreen(name)) continue;
-    Ref<UIBase> screen = UIManager::GetUI(eUItype(type), true);
-    ASSERT_TRUE(screen) << name;
+  for (const std::string& path : Content::List("", Template::endings)) {
+    const ScreenName name{path.substr(path.rfind('/') + 1)};
+    const bool isThere = (path.starts_with("UI/") || path.ends_with("UI")) && ReadableAs<ScreenName>(name.text);
+    if (!isThere || !Template::Load(path)->RootType()->Is(TypeOf<UIBase>())) continue;  // some are labels in a match
+    Ref<UIBase> screen = UIManager::GetUI(name, true);
+    ASSERT_TRUE(screen) << path;
     const bool wasOpen = screen->object().IsActive();
-    UIManager::OpenUI(eUItype(type));
+    UIManager::OpenUI(name);
     game.Do("wait 3");
-    EXPECT_EQ(Faults::All(), std::vector<std::string>()) << name;
-    if (!wasOpen) UIManager::CloseUI(eUItype(type));
+    EXPECT_EQ(Faults::All(), std::vector<std::string>()) << path;
+    if (!wasOpen) UIManager::CloseUI(name);
   }
 }
 
 TEST_F(Screens, AreMadeHiddenAndOpenedAgain) {
   const auto way = UIManager::nowUI;
-  Ref<UIBase> ranking = UIManager::GetUI(eUItype::RankingUI, true);
+  Ref<UIBase> ranking = UIManager::GetUI(ScreenOf<RankingUI>(), true);
   EXPECT_FALSE(ranking->object().IsActive());
   EXPECT_EQ(UIManager::nowUI, way);
   for (int i = 0; i < 2; ++i) {
-    EXPECT_EQ(UIManager::OpenUI(eUItype::RankingUI).get(), ranking.get());
-    EXPECT_FALSE(UIManager::OpenUI(eUItype::RankingUI)) << "it is open";
-    UIManager::CloseUI(eUItype::RankingUI);
+    EXPECT_EQ(UIManager::OpenUI(ScreenOf<RankingUI>()).get(), ranking.get());
+    EXPECT_FALSE(UIManager::OpenUI(ScreenOf<RankingUI>())) << "it is open";
+    UIManager::CloseUI<RankingUI>();
   }
   EXPECT_EQ(UIManager::nowUI.size(), way.size() + 2);
 }
@@ -65,7 +63,7 @@ TEST_F(Screens, AnAnswerMayOpenTheNextMessage) {
 
 TEST_F(Screens, NoneCoversAMessage) {
   OpenTextUI("message", "text");
-  UIManager::OpenUI(eUItype::Popup_SelectMapUI);
+  UIManager::OpenUI(ScreenOf<Popup_SelectMapUI>());
   game.Do("wait 2\npress TextUI/Button\nexpect Popup_SelectMapUI 1");
 }
 TEST_F(Screens, ALostConnectionIsNotTalkedOver) {
@@ -82,13 +80,11 @@ TEST_F(Screens, ALostConnectionIsNotTalkedOver) {
 TEST_F(Screens, TheSpinnerGivesUp) {
   const struct {
     LoadingType type;
-    eUItype below;
+    bool choosesServer;
     double seconds;  // 0: never
-  } cases[] = {{LoadingType::Loading, eUItype::None, 10},
-               {LoadingType::Login, eUItype::None, 0},
-               {LoadingType::Loading, eUItype::ServerSelectUI, 30}};
+  } cases[] = {{LoadingType::Loading, false, 10}, {LoadingType::Login, false, 0}, {LoadingType::Loading, true, 30}};
   for (auto& c : cases) {
-    UIManager::OpenUI(c.below);
+    if (c.choosesServer) UIManager::OpenUI(ScreenOf<ServerSelectUI>());
     CloseLoading();  // its own, while it asks for the servers
     OpenLoadingUI(c.type);
     game.Do("wait " + std::to_string(int(c.seconds ? c.seconds * 60 - 5 : 3000)));

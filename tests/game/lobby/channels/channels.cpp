@@ -12,15 +12,18 @@
 #include "messages/channels.h"
 #include "online_game.h"
 
+struct ChannelSelectUI;
+struct ServerSelectUI;
+
 TEST(Server, PlayerGoesToAnotherOneAndBack) {
   OnlineGame game;
   game.EnterLobby("veteran");
   for (int server : {1, 0}) {
     game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[" + std::to_string(server) + "]\npress enter");
-    EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+    EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
     EXPECT_EQ(UserInfo::User().my_server, server);
     EXPECT_EQ(game.Message(), "");
-    EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+    EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   }
   EXPECT_EQ(game.servers.Complaints(), std::vector<std::string>());
 }
@@ -30,7 +33,7 @@ TEST(Server, MayKeepSilentAfterAChange) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ServerText\nexpect ServerSelectUI 5\npress ServerOBJ[1]\npress enter");
-  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ServerSelectUI); }));
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ServerSelectUI>(); }));
   game.Do("wait 60");
   game.servers.Break("roomlist:silent");
   game.Do("press rooms\nwait 2000");
@@ -77,9 +80,9 @@ TEST(Channel, PlayerGoesToAnotherOne) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press ChannelText\nexpect ChannelSelectUI 5\npress enter");
-  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }))
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ChannelSelectUI>(); }))
       << "who is there already only goes back";
-  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::Popup_LoadingUI); }));
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<Popup_LoadingUI>(); }));
 
   UserInfo::Change().clan_in_grade = GradeInClan::GRADE_AWAITER;
   struct {
@@ -120,7 +123,7 @@ TEST(Channel, WhoIsRefusedGoesBack) {
   EXPECT_TRUE(game.Until([&] { return !game.Message().empty(); }));
   EXPECT_EQ(game.Message(), GetText(Texts::onlyBeginners));
   game.servers.Break("enterchannel:well");
-  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen(eUItype::ChannelSelectUI); }));
+  EXPECT_TRUE(game.Until([] { return !UIManager::IsOpen<ChannelSelectUI>(); }));
   EXPECT_LT(UserInfo::User().my_channel, 5);
 }
 

@@ -11,6 +11,8 @@
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
+struct Lobby_MainUI;
+
 namespace {
 
 struct Chat : testing::Test {
@@ -56,7 +58,7 @@ TEST_F(Chat, EnterOpensItAndEscapeClosesIt) {
   game.Do("press ChatRow[0]\nexpect Popup_UserProfileUI 5\nkey back\nwait 20\nkey back\nwait 2");
   EXPECT_FALSE(Window().chattingWindow->IsActive());
   EXPECT_EQ(Preview(), "Veteran: and ready");
-  EXPECT_EQ(UIManager::nowUI, std::vector{eUItype::Lobby_MainUI});
+  EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
 }
 
 TEST_F(Chat, KeepsWhatWasWhisperedDuringAMatch) {

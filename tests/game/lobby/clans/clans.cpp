@@ -233,7 +233,7 @@ TEST_F(ClanScreen, IsClosedToWhoWasRemovedDuringAMatch) {
 TEST_F(ClanScreen, OpensTheCardThatCameInSixParts) {
   Enter("veteran");
   game.Do("press clanTaps[1]\nwait 20\npress ClanMemberOBJ[\"Veteran\"]\nexpect Popup_UserProfileUI 5");
-  UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+  UIManager::CloseUI<Popup_UserProfileUI>();
   auto tell = [&](const auto& part) {
     game.servers.Tell("veteran", part);
     game.Do("wait 3");

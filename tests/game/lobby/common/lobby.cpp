@@ -20,41 +20,48 @@
 #include "game/start/home/lobby_main_ui.h"
 #include "online_game.h"
 
-using enum eUItype;
+struct Lobby_EnterRoomUI;
+struct Popup_LoadingUI;
+
+static std::string Way() {
+  std::string all;
+  for (const ScreenName& screen : UIManager::nowUI) all += (all.empty() ? "" : " ") + screen.text;
+  return all;
+}
 
 TEST(LobbyHome, BackLeadsThroughTheScreensAsTheyWereOpened) {
   OnlineGame game;
   game.EnterLobby("veteran");
   const struct {
     const char* press;  // "": the back key
-    std::vector<eUItype> way;
+    std::string way;
   } steps[] = {
-      {"inventory", {Lobby_MainUI, InventoryUI}},
-      {"more_cash", {Lobby_MainUI, InventoryUI, LobbyShopUI}},             // the shop opens over the inventory
-      {"menu\nwait 20\npress to_inventory", {Lobby_MainUI, InventoryUI}},  // which the shop uncovers
-      {"more_cash", {Lobby_MainUI, InventoryUI, LobbyShopUI}},
-      {"", {Lobby_MainUI, InventoryUI}},
-      {"menu\nwait 20\npress friends", {Lobby_MainUI, LobbyFriendsUI}},  // takes its place
-      {"menu\nwait 20\npress ranking", {Lobby_MainUI, RankingUI}},
-      {"", {Lobby_MainUI}},
-      {"event", {Lobby_MainUI, Lobby_EventPageUI}},
-      {"exitBtn", {Lobby_MainUI}},
-      {"menu\nwait 20\npress settings\nwait 20\npress menu\nwait 20\npress mail", {Lobby_MainUI, LobbyMailUI}},
-      {"", {Lobby_MainUI}},
+      {"inventory", "Lobby_MainUI InventoryUI"},
+      {"more_cash", "Lobby_MainUI InventoryUI LobbyShopUI"},              // the shop opens over the inventory
+      {"menu\nwait 20\npress to_inventory", "Lobby_MainUI InventoryUI"},  // which the shop uncovers
+      {"more_cash", "Lobby_MainUI InventoryUI LobbyShopUI"},
+      {"", "Lobby_MainUI InventoryUI"},
+      {"menu\nwait 20\npress friends", "Lobby_MainUI LobbyFriendsUI"},  // takes its place
+      {"menu\nwait 20\npress ranking", "Lobby_MainUI RankingUI"},
+      {"", "Lobby_MainUI"},
+      {"event", "Lobby_MainUI Lobby_EventPageUI"},
+      {"exitBtn", "Lobby_MainUI"},
+      {"menu\nwait 20\npress settings\nwait 20\npress menu\nwait 20\npress mail", "Lobby_MainUI LobbyMailUI"},
+      {"", "Lobby_MainUI"},
       {"rooms\nexpect filter 5\npress filter\nwait 20\npress menu\nwait 20\npress settings",
-       {Lobby_MainUI, Lobby_WaitingRoomUI, Lobby_OptionUI}},
-      {"", {Lobby_MainUI, Lobby_WaitingRoomUI}},  // the filter below stays open,
-      {"", {Lobby_MainUI, Lobby_WaitingRoomUI}},  // until it is seen again
-      {"", {Lobby_MainUI}},
-      {"card", {Lobby_MainUI}},  // a popup, which closes first
-      {"", {Lobby_MainUI}},
+       "Lobby_MainUI Lobby_WaitingRoomUI Lobby_OptionUI"},
+      {"", "Lobby_MainUI Lobby_WaitingRoomUI"},  // the filter below stays open,
+      {"", "Lobby_MainUI Lobby_WaitingRoomUI"},  // until it is seen again
+      {"", "Lobby_MainUI"},
+      {"card", "Lobby_MainUI"},  // a popup, which closes first
+      {"", "Lobby_MainUI"},
   };
   for (auto& [press, way] : steps) {
     game.Do(*press ? std::string("press ") + press : "key back");
     game.Do("wait 60");
-    EXPECT_EQ(UIManager::nowUI, way) << press;
-    EXPECT_TRUE(UIManager::IsOpen(way.back())) << press;
-    EXPECT_FALSE(UIManager::IsOpen(Popup_LoadingUI)) << press;
+    EXPECT_EQ(Way(), way) << press;
+    EXPECT_TRUE(UIManager::IsOpen(UIManager::nowUI.back())) << press;
+    EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>()) << press;
   }
   game.Do("key back\nwait 5");
   EXPECT_EQ(game.Message(), GetText(Texts::wantToQuit)) << "on the home screen the back key asks whether to quit";
@@ -78,7 +85,7 @@ TEST(LobbyHome, EveryScreenOpensAfterItsServerWasSilent) {
     game.servers.Break("game:silent");
     game.Do("press " + way + "\nwait 30");
     EXPECT_TRUE(
-        game.Until([&] { return !UIManager::IsOpen(Popup_LoadingUI) && (isOpen() || !game.Message().empty()); }, 40))
+        game.Until([&] { return !UIManager::IsOpen<Popup_LoadingUI>() && (isOpen() || !game.Message().empty()); }, 40))
         << screen << ": he is told nothing";
     game.Mend("game:silent");
     for (int i = 0; i < 2 && Console::Run("expect quick_match 1") != "ok"; ++i) game.Do("key back\nwait 30");
@@ -89,9 +96,9 @@ TEST(LobbyHome, EveryScreenOpensAfterItsServerWasSilent) {
 TEST(LobbyHome, ShowsWhoPlaysAndDressesTheCharacter) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  auto home = UIManager::GetUI<struct ::Lobby_MainUI>(false);
+  auto home = UIManager::GetUI<Lobby_MainUI>(false);
   EXPECT_EQ(home->PlayerName->text, "Veteran");
-  EXPECT_TRUE(game.Until([] { return UIManager::GetUI<struct ::LobbyTopUI>(false)->menuAlarm->IsActive(); }))
+  EXPECT_TRUE(game.Until([] { return UIManager::GetUI<LobbyTopUI>(false)->menuAlarm->IsActive(); }))
       << "a friend request";
   TLanguageManager::ChangeLanguage(TLanguageManager::Language::Thai);
   EXPECT_EQ(home->ExpUI->TextLevel->text, GetText(Texts::level) + " 34");
@@ -128,7 +135,7 @@ TEST(LobbyHome, StepsIntoThePracticeMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::Ingame;
-  UIManager::ShowUI<struct ::Tutorial_Manager>()->OnClick_GotoTutorialRractice();
+  UIManager::ShowUI<Tutorial_Manager>()->OnClick_GotoTutorialRractice();
   EXPECT_TRUE(game.Until([] { return Util::IsIngame(); })) << "the room list, a room of its own, the start";
   EXPECT_EQ(UserInfo::Room().room_type, EGameModeType::MODETYPE_TUTORIAL);
 
@@ -214,11 +221,11 @@ TEST(LobbyHome, SortsWeaponsAndClothesByKind) {
 TEST(LobbyHome, ResultsOfAMatchComeOneAfterTheOther) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  UIManager::OpenUI(Lobby_EnterRoomUI);
+  UIManager::OpenUI(ScreenOf<Lobby_EnterRoomUI>());
   ResultSetting_Rank(4, 5);
   ResultSetting_SupplyKey(5);
-  EXPECT_EQ(UIManager::GetUI<struct ::Popup_RankUPUI>(false)->afterText->text, RankName(5));
-  EXPECT_FALSE(UIManager::IsOpen(Popup_SupplyKeyAcquisition));
+  EXPECT_EQ(UIManager::GetUI<Popup_RankUPUI>(false)->afterText->text, RankName(5));
+  EXPECT_FALSE(UIManager::IsOpen<Popup_SupplyKeyAcquisition>());
   game.Do("expect Popup_RankUPUI/Button 1\npress Popup_RankUPUI/Button\nexpect Popup_SupplyKeyAcquisition 1");
   EXPECT_TRUE(game.Reads(GetText(Texts::supplyKey) + " x5"));
 }

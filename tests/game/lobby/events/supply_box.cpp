@@ -9,6 +9,8 @@
 #include "game/lobby/rewards/reward_popup.h"
 #include "online_game.h"
 
+struct Popup_BuyCoin;
+
 namespace {
 
 struct SupplyBoxPages : testing::Test {
@@ -45,8 +47,7 @@ TEST_F(SupplyBoxPages, ABoxTakesTwoKeysAndNewContentsACoin) {
   EXPECT_EQ(Page()->goodsText[1]->text, "58");
   EXPECT_FALSE(UIManager::GetUI<Popup_RewardResultMessageUI>(false)->itemText->text.empty());
   game.Do("touch 1 down 530 474\ntouch 1 up\nwait 10");
-  EXPECT_TRUE(UIManager::IsOpen(eUItype::Popup_RewardResultMessageUI))
-      << "the second of two quick taps, where OK will be";
+  EXPECT_TRUE(UIManager::IsOpen<Popup_RewardResultMessageUI>()) << "the second of two quick taps, where OK will be";
   game.Do(
       "expect Popup_RewardResultMessageUI/Button 1\npress Popup_RewardResultMessageUI/Button\nwait 10\npress open_box");
   EXPECT_TRUE(game.Until([&] { return user.supplybox_key == 56; })) << "and the next one";
@@ -72,7 +73,7 @@ TEST_F(SupplyBoxPages, SayWhatIsMissing) {
     game.Do("press Popup_SupplyBoxMessageUI/Button\nwait 5");
   }
   user.salary = 999;  // a coin costs 1,000
-  UIManager::OpenUI(eUItype::Popup_BuyCoin);
+  UIManager::OpenUI(ScreenOf<Popup_BuyCoin>());
   game.Do("wait 10\npress Popup_BuyCoin/ok\nwait 5");
   EXPECT_TRUE(game.Reads(GetText(Texts::tooLittleSpForCoin)));
 

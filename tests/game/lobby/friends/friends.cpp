@@ -16,6 +16,8 @@
 #include "messages/rooms.h"
 #include "online_game.h"
 
+struct Popup_Friend_Invite;
+
 namespace {
 
 struct Friends : testing::Test {
@@ -79,7 +81,7 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   EXPECT_EQ(Rows(), "");
   game.servers.Tell("recruit", MessengerExAcceptFriendReq{"bob"});
   game.Do("wait 20");
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Friend_Invite)) << "he is busy";
+  EXPECT_FALSE(UIManager::IsOpen<Popup_Friend_Invite>()) << "he is busy";
 }
 
 TEST_F(Friends, AreMarkedUntilTheirRequestsAreSeen) {

@@ -12,6 +12,8 @@
 #include "messages/shop.h"
 #include "online_game.h"
 
+struct InventoryRepairPopup;
+
 using UserInfo::User;
 
 namespace {
@@ -156,7 +158,7 @@ TEST_F(Care, SaysWhyAWeaponIsNotRepaired) {
     game.Do("wait 2\npress InventoryRepairPopup/ok\nwait 2");
     game.servers.Tell("veteran", reply);
     EXPECT_EQ(Says(), says);
-    EXPECT_FALSE(UIManager::IsOpen(eUItype::InventoryRepairPopup)) << says;
+    EXPECT_FALSE(UIManager::IsOpen<InventoryRepairPopup>()) << says;
   }
 }
 

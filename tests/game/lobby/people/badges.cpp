@@ -37,7 +37,7 @@ TEST(Emblems, AreChosenAndTakenOffByTouch) {
   collection->TouchEmblem(7, false);
   EXPECT_EQ(chosen(), std::pair(0, 5)) << "locked";
 
-  UIManager::CloseUI(eUItype::EmbleUI);
+  UIManager::CloseUI<EmbleUI>();
   game.Do("wait 2");
   ShowProfile("Veteran");
   ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Popup_UserProfileUI>(); }));

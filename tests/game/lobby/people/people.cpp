@@ -94,7 +94,7 @@ TEST(Profile, NeverMixesTwoPlayers) {
         if (const int part = (first + i) % 6; part != missing) tell("Ann", part);
       ASSERT_TRUE(game.Until([] { return NameOnCard() == "Ann"; }, 5));
       expectCardOf("Ann", missing);
-      UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+      UIManager::CloseUI<Popup_UserProfileUI>();
 
       ShowProfile("Barbara");
       game.Do("wait 2");
@@ -102,7 +102,7 @@ TEST(Profile, NeverMixesTwoPlayers) {
       for (int i = 5; i >= 0; --i) tell("Barbara", (first + i) % 6);
       ASSERT_TRUE(game.Until([] { return NameOnCard() == "Barbara"; }, 5));
       expectCardOf("Barbara", -1);
-      UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+      UIManager::CloseUI<Popup_UserProfileUI>();
     }
 
   ShowProfile("Ann");
@@ -114,7 +114,7 @@ TEST(Profile, NeverMixesTwoPlayers) {
   ASSERT_TRUE(game.Until([] { return NameOnCard() == "Barbara"; }, 5));
   expectCardOf("Barbara", -1);
 
-  UIManager::CloseUI(eUItype::Popup_UserProfileUI);
+  UIManager::CloseUI<Popup_UserProfileUI>();
   ShowProfile("Cleo");
   EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(Texts::noAnswer); }, 15));
   EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());

@@ -8,6 +8,8 @@
 #include "game/lobby/rewards/texts.h"
 #include "online_game.h"
 
+struct Popup_RewardResultMessageUI;
+
 TEST(Films, AreRewardedWhenSeenToTheEnd) {
   OnlineGame game({.set = {"films=2"}});
   game.EnterLobby("recruit");
@@ -26,7 +28,7 @@ TEST(Films, AreRewardedWhenSeenToTheEnd) {
     EXPECT_EQ(UserInfo::User().salary, one.salary);
     EXPECT_EQ(films->state->text, one.state);
     EXPECT_FALSE(films->adBG->IsActive());
-    if (UIManager::IsOpen(eUItype::Popup_RewardResultMessageUI)) game.Do("key back\nwait 20");
+    if (UIManager::IsOpen<Popup_RewardResultMessageUI>()) game.Do("key back\nwait 20");
   }
   game.Do("press film\nwait 5");
   EXPECT_EQ(films->state->text, "Ad is Not Loaded");

@@ -14,6 +14,10 @@
 #include "online_game.h"
 #include "servers/rooms/room.h"
 
+struct LoadingUI;
+struct Lobby_MainUI;
+struct Popup_QuickStartUI;
+
 using servers::Room;
 
 namespace {
@@ -237,7 +241,7 @@ TEST_F(Rooms, CaptainStartsAndAllComeBack) {
   game.BackFromMatch();
   game.Do("expect Lobby_EnterRoomUI/startButton 20\nwait 10");
   EXPECT_EQ(game.servers.FindRoom(1)->status, Room_Info::Waiting);
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::LoadingUI));
+  EXPECT_FALSE(UIManager::IsOpen<LoadingUI>());
   EXPECT_EQ(FactsOfClient(), Facts(game.servers.FindRoom(1)->state));
 }
 
@@ -340,7 +344,7 @@ TEST_F(Rooms, WhoIsRemovedReadsItInTheList) {
   game.Do(
       "expect Popup_ForcedExitMessageUI/Button 3\npress Popup_ForcedExitMessageUI/Button\nexpect Lobby_WaitingRoomUI/join 3");
   EXPECT_EQ(UserInfo::Room().room_id, 0);
-  EXPECT_EQ(UIManager::nowUI, (std::vector{eUItype::Lobby_MainUI, eUItype::Lobby_WaitingRoomUI}));
+  EXPECT_EQ(UIManager::nowUI, (std::vector{ScreenOf<Lobby_MainUI>(), ScreenOf<Lobby_WaitingRoomUI>()}));
 }
 
 TEST_F(Rooms, WhoIsRemovedFromAMatchReadsItInTheLobby) {
@@ -392,7 +396,7 @@ TEST_F(Rooms, InvitationsLeadIntoTheRoom) {
 TEST_F(Rooms, QuickMatchIsFoundOrGivenUp) {
   game.Do(
       "press exitBtn\nexpect quick_match 3\npress quick_match\nexpect Popup_QuickStartUI/cancel 3\npress Popup_QuickStartUI/cancel\nwait 10");
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_QuickStartUI));
+  EXPECT_FALSE(UIManager::IsOpen<Popup_QuickStartUI>());
   game.servers.Ask("ann", SearchInServerReq{});
   game.Do("press quick_match\nexpect InGameUI 30");
   for (auto& [id, member] : UserInfo::Room().room_userdata) EXPECT_TRUE(member.force_define_id) << "he has a face";
@@ -406,40 +410,39 @@ TEST_F(Rooms, AStrayWordOfARoomChangesNothing) {
   game.Do("press exitBtn\nexpect quick_match 3");
   GameNet::Instance()->TCP.HandOver(Pack(GameRoomIdNotice{7, "Ann"}));
   game.Do("wait 5\npress rooms\nexpect Lobby_WaitingRoomUI/create 5\nwait 20");
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_LoadingUI));
+  EXPECT_FALSE(UIManager::IsOpen<Popup_LoadingUI>());
   EXPECT_EQ(UserInfo::Room().room_id, 0);
 }
 
 // One thing at a time, and what lies below stays.
 TEST_F(Rooms, BackKeyClosesThePopupFirst) {
-  using enum eUItype;
-  auto back = [&](eUItype popup, eUItype below) {
+  auto back = [&](const ScreenName& popup, const ScreenName& below) {
     game.Do("wait 5");
-    EXPECT_TRUE(UIManager::IsOpen(popup)) << int(popup);
+    EXPECT_TRUE(UIManager::IsOpen(popup)) << popup.text;
     game.Do("key back\nwait 30");
-    EXPECT_FALSE(UIManager::IsOpen(popup)) << int(popup);
-    EXPECT_EQ(UIManager::nowUI.back(), below) << int(popup);
-    EXPECT_TRUE(UIManager::IsOpen(below)) << int(popup);
+    EXPECT_FALSE(UIManager::IsOpen(popup)) << popup.text;
+    EXPECT_EQ(UIManager::nowUI.back(), below) << popup.text;
+    EXPECT_TRUE(UIManager::IsOpen(below)) << popup.text;
   };
   game.Do("press Lobby_WaitingRoomUI/create");
-  back(Popup_CreateRoomUI, Lobby_WaitingRoomUI);
+  back({"Popup_CreateRoomUI"}, {"Lobby_WaitingRoomUI"});
   game.servers.Ask("ann", CreateRoomReq{.name = "duel", .maxUsers = 4, .isPrivate = true, .password = "secret"});
   game.Do("wait 5\npress WaitingRoomOBJ\npress WaitingRoomOBJ");
-  back(Popup_RoomPasswordUI, Lobby_WaitingRoomUI);
+  back({"Popup_RoomPasswordUI"}, {"Lobby_WaitingRoomUI"});
   game.servers.Ask("ann", InvitationReq{UserInfo::User().id, "come"});
-  back(Popup_InviteMessageUI, Lobby_WaitingRoomUI);
+  back({"Popup_InviteMessageUI"}, {"Lobby_WaitingRoomUI"});
   Create();
   game.Do("press mapButton");
-  back(Popup_SelectMapUI, Lobby_EnterRoomUI);
+  back({"Popup_SelectMapUI"}, {"Lobby_EnterRoomUI"});
   game.Do("press inviteButton\nexpect Popup_InviteUI/invite 3");
-  back(Popup_InviteUI, Lobby_EnterRoomUI);
+  back({"Popup_InviteUI"}, {"Lobby_EnterRoomUI"});
   game.servers.Ask("bob", EnterRoomReq{"", 2});
   game.Do("press kickButton");  // nobody is chosen: a message says so
-  back(TextUI, Lobby_EnterRoomUI);
+  back({"TextUI"}, {"Lobby_EnterRoomUI"});
   game.Do("wait 5\npress PlayerSlotData[\"bob\"]\npress kickButton");
-  back(Popup_SelectForcedExitUI, Lobby_EnterRoomUI);
+  back({"Popup_SelectForcedExitUI"}, {"Lobby_EnterRoomUI"});
   game.Do("key back\nexpect Lobby_WaitingRoomUI/join 3\nkey back\nwait 60");
-  EXPECT_EQ(UIManager::nowUI, std::vector{Lobby_MainUI});
+  EXPECT_EQ(UIManager::nowUI, std::vector{ScreenOf<Lobby_MainUI>()});
 }
 
 // The list follows the notices, whatever they are about and however often they come.

@@ -8,6 +8,8 @@
 #include "messages/possessions.h"
 #include "online_game.h"
 
+struct TextUI;
+
 namespace {
 
 Ref<CapsuleShopUI> Page() { return UIManager::GetUI<LobbyShopUI>(false)->CapsuleShop; }
@@ -33,7 +35,7 @@ TEST_F(Capsules, AreDrawnPaidAndOpened) {
     SCOPED_TRACE(one.button);
     game.Do(
         fmt::format("press CapsuleListObj[\"{}\"]\nwait 90\npress CapsuleShopUI/{}\nwait 2", one.machine, one.button));
-    EXPECT_TRUE(UIManager::IsOpen(eUItype::StopWnd)) << "nothing can be pressed in between";
+    EXPECT_TRUE(UIManager::IsOpen<StopWnd>()) << "nothing can be pressed in between";
     EXPECT_TRUE(game.Until(HasWon));
     EXPECT_FALSE(Page()->resultWeaponTxt->text.empty());
     EXPECT_EQ(user.cash_coin, one.gold);
@@ -67,7 +69,7 @@ TEST_F(Capsules, AfterARefusalOrNoAnswerEverythingCanBePressedAgain) {
     game.Do(fmt::format("press CapsuleShopUI/{}", one.button));
     EXPECT_TRUE(game.Until([&] { return game.Message() == GetText(one.says); }));
     game.Do("wait 3");
-    EXPECT_FALSE(UIManager::IsOpen(eUItype::StopWnd));
+    EXPECT_FALSE(UIManager::IsOpen<StopWnd>());
     game.CloseMessage();
     game.Mend(one.fault);
     game.Do("press CapsuleListObj[\"BEACH NET\"]\nwait 90\nexpect CapsuleShopUI/draw 1");
@@ -118,7 +120,7 @@ TEST_F(Capsules, PutWhatWasDrawnIntoTheRecord) {
   tell({Result::Item<4>{77, "A0182", 30, 30}});
   EXPECT_EQ(user.xq_item.Find(77)->duration, fullDurability);
   tell({});
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::TextUI));
+  EXPECT_FALSE(UIManager::IsOpen<TextUI>());
 }
 
 TEST_F(Capsules, TellHowManyAreLeftAndHowLikelyEachIs) {

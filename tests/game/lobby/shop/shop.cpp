@@ -18,6 +18,8 @@
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
+struct Tutorial_Manager;
+
 namespace {
 
 int DaysOf(const std::string& code) {  // 0: he doesn't have it
@@ -52,7 +54,7 @@ TEST(Shop, WhatIsBoughtIsPaidAndOwned) {
     EXPECT_EQ(game.Message(), GetText(one.says)) << one.card;
     EXPECT_EQ(sp - UserInfo::User().salary, one.sp) << one.card;
     EXPECT_EQ(cash - UserInfo::User().cash, one.cash) << one.card;
-    EXPECT_FALSE(UIManager::IsOpen(eUItype::Popup_Info)) << one.card;
+    EXPECT_FALSE(UIManager::IsOpen<Popup_Info>()) << one.card;
     game.CloseMessage();
   }
   const LobbyUserData& user = UserInfo::User();
@@ -180,9 +182,9 @@ TEST(Shop, AnAnswerThatComesTooLateStillCounts) {
       "press shop\nexpect LobbyShopUI 3\nwait 20\npress weapons\nwait 5\npress WeaponItemObj[\"SKUA\"]/buy\nwait 20");
   EXPECT_TRUE(game.servers.Break("buyarms:slow"));
   game.Do("press Popup_Info/buy\nwait 2");
-  UIManager::CloseUI(eUItype::Popup_Info);  // as when something else has taken its place
+  UIManager::CloseUI<Popup_Info>();  // as when something else has taken its place
   game.Do("wait 2\npress exitBtn\nwait 30");
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::LobbyShopUI));
+  EXPECT_FALSE(UIManager::IsOpen<LobbyShopUI>());
   EXPECT_TRUE(game.Until([] { return DaysOf("A0180"); }));
   EXPECT_EQ(UserInfo::User().salary, 48500);
   EXPECT_EQ(game.Message(), "") << "who has gone on is left in peace";
@@ -207,7 +209,7 @@ TEST(Shop, LeadsThroughTheFirstSteps) {
   OnlineGame game;
   game.EnterLobby("recruit");
   Tutorial::tutorial_Type = Tutorial::Tutorial_Type::CharacterShop;
-  UIManager::GetUI(eUItype::Tutorial_Manager, true);
+  UIManager::GetUI(ScreenOf<Tutorial_Manager>(), true);
   game.Do("press shop\nexpect CharacterShopUI 3\nwait 20");
   EXPECT_NE(Console::Run("press CharacterItemObj[\"EID\"]"), "ok") << "costs cash, which a newcomer does not have";
   game.Do("press CharacterItemObj[\"SDU\"]/buy\nwait 20\npress Popup_Info/buy\nwait 20");
@@ -254,7 +256,7 @@ TEST(Shop, ARestlessBuyerHasWhatTheServersThink) {
   game.EnterLobby("recruit");
   std::mt19937 random(7);
   for (int press = 0; press < 200; ++press) {
-    if (!UIManager::IsOpen(eUItype::LobbyShopUI))
+    if (!UIManager::IsOpen<LobbyShopUI>())
       for (const char* step : {"press exitBtn", "wait 40", "press LobbyTopUI/shop", "expect LobbyShopUI 3"})
         Console::Run(step);
     if (random() % 20 == 0) {

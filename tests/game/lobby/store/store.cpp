@@ -12,6 +12,9 @@
 #include "online_game.h"
 #include "servers/accounts/accounts.h"
 
+struct LobbyShopUI;
+struct Popup_Info;
+
 namespace {
 
 struct Shopper {
@@ -34,8 +37,8 @@ struct Shopper {
     Enter();
   }
   void Buy(const std::string& page, const std::string& card, const std::string& answer) {
-    if (UIManager::IsOpen(eUItype::Popup_Info)) game.Do("press Popup_Info/close\nwait 10");
-    if (!UIManager::IsOpen(eUItype::LobbyShopUI)) game.Do("press shop\nexpect LobbyShopUI 3\nwait 5");
+    if (UIManager::IsOpen<Popup_Info>()) game.Do("press Popup_Info/close\nwait 10");
+    if (!UIManager::IsOpen<LobbyShopUI>()) game.Do("press shop\nexpect LobbyShopUI 3\nwait 5");
     game.Do(page + "\nwait 20\npress " + card + "/buy\nwait 20\npress Popup_Info/buy\nwait 20\npress StoreWindow/" +
             answer);
   }

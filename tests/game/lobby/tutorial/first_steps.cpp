@@ -16,6 +16,8 @@
 #include "messages/rooms.h"
 #include "online_game.h"
 
+struct LoadingUI;
+
 namespace {
 using Stage = Tutorial::Tutorial_Type;
 
@@ -32,8 +34,7 @@ struct Newcomer : testing::Test {
     game.ReturnToTitle();
     game.SignIn(name);
     game.Start();
-    ASSERT_TRUE(
-        game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen(eUItype::LoadingUI); }, 30));
+    ASSERT_TRUE(game.Until([] { return UIManager::IsOpen<Lobby_MainUI>() && !UIManager::IsOpen<LoadingUI>(); }, 30));
   }
   static Stage Now() { return Tutorial::tutorial_Type; }
   // What a finger would touch next; none while there is nothing to do.

@@ -13,6 +13,8 @@
 #include "servers/rooms/room.h"
 #include "tests/arms.h"
 
+struct ResultUI;
+
 namespace {
 struct Cut {
   int frame, seconds;
@@ -82,7 +84,7 @@ TEST_P(DuelWithACut, EndsAsWell) {
   }));
   Pass(100);
   game.servers.EndMatch(1);
-  ASSERT_TRUE(Come([] { return UIManager::IsOpen(eUItype::ResultUI); })) << game.Message();
+  ASSERT_TRUE(Come([] { return UIManager::IsOpen<ResultUI>(); })) << game.Message();
   EXPECT_EQ(Character::MyPlayer->PlayData.KillCount, DeathsOf(ann));
   EXPECT_EQ(Character::MyPlayer->PlayData.DeadCount, DeathsOf(me));
   EXPECT_EQ(UserInfo::User().salary, money + 190) << "for two kills, doubled";

@@ -161,7 +161,7 @@ TEST_F(Duel, IsFoughtInRounds) {
     EXPECT_EQ(match.TeamPlayInfo[mine], rounds);
     if (rounds < 5) game.Do("wait 330");
   }
-  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<ResultUI>(); }, 15));
   EXPECT_EQ(Me().PlayData.RoundWin, 5);
   EXPECT_EQ(Me().PlayData.RoundLose, 1);
   const ResultUI& result = *UIManager::GetOpen<ResultUI>();
@@ -179,11 +179,11 @@ TEST_F(Duel, ForPointsHasNoRounds) {
   };
   const servers::Record before = record();
   Begin("press modes[2]\n");
-  for (int kills = 1; !UIManager::IsOpen(eUItype::ResultUI) && kills <= 20; ++kills) {
+  for (int kills = 1; !UIManager::IsOpen<ResultUI>() && kills <= 20; ++kills) {
     Kill();
     game.Do("wait 330");
   }
-  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen(eUItype::ResultUI); }, 15));
+  EXPECT_TRUE(game.Until([] { return UIManager::IsOpen<ResultUI>(); }, 15));
   game.Do("wait 30");
   EXPECT_EQ(record().matches, before.matches + 1);
   EXPECT_EQ(record().rounds, before.rounds);
@@ -332,10 +332,10 @@ TEST_F(Duel, IsNotFoughtOnBeforeASilentServer) {
   Begin();
   game.servers.Break("match:dead");
   game.Do("wait 500");
-  EXPECT_TRUE(UIManager::IsOpen(eUItype::NoticeUI)) << "the player has to know";
+  EXPECT_TRUE(UIManager::IsOpen<NoticeUI>()) << "the player has to know";
   game.Mend("match");
   game.Do("wait 180");
-  EXPECT_FALSE(UIManager::IsOpen(eUItype::NoticeUI));
+  EXPECT_FALSE(UIManager::IsOpen<NoticeUI>());
   game.servers.Break("match:dead");
   game.Do("wait 5700");
   EXPECT_EQ(game.Message(), GetText(Texts::connectionLost));
@@ -495,7 +495,7 @@ TEST_F(Duel, IsFoughtAgainAndAgain) {
     game.servers.Fight("ann", EnterReq{});
     ASSERT_TRUE(game.Until(HasBegun, 30));
     FindAnn();
-    const auto isOver = [] { return UIManager::IsOpen(eUItype::ResultUI); };
+    const auto isOver = [] { return UIManager::IsOpen<ResultUI>(); };
     for (int lives = 0; lives < 25 && (end == Won || end == Lost) && !isOver(); ++lives) {
       if (end == Won) Kill();
       else Hit(Me().Id, 100);

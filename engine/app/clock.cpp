@@ -21,7 +21,7 @@ bool inSteps = false;
 std::time_t firstStep = 0;
 double before = 0;  // seconds of earlier games in this process
 std::vector<Outside> outside;
-std::vector<std::function<void(double)>> others;
+std::vector<std::function<bool(double)>> others;
 
 // Twice around without anybody busy: what one has sent off after the other was asked is met the second time.
 void WaitForOutside() {
@@ -37,8 +37,9 @@ void WaitForOutside() {
   }
 }
 double NextStep() {
-  for (auto& advance : others) advance(Clock::step);
-  WaitForOutside();
+  bool hasBegun = false;
+  for (auto& advance : others) hasBegun |= advance(Clock::step);
+  if (hasBegun) WaitForOutside();
   return Clock::step;
 }
 

@@ -19,10 +19,10 @@ struct Clock {
   static bool IsInSteps();
   static std::time_t Date();  // in steps it moves with them
 
-  // For steps only.
+  // For steps only. Whoever is outside hears of each step before its frame, and says whether anything has begun there
+  // since the last one. As long as nobody has, all of them still rest, and none is asked.
+  static void Drive(std::function<bool(double seconds)> other);
   static void WaitFor(std::string what, std::function<bool()> isBusy);  // sockets, requests, servers
-  // A clock that passes with ours: that of servers in this process.
-  static void Drive(std::function<void(double seconds)> other);
 };
 
 }  // namespace engine

@@ -111,7 +111,7 @@ std::vector<std::pair<std::string, std::string>> Servers::ClientSettings() const
 
 const std::string& Servers::TrustedCertificate() const { return all->authority.Certificate(); }
 
-void Servers::Advance(double seconds) { all->shared.network.Advance(seconds); }
+bool Servers::Advance(double seconds) { return all->shared.network.Advance(seconds); }
 
 Servers::Activity Servers::Look() {
   return all->shared.network.Ask([this] { return Activity{all->shared.network.Look(), all->web.Held()}; });

@@ -32,8 +32,9 @@ class Servers {
   std::vector<std::pair<std::string, std::string>> ClientSettings() const;
   const std::string& TrustedCertificate() const;
 
-  // Time, when it is handed in; whatever falls due has happened when this returns.
-  void Advance(double seconds);
+  // Time, when it is handed in; whatever falls due has happened when this returns. False: nothing was sent or
+  // received since the last time.
+  bool Advance(double seconds);
 
   // For a clock that must not overtake us: nothing is on its way when we are idle, the client has received what we sent
   // and we have received what it sent, and of its web requests only those that we hold back on purpose are open.

@@ -34,7 +34,8 @@ struct Network::Sockets {
   uint64_t received = 0, sent = 0;
   std::function<void(const std::string&)> onFailure;
   bool stopping = false;
-  bool wasDatagram = false;                         // all that happened last
+  bool wasDatagram = false;  // all that happened last
+  int stirs = 0;             // what was done, or set going, since time last passed or somebody has looked
   std::vector<std::shared_ptr<Connection>> unsent;  // connections that something waits to leave by
   std::vector<std::function<void()>> unsentDatagrams;
   int spare = ::open("/dev/null", O_RDONLY | O_CLOEXEC);  // a file handle for who comes when there are no others left
@@ -100,6 +101,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
 
   void Send(std::string_view bytes) override {
     if (closing) return;
+    ++owner.stirs;
     if (unsent.empty()) owner.unsent.push_back(shared_from_this());
     unsent += bytes;
     if (unsent.size() > mostUnsent) Abort();
@@ -140,6 +142,7 @@ struct Network::Sockets::Connection : Stream, std::enable_shared_from_this<Conne
     closing = true;
     if (ended) return;
     ended = true;
+    ++owner.stirs;
     asio::error_code ignored;
     socket.close(ignored);
     // Later, because this may run inside one of the two callbacks.
@@ -179,6 +182,7 @@ struct Network::Sockets::DatagramPort : Datagrams {
     if (!error) owner.Alone([&] { heard({from.address().to_v4().to_uint(), from.port()}, {bytes, size}); });
   }
   void Send(Sender to, std::span<const uint8_t> bytes) override {
+    ++owner.stirs;
     owner.unsentDatagrams.push_back([this, to, datagram = std::vector(bytes.begin(), bytes.end())] {
       asio::error_code ignored;  // datagrams may be lost
       socket.send_to(asio::buffer(datagram), {asio::ip::address_v4(to.address), to.port}, 0, ignored);
@@ -305,6 +309,7 @@ void Network::Stop() {
 void Network::Work() {
   while (!sockets->stopping) {
     sockets->wasDatagram = false;
+    ++sockets->stirs;
     if (time == Time::Real && !later.empty()) {
       const double wait = std::clamp(later.begin()->first - Now(), 0.0, 3600.0);
       sockets->io.run_one_for(
@@ -345,19 +350,24 @@ bool Network::CallWhatIsDue() {
 
 void Network::Run(std::function<void()> call) { asio::post(sockets->io, std::move(call)); }
 
-void Network::RunAside(std::function<void()> work) { asio::post(sockets->aside, std::move(work)); }
+void Network::RunAside(std::function<void()> work) {
+  ++sockets->stirs;
+  asio::post(sockets->aside, std::move(work));
+}
 
-void Network::Advance(double seconds) {
-  Ask([&] {
+bool Network::Advance(double seconds) {
+  return Ask([&] {
     // Step by step, so that what is due first sees its own time.
     for (double end = handed + seconds; handed < end;) {
       handed = later.empty() ? end : std::clamp(later.begin()->first, handed, end);
       CallWhatIsDue();
     }
+    return std::exchange(sockets->stirs, 0) > 1;  // one is this
   });
 }
 
 Network::Traffic Network::Look() const {
+  sockets->stirs = 0;
   return {sockets->Idle(), sockets->received, sockets->sent, sockets->connections.size()};
 }
 

@@ -94,7 +94,7 @@ class Network {
     Run([&task] { task(); });
     return answer.get();
   }
-  void Advance(double seconds);
+  bool Advance(double seconds);  // false: nothing was sent or received since the last time
 
  private:
   struct Sockets;

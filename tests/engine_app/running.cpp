@@ -129,6 +129,7 @@ TEST_F(RunningApp, StepsWaitForTheOutside) {
     driven += seconds;
     busy = true;
     std::thread([&] { busy = false; }).detach();
+    return true;
   });
   const double before = Time::now;
   for (int i = 0; i < 600; ++i) {

@@ -52,7 +52,7 @@ OnlineGame::OnlineGame(const Begin& begin) : servers(ServersFor(begin)) {
   Console::Run("log");
   UIManager::Screen_Width = -1;
   Clock::UseSteps();
-  Clock::Drive([this](double seconds) { servers.Advance(seconds); });
+  Clock::Drive([this](double seconds) { return servers.Advance(seconds) || Web::Open() > 0; });
   Clock::WaitFor("servers", [this] {
     const auto now = servers.Look();
     return !now.idle || Web::Open() > now.heldWebRequests;

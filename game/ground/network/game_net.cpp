@@ -93,6 +93,7 @@ bool MatchNet::LoopedBack(const Packet& packet) {
 // ---- both
 
 void GameNet::Created() {
+  Clock::Drive([self = Ref<GameNet>(this)](double) { return self && self->thread.WasUsed(); });
   Clock::WaitFor("connections", [self = Ref<GameNet>(this)] { return self && !self->thread.IsQuiet(); });
 }
 void GameNet::Initialize() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <asio.hpp>
+#include <atomic>
 #include <chrono>
 #include <deque>
 #include <functional>
@@ -54,7 +55,12 @@ struct SocketThread::Loop : std::enable_shared_from_this<Loop> {
   std::vector<std::weak_ptr<AnyLine>> lines;
   std::thread thread{[this] { io.run(); }};
 
-  void Post(auto call) { asio::post(io, std::move(call)); }
+  std::atomic<bool> used = false;
+
+  void Post(auto call) {
+    used = true;
+    asio::post(io, std::move(call));
+  }
   void Connect(std::shared_ptr<AnyLine> line, std::string name, uint16_t port);
 
  private:

@@ -41,9 +41,10 @@ SocketThread::~SocketThread() {
   loop->thread.join();
 }
 
+bool SocketThread::WasUsed() { return loop->used.exchange(false); }
 bool SocketThread::IsQuiet() {
   std::promise<bool> quiet;
-  loop->Post([&] {
+  asio::post(loop->io, [&] {
     bool all = true;
     for (auto& line : loop->lines)
       if (auto one = line.lock()) all = all && one->IsQuiet();

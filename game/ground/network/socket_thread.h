@@ -11,6 +11,7 @@ class SocketThread {
   // For a clock that must not overtake the outside: nothing is on its way through this thread. A connection that nobody
   // answers counts as still, once it had the time to be answered.
   bool IsQuiet();
+  bool WasUsed();  // since this was last asked: something was to be sent, to be connected or to be closed
 
   struct Loop;
 

@@ -6,7 +6,7 @@
 #include "engine/app/console.h"
 #include "engine/ui/find.h"
 #include "game/ground/data/user_info.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/message_boxes.h"
 #include "messages/identifiers.h"

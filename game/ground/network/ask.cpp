@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "messages/lobby.h"
 
 bool Timeout::IsOver() {
@@ -15,10 +15,10 @@ static int silences = 0;  // since the last word of a server
 
 void TellSilence(int text) {
   constexpr int enough = 2;
-  const bool isLost = GameNet::Instance()->TCP.IsClosedByServer() || ++silences >= enough;
-  if (!isLost) return OpenTextUI(Texts::notice, text);
+  const bool hasHungUp = GameNet::Instance()->TCP.IsClosedByServer();
+  if (!hasHungUp && ++silences < enough) return OpenTextUI(Texts::notice, text);
   silences = 0;
-  SessionErrorChecker::InputErrorMsg();
+  SessionErrorChecker::InputErrorMsg(hasHungUp ? Lost::HungUp : Lost::Silent);
 }
 
 RoutineOf<bool> Opened(ScreenName screen) {

@@ -3,7 +3,7 @@
 #include "engine/app/clock.h"
 #include "engine/app/settings.h"
 #include "engine/core/text.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "messages/catalogue.h"
 
 COMPONENT(GameNet, Component)
@@ -43,7 +43,7 @@ void NetContent::Disconnect() {
 
 void NetContent::SendPacket(const Packet& packet) {
   Note("SendPacket", packet);
-  if (!connection.Send(packet) && connection.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(3);
+  if (!connection.Send(packet) && connection.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(Lost::NobodyHears);
 }
 std::optional<Packet> NetContent::RecvPacket() {
   if (SessionErrorChecker::IsUp()) return {};
@@ -63,9 +63,9 @@ std::optional<Packet> NetContent::RecvPacket() {
 void NetContent::Check() {
   using Trouble = TcpConnection::Trouble;
   const Trouble trouble = connection.Check(Time::realNow);
-  if (trouble == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(2);
-  if (trouble == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(4);
-  if (trouble == Trouble::Broken) SessionErrorChecker::InputErrorMsg();
+  if (trouble == Trouble::NotConnected) SessionErrorChecker::InputErrorMsg(Lost::NoServer);
+  if (trouble == Trouble::NotSent) SessionErrorChecker::InputErrorMsg(Lost::NotSent);
+  if (trouble == Trouble::Broken) SessionErrorChecker::InputErrorMsg(Lost::Broken);
 }
 
 void SendPacket(const Packet& packet) {

@@ -3,7 +3,7 @@
 
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/lobby/channels/game_server.h"
 #include "game/lobby/channels/texts.h"
 #include "game/lobby/common/network_lobby.h"

@@ -1,7 +1,7 @@
 #include "game/lobby/common/network_lobby.h"
 
 #include "game/ground/network/game_net.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/ui/ui_manager.h"
 
 struct Popup_LoadingUI;
@@ -20,5 +20,5 @@ void Network_Lobby::NoticeHangUp() {
   const bool alone =
       GameNet::Instance()->TCP.IsClosedByServer() && !IsChangingServer() && !UIManager::IsOpen<Popup_LoadingUI>();
   if (!alone) heardUntil = Time::now;
-  else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg();
+  else if (Time::now > heardUntil + timeout) SessionErrorChecker::InputErrorMsg(Lost::HungUp);
 }

@@ -2,7 +2,7 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/handlers.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/possessions/grants.h"

@@ -1,7 +1,7 @@
 // What the capsule machines tell.
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/handlers.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/common/bar.h"
 #include "game/lobby/possessions/grants.h"

@@ -2,7 +2,7 @@
 
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/match/bodies/in_game_send.h"
@@ -49,7 +49,7 @@ Routine MatchEntry::Enter(double wait) {
   co_await Seconds(wait);  // bodies are made meanwhile
   co_await Until([this] { return isMade; });
   for (int tries = 0; !answered && Network_Ingame::MyCharacter; ++tries) {
-    if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg();
+    if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
     EnterMatchServer();
     co_await Seconds(secondsBetweenTries);
@@ -147,13 +147,13 @@ void MatchEntry::Watch(float seconds) {
   if (silence > longer && !std::exchange(isSilenceTold, true)) OpenNoticeUI(Texts::pleaseWait, Texts::connecting);
   if (silence > tooLong) {  // whoever he shoots at is long gone
     silence = 0;
-    SessionErrorChecker::InputErrorMsg();
+    SessionErrorChecker::InputErrorMsg(Lost::MatchIsSilent);
     return Network_Ingame::DisconnectDedicate();
   }
   if (GameNet::Instance()->TCP.IsConnected() || UIManager::IsOpen<TextUI>()) {
     if (sinceAsked >= secondsBetweenTries) Ask();
   } else {
-    SessionErrorChecker::InputErrorMsg();
+    SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     Network_Ingame::DisconnectDedicate();
   }
 }

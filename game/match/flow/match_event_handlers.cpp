@@ -2,7 +2,7 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/network/handlers.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/match/bodies/in_game_send.h"
 #include "game/match/controls/input_manager.h"

@@ -1,7 +1,7 @@
 // What the game server tells of the room's members while they play.
 #include "game/ground/data/chatting_manager.h"
 #include "game/ground/data/user_info.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/match/controls/input_manager.h"

@@ -6,7 +6,7 @@
 #include "game/ground/data/game_optione.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/network/game_net.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/platform/android_plugin_callback.h"
 #include "game/ground/platform/firebase_script.h"
 #include "game/ground/platform/quit.h"
@@ -146,7 +146,7 @@ RoutineOf<bool> AppInitializer::Check_3rd_party() {
   networkTitle->Initialize();
   const NetContent& server = GameNet::Instance()->TCP;
   co_await Until([&] { return networkTitle->IsConnected() || server.IsClosedByServer(); });
-  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg();  // it has hung up without a word
+  if (server.IsClosedByServer()) SessionErrorChecker::InputErrorMsg(Lost::HungUp);  // it has hung up without a word
   co_return networkTitle->IsConnected();
 }
 

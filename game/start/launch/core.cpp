@@ -3,7 +3,7 @@
 #include "engine/core/text.h"
 #include "game/ground/data/text_formats.h"
 #include "game/ground/network/game_net.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/scenes/util.h"
 #include "messages/numbers.h"
@@ -25,7 +25,7 @@ void Core::Resume() {
   const NetContent& server = GameNet::Instance()->TCP;
   if (server.IsConnected() || server.IsConnecting()) return;
   if (Util::IsIngame() || LoadSceneManager::instance->currentScene == eSceneType::Lobby)
-    SessionErrorChecker::InputErrorMsg();
+    SessionErrorChecker::InputErrorMsg(Lost::Asleep);
 }
 
 // One line a platform: its name, version, address, access, notice, time of the maintenance and something unused. A line

@@ -2,7 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "game/ground/data/user_info.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/platform/varn_id_script.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/lobby/channels/account_data.h"
@@ -94,7 +94,7 @@ Routine Network_Title::ComeAgain() {
 }
 bool Network_Title::Refused() {
   if (Tcp().IsClosedByServer()) {
-    SessionErrorChecker::InputErrorMsg();
+    SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     return false;
   }
   ConnectLoginServer();

@@ -4,7 +4,7 @@
 
 #include "game/ground/data/texts.h"
 #include "game/ground/network/game_net.h"
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/common/texts.h"
@@ -34,7 +34,7 @@ TEST(LostConnection, IsToldAndLeadsToTheTitle) {
 TEST(LostConnection, IsToldAgainInTheNextScene) {
   OnlineGame game;
   game.EnterLobby("veteran");
-  SessionErrorChecker::InputErrorMsg(4);
+  SessionErrorChecker::InputErrorMsg(Lost::NotSent);
   game.Do("wait 2");
   LoadSceneManager::instance->LoadScene(eSceneType::Missle);
   game.Do("wait 2");

@@ -1,4 +1,4 @@
-#include "game/ground/network/session_error_checker.h"
+#include "game/ground/network/lost_connection.h"
 
 #include "game/ground/data/texts.h"
 #include "game/ground/network/game_net.h"
@@ -7,9 +7,11 @@
 
 COMPONENT(SessionErrorChecker, Component)
 
-void SessionErrorChecker::InputErrorMsg(int errorCode) {
+void SessionErrorChecker::InputErrorMsg(Lost why) {
   auto checker = Instance();
-  if (checker && checker->state != State::Shown) checker->recvErrorMsg = errorCode;
+  if (!checker || checker->state == State::Shown) return;
+  checker->recvErrorMsg = why;
+  Log::Detail("the connection is lost: " + NameOf(why));
 }
 bool SessionErrorChecker::IsUp() {
   auto checker = Instance();
@@ -26,7 +28,7 @@ void SessionErrorChecker::Frame() {
 }
 void SessionErrorChecker::Show() {
   std::string text = GetText(Texts::connectionLost);
-  if (*recvErrorMsg) text += fmt::format("\n- ErrorCode 0{} -", *recvErrorMsg);
+  if (const int number = int(*recvErrorMsg); number < 10) text += fmt::format("\n- ErrorCode 0{} -", number);
   state = State::Shown;
   CloseLoading();
   OpenTextUI(Texts::notice, text, TextUIType::Netwrok, BackToTitle);

@@ -70,5 +70,5 @@ std::time_t Clock::Date() { return inSteps ? firstStep + std::time_t(Time::realN
 void Clock::WaitFor(std::string what, std::function<bool()> isBusy) {
   outside.push_back({std::move(what), std::move(isBusy)});
 }
-void Clock::Drive(std::function<void(double)> other) { others.push_back(std::move(other)); }
+void Clock::Drive(std::function<bool(double)> other) { others.push_back(std::move(other)); }
 }  // namespace engine

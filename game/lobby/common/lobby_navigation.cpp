@@ -1,16 +1,12 @@
 // Where the buttons of the lobby's top bar lead, and the way back.
 #include <algorithm>
 
-#include "engine/input/keys.h"
-#include "game/ground/data/tutorial.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
-#include "game/ground/platform/phone_window.h"
-#include "game/ground/platform/quit.h"
 #include "game/ground/platform/web_view_manager.h"
 #include "game/ground/scenes/util.h"
-#include "game/ground/ui/button_sound.h"
 #include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/common/back_key.h"
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/screens.h"
 #include "game/lobby/common/texts.h"
@@ -31,7 +27,6 @@ struct Lobby_EventPageUI;
 struct Lobby_MainUI;
 struct Popup_Event;
 struct Popup_ExchangeEvent;
-struct StopWnd;
 
 static void PlaceCharacter(LobbyCharacter::Page page) { LobbyCharacter::Instance()->CharacterObjSetting(page, true); }
 
@@ -115,8 +110,8 @@ void LobbyTopUI::OpenShop(ShopWay way) {
   shopWay = way;
   if (!Choose(ScreenOf<LobbyShopUI>())) UIManager::GetUI(ScreenOf<LobbyShopUI>(), false)->OnOpen();
 }
-void LobbyTopUI::OnClick_Event(bool lobbyAttendaceCheck) {
-  if (lobbyAttendaceCheck || Choose(ScreenOf<Lobby_EventPageUI>())) Send(AttendanceInfoReq{});
+void LobbyTopUI::OnClick_Event() {
+  if (Choose(ScreenOf<Lobby_EventPageUI>())) Send(AttendanceInfoReq{});
 }
 void LobbyTopUI::OnClick_BattlePass() {
   if (Choose(ScreenOf<Lobby_BattlePass>())) Send(PlatformBattlePassInfoReq{});
@@ -181,34 +176,7 @@ void LobbyTopUI::ShowLastAgain() {
 }
 void LobbyTopUI::LeaveEnterRoom() { ShowLastAgain(); }
 
-// The one that lies above all others; a line that goes by itself does not count.
-static UIBase* TopPopup(const LobbyTopUI& bar) {
-  UIBase* top = nullptr;
-  const auto layer = [](const UIBase& popup) {
-    const auto& all = popup.object().Parent()->Children();
-    return std::find(all.begin(), all.end(), &popup.object()) - all.begin();
-  };
-  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
-    const bool counts =
-        popup.get() != &bar && popup->object().IsActive() && !dynamic_cast<Popup_NoticeText*>(popup.get());
-    if (counts && (!top || layer(*popup) > layer(*top))) top = popup.get();
-  }
-  return top;
-}
 bool LobbyTopUI::IsIdle() const {
-  return WayBack::Shown() == ScreenOf<Lobby_MainUI>() && !TopPopup(*this) && !UIManager::IsOpen<TextUI>() &&
+  return WayBack::Shown() == ScreenOf<Lobby_MainUI>() && !TopPopup() && !UIManager::IsOpen<TextUI>() &&
          !UIManager::IsOpen<WebViewController>() && !chattingObj->chattingWindow->IsActive();
-}
-void LobbyTopUI::BackKey() {
-  if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
-  if (UIManager::IsOpen<Popup_LoadingUI>() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
-  PlayButtonSound();
-  if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
-  if (UIBase* popup = TopPopup(*this)) return popup->OnClose();
-  if (onMenu) return OnClick_Menu(true);
-  if (chattingObj->chattingWindow->IsActive()) return chattingObj->OnClick_ChattingWindow(false);
-  const Ref<UIBase> shown = UIManager::GetUI(WayBack::Shown(), false);
-  if (shown && shown->object().IsActive() && shown->CloseInner()) return;
-  if (UIManager::nowUI != std::vector{ScreenOf<Lobby_MainUI>()}) return OnClick_Back();
-  AskToQuit();
 }

@@ -1,34 +1,21 @@
 #include "game/lobby/common/lobby_top_ui.h"
 
-#include "engine/app/settings.h"
-#include "engine/core/screen.h"
-#include "game/ground/data/calendar.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
-#include "game/ground/platform/web_view_manager.h"
 #include "game/lobby/chat/chatting_system.h"
 #include "game/lobby/common/screens.h"
-#include "messages/battle_pass.h"
-#include "messages/events.h"
+#include "game/lobby/common/side_menu.h"
 #include "messages/friends.h"
-#include "messages/lobby.h"
-#include "messages/mail.h"
-#include "messages/offers.h"
 
 struct LobbyFriendsUI;
 struct Lobby_MainUI;
 
 COMPONENT(LobbyTopUI, UIBase, bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu,
           defultChattingBox, chattingObj, exitButtonText, uiGold, uiClanCoin, uiCash, remainMailText, remainMailText2,
-          topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj, noticePoint, fps, OnClick_Menu,
-          OnClick_Shop, OnClick_Event, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
-          OnClick_MailBox, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging, OnClick_FaceBook, OnClick_Notices)
-
-static const Setting socialPage{"social_page", "https://saltyard.example/community",
-                                "the players' community, from the lobby's menu"};
-static const Setting noticePage{"notice_page", "https://saltyard.example/news", "the news, from there too"};
-static const Setting frameRate{"frame_rate", 0, 0, 1, "1: the lobby shows the frames a second"};
+          topFriendAlarmObj, menuAlarm, attendanceNoticeObj, passNoticeObj, noticePoint, OnClick_Menu, OnClick_Shop,
+          OnClick_Event, OnClick_Inventory, OnClick_BattlePass, OnClick_Discount, OnClick_WarHorseEvent,
+          OnClick_MailBox, OnClick_GotoWaitingRoom, OnClick_Back, OnClick_Recharging)
 
 void LobbyTopUI::OnCreate() {
   TLanguageManager::changed.Add(this, [this] { NameWayBack(); });
@@ -39,34 +26,14 @@ void LobbyTopUI::OnOpen() {
   UpdateMoney();
   UpdateMarks();
   LayoutFor(*FindLobbyScreen(ScreenOf<Lobby_MainUI>()));
-  Show(fps, frameRate.Number() > 0);
   Send(MessengerGetRequestUserFriendListReq{});
 }
 
-// ---- the menu at the side
-
-void LobbyTopUI::OnClick_Menu(bool forced) { onMenu = !forced && !onMenu; }
-
 void LobbyTopUI::Frame() {
-  BackKey();
-  MoveMenu();
   UpdateMoney();
   UpdateMarks();
-  AskOnNewDay();
-  if (fps->IsLive()) CountFrames();
 }
-void LobbyTopUI::MoveMenu() {  // in from the side
-  const float width = sideMenu->Size().x, away = onMenu ? 0 : width + 64, at = sideMenu->AnchoredPosition().x;
-  if (at == away) return;
-  const float step = width * 6 * float(Time::realFrame);
-  sideMenu->SetAnchoredPosition({at + std::clamp(away - at, -step, step), 0});
-  Show(sideMenu, sideMenu->AnchoredPosition().x < width + 64);
-}
-
-void LobbyTopUI::CountFrames() {
-  deltatime += (float(Time::realFrame) - deltatime) * .1f;
-  fps->SetText(fmt::format("{:.0f} fps", 1 / deltatime));
-}
+void LobbyTopUI::OnClick_Menu(bool forced) { sideMenu->Open(!forced && !sideMenu->IsOpen()); }
 
 // ---- money and marks
 
@@ -92,17 +59,6 @@ void LobbyTopUI::UpdateMarks() {
   Show(attendanceNoticeObj, user.attendanceWaits || user.missionsWait);
   Show(passNoticeObj, user.passWaits);
 }
-// With a day begin a new reward and new missions, whatever the player looks at.
-void LobbyTopUI::AskOnNewDay() {
-  constexpr int serverIsLate = 10;  // seconds, at most
-  const int today = Calendar::DateOf(Calendar::Now() - serverIsLate);
-  if (today == std::exchange(day, today)) return;
-  OnClick_Event(true);
-  Send(PlatformCheckIngameMissionRewardInfoReq{});
-  Send(PlatformBattlePassInfoReq{});
-  Send(PlatformEventAttendenceInfoReq{});
-  Send(PlatformMailCheckReq{});
-}
 
 // ---- notices
 
@@ -110,13 +66,3 @@ void LobbyTopUI::CreateNoticeObject(const std::string& text, bool is_center) {
   if (is_center) UIManager::OpenUI<Popup_NoticeText>(text, object(), -136, 2.5f);
   else UIManager::OpenUI<Popup_NoticeText>(text, *noticePoint, 0, 10);
 }
-
-// ---- web pages
-
-static void OpenPage(const std::string& address) {
-  const glm::vec2 size = Screen::Size();
-  WebViewManager::Instance()->OpenWebView(address, int(size.x * .06f), int(size.y * .06f), int(size.x * .14f),
-                                          int(size.y * .16f));
-}
-void LobbyTopUI::OnClick_FaceBook() { OpenPage(socialPage.Text()); }
-void LobbyTopUI::OnClick_Notices() { OpenPage(noticePage.Text()); }

@@ -8,10 +8,12 @@ ENUM(TapNumber, uint8_t, Inventory = 4, Replay, GameRoomShop, Capsule, Emblem, N
 
 struct ChattingSystem;
 struct LobbyScreen;
+struct SideMenu;
 
 // The bar over all screens of the lobby: money, menu, the way back, notices.
 struct LobbyTopUI : UIBase {
-  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, sideMenu, defultChattingBox;
+  Ref<Object> bottomMenu, buttomRightMenu, propertyBox, menuBox, exitBtn, corner, defultChattingBox;
+  Ref<SideMenu> sideMenu;
   Ref<Label> exitButtonText;
   Ref<ChattingSystem> chattingObj;
 
@@ -20,12 +22,11 @@ struct LobbyTopUI : UIBase {
   void Frame() override;
 
   void OnClick_Menu(bool forced);  // opens or closes the menu at the side; forced: closes it
-  void OpenMenu() { onMenu = true; }
 
   // Where its buttons lead. A screen of the menu takes the place of the one before.
   void OpenScreen(ScreenName screen) override;
   void OnClick_Shop();
-  void OnClick_Event(bool lobbyAttendaceCheck);  // true: only to know whether today's reward waits
+  void OnClick_Event();
   void OnClick_Inventory();
   void OnClick_BattlePass();
   void OnClick_Discount();
@@ -46,11 +47,6 @@ struct LobbyTopUI : UIBase {
   Ref<Object> noticePoint;
   void CreateNoticeObject(const std::string& text, bool is_center);
 
-  // Web pages, and how fast the game is drawn.
-  void OnClick_FaceBook();
-  void OnClick_Notices();
-  Ref<Label> fps;
-
   void OnClick_Recharging(eCashItemType wanted) { OpenShop(wanted); }
   void OpenShop(ShopWay way);
   ShopWay shopWay = eShopType::Capsule;  // what the shop opens with
@@ -65,18 +61,11 @@ struct LobbyTopUI : UIBase {
   bool Choose(const ScreenName& type);
   void BeforeMoveTap(TapNumber tab);
   void ShowLastAgain();
-  void BackKey();
-  void MoveMenu();
-  void CountFrames();
-  void AskOnNewDay();
   Routine CloseOthers(ScreenName chosen);
   Routine OpenInventory();
   Routine GoBack();
 
   ScreenName awaited;
-  int day = 0;
-  bool onMenu = false;
   Running inven;
-  float deltatime = 0;
   std::array<int, 3> money = {-1, -1, -1};  // as shown
 };

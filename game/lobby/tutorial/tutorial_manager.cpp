@@ -11,6 +11,7 @@
 #include "game/lobby/common/lobby_character.h"
 #include "game/lobby/common/lobby_top_ui.h"
 #include "game/lobby/common/screens.h"
+#include "game/lobby/common/side_menu.h"
 #include "game/lobby/people/emble_ui.h"
 #include "game/lobby/possessions/equipment.h"
 #include "game/lobby/rooms/room_list_ui.h"
@@ -214,7 +215,7 @@ int Tutorial_Manager::LeadToBadge() {
   const auto all = UIManager::GetOpen<EmbleUI>();
   if (!all) {
     if (isOver) Tutorial_NextStageOpen();
-    else UIManager::GetUI<LobbyTopUI>(true)->OpenMenu();
+    else UIManager::GetUI<LobbyTopUI>(true)->sideMenu->Open(true);
     return ToEmblems;
   }
   if (isEmblem ? all->CheckEmblem() : all->CheckTitle()) {

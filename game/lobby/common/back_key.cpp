@@ -1,0 +1,53 @@
+#include "game/lobby/common/back_key.h"
+
+#include <algorithm>
+
+#include "engine/input/keys.h"
+#include "game/ground/data/tutorial.h"
+#include "game/ground/platform/phone_window.h"
+#include "game/ground/platform/quit.h"
+#include "game/ground/platform/web_view_manager.h"
+#include "game/ground/ui/button_sound.h"
+#include "game/ground/ui/message_boxes.h"
+#include "game/lobby/chat/chatting_system.h"
+#include "game/lobby/common/lobby_top_ui.h"
+#include "game/lobby/common/screens.h"
+#include "game/lobby/common/side_menu.h"
+
+struct Lobby_MainUI;
+struct StopWnd;
+
+UIBase* TopPopup() {
+  UIBase* top = nullptr;
+  const auto layer = [](const UIBase& popup) {
+    const auto& all = popup.object().Parent()->Children();
+    return std::find(all.begin(), all.end(), &popup.object()) - all.begin();
+  };
+  for (auto& popup : UIManager::GetUIGroupList(eUIGroup::PopUp)) {
+    const bool counts = popup->object().IsActive() && !dynamic_cast<LobbyTopUI*>(popup.get()) &&
+                        !dynamic_cast<Popup_NoticeText*>(popup.get());
+    if (counts && (!top || layer(*popup) > layer(*top))) top = popup.get();
+  }
+  return top;
+}
+
+// The back key closes what the player has opened last, and on the home screen it asks whether to quit.
+struct BackKey : Component {
+  void Frame() override;
+};
+COMPONENT(BackKey, Component)
+
+void BackKey::Frame() {
+  if (!Keys::Pressed(Key::Back) || Tutorial::IsTutorial()) return;
+  if (UIManager::IsOpen<Popup_LoadingUI>() || UIManager::IsOpen<StopWnd>() || PhoneWindow::IsOpen()) return;
+  PlayButtonSound();
+  if (DropDown::CloseOpen() || TextUI::AnswerBackKey() || WebViewManager::AnswerBackKey()) return;
+  if (UIBase* popup = TopPopup()) return popup->OnClose();
+  LobbyTopUI& bar = *object().Get<LobbyTopUI>();
+  if (bar.sideMenu->IsOpen()) return bar.sideMenu->Open(false);
+  if (bar.chattingObj->chattingWindow->IsActive()) return bar.chattingObj->OnClick_ChattingWindow(false);
+  const Ref<UIBase> shown = UIManager::GetUI(WayBack::Shown(), false);
+  if (shown && shown->object().IsActive() && shown->CloseInner()) return;
+  if (UIManager::nowUI != std::vector{ScreenOf<Lobby_MainUI>()}) return bar.OnClick_Back();
+  AskToQuit();
+}

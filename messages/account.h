@@ -127,7 +127,8 @@ struct EntireMsgNotice {
 
 struct PlatformWithdrawAck {
   static constexpr auto id = XQ_PLATFORM_WITHDRAW_ACK;
-  int32_t result = 0;
+  enum Result : int32_t { Refused, Deleted };
+  Result result = Refused;
   FIELDS(result)
 };
 

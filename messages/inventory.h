@@ -13,7 +13,7 @@ struct SellItemReq {
 struct SellItemAck {
   static constexpr auto id = XQ_SELLITEM_ACK;
   enum Result : int8_t { Refused = -1, Sold = 1 };
-  int8_t result = 0;
+  Result result = {};
   FIELDS(result)
 };
 
@@ -43,7 +43,7 @@ struct PlatformTotalRepairReq {  // for each weapon, when all are repaired
 struct RepairItemAck {  // to both
   static constexpr auto id = XQ_REPAIRITEM_ACK;
   enum Result : int8_t { NotNow = -9, IsWhole = -8, Failed = -7, WasWhole = -4, Dropped = -1, Repaired = 1 };
-  int8_t result = 0;
+  Result result = {};
   int32_t serial = 0;  // or the result, when it is below 0
   FIELDS(result, serial)
 
@@ -62,13 +62,14 @@ struct RecycleWeaponReq {
 
 struct RecycleWeaponAck {  // what it yields comes by RecycleCoinNotice
   static constexpr auto id = XQ_RECYCLE_WEAPON_ACK;
-  int32_t result = 0;  // below 0: refused
+  enum Result : int32_t { Refused = -1, Recycled = 0 };
+  Result result = Recycled;
   FIELDS(result)
 };
 
 struct SetItemAttributeAck {  // SetItemAttributeReq is in sign_in.h
   static constexpr auto id = XQ_SETITEMATTRIBUTE_ACK;
   enum Result : int8_t { Refused = 0, Done = 1 };
-  int8_t result = 0;
+  Result result = Refused;
   FIELDS(result)
 };

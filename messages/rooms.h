@@ -65,7 +65,8 @@ struct SearchInServerReq {
 
 struct QuickJoinAck {
   static constexpr auto id = XQ_QUICKJOIN_ACK;
-  uint8_t result = 0;
+  enum Result : uint8_t { Joined, Refused };
+  Result result = Joined;
   FIELDS(result)
 };
 
@@ -163,7 +164,8 @@ struct UserLocationReq {
 
 struct UserLocationAck {
   static constexpr auto id = XQ_USERLOCATION_ACK;
-  uint8_t result = 0;
+  enum Result : uint8_t { Seated, Taken };
+  Result result = Seated;
   uint16_t user = 0;
   uint8_t pos = 0;
   FIELDS(result, user, pos)

@@ -12,8 +12,6 @@ namespace servers {
 
 namespace {
 
-constexpr uint8_t refused = 1;
-
 XQ_GAMEROOM_USERINFO MemberOf(const Player& player, uint8_t pos) {
   const Account& account = *player.account;
   XQ_GAMEROOM_USERINFO member;
@@ -122,9 +120,9 @@ void ChangeSeat(Player& player, const UserLocationReq& request) {
   Room& room = *player.room;
   if (request.pos >= room.most || room.Taken(request.pos) || room.Plays(player.id) ||
       !room.MaySit(player.account->clan.clan_name, request.pos) || player.ShallBeRefused())
-    return player.Send(UserLocationAck{refused});
+    return player.Send(UserLocationAck{UserLocationAck::Taken});
   room.Find(player.id)->pos = request.pos;
-  player.server.TellRoom(room, UserLocationAck{0, player.id, request.pos});
+  player.server.TellRoom(room, UserLocationAck{UserLocationAck::Seated, player.id, request.pos});
 }
 
 void GetReady(Player& player, const GameReadyReq& request) {

@@ -73,7 +73,7 @@ void SaveMainCharacter(Player& player, const SaveBasicCharacterInDbReq& request)
 
 // --- repair, sale and taking apart
 
-int32_t Repair(Player& player, int32_t serial, Currency currency, int32_t (*price)(int32_t)) {
+RepairItemAck::Result Repair(Player& player, int32_t serial, Currency currency, int32_t (*price)(int32_t)) {
   XQ_ITEM* item = player.account->FindItem(serial);
   if (!item || !FindWeapon(player, serial)) {
     player.Complain("has no weapon " + std::to_string(serial) + " to repair");
@@ -87,12 +87,10 @@ int32_t Repair(Player& player, int32_t serial, Currency currency, int32_t (*pric
   return RepairItemAck::Repaired;
 }
 void RepairOne(Player& player, const RepairItemReq& request) {
-  const int32_t result = Repair(player, request.serial, Currency::Sp, RepairPrice);
-  player.Send(RepairItemAck{int8_t(result), request.serial});
+  player.Send(RepairItemAck{Repair(player, request.serial, Currency::Sp, RepairPrice), request.serial});
 }
 void RepairOneOfAll(Player& player, const PlatformTotalRepairReq& request) {
-  const int32_t result = Repair(player, request.serial, Currency::Cash, TotalRepairPrice);
-  player.Send(RepairItemAck{int8_t(result), request.serial});
+  player.Send(RepairItemAck{Repair(player, request.serial, Currency::Cash, TotalRepairPrice), request.serial});
 }
 
 // Neither what is in a set nor the last weapon with which one can fight.
@@ -123,7 +121,8 @@ void Sell(Player& player, const SellItemReq& request) {
 void Dismantle(Player& player, const RecycleWeaponReq& request) {
   const XQ_ITEM* item = player.account->FindItem(request.serial);
   if (!item) player.Complain("takes apart what it lacks");
-  if (!item || !MayLose(player, *item) || player.ShallBeRefused()) return player.Send(RecycleWeaponAck{-1});
+  if (!item || !MayLose(player, *item) || player.ShallBeRefused())
+    return player.Send(RecycleWeaponAck{RecycleWeaponAck::Refused});
   UserDataInDbNotice& user = player.account->user;
   user.core_coin += CoreParts(item->timeleft);
   user.normal_coin += NormalParts(item->timeleft);

@@ -52,7 +52,7 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
     LeaveClanForGood(player.shared, *player.account);
     player.shared.accounts.Restart(*player.account);
   }
-  player.Send(PlatformWithdrawAck{may});
+  player.Send(PlatformWithdrawAck{may ? PlatformWithdrawAck::Deleted : PlatformWithdrawAck::Refused});
 }
 
 }  // namespace

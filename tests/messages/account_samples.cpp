@@ -72,7 +72,7 @@ TEST(Samples, Belongings) {
 TEST(Samples, AccountNoticesInTheLobby) {
   ExpectSample(ExpirationOfTermItemCodeNotice{{1017, 1029}}, "0200 F9030000 05040000");
   ExpectSample(EntireMsgNotice{.message = "Soon"}, "'Soon'00");
-  ExpectSample(PlatformWithdrawAck{.result = 1}, "01000000");
+  ExpectSample(PlatformWithdrawAck{PlatformWithdrawAck::Deleted}, "01000000");
   ExpectSample(PlatformUpdateCountryCodeAck{PlatformUpdateCountryCodeAck::Changed}, "01000000");
   ExpectSample(PlatformUpdateCountryCodeNotice{.user = 258, .nCode = 6}, "0201 06000000");
   ExpectSample(PlatformPageUrlInfoAck{.pages = {{"https://a", 2}}}, "0100 'https://a'00 02000000");

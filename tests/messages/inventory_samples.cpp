@@ -8,7 +8,7 @@ TEST(Samples, Inventory) {
   ExpectSample(PlatformTotalRepairReq{300}, "2C010000");
   ExpectSample(RepairItemAck{RepairItemAck::Repaired, 300}, "01 2C010000");
   ExpectSample(RecycleWeaponReq{300}, "2C010000 00000000");
-  ExpectSample(RecycleWeaponAck{-1}, "FFFFFFFF");
+  ExpectSample(RecycleWeaponAck{RecycleWeaponAck::Refused}, "FFFFFFFF");
   ExpectSample(SetItemAttributeAck{SetItemAttributeAck::Done}, "01");
 }
 

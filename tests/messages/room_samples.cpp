@@ -44,7 +44,7 @@ TEST(Samples, EnteringARoom) {
   ExpectSample(EnterRoomReq{.password = "pw", .room = 258}, "00000000 'pw'00 0201");
   ExpectSample(EnterRoomAck{.result = EnterRoomAck::Full}, "00000000 05 00000000");
   ExpectSample(PlatformQuickMatchCheckAck{.allowed = true}, "01");
-  ExpectSample(QuickJoinAck{.result = 1}, "01");
+  ExpectSample(QuickJoinAck{QuickJoinAck::Refused}, "01");
   ExpectSample(GameRoomIdNotice{.room = 258, .captain = "Ann"}, "0201 'Ann'00 00");
   ExpectSample(InvitationReq{.user = 258, .message = "Come"}, "0201 'Come'00");
   ExpectSample(InvitationAck{.room = 258,
@@ -84,7 +84,7 @@ TEST(Samples, RoomMembers) {
   ExpectSample(LeaveRoomNotice{.user = 258}, "0201");
   ExpectSample(ForcedLeaveRoomReq{.user = 258}, "0201");
   ExpectSample(UserLocationReq{.pos = 3}, "03");
-  ExpectSample(UserLocationAck{.result = 1, .user = 258, .pos = 3}, "01 0201 03");
+  ExpectSample(UserLocationAck{.result = UserLocationAck::Taken, .user = 258, .pos = 3}, "01 0201 03");
   ExpectSample(ChangeOrderNotice{.user = 258, .superOrder = true}, "0201 01");
   ExpectSample(PlatformClanTeamAllChangeNotice{.seats = {{258, 3}, {259, 4}}}, "02000000 0201 03 0301 04");
   ExpectSample(GameReadyReq{.status = StatusType::Inventory}, "00 00 05 00");

@@ -95,7 +95,7 @@ Routine SellStory(int serial) {
 Routine DismantleStory(int serial) {
   const auto reply = co_await Part<RecycleWeaponAck>(RecycleWeaponReq{serial});
   if (!reply) co_return;
-  if (reply->result < 0) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
+  if (reply->result < RecycleWeaponAck::Recycled) co_return OpenTextUI(Texts::dismantle, Texts::tryAgain);
   CloseFor<InventoryDestoryPopup>(serial);
   Lose(serial);
   PlayLobbySound("sold");

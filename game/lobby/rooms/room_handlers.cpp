@@ -54,7 +54,7 @@ void OnEnterRoom(const EnterRoomAck& reply) {
     Send(UserListInRoomReq{});
 }
 void OnQuickJoin(const QuickJoinAck& reply) {
-  if (reply.result == 0) Send(UserListInRoomReq{});
+  if (reply.result == QuickJoinAck::Joined) Send(UserListInRoomReq{});
 }
 void OnQuickMatchCheck(const PlatformQuickMatchCheckAck& reply) {
   if (reply.allowed) QuickJoin();

@@ -41,7 +41,7 @@ void HoldStart() {
 }
 
 void OnSeat(const UserLocationAck& reply) {
-  if (reply.result != 0) return OpenTextUI(Texts::notice, Texts::seatTaken);
+  if (reply.result != UserLocationAck::Seated) return OpenTextUI(Texts::notice, Texts::seatTaken);
   ChangeMember(reply.user, [&](auto& member) { member.pos = reply.pos; });
 }
 void OnCaptain(const ChangeOrderNotice& notice) {

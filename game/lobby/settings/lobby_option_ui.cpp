@@ -184,6 +184,6 @@ void Popup_Account_withdrawal::Tuch_withdrawal() { Run(Delete()); }
 Routine Popup_Account_withdrawal::Delete() {
   const auto reply = co_await Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
   if (!reply) co_return;
-  if (reply->result) LogOut();
+  if (reply->result != PlatformWithdrawAck::Refused) LogOut();
   else OpenTextUI(Texts::deleteAccount, Texts::accountNotDeleted);
 }

@@ -147,12 +147,13 @@ TEST_F(Care, SaysWhyAWeaponIsNotRepaired) {
   game.servers.Break("repairitem:silent");
   Wear("Anvil", 3);
   const int anvil = SerialOf("Anvil");
-  const std::tuple<RepairItemAck, const char*> cases[] = {{{-9, anvil}, "This weapon cannot be repaired right now."},
-                                                          {{1, -9}, "This weapon cannot be repaired right now."},
-                                                          {{-4, anvil}, "This weapon needs no repair."},
-                                                          {{-1, anvil}, ""},
-                                                          {{-99, anvil}, "The repair failed. Please try again."},
-                                                          {{1, anvil}, "The repair is complete."}};
+  const std::tuple<RepairItemAck, const char*> cases[] = {
+      {{RepairItemAck::NotNow, anvil}, "This weapon cannot be repaired right now."},
+      {{RepairItemAck::Repaired, -9}, "This weapon cannot be repaired right now."},
+      {{RepairItemAck::WasWhole, anvil}, "This weapon needs no repair."},
+      {{RepairItemAck::Dropped, anvil}, ""},
+      {{RepairItemAck::Failed, anvil}, "The repair failed. Please try again."},
+      {{RepairItemAck::Repaired, anvil}, "The repair is complete."}};
   for (auto& [reply, says] : cases) {
     Screen().OpenReapir(anvil);
     game.Do("wait 2\npress InventoryRepairPopup/ok\nwait 2");

@@ -291,10 +291,10 @@ TEST_F(Rooms, NoticesMayComeTwiceOrAboutNobody) {
     game.Do("wait 5");
   };
   tell(LeaveRoomNotice{nobody}, GameReadyNotice{nobody, StatusType::Ready}, ChangeOrderNotice{nobody, true},
-       UserLocationAck{0, nobody, 3}, ClientLoadingNotice{nobody, true}, ChangeMainEmblemNotice{nobody, 3},
-       PlatformClanTeamAllChangeNotice{{{nobody, 2}}}, AllUserStateNotice{{{nobody, StatusType::Ready}}},
-       UserRankNotice{200, 3}, PlatformUpdateCountryCodeNotice{nobody, 3},
-       EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
+       UserLocationAck{UserLocationAck::Seated, nobody, 3}, ClientLoadingNotice{nobody, true},
+       ChangeMainEmblemNotice{nobody, 3}, PlatformClanTeamAllChangeNotice{{{nobody, 2}}},
+       AllUserStateNotice{{{nobody, StatusType::Ready}}}, UserRankNotice{200, 3},
+       PlatformUpdateCountryCodeNotice{nobody, 3}, EnterRoomNotice{*game.servers.FindRoom(1)->Find(ann)}, GameEndAck{},
        ChangeRoomStatusNotice{99, Room_Info::Loading});
   EXPECT_EQ(FactsOfClient(), facts);
   tell(ChangeOrderNotice{ann, false}, ChangeOrderNotice{me, false}, ChangeOrderNotice{me, false}, LeaveRoomNotice{ann},

@@ -236,6 +236,12 @@ void Match::End() {
   EndMatch(battle.server, battle.room);
 }
 
+bool Match::IsYoung() const {
+  const int best = std::max(battle.scores[0], battle.scores[1]);
+  return battle.phase == Phase::Fight && best * 2 < battle.room.state.condition &&
+         (battle.clockEndsAt - battle.Now()) * 2 > SecondsToPlay(battle.Mode());
+}
+
 bool Match::IsForgotten() const {
   constexpr double lastWords = 4;  // seconds
   return endedAt > 0 && battle.Now() > endedAt + lastWords;

@@ -109,14 +109,7 @@ void Intrude(Player& player, const IntrusionModeReq&) {
   const bool isAllowed = player.room->state.intrude || player.room->Observes(*player.room->Find(player.id));
   const bool may = player.room->status == Room_Info::Playing && isAllowed && !player.ShallBeRefused();
   player.Send(IntrusionModeAck{may ? IntrusionModeAck::Joined : IntrusionModeAck::TooLate});
-  if (!may) return;
-  XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
-  member.ready = StatusType::Ingame;
-  if (Match* match = player.server.matchServer->Of(player)) match->Expect(member);
-  player.server.TellRoom(*player.room, GameReadyNotice{player.id, member.ready}, &player);
-  for (Player* other : player.server.players)
-    if (other != &player && other->room == player.room) SendMember(*other, member);
-  SendMatch(player, *player.room);
+  if (may) JoinMatch(player);
 }
 
 void Promote(Player& player) {
@@ -174,6 +167,16 @@ void StartMatch(GameServer& server, Room& room) {
     const auto found = server.rooms.find(id);
     if (found != server.rooms.end() && found->second.status == Room_Info::Loading) BeginMatch(server, found->second);
   });
+}
+
+void JoinMatch(Player& player) {
+  XQ_GAMEROOM_USERINFO& member = *player.room->Find(player.id);
+  member.ready = StatusType::Ingame;
+  if (Match* match = player.server.matchServer->Of(player)) match->Expect(member);
+  player.server.TellRoom(*player.room, GameReadyNotice{player.id, member.ready}, &player);
+  for (Player* other : player.server.players)
+    if (other != &player && other->room == player.room) SendMember(*other, member);
+  SendMatch(player, *player.room);
 }
 
 void BeginMatch(GameServer& server, Room& room) {

@@ -1,9 +1,11 @@
-// A match without choosing a room: whoever waits is put together, with bots for company.
+// A match without choosing a room: whoever waits is put together, with bots for company. Who comes later takes a bot's
+// place.
 #include <algorithm>
 
 #include "messages/maps.h"
 #include "messages/rooms.h"
 #include "servers/base/chance.h"
+#include "servers/match/match_server.h"
 #include "servers/match/start.h"
 #include "servers/rooms/rooms.h"
 #include "servers/server/game_server.h"
@@ -12,7 +14,7 @@ namespace servers {
 
 namespace {
 
-constexpr double searchSeconds = 2;
+constexpr double searchSeconds = 2, loadSeconds = 3;
 constexpr size_t enough = 8;
 
 void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {
@@ -39,15 +41,59 @@ uint8_t NextMap(const Player& player) {
   return gameMaps[next % maps].number;
 }
 
-void Search(GameServer& server, uint16_t id) {
+// One that others play or load, and not the one that he has just left.
+bool IsForHim(const Player& newcomer, const Room& room) {
+  return room.isQuickMatch && room.channel == newcomer.channel && room.state.map != newcomer.lastQuickMap &&
+         HasClientInMatch(newcomer.server, room);
+}
+bool IsOneLoading(const Player& newcomer) {
+  const auto& rooms = newcomer.server.rooms;
+  return std::any_of(rooms.begin(), rooms.end(), [&](const auto& room) {
+    return room.second.status == Room_Info::Loading && IsForHim(newcomer, room.second);
+  });
+}
+
+// A bot on the side with fewer people; none: there are only people, or the match is no longer worth joining.
+Player* WhoMakesRoom(const Player& newcomer, const Room& room) {
+  const Match* match = newcomer.server.matchServer->Of(room);
+  if (!match || !match->IsYoung() || !IsForHim(newcomer, room)) return nullptr;
+  long people[2] = {};
+  Player* bots[2] = {};
+  for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
+    Player* player = newcomer.server.FindPlayer(member.id);
+    if (player->IsClient()) ++people[member.IsBlue()];
+    else bots[member.IsBlue()] = player;
+  }
+  const bool blue = people[1] < people[0];
+  return bots[blue] ? bots[blue] : bots[!blue];
+}
+bool ComeLate(Player& player) {
+  for (auto& [id, room] : player.server.rooms) {
+    Player* bot = WhoMakesRoom(player, room);
+    if (!bot) continue;
+    LeaveRoom(*bot);
+    Join(player, room);
+    player.lastQuickMap = room.state.map;
+    player.server.TellRoom(room, EnterRoomNotice{room.state.members.back()}, &player);
+    player.Send(GameRoomIdNotice{room.id, room.Captain()->nickname});
+    JoinMatch(player);
+    return true;
+  }
+  return false;
+}
+
+void Search(GameServer& server, uint16_t id, bool mayWait = true) {
   Player* player = server.FindPlayer(id);
-  if (!player || !player->wantsQuickMatch) return;
+  if (!player || !player->wantsQuickMatch || ComeLate(*player)) return;
+  if (mayWait && IsOneLoading(*player))  // people are better company than bots
+    return server.shared.network.After(loadSeconds, [&server, id] { Search(server, id, false); });
   const std::vector<Player*> company = Company(*player);
   if (company.size() < 2) return server.shared.network.After(searchSeconds, [&server, id] { Search(server, id); });
 
   Room& room = MakeRoom(
       server, player->channel,
       {.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "Quick match", .maxUsers = enough, .autoFire = true});
+  room.isQuickMatch = true;
   room.state.map = NextMap(*player);
   for (Player* member : company) {
     member->lastQuickMap = room.state.map;

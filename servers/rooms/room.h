@@ -12,6 +12,7 @@ struct Room {
   uint8_t channel = 0;
   std::string title;
   bool isPrivate = false;
+  bool isQuickMatch = false;  // nobody has chosen it
   std::string password;
   uint8_t most = 0;
   Room_Info::Status status = Room_Info::Waiting;

@@ -4,7 +4,9 @@
 
 #include "messages/chat.h"
 #include "messages/clans.h"
+#include "messages/find.h"
 #include "messages/friends.h"
+#include "messages/match_rounds.h"
 #include "messages/match_start.h"
 #include "messages/rooms.h"
 #include "servers/accounts/accounts.h"
@@ -90,6 +92,30 @@ TEST_F(BotsOfTheServers, AreNotAlwaysTheSameInAQuickMatch) {
     servers.Advance(10);
   }
   EXPECT_GT(met.size(), 8u);
+}
+
+TEST_F(BotsOfTheServers, MakeRoomInAQuickMatchForWhoComesLater) {
+  const auto search = [this](RawClient& client) {
+    client.Send(SearchInServerReq{});
+    Settle(servers);
+    servers.Advance(3);
+    return client.Receive<GameRoomIdNotice>().value_or(GameRoomIdNotice{}).room;
+  };
+  const uint16_t room = search(ann);
+  RawClient veteran = InLobby(servers, "veteran");
+  EXPECT_EQ(search(veteran), 0) << "ann still loads it";
+  ann.Send(EndDataLoadingReq{});
+  Settle(servers);
+  servers.Advance(3);
+  EXPECT_EQ(veteran.Receive<GameRoomIdNotice>().value_or(GameRoomIdNotice{}).room, room);
+  EXPECT_TRUE(veteran.Receive<DataLoadingStart>());
+  const auto members = ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members;
+  EXPECT_EQ(members.size(), 8u);
+  const auto* late = FindBy(members, &XQ_GAMEROOM_USERINFO::nickname, "Veteran");
+  ASSERT_TRUE(late);
+  EXPECT_TRUE(late->IsBlue()) << "ann is red";
+  veteran.Ask<LeaveRoomAck>(LeaveRoomReq{});
+  EXPECT_NE(search(veteran), room) << "which he has just left";
 }
 
 // The last to come is the first to look for one.

@@ -136,7 +136,7 @@ TEST(BotFighters, AreEasierForWhoHasLost) {
   const auto ann = std::make_shared<Player>(server);
   const auto bot = std::make_shared<Bot>(server);
   shared.network.Start();
-  shared.network.Ask([&] {
+  const float before = shared.network.Ask([&] {
     Room& room = MakeRoom(server, 1, {.mode = EGameModeType::MODETYPE_SINGLE, .name = "duel", .maxUsers = 2});
     server.Admit(*ann, shared.accounts.ByName("ann"));
     server.Admit(*bot, shared.accounts.ByName("bot"));
@@ -145,8 +145,8 @@ TEST(BotFighters, AreEasierForWhoHasLost) {
     StartMatch(server, room);
     server.matchServer->Of(*ann)->Enter(ann->id, [](const Packet&) {});
     server.Ask(*ann, EndDataLoadingReq{});
+    return ann->account->rivals;
   });
-  const float before = ann->account->rivals;
   for (int minute = 0; minute < 11 && ann->room->status != Room_Info::Waiting; ++minute) shared.network.Advance(60);
   shared.network.Stop();
   EXPECT_LT(ann->account->rivals, before);

@@ -51,38 +51,35 @@ Speakers::Speakers() {
 void Speakers::Open(Audio::Clock clock) {
   if (device || opening.valid()) return;
   Platform::PrepareSound();
-  if (clock != Audio::Clock::Device) return OpenOnGameTime(clock == Audio::Clock::Silent);
+  isSilent = clock == Audio::Clock::Silent;
+  if (isSilent) rate = 8000;  // sounds must end: mixing them well would cost much
+  if (clock != Audio::Clock::Device) return Begin(OpenOnGameTime(rate));
   // Others work meanwhile: that takes as long as two frames.
-  opening = std::async(std::launch::async, [] {
+  opening = std::async(std::launch::async, [rate = rate] {
     const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // a device knows its own format
     ALCdevice* device = alcOpenDevice(nullptr);
-    return Opened{device, device ? alcCreateContext(device, attributes) : nullptr};
+    return device ? Opened{device, alcCreateContext(device, attributes), false} : OpenOnGameTime(rate);
   });
 }
-void Speakers::OpenOnGameTime(bool silent) {
-  onGameTime = true;
-  isSilent = silent;
-  if (isSilent) rate = 8000;  // sounds must end: mixing them well would cost much
-  device = alcLoopbackOpenDeviceSOFT(nullptr);
+Speakers::Opened Speakers::OpenOnGameTime(int rate) {
   const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
                                ALC_FLOAT_SOFT,           ALC_FREQUENCY,   rate,
                                ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,        0};
-  context = alcCreateContext(device, attributes);
-  Begin();
+  ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
+  return {device, alcCreateContext(device, attributes), true};
 }
-void Speakers::Begin() {
+void Speakers::Begin(const Opened& opened) {
+  std::tie(device, context, onGameTime) = opened;
   if (!context || !alcMakeContextCurrent(context)) return Log::Line("no sound: OpenAL gives no context");
   alEnable(AL_SOURCE_DISTANCE_MODEL);
   SetVolume(volume);
 }
 void Speakers::FinishOpening() {
   Open(Audio::Clock::Device);
-  if (!opening.valid()) return;
-  std::tie(device, context) = opening.get();
-  device ? Begin() : OpenOnGameTime(false);
+  if (opening.valid()) Begin(opening.get());
 }
 void Speakers::Close() {
-  if (opening.valid()) std::tie(device, context) = opening.get();
+  if (opening.valid()) std::tie(device, context, onGameTime) = opening.get();
   alcMakeContextCurrent(nullptr);
   if (context) alcDestroyContext(std::exchange(context, nullptr));
   if (device) alcCloseDevice(std::exchange(device, nullptr));

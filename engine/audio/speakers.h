@@ -36,10 +36,10 @@ class Speakers {
     std::weak_ptr<const void> sound;
     ALuint id;
   };
-  using Opened = std::tuple<ALCdevice*, ALCcontext*>;
+  using Opened = std::tuple<ALCdevice*, ALCcontext*, bool>;  // the latter: on game time
   Speakers();
-  void OpenOnGameTime(bool silent);
-  void Begin();
+  static Opened OpenOnGameTime(int rate);
+  void Begin(const Opened& opened);
   void FinishOpening();
   bool MakeRoomFor(const AudioSource& s);
   std::pair<int, float> Weight(const AudioSource& s) const;  // rank, loudness
@@ -52,7 +52,7 @@ class Speakers {
 
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  std::future<Opened> opening;  // a device, while others work
+  std::future<Opened> opening;  // while others work
   bool onGameTime = false, isSilent = false;
   int rate = 44100;  // on game time
   double owed = 0;   // samples of game time not rendered yet

@@ -26,11 +26,12 @@ static const Setting storePage{"store_page", "https://saltyard.example/store", "
 
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
-  Ref<Object> set;  // the yard behind the title: its first picture takes long, so it comes after the sign-in
+  Asset<Template> yard;  // behind the title: its people take long to make and to draw, so they come after the sign-in
   void Started() override { Run(Process()); }
   void Frame() override;
 
  private:
+  WebRequest managerFile;  // the first attempt
   Routine Process();
   // Each says whether the game can go on; where it can't, the player reads why.
   RoutineOf<bool> PreProcessor();
@@ -43,7 +44,7 @@ struct AppInitializer : Component {
   RoutineOf<bool> OpenLoginUI();
   bool EndWith(Text title, Text text);
 };
-COMPONENT(AppInitializer, Component, networkTitle, set)
+COMPONENT(AppInitializer, Component, networkTitle, yard)
 
 Routine AppInitializer::Process() {
   using Step = RoutineOf<bool> (AppInitializer::*)();
@@ -54,7 +55,8 @@ Routine AppInitializer::Process() {
     if (!co_await (this->*step)()) co_return;
 }
 void AppInitializer::Frame() {
-  if (const auto title = UIManager::GetOpen<TitleUI>(); title && !title->IsAlone()) Show(set);
+  const auto title = UIManager::GetOpen<TitleUI>();
+  if (yard && title && !title->IsAlone()) std::exchange(yard, nullptr)->Make(&object());
 }
 bool AppInitializer::EndWith(Text title, Text text) {
   OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
@@ -82,6 +84,7 @@ RoutineOf<bool> AppInitializer::Check_Permission() {
   std::optional<bool> granted;
   AndroidPluginCallback::Instance()->U2P_RequestPermission(While(this, [&](bool yes) { granted = yes; }));
   co_await Until([&] { return granted.has_value(); });
+  if (*granted) managerFile = Web::Get(managerUrl.Text());
   co_await Frames(5);  // and its question is gone before anything follows
   if (!*granted) SignOutAndQuit();
   co_return *granted;
@@ -93,7 +96,7 @@ static void Say(int text) {
 RoutineOf<bool> AppInitializer::Load_ClientManagerFile() {
   constexpr double timeout = 10, pause = 3;  // servers that begin anew are back by the last attempt
   for (int attempt = 0; attempt < 6; ++attempt) {
-    WebRequest request = Web::Get(managerUrl.Text());
+    WebRequest request = attempt ? Web::Get(managerUrl.Text()) : std::move(managerFile);
     const double latest = Time::realNow + timeout;
     co_await Until([&] { return request.IsDone() || Time::realNow > latest; });
     if (!request.IsDone() || request.Failed()) {

@@ -44,14 +44,14 @@ class AudioSource : public Component {
 
  private:
   friend class Speakers;
-  struct Sounding {  // what OpenAL was told of it
+  struct Sounding {
     float volume, pitch, nearest, farthest;
     bool loop, positional, linear;
     glm::vec3 at;
     bool operator==(const Sounding&) const = default;
   };
   uint32_t voice = 0;
-  std::optional<Sounding> told;  // of this voice
+  std::optional<Sounding> lastTold;  // to OpenAL, of this voice
   float start = 0;
   Asset<Sound> music;  // a long clip that plays, and its sample that is read next
   int64_t next = 0;

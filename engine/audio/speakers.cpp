@@ -150,7 +150,7 @@ void Speakers::Stop(AudioSource& s) {
   }
   if (s.voice) alDeleteSources(1, &s.voice);
   s.voice = 0;
-  s.told.reset();
+  s.lastTold.reset();
   s.start = 0;
   std::erase(playing, &s);
 }
@@ -222,8 +222,8 @@ void Speakers::Update(AudioSource& s) {
   const AudioSource::Sounding now{
       s.volume, s.pitch,      s.nearest, s.farthest,
       s.loop,   s.positional, s.linear,  s.positional ? s.object().Position() : glm::vec3(0)};
-  if (s.told == now) return;  // most sounds stand still
-  s.told = now;
+  if (s.lastTold == now) return;  // most sounds stand still
+  s.lastTold = now;
   alSourcef(s.voice, AL_MAX_GAIN, Audio::loudest);
   alSourcef(s.voice, AL_GAIN, std::max(0.f, s.volume));
   alSourcef(s.voice, AL_PITCH, std::clamp(s.pitch, .1f, 10.f));

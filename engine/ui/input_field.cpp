@@ -51,7 +51,7 @@ void InputField::SetText(std::string_view to) {
 }
 void InputField::Changed() {
   Show(hint, text.empty());
-  since = Time::realNow;
+  caretMovedAt = Time::realNow;
   object().Changed();
 }
 
@@ -71,7 +71,7 @@ void InputField::Focus(bool on) {
 
 void InputField::Frame() {
   if (!IsFocused()) return;
-  const bool blink = std::fmod(Time::realNow - since, 1.) < .5;
+  const bool blink = std::fmod(Time::realNow - caretMovedAt, 1.) < .5;
   if (blink != caretShown) object().Changed();
   while (IsFocused()) {  // a callback may take it away
     const auto e = Typing::Next();
@@ -117,7 +117,7 @@ void InputField::FocusBeside(int step) {
 void InputField::MoveTo(size_t byte, bool choose) {
   caret = byte;
   if (!choose) anchor = caret;
-  since = Time::realNow;
+  caretMovedAt = Time::realNow;
   object().Changed();
 }
 void InputField::Press(Key key, bool shift, bool control) {
@@ -195,7 +195,7 @@ void InputField::Draw(Painter& painter, const Box& whole) {
   if (IsFocused() && caret != anchor)
     upright(begin + std::min(at, other), begin + std::max(at, other), {.24f, .4f, .64f, .8f});
   painter.Text(layout, {begin, box.bottom, begin + width, box.top}, size, TextAlign::Left, textColour, false, letters);
-  caretShown = IsFocused() && std::fmod(Time::realNow - since, 1.) < .5;
+  caretShown = IsFocused() && std::fmod(Time::realNow - caretMovedAt, 1.) < .5;
   if (caretShown) upright(begin + at - caretWidth, begin + at - 1, textColour);
 }
 

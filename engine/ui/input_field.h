@@ -45,8 +45,8 @@ struct InputField : Control {
 
   size_t caret = 0, anchor = 0;  // bytes; between them lies what is chosen
   float scrolled = 0;
-  Box drawn;         // where it was, last time
-  double since = 0;  // the caret blinks from here on
+  Box drawn;                // where it was, last time
+  double caretMovedAt = 0;  // it blinks from then on
   bool caretShown = false;
   TextLayout layout;
   Painter::Letters letters;

@@ -20,7 +20,7 @@ struct Finger {
   glm::vec2 at{0}, downAt{0}, aside{0};  // aside: from where it is to what it means
   Ref<Object> pressed, dragged, over;
   bool down = false, onElement = false, dragging = false, held = false;
-  double nextHold = 0;
+  double nextHoldAt = 0;
 };
 std::vector<Finger> fingers;
 
@@ -109,7 +109,7 @@ void Down(int id) {
   f.onElement = top;
   f.dragging = f.held = false;
   f.downAt = f.at;
-  f.nextHold = Time::realNow + holdAfter;
+  f.nextHoldAt = Time::realNow + holdAfter;
   f.pressed = WhoAnswers(top, Act::Down);
   f.dragged = WhoAnswers(top, Act::Drag);
   if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())
@@ -176,10 +176,10 @@ void Pointers::Frame() {
   for (const PointerEvent& e : PointerEvents::All()) Handle(e);
   for (size_t i = 0; i < fingers.size(); ++i) {
     Finger& f = fingers[i];
-    if (!f.down || !f.pressed || Time::realNow < f.nextHold ||
+    if (!f.down || !f.pressed || Time::realNow < f.nextHoldAt ||
         WhoAnswers(f.pressed, Act::Hold).get() != f.pressed.get())
       continue;
-    f.nextHold = std::max(f.nextHold + (f.held ? holdAgain : holdOn), Time::realNow);
+    f.nextHoldAt = std::max(f.nextHoldAt + (f.held ? holdAgain : holdOn), Time::realNow);
     f.held = true;
     Send(f.pressed, Act::Hold, Finger(f));
   }

@@ -69,12 +69,12 @@ class Fight {
  private:
   void HearServer(const Packet& packet) {
     if (packet.id == GameStartNotice::id || packet.id == RoundStartNotice::id) {
-      began = shared.network.Now();
+      beganAt = shared.network.Now();
       met = false;
     }
     if (packet.id != EndGameRoundReq::id || IsOver()) return;
     results.wins[Unpack<EndGameRoundReq>(packet.payload).winner == eTEAMFLAG::BLUETEAM]++;
-    results.seconds += shared.network.Now() - began;
+    results.seconds += shared.network.Now() - beganAt;
     ++rounds;
   }
   void HearMatch(const Packet& packet) {
@@ -84,7 +84,7 @@ class Fight {
       plan.stood[places[move.user] = ways.Nearest(move.position)]++;
     } else if (packet.id == uint16_t(FireAck::id)) {
       plan.shot[places[Unpack<FireAck>(packet.payload).user]]++;
-      if (!std::exchange(met, true)) results.untilContact += shared.network.Now() - began;
+      if (!std::exchange(met, true)) results.untilContact += shared.network.Now() - beganAt;
     } else if (packet.id == uint16_t(KillInfoAck::id)) {
       plan.died[places[Unpack<KillInfoAck>(packet.payload).dead]]++;
     }
@@ -96,7 +96,7 @@ class Fight {
   Plan& plan;
   std::vector<std::shared_ptr<Fighter>> fighters;
   std::map<uint16_t, int> places;
-  double began = 0;
+  double beganAt = 0;
   bool met = false;
   int rounds = 0;
 };

@@ -92,8 +92,8 @@ void LobbyFriendsUI::OnOpen() {
 // Nobody tells where friends go.
 void LobbyFriendsUI::Frame() {
   constexpr double pause = 10;
-  if (!tab1->isOn || Time::now < asked + pause) return;
-  asked = Time::now;
+  if (!tab1->isOn || Time::now < askedAt + pause) return;
+  askedAt = Time::now;
   Send(MessengerExMessengerOpen{});
 }
 void LobbyFriendsUI::ToggleTab(int tab, bool on) {

@@ -49,12 +49,12 @@ struct LobbyFriendsUI : UIBase {
   void SearchAndRequest();
   void shareBtn();
 
-  void FriendList_Req() { asked = 0; }  // asks for it anew, where it is shown
-  void RefreshFriendList();             // the player's record has changed
-  void RequestFriendList_Ack();         // the same for the requests
+  void FriendList_Req() { askedAt = 0; }  // asks for it anew, where it is shown
+  void RefreshFriendList();               // the player's record has changed
+  void RequestFriendList_Ack();           // the same for the requests
 
  private:
   void ShowSocialFriends();
   void ShowTab(Toggle& tab, FriendsList& list, Object& none, std::vector<XQ_Friend> people, FriListType type);
-  double asked = 0;  // when, for the friends
+  double askedAt = 0;  // for the friends
 };

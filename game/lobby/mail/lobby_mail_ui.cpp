@@ -67,7 +67,7 @@ void LobbyMailUI::Mail_Info_Ack(const std::vector<XQ_MAILBOX>& mails) {
   else ShowMails();
 }
 Routine LobbyMailUI::ShowSoon() {
-  co_await Until([this] { return Time::now >= calm; });
+  co_await Until([this] { return Time::now >= leavingUntil; });
   ShowMails();
 }
 void LobbyMailUI::ShowMails() {
@@ -81,7 +81,7 @@ void LobbyMailUI::Allow(bool receiving) {
 }
 
 void LobbyMailUI::Request(const XQ_MAILBOX& mail) {
-  asked.push_back(mail.seq);
+  unanswered.push_back(mail.seq);
   Send(PlatformMailReciveReq{mail.item_id, mail.item_count, mail.seq});
 }
 void LobbyMailUI::Receive(const XQ_MAILBOX& mail) {
@@ -90,7 +90,7 @@ void LobbyMailUI::Receive(const XQ_MAILBOX& mail) {
 Routine LobbyMailUI::ReceiveOne(XQ_MAILBOX mail) {
   Request(mail);
   if (co_await Answer<PlatformMailReciveAck>()) co_return;
-  asked.clear();
+  unanswered.clear();
   Send(PlatformMailInfoReq{});  // perhaps only the answer got lost
 }
 void LobbyMailUI::OnClick_ReceiveAll() {
@@ -105,8 +105,8 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
     Request(mail);
     co_await Seconds(pause);
   }
-  if (!asked.empty()) co_await InTime([this] { return asked.empty(); });
-  asked.clear();
+  if (!unanswered.empty()) co_await InTime([this] { return unanswered.empty(); });
+  unanswered.clear();
   Allow(true);
   if (mailList.empty()) PlayLobbySound("claimed_all");
   else OpenTextUI(Texts::mail, Texts::mailNotReceived);
@@ -114,15 +114,15 @@ Routine LobbyMailUI::ReceiveAll(std::vector<XQ_MAILBOX> all) {
 }
 
 void LobbyMailUI::Mail_Recive_Ack(PlatformMailReciveAck::Result result) {
-  if (asked.empty()) return;
-  const int32_t seq = asked.front();
-  asked.pop_front();
+  if (unanswered.empty()) return;
+  const int32_t seq = unanswered.front();
+  unanswered.pop_front();
   const bool isReceived = result == PlatformMailReciveAck::Received;
   if (isReceived) {
     std::erase_if(mailList, [&](const XQ_MAILBOX& mail) { return mail.seq == seq; });
     for (auto& row : rows)
       if (row->item.seq == seq) row->Run(row->Leave());
-    calm = Time::now + leaves + .05;
+    leavingUntil = Time::now + leaves + .05;
   }
   if (receivingAll) return;
   if (isReceived) PlayLobbySound("claimed");

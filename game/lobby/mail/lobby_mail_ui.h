@@ -40,7 +40,7 @@ struct LobbyMailUI : UIBase {
 
   std::vector<XQ_MAILBOX> mailList;
   Rows<MailItemObj> rows;
-  std::deque<int32_t> asked;  // the mails that the server has still to answer for
+  std::deque<int32_t> unanswered;  // mails, by their numbers
   Running receivingAll, showing;
-  double calm = 0;  // until then a received letter is still seen to go
+  double leavingUntil = 0;  // received letters are seen to go
 };

@@ -19,11 +19,11 @@ struct Question {
   }
   Question(const Question&) = delete;
 
-  bool IsWhole() const { return come.size() == 6; }
+  bool IsWhole() const { return parts.size() == 6; }
   bool IsOver() const {
     constexpr double settled = .5, lost = 3;  // seconds without a further part
-    return isUnknown || (IsWhole() && (!mayMix || Time::now > last + settled)) ||
-           (!come.empty() && Time::now > last + lost);
+    return isUnknown || (IsWhole() && (!mayMix || Time::now > lastPartAt + settled)) ||
+           (!parts.empty() && Time::now > lastPartAt + lost);
   }
 
   static inline Question* open = nullptr;
@@ -32,8 +32,8 @@ struct Question {
   const std::string nickname;
   const bool mayMix = partsMissing;
   Profile answer;
-  std::set<uint16_t> come;  // the messages
-  double last = 0;
+  std::set<uint16_t> parts;  // messages that have come
+  double lastPartAt = 0;
   bool isUnknown = false;  // there is no such player
 };
 
@@ -41,8 +41,8 @@ template <class Part, Part Profile::*part>
 void Take(const Part& notice) {
   if (!Question::open) return;
   Question::open->answer.*part = notice;
-  Question::open->come.insert(Part::id);
-  Question::open->last = Time::now;
+  Question::open->parts.insert(Part::id);
+  Question::open->lastPartAt = Time::now;
 }
 void OnInfo(const UserProfileInfoNotice& notice) {
   Question* question = Question::open;
@@ -60,7 +60,7 @@ Routine Bring(std::string nickname) {
   Timeout timeout(spinner.Timeout());
   co_await Until([&] { return question.IsOver() || timeout.IsOver(); });
   if (question.isUnknown) OpenTextUI(Texts::notice, Texts::noSuchPlayer);
-  else if (question.come.contains(UserProfileInfoNotice::id)) UIManager::ShowUI<Popup_UserProfileUI>(question.answer);
+  else if (question.parts.contains(UserProfileInfoNotice::id)) UIManager::ShowUI<Popup_UserProfileUI>(question.answer);
   else TellSilence();
 }
 Routine Search(std::string nickname) {

@@ -41,7 +41,7 @@ void Lobby_EnterRoomUI::OnCreate() {
 }
 void Lobby_EnterRoomUI::OnOpen() {
   selectuser_id = 0;
-  readyAsked = 0;
+  readyAskedAt = 0;
   if (XQ_GAMEROOM_USERINFO* me = Room().success_played_game ? Room().Find(MyId()) : nullptr) {
     Send(EndClientLoadingReq{});
     Room().success_played_game = false;
@@ -146,11 +146,11 @@ static int WhyNotArmed() {
 }
 void Lobby_EnterRoomUI::OnClick_Ready() {
   const XQ_GAMEROOM_USERINFO* me = Room().Find(MyId());
-  if (!me || (readyAsked && Time::now < readyAsked + timeout)) return;
+  if (!me || (readyAskedAt && Time::now < readyAskedAt + timeout)) return;
   if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);
   const bool ready = me->ready == StatusType::Ready;
   Send(GameReadyReq{ready ? StatusType::None : StatusType::Ready});
-  readyAsked = Time::now;
+  readyAskedAt = Time::now;
 }
 void Lobby_EnterRoomUI::GameServer_GameStart_Req() {
   if (int why = WhyNotArmed()) return OpenTextUI(Texts::cannotPlay, why);

@@ -27,7 +27,7 @@ struct Lobby_EnterRoomUI : UIBase {
   void GameRoomStatus_Notice(Room_Info::Status status);
   void HoldStart();  // for a second: something has changed
   void KeepToPlayableMaps();
-  void ReadyAnswered() { readyAsked = 0; }
+  void ReadyAnswered() { readyAskedAt = 0; }
 
   // Members.
   void SeatPressed(PlayerSlotData& seat);
@@ -45,7 +45,7 @@ struct Lobby_EnterRoomUI : UIBase {
   Routine JoinLate();
   Routine ChangeTeams();
   uint16_t selectuser_id = 0;
-  double readyAsked = 0;  // when; 0: answered
+  double readyAskedAt = 0;  // 0: answered
   Running holding, changingTeams;
 };
 

@@ -40,11 +40,11 @@ void Popup_SelectForcedExitUI::OnClick_KickOK() {
 
 // ---- quick match
 
-void Popup_QuickStartUI::OnOpen() { since = Time::now; }
+void Popup_QuickStartUI::OnOpen() { openedAt = Time::now; }
 void Popup_QuickStartUI::Frame() {
-  const int seconds = int(Time::now - since) % 6000;
+  const int seconds = int(Time::now - openedAt) % 6000;
   timer->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
-  loadingRect->SetLocalAngles({0, 180, float(std::fmod((Time::now - since) * imageRotSpeed, 360))});
+  loadingRect->SetLocalAngles({0, 180, float(std::fmod((Time::now - openedAt) * imageRotSpeed, 360))});
 }
 void Popup_QuickStartUI::OnClose() {
   if (!object().IsActive()) return;

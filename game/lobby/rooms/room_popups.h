@@ -39,5 +39,5 @@ struct Popup_QuickStartUI : UIBase {
   void Frame() override;
 
  private:
-  double since = 0;
+  double openedAt = 0;
 };

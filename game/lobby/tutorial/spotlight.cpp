@@ -30,8 +30,8 @@ void Spotlight::LateFrame() {
 // A look through all that is shown, so not in every frame. One that comes before it in `on` may have opened.
 void Spotlight::Find() {
   constexpr double seconds = .2;
-  if (control && control->IsShown() && Time::realNow < lookAgain) return;
-  lookAgain = Time::realNow + seconds;
+  if (control && control->IsShown() && Time::realNow < lookAgainAt) return;
+  lookAgainAt = Time::realNow + seconds;
   control = nullptr;
   std::string_view rest = on;
   while (!control && !rest.empty()) control = FindShown(Trim(NextPart(rest, ";"))).element;

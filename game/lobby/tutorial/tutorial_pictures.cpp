@@ -35,8 +35,8 @@ void Tuto_IngameInfo3::Frame() {
   if (!isThere) {
     at.x = std::min(value, at.x - from.x / Speed * Steps());
     slider->Set(slider->value + slider->most / Speed * Steps());
-  } else if ((rests += float(Time::frame)) > pause) {
-    rests = 0;
+  } else if ((secondsAimed += float(Time::frame)) > pause) {
+    secondsAimed = 0;
     at = from;
     slider->Set(0);
   }

@@ -32,7 +32,7 @@ struct Tuto_IngameInfo3 : Component {
 
  private:
   glm::vec3 from{0};
-  float rests = 0;  // seconds in the crosshair
+  float secondsAimed = 0;  // at the enemy
 };
 
 // Moves from its place to `value` and begins again.

@@ -110,7 +110,7 @@ struct Character : InGameObject {
     bool WasJustTold(int health);
     std::array<std::pair<int, double>, 8> last;
     size_t next = 0;
-  } told;
+  } toldHealth;
 
   Ref<Object> StartPosition;
   Ref<BodyPose> pose;

@@ -26,7 +26,7 @@ void Character::Damage(const Hit& hit) {
 }
 void Character::NormalDamage(int healthLeft, glm::vec3 force, Character* shooter) {
   const int health = std::max(healthLeft, 0), damage = Status.Current.HP - health;
-  if (!Status.IsAlive() || damage == 0 || told.WasJustTold(health)) return;
+  if (!Status.IsAlive() || damage == 0 || toldHealth.WasJustTold(health)) return;
   if (damage > 0) return Hurt(damage, force, shooter);
   Status.Current.HP = std::min(health, Status.Default.HP);
   if (IsMine) MyFight::healed();
@@ -100,7 +100,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
 
   RenderEnable(true);
   m_isRevive = m_hitMine = false;
-  told = {};
+  toldHealth = {};
   Status.Init();
   MarkAsEnemy(isMarked);
   Move->Init();

@@ -5,7 +5,7 @@
 namespace {
 constexpr float loudest = .7f;  // a pace below is silent
 constexpr float between = .3f;  // seconds
-constexpr float heard = 30;     // metres
+constexpr float earshot = 30;   // metres
 constexpr float varies = .08f;  // of its pitch: no two steps are the same
 
 const char* SoundOf(int ground) {
@@ -31,7 +31,7 @@ void Footsteps::Walk(glm::vec3 at, int ground, float pace, float weight, float v
   const Ref<Effect> step = sound ? Effect::Create("Sound3D", sound) : nullptr;
   if (!step) return;
   step->object().SetPosition(at);
-  step->SetDistance(heard);
+  step->SetDistance(earshot);
   step->SetVolume(volume);
   step->SetSpeed(Random::Between(1 - varies, 1 + varies));
 }

@@ -7,7 +7,7 @@
 COMPONENT(Cartridge, Effect)
 
 namespace {
-constexpr float heard = 20;  // metres
+constexpr float earshot = 20;  // metres
 constexpr float thick = .006f, bounce = .35f, slowest = .5f, rings = 2;
 
 // Where there are none to throw: revolvers keep theirs.
@@ -25,7 +25,7 @@ void Cartridge::Throw(const Weapon& weapon, const Object& port, float side) {
       dynamic_cast<Cartridge*>(Effect::Show(name, port.Position(), weapon.Owner->object().Forward()).get());
   if (!shell) return;
   const Object& body = weapon.Owner->object();
-  shell->SetDistance(heard);
+  shell->SetDistance(earshot);
   shell->velocity = port.Right() * side * Random::Between(1.6f, 2.4f) + glm::vec3(0, Random::Between(1, 1.8f), 0);
   if (const Ref<PlayerMove> move = weapon.Owner->Move)
     shell->velocity += (body.Forward() * move->m_currentDir.z + body.Right() * move->m_currentDir.x) *
@@ -33,11 +33,11 @@ void Cartridge::Throw(const Weapon& weapon, const Object& port, float side) {
   shell->spin = {Random::Between(400, 900), Random::Between(-500, 500), 0};
   const auto below = Physics::Ray(port.Position(), {0, -1, 0}, 10, PersonModel::ObjectLayer);
   shell->ground = (below ? below->point.y : port.Position().y - 10) + thick;
-  shell->rests = false;
+  shell->isAtRest = false;
 }
 
 void Cartridge::OnUpdate() {
-  if (!rests) Fly(float(Time::frame));
+  if (!isAtRest) Fly(float(Time::frame));
   Effect::OnUpdate();
 }
 void Cartridge::Fly(float seconds) {
@@ -49,8 +49,8 @@ void Cartridge::Fly(float seconds) {
     if (velocity.y < -rings && sound) sound->Play();
     velocity *= glm::vec3(.5f, -bounce, .5f);
     spin *= .5f;
-    rests = velocity.y < slowest;
-    if (rests) object().SetAngles({0, object().Angles().y, 0});
+    isAtRest = velocity.y < slowest;
+    if (isAtRest) object().SetAngles({0, object().Angles().y, 0});
   }
   object().SetPosition(at);
 }

@@ -11,5 +11,5 @@ struct Cartridge : Effect {
   void Fly(float seconds);
   glm::vec3 velocity{0}, spin{0};
   float ground = 0;
-  bool rests = false;
+  bool isAtRest = false;
 };

@@ -3,7 +3,7 @@
 #include "game/ground/data/game_optione.h"
 
 namespace {
-constexpr float heard = 30, woundHeard = 10;  // metres
+constexpr float earshot = 30, woundEarshot = 10;  // metres
 
 // Of one layer: by shots, shots when the player wants few effects, blades.
 struct OnLayer {
@@ -32,7 +32,7 @@ void Decals::Leave(const Weapon& weapon, const ShotHit& hit) {
       name ? Effect::Show(name, hit.point + hit.normal * Random::Between(.002f, .01f), hit.normal) : nullptr;
   if (!mark) return;
   mark->object().SetRotation(mark->object().Rotation() * TurnOf({0, 0, Random::Between(0, 180)}));
-  mark->SetDistance(heard);
+  mark->SetDistance(earshot);
 }
 
 void Decals::Wound(const Weapon& weapon, const ShotHit& hit) {
@@ -41,5 +41,5 @@ void Decals::Wound(const Weapon& weapon, const ShotHit& hit) {
   if (weapon.isWaterGun || Game_Optione::HitSoundValue != 1) return;
   const char* name = Game_Optione::GetIsOptimizeMode() ? "AttackCharacter" : "spps_body_impact";
   const Ref<Effect> wound = Effect::Show(name, hit.point, -hit.direction, sounds[Random::Below(3)]);
-  if (wound) wound->SetDistance(woundHeard);
+  if (wound) wound->SetDistance(woundEarshot);
 }

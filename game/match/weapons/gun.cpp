@@ -104,16 +104,16 @@ bool Gun::WantsLoading() const {
 void Gun::LoadIfWanted() {
   constexpr double answersWithin = .4;  // seconds
   if (InputManager::GetKeyDown(KeyEvent::Reload)) WantLoaded();
-  if (InputBlock::Reload || Time::now < asksAgain || Owner->Inven->WantsAnother()) return;
+  if (InputBlock::Reload || Time::now < askAgainAt || Owner->Inven->WantsAnother()) return;
   if (!WantsLoading()) {
     wantedUntil = 0;
     return;
   }
-  asksAgain = Time::now + answersWithin;
+  askAgainAt = Time::now + answersWithin;
   InGameSend::InputKey(KeyEvent::Reload, false);
 }
 void Gun::ReloadReceive() {
-  wantedUntil = asksAgain = 0;
+  wantedUntil = askAgainAt = 0;
   if (IsMine()) {
     InputBlock::Fire = InputBlock::Reload = true;
     InputBlock::Change = false;  // a shot that went off meanwhile no longer frees the hands

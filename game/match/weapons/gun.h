@@ -48,5 +48,5 @@ struct Gun : Weapon {
   bool WantsLoading() const;
   Ref<Object> magazine;
   double wantedUntil = 0;  // how long a wish to reload is remembered
-  double asksAgain = 0;
+  double askAgainAt = 0;
 };

@@ -121,7 +121,7 @@ void Inventory::UpdateInput() {
     if (InputManager::GetKeyDown(KeyEvent::Scope)) CurrentWeapon->ToggleZoom();
   }
   ReadKeys();
-  if (InputBlock::Change || Time::now > wantedUntil || Time::now < asksAgain) return;
+  if (InputBlock::Change || Time::now > wantedUntil || Time::now < askAgainAt) return;
   wantedSlot = Wish();
   if (!IsThere(wantedSlot)) wantedUntil = 0;
   else if (Weapons[wantedSlot] != CurrentWeapon) Ask(wantedSlot);
@@ -137,7 +137,7 @@ void Inventory::Want(size_t slot) {
   constexpr double patience = 1;  // seconds
   wantedSlot = slot;
   wantedUntil = Time::now + patience;
-  asksAgain = 0;
+  askAgainAt = 0;
 }
 bool Inventory::WantsAnother() const {
   const size_t slot = Wish();
@@ -162,7 +162,7 @@ size_t Inventory::NextThrown() const {
 // Again after a while, if no answer comes: messages may be lost.
 void Inventory::Ask(size_t slot) {
   constexpr double answersWithin = .4;  // seconds
-  asksAgain = Time::now + answersWithin;
+  askAgainAt = Time::now + answersWithin;
   MyFight::weaponAsked(slot);
   if (CurrentWeapon) CurrentWeapon->LeaveZoom();
   InGameSend::InputKey(KeyEvent(firstKey + int(slot)), false);

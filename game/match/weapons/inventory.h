@@ -54,7 +54,7 @@ struct Inventory : Component {
   size_t lastGrenade = Throw1;
   size_t wantedSlot = Main;  // by the last key
   double wantedUntil = 0;    // how long that is remembered
-  double asksAgain = 0;
+  double askAgainAt = 0;
   size_t receivedSlot = SlotCount;  // last
   double receivedAt = -1;
 };

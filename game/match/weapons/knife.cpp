@@ -11,7 +11,7 @@ COMPONENT(Knife, Weapon)
 namespace {
 constexpr float shortReach = 1.5f, longReach = 3;     // metres
 constexpr float cuts = .1f, passed = .3f, rests = 1;  // of a swing
-constexpr float heard = 20;                           // metres
+constexpr float earshot = 20;                         // metres
 }  // namespace
 
 void Knife::OnAwake() {
@@ -55,7 +55,7 @@ void Knife::TakeTurns() {
 void Knife::Swish() {
   Show(trail);
   const Ref<Effect> swing = Effect::Create("Sound3D", _Data.SoundAttack, &object());
-  if (swing) swing->SetDistance(heard);
+  if (swing) swing->SetDistance(earshot);
 }
 void Knife::Cut() {
   Swish();

@@ -5,7 +5,7 @@
 #include "game/match/bodies/character.h"
 
 namespace {
-constexpr float heard = 60;                       // metres
+constexpr float earshot = 60;                     // metres
 constexpr float varies = .025f;                   // of a shot's pitch, or a burst would sound like a machine
 constexpr float flashSeen = 15, flashAngle = 65;  // nearer, or less beside the view
 constexpr float grows = 12, largest = 2.5f;       // metres, from which on a flash is drawn larger; times
@@ -38,7 +38,7 @@ void Muzzle::Flash(const Weapon& weapon, Object& muzzle) {
   const Ref<Effect> flash = Effect::Show(name, muzzle.Position(), muzzle.Forward(), weapon._Data.SoundAttack);
   if (!flash) return;
   flash->object().SetLocalScale(muzzle.LocalScale() * GrownBy(muzzle));  // each weapon has its own size of flame
-  flash->SetDistance(heard);
+  flash->SetDistance(earshot);
   flash->SetSpeed(Random::Between(1 - varies, 1 + varies));
 }
 

@@ -17,7 +17,7 @@ constexpr float burns = 3;                      // seconds
 constexpr float reach = 7, monkeyReach = 9.1f;  // metres
 constexpr float harm = 50;                      // for each metre nearer than that
 constexpr float slowed = .55f, brake = 10;      // on the ground
-constexpr float blinds = 21, heard = 100;       // metres
+constexpr float blinds = 21, earshot = 100;     // metres
 constexpr const char *monkey = "MONKEY M67 Grenade", *sheep = "SHEEP M67_Grenade";
 constexpr int poisonTimes = 40, poison = 3;
 constexpr float poisonEvery = .1f;
@@ -150,7 +150,7 @@ void ProjectileGrenade::Bomb(Character* thrower, glm::vec3 at, const std::string
   const bool low = Game_Optione::GetIsOptimizeMode() && effect == "Bomb3";
   if (!effect.empty())
     if (const Ref<Effect> end = Effect::Show(low ? "Bomb3Low" : effect, at, {0, 0, 1}))
-      end->endless ? end->Remove() : end->SetDistance(heard);  // what nobody would ever end is no burst
+      end->endless ? end->Remove() : end->SetDistance(earshot);  // what nobody would ever end is no burst
   if (type == GrenadeType::Bomb) Hurt(thrower, at, victims);
   if (type == GrenadeType::Flash) Blind(at);
 }

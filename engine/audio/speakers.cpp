@@ -90,11 +90,11 @@ void Speakers::SetVolume(float to) {
 }
 
 ALuint Speakers::BufferOf(const Asset<Sound>& sound) {
-  if (auto i = buffers.find(sound.get()); i != buffers.end() && !i->second.sound.expired()) return i->second.id;
   std::erase_if(buffers, [](auto& b) {
     if (b.second.sound.expired()) alDeleteBuffers(1, &b.second.id);
     return b.second.sound.expired();
   });
+  if (auto i = buffers.find(sound.get()); i != buffers.end()) return i->second.id;
   const ALuint id = MakeBuffer(*sound, sound->TakeSamples());
   buffers[sound.get()] = {sound, id};
   return id;

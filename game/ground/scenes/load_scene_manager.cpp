@@ -2,6 +2,7 @@
 
 #include "engine/app/scenes.h"
 #include "engine/app/share_of_frame.h"
+#include "engine/platform/platform.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/scene/drawing.h"
 #include "engine/ui/ui.h"
@@ -28,6 +29,7 @@ RoutineOf<bool> SceneBase::Make(Steps steps) {
     co_await share;
     if (LoadSceneManager::instance->isChanging) co_return false;
   }
+  Platform::GiveBackMemory();  // what only loading needed
   co_return true;
 }
 

@@ -1,5 +1,5 @@
-// A match without choosing a room: whoever waits is put together, with bots for company. Who comes later takes a bot's
-// place.
+// A match without choosing a room: whoever waits is put together, with bots for company. Who comes later takes a
+// free place, or a bot's.
 #include <algorithm>
 
 #include "messages/maps.h"
@@ -53,14 +53,16 @@ bool IsOneLoading(const Player& newcomer) {
   });
 }
 
-// A bot on the side with fewer people; none: there are only people, or the match is no longer worth joining.
-Player* WhoMakesRoom(const Player& newcomer, const Room& room) {
+bool IsWorthJoining(const Player& newcomer, const Room& room) {
   const Match* match = newcomer.server.matchServer->Of(room);
-  if (!match || !match->IsYoung() || !IsForHim(newcomer, room)) return nullptr;
+  return match && match->IsYoung() && IsForHim(newcomer, room);
+}
+// A bot on the side with fewer people; none: there are only people.
+Player* WhoMakesRoom(GameServer& server, const Room& room) {
   long people[2] = {};
   Player* bots[2] = {};
   for (const XQ_GAMEROOM_USERINFO& member : room.state.members) {
-    Player* player = newcomer.server.FindPlayer(member.id);
+    Player* player = server.FindPlayer(member.id);
     if (player->IsClient()) ++people[member.IsBlue()];
     else bots[member.IsBlue()] = player;
   }
@@ -69,9 +71,12 @@ Player* WhoMakesRoom(const Player& newcomer, const Room& room) {
 }
 bool ComeLate(Player& player) {
   for (auto& [id, room] : player.server.rooms) {
-    Player* bot = WhoMakesRoom(player, room);
-    if (!bot) continue;
-    LeaveRoom(*bot);
+    if (!IsWorthJoining(player, room)) continue;
+    if (room.state.members.size() >= room.most) {  // else all stay: the match would end with the last enemy
+      Player* bot = WhoMakesRoom(player.server, room);
+      if (!bot) continue;
+      LeaveRoom(*bot);
+    }
     Join(player, room);
     player.lastQuickMap = room.state.map;
     player.server.TellRoom(room, EnterRoomNotice{room.state.members.back()}, &player);

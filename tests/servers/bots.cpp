@@ -118,6 +118,25 @@ TEST_F(BotsOfTheServers, MakeRoomInAQuickMatchForWhoComesLater) {
   EXPECT_NE(search(veteran), room) << "which he has just left";
 }
 
+// Where a captain has called most of them, one is all that is left.
+TEST_F(BotsOfTheServers, StayWhereTheyAreTheOnlyEnemies) {
+  RawClient bob = InLobby(servers, "bob"), veteran = InLobby(servers, "veteran");
+  bob.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAMSLAYER, .name = "war", .maxUsers = 16});
+  servers.Advance(30);
+  ann.Send(SearchInServerReq{});
+  Settle(servers);
+  servers.Advance(3);
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 2u);
+  ann.Send(EndDataLoadingReq{});
+  Settle(servers);
+  servers.Advance(3);
+  veteran.Send(SearchInServerReq{});
+  Settle(servers);
+  servers.Advance(3);
+  EXPECT_FALSE(ann.Receive<GameEndAck>(50)) << "she has lost nobody to fight with";
+  EXPECT_EQ(ann.Ask<UserListInRoomAck>(UserListInRoomReq{}).members.size(), 3u);
+}
+
 // The last to come is the first to look for one.
 TEST_F(BotsOfTheServers, LeaveNobodyWaitingForAQuickMatch) {
   std::list<RawClient> all;

@@ -145,6 +145,10 @@ TEST_F(Hud, EscapeClosesQuickMessagesBeforeItAsksWhetherToLeave) {
 
 TEST_F(Hud, KillsTakeTheFirstFreeLine) {
   KillLogUI& log = *Screen().killLogUI;
+  log.AddKillLog(&Me(), Dummy(0), "Petrel");
+  EXPECT_EQ(log.killLogItems[0]->uiVictim->text, "Target") << "its own name says nothing to a player";
+  Pass(3.1f);
+  for (int i = 0; i < 4; ++i) Dummy(i).IsDummy = false;
   const auto kill = [&](int dead) { log.AddKillLog(&Me(), Dummy(dead), "Petrel"); };
   kill(0);
   Pass(1);

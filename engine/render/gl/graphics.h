@@ -4,21 +4,9 @@
 #include <vector>
 
 #include "engine/render/pictures/flat.h"
+#include "mesh.h"
 
 namespace engine {
-
-// Vertices and triangles on the graphics side.
-class GraphicsMesh {
- public:
-  virtual ~GraphicsMesh() = default;
-};
-
-struct ModelVertex {
-  int16_t at[3];  // in its bone, in the model's unit
-  uint8_t bone, team;
-  int8_t normal[4];
-  uint8_t colour[4];  // and gloss
-};
 
 // What a draw call is drawn with. Each is one program with one set of states, because the first use of either is slow.
 enum class Paint : uint8_t {

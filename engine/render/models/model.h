@@ -4,7 +4,8 @@
 
 #include "bounds.h"
 #include "engine/assets/asset.h"
-#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/edition.h"
+#include "engine/render/gl/mesh.h"
 
 namespace engine {
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "cover.h"
+#include "engine/render/gl/graphics.h"
 #include "renderer.h"
 
 namespace engine {

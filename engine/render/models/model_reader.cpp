@@ -7,6 +7,7 @@
 
 #include "engine/assets/markup.h"
 #include "engine/core/type.h"
+#include "engine/render/gl/graphics.h"
 #include "model.h"
 #include "solids.h"
 

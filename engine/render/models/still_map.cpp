@@ -9,6 +9,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/world.h"
+#include "engine/render/gl/graphics.h"
 #include "engine/render/scene/light.h"
 #include "fewer_faces.h"
 #include "kept_map.h"

@@ -1,5 +1,7 @@
 #include "light.h"
 
+#include "engine/render/gl/graphics.h"
+
 namespace engine {
 COMPONENT(Light, Component, kind, colour, intensity, range, shadows)
 COMPONENT(Air, Component, zenith, horizon, sky, soil, brightness, fog)

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/live.h"
-#include "engine/render/gl/graphics.h"
 
 namespace engine {
+struct PassLight;
 
 // The sun shines along its object's z on everything; the strongest one counts. A lamp shines around itself, briefly:
 // shots, explosions. The two that matter most are seen.

@@ -111,7 +111,8 @@ struct MessengerExProposeFriendReq {
 
 struct MessengerExProposeFriendAck {
   static constexpr auto id = XQ_MESSENGER_EX_PROPOSE_FRIEND_ACK;
-  int32_t result = 0;  // 1: he is told
+  enum Result : int32_t { Refused = 0, Sent = 1 };
+  Result result = Refused;
   FIELDS(result)
 };
 

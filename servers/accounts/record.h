@@ -25,15 +25,15 @@ struct Record {
   uint32_t missions = 0;
   FIELDS(matches, hits, hitsOnHeadAndBody, headshotKills, assists, rounds, roundsSurvived, missions)
 
-  void Count(const SaveGamePointInDbReq& told, const MatchResult& result) {
+  void Count(const SaveGamePointInDbReq& claim, const MatchResult& result) {
     ++matches;
-    hits += told.hits;
-    hitsOnHeadAndBody += told.hitsOnHeadAndBody;
+    hits += claim.hits;
+    hitsOnHeadAndBody += claim.hitsOnHeadAndBody;
     headshotKills += uint32_t(result.headshots);
-    assists += told.assists;
-    rounds += told.rounds;
-    roundsSurvived += told.roundsSurvived;
-    missions += told.missions;
+    assists += claim.assists;
+    rounds += claim.rounds;
+    roundsSurvived += claim.roundsSurvived;
+    missions += claim.missions;
   }
 };
 

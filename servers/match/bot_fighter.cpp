@@ -220,10 +220,10 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
 
 // Turns to whom he hears, and else looks now here, now there.
 void BotFighter::Wait(const std::vector<Enemy>& enemies, float seconds) {
-  constexpr float hears = 18, looks = 1.2f;  // metres, seconds
+  constexpr float earshot = 18, looks = 1.2f;  // metres, seconds
   const int place = int(random() % unsigned(ways.Count()));
   if (Chance() < seconds / looks && ways.Sees(ways.Nearest(at), place)) watchedPlace = ways.At(place);
-  float least = hears;
+  float least = earshot;
   for (const Enemy& enemy : enemies)
     if (const float far = glm::distance(enemy.at, at); enemy.runs && far < least) {
       least = far;

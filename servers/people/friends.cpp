@@ -109,7 +109,9 @@ MessengerRequestUserFriendAck::Result Ask(Player& player, Account* whom) {
 }
 void Propose(Player& player, const MessengerExProposeFriendReq& request) {
   const auto result = Ask(player, player.shared.accounts.FindNickname(request.nickname));
-  player.Send(MessengerExProposeFriendAck{result == MessengerRequestUserFriendAck::Sent});
+  const bool isSent = result == MessengerRequestUserFriendAck::Sent;
+  player.Send(
+      MessengerExProposeFriendAck{isSent ? MessengerExProposeFriendAck::Sent : MessengerExProposeFriendAck::Refused});
   player.Send(MessengerRequestUserFriendAck{result});
 }
 

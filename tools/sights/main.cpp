@@ -147,13 +147,13 @@ void Compare(Model& map, const Ways& ways) {
 }  // namespace
 
 int main(int count, char** words) {
-  const auto told = MapWords::Read(count, words);
-  if (!told) return 2;
+  const auto asked = MapWords::Read(count, words);
+  if (!asked) return 2;
   Screen::SetSize({960, 540});
-  if (told->checks && !Window::Open("sights", false)) return 1;
+  if (asked->checks && !Window::Open("sights", false)) return 1;
   for (const GameMap& one : gameMaps) {
     const std::string name = one.name;
-    if (!Contains(told->maps, name)) continue;
+    if (!Contains(asked->maps, name)) continue;
     World::ChangeScene([&, map = name] { return Template::Load("maps/" + map)->MakeDetached(); });
     World::Frame(1. / 60);
     World::Scene()->GetBelow<StillMap>()->Show();
@@ -163,7 +163,7 @@ int main(int count, char** words) {
     Model& map = *(*still)->model;
     const Ways ways("content", one.number);
     const std::vector<glm::ivec3> places = PlacesOf(ways);
-    if (told->checks) {
+    if (asked->checks) {
       std::cout << name << ": ";
       Compare(map, ways);
     } else if (!map.sight || map.sight->Places() != places) {

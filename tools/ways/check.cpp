@@ -282,7 +282,7 @@ class Checker {
 
   // The worst first, each for all that are like it.
   void NameLines(const std::vector<Line>& lines, std::string (*what)(float)) const {
-    std::vector<Line> told;
+    std::vector<Line> named;
     for (const Line& line : lines) {
       auto isLike = [&](const Line& other) {
         auto apart = [&](glm::vec3 a, glm::vec3 b) {
@@ -290,17 +290,17 @@ class Checker {
         };
         return std::min(apart(other.from, other.to), apart(other.to, other.from)) < 9;
       };
-      if (told.size() == 6) break;
-      if (std::any_of(told.begin(), told.end(), isLike)) continue;
-      told.push_back(line);
+      if (named.size() == 6) break;
+      if (std::any_of(named.begin(), named.end(), isLike)) continue;
+      named.push_back(line);
       Advise(fmt::format("{} from {} to {}", what(line.length), Text(line.from), Text(line.to)));
     }
   }
   void NameApart(const std::vector<glm::vec3>& all, float apart, const char* what) const {
-    std::vector<glm::vec3> told;
+    std::vector<glm::vec3> named;
     for (const glm::vec3& at : all) {
-      if (std::any_of(told.begin(), told.end(), [&](glm::vec3 t) { return glm::distance(t, at) < apart; })) continue;
-      told.push_back(at);
+      if (std::any_of(named.begin(), named.end(), [&](glm::vec3 t) { return glm::distance(t, at) < apart; })) continue;
+      named.push_back(at);
       Advise(what + Text(at));
     }
   }

@@ -25,15 +25,15 @@ static void LeaveOutTrains(const Object& map) {
 }
 
 int main(int count, char** words) {
-  const auto told = MapWords::Read(count, words);
-  if (!told) return 2;
+  const auto asked = MapWords::Read(count, words);
+  if (!asked) return 2;
   bool areRight = true;
-  for (const std::string& map : told->maps) {
+  for (const std::string& map : asked->maps) {
     World::ChangeScene([&] { return Template::Load("maps/" + map)->MakeDetached(); });
     for (int i = 0; i < 3; ++i) World::Frame(1. / 60);
     LeaveOutTrains(*World::Scene());
     const Survey survey(*World::Scene());
-    if (told->checks) {
+    if (asked->checks) {
       areRight &= Check(map, *World::Scene(), survey);
       continue;
     }

@@ -64,13 +64,13 @@ void SimulatedWebView::GoBack() {
 }
 void SimulatedWebView::Tell(const std::string& message) {
   std::string_view rest = message;
-  Message told{std::string(NextPart(rest, "?"))};
+  Message parsed{std::string(NextPart(rest, "?"))};
   while (!rest.empty()) {
     std::string_view pair = NextPart(rest, "&");
     const std::string key(NextPart(pair, "="));
-    told.arguments[key] = Web::Unescape(pair);
+    parsed.arguments[key] = Web::Unescape(pair);
   }
-  if (heard) heard(told);
+  if (heard) heard(parsed);
 }
 
 // ---- one page

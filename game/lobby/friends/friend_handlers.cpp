@@ -103,8 +103,8 @@ void OnAsked(const MessengerExAcceptFriendReq& request) {
     UIManager::OpenUI<Popup_Friend_Invite>(request.nickname);
 }
 void OnProposed(const MessengerExProposeFriendAck& reply) {  // the player is told in words
-  constexpr int32_t told = 1;
-  if (auto friends = UIManager::GetOpen<LobbyFriendsUI>(); friends && reply.result == told) friends->FriendList_Req();
+  auto friends = UIManager::GetOpen<LobbyFriendsUI>();
+  if (friends && reply.result == MessengerExProposeFriendAck::Sent) friends->FriendList_Req();
 }
 void OnProposedInWords(const MessengerRequestUserFriendAck& reply) {
   using enum MessengerRequestUserFriendAck::Result;

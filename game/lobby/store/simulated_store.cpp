@@ -86,6 +86,6 @@ void SimulatedStore::Finish(const std::string& product) {
   std::erase_if(unfinished, [&](const StorePayment& payment) { return payment.product == product; });
 }
 Routine SimulatedStore::TellFinished(std::string order) {
-  const WebRequest told = Ask("finish", "&order=" + Web::Escape(order));
-  co_await Until([&] { return told.IsDone(); });
+  const WebRequest request = Ask("finish", "&order=" + Web::Escape(order));
+  co_await Until([&] { return request.IsDone(); });
 }

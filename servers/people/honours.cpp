@@ -54,23 +54,34 @@ constexpr Reward titles[] = {
     {22, &Career::kills, 5000},   {23, &Career::headshots, 1000},
 };
 
+template <class Owned>
+bool IsIn(const Owned& owned, const Reward& reward) {
+  return std::any_of(owned.begin(), owned.end(), [&](auto& one) { return one.define_id == reward.id; });
+}
+template <class Owned, size_t Many>
+uint32_t CountOf(const Reward (&rewards)[Many], const Owned& owned) {
+  return uint32_t(std::count_if(std::begin(rewards), std::end(rewards), [&](auto& one) { return IsIn(owned, one); }));
+}
 // The next one that he has earned and doesn't own yet.
 template <class Owned, size_t Many>
 const Reward* Next(const Reward (&rewards)[Many], const Owned& owned, const Career& career) {
   const auto next = std::find_if(std::begin(rewards), std::end(rewards), [&](const Reward& reward) {
-    const auto isIt = [&](auto& one) { return one.define_id == reward.id; };
-    return career.*reward.count >= reward.least && std::none_of(owned.begin(), owned.end(), isIt);
+    return career.*reward.count >= reward.least && !IsIn(owned, reward);
   });
   return next == std::end(rewards) ? nullptr : next;
 }
 
-// One at a time, whenever the player comes back to the lobby: each has its moment.
+// When the player comes back to the lobby, and not more than he has played matches: each has its moment, and none
+// greets him who only signs in.
 void Honour(Player& player, const EmblemStateReq&) {
   const Account& account = *player.account;
+  const auto& ownEmblems = account.emblems.emblems;
+  const auto& ownTitles = account.titles.titles;
   const Career career(account);
-  const auto* emblem = Next(emblems, account.emblems.emblems, career);
-  const auto* title = Next(titles, account.titles.titles, career);
-  if (emblem && (!title || account.emblems.emblems.size() <= account.titles.titles.size())) {
+  if (CountOf(emblems, ownEmblems) + CountOf(titles, ownTitles) >= career.matches) return;
+  const auto* emblem = Next(emblems, ownEmblems, career);
+  const auto* title = Next(titles, ownTitles, career);
+  if (emblem && (!title || ownEmblems.size() <= ownTitles.size())) {
     GiveEmblem(player, emblem->id);
   } else if (title) {
     GiveTitle(player, title->id);

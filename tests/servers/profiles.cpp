@@ -39,9 +39,13 @@ struct Known : testing::Test {
   }
   std::vector<int32_t> Honours(int visits) {  // titles below 0
     std::vector<int32_t> got;
-    for (int i = 0; i < visits; ++i) {
-      for (auto& emblem : Tells<EmblemAcquireNotice>(EmblemStateReq{})) got.push_back(emblem.emblem);
-      for (auto& title : Tells<TitleAcquireNotice>(EmblemStateReq{})) got.push_back(-title.title);
+    while (visits--) {
+      servers.Heard("bob");
+      servers.Ask("bob", EmblemStateReq{});
+      for (const Packet& packet : servers.Heard("bob")) {
+        if (packet.id == EmblemAcquireNotice::id) got.push_back(Unpack<EmblemAcquireNotice>(packet.payload).emblem);
+        if (packet.id == TitleAcquireNotice::id) got.push_back(-Unpack<TitleAcquireNotice>(packet.payload).title);
+      }
     }
     return got;
   }
@@ -75,8 +79,10 @@ TEST_F(Known, ByTheirPlaceAmongAll) {
 TEST_F(Known, ByEmblemsAndTitlesTheyEarned) {
   EXPECT_EQ(Honours(2), std::vector<int32_t>());
   Play(1);
-  EXPECT_EQ(Honours(3), (std::vector<int32_t>{1, -2})) << "one at a time";
-  servers.Ask("bob", SaveMainEmblemNotice{1, 2});
+  EXPECT_EQ(Honours(3), std::vector<int32_t>{1}) << "one for each match";
+  Play(1);
+  EXPECT_EQ(Honours(3), std::vector<int32_t>{-1});
+  servers.Ask("bob", SaveMainEmblemNotice{1, 1});
   servers.Ask("bob", SaveMainEmblemNotice{5, 0});
   EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"bob"}).emblem, 1);
   EXPECT_EQ(servers.Complaints().back(), "game 0 bob: adorns himself with what he hasn't earned");

@@ -25,8 +25,7 @@ namespace {
 // new, or has new fields, begins with its defaults. `update parts set text = json_set(text, ...)` changes what is
 // there.
 const char* const steps[] = {
-    "create table parts (owner integer, name text, text text, primary key "
-    "(owner, name)) without rowid",
+    "create table parts (owner integer, name text, text text, primary key (owner, name)) without rowid",
 };
 
 struct Failure : std::runtime_error {
@@ -172,7 +171,8 @@ void Store::OpenElsewhere() {
 void Store::EachText(const std::string& names,
                      const std::function<void(int32_t, const std::string&, const std::string&)>& read) const {
   if (!database) return;
-  Statement all(database.get(), "select owner, name, text from parts where owner != 0 and name in (" + names + ")");
+  Statement all(database.get(),
+                "select owner, name, text from parts where owner != 0 and name in (" + names + ") order by owner");
   while (all.Next()) read(all.Number(0), all.Text(1), all.Text(2));
 }
 
@@ -188,9 +188,7 @@ Store::Parts Store::TextsOf(int32_t owner) const {
 std::vector<int32_t> Store::Damaged() const {
   std::vector<int32_t> damaged;
   if (!database) return damaged;
-  Statement all(database.get(),
-                "select distinct owner from parts where owner "
-                "!= 0 and not json_valid(text)");
+  Statement all(database.get(), "select distinct owner from parts where owner != 0 and not json_valid(text)");
   while (all.Next()) damaged.push_back(all.Number(0));
   return damaged;
 }

@@ -1,10 +1,10 @@
 // What a game server tells when the player comes from another one. Most of it is known since the title; characters and
 // clan may have changed.
 #include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
 #include "game/ground/ui/ui_manager.h"
 #include "game/lobby/channels/account_data.h"
 #include "game/lobby/channels/server_select_ui.h"
-#include "game/lobby/common/network_lobby.h"
 #include "messages/sign_in.h"
 
 static void OnServerList(const PlatformServerListAck& reply) { UIManager::ShowUI<ServerSelectUI>(reply.servers); }

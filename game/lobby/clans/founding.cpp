@@ -7,7 +7,6 @@
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
-#include "game/lobby/clans/own_clan.h"
 #include "game/lobby/clans/texts.h"
 #include "game/match/bodies/faces.h"
 #include "messages/clan_names.h"

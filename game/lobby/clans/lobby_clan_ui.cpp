@@ -1,6 +1,5 @@
 #include "game/lobby/clans/lobby_clan_ui.h"
 
-#include "engine/text/words.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/clans/board.h"

@@ -4,7 +4,6 @@
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
-#include "game/ground/scenes/util.h"
 #include "game/lobby/channels/channel_names.h"
 #include "game/lobby/clans/lobby_clan_ui.h"
 #include "game/lobby/clans/own_clan.h"

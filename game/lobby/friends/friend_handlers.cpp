@@ -7,7 +7,6 @@
 #include "game/ground/ui/button_sound.h"
 #include "game/ground/ui/message_boxes.h"
 #include "game/lobby/common/lobby_top_ui.h"
-#include "game/lobby/common/screens.h"
 #include "game/lobby/friends/friend_popups.h"
 #include "game/lobby/friends/lobby_friends_ui.h"
 #include "game/lobby/friends/texts.h"

@@ -1,6 +1,5 @@
 #include "game/lobby/rooms/enter_room_ui.h"
 
-#include "game/ground/data/mode_texts.h"
 #include "game/ground/data/texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"

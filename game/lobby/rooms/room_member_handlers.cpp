@@ -1,8 +1,8 @@
 // What the members of the player's room do. Everything changes the room's record first; then the screen shows it.
 #include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/message_boxes.h"
-#include "game/lobby/common/network_lobby.h"
 #include "game/lobby/rooms/enter_room_ui.h"
 #include "game/lobby/rooms/texts.h"
 #include "game/match/bodies/faces.h"

@@ -1,5 +1,4 @@
 // What the captain has changed in the player's room.
-#include "game/ground/data/mode_texts.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/network/game_net.h"
 #include "game/ground/scenes/util.h"

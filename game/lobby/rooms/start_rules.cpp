@@ -1,7 +1,6 @@
 #include "game/lobby/rooms/start_rules.h"
 
 #include "game/ground/data/csv_manager.h"
-#include "game/ground/data/mode_texts.h"
 #include "game/ground/data/sort_lobby_ui_item.h"
 #include "game/ground/data/texts.h"
 #include "game/lobby/rooms/texts.h"

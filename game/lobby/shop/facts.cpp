@@ -5,7 +5,6 @@
 #include "game/ground/data/user_info.h"
 #include "game/ground/ui/ui_base.h"
 #include "game/lobby/possessions/equipment.h"
-#include "game/lobby/shop/owned.h"
 #include "game/lobby/shop/prices.h"
 #include "game/lobby/shop/texts.h"
 

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <map>
 
-#include "engine/core/text.h"
 #include "game/ground/data/game_optione.h"
 #include "game/match/pooling/pooling_manager.h"
 

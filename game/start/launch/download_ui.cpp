@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/text/font.h"
 #include "game/ground/data/language.h"
 #include "game/ground/data/texts.h"
 #include "game/start/launch/texts.h"

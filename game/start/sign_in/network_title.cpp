@@ -5,7 +5,6 @@
 #include "game/ground/network/lost_connection.h"
 #include "game/ground/platform/varn_id_script.h"
 #include "game/ground/scenes/load_scene_manager.h"
-#include "game/lobby/channels/account_data.h"
 #include "game/lobby/channels/game_server.h"
 #include "game/lobby/channels/login_requests.h"
 #include "game/lobby/people/nickname_popup.h"

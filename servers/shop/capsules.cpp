@@ -1,6 +1,7 @@
 // The capsule machines. Each player has his own: what is out is out, until one of the great prizes has come out.
 #include "servers/shop/capsules.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "messages/capsules.h"
@@ -93,6 +94,8 @@ void TellMachines(Player& player) {
     CAPSULE_INFO& info = notice.machines.emplace_back(CAPSULE_INFO{machine.id, machine.takesGold, uint16_t(Sum(left))});
     for (size_t i = 0; i < left.size(); ++i) info.sub_capsule_info.push_back(Describe(machine.prizes[i], left[i]));
   }
+  // The shop opens with the first: one whose coins he can earn by playing.
+  std::stable_partition(notice.machines.begin(), notice.machines.end(), [](auto& machine) { return !machine.iscash; });
   TellCoins(player);
   player.Send(notice);
 }

@@ -27,7 +27,9 @@ TEST_F(Capsules, ComeOutAsOftenAsThePlayerIsTold) {
   constexpr int draws = 2000;
   account.purse.goldCoins = 2 * draws;
   TellMachines(*player);
-  CAPSULE_INFO machine = player->Last<CapsuleShopTotalItemInfoNotice>().machines.at(0);
+  const auto machines = player->Last<CapsuleShopTotalItemInfoNotice>().machines;
+  EXPECT_FALSE(machines.at(0).iscash) << "the shop opens with it, also for who has only just begun";
+  CAPSULE_INFO machine = *FindBy(machines, &CAPSULE_INFO::iscash, true);
   Tallies tallies;
   for (int draw = 0; draw < draws; ++draw) {
     for (const auto& prize : machine.sub_capsule_info)

@@ -82,14 +82,14 @@ TEST_F(Capsules, AfterARefusalOrNoAnswerEverythingCanBePressedAgain) {
 
 TEST_F(Capsules, CostTwoCoinsOrThreeOfTheirKind) {
   const struct {
-    uint32_t gold;
+    uint32_t silver;
     const char* button;
     bool may;
   } cases[] = {{1, "draw", false}, {2, "shake", false}, {2, "draw", true}};
-  for (auto [gold, button, may] : cases) {
-    user.cash_coin = gold;
+  for (auto [silver, button, may] : cases) {
+    user.sp_coin = silver;
     game.Do(fmt::format("press CapsuleShopUI/{}\nwait 2", button));
-    EXPECT_EQ(game.Message(), may ? "" : GetText(Texts::tooFewCapsuleCoins)) << gold << button;
+    EXPECT_EQ(game.Message(), may ? "" : GetText(Texts::tooFewCapsuleCoins)) << silver << button;
     if (!may) game.Do("key back");
   }
 }
@@ -124,6 +124,7 @@ TEST_F(Capsules, PutWhatWasDrawnIntoTheRecord) {
 }
 
 TEST_F(Capsules, TellHowManyAreLeftAndHowLikelyEachIs) {
+  game.Do("press CapsuleListObj[\"GOLDEN NET\"]\nwait 90");
   CapsuleShopUpdateItemInfoNotice notice{201, 20, 0, {{128, 1}, {202, 19}}};
   for (uint32_t cid : {152, 223, 5747, 1034, 1031, 4202}) notice.prizes.push_back({cid, 0});
   game.servers.Tell("veteran", notice);

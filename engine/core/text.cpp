@@ -51,12 +51,6 @@ void AppendCharacter(std::string& to, char32_t c) {
   }
 }
 
-std::string CleanUtf8(std::string_view bytes) {
-  std::string out;
-  while (!bytes.empty()) AppendCharacter(out, NextCharacter(bytes));
-  return out;
-}
-
 size_t Utf16Length(std::string_view s) {
   size_t n = 0;
   while (!s.empty()) n += NextCharacter(s) > 0xFFFF ? 2 : 1;

@@ -12,7 +12,6 @@ size_t Utf16Length(std::string_view text);
 std::string_view Utf16Prefix(std::string_view text, size_t units);  // never cuts a character in two
 char32_t NextCharacter(std::string_view& text);  // takes it off the front; broken bytes read as U+FFFD
 void AppendCharacter(std::string& text, char32_t character);
-std::string CleanUtf8(std::string_view bytes);
 std::string_view Trim(std::string_view text);  // without the blanks, tabs and line ends around it
 // Takes what stands before the first of these marks off the front, and the mark with it.
 std::string_view NextPart(std::string_view& rest, std::string_view marks);

@@ -155,7 +155,7 @@ void InputField::Press(Key key, bool shift, bool control) {
       if (key == Key::X) Replace("");
       return;
     case Key::V:
-      if (control) Type(CleanUtf8(Clipboard::Text()));
+      if (control) Type(Clipboard::Text());
       return;
     default:
       return;

@@ -169,7 +169,11 @@ TEST(Objects, BrokenBytesReadAsReplacements) {
                                                        {"\xFFz", "\uFFFDz"},
                                                        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},
                                                        {"\xF0\x9F\x98\x80", "\U0001F600"}};
-  for (auto& [bytes, text] : cases) EXPECT_EQ(CleanUtf8(bytes), text);
+  for (auto& [bytes, text] : cases) {
+    std::string read;
+    for (std::string_view rest = bytes; !rest.empty();) AppendCharacter(read, NextCharacter(rest));
+    EXPECT_EQ(read, text);
+  }
   EXPECT_EQ(Utf16Length("a\U0001F600\u0E01"), 4u);
   EXPECT_EQ(Utf16Prefix("a\U0001F600\u0E01", 2), "a");
 }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/text.h"
+#include "messages/utf8.h"
 
 using namespace engine;
 
@@ -45,7 +46,7 @@ std::string OneLine(std::string_view text) {
     if (blanks.find(c) == blanks.npos) line += c;
     else if (!line.empty() && line.back() != ' ') line += ' ';
   }
-  return CleanUtf8(Trim(Plain(std::string_view(line).substr(0, longestText))));
+  return ValidUtf8(Trim(Plain(std::string_view(line).substr(0, longestText))));
 }
 
 // "<a href='x' hidden>": its name, and the rest as pairs.

@@ -7,6 +7,7 @@
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/scenes/util.h"
 #include "messages/numbers.h"
+#include "messages/utf8.h"
 
 COMPONENT(Core, Component)
 
@@ -37,8 +38,8 @@ ClientData ClientData::Read(std::string_view file, std::string_view platform) {
     const auto fields = FirstFields<6>(NextPart(file, "\r\n"));
     if (!fields || (*fields)[0] != platform) continue;
     const auto& [name, version, address, access, notice, time] = *fields;
-    data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), CleanUtf8(notice),
-            CleanUtf8(time)};
+    data = {ReadNumber<int>(version).value_or(0), SameIgnoringCase(Trim(access), "true"), ValidUtf8(notice),
+            ValidUtf8(time)};
   }
   return data;
 }

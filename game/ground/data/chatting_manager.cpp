@@ -96,9 +96,9 @@ void ChattingManager::End(const std::string& partner) {
   ++changes;
 }
 void ChattingManager::Rename(const std::string& partner, const std::string& now) {
-  Whispers* known = FindBy(whispers, &Whispers::nick, partner);
-  if (!known || FindBy(whispers, &Whispers::nick, now)) return;
-  known->nick = now;
+  if (partner == now || !FindBy(whispers, &Whispers::nick, partner)) return;
+  End(now);  // who was called so before is called otherwise today
+  FindBy(whispers, &Whispers::nick, partner)->nick = now;
   if (whisperName == partner) whisperName = now;
   ++changes;
 }

@@ -125,8 +125,10 @@ Routine ResultUI::Walk(glm::vec2 to, float apart) {
   for (float t = 0; t < lasts; co_await NextFrame()) {
     t = std::min(lasts, t + float(Time::frame));
     stand = glm::mix(from, glm::vec3(to, apart), glm::smoothstep(0.f, lasts, t));
-    winners->Stand({stand.x, stand.y}, stand.z);
   }
+}
+void ResultUI::Frame() {  // the window's shape may have changed
+  if (winners) winners->Stand({stand.x, stand.y}, stand.z);
 }
 Routine ResultUI::CountUp(Ref<Label> label, int number, std::string after) {
   constexpr float lasts = 1.2f;  // seconds

@@ -25,6 +25,7 @@ struct ResultUI : UIBase {
   Ref<Label> uiPoint, uiSP, uiCash, ownPlace;
 
   void OnOpen() override;
+  void Frame() override;
   void OnClick_Exit();
   void ShowOther();  // the winners, or everybody
 

@@ -85,7 +85,11 @@ TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
   game.Do("wait 2");
   Write("still you?");
   EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "still you?;");
-  EXPECT_EQ(Lines(), "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n");
+  const char* both = "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n";
+  EXPECT_EQ(Lines(), both);
+  game.servers.Tell("veteran", MessengerExCodeNameChangeNotice{0, "hannah", "bob"});  // who was bob has given that up
+  game.Do("wait 2");
+  EXPECT_EQ(Lines(), both);
 }
 
 // A server tells the clan anew to whoever comes to it, perhaps under a number.

@@ -4,13 +4,6 @@
 
 namespace engine {
 namespace {
-constexpr char vertex[] = R"(
-out vec2 t;
-void main() {
-  vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
-  t = p * .5 + .5;
-  gl_Position = vec4(p, 0., 1.);
-})";
 constexpr char fragment[] = R"(
 uniform sampler2D picture;
 uniform vec2 step;
@@ -26,7 +19,7 @@ void main() {
 })";
 }  // namespace
 
-GlBloom::GlBloom() : program(MakeProgram(vertex, fragment)) {
+GlBloom::GlBloom() : program(MakeProgram(overAllVertex, fragment)) {
   step = glGetUniformLocation(program, "step");
   cut = glGetUniformLocation(program, "cut");
 }

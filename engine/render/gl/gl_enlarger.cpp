@@ -4,13 +4,6 @@
 
 namespace engine {
 namespace {
-constexpr char vertex[] = R"(
-out vec2 t;
-void main() {
-  vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
-  t = p * .5 + .5;
-  gl_Position = vec4(p, 0., 1.);
-})";
 // Four reads around a place tell which way an edge runs there, and four more follow it. The flatter it lies in the
 // picture, the longer are its steps, and the farther two of them reach, as long as they still meet the same edge.
 constexpr char fragment[] = R"(
@@ -37,7 +30,7 @@ void main() {
 })";
 }  // namespace
 
-GlEnlarger::GlEnlarger() : program(MakeProgram(vertex, fragment)) {}
+GlEnlarger::GlEnlarger() : program(MakeProgram(overAllVertex, fragment)) {}
 
 void GlEnlarger::Draw(GLuint picture, GLuint anyArray) const {
   for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);

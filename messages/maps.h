@@ -11,7 +11,8 @@ struct GameMap {
   const char* logged;        // what analytics call it
 };
 
-// The maps of matches, in the order of the map picker. What teams fight for on each says MissionOn.
+// The maps of matches, in the order of the map picker; the snipers' valley is the last. What teams fight for on each
+// says MissionOn.
 constexpr auto gameMaps = std::to_array<GameMap>({
     {4, "oasis", "ffa_Desert", 1831, "desert"},
     {18, "nervegas", "Nervegas", 1832, "nervegas"},

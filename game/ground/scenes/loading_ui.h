@@ -7,7 +7,7 @@
 struct LoadingUI : UIBase {
   Ref<Label> t_notice, tip;
   Ref<Image> i_progress, bg;
-  std::vector<std::string> i_BgList, i_LoadingList;  // pictures, read when shown: any of these; one for each map
+  std::vector<std::string> i_BgList;  // pictures, read when shown: one of them where no map is on its way
   Ref<Object> LefttopLogo;
 
   void OnOpen() override;

@@ -9,8 +9,7 @@
 
 bool Util::IsIngame() {
   const Ref<LoadSceneManager>& scenes = LoadSceneManager::instance;
-  return scenes && scenes->currentScene >= eSceneType::ffa_Desert &&
-         scenes->currentScene <= eSceneType::Snipe_ValleySniper;
+  return scenes && scenes->currentScene > eSceneType::Ingame && scenes->currentScene < eSceneType::Ingame_end;
 }
 bool Util::IsTraining() { return IsAlone(CurrentGameMode); }
 bool Util::IsEventMode() { return CurrentGameMode == EGameModeType::MODETYPE_EVENT; }

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <array>
 
 #include "messages/possessions.h"
 
@@ -67,15 +68,23 @@ struct AttendanceRewardItemNotice {
 
 // ---- missions of the day
 
-// What a type of mission asks for; types count from 1.
 struct MissionKind {
+  int32_t type;  // its row in the table DailyMission, from 1 on
   enum Counts : uint8_t { Minutes, Headshots, Kills } counts;
   int32_t target;
+  int title;  // a text of the table
 };
-constexpr MissionKind missionKinds[] = {
-    {MissionKind::Minutes, 10}, {MissionKind::Minutes, 20}, {MissionKind::Headshots, 4}, {MissionKind::Headshots, 6},
-    {MissionKind::Kills, 20},   {MissionKind::Kills, 40},   {MissionKind::Kills, 80},    {MissionKind::Kills, 100},
-};
+constexpr auto missionKinds = std::to_array<MissionKind>({
+    // as players finish them
+    {1, MissionKind::Minutes, 10, 225},
+    {2, MissionKind::Minutes, 20, 226},
+    {5, MissionKind::Kills, 20, 221},
+    {3, MissionKind::Headshots, 4, 227},
+    {6, MissionKind::Kills, 40, 222},
+    {4, MissionKind::Headshots, 6, 228},
+    {7, MissionKind::Kills, 80, 223},
+    {8, MissionKind::Kills, 100, 224},
+});
 constexpr int32_t allMissions = 0;  // the type under which the bonus for all of them is listed, behind the others
 
 struct PlatformCheckIngameMissionRewardInfoReq {

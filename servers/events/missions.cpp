@@ -13,22 +13,20 @@ namespace servers {
 namespace {
 
 constexpr int32_t coinsAMatch = 2;
-constexpr int32_t order[] = {1, 2, 5, 3, 6, 4, 7, 8};  // as players finish them
 
 PlatformCheckIngameMissionRecordInfoNotice RecordOf(const DayOfMissions& today) {
   return {today.matches, today.seconds / 60, today.kills, today.headshots};
 }
 bool IsTaken(const DayOfMissions& today, int32_t type) { return Contains(today.taken, type); }
-bool IsDone(const DayOfMissions& today, int32_t type) {
-  const MissionKind& kind = missionKinds[type - 1];
+bool IsDone(const DayOfMissions& today, const MissionKind& kind) {
   return RecordOf(today).Progress(kind) == kind.target;
 }
 bool AreAllDone(const DayOfMissions& today) {
-  return std::all_of(std::begin(order), std::end(order), [&](int32_t type) { return IsDone(today, type); });
+  return std::all_of(missionKinds.begin(), missionKinds.end(), [&](auto& kind) { return IsDone(today, kind); });
 }
 
 void PostReward(Shared& shared, Account& account, int32_t type) {
-  const size_t prize = type == allMissions ? std::size(missionKinds) : size_t(type - 1);
+  const size_t prize = type == allMissions ? missionKinds.size() : size_t(type - 1);
   PostPrize(shared, account, Letter::Mission, shared.prizes.missions.at(prize));
 }
 
@@ -40,8 +38,9 @@ DayOfMissions& Today(Player& player) {
 void TellMissions(Player& player, const PlatformCheckIngameMissionRewardInfoReq&) {
   const DayOfMissions& today = Today(player);
   PlatformCheckIngameMissionRewardInfoNotice notice;
-  for (int32_t type : order) notice.missions.push_back({type, IsTaken(today, type) ? "Y" : "N"});
-  notice.missions.push_back({allMissions, IsTaken(today, allMissions) ? "Y" : "N"});
+  const auto add = [&](int32_t type) { notice.missions.push_back({type, IsTaken(today, type) ? "Y" : "N"}); };
+  for (const MissionKind& kind : missionKinds) add(kind.type);
+  add(allMissions);
   player.Send(notice);
 }
 void TellRecord(Player& player, const PlatformCheckIngameMissionRecordInfoReq&) {
@@ -51,7 +50,7 @@ void TellRewards(Player& player, const PlatformIngameMissionRewardItemInfoReq&) 
   const std::vector<Prize>& prizes = player.shared.prizes.missions;
   PlatformIngameMissionRewardItemInfoNotice notice;
   for (size_t i = 0; i < prizes.size(); ++i)
-    notice.rewards.push_back({i < std::size(missionKinds) ? int32_t(i) + 1 : allMissions, prizes[i].id});
+    notice.rewards.push_back({i < missionKinds.size() ? int32_t(i) + 1 : allMissions, prizes[i].id});
   player.Send(notice);
 }
 
@@ -62,11 +61,12 @@ void Reward(Player& player, int32_t type) {
 void TakeReward(Player& player, const PlatformIngameMissionRewardReq& request) {
   using enum PlatformIngameMissionRewardAck::Result;
   const DayOfMissions& today = Today(player);
-  const auto result = request.type < 1 || request.type > int32_t(std::size(missionKinds)) ? NoSuchMission
-                      : IsTaken(today, request.type)                                      ? Taken
-                      : player.ShallBeRefused()                                           ? Failed
-                      : !IsDone(today, request.type)                                      ? NotFinished
-                                                                                          : Received;
+  const MissionKind* kind = FindBy(missionKinds, &MissionKind::type, request.type);
+  const auto result = !kind                          ? NoSuchMission
+                      : IsTaken(today, request.type) ? Taken
+                      : player.ShallBeRefused()      ? Failed
+                      : !IsDone(today, *kind)        ? NotFinished
+                                                     : Received;
   if (result == Received) Reward(player, request.type);
   player.Send(PlatformIngameMissionRewardAck{result});
 }
@@ -85,8 +85,8 @@ void EndDayOfMissions(Shared& shared, Account& account) {
   DayOfMissions& today = account.events.missions;
   if (today.day == shared.clock.Today()) return;
   const DayOfMissions before = std::exchange(today, {.day = shared.clock.Today()});
-  for (int32_t type : order)
-    if (IsDone(before, type) && !IsTaken(before, type)) PostReward(shared, account, type);
+  for (const MissionKind& kind : missionKinds)
+    if (IsDone(before, kind) && !IsTaken(before, kind.type)) PostReward(shared, account, kind.type);
   if (AreAllDone(before) && !IsTaken(before, allMissions)) PostReward(shared, account, allMissions);
 }
 

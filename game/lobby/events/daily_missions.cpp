@@ -6,7 +6,7 @@
 #include "messages/find.h"
 
 const MissionKind* DailyMissions::Find(int type) {
-  return type >= 1 && type <= int(std::size(missionKinds)) ? &missionKinds[type - 1] : nullptr;
+  return FindBy(missionKinds, &MissionKind::type, type);
 }
 int DailyMissions::RewardOf(int type) const {
   const IngameMissionReward* reward = FindBy(rewards, &IngameMissionReward::type, type);

@@ -85,8 +85,6 @@ void Lobby_EventPageUI::Get_Reward(uint32_t increaseday) {
 
 // ---- missions
 
-static constexpr int missionTexts[std::size(missionKinds)] = {225, 226, 227, 228, 221, 222, 223, 224};
-
 void Item_DailtMission::Set(const IngameMission& mission) {
   const DailyMissions& missions = DailyMissions::OfPlayer();
   const MissionKind* kind = DailyMissions::Find(mission.type);
@@ -95,7 +93,7 @@ void Item_DailtMission::Set(const IngameMission& mission) {
   shown = mission;
   const bool isTaken = missions.IsTaken(mission), waits = missions.Waits(mission);
   const double part = isTaken ? 1 : double(missions.record.Progress(*kind)) / kind->target;
-  MissionText->SetText(GetText(missionTexts[mission.type - 1]));
+  MissionText->SetText(GetText(kind->title));
   MissionProgress->SetFill(float(part));
   ProgressCount->SetText(FormatNumber(part * 100, "0") + " %");
   ButtonText->SetText(GetText(isTaken ? Texts::claimed : waits ? Texts::claim : Texts::inProgress));

@@ -21,7 +21,7 @@ void ResultUI::OnOpen() {
   Util::HideMouse(false);
   if (LoadSceneManager::instance->currentScene == eSceneType::Lobby) return UIManager::CloseUI<ResultUI>();
   InGameUI& hud = *InGameUI::instance;
-  hud.SetAssaultScope(false, "");
+  hud.scopes->SetAssaultScope(false, "");
   Hide(hud.scoreUI);
   Hide(hud.optionUI->exitPopup);
   Fill();

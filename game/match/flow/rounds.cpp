@@ -29,7 +29,7 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   hud.killLogUI->AddKillLog(killer, *dead, weapon);
   match.players.ShowRanks();
   hud.scoreUI->UpdateDeadUser(*dead, true);
-  if (killer->IsMine && !dead->IsMine) hud.SetKillMarkUI(false);
+  if (killer->IsMine && !dead->IsMine) hud.killMarkUI->SetKillMarkUI(false);
   if (dead->IsMine) hud.weaponInfoUI->AppearChangeBtn(true);
   if (dead->IsMine && killer != dead) dead->_PlayerCamera->TurnTo(killer);
   if (ofAnEnemy && CountsPoints(Util::CurrentGameMode)) {

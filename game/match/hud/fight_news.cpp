@@ -1,29 +1,17 @@
 // What the player does and suffers in a fight, and how his screen shows it.
-#include "engine/render/gl/window.h"
-#include "engine/ui/ui.h"
 #include "game/ground/scenes/util.h"
 #include "game/match/bodies/my_fight.h"
 #include "game/match/hud/in_game_ui.h"
-#include "game/match/hud/scope.h"
 #include "game/match/weapons/sniper.h"
-
-// The pictures of a scope are as large as the screen: they are made before he looks through it, one after the other.
-static Routine Prepare(Ref<Object> scope) {
-  if (!Window::IsOpen()) co_return;
-  for (Steps steps = Ui::FirstUses(*scope); !steps.empty(); steps.pop_front()) {
-    co_await Seconds(.05);  // others decode them meanwhile
-    steps.front()();
-  }
-}
 
 void InGameUI::Listen() {
   MyFight::hurt.Add(this, [this](int damage, const Character* by) {
     constexpr int light = 3;
     Damage(damage == light);
-    if (by) ShowWhereFrom(*by);
+    if (by) hurtFromUI->ShowWhereFrom(*by);
   });
   MyFight::healed.Add(this, [this] { hpUI->Attack(Character::MyPlayer->Status.Current.HP, false); });
-  MyFight::blinded.Add(this, [this](float seconds, float power) { FlashBang(seconds, power); });
+  MyFight::blinded.Add(this, [this](float seconds, float power) { flashUI->FlashBang(seconds, power); });
   Character::died.Add(this, [this](Character& who) {
     if (!who.IsMine) return;
     Damage(false);
@@ -31,13 +19,13 @@ void InGameUI::Listen() {
   });
   Character::revived.Add(this, [this](Character& who) {
     if (!who.IsMine) return;
-    FlashOff();
+    flashUI->FlashOff();
     Revive(who.Status.Current.HP);
   });
 
   MyFight::hit.Add(this, [this](bool headshot) { aimUI->ShowHit(headshot ? AimUI::Head : AimUI::Body); });
   MyFight::killed.Add(this, [this](const Character& whom, bool headshot) {
-    if (headshot) SetKillMarkUI(true);
+    if (headshot) killMarkUI->SetKillMarkUI(true);
     if (!whom.IsMine) aimUI->ShowHit(AimUI::Kill);
   });
 
@@ -52,7 +40,7 @@ void InGameUI::Listen() {
   MyFight::weaponTaken.Add(this, [this](const Inventory& mine, size_t slot) {
     if (Util::IsEventMode()) grenadeModeUI->OnClick_Grenade(int(slot));
     Show(zoomBtn, isZoomBtnActive && mine.CurrentWeapon->HasScope());
-    if (mine.CurrentWeapon->HasScope()) Run(Prepare(ScopeUIs[ScopeOf(mine.CurrentWeapon->OriginName).which]));
+    if (mine.CurrentWeapon->HasScope()) scopes->Prepare(mine.CurrentWeapon->OriginName);
     weaponInfoUI->OnClick_WeaponTap(int(slot), mine.CurrentWeapon, mine.Weapons);
     weaponChangeUI->Touch_WeaponeSelectButton(int(slot), mine.CurrentWeapon);
   });
@@ -63,8 +51,8 @@ void InGameUI::Listen() {
     if (Util::IsEventMode()) grenadeModeUI->SetBulletCount();
   });
   MyFight::zoomed.Add(this, [this](const Sniper& gun) {
-    SetAssaultScope(gun.IsZoom && gun.IsMarksman(), gun.IsZoom ? gun.OriginName : "");
+    scopes->SetAssaultScope(gun.IsZoom && gun.IsMarksman(), gun.IsZoom ? gun.OriginName : "");
     aimUI->SniperZoom(gun.IsZoom);
   });
-  MyFight::scopeKicked.Add(this, [this] { KickScope(); });
+  MyFight::scopeKicked.Add(this, [this] { scopes->Kick(); });
 }

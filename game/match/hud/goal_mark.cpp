@@ -31,7 +31,7 @@ void GoalMark::Follow(Apart& others) {
   constexpr float highest = 310;
   constexpr glm::vec2 size{110, 96};
   SeenPoint seen(goal->Position() + above, object().Parent()->Size());
-  if (!seen.isBehind) seen.at = InGameUI::instance->ThroughScope(seen.at);
+  if (!seen.isBehind) seen.at = InGameUI::instance->scopes->Through(seen.at);
   constexpr float higher = 36;
   const float out = std::max(std::abs(seen.at.x) / aside, std::abs(seen.at.y) / highest);
   const bool isAside = seen.isBehind || std::abs(seen.at.x) > aside;

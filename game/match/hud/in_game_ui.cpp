@@ -17,11 +17,11 @@
 
 struct LoadingUI;
 
-COMPONENT(InGameUI, UIBase, aimUI, hpUI, weaponInfoUI, weaponChangeUI, grenadeModeUI, scoreUI, miniScoreUI, killLogUI,
-          optionUI, missionUI, goals, textToSpeechUI, chattingSystem, ObserverUI, watchedUI, player, killMarkUI,
-          flashUI, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group,
-          chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, reticle, ScopeUIs,
-          OnClick_OptionUI, OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
+COMPONENT(InGameUI, UIBase, aimUI, scopes, flashUI, hurtFromUI, killMarkUI, hpUI, weaponInfoUI, weaponChangeUI,
+          grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem,
+          ObserverUI, watchedUI, player, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
+          Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, OnClick_OptionUI,
+          OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 void InGameUI::OnCreate() {
   instance = this;
@@ -29,8 +29,8 @@ void InGameUI::OnCreate() {
   for (const Ref<Object>& hidden : {deathFilterUI, zoomBtn, pickupBtn}) Hide(hidden);
   for (const Ref<Object>& mark : SelectedButtons) Hide(mark);
   Hide(scoreUI);
-  Hide(flashUI);
-  SetAssaultScope(false, "");
+  flashUI->FlashOff();
+  scopes->SetAssaultScope(false, "");
   Listen();
 }
 void InGameUI::OnOpen() {
@@ -126,22 +126,19 @@ void InGameUI::Frame() {
   if (fps->object().IsActive()) ShowFrameRate();
 }
 void InGameUI::ShowHeldKeys() {
-  struct Mark {
-    KeyEvent key;
-    size_t mark;
-  };
-  constexpr Mark marks[] = {{KeyEvent::Jump, 3},        {KeyEvent::Reload, 4},      {KeyEvent::Interaction, 5},
-                            {KeyEvent::Interaction, 6}, {KeyEvent::Interaction, 7}, {KeyEvent::Reverse, 8}};
-  for (const Mark& one : marks) Show(SelectedButtons[one.mark], InputManager::GetKey(one.key));
+  constexpr std::pair<Held, KeyEvent> keys[] = {{Jump, KeyEvent::Jump},         {Reload, KeyEvent::Reload},
+                                                {Plant, KeyEvent::Interaction}, {Defuse, KeyEvent::Interaction},
+                                                {Loot, KeyEvent::Interaction},  {Reverse, KeyEvent::Reverse}};
+  for (auto [held, key] : keys) Show(SelectedButtons[held], InputManager::GetKey(key));
   const bool fires = InputManager::GetKey(KeyEvent::Fire);
-  Show(SelectedButtons[2], fires && isFireButton1);
-  Show(SelectedButtons[9], fires && !isFireButton1);
+  Show(SelectedButtons[Fire], fires && isFireButton1);
+  Show(SelectedButtons[OtherFire], fires && !isFireButton1);
 }
 void InGameUI::ShowOwnBody() {
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || me->isObserver) return;
-  Show(SelectedButtons[0], me->_PlayerSit->IsSit);
-  Show(SelectedButtons[1], me->Move->IsWalk);
+  Show(SelectedButtons[Crouch], me->_PlayerSit->IsSit);
+  Show(SelectedButtons[Walk], me->Move->IsWalk);
   Show(pickupBtn, me->Status.IsAlive() && me->m_pickUp->found);
 }
 // Who has died sees others clearly, and of health and weapons only theirs.

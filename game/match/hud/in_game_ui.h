@@ -1,18 +1,21 @@
 #pragma once
 #include "engine/ui/widgets.h"
 #include "game/ground/ui/ui_base.h"
-#include "game/match/effects/effect.h"
 #include "game/match/hud/aim_ui.h"
 #include "game/match/hud/button_layout.h"
+#include "game/match/hud/flash_ui.h"
 #include "game/match/hud/goal_mark.h"
 #include "game/match/hud/grenade_mode_ui.h"
 #include "game/match/hud/hp_ui.h"
+#include "game/match/hud/hurt_from_ui.h"
 #include "game/match/hud/in_game_chatting.h"
 #include "game/match/hud/kill_log_ui.h"
+#include "game/match/hud/kill_mark_ui.h"
 #include "game/match/hud/mini_score_ui.h"
 #include "game/match/hud/mission_ui.h"
 #include "game/match/hud/observer_ui.h"
 #include "game/match/hud/option_ui.h"
+#include "game/match/hud/scopes.h"
 #include "game/match/hud/score_ui.h"
 #include "game/match/hud/text_to_speech_ui.h"
 #include "game/match/hud/weapon_change_ui.h"
@@ -23,6 +26,10 @@ struct InGameUI : UIBase {
   static inline Ref<InGameUI> instance;
 
   Ref<AimUI> aimUI;
+  Ref<Scopes> scopes;
+  Ref<FlashUI> flashUI;
+  Ref<HurtFromUI> hurtFromUI;
+  Ref<KillMarkUI> killMarkUI;
   Ref<HPUI> hpUI;
   Ref<WeaponInfoUI> weaponInfoUI;
   Ref<WeaponChangeUI> weaponChangeUI;
@@ -38,16 +45,13 @@ struct InGameUI : UIBase {
   Ref<Object> ObserverUI;
   Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
   Ref<PlayerCard> player;
-  Ref<Image> killMarkUI, flashUI, fireUI;
+  Ref<Image> fireUI;
   Ref<Label> uiLatency, fps;
-  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, attackedTr, Group, chattingButton,
-      chattingWindowObj, voiceKey;
+  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, Group, chattingButton, chattingWindowObj,
+      voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
-  // Lit while it is held: crouch, walk, fire, jump, reload, three for what lies there, look back, the other fire
-  // button.
-  std::array<Ref<Object>, 10> SelectedButtons;
-  Ref<Image> reticle;  // of the marksman's scope
-  std::array<Ref<Object>, 7> ScopeUIs;
+  enum Held { Crouch, Walk, Fire, Jump, Reload, Plant, Defuse, Loot, Reverse, OtherFire, HeldCount };
+  std::array<Ref<Object>, HeldCount> SelectedButtons;   // lit while a button is held
   bool isZoomBtnActive = true, isSlotBtnActive = true;  // the player wants these buttons
 
   void OnCreate() override;
@@ -72,15 +76,6 @@ struct InGameUI : UIBase {
   void InGameChattingSetting(bool shown);
   void SetRoundWin(bool shown, eTEAMFLAG winner);
 
-  // What a fight does to his eyes (combat_effects.cpp).
-  void SetAttakedPos(float angle, bool isLeft);  // part of a half turn, from before him
-  void SetKillMarkUI(bool isHead);
-  void FlashBang(float time, float power);
-  void FlashOff();
-  void SetAssaultScope(bool isSniper, const std::string& weapon);
-  void KickScope();
-  glm::vec2 ThroughScope(glm::vec2 at) const;  // from the middle: where that is seen, or the way to it
-
  private:
   void Listen();
   ButtonLayout AuthoredLayout() const;
@@ -93,16 +88,8 @@ struct InGameUI : UIBase {
   void ShowWatched();
   void ShowFrameRate();
   Routine SetUpChat();
-  void ShowWhereFrom(const Character& shooter);
-  Routine Blink(size_t direction);
-  Routine CountKills();
-  Routine WhiteOut(float power);
-  Routine ThrowScopeBack(float part);
 
   bool isFireButton1 = true;
   std::optional<ButtonLayout> authored;
-  int killCount = 0;  // in a row
-  float remainTime = 0, frameTime = 0;
-  Running killTimer, whiteOut, scopeKick;
-  Ref<Effect> flashSound;
+  float frameTime = 0;
 };

@@ -113,7 +113,7 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
                         wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoyStickMode"]};
   EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);
   EXPECT_FLOAT_EQ(PlayerCamera::ScreenSpeed, OptionUI::LookSpeed(.7f));
-  EXPECT_EQ(InGameUI::instance->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));
+  EXPECT_EQ(InGameUI::instance->scopes->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));
 }
 
 TEST(Settings, LeadOutAndInAgainAsSomebodyElse) {

@@ -70,10 +70,10 @@ TEST_F(Hud, TellsWhereAHitCameFrom) {
                      {.5f, true, {6}},   {.5f, false, {2}},  {.7f, true, {5}},         {.874f, false, {3}},
                      {.875f, true, {4}}, {1, false, {4}},    {std::nanf(""), true, {}}};
   for (const auto& [angle, isLeft, marks] : cases) {
-    Screen().SetAttakedPos(angle, isLeft);
-    EXPECT_EQ(Shown(Screen().attackedTr->Children()), marks) << angle;
+    Screen().hurtFromUI->SetAttakedPos(angle, isLeft);
+    EXPECT_EQ(Shown(Screen().hurtFromUI->marks), marks) << angle;
     Pass(1.1f);
-    EXPECT_EQ(Shown(Screen().attackedTr->Children()), Places()) << angle;
+    EXPECT_EQ(Shown(Screen().hurtFromUI->marks), Places()) << angle;
   }
 }
 

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/ui/image.h"
+#include "game/engine.h"
+#include "game/match/effects/effect.h"
+
+// A flashbang: all is white for a while, and the ears ring.
+struct FlashUI : Component {
+  Ref<Image> white;
+
+  void FlashBang(float time, float power);  // seconds; power: 0 to 1
+  void FlashOff() { Hide(white); }
+
+ private:
+  Routine WhiteOut(float power);
+  float remainTime = 0;
+  Running whiteOut;
+  Ref<Effect> ringing;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/image.h"
+#include "game/engine.h"
+
+// Praises a headshot, and several kills in a row.
+struct KillMarkUI : Component {
+  Ref<Image> mark;
+
+  void SetKillMarkUI(bool isHead);
+
+ private:
+  Routine ShowMark();
+  int kills = 0;  // in a row
+  Running shown;
+};

@@ -1,0 +1,89 @@
+#include "game/match/hud/scopes.h"
+
+#include "engine/core/screen.h"
+#include "engine/render/gl/window.h"
+#include "engine/ui/ui.h"
+#include "game/ground/data/csv_manager.h"
+#include "game/ground/data/game_optione.h"
+#include "game/ground/ui/ui_base.h"
+#include "game/match/bodies/player_camera.h"
+
+COMPONENT(Scopes, Component, ScopeUIs, reticle)
+
+// Which of them a rifle has, and how that is painted.
+struct Scope {
+  size_t which = 0;  // the marksman's, which all have that lack one of their own
+  Colour colour{1, 1, 1, 1};
+};
+static Scope ScopeOf(const std::string& weapon) {
+  const std::pair<std::string_view, Scope> painted[] = {{"WHITE CAMO M4A1 MOD0", {6}},
+                                                        {"GOLD M4A1 MOD0", {6, {.98828125f, .92578125f, .12941177f}}},
+                                                        {"CAMO G36C", {2, {.61328125f, .5390625f, .42745098f}}}};
+  for (auto& [name, scope] : painted)
+    if (name == weapon) return scope;
+  constexpr std::array<std::string_view, 5> bases{"M4A1", "G36C", "KRISS", "XM-8", "MP7A1"};
+  const auto own = std::find(bases.begin(), bases.end(), InTable(CSVList::Weapon, "NAME", weapon, "BASE"));
+  return {own == bases.end() ? 0 : size_t(own - bases.begin()) + 1};
+}
+
+void Scopes::SetAssaultScope(bool isSniper, const std::string& weapon) {
+  constexpr float opens = .5f;
+  for (const Ref<Object>& scope : ScopeUIs) Hide(scope);
+  const std::string style = std::to_string(int(Game_Optione::SniperScopeModeValue));
+  if (const auto lines = UIBase::GetShopImage("Ingame", "Reticle_" + style, false)) reticle->SetSprite(lines);
+  if (!isSniper && weapon.empty()) return;
+  const Scope scope = isSniper ? Scope() : ScopeOf(weapon);
+  const Ref<Object>& shown = ScopeUIs[scope.which];
+  const Ref<Object> painted = isSniper ? nullptr : shown->Find("ScopeImg"), drawing = shown->Child(1);
+  if (const Ref<Image> image = painted ? painted->Get<Image>() : nullptr) image->SetColour(scope.colour);
+  if (const Ref<Image> image = drawing ? drawing->Get<Image>() : nullptr)
+    if (const auto picture = UIBase::GetShopImage("Ingame", "Scope_" + weapon, false)) image->SetSprite(picture);
+  Show(shown);
+  thrownBack.Stop();
+  thrownBack = Run(ThrowBack(opens));
+}
+
+void Scopes::Prepare(const std::string& weapon) { Run(MakePictures(ScopeUIs[ScopeOf(weapon).which])); }
+// They are as large as the screen, so one follows the other.
+Routine Scopes::MakePictures(Ref<Object> scope) {
+  if (!Window::IsOpen()) co_return;
+  for (Steps steps = Ui::FirstUses(*scope); !steps.empty(); steps.pop_front()) {
+    co_await Seconds(.05);  // others decode them meanwhile
+    steps.front()();
+  }
+}
+
+void Scopes::Kick() {
+  constexpr float kick = .045f;
+  thrownBack.Stop();
+  thrownBack = Run(ThrowBack(kick));
+}
+// It comes to the eye, and a shot throws it back at that: larger by a part of its size, for a moment.
+Routine Scopes::ThrowBack(float part) {
+  constexpr float least = .001f, rate = 15;  // a second
+  const auto grow = [this](float by) {
+    for (const Ref<Object>& scope : ScopeUIs) scope->SetLocalScale({1 + by, 1 + by, 1});
+  };
+  for (; part > least; co_await NextFrame()) {
+    grow(part);
+    part *= std::exp(-rate * float(Time::frame));
+  }
+  grow(0);
+}
+
+glm::vec2 Scopes::Through(glm::vec2 at) const {
+  const auto scope = std::find_if(ScopeUIs.begin(), ScopeUIs.end(), [](auto& one) { return one->IsActive(); });
+  const Ref<Camera> eye = Camera::Main();
+  const Maybe<Camera> within = eye->object().Get<PlayerCamera>()->Zoom;
+  if (scope == ScopeUIs.end() || !within) return at;
+  const glm::vec2 size = object().Size(), screen = Screen::Size();
+  const glm::vec2 even(screen.x / screen.y * size.y / size.x, 1);  // the sight is round on every screen
+  const float radius = (*scope)->Child(0)->Child(0)->Size().y / 2 * std::min(even.x, 1.f);
+  const float larger = std::tan(eye->Angle() / 2) / std::tan(within->Angle() / 2) * radius * 2 / size.y;
+  at *= even;
+  const float beside = glm::length(at);
+  if (beside * larger < radius) at *= larger;
+  else if (beside < radius || scope == ScopeUIs.begin())
+    at *= radius / beside;  // around a rifle's, all is seen as ever
+  return at / even;
+}

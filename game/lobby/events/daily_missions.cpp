@@ -5,9 +5,7 @@
 #include "game/ground/data/csv_manager.h"
 #include "messages/find.h"
 
-const MissionKind* DailyMissions::Find(int type) {
-  return FindBy(missionKinds, &MissionKind::type, type);
-}
+const MissionKind* DailyMissions::Find(int type) { return FindBy(missionKinds, &MissionKind::type, type); }
 int DailyMissions::RewardOf(int type) const {
   const IngameMissionReward* reward = FindBy(rewards, &IngameMissionReward::type, type);
   return reward ? reward->item : 0;

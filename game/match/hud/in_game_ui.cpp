@@ -19,7 +19,7 @@ struct LoadingUI;
 
 COMPONENT(InGameUI, UIBase, aimUI, scopes, flashUI, hurtFromUI, killMarkUI, hpUI, weaponInfoUI, weaponChangeUI,
           grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem,
-          ObserverUI, watchedUI, player, fireUI, uiLatency, fps, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
+          ObserverUI, watchedUI, player, fireUI, uiLatency, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
           Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, OnClick_OptionUI,
           OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
@@ -123,7 +123,6 @@ void InGameUI::Frame() {
   ShowHeldKeys();
   ShowOwnBody();
   ShowWatched();
-  if (fps->object().IsActive()) ShowFrameRate();
 }
 void InGameUI::ShowHeldKeys() {
   constexpr std::pair<Held, KeyEvent> keys[] = {{Jump, KeyEvent::Jump},         {Reload, KeyEvent::Reload},
@@ -151,12 +150,6 @@ void InGameUI::ShowWatched() {
   Show(hpUI, me && !me->isObserver && !isOther);
   Show(weaponInfoUI->baseObj, !isOther && !Util::IsEventMode());
   Show(deathFilterUI, me && me->Status.IsDeath() && !isOther);
-}
-void InGameUI::ShowFrameRate() {
-  frameTime += (float(Time::realFrame) - frameTime) * .1f;
-  if (frameTime <= 0) return;
-  const float rate = 1 / frameTime;
-  fps->SetText(fmt::format("{:.0f} fps", rate < 60 ? std::ceil(rate) : rate));
 }
 void InGameUI::OnClick_OptionUI() { optionUI->SetModuleOnOff(!optionUI->module->IsActive()); }
 void InGameUI::OnClick_ScoreUI() {

@@ -46,7 +46,7 @@ struct InGameUI : UIBase {
   Ref<ObserverHpUI_Item> watchedUI;  // whom he sees instead of fighting
   Ref<PlayerCard> player;
   Ref<Image> fireUI;
-  Ref<Label> uiLatency, fps;
+  Ref<Label> uiLatency;
   Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, Group, chattingButton, chattingWindowObj,
       voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
@@ -86,10 +86,8 @@ struct InGameUI : UIBase {
   void ShowHeldKeys();
   void ShowOwnBody();
   void ShowWatched();
-  void ShowFrameRate();
   Routine SetUpChat();
 
   bool isFireButton1 = true;
   std::optional<ButtonLayout> authored;
-  float frameTime = 0;
 };

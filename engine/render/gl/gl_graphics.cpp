@@ -10,6 +10,7 @@
 #include "gl_haze.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
+#include "window.h"
 
 namespace engine {
 namespace {
@@ -137,6 +138,9 @@ class GlGraphics : public Graphics {
                            {Paint::Solid, Shadows::All, true},
                            {Paint::Shadow},
                            {Paint::Sky}};  // the others: Drawing::FirstUses
+
+    // What is drawn here would be shown in its place.
+    if (warm < std::size(all) || !haze) Window::PresentWaiting();
     if (warm == std::size(all) && !haze) {
       picture.Bind(samples ? Screen::Size() : glm::ivec2(16), samples);  // who draws onto the screen may never need it
       BeginHaze(-1);

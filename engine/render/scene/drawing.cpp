@@ -100,6 +100,7 @@ static void AddRarePaints(Steps& steps) {
       const auto mesh = Graphics::Get().MakeModelMesh({&corner, 1}, indices);
       const PassLight light;
       const std::vector<glm::vec4> rows(5);
+      Window::PresentWaiting();  // this would be shown in its place
       Graphics::Get().Begin({.light = &light, .instances = rows});
       Graphics::Get().Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .shadows = shadows});
     });

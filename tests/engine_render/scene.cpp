@@ -233,8 +233,12 @@ TEST_F(Scene, PixelsAreRight) {
   Light* sun = World::Make("sun")->Add<Light>();
   sun->object().SetForward({0, -1, .6f});
   const glm::ivec3 bright = Middle();
-  Cube({0, 3, 1.2f})->object().SetLocalScale({6, 1, 2});
+  ModelRenderer* above = Cube({0, 3, 1.2f});
+  above->object().SetLocalScale({6, 1, 2});
   EXPECT_LT(Middle().r * 10, bright.r * 8);
+  above->shadow = false;
+  EXPECT_EQ(Middle(), bright);
+  above->shadow = true;
   sun->shadows = Light::Shadows::None;
   EXPECT_EQ(Middle(), bright);
 

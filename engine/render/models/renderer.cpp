@@ -5,7 +5,7 @@
 
 namespace engine {
 COMPONENT(Renderer, Component, material, colour)
-COMPONENT(ModelRenderer, Renderer, model, skeleton, team, still)
+COMPONENT(ModelRenderer, Renderer, model, skeleton, team, still, shadow)
 
 std::shared_ptr<Material> Material::Read(const File& file) {
   const Element e = Markup::Read(file);
@@ -62,7 +62,7 @@ std::vector<glm::vec3> ModelRenderer::Triangles() const {
 }
 
 bool ModelRenderer::ThrowsShadow() const {
-  return model && !(Drawing::shadowless >> object().Layer() & 1) &&
+  return model && shadow && !(Drawing::shadowless >> object().Layer() & 1) &&
          (!material || material->look != Material::Look::Transparent);
 }
 glm::mat4 ModelRenderer::BoneMatrix(size_t i) const {

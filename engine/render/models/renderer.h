@@ -35,6 +35,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   Colour team{.18f, .50f, .84f};  // of the parts that have the colour of their side
   Colour edge{0, 0, 0, 0};        // of the line around it; by default there is none
   bool still = false;             // it never moves: its shadow is drawn once
+  bool shadow = true;             // it throws one
   bool plain = false;             // without gloss, which costs less
 
   void SetModel(Asset<Model> to);

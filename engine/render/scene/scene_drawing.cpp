@@ -111,7 +111,8 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
         for (const ModelVertex& v : mesh.vertices) add({transform * glm::vec4(r->model->At(v), 1)});
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
-  if (least.x > most.x) least = most = here;
+  const bool throwsAny = least.x <= most.x;
+  if (!throwsAny) least = most = here;
   const glm::vec3 half = (most - least) * .5f;
   glm::vec3 centre = (least + most) * .5f;
   for (int i = 0; i < 2; ++i)  // of a wide scene, what is around the player
@@ -119,6 +120,7 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
   // Its pixels are about square: of a long scene it has less to remember.
   shadows.size = glm::ivec2(glm::ceil(reach / std::max(reach.x, reach.y) * float(mostStill / stillStep))) * stillStep;
+  if (!throwsAny) shadows.size = glm::ivec2(stillStep);
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
   shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, shadows.size);

@@ -5,7 +5,8 @@
 
 namespace engine {
 namespace {
-constexpr float slack = .05f;  // in metres: a face doesn't hide itself
+constexpr float slack = .05f;      // in metres: a face doesn't hide itself
+constexpr float smallest = .005f;  // of a metre's square a metre away, twice: less hides next to nothing
 
 float BeyondNearClip(glm::vec4 p) { return p.z + p.w; }
 }  // namespace
@@ -28,9 +29,12 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
   const glm::mat4 m = toPicture * transform;
   const glm::vec3 from(glm::inverse(transform) * glm::vec4(eye, 1));
   const bool isNumbered = number != nothing;
+  const float least = isNumbered ? 0 : smallest;
   for (size_t i = 0; i + 2 < faces.size(); i += 3, number += isNumbered) {
     const glm::vec3 &a = faces[i], &b = faces[i + 1], &c = faces[i + 2];
-    if (glm::dot(glm::cross(b - a, c - a), from - a) <= 0) continue;  // seen from behind it isn't drawn
+    const glm::vec3 way = from - a;
+    const float facing = glm::dot(glm::cross(b - a, c - a), way), distance = glm::length(way);
+    if (facing <= least * distance * distance * distance) continue;  // seen from behind it isn't drawn
     const glm::vec4 corners[3] = {m * glm::vec4(a, 1), m * glm::vec4(b, 1), m * glm::vec4(c, 1)};
     auto isOutside = [&](int axis, float side) {
       return std::all_of(corners, corners + 3, [&](const glm::vec4& p) { return p[axis] * side > p.w; });
@@ -40,8 +44,8 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
     // One by the distance is even across the picture: these numbers times x, y and 1.
     const auto flat = [&](int k) { return glm::vec3(corners[k].x, corners[k].y, corners[k].w); };
     const glm::vec3 normal = glm::cross(flat(1) - flat(0), flat(2) - flat(0));
-    const float way = glm::dot(normal, flat(0));
-    if (std::abs(way) < 1e-6f) continue;  // seen from its edge
+    const float depth = glm::dot(normal, flat(0));
+    if (std::abs(depth) < 1e-6f) continue;  // seen from its edge
 
     glm::vec4 cut[4];
     int count = 0;
@@ -51,7 +55,7 @@ void Cover::Add(std::span<const glm::vec3> faces, const glm::mat4& transform) {
       if (here > 0) cut[count++] = p;
       if ((here > 0) != (next > 0)) cut[count++] = glm::mix(p, q, here / (here - next));
     }
-    if (count > 2) Paint(cut, count, normal / way);
+    if (count > 2) Paint(cut, count, normal / depth);
   }
 }
 

@@ -25,8 +25,14 @@ struct Item {
   }
 };
 
-bool IsOver(const Renderer&) { return false; }
-bool IsOver(const ParticleSystem& s) { return s.IsOver(); }
+// What has nothing to show. In a fight that's most of them.
+bool IsUnseen(const PictureRenderer& r, const Frustum& from) {
+  const glm::mat4& m = r.object().Matrix();
+  const glm::vec3 half = (glm::abs(glm::vec3(m[0])) * r.size.x + glm::abs(glm::vec3(m[1])) * r.size.y) * .5f;
+  return !from.Sees({glm::vec3(m[3]), half});
+}
+bool IsUnseen(const ParticleSystem& s, const Frustum&) { return s.IsOver(); }
+bool IsUnseen(const TrailRenderer&, const Frustum&) { return false; }
 
 // Whether its particles cover the picture more than once: then they cost more than all that stands there.
 bool IsHaze(ParticleSystem& s, const Frustum& seen, float angle) {
@@ -156,9 +162,10 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   items.reserve(1000);
   items.clear();
   const glm::vec3 eye(light.eye), ahead = camera.object().Forward();
+  const Frustum seen(light.toPicture, eye, 0);
   auto gather = [&](const auto& all) {
     for (auto* r : all) {
-      if (IsOver(*r)) continue;  // in a fight that's most of them
+      if (IsUnseen(*r, seen)) continue;
       const float distance = glm::dot(r->object().Position() - eye, ahead);
       if (camera.layers >> r->object().Layer() & 1 && distance > -20 && distance < camera.farClip)
         items.push_back({Before, r->renderQueue, distance, r});
@@ -168,7 +175,6 @@ void Effects::Gather(const Camera& camera, const PassLight& light) {
   gather(ParticleSystem::All());
   gather(TrailRenderer::All());
 
-  const Frustum seen(light.toPicture, eye, 0);
   float nearest = 1e9f;  // of the haze, by its middle
   for (Item& item : items)
     if (auto* s = std::get_if<ParticleSystem*>(&item.effect); s && IsHaze(**s, seen, camera.Angle())) {

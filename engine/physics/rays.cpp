@@ -50,7 +50,8 @@ struct Nearest : btBroadphaseRayCallback, btCollisionWorld::RayResultCallback {
   }
   bool process(const btBroadphaseProxy* p) override {
     auto* o = static_cast<btCollisionObject*>(p->m_clientObject);
-    if (!(layers & 1u << Space::Of(o).object().Layer())) return true;
+    const Collider& c = Space::Of(o);
+    if (!(layers & 1u << c.object().Layer()) || Space::IsElsewhere(c)) return true;
     const btTransform& at = o->getWorldTransform();
     if (o->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
       btCollisionWorld::rayTestSingle(start, end, o, o->getCollisionShape(), at, *this);
@@ -78,7 +79,8 @@ std::optional<RayHit> Physics::Ray(glm::vec3 from, glm::vec3 direction, float le
   const float size = glm::length(direction);
   if (!(size > 0 && length > 0) || !std::isfinite(size + length + glm::dot(from, from))) return {};
   Nearest nearest(from, direction * (length / size), layers);
-  Space::It().World(layers).getBroadphase()->rayTest(nearest.start.getOrigin(), nearest.end.getOrigin(), nearest);
+  Space::It().PlaceHitBoxes(from, nearest.way, layers);
+  Space::It().World().getBroadphase()->rayTest(nearest.start.getOrigin(), nearest.end.getOrigin(), nearest);
   if (!nearest.hasHit()) return {};
   const float part = nearest.m_closestHitFraction;
   return RayHit{from + nearest.way * part, nearest.normal, length * part, &Space::Of(nearest.m_collisionObject)};

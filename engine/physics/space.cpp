@@ -30,6 +30,15 @@ glm::vec3 Straightened(glm::vec3 n) {
     }
   return n;
 }
+
+struct Overlap : btCollisionWorld::ContactResultCallback {
+  bool found = false;
+  btScalar addSingleResult(btManifoldPoint& p, const btCollisionObjectWrapper*, int, int,
+                           const btCollisionObjectWrapper*, int, int) override {
+    found |= p.getDistance() <= 0;
+    return 0;
+  }
+};
 }  // namespace
 
 Space& Space::It() {
@@ -73,7 +82,8 @@ bool Space::Stops(const Collider& c, const Object& walker) {
 
 void Space::Add(Collider& c) {
   c.inner = std::make_unique<Collider::Inner>();
-  if (Ref<RigidBody> b = c.object().Get<RigidBody>(); b && b->IsLive()) Join(*b, c);
+  const Ref<RigidBody> b = c.object().Get<RigidBody>();
+  Join(b && b->IsLive() ? b.get() : nullptr, c);
   c.inner->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
   Insert(c);
   if (dynamic_cast<CharacterController*>(&c)) walkers.push_back(&c);
@@ -84,6 +94,7 @@ void Space::Remove(Collider& c) {
   std::erase(moved, &c);
   std::erase(movedHitBoxes, &c);
   std::erase(walkers, &c);
+  std::erase(triggers, &c);
   c.inner.reset();
 }
 void Space::Reshape(Collider& c) {
@@ -91,19 +102,21 @@ void Space::Reshape(Collider& c) {
   c.inner->shape = c.MakeShape(Transform(c.object().Matrix()).scale);
   Insert(c);
 }
-void Space::Join(RigidBody& b, Collider& c) {
-  c.inner->body = &b;
-  if (!b.collider) b.collider = &c;
+void Space::Join(RigidBody* b, Collider& c) {
+  c.inner->body = b;
+  if (b && !b->collider) b->collider = &c;
+  std::erase(triggers, &c);
+  if (!b && c.trigger) triggers.push_back(&c);
 }
 void Space::Add(RigidBody& b) {
   bodies.push_back(&b);
   for (auto& c : b.object().Components())
-    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) Join(b, *collider);
+    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) Join(&b, *collider);
 }
 void Space::Remove(RigidBody& b) {
   std::erase(bodies, &b);
   for (auto& c : b.object().Components())
-    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) collider->inner->body = nullptr;
+    if (auto* collider = dynamic_cast<Collider*>(c.get()); collider && collider->inner) Join(nullptr, *collider);
   if (Collider* c = std::exchange(b.collider, nullptr); c && c->inner->Free()) {
     Withdraw(*c);
     Insert(*c);
@@ -178,7 +191,7 @@ void Space::Place(Collider& c) {
     in.body->before = in.body->now = {p.at, glm::quat_cast(p.turn)};
   }
 }
-void Space::Follow(std::vector<Collider*>& those) {
+void Space::Follow(std::span<Collider* const> those) {
   for (Collider* c : those)
     if (c->inner->moved) {
       Place(*c);
@@ -187,7 +200,21 @@ void Space::Follow(std::vector<Collider*>& those) {
       world.updateSingleAabb(c->inner->object.get());
     }
   broadphase.m_deferedcollide = false;
-  those.clear();
+}
+void Space::PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers) {
+  if (!(hitBoxLayers & layers)) return;
+  const auto isFar = [&](const Collider* c) {
+    if (!c->inner->moved) return false;  // something else has placed it
+    const btBroadphaseProxy& around = *c->inner->object->getBroadphaseHandle();
+    const float reach = (around.m_aabbMax - around.m_aabbMin).length() / 2;
+    const glm::vec3 to = glm::vec3(c->object().Matrix() * glm::vec4(c->centre, 1)) - from;
+    const float part = glm::clamp(glm::dot(to, way) / glm::dot(way, way), 0.f, 1.f);
+    return glm::distance(to, way * part) > reach;
+  };
+  const auto near = std::partition(movedHitBoxes.begin(), movedHitBoxes.end(), isFar);
+  Follow({near, movedHitBoxes.end()});
+  movedHitBoxes.erase(near, movedHitBoxes.end());
+  if (movedHitBoxes.empty()) hitBoxLayers = 0;
 }
 
 // ---- a step
@@ -274,6 +301,11 @@ void Space::Connect(Link& l) {
 
 // ---- who meets whom
 
+bool Space::AreNear(const Collider& a, const Collider& b) {
+  const btBroadphaseProxy &one = *a.inner->object->getBroadphaseHandle(),
+                          &other = *b.inner->object->getBroadphaseHandle();
+  return TestAabbAgainstAabb2(one.m_aabbMin, one.m_aabbMax, other.m_aabbMin, other.m_aabbMax);
+}
 void Space::FindMeetings() {
   for (Meeting& m : meetings) m.lasts = false;
   for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
@@ -289,21 +321,13 @@ void Space::FindMeetings() {
       break;
     }
   }
-  for (Collider* c : walkers) {
-    struct Triggers : btCollisionWorld::ContactResultCallback {
-      Space& space;
-      Collider& walker;
-      Triggers(Space& s, Collider& w) : space(s), walker(w) {}
-      bool needsCollision(btBroadphaseProxy* p) const override { return Of(p).trigger && !Of(p).inner->body; }
-      btScalar addSingleResult(btManifoldPoint& p, const btCollisionObjectWrapper* a, int, int,
-                               const btCollisionObjectWrapper* b, int, int) override {
-        Collider &one = Of(a->getCollisionObject()), &other = Of(b->getCollisionObject());
-        if (p.getDistance() <= 0) space.Meet(walker, &one == &walker ? other : one, {}, {});
-        return 0;
+  for (Collider* walker : walkers)
+    for (Collider* trigger : triggers)
+      if (AreNear(*walker, *trigger)) {
+        Overlap overlap;
+        world.contactPairTest(walker->inner->object.get(), trigger->inner->object.get(), overlap);
+        if (overlap.found) Meet(*walker, *trigger, {}, {});
       }
-    } triggers(*this, *c);
-    world.contactTest(c->inner->object.get(), triggers);
-  }
 }
 void Space::Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal) {
   for (Meeting& m : meetings)

@@ -1,6 +1,8 @@
 #pragma once
 #include <btBulletDynamicsCommon.h>
 
+#include <span>
+
 #include "physics.h"
 #include "rigid_body.h"
 
@@ -44,15 +46,14 @@ class Space {
     hitBoxLayers |= 1u << c.object().Layer();
   }
 
-  // With everything in its place; hit boxes only when one of their layers is asked for.
-  btCollisionWorld& World(uint32_t layers = 0) {
+  // With everything in its place but hit boxes: they move in each frame, and few rays come near them.
+  btCollisionWorld& World() {
     if (!moved.empty()) Follow(moved);
-    if (hitBoxLayers & layers) {
-      Follow(movedHitBoxes);
-      hitBoxLayers = 0;
-    }
+    moved.clear();
     return world;
   }
+  void PlaceHitBoxes(glm::vec3 from, glm::vec3 way, uint32_t layers);  // of these layers, along the way
+  static bool IsElsewhere(const Collider& c) { return c.inner->moved; }
 
  private:
   struct Link {
@@ -75,17 +76,18 @@ class Space {
   Space();
   static bool IsHitBox(const Collider& c) { return c.trigger && c.inner->body; }  // for rays alone
   static bool IsMetByFree(const Collider& c);
-  void Join(RigidBody& b, Collider& c);
+  void Join(RigidBody* b, Collider& c);  // or none
   void Insert(Collider& c);
   void Withdraw(Collider& c);
   void Place(Collider& c);
-  void Follow(std::vector<Collider*>& those);
+  void Follow(std::span<Collider* const> those);
   void Step();
   void Push(RigidBody& b, btRigidBody& free);
   void TakeOver(RigidBody& b, const btRigidBody& free);
   void Put(RigidBody& b, const RigidBody::Pose& pose);
   void Show();
   void Connect(Link& l);
+  static bool AreNear(const Collider& a, const Collider& b);
   void FindMeetings();
   void Meet(Collider& mine, Collider& other, glm::vec3 point, glm::vec3 normal);
   void TellMeetings();
@@ -98,7 +100,8 @@ class Space {
   btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
   Pairs pairs;
   std::vector<Collider*> moved, movedHitBoxes, walkers;
-  uint32_t hitBoxLayers = 0;  // of those that have moved
+  std::vector<Collider*> triggers;  // that stand by themselves
+  uint32_t hitBoxLayers = 0;        // of those that have moved
   std::vector<RigidBody*> bodies;
   std::vector<Link> links;
   bool mayConnect = false;  // something moves freely since the links were looked at

@@ -50,6 +50,19 @@ TEST_F(Rays, FindWhatHasJustMovedChangedItsLayerOrGone) {
   EXPECT_EQ(distance(), -1);
 }
 
+TEST_F(Rays, FindHitBoxesWhereTheyAreWhicheverRayCameFirst) {
+  BoxCollider* box = Box({0, 0, 10}, {1, 1, 1}, Layer::Wood, {}, true);
+  box->object().Add<RigidBody>()->kinematic = true;
+  auto meets = [](float x) { return Physics::Ray({x, 0, 0}, {0, 0, 1}, 100).has_value(); };
+  for (float x : {5.f, -5.f}) {
+    const float before = box->object().Position().x;
+    box->object().SetPosition({x, 0, 10});
+    EXPECT_FALSE(meets(before)) << x;
+    EXPECT_TRUE(meets(x + .4f)) << x;
+    EXPECT_FALSE(meets(x + .6f)) << x;
+  }
+}
+
 TEST_F(Rays, MeetColliderShapesAsTheyAreTurnedAndScaled) {
   auto* ball = Make<SphereCollider>("ball", {0, 0, 0}, [](SphereCollider& s) {
     s.radius = .7f;

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <ctime>
+#include <numeric>
 #include <vector>
 
 // What each frame costs the processor, whoever else uses it.
@@ -9,6 +10,9 @@ class FrameCosts {
   explicit FrameCosts(clockid_t c) : clock(c) { costs.reserve(10000); }
   void Begin() { begun = Spent(); }
   void End() { costs.push_back(Spent() - begun); }
+  void Leave() { left = Spent(); }  // what happens now doesn't count
+  void Return() { begun += Spent() - left; }
+  double Mean() const { return std::accumulate(costs.begin(), costs.end(), 0.) / double(costs.size()); }
   double Of(double part) {  // so many of them cost less
     std::sort(costs.begin(), costs.end());
     return costs[size_t(double(costs.size()) * part)];
@@ -21,6 +25,6 @@ class FrameCosts {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
   }
   clockid_t clock;
-  double begun = 0;
+  double begun = 0, left = 0;
   std::vector<double> costs;
 };

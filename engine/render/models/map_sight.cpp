@@ -11,6 +11,7 @@
 namespace engine {
 namespace {
 constexpr uint64_t block = 0xfffc'fffc'fffc'0000;  // of a piece's key: which four metres along each axis it lies in
+constexpr size_t few = 32;  // triangles: to look whether these are in view costs more than to draw them
 size_t BytesFor(size_t places) { return (places + 7) / 8; }
 
 // As it lies in its file, after the map's print.
@@ -55,6 +56,14 @@ uint32_t RowFor(const Row& piece, std::vector<Row>& rows, std::vector<uint32_t>&
   for (size_t i = 0; i < piece.bits.size(); ++i) rows[best].bits[i] |= piece.bits[i];
   rows[best].triangles += piece.triangles;
   return best;
+}
+
+ModelTriangles::Chunk Joined(ModelTriangles::Chunk one, const ModelTriangles::Chunk& other) {
+  const Bounds &a = one.bounds, &b = other.bounds;
+  one.bounds =
+      Bounds::Between(glm::min(a.centre - a.half, b.centre - b.half), glm::max(a.centre + a.half, b.centre + b.half));
+  one.plane = std::min(one.plane, other.plane);
+  return one;
 }
 }  // namespace
 
@@ -166,23 +175,35 @@ void MapSight::Look(View& view, size_t place, const Model& map) {
     sunlight.clear();
     const Run* run = pieces.levels[level].data();
     uint32_t at = 0;
-    for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
-      for (auto& those : lit) those.clear();
+    ModelTriangles::Chunk joined;
+    size_t count = 0;
+    for (size_t c = 0; c < mesh.chunks.size(); ++c) {
+      const ModelTriangles::Chunk& chunk = mesh.chunks[c];
+      const size_t before = count;
       for (; at < chunk.first + chunk.count; at = run++->end)
         if (sees(run->row))
-          for (uint32_t i = at; i < run->end; i += 3) {
+          for (uint32_t i = at; i < run->end; i += 3, ++count) {
             auto& to = lit[size_t(mesh.onFaces.empty() ? Sunlight::Some : mesh.onFaces[i / 3])];
             to.insert(to.end(), &mesh.indices[i], &mesh.indices[i] + 3);
           }
-      for (size_t kind = 0; kind < lit.size(); ++kind) {
-        if (lit[kind].empty()) continue;
-        chunks.push_back(chunk);
-        chunks.back().first = uint32_t(indices.size());
-        chunks.back().count = uint32_t(lit[kind].size());
-        sunlight.push_back(Sunlight(kind));
-        indices.insert(indices.end(), lit[kind].begin(), lit[kind].end());
-      }
+      if (!before) joined = chunk;
+      else if (count > before) joined = Joined(joined, chunk);
+      const auto* next = c + 1 < mesh.chunks.size() ? &mesh.chunks[c + 1] : nullptr;
+      if (count < few && next && next->cell == chunk.cell && next->normal == chunk.normal) continue;
+      count = 0;
+      PutLit(joined, view.levels[level]);
     }
+  }
+}
+void MapSight::PutLit(const ModelTriangles::Chunk& chunk, ModelTriangles& to) {
+  for (size_t kind = 0; kind < lit.size(); ++kind) {
+    if (lit[kind].empty()) continue;
+    to.chunks.push_back(chunk);
+    to.chunks.back().first = uint32_t(to.indices.size());
+    to.chunks.back().count = uint32_t(lit[kind].size());
+    to.sunlight.push_back(Sunlight(kind));
+    to.indices.insert(to.indices.end(), lit[kind].begin(), lit[kind].end());
+    lit[kind].clear();
   }
 }
 }  // namespace engine

@@ -40,13 +40,14 @@ class MapSight {
   };
   explicit MapSight(Pieces p) : pieces(std::move(p)) {}
   void Look(View& view, size_t place, const Model& map);
+  void PutLit(const ModelTriangles::Chunk& chunk, ModelTriangles& to);
 
   Pieces pieces;
   std::vector<glm::ivec3> places;
   std::vector<char> seen;    // rows of a bit for each place; pieces may share one
   std::array<View, 3> last;  // cameras stay in a place for many frames
   size_t oldest = 0;
-  std::array<std::vector<uint32_t>, 3> lit;  // of the chunk that is looked at, by how the sun shines on them
+  std::array<std::vector<uint32_t>, 3> lit;  // of the chunks that become one, by how the sun shines on them
 };
 
 }  // namespace engine

@@ -65,9 +65,7 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
   pace = {0, 0};
   LetBurst(enemies, seconds);
   if (const Enemy* enemy = Look(enemies)) {
-    const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
-    if (std::exchange(noticedEnemy, enemy->user) != enemy->user)
-      pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
+    Notice(enemy->user);
     TurnTo(enemy->at, seconds);
     Fight(*enemy);
     if (!ducks) Dodge(*enemy, seconds);
@@ -78,6 +76,15 @@ void BotFighter::Live(const std::vector<Enemy>& enemies, float seconds) {
     Walk(enemies, seconds);
   }
   Say(MoveReq{user, at, yaw, pace.x, pace.y, pitch});
+}
+
+void BotFighter::Notice(uint16_t enemy) {
+  const float surprise = IsThere() ? .5f : 1;  // who waits expects somebody
+  if (std::exchange(noticedEnemy, enemy) != enemy)
+    pause = std::max(pause, surprise * skill.reactionSeconds * (.65f + .7f * Chance()));
+}
+void BotFighter::FeelShot(uint16_t by) {
+  if (!noticedEnemy) Notice(by);
 }
 
 // Who stands still is hit: he goes to and fro between places from which he sees his enemy, and rests a little at each.

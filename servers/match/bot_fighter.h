@@ -43,11 +43,13 @@ class BotFighter {
 
   void Spawn(glm::vec3 at);
   void Live(const std::vector<Enemy>& enemies, float seconds);
+  void FeelShot(uint16_t by);  // he turns to whoever hits him from behind
   glm::vec3 At() const { return at; }
 
  private:
   bool IsThere() const;  // where he has been sent
   const Enemy* Look(const std::vector<Enemy>& enemies) const;
+  void Notice(uint16_t enemy);
   bool IsSniper() const { return weapon && weapon->group == Weapon::Snipers; }  // fires seldom, and better
   void Fight(const Enemy& enemy);
   void Shoot(const Enemy& enemy);

@@ -61,6 +61,7 @@ struct Fighter {
 
   BotFighter::Enemy body;  // as bots see it
   Trail trail;
+  size_t spawn = 0;  // the last, by its number on the map
   glm::vec3 spawnPlace{0}, placeBefore{0};
   std::unique_ptr<BotFighter> bot;
 

@@ -94,6 +94,7 @@ int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
   victim->health = std::max(victim->health - std::min(damage, Fighter::wholeHealth), 0);
   victim->lastMove.timesLeft = News::mostTimes;
   if (victim->health == 0) fallen.push_back(news);
+  else if (victim->bot) victim->bot->FeelShot(news.killer);
   return victim->health;
 }
 

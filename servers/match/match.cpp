@@ -98,6 +98,7 @@ void Match::Leave(uint16_t user) {
 void Match::PutAt(Fighter& fighter, size_t spawn) {
   const Ways& ways = battle.ways;
   const eTEAMFLAG side = battle.SideOf(fighter);
+  fighter.spawn = spawn;
   fighter.placeBefore = fighter.body.at;
   fighter.spawnPlace = side == INDIVIDUAL ? ways.Begin(Ways::Alone, spawn)
                                           : ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
@@ -106,8 +107,25 @@ void Match::PutAt(Fighter& fighter, size_t spawn) {
   if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
 }
 
+// Where nobody sees him come. Near and far places take turns.
+size_t Match::WhereToReturn(const Fighter& fighter) const {
+  constexpr size_t spawns = 16, step = 5;
+  if (HasTeams(battle.Mode())) return fighter.pos;
+  const auto next = [&](size_t steps) { return (fighter.spawn + step * steps) % spawns; };
+  for (size_t steps = 1; steps < spawns; ++steps)
+    if (!IsSeenByEnemies(fighter, battle.ways.Begin(Ways::Alone, next(steps)))) return next(steps);
+  return next(1);
+}
+bool Match::IsSeenByEnemies(const Fighter& fighter, glm::vec3 at) const {
+  const Ways& ways = battle.ways;
+  if (ways.IsEmpty()) return false;
+  const int waypoint = ways.Nearest(at);
+  return std::any_of(battle.fighters.begin(), battle.fighters.end(), [&](const Fighter& one) {
+    return one.health > 0 && one.IsThere() && battle.AreEnemies(one, fighter) && ways.Sees(one.body.waypoint, waypoint);
+  });
+}
+
 void Match::Spawn(const std::vector<Fighter*>& fallen) {
-  constexpr int spawns = 16;
   UserReviveNotice notice;
   for (Fighter* fighter : fallen) {
     fighter->health = Fighter::wholeHealth;
@@ -115,9 +133,9 @@ void Match::Spawn(const std::vector<Fighter*>& fallen) {
     fighter->grenadesThrown = 0;
     fighter->lastStance = {};  // he stands
     fighter->spawnedAt = battle.Now();
-    const int spawn = HasTeams(battle.Mode()) ? fighter->pos : (fighter->pos + 5 * (fighter->deaths + 1)) % spawns;
+    const size_t spawn = WhereToReturn(*fighter);
     notice.users.push_back({fighter->user, fighter->weaponSet, uint8_t(spawn)});
-    PutAt(*fighter, size_t(spawn));
+    PutAt(*fighter, spawn);
   }
   battle.TellOfGame(notice);
 }

@@ -59,6 +59,8 @@ class Match {
   void StartClock();
   void Spawn(const std::vector<Fighter*>& fallen);
   void PutAt(Fighter& fighter, size_t spawn);
+  size_t WhereToReturn(const Fighter& fighter) const;
+  bool IsSeenByEnemies(const Fighter& fighter, glm::vec3 at) const;
   void Fall(const Harm::Fallen& fallen);
   void Fall(KillInfoAck news);
   void TimeIsUp();

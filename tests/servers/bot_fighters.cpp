@@ -63,6 +63,23 @@ TEST(BotFighters, GuardWhatTheySee) {
   EXPECT_TRUE(ways.Sees(ways.Nearest(bot.At()), ways.Nearest(charge)));
 }
 
+// Somebody shoots at his back while he is on his way. Only who is hit turns round.
+TEST(BotFighters, TurnToWhoHitsThemFromBehind) {
+  const Ways ways(CONTENT_FOLDER, 57);
+  for (const bool isHit : {false, true}) {
+    int shots = 0;
+    BotFighter bot(ways, 1, nullptr, BotSkill{},
+                   [&](const Packet& packet) { shots += packet.id == uint16_t(FireReq::id); });
+    bot.Spawn(ways.Begin(Ways::Red, 0));
+    bot.Send({ways.Begin(Ways::Blue, 0), 1, [] {}});
+    const glm::vec3 start = bot.At();
+    for (int tick = 0; tick < 10; ++tick) bot.Live({}, .1f);
+    if (isHit) bot.FeelShot(7);
+    for (int tick = 0; tick < 20; ++tick) bot.Live({{7, start, ways.Nearest(start)}}, .1f);
+    EXPECT_EQ(shots > 0, isHit);
+  }
+}
+
 // A client who does nothing sees them fight for the charge, the boat and the loot.
 TEST(BotFighters, PlayMissions) {
   for (uint8_t map : {57, 5, 18}) {

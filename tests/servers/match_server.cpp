@@ -10,6 +10,7 @@
 #include "messages/match_start.h"
 #include "messages/rooms.h"
 #include "servers/accounts/accounts.h"
+#include "servers/match/ways.h"
 #include "servers/rooms/room.h"
 #include "sign_in.h"
 #include "tests/arms.h"
@@ -195,6 +196,29 @@ TEST(MatchServer, KnowsTheWeaponSetsThatAPlayerHasAndTheOneThatHeHasChosen) {
   const auto back = veteran.Receive<UserReviveNotice>();
   ASSERT_TRUE(back);
   EXPECT_EQ(back->users.at(0).set, second);
+}
+
+// Ann waits at her beginning.
+TEST(MatchServer, WhoFightsAloneComesBackWhereNobodySeesHim) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  Arm(servers, "ann", "A0210");  // a Longshore
+  BeginDuel(servers);
+  const auto room = servers.FindRoom(1)->state;
+  const uint16_t ann = room.members.at(0).id, bob = room.members.at(1).id;
+  const Ways ways(CONTENT_FOLDER, room.map);
+  const int hers = ways.Nearest(ways.Begin(Ways::Alone, 0));
+  std::set<uint8_t> places;
+  for (int death = 0; death < 8; ++death) {
+    servers.Fight("ann", FireReq{ann, "Longshore", {{.victim = bob, .damage = 100}}});
+    servers.Advance(6);
+    for (const Packet& packet : servers.Heard("bob"))
+      if (packet.id == UserReviveNotice::id) {
+        const uint8_t place = Unpack<UserReviveNotice>(packet.payload).users.at(0).spawn;
+        places.insert(place);
+        EXPECT_FALSE(ways.Sees(hers, ways.Nearest(ways.Begin(Ways::Alone, place)))) << int(place);
+      }
+  }
+  EXPECT_GT(places.size(), 5u) << "and never knows where";
 }
 
 TEST(MatchServer, WhoJoinsLateCannotBeShotBeforeHeIsSeen) {

@@ -91,6 +91,10 @@ void Newcomer::HearMatch(const Packet& packet) {
     const bool runs = move.directionX != 0 || move.directionZ != 0;
     if (move.user != id && !IsFriend(move.user))
       enemies[move.user] = {move.user, move.position, ways.Nearest(move.position), runs};
+  } else if (packet.id == uint16_t(FireAck::id)) {
+    const auto shot = Unpack<FireAck>(packet.payload);
+    for (const ShotHit& hit : shot.hits)
+      if (hit.victim == id) body->FeelShot(shot.user);
   } else if (packet.id == uint16_t(KillInfoAck::id)) {
     const auto kill = Unpack<KillInfoAck>(packet.payload);
     kills[kill.killer] = kill.kills;

@@ -88,7 +88,8 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
   web.On("/store/finish", "store", "store_finish", [this](const WebRequest& request) {
     const auto payment = payments.find(request["order"]);
     const bool isKnown = payment != payments.end() && payment->second.device == request["device"];
-    if (isKnown) payment->second.isFinished = true;
+    // Games go by the product, of which he may have paid for another one that nobody has given him yet.
+    if (isKnown) payment->second.isFinished = payment->second.isGranted;
     return Reply(isKnown);
   });
 }

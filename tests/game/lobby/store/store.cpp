@@ -96,6 +96,20 @@ TEST(Store, WhatWasPaidComesAtTheNextStartAndOnce) {
   EXPECT_EQ(shopper.user.cash, 9500);
 }
 
+// The servers never heard of the first bill. That the second one is good for the same doesn't end both.
+TEST(Store, WhatWasPaidTwiceComesTwice) {
+  Shopper shopper;
+  ASSERT_TRUE(shopper.game.servers.Break("platform_google_bill_check:refuse"));
+  shopper.BuyCash("pay");
+  shopper.Reads(Texts::notBought);
+  shopper.game.Mend("platform_google_bill_check:refuse");
+  shopper.BuyCash("pay");
+  shopper.Reads(Texts::bought);
+  EXPECT_EQ(shopper.user.cash, 5900);
+  shopper.StartAgain();
+  EXPECT_EQ(shopper.user.cash, 6800);
+}
+
 TEST(Store, IsAskedAgainWhenItWasSilent) {
   Shopper shopper("platform=android", "store_products:refuse");
   shopper.game.EnterLobby("recruit");

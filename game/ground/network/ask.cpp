@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "game/ground/data/user_info.h"
 #include "game/ground/network/lost_connection.h"
-#include "messages/lobby.h"
+#include "messages/profile.h"
 
 bool Timeout::IsOver() {
   const NetContent& server = GameNet::Instance()->TCP;
@@ -39,6 +40,6 @@ bool Expected::Hear(const Packet& packet) {
 }
 
 Expected AskForASign() {
-  Send(CheckBalanceReq{});
-  return Expected(CheckBalanceAck::id);
+  Send(UserProfileCheckReq{UserInfo::User().nick});
+  return Expected(UserProfileCheckAck::id);
 }

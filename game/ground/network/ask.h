@@ -46,7 +46,8 @@ RoutineOf<bool> InTime(Condition condition, int ifSilent = Texts::noAnswer) {
   co_return come;
 }
 
-// A trifle. Servers answer in order: what was asked before, and has no answer when this one comes, gets none.
+// A trifle, of which no server tells by itself. They answer in order: what was asked before, and has no answer when
+// this one comes, gets none.
 Expected AskForASign();
 
 // The same, but an answer that comes after the player has been told is still waited for, as long as one can come. For

@@ -8,6 +8,7 @@
 #include "game/lobby/inventory/unusable.h"
 #include "game/lobby/rooms/start_rules.h"
 #include "messages/inventory.h"
+#include "messages/lobby.h"
 #include "messages/match_rounds.h"
 #include "messages/shop.h"
 #include "online_game.h"
@@ -180,6 +181,23 @@ TEST_F(Care, ALateAnswerIsForTheWeaponThatItWasAbout) {
   EXPECT_TRUE(User().xq_item.Has(light));
   EXPECT_EQ(Says("press InventorySellPopup/ok"), "The item has been sold.") << "which is still open";
   EXPECT_FALSE(User().xq_item.Has(light));
+}
+
+// Servers tell the balance of themselves, too: also with the answer that is waited for, and before it.
+TEST_F(Care, ALateAnswerMayComeAfterTheBalance) {
+  const int anvil = SerialOf("Anvil");
+  Screen().OpenSell(anvil);
+  game.Do("wait 2");
+  game.servers.Break("game:silent");
+  game.Do("press InventorySellPopup/ok\nwait 620");
+  EXPECT_EQ(game.Message(), GetText(Texts::noAnswer));
+  game.CloseMessage();
+  game.Mend("game");
+  game.servers.Tell("veteran", CheckBalanceAck{User().cash});
+  game.Do("wait 2");
+  game.servers.Tell("veteran", SellItemAck{SellItemAck::Sold});
+  EXPECT_EQ(Says(), "The item has been sold.");
+  EXPECT_FALSE(User().xq_item.Has(anvil));
 }
 
 TEST_F(Care, WhatIsNeverAnsweredDoesNotTakeTheNextAnswer) {

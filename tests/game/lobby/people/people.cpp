@@ -37,12 +37,12 @@ TEST(Profile, IsOneOfAnybodyWhoseNameIsKnown) {
   game.Do("press ChangeCountryButton\nwait 30\nkey back\nexpect Popup_UserProfileUI 5");
 
   game.servers.Break("platform_update_country_code:silent");
-  game.servers.Break("checkbalance:silent");
+  game.servers.Break("user_profile_check:silent");
   game.Do("press ChangeCountryButton\nwait 2\npress Popup_Country_Change/Button[1]\npress Popup_Country_Change/ok");
   EXPECT_TRUE(game.Reads(GetText(Texts::noAnswer)));
   game.CloseMessage();
   game.Mend("platform_update_country_code");
-  game.Mend("checkbalance");
+  game.Mend("user_profile_check");
   game.servers.Tell("veteran", PlatformUpdateCountryCodeAck{PlatformUpdateCountryCodeAck::Changed});
   EXPECT_TRUE(game.Until([] { return UserInfo::User().nCode == 1; })) << "however late the answer comes";
   game.Do("press Lobby_MainUI/card\nexpect Popup_UserProfileUI 5");

@@ -28,9 +28,10 @@ int64_t Read(const std::string& text) {
 
 }  // namespace
 
-Clock::Clock(const Network& network, const std::string& begin) : network(network), begin(Read(begin)) {}
+Clock::Clock(const Network& network, const std::string& begin) : network(network), ahead(Read(begin) - Passing()) {}
 
-int64_t Clock::Now() const { return begin + int64_t(network.Now()); }
+// A machine may sleep, and be told only later what time it is: the system's clock knows, and clients go by it.
+int64_t Clock::Passing() const { return network.IsTimeHanded() ? int64_t(network.Now()) : std::time(nullptr); }
 
 int32_t Clock::DateOf(int64_t time) {
   const std::tm parts = Parts(time);

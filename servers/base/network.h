@@ -69,6 +69,7 @@ class Network {
 
   // For the servers themselves, on their thread.
   double Now() const;  // seconds since the beginning
+  bool IsTimeHanded() const { return time == Time::Handed; }
   void After(double seconds, std::function<void()> call);
   void Every(double seconds, std::function<void()> call);  // the next turn comes even if one fails
   void Alone(const std::function<void()>& call) const;     // what fails in it ends it, and nothing else

@@ -7,7 +7,7 @@ enum class Currency : uint8_t { Sp, Cash, SupplyKey, SupplyCoin, SilverCoin, Gol
 //
 //   CharacterShopList  characters and costumes    CashShopList   packs, coins and money
 //   WeaponShopList     weapons                    EventShopList  for the coins of the season's event
-//   ItemShopList       items and daily packages
+//   ItemShopList       items and daily packages   PassShopList   battle passes, only in the phone's store
 struct PriceTag {
   int32_t id = 0;   // ITEMID, by which it is asked for
   int32_t cid = 0;  // of the thing

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <regex>
 
+#include "messages/bills.h"
 #include "messages/find.h"
 #include "servers/base/tables.h"
 
@@ -42,9 +43,11 @@ Goods::Goods(const std::string& contentFolder) {
   });
   EachRow(contentFolder, "WeaponShopList",
           [this](const Row& row) { resalePrices.emplace(row.Text("ITEMCODE"), row.Int("RESELL_PRICE")); });
-  for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList"}) {
+  for (const char* shop : {"WeaponShopList", "CharacterShopList", "ItemShopList", "CashShopList", "PassShopList"}) {
     EachRow(contentFolder, shop, [this](const Row& row) {
-      if (const auto offer = OfferOf(PriceTag::Of(row))) offers.emplace(offer->id, *offer);
+      const PriceTag tag = PriceTag::Of(row);
+      if (tag.currency == Currency::RealMoney) storePrices[StoreProductOf(tag.name)] = tag.price;
+      if (const auto offer = OfferOf(tag)) offers.emplace(offer->id, *offer);
     });
   }
   EachRow(contentFolder, "EventShopList", [this](const Row& row) {

@@ -114,8 +114,9 @@ struct Goods {
   std::vector<Force> forces;
   std::vector<int32_t> emblems, titles;
   std::vector<WebItem> webItems;
-  std::map<int32_t, Offer> offers;  // by ITEMID
-  std::vector<Offer> eventOffers;   // of the season
+  std::map<int32_t, Offer> offers;             // by ITEMID
+  std::vector<Offer> eventOffers;              // of the season
+  std::map<std::string, int32_t> storePrices;  // in baht, by what the phone's store calls it
   std::map<std::string, int32_t> resalePrices;
   std::vector<CapsuleMachine> machines;
 

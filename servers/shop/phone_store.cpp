@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "messages/bills.h"
 #include "servers/base/secrets.h"
 #include "servers/base/web_server.h"
 #include "servers/server/shared.h"
@@ -18,18 +17,6 @@ namespace {
 constexpr size_t mostPayments = 1000, longestDevice = 100;
 
 WebAnswer Reply(const Json& json) { return {json.dump(), "application/json; charset=utf-8"}; }
-
-// In baht. Passes stand in no table.
-std::map<std::string, int> Prices(const Goods& goods) {
-  std::map<std::string, int> prices = {{"battlepass_private", 35},
-                                       {"battlepass_noncom", 69},
-                                       {"battlepass_officer", 99},
-                                       {"battlepass_fieldofficer", 139},
-                                       {"battlepass_general", 179}};
-  for (auto& [id, offer] : goods.offers)
-    if (offer.currency == Currency::RealMoney) prices[StoreProductOf(offer.name)] = offer.price;
-  return prices;
-}
 
 // As a phone's store hands it to the game. The second kind of store has one text that only servers understand.
 Json Receipt(const PhoneStore& store, const std::string& order, const Payment& payment, bool isApple) {
@@ -57,7 +44,7 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
   web.On("/store/products", "store", "store_products", [&shared](const WebRequest& request) {
     const bool isPhilippines = request["country"] == "1";
     Json products = Json::array();
-    for (auto& [id, baht] : Prices(shared.goods)) {
+    for (auto& [id, baht] : shared.goods.storePrices) {
       std::string price = std::to_string(isPhilippines ? baht * 8 / 5 : baht) + ".00";
       if (price.size() > 6) price.insert(price.size() - 6, ",");
       products.push_back({{"id", id}, {"price", (isPhilippines ? "PHP " : "THB ") + price}});
@@ -65,7 +52,7 @@ void PhoneStore::Open(Shared& shared, WebServer& web) {
     return Reply(products);
   });
   web.On("/store/buy", "store", "store_buy", [this, &shared, offered](const WebRequest& request) {
-    if (request["device"].empty() || !Prices(shared.goods).count(request["product"]))
+    if (request["device"].empty() || !shared.goods.storePrices.contains(request["product"]))
       return WebAnswer{.body = "no such product", .status = 404};
     if (request["device"].size() > longestDevice) return WebAnswer{.body = "no such device", .status = 404};
     if (payments.size() >= mostPayments)

@@ -73,7 +73,7 @@ Routine IAPManager::SendAgain(StorePayment payment) {
   }
 }
 
-// What the product is in the shop's tables; a pass stands in none.
+// What the product is in the shop's tables; a pass needs no more than its name.
 static void NameGoods(PlatformGoogleBillCheckReq& bill) {
   using Bill = PlatformGoogleBillCheckReq;
   const bool isCash = bill.product.starts_with("cash");

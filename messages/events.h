@@ -171,8 +171,8 @@ struct DailyMissionRewardReq {
 
 struct DailyMissionRewardAck {
   static constexpr auto id = XQ_DAILYMISSION_REWARD_ACK;
-  static constexpr int32_t taken = -2;
-  int32_t result = 0;
+  enum Result : int32_t { Received = 0, Refused = -2 };
+  Result result = Received;
   FIELDS(result)
 };
 

@@ -71,7 +71,8 @@ struct MessengerExLogoutNotice {
 
 struct MessengerExCodeNameChangeNotice {  // a friend is called otherwise now
   static constexpr auto id = XQ_MESSENGER_EX_CODENAMECHANGE_NOTICE;
-  uint8_t result = 0;  // anything else: he is not
+  enum Result : uint8_t { Changed, NotChanged };
+  Result result = Changed;
   std::string before;
   std::string now;
   FIELDS(result, before, now)

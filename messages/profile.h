@@ -84,7 +84,8 @@ struct UserProfileCheckReq {
 
 struct UserProfileCheckAck {
   static constexpr auto id = XQ_USER_PROFILE_CHECK_ACK;
-  int32_t result = 0;  // 0: nobody is called so
+  enum Result : int32_t { Nobody, Known };
+  Result result = Nobody;
   FIELDS(result)
 };
 

@@ -74,9 +74,9 @@ void TakeBonus(Player& player, const DailyMissionRewardReq& request) {
   const DayOfMissions& today = Today(player);
   const bool isEarned =
       request.day == today.day && !IsTaken(today, allMissions) && !player.ShallBeRefused() && AreAllDone(today);
-  if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::taken});
+  if (!isEarned) return player.Send(DailyMissionRewardAck{DailyMissionRewardAck::Refused});
   Reward(player, allMissions);
-  player.Send(DailyMissionRewardAck{});
+  player.Send(DailyMissionRewardAck{DailyMissionRewardAck::Received});
 }
 
 }  // namespace

@@ -162,7 +162,7 @@ bool MayBeCalled(Player& player, const std::string& nickname) {
 void Rename(Shared& shared, Account& account, const std::string& nickname) {
   const std::string before = std::exchange(account.user.nick, nickname);
   EachFriend(shared, account, [&](const Account& other) {
-    Tell(FindOnline(shared, other), MessengerExCodeNameChangeNotice{0, before, nickname});
+    Tell(FindOnline(shared, other), MessengerExCodeNameChangeNotice{.before = before, .now = nickname});
     TellFriends(shared, other);
   });
 }

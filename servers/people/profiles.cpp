@@ -16,7 +16,8 @@ const Account* Find(const Player& player, const std::string& nickname) {
 }
 
 void Check(Player& player, const UserProfileCheckReq& request) {
-  player.Send(UserProfileCheckAck{Find(player, request.nickname) != nullptr});
+  using enum UserProfileCheckAck::Result;
+  player.Send(UserProfileCheckAck{Find(player, request.nickname) ? Known : Nobody});
 }
 
 UserProfileInfoNotice CareerOf(const Account& account) {

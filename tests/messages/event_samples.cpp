@@ -30,7 +30,7 @@ TEST(Samples, Missions) {
   ExpectSample(PlatformIngameMissionRewardReq{5}, "05000000");
   ExpectSample(PlatformIngameMissionRewardAck{PlatformIngameMissionRewardAck::Received}, "01000000");
   ExpectSample(DailyMissionRewardReq{20261224}, "68293501");
-  ExpectSample(DailyMissionRewardAck{DailyMissionRewardAck::taken}, "FEFFFFFF");
+  ExpectSample(DailyMissionRewardAck{DailyMissionRewardAck::Refused}, "FEFFFFFF");
   using Notice = DailyMissionRewardItemNotice;
   ExpectSample(Notice{Notice::Item{7, "A0110", 30}}, "00*6 01 07000000 'A0110'00 1E000000 0000");
   ExpectSample(Notice{Notice::WebItem{Notice::WebItem::ForDays{1034, 7}}}, "00*6 02 04 0A040000 07000000 00*4");

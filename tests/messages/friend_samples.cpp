@@ -18,6 +18,7 @@ TEST(Samples, Friends) {
   ExpectSample(MessengerExAddFriendNotice{.nickname = "Mali", .state = 1, .server = 2, .channel = 3, .room = 513},
                "'Mali'00 01 02 03 0102 00000000 00000000 00000000 00000000 00000000 00 00");
   ExpectSample(MessengerExLoginNotice{"Mali"}, "00 'Mali'00 00");
-  ExpectSample(MessengerExCodeNameChangeNotice{0, "Mali", "Tala"}, "00 'Mali'00 'Tala'00");
+  ExpectSample(MessengerExCodeNameChangeNotice{MessengerExCodeNameChangeNotice::Changed, "Mali", "Tala"},
+               "00 'Mali'00 'Tala'00");
   ExpectSample(MessengerExAcceptFriendAck{true, "Mali"}, "01 'Mali'00");
 }

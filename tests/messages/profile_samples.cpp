@@ -14,7 +14,7 @@ TEST(Samples, ProfileParts) {
   ExpectSample(PlatformClanUserRecordNotice{1, 2, 3, 4, 5, 6, 7, 8, 9},
                "01000000 02000000 03000000 04000000 05000000 06000000 07000000 08000000 09000000");
   ExpectSample(UserProfileCheckReq{"Rex"}, "'Rex'00");
-  ExpectSample(UserProfileCheckAck{1}, "01000000");
+  ExpectSample(UserProfileCheckAck{UserProfileCheckAck::Known}, "01000000");
 }
 
 TEST(Samples, Rankings) {

@@ -76,9 +76,8 @@ TEST_F(Events, AMonthBringsWhatTheTablesPromiseAndNothingTwice) {
       EXPECT_FALSE(Claim(mission)) << day << " " << mission;
       promised.push_back(shared.prizes.missions[size_t(mission - 1)].name);
     }
-    EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{shared.clock.Today()}).result, 0);
-    EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{shared.clock.Today()}).result,
-              DailyMissionRewardAck::taken);
+    for (const auto result : {DailyMissionRewardAck::Received, DailyMissionRewardAck::Refused})
+      EXPECT_EQ(Ask<DailyMissionRewardAck>(DailyMissionRewardReq{shared.clock.Today()}).result, result);
     promised.push_back(shared.prizes.missions.back().name);
 
     if (day == 2) EXPECT_EQ(Ask<PlatformBattlePassBuyAck>(PlatformBattlePassBuyReq{1}).result, BattlePassResult::Done);

@@ -62,7 +62,7 @@ TEST_F(Known, ByWhatTheyDidInTheirMatches) {
   EXPECT_EQ(card.headchest_hit, 90u);
   EXPECT_EQ(card.headshot_kill, 6u);
   EXPECT_EQ(vet.Ask<UserProfileInfoNotice>(UserProfileReq{"$0"}).nickname, "") << "who has no name yet";
-  EXPECT_EQ(vet.Ask<UserProfileCheckAck>(UserProfileCheckReq{"nobody"}).result, 0);
+  EXPECT_EQ(vet.Ask<UserProfileCheckAck>(UserProfileCheckReq{"nobody"}).result, UserProfileCheckAck::Nobody);
 }
 
 TEST_F(Known, ByTheirPlaceAmongAll) {

@@ -81,7 +81,7 @@ static void OnMissionReward(const PlatformIngameMissionRewardAck& reply) {
   Send(PlatformCheckIngameMissionRewardInfoReq{});  // as they are now
 }
 static void OnBonus(const DailyMissionRewardAck& reply) {
-  if (reply.result < 0) OpenTextUI(Texts::notice, Texts::bonusNotClaimed);
+  if (reply.result < DailyMissionRewardAck::Received) OpenTextUI(Texts::notice, Texts::bonusNotClaimed);
   else ShowMissionReward();
   Send(PlatformCheckIngameMissionRewardInfoReq{});
 }

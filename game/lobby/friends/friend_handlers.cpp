@@ -72,7 +72,7 @@ void OnLogin(const MessengerExLoginNotice& notice) { Comes(notice.nickname, true
 void OnLogout(const MessengerExLogoutNotice& notice) { Comes(notice.nickname, false); }
 
 void OnRenamed(const MessengerExCodeNameChangeNotice& notice) {
-  if (notice.result != 0) return;
+  if (notice.result != MessengerExCodeNameChangeNotice::Changed) return;
   ChattingManager::Instance().Rename(notice.before, notice.now);
   const XQ_Friend* known = User().xq_friend.Find(notice.before);
   if (!known) return;

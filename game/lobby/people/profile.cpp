@@ -66,7 +66,7 @@ Routine Bring(std::string nickname) {
 Routine Search(std::string nickname) {
   const auto found = co_await Ask<UserProfileCheckAck>(UserProfileCheckReq{nickname});
   if (!found) co_return;
-  if (found->result) ShowProfile(nickname);
+  if (found->result != UserProfileCheckAck::Nobody) ShowProfile(nickname);
   else OpenTextUI(Texts::notice, Texts::noSuchPlayer);
 }
 

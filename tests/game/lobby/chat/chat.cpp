@@ -81,13 +81,14 @@ TEST_F(Chat, FollowsWhoeverIsCalledOtherwiseNow) {
   for (const char* name : {"bob", "ann"}) game.servers.Ask(name, MessengerExWhisperReq{"Veteran", "hello"});
   game.Do("press activeChattingBox\nwait 5\npress talk_whisper\npress WhisperObj[\"ann\"]\nwait 2");
   game.servers.Change("ann", [](servers::Account& ann) { ann.user.nick = "hannah"; });
-  game.servers.Tell("veteran", MessengerExCodeNameChangeNotice{0, "ann", "hannah"});
+  game.servers.Tell("veteran", MessengerExCodeNameChangeNotice{.before = "ann", .now = "hannah"});
   game.Do("wait 2");
   Write("still you?");
   EXPECT_EQ(Heard<MessengerExWhisperAck>("ann"), "still you?;");
   const char* both = "[Whisper]\tann: hello\n[Whisper]\tVeteran: still you?\n";
   EXPECT_EQ(Lines(), both);
-  game.servers.Tell("veteran", MessengerExCodeNameChangeNotice{0, "hannah", "bob"});  // who was bob has given that up
+  game.servers.Tell(
+      "veteran", MessengerExCodeNameChangeNotice{.before = "hannah", .now = "bob"});  // who was bob has given that up
   game.Do("wait 2");
   EXPECT_EQ(Lines(), both);
 }

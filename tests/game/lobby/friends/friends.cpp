@@ -74,7 +74,7 @@ TEST_F(Friends, AskHimAndComeAndGo) {
   EXPECT_EQ(Rows(), "ann: Offline; ");
   game.servers.Tell("recruit", MessengerExLoginNotice{"ann"});
   EXPECT_TRUE(game.Reads("ann is online."));
-  game.servers.Tell("recruit", MessengerExCodeNameChangeNotice{0, "ann", "hannah"});
+  game.servers.Tell("recruit", MessengerExCodeNameChangeNotice{.before = "ann", .now = "hannah"});
   EXPECT_EQ(Rows(), "hannah: Online; ");
   game.Do("press remove\nwait 20\npress Popup_Friend_Delete/yes");
   game.servers.Tell("recruit", MessengerExRemoveFriendNotice{"hannah"});

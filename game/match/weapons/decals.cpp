@@ -1,6 +1,8 @@
 #include "game/match/weapons/decals.h"
 
+#include "engine/render/scene/camera.h"
 #include "game/ground/data/game_optione.h"
+#include "game/match/bodies/character.h"
 
 namespace {
 constexpr float earshot = 30, woundEarshot = 10;  // metres
@@ -35,11 +37,21 @@ void Decals::Leave(const Weapon& weapon, const ShotHit& hit) {
   mark->SetDistance(earshot);
 }
 
-void Decals::Wound(const Weapon& weapon, const ShotHit& hit) {
+// Whoever is hit, or watches through his eyes, only hears it: splashes before them would hide the enemy.
+static bool IsSeenFromWithin(const Character& body) {
+  constexpr float within = .5f;
+  const Ref<Camera> eyes = Camera::Main();
+  if (!eyes) return false;
+  const glm::vec3 way = eyes->object().Position() - body.object().Position();
+  return std::hypot(way.x, way.z) < within;
+}
+void Decals::Wound(const Weapon& weapon, const ShotHit& hit, const Character& victim) {
   static const Asset<Sound> sounds[] = {Effect::SoundNamed("hit2"), Effect::SoundNamed("hit3"),
                                         Effect::SoundNamed("hit4")};
   if (weapon.isWaterGun || Game_Optione::HitSoundValue != 1) return;
-  const char* name = Game_Optione::GetIsOptimizeMode() ? "AttackCharacter" : "spps_body_impact";
+  const char* name = IsSeenFromWithin(victim)            ? "Sound3D"
+                     : Game_Optione::GetIsOptimizeMode() ? "AttackCharacter"
+                                                         : "spps_body_impact";
   const Ref<Effect> wound = Effect::Show(name, hit.point, -hit.direction, sounds[Random::Below(3)]);
   if (wound) wound->SetDistance(woundEarshot);
 }

@@ -4,5 +4,5 @@
 // What shots and cuts leave on what they hit.
 struct Decals {
   static void Leave(const Weapon&, const ShotHit&);  // on walls, ground and water; nothing elsewhere
-  static void Wound(const Weapon&, const ShotHit&);
+  static void Wound(const Weapon&, const ShotHit&, const Character& victim);
 };

@@ -95,7 +95,7 @@ void Shots::Apply(const Weapon& weapon, const std::vector<ShotHit>& hits, const 
         Decals::Leave(weapon, hit);
     } else if (const Ref<Character> victim = Character::Find(hit.victim)) {
       Strike(weapon, hit, shotWeapon, *victim);
-      Decals::Wound(weapon, hit);
+      Decals::Wound(weapon, hit, *victim);
     }
   }
 }

@@ -10,6 +10,7 @@
 #include "game/match/controls/input_manager.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/auto_fire.h"
+#include "game/match/weapons/decals.h"
 #include "game/match/weapons/hands.h"
 #include "game/match/weapons/inventory.h"
 #include "game/match/weapons/player_animator.h"
@@ -331,6 +332,17 @@ TEST_F(Range, WhoFiresHasLoadedAndCanBeSeenLoadingAgain) {
     EXPECT_EQ(magazine->LocalScale().x, 0) << times;
     gun.FireReceiveTry({}, gun.OriginName);
     EXPECT_EQ(magazine->LocalScale().x, 1) << times;
+  }
+}
+
+TEST_F(Range, WhoIsHitHasNoSplashesBeforeHisEyes) {
+  Weapon& gun = Take(110);
+  Place(10);
+  Wait(.1);
+  for (const auto& [victim, splashes] : {std::pair(me, 0u), {dummy, 1u}}) {
+    const glm::vec3 chest = victim->object().Position() + glm::vec3(0, 1.2f, 0);
+    Decals::Wound(gun, {.direction = {0, 0, -1}, .point = chest}, *victim);
+    EXPECT_EQ(PoolingManager::Effect.GetList("spps_body_impact").size(), splashes);
   }
 }
 

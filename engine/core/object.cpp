@@ -161,7 +161,7 @@ const glm::mat4& Object::Matrix() const {
   return matrix;
 }
 
-static glm::vec3 Wrapped(glm::quat r) {
+static glm::vec3 AnglesOf(glm::quat r) {
   // Turned about z first, then x, then y.
   const glm::mat3 m = glm::mat3_cast(r);
   const float up = glm::clamp(-m[2].y, -1.f, 1.f);
@@ -203,13 +203,13 @@ void Object::SetLocalScale(glm::vec3 s) {
   scale = s;
   Moved();
 }
-glm::vec3 Object::LocalAngles() const { return Wrapped(rotation); }
+glm::vec3 Object::LocalAngles() const { return AnglesOf(rotation); }
 void Object::SetLocalAngles(glm::vec3 degrees) { SetLocalRotation(TurnOf(degrees)); }
 glm::quat Object::Rotation() const { return parent ? parent->Rotation() * rotation : rotation; }
 void Object::SetRotation(glm::quat r) {
   SetLocalRotation(glm::normalize(parent ? glm::inverse(parent->Rotation()) * r : r));
 }
-glm::vec3 Object::Angles() const { return Wrapped(Rotation()); }
+glm::vec3 Object::Angles() const { return AnglesOf(Rotation()); }
 void Object::SetAngles(glm::vec3 degrees) { SetRotation(TurnOf(degrees)); }
 glm::vec3 Object::WorldScale() const { return parent ? parent->WorldScale() * scale : scale; }
 void Object::SetPosition(glm::vec3 p) {

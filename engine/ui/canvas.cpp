@@ -208,17 +208,16 @@ const std::vector<Canvas::Element>& Canvas::Elements() {
 
 // ---- pixels
 
-bool Canvas::Find(const Element& e, glm::vec2 pixel, glm::vec2& point) const {
+std::optional<glm::vec2> Canvas::PointOf(const Element& e, glm::vec2 pixel) const {
   const glm::vec2 in = (pixel - TargetSize() / 2.f) / PixelsPerUnit() - glm::vec2(e.plane.origin);
   const glm::mat2 axes{glm::vec2(e.plane.x), glm::vec2(e.plane.y)};
-  if (std::abs(glm::determinant(axes)) < 1e-9f) return false;  // seen from its edge
-  point = glm::inverse(axes) * in;
-  return true;
+  if (std::abs(glm::determinant(axes)) < 1e-9f) return {};
+  return glm::inverse(axes) * in;
 }
 
-bool Canvas::ToLocal(Object& element, glm::vec2 pixel, glm::vec2& point) {
-  Ref<Canvas> canvas = element.GetAbove<Canvas>();
-  return canvas && canvas->Find(canvas->Locate(element), pixel, point);
+std::optional<glm::vec2> Canvas::ToLocal(Object& element, glm::vec2 pixel) {
+  const Ref<Canvas> canvas = element.GetAbove<Canvas>();
+  return canvas ? canvas->PointOf(canvas->Locate(element), pixel) : std::nullopt;
 }
 
 // ---- each frame

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/core/live.h"
 #include "engine/render/scene/camera.h"
 #include "widget.h"
@@ -32,10 +34,9 @@ struct Canvas : Live<Canvas> {
   void Prepare(Widget& widget);  // so that it can be shown without delay
 
   float PixelsPerUnit() const;
-  // Where it lies under that pixel, from the bottom left.
-  bool Find(const Element& element, glm::vec2 pixel, glm::vec2& point) const;
-
-  static bool ToLocal(Object& element, glm::vec2 pixel, glm::vec2& point);  // whatever canvas it is on
+  // The point of an element that lies under that pixel, from the bottom left; none: it is seen from its edge.
+  std::optional<glm::vec2> PointOf(const Element& element, glm::vec2 pixel) const;
+  static std::optional<glm::vec2> ToLocal(Object& element, glm::vec2 pixel);  // whatever canvas it is on
 
   static void ArrangeAll();
   static void DrawAll();

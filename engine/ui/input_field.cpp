@@ -204,10 +204,9 @@ void InputField::Pointer(Act act, const Touched& touched) {
   if (!interactable || (act != Act::Down && act != Act::Drag)) return;
   const bool had = IsFocused();
   Focus(true);
-  glm::vec2 point;
-  if ((!had && act == Act::Down) || !Canvas::ToLocal(object(), touched.at, point))
-    return;  // the first press chooses all
-  const float drawnAt = point.x / object().Size().x * drawn.Size().x;
+  const auto point = Canvas::ToLocal(object(), touched.at);
+  if ((!had && act == Act::Down) || !point) return;  // the first press chooses all
+  const float drawnAt = point->x / object().Size().x * drawn.Size().x;
   MoveTo(FromShown(layout.ByteAt((drawnAt - drawn.left - 20 + scrolled) / float(fontSize))), act == Act::Drag);
 }
 Action* InputField::EventNamed(std::string_view name) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "control.h"
 #include "engine/core/screen.h"
@@ -16,20 +17,13 @@ constexpr float dragAfter = .01f;                             // of the picture'
 constexpr float wide = .027f;                                 // so is a finger: 2 millimetres to each side
 
 struct Finger {
-  int id;
+  int id = 0;
   glm::vec2 at{0}, downAt{0}, aside{0};  // aside: from where it is to what it means
   Ref<Object> pressed, dragged, over;
   bool down = false, onElement = false, dragging = false, held = false;
   double nextHoldAt = 0;
 };
-std::vector<Finger> fingers;
-
-Finger& FingerOf(int id) {
-  for (Finger& f : fingers)
-    if (f.id == id) return f;
-  fingers.push_back({id});
-  return fingers.back();
-}
+std::map<int, Finger> fingers;  // by their number
 
 bool Catches(const Object& o) {
   bool catches = false;
@@ -46,9 +40,9 @@ Object* Topmost(glm::vec2 pixel) {
   for (Canvas* canvas : Canvas::FromTop()) {
     const auto& elements = canvas->Elements();
     for (auto e = elements.rbegin(); e != elements.rend(); ++e) {
-      glm::vec2 point;
-      if (canvas->Find(*e, pixel, point) && e->box.Has(point) && e->clip.Has(glm::vec2(e->plane.At(point))) &&
-          Catches(*e->object) && Covers(*e->object, point))
+      const auto point = canvas->PointOf(*e, pixel);
+      if (point && e->box.Has(*point) && e->clip.Has(glm::vec2(e->plane.At(*point))) && Catches(*e->object) &&
+          Covers(*e->object, *point))
         return e->object;
     }
   }
@@ -68,9 +62,8 @@ void Send(const Ref<Object>& to, Act act, const Finger& finger) {
   touched.element = to.get();
   touched.at = finger.at;
   touched.finger = finger.id;
-  const Ref<Object> kept = to;  // a callback may end fingers and elements alike
-  for (size_t i = 0; kept && i < kept->Components().size(); ++i) {
-    Component& c = *kept->Components()[i];
+  for (size_t i = 0; to && i < to->Components().size(); ++i) {  // a callback may end the element
+    Component& c = *to->Components()[i];
     if (auto* target = dynamic_cast<PointerTarget*>(&c); target && c.IsLive() && target->Answers(act))
       Faults::Guard(c, "pointer", [&] { target->Pointer(act, touched); });
   }
@@ -91,20 +84,17 @@ void Aim(Finger& f) {
   }
 }
 
-void MoveOver(int id, Object* top) {
-  const Ref<Object> now = WhoAnswers(top, Act::Enter), before = FingerOf(id).over;
+void MoveOver(Finger& f, Object* top) {
+  const Ref<Object> now = WhoAnswers(top, Act::Enter), before = std::exchange(f.over, now);
   if (now.get() == before.get()) return;
-  FingerOf(id).over = now;
-  const Finger finger = FingerOf(id);
-  Send(before, Act::Exit, finger);
-  Send(now, Act::Enter, finger);
+  Send(before, Act::Exit, f);
+  Send(now, Act::Enter, f);
 }
 
-void Down(int id) {
-  Aim(FingerOf(id));
-  Object* top = Topmost(FingerOf(id).at + FingerOf(id).aside);
-  MoveOver(id, top);
-  Finger& f = FingerOf(id);
+void Down(Finger& f) {
+  Aim(f);
+  Object* top = Topmost(f.at + f.aside);
+  MoveOver(f, top);
   f.down = true;
   f.onElement = top;
   f.dragging = f.held = false;
@@ -114,54 +104,49 @@ void Down(int id) {
   f.dragged = WhoAnswers(top, Act::Drag);
   if (Ref<InputField> typing = InputField::Focused(); typing && &typing->object() != f.pressed.get())
     typing->Focus(false);
-  Send(FingerOf(id).pressed, Act::Down, Finger(FingerOf(id)));
+  Send(f.pressed, Act::Down, f);
 }
-void Move(int id) {
-  MoveOver(id, Topmost(FingerOf(id).at + FingerOf(id).aside));
-  Finger& f = FingerOf(id);
+void Move(Finger& f) {
+  MoveOver(f, Topmost(f.at + f.aside));
   if (!f.down || !f.dragged) return;
   if (!f.dragging) {
     if (glm::distance(f.at, f.downAt) < dragAfter * float(Screen::Size().y)) return;
     f.dragging = true;
-    if (f.pressed && f.pressed.get() != f.dragged.get()) {  // the list is moved, its row is not meant
-      const Finger before = f;
-      f.pressed = nullptr;
-      Send(before.pressed, Act::Up, before);
-    }
-    Send(FingerOf(id).dragged, Act::DragBegin, Finger(FingerOf(id)));
+    if (f.pressed.get() != f.dragged.get())  // the list is moved, its row is not meant
+      Send(std::exchange(f.pressed, nullptr), Act::Up, f);
+    Send(f.dragged, Act::DragBegin, f);
   }
-  Send(FingerOf(id).dragged, Act::Drag, Finger(FingerOf(id)));
+  Send(f.dragged, Act::Drag, f);
 }
-void Up(int id, bool counts) {
-  const Finger f = FingerOf(id);
-  Finger& left = FingerOf(id);
-  left.down = left.dragging = false;
-  left.pressed = left.dragged = nullptr;
-  if (f.pressed) {
-    const bool same = counts && !f.held && WhoAnswers(Topmost(f.at + f.aside), Act::Click).get() == f.pressed.get();
-    Send(f.pressed, Act::Up, f);
-    if (same) Send(f.pressed, Act::Click, f);
+void Up(Finger& f, bool counts) {
+  f.down = false;
+  const bool wasDragging = std::exchange(f.dragging, false);
+  const Ref<Object> pressed = std::exchange(f.pressed, nullptr), dragged = std::exchange(f.dragged, nullptr);
+  if (pressed) {
+    const bool same = counts && !f.held && WhoAnswers(Topmost(f.at + f.aside), Act::Click).get() == pressed.get();
+    Send(pressed, Act::Up, f);
+    if (same) Send(pressed, Act::Click, f);
   }
-  if (f.dragging) Send(f.dragged, Act::DragEnd, f);
-  if (id != PointerEvent::mouse) {  // a lifted finger is nowhere; the mouse still is
-    MoveOver(id, nullptr);
-    std::erase_if(fingers, [id](const Finger& x) { return x.id == id && !x.down; });
-  }
+  if (wasDragging) Send(dragged, Act::DragEnd, f);
+  if (f.id == PointerEvent::mouse) return;  // it still is somewhere; a lifted finger is nowhere
+  MoveOver(f, nullptr);
+  fingers.erase(f.id);
 }
 
 void Handle(const PointerEvent& e) {
   using Phase = PointerEvent::Phase;
-  Finger& f = FingerOf(e.finger);
+  Finger& f = fingers[e.finger];
+  f.id = e.finger;
   f.at = {e.at.x, float(Screen::Size().y) - e.at.y};
   switch (e.phase) {
     case Phase::Down:
-      return Down(e.finger);
+      return Down(f);
     case Phase::Move:
-      return Move(e.finger);
+      return Move(f);
     case Phase::Up:
-      return Up(e.finger, true);
+      return Up(f, true);
     case Phase::Cancel:
-      return Up(e.finger, false);
+      return Up(f, false);
     case Phase::Wheel: {
       Finger turned = f;
       turned.at = e.wheel;
@@ -174,19 +159,18 @@ void Handle(const PointerEvent& e) {
 
 void Pointers::Frame() {
   for (const PointerEvent& e : PointerEvents::All()) Handle(e);
-  for (size_t i = 0; i < fingers.size(); ++i) {
-    Finger& f = fingers[i];
+  for (auto& [id, f] : fingers) {
     if (!f.down || !f.pressed || Time::realNow < f.nextHoldAt ||
         WhoAnswers(f.pressed, Act::Hold).get() != f.pressed.get())
       continue;
     f.nextHoldAt = std::max(f.nextHoldAt + (f.held ? holdAgain : holdOn), Time::realNow);
     f.held = true;
-    Send(f.pressed, Act::Hold, Finger(f));
+    Send(f.pressed, Act::Hold, f);
   }
 }
 Ref<Object> Pointers::At(glm::vec2 pixel) { return Topmost({pixel.x, float(Screen::Size().y) - pixel.y}); }
 bool Pointers::IsOnElement(int finger) {
-  return std::any_of(fingers.begin(), fingers.end(),
-                     [finger](const Finger& f) { return f.id == finger && f.down && f.onElement; });
+  const auto found = fingers.find(finger);
+  return found != fingers.end() && found->second.down && found->second.onElement;
 }
 }  // namespace engine

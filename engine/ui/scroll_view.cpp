@@ -62,15 +62,15 @@ void ScrollView::Pointer(Act act, const Touched& touched) {
     if (!inertia) speed = glm::vec2(0);
     return Tell(dragEnd, touched);
   }
-  glm::vec2 point;
-  if (!Canvas::ToLocal(object(), touched.at, point)) return;
+  const auto point = Canvas::ToLocal(object(), touched.at);
+  if (!point) return;
   if (act == Act::DragBegin) {
     dragging = true;
-    grip = point;
+    grip = *point;
     start = glm::vec2(content->LocalPosition());
     speed = glm::vec2(0);
   } else if (dragging) {
-    const glm::vec2 wanted = (point - grip) * Axes() + start - glm::vec2(content->LocalPosition()),
+    const glm::vec2 wanted = (*point - grip) * Axes() + start - glm::vec2(content->LocalPosition()),
                     beyond = Beyond(wanted);
     const glm::vec2 size = glm::max(object().Size(), glm::vec2(1));
     Move(wanted - beyond +
@@ -141,10 +141,11 @@ void ScrollBar::Follow(ScrollView& of, float visible) {
 }
 void ScrollBar::Pointer(Act act, const Touched& touched) {
   Control::Pointer(act, touched);
-  glm::vec2 point;
-  if (!interactable || (act != Act::Down && act != Act::Drag) || !Canvas::ToLocal(object(), touched.at, point)) return;
+  const auto point = Canvas::ToLocal(object(), touched.at);
+  if (!interactable || (act != Act::Down && act != Act::Drag) || !point) return;
   const int axis = upright ? 1 : 0;
   const float size = object().Size()[axis], length = std::max(shown, .08f);
-  if (size > 0 && length < 1) Set((point[axis] / size + object().GetRect()->pivot[axis] - length / 2) / (1 - length));
+  if (size > 0 && length < 1)
+    Set(((*point)[axis] / size + object().GetRect()->pivot[axis] - length / 2) / (1 - length));
 }
 }  // namespace engine

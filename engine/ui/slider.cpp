@@ -39,10 +39,10 @@ void Slider::Place() {
 void Slider::Pointer(Act act, const Touched& touched) {
   Control::Pointer(act, touched);
   if (!interactable || (act != Act::Down && act != Act::Drag)) return;
-  glm::vec2 point;
-  if (!Canvas::ToLocal(object(), touched.at, point)) return;
+  const auto point = Canvas::ToLocal(object(), touched.at);
+  if (!point) return;
   const int axis = upright ? 1 : 0;
   const float length = object().Size()[axis];
-  if (length > 0) Set(least + (most - least) * (point[axis] / length + object().GetRect()->pivot[axis]));
+  if (length > 0) Set(least + (most - least) * ((*point)[axis] / length + object().GetRect()->pivot[axis]));
 }
 }  // namespace engine

@@ -45,9 +45,7 @@ void ButtonSettingDrag::Tap() {
   if (!isDragged) Editor().Choose(this);
 }
 glm::vec2 ButtonSettingDrag::Local(glm::vec2 finger) const {
-  glm::vec2 point{0};
-  Canvas::ToLocal(*object().Parent(), finger, point);
-  return point;
+  return Canvas::ToLocal(*object().Parent(), finger).value_or(glm::vec2(0));
 }
 void ButtonSettingDrag::Press(glm::vec2 finger) { held = object().AnchoredPosition() - Local(finger); }
 void ButtonSettingDrag::BeginDrag(glm::vec2 finger) {

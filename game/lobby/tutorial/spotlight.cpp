@@ -22,10 +22,9 @@ void Spotlight::LateFrame() {
   Show(hint, isSeen);
   if (!isSeen) return;
   const float height = float(Screen::Size().y);
-  glm::vec2 low, high;
-  if (Canvas::ToLocal(object(), {box.from.x, height - float(box.to.y)}, low) &&
-      Canvas::ToLocal(object(), {box.to.x, height - float(box.from.y)}, high))
-    Place(low, high);
+  const auto low = Canvas::ToLocal(object(), {box.from.x, height - float(box.to.y)}),
+             high = Canvas::ToLocal(object(), {box.to.x, height - float(box.from.y)});
+  if (low && high) Place(*low, *high);
 }
 // A look through all that is shown, so not in every frame. One that comes before it in `on` may have opened.
 void Spotlight::Find() {

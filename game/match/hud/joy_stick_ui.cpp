@@ -79,8 +79,4 @@ void JoyStickUI::Let() {
   if (pointer) pointer->SetAnchoredPosition(restPlace);
 }
 
-glm::vec2 JoyStickUI::Local(glm::vec2 pixel) const {
-  glm::vec2 point{0};
-  Canvas::ToLocal(object(), pixel, point);
-  return point;
-}
+glm::vec2 JoyStickUI::Local(glm::vec2 pixel) const { return Canvas::ToLocal(object(), pixel).value_or(glm::vec2(0)); }

@@ -33,8 +33,7 @@ void CameraController::Pointer(Act act, const Touched& touched) {
   Object& marker = *markers[size_t(finger - fingers.data())];
   if (act == Act::Down) {
     *finger = {touched.finger, touched.at};
-    glm::vec2 point;
-    if (Canvas::ToLocal(object(), touched.at, point)) marker.SetAnchoredPosition(point);
+    if (const auto point = Canvas::ToLocal(object(), touched.at)) marker.SetAnchoredPosition(*point);
     marker.SetActive(true);
     Log::Line("bd={} pointerDrown={:.0f} {:.0f}", touched.finger, touched.at.x, touched.at.y);
   } else if (act == Act::Drag) {

@@ -37,14 +37,14 @@ void Lobby_EventList::Frame() {
 }
 void Lobby_EventList::Pointer(Act act, const Touched& touched) {
   constexpr float enough = .15f;  // of a banner's width turns the page
-  glm::vec2 finger;
-  if (Count() < 2 || !Canvas::ToLocal(object(), touched.at, finger)) return;
+  const auto finger = Canvas::ToLocal(object(), touched.at);
+  if (Count() < 2 || !finger) return;
   if (act == Act::DragBegin) {
     held = true;
-    grip = finger.x;
+    grip = finger->x;
     atGrip = at;
   }
-  const float pulled = (grip - finger.x) / widthSize;
+  const float pulled = (grip - finger->x) / widthSize;
   at = atGrip + std::clamp(pulled, -1.f, 1.f);
   if (act == Act::DragEnd) {
     held = false;

@@ -25,26 +25,41 @@ float Dislike(glm::vec3 at, unsigned mood) {
   return 1 + most * float(mood % 1024) / 1024;
 }
 
+// A line of numbers, of which the first says how many things it lists.
+std::istringstream NextList(std::istream& file) {
+  std::string line;
+  std::getline(file, line);
+  std::istringstream numbers(line);
+  size_t count;
+  numbers >> count;
+  return numbers;
+}
+
 }  // namespace
 
 Ways::Ways(const std::string& contentFolder, int map) {
   std::ifstream file(contentFolder + "/ways/" + MapOf(map).name + ".txt");
-  std::string line;
   for (auto& kind : beginnings) {
-    std::getline(file, line);
-    std::istringstream numbers(line);
-    size_t count = 0;
-    numbers >> count;
-    for (glm::vec3 at; numbers >> at.x >> at.y >> at.z;) kind.push_back(at);
+    std::istringstream places = NextList(file);
+    for (glm::vec3 at; places >> at.x >> at.y >> at.z;) kind.push_back(at);
   }
-  std::getline(file, line);
-  std::istringstream numbers(line);
-  size_t count = 0;
-  numbers >> count;
-  for (Goal goal; numbers >> goal.kind >> goal.index >> goal.at.x >> goal.at.y >> goal.at.z;) goals.push_back(goal);
+  std::istringstream list = NextList(file);
+  for (Goal goal; list >> goal.kind >> goal.index >> goal.at.x >> goal.at.y >> goal.at.z;) goals.push_back(goal);
+  ReadWaypoints(file);
+  for (std::string line; std::getline(file, line);) {
+    const std::string rest = line.substr(std::min<size_t>(line.size(), 1));
+    if (line.starts_with('#')) ReadWall(rest);
+    else sights.push_back(rest);
+  }
+}
+
+void Ways::ReadWaypoints(std::istream& file) {
   constexpr size_t most = 100000;  // a damaged file may say anything
-  if (!(file >> count) || count > most) return;
+  size_t count = 0;
+  std::string line;
   std::getline(file, line);
+  std::istringstream(line) >> count;
+  if (count > most) return;
   waypoints.resize(count);
   for (size_t i = 0; i < count && std::getline(file, line); ++i) {
     std::istringstream numbers(line);
@@ -55,11 +70,6 @@ Ways::Ways(const std::string& contentFolder, int map) {
       waypoint.next.push_back(int(next));
       waypoints[next].next.push_back(int(i));
     }
-  }
-  while (std::getline(file, line)) {
-    const std::string rest = line.substr(std::min<size_t>(line.size(), 1));
-    if (line.starts_with('#')) ReadWall(rest);
-    else sights.push_back(rest);
   }
 }
 

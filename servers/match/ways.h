@@ -2,6 +2,7 @@
 #pragma once
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
+#include <iosfwd>
 #include <map>
 #include <string>
 #include <vector>
@@ -46,6 +47,7 @@ class Ways {
     glm::quat turn{1, 0, 0, 0};
   };
   std::vector<Wall> walls;
+  void ReadWaypoints(std::istream& file);
   void ReadWall(const std::string& line);
 };
 

@@ -6,7 +6,6 @@
 
 // What the master changes of his clan: its notice, its words for people who look for one, and who may join.
 struct ClanManagement : Component {
-  std::array<Ref<Toggle>, 2> manageTaps;
   std::array<Ref<Object>, 2> manageModules;
   Ref<InputField> clanNotice, clanAnnouncement;
   Ref<Label> uiLimitGrade, uiJoinKind;

@@ -38,7 +38,7 @@ void Character::OnAwake() {
   _AutoFire = object().Add<AutoFire>();
   m_pickUp = object().Add<PickUpManage>();
   m_event = object().Add<EventGrenade>();
-  m_nickUI = Template::Load("UI/InGame/NickNameUI")->Make<NameLabel>(&object());
+  nameLabel = Template::Load("UI/InGame/NickNameUI")->Make<NameLabel>(&object());
 }
 
 Ref<Character> Character::CreateCharacter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine) {
@@ -62,7 +62,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   Id = id;
   StartPosition = &spawn;
   IsMine = isMine;
-  IsDummy = isObserver = m_isRevive = m_hitMine = false;
+  IsDummy = isObserver = isFallen = wasHitByPlayer = false;
   ChangeLayer(isMine ? Layer::Mine : Layer::Default);
   object().SetLayer(int(Layer::CharacterController));
   if (isMine) See();
@@ -73,7 +73,7 @@ void Character::Init(uint16_t id, Object& spawn, bool isMine) {
   Move->IsWalk = false;  // whoever had this body before may have crept
   ragdoll->Rise();
   AnimatorManager->Init(object().GetBelow<Animator>());
-  m_nickUI->Of(*this);
+  nameLabel->Of(*this);
   SetActiveNickNameUI(false);
 }
 Ref<Character> Character::CreateObserverCahracter(const XQ_GAMEROOM_USERINFO& player, Object& spawn, bool isMine,
@@ -170,9 +170,9 @@ void Character::SetPosition(glm::vec3 at, glm::vec3 angles) {
   SetPosition(at);
   if (IsMine) _PlayerCamera->RotateValue(angles.x, angles.y);
 }
-void Character::SetActiveNickNameUI(bool on) { Show(m_nickUI, on && !IsMine); }
+void Character::SetActiveNickNameUI(bool on) { Show(nameLabel, on && !IsMine); }
 void Character::SetNicknameColorByTeam(Colour colour) {
-  if (m_nickUI) m_nickUI->SetColour(colour);
+  if (nameLabel) nameLabel->SetColour(colour);
 }
 void Character::MarkAsEnemy(bool on) {
   isMarked = on;

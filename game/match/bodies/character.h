@@ -115,9 +115,9 @@ struct Character : InGameObject {
   Ref<Object> StartPosition;
   Ref<BodyPose> pose;
   Ref<Ragdoll> ragdoll;
-  Ref<NameLabel> m_nickUI;
+  Ref<NameLabel> nameLabel;
   StanceKeys stance;
-  bool m_isRevive = false;  // dead, and not yet back
-  bool m_hitMine = false;   // the player has hit it in this life
-  bool isMarked = false;    // as an enemy
+  bool isFallen = false;        // and not yet back
+  bool wasHitByPlayer = false;  // in this life
+  bool isMarked = false;        // as an enemy
 };

@@ -45,7 +45,7 @@ void Character::Hurt(int damage, glm::vec3 force, Character* shooter) {
   if (force == glm::vec3(0) && shooter) force = object().Position() - shooter->object().Position();
   pose->Flinch(force);
   if (!IsMine) {
-    m_hitMine |= shooter && shooter->IsMine;
+    wasHitByPlayer |= shooter && shooter->IsMine;
     return;
   }
   _PlayerCamera->Shake(shakes);
@@ -61,14 +61,14 @@ void Character::ReceiveOtherDeath(bool headshot, uint16_t shooter) {
   Death();
   if (!MyPlayer) return;
   const bool byMe = shooter == MyPlayer->Id;
-  if (m_hitMine && !byMe) ++MyPlayer->Status.Profile.Assist;
+  if (wasHitByPlayer && !byMe) ++MyPlayer->Status.Profile.Assist;
   if (!byMe) return;
   MyPlayer->PlayData.HeadShotKill += headshot;
   if (!IsMine) MyPlayer->m_event->Kill();
   MyFight::killed(*this, headshot);
 }
 void Character::Death() {
-  if (isObserver || std::exchange(m_isRevive, true)) return;
+  if (isObserver || std::exchange(isFallen, true)) return;
   const glm::vec3 pace = Move->Pace();
   Status.Current.HP = 0;
   Status.Current.Invincibility = true;
@@ -99,7 +99,7 @@ Routine Character::ReviveAt(Ref<Object> point) {
   co_await NextFrame();  // animation has taken the bones up again
 
   RenderEnable(true);
-  m_isRevive = m_hitMine = false;
+  isFallen = wasHitByPlayer = false;
   toldHealth = {};
   Status.Init();
   MarkAsEnemy(isMarked);

@@ -20,7 +20,7 @@ struct LoadingUI;
 COMPONENT(InGameUI, UIBase, aimUI, scopes, flashUI, hurtFromUI, killMarkUI, hpUI, weaponInfoUI, weaponChangeUI,
           grenadeModeUI, scoreUI, miniScoreUI, killLogUI, optionUI, missionUI, goals, textToSpeechUI, chattingSystem,
           ObserverUI, watchedUI, player, fireUI, uiLatency, deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr,
-          Group, chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, OnClick_OptionUI,
+          chattingButton, chattingWindowObj, voiceKey, SettingButtons, SelectedButtons, OnClick_OptionUI,
           OnClick_ScoreUI, OnClick_ChattingOnOff, CheckFireButton1)
 
 void InGameUI::OnCreate() {
@@ -35,7 +35,6 @@ void InGameUI::OnCreate() {
 }
 void InGameUI::OnOpen() {
   Hide(ObserverUI);
-  Hide(Group);
   SetButtonPosition();
   SetUserInfo();
   if (const Ref<Character>& me = Character::MyPlayer; me && me->isObserver) SetObserver();

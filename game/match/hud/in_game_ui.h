@@ -47,8 +47,7 @@ struct InGameUI : UIBase {
   Ref<PlayerCard> player;
   Ref<Image> fireUI;
   Ref<Label> uiLatency;
-  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, Group, chattingButton, chattingWindowObj,
-      voiceKey;
+  Ref<Object> deathFilterUI, zoomBtn, pickupBtn, noticeTr, WinTeamTr, chattingButton, chattingWindowObj, voiceKey;
   std::array<Ref<Object>, 17> SettingButtons;  // by eGameButtonType
   enum Held { Crouch, Walk, Fire, Jump, Reload, Plant, Defuse, Loot, Reverse, OtherFire, HeldCount };
   std::array<Ref<Object>, HeldCount> SelectedButtons;   // lit while a button is held

@@ -8,7 +8,7 @@
 #include "game/match/hud/weapon_pictures.h"
 
 COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim, own, face, weaponSize)
-COMPONENT(KillLogUI, Component, killLogItems, killLogPos, deathLogObj)
+COMPONENT(KillLogUI, Component, killLogItems, deathLogObj)
 
 static Colour ColourOf(const Character& player) {
   switch (player.GetTeamFlag()) {

@@ -19,7 +19,6 @@ struct KillLogItem : Component {
 // Who killed whom, and with what. A new line takes the first free place.
 struct KillLogUI : Component {
   std::vector<Ref<KillLogItem>> killLogItems;
-  std::vector<Ref<Object>> killLogPos;
   Ref<KillLogItem> deathLogObj;  // large: who has killed the player
 
   void AddKillLog(Character* killer, Character& dead, const std::string& weapon);

@@ -5,7 +5,7 @@
 
 COMPONENT(MissionUI, Component, BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg,
           ResultMessage, Blue_BlastingMissionBar, Red_BlastingMissionBar, Blue_BlastingMissionMessage,
-          Red_BlastingMissionMessage, T_min, T_sec, BombTimerBg)
+          Red_BlastingMissionMessage, T_sec, BombTimerBg)
 
 void MissionUI::ShowResoultMessage(int text) {
   if (!InGameUI::instance) return;

@@ -7,7 +7,7 @@
 struct MissionUI : Component {
   Maybe<Object> BlastingMissionTimer, BombInstall, BombRemoval, PlunderObjBtn, PlunderImg, ResultMessage;
   Maybe<Slider> Blue_BlastingMissionBar, Red_BlastingMissionBar;  // their most is the time to hold the key, in seconds
-  Maybe<Label> Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_min, T_sec;
+  Maybe<Label> Blue_BlastingMissionMessage, Red_BlastingMissionMessage, T_sec;
   Maybe<Image> BombTimerBg;
 
   static void ShowResoultMessage(int text);  // for three seconds

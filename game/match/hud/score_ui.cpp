@@ -3,7 +3,7 @@
 #include "game/ground/data/user_info.h"
 
 COMPONENT(ScoreItem, Component, player, mineObj, deadObj, uiKill, uiDeath, uiAssist)
-COMPONENT(ScoreRows, Component, teamBG, indiBG, more, scoreItems, itemPos)
+COMPONENT(ScoreRows, Component, teamBG, indiBG, more, scoreItems)
 COMPONENT(ScoreUI, Component, rows, OnClick_Close)
 
 using enum eTEAMFLAG;

@@ -18,7 +18,6 @@ struct ScoreItem : Component {
 struct ScoreRows : Component {
   Ref<Object> teamBG, indiBG, more;  // more: the heads over the ninth and all after him
   std::array<Ref<ScoreItem>, 16> scoreItems;
-  std::array<Ref<Object>, 16> itemPos;
 
   void Fill(EGameModeType mode, const Teams& ranked, bool isResult);
 };

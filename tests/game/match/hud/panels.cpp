@@ -154,7 +154,7 @@ TEST_F(Hud, KillsTakeTheFirstFreeLine) {
   Pass(1);
   kill(1);
   Pass(2.1f);
-  EXPECT_EQ(Shown(log.killLogPos.front()->Children()), Places()) << "after three seconds";
+  EXPECT_FALSE(log.killLogItems[0]->object().IsActive()) << "after three seconds";
   for (int i = 0; i < 4; ++i) kill(2);
   EXPECT_EQ(log.killLogItems[1]->uiVictim->text, Dummy(1).Nickname);
   kill(3);

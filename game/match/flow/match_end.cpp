@@ -4,8 +4,6 @@
 #include "game/ground/network/game_net.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/ui_manager.h"
-#include "game/match/bodies/in_game_send.h"
-#include "game/match/controls/input_manager.h"
 #include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/match/flow/result_ui.h"
@@ -35,10 +33,7 @@ Routine MatchEnd::ShowResult() {
   const Ref<Character> me = Network_Ingame::MyCharacter;
   const bool hasPlayed = me && !me->isObserver;
   if (hasPlayed) PayReward(*me);
-  TellWhereIStop();
-  InGameSend::ReadyToSend = false;
-  InputBlock::All = true;
-  HoldAllBodies();
+  StopEverybody();
   co_await Seconds(1);
   if (!InGameUI::instance) co_return;  // he has left
   InGameUI::instance->optionUI->SetBlockRotate(true);

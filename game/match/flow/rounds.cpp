@@ -38,12 +38,22 @@ void Rounds::Kill(uint16_t killerId, uint16_t deadId, const std::string& weapon,
   }
 }
 
-void TellWhereIStop() {
+static void TellWhereIStop() {
   constexpr int lastWords = 3;  // no other will follow, and some are lost
   const Ref<Character>& me = Character::MyPlayer;
   if (!me || !me->Move || me->Status.IsDeath()) return;
   for (int i = 0; i < lastWords; ++i)
     InGameSend::CharacterMove(me->Move->LandsAt(), me->object().Angles().y, {}, me->_PlayerCamera->GetAimAngle());
+}
+
+void StopEverybody() {
+  TellWhereIStop();
+  InGameSend::ReadyToSend = false;
+  InputBlock::All = true;
+  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
+    if (body->Move) body->Move->Init();
+    if (body->_observerMove) body->_observerMove->Init();
+  }
 }
 
 void Rounds::End(eTEAMFLAG winner) {
@@ -61,12 +71,9 @@ void Rounds::End(eTEAMFLAG winner) {
     ShowScores();
   }
   MissionManager::MissionRoundEnd();
-  TellWhereIStop();
   InGameObject::DeathBlock = true;
-  InGameSend::ReadyToSend = false;
-  InputBlock::All = true;
   Effect::EffectOff("Smoke");
-  HoldAllBodies();
+  StopEverybody();
 }
 void Rounds::Start() {
   ++match.CurrentRound;
@@ -89,11 +96,4 @@ void Rounds::SetScores(int blue, int red) {
 }
 void Rounds::ShowScores() const {
   InGameUI::instance->miniScoreUI->ScoreUp(match.TeamPlayInfo[BLUETEAM], match.TeamPlayInfo[REDTEAM]);
-}
-
-void HoldAllBodies() {
-  for (const Ref<Character>& body : PoolingManager::Character.GetList()) {
-    if (body->Move) body->Move->Init();
-    if (body->_observerMove) body->_observerMove->Init();
-  }
 }

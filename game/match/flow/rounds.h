@@ -21,5 +21,4 @@ class Rounds {
   Ingame& match;
 };
 
-void TellWhereIStop();
-void HoldAllBodies();  // where they are
+void StopEverybody();  // until the next round; the match server hears where the player stands

@@ -57,38 +57,40 @@ ButtonLayout InGameUI::AuthoredLayout() const {
   for (size_t i = 0; i < layout.size(); ++i) layout[i].btnPosition = SettingButtons[i]->AnchoredPosition();
   return layout;
 }
+static void Place(Object& button, const ButtonSettingData& data) {
+  button.SetLocalScale(glm::vec3(data.btnScale));
+  button.SetAnchoredPosition(data.btnPosition);
+}
+static void Fade(Object& button, float opacity) {
+  const Colour clear{1, 1, 1, opacity};
+  button.Each<Image>([&](Image& image) { image.SetColour(clear); });
+  button.Each<Label>([&](Label& label) { label.SetColour(clear); });
+}
+static bool IsOfUse(eGameButtonType button) {  // now; most always are
+  const Ref<Character>& me = Character::MyPlayer;
+  if (button == eGameButtonType::Set) return Util::IsTraining() || (me && me->Status.IsDeath());
+  if (button != eGameButtonType::Zoom) return true;
+  return me && me->Inven && me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->HasScope();
+}
 void InGameUI::SetButtonPosition() {
+  using enum eGameButtonType;
   if (!authored) authored = AuthoredLayout();
   if (UserInfo::Room().isObserverUI || Util::IsPC()) return;
   ButtonLayout layout = ButtonLayout::InUse(*authored);
-  constexpr auto weapons = size_t(eGameButtonType::WeaponInfo);
+  constexpr auto weapons = size_t(WeaponInfo);
   if (Util::IsEventMode()) layout[weapons] = (*authored)[weapons];  // with health, on the event's panel
-  const Ref<Character>& me = Character::MyPlayer;
   for (size_t i = 0; i < layout.size(); ++i) {
-    Object& button = *SettingButtons[i];
-    const ButtonSettingData& data = layout[i];
-    button.SetLocalScale(glm::vec3(data.btnScale));
-    button.SetAnchoredPosition(data.btnPosition);
-    if (eGameButtonType(i) != eGameButtonType::WeaponInfo) {  // its colours tell something, and stay
-      const Colour clear{1, 1, 1, data.btnOpacity};
-      button.Each<Image>([&](Image& image) { image.SetColour(clear); });
-      button.Each<Label>([&](Label& label) { label.SetColour(clear); });
-    }
-    bool isOffered = true;  // some are shown only when they are of use
-    if (eGameButtonType(i) == eGameButtonType::Set) {
-      isSlotBtnActive = !data.isHide;
-      isOffered = Util::IsTraining() || (me && me->Status.IsDeath());
-    } else if (eGameButtonType(i) == eGameButtonType::Zoom) {
-      isZoomBtnActive = !data.isHide;
-      isOffered = me && me->Inven && me->Inven->CurrentWeapon && me->Inven->CurrentWeapon->HasScope();
-    }
-    if (isOffered) button.SetActive(!data.isHide);
+    const auto type = eGameButtonType(i);
+    Place(*SettingButtons[i], layout[i]);
+    if (type != WeaponInfo) Fade(*SettingButtons[i], layout[i].btnOpacity);  // whose colours tell something
+    if (IsOfUse(type)) SettingButtons[i]->SetActive(!layout[i].isHide);
   }
-  Stick::isLeft = layout[size_t(eGameButtonType::Move)].btnPosition.x <= 0;
-  using enum eGameButtonType;
+  isSlotBtnActive = !layout[size_t(Set)].isHide;
+  isZoomBtnActive = !layout[size_t(Zoom)].isHide;
+  Stick::isLeft = layout[size_t(Move)].btnPosition.x <= 0;
   if (Util::IsEventMode())  // there are only grenades, which have a panel of their own
     for (eGameButtonType type : {Reload, Main, Knife, Bomb}) Hide(SettingButtons[size_t(type)]);
-  if (me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
+  if (const Ref<Character>& me = Character::MyPlayer; me && me->Status.IsDeath()) HideWhatOnlyTheLivingDo();
 }
 void InGameUI::HideWhatOnlyTheLivingDo() {
   using enum eGameButtonType;

@@ -207,7 +207,30 @@ TEST_F(Scene, WhatMovesSlowlyIsDrawnInEverySecondFrameWhileNothingElseMoves) {
   };
   EXPECT_EQ(drawnOfTen([] {}), 5);
   EXPECT_EQ(drawnOfTen([&] { camera->object().SetPosition(camera->object().Position() + glm::vec3(0, .01f, 0)); }), 10);
+  Graphics::Get().triangles = 0;
   EXPECT_EQ(drawnOfTen([&] { ++screen.version; }), 10);
+  EXPECT_EQ(Graphics::Get().triangles, 5 * 12u) << "in the others the screen moves over the last picture";
+}
+
+TEST_F(Scene, ACalmViewIsKeptBelowScreensThatMove) {
+  if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
+  World::Make("air")->Add<Air>()->fog = 0;
+  camera->object().Add<CalmView>();
+  Cube({0, 0, 2}, Colour(1, 0, 0));
+  EXPECT_TRUE(IsRed(Middle()));
+  FlatMesh screen;
+  screen.vertices = {
+      {{-1, -1, 0}, {}, {0, 0, 255, 255}}, {{-1, 1, 0}, {}, {0, 0, 255, 255}}, {{0, -1, 0}, {}, {0, 0, 255, 255}}};
+  screen.indices = {0, 1, 2};
+  screen.ranges = {{.first = 0, .count = 3}};
+  World::Frame(0);
+  Flat::OverAll(screen, glm::mat4(1));
+  Graphics::Get().triangles = 0;
+  EXPECT_TRUE(Drawing::Frame({.onlyNews = true}));
+  EXPECT_EQ(Graphics::Get().triangles, 1u);
+  const auto pixels = Graphics::Get().Read();
+  EXPECT_TRUE(IsRed(pixels[32 * 64 + 32]));
+  EXPECT_EQ(glm::ivec3(pixels[60 * 64 + 2]), glm::ivec3(0, 0, 255));
 }
 
 TEST_F(Scene, PixelsAreRight) {

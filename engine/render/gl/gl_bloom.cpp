@@ -19,38 +19,31 @@ void main() {
 })";
 }  // namespace
 
-GlBloom::GlBloom() : program(MakeProgram(overAllVertex, fragment)) {
+GlBloom::GlBloom() : copy(MakeProgram(overAllVertex, copyFragment)), program(MakeProgram(overAllVertex, fragment)) {
   step = glGetUniformLocation(program, "step");
   cut = glGetUniformLocation(program, "cut");
 }
 
-const GlTexture& GlBloom::Make(glm::ivec2 picture, float darkest, GLuint anyArray) {
-  const glm::ivec2 size = glm::max(picture / 8, 1);
+const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, GLuint anyArray) {
+  const glm::ivec2 size = glm::max(whole / 8, 1);
   if (!small || small->Size() != size) {
     for (int i = 0; i < 2; ++i)
       halved[i] = std::make_unique<GlTexture>(size * (4 >> i), Texture::Format::Colour, nullptr);
     for (auto* t : {&small, &blurred}) *t = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);
   }
-  GLint from = 0;
-  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &from);
-  glm::ivec2 before = picture;
+  GLuint from = picture;
   for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // by halves, or small lamps would flicker
     to->Bind();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(from));
-    glBlitFramebuffer(0, 0, before.x, before.y, 0, 0, to->Size().x, to->Size().y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    before = to->Size();
-    from = GLint(to->frame);
+    DrawOverAll(copy, from, anyArray);
+    from = to->id;
   }
 
-  for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
   glUseProgram(program);
-  glBindVertexArray(anyArray);
   auto pass = [&](GlTexture& to, const GlTexture& source, glm::vec2 way, float least) {
     to.Bind();
-    glBindTexture(GL_TEXTURE_2D, source.id);
     glUniform2f(step, way.x, way.y);
     glUniform1f(cut, least);
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    DrawOverAll(program, source.id, anyArray);
   };
   pass(*blurred, *small, {1 / float(size.x), 0}, darkest);
   pass(*small, *blurred, {0, 1 / float(size.y)}, -1);

@@ -7,12 +7,12 @@ namespace engine {
 class GlBloom {
  public:
   GlBloom();
-  // Reads what is bound for reading; answers with the texture to be laid over it.
-  const GlTexture& Make(glm::ivec2 picture, float darkest, GLuint anyArray);
+  // Of a picture of that size; answers with the texture to be laid over it.
+  const GlTexture& Make(GLuint picture, glm::ivec2 size, float darkest, GLuint anyArray);
 
  private:
   std::unique_ptr<GlTexture> halved[2], small, blurred;
-  GLuint program;
+  GLuint copy, program;
   GLint step, cut;
 };
 

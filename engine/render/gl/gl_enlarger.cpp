@@ -32,11 +32,5 @@ void main() {
 
 GlEnlarger::GlEnlarger() : program(MakeProgram(overAllVertex, fragment)) {}
 
-void GlEnlarger::Draw(GLuint picture, GLuint anyArray) const {
-  for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
-  glUseProgram(program);
-  glBindTexture(GL_TEXTURE_2D, picture);
-  glBindVertexArray(anyArray);
-  glDrawArrays(GL_TRIANGLES, 0, 3);
-}
+void GlEnlarger::Draw(GLuint picture, GLuint anyArray) const { DrawOverAll(program, picture, anyArray); }
 }  // namespace engine

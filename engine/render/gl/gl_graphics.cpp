@@ -100,16 +100,14 @@ class GlGraphics : public Graphics {
                        &out[size_t((size.y - 1 - y) * size.x)]);
     return out;
   }
-  void SetPicture(int to, bool haze) override {
+  void SetPicture(int to, bool read) override {
     samples = to;
-    hasHaze = haze;
+    isRead = read;
   }
 
   void Bloom(float strength, float darkest) override {
     if (!bloom) bloom = std::make_unique<GlBloom>();
-    if (isDirect) BindScreen();
-    else picture.BindForReading();
-    const GlTexture& light = bloom->Make(Screen::Size(), darkest, nothing);
+    const GlTexture& light = bloom->Make(picture.Colours(), picture.Size(), darkest, nothing);
     BindPicture();
     glDepthRangef(0, 1);                          // over what is held, too
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // what is bright itself stays as it is
@@ -142,7 +140,8 @@ class GlGraphics : public Graphics {
     // What is drawn here would be shown in its place.
     if (warm < std::size(all) || !haze) Window::PresentWaiting();
     if (warm == std::size(all) && !haze) {
-      picture.Bind(samples ? Screen::Size() : glm::ivec2(16), samples);  // who draws onto the screen may never need it
+      // Who draws onto the screen may never need it.
+      picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
       BeginHaze(-1);
       if (!bloom) bloom = std::make_unique<GlBloom>();
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
@@ -312,7 +311,7 @@ class GlGraphics : public Graphics {
   }
   void BindPicture() {
     isDirect =
-        !samples && !hasHaze && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
+        !samples && !isRead && Screen::Pixels() == Screen::Size() && Bars() == glm::ivec2(0);  // then it needs no copy
     isDirect ? BindScreen() : picture.Bind(Screen::Size(), samples);
   }
   glm::ivec2 Bars() const {
@@ -335,6 +334,12 @@ class GlGraphics : public Graphics {
       BindScreen();
       return enlarger->Draw(colours, nothing);
     }
+    if (from == to) {
+      if (!copy) copy = MakeProgram(overAllVertex, copyFragment);
+      const GLuint colours = picture.Colours();
+      BindScreen();
+      return DrawOverAll(copy, colours, nothing);
+    }
     picture.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window.x ? 0 : offscreen.Name());
     glBlitFramebuffer(0, 0, from.x, from.y, bars.x, bars.y, bars.x + to.x, bars.y + to.y, GL_COLOR_BUFFER_BIT,
@@ -350,13 +355,13 @@ class GlGraphics : public Graphics {
   std::unique_ptr<Program> plain;                          // solid ones without gloss
   std::unique_ptr<Program> sparing[size_t(Shadows::All)];  // solid ones on which fewer shadows fall
   std::unique_ptr<GlShadowMap> shadows[2];
-  GLuint blocks[2] = {}, chosen = 0, nothing = 0;
+  GLuint blocks[2] = {}, chosen = 0, nothing = 0, copy = 0;
   std::unique_ptr<GlBloom> bloom;
   std::unique_ptr<GlHaze> haze;
   std::unique_ptr<GlEnlarger> enlarger;
   std::shared_ptr<GraphicsMesh> whole;
   int samples = 0;
-  bool hasHaze = false;
+  bool isRead = false;
   float nearestHaze = -1;
   static constexpr uint32_t some = 2000, enough = 8000;
   uint32_t waiting = 0;    // triangles whose pixels aren't filled yet: some when a pass begins, or enough within it

@@ -36,4 +36,12 @@ GLuint MakeProgram(const std::string& vertex, const std::string& fragment) {
   glGetProgramInfoLog(program, sizeof why, nullptr, why);
   throw std::runtime_error(std::string("shaders do not fit each other: ") + why);
 }
+
+void DrawOverAll(GLuint program, GLuint texture, GLuint anyArray) {
+  for (GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
+  glUseProgram(program);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glBindVertexArray(anyArray);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
 }  // namespace engine

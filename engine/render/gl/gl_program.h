@@ -16,5 +16,13 @@ void main() {
   t = p * .5 + .5;
   gl_Position = vec4(p, 0., 1.);
 })";
+inline constexpr char copyFragment[] = R"(
+uniform sampler2D picture;
+in vec2 t;
+out vec4 o;
+void main() { o = texture(picture, t); })";
+// Over all of the viewport, without regard to what is there. Drivers without a chip do it faster than a blit, whose
+// shaders they compile anew at each start.
+void DrawOverAll(GLuint program, GLuint texture, GLuint anyArray);
 
 }  // namespace engine

@@ -101,10 +101,11 @@ class Graphics {
     (void)texture;
     return std::vector<glm::u8vec4>();
   }
-  // Of the pictures to come: samples for smooth edges, 0 for none, and whether there is haze in them.
-  virtual void SetPicture(int samples, bool hasHaze) {
+  // Of the pictures to come: samples for smooth edges, 0 for none, and whether they are read, by haze or glow or to be
+  // shown once more.
+  virtual void SetPicture(int samples, bool isRead) {
     (void)samples;
-    (void)hasHaze;
+    (void)isRead;
   }
 
   virtual void Bloom(float /*strength*/, float /*darkest*/) {}  // of what is bright in the picture so far

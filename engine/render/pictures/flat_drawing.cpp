@@ -16,13 +16,19 @@ struct Item {
 
   bool operator==(const Item&) const = default;
 };
-std::vector<Item> items, before;  // of this frame and the last
+struct Items {
+  std::vector<Item> now, before;  // of this frame and the last
 
-void Add(Item item) {
-  auto after = std::upper_bound(items.begin(), items.end(), item.order,
-                                [](int order, const Item& i) { return order < i.order; });
-  items.insert(after, item);
-}
+  void Add(Item item) {
+    auto after =
+        std::upper_bound(now.begin(), now.end(), item.order, [](int order, const Item& i) { return order < i.order; });
+    now.insert(after, item);
+  }
+  void Forget() {
+    before.swap(now);
+    now.clear();
+  }
+} screens, inScenes;
 
 // Before everything, however near that stands.
 glm::mat4 InFront(glm::mat4 m) {
@@ -45,10 +51,10 @@ void FlatShape::Clear() {
 }
 
 void Flat::OverAll(const FlatMesh& mesh, const glm::mat4& toPicture, int order) {
-  Add({&mesh, InFront(toPicture), nullptr, order});
+  screens.Add({&mesh, InFront(toPicture), nullptr, order});
 }
 void Flat::InWorld(const FlatMesh& mesh, const glm::mat4& toWorld, const Camera& seenBy, int order) {
-  Add({&mesh, toWorld, &seenBy, order});
+  inScenes.Add({&mesh, toWorld, &seenBy, order});
 }
 
 void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const glm::mat4& transform) {
@@ -64,21 +70,24 @@ void DrawFlatMesh(const FlatMesh& mesh, std::span<const FlatRange> ranges, const
                             .texture = range.texture.get()});
 }
 void DrawFlat(const Camera* seenBy, const glm::mat4& toPicture) {
-  for (const Item& item : items)
+  for (const Item& item : (seenBy ? inScenes : screens).now)
     if (item.seenBy == seenBy) DrawFlatMesh(*item.mesh, item.mesh->ranges, toPicture * item.transform);
 }
 bool IsOnScreen(const Texture* texture) {
-  return texture && std::any_of(items.begin(), items.end(), [&](const Item& item) {
-           return std::any_of(item.mesh->ranges.begin(), item.mesh->ranges.end(),
-                              [&](auto& r) { return r.texture.get() == texture; });
-         });
+  auto shows = [&](const Item& item) {
+    return std::any_of(item.mesh->ranges.begin(), item.mesh->ranges.end(),
+                       [&](auto& r) { return r.texture.get() == texture; });
+  };
+  auto isIn = [&](const Items& all) { return std::any_of(all.now.begin(), all.now.end(), shows); };
+  return texture && (isIn(screens) || isIn(inScenes));
 }
 bool HidesScenes() {
-  return std::any_of(items.begin(), items.end(), [](const Item& item) { return !item.seenBy && item.mesh->hidesAll; });
+  return std::any_of(screens.now.begin(), screens.now.end(), [](const Item& item) { return item.mesh->hidesAll; });
 }
-bool IsFlatAsBefore() { return items == before; }
+bool AreScreensNew() { return screens.now != screens.before; }
+bool IsFlatNewInScenes() { return inScenes.now != inScenes.before; }
 void ForgetFlat() {
-  before.swap(items);
-  items.clear();
+  screens.Forget();
+  inScenes.Forget();
 }
 }  // namespace engine

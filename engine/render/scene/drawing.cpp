@@ -16,31 +16,45 @@
 namespace engine {
 COMPONENT(CalmView, Component)
 
+static bool IsSeenOnScreen(const Camera* c) { return c->target && IsOnScreen(c->target->View().get()); }
+
 bool Drawing::HasScenes() {
   const auto& all = Camera::All();
-  return std::any_of(all.begin(), all.end(),
-                     [](const Camera* c) { return !c->target || IsOnScreen(c->target->View().get()); });
+  return std::any_of(all.begin(), all.end(), [](const Camera* c) { return !c->target || IsSeenOnScreen(c); });
 }
 
+// The scenes' last picture.
 static uint64_t drawnAt = ~1ull;  // never yet
 static glm::mat4 drawnFrom{0};
+static bool isKept = false;  // it can be shown once more, below other screens
+
 static bool CanWait() {
   const Ref<Camera> main = Camera::Main();
+  const auto& all = Camera::All();
   return main && !CalmView::All().empty() && Time::frameNumber == drawnAt + 1 && main->object().Matrix() == drawnFrom &&
-         IsFlatAsBefore();
+         !IsFlatNewInScenes() && (!AreScreensNew() || (isKept && std::none_of(all.begin(), all.end(), IsSeenOnScreen)));
+}
+
+static void DrawScreens(bool hasPicture) {
+  Graphics::Get().Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
+  DrawFlat(nullptr, glm::mat4(1));
+}
+static bool DrawNewScreens() {
+  const bool areNew = AreScreensNew();
+  if (areNew) {
+    Window::PresentWaiting();
+    DrawScreens(true);
+  }
+  ForgetFlat();
+  return areNew;
 }
 
 bool Drawing::Frame(What what) {
-  if (what.onlyNews && CanWait()) {
-    ForgetFlat();
-    return false;
-  }
+  if (what.onlyNews && CanWait()) return DrawNewScreens();
   static std::vector<const Camera*> cameras;  // kept, so that a frame allocates nothing
   cameras.clear();
   const bool isHidden = !what.scenes || HidesScenes();
-  auto isSeen = [&](const Camera& c) {
-    return c.target ? what.scenes && IsOnScreen(c.target->View().get()) && c.IsDue() : !isHidden;
-  };
+  auto isSeen = [&](const Camera& c) { return c.target ? what.scenes && IsSeenOnScreen(&c) && c.IsDue() : !isHidden; };
   for (const Camera* c : Camera::All())
     if (isSeen(*c)) cameras.push_back(c);
   std::sort(cameras.begin(), cameras.end(),
@@ -55,23 +69,21 @@ bool Drawing::Frame(What what) {
   const Bloom* bloom = Bloom::All().empty() ? nullptr : Bloom::All()[0];
   static std::tuple<size_t, int, float> before;
   const std::tuple now(cameras.size(), samples, bloom ? bloom->strength : 0);
-  bool isNew = std::exchange(before, now) != now || !IsFlatAsBefore();
+  bool isNew = std::exchange(before, now) != now || IsFlatNewInScenes();
   if (main) isNew |= shadows.GatherShadows(*main);
   bool hasHaze = false;
   for (size_t i = 0; i < cameras.size(); ++i) {
     isNew |= views[i].Gather(*cameras[i]);
     hasHaze |= views[i].HasHaze();
   }
-  if (what.onlyNews && !isNew) {
-    ForgetFlat();
-    return false;
-  }
+  if (what.onlyNews && !isNew && (isKept || !AreScreensNew())) return DrawNewScreens();
 
   drawnAt = Time::frameNumber;
   if (main) drawnFrom = main->object().Matrix();
   Window::PresentWaiting();
   Graphics& graphics = Graphics::Get();
-  graphics.SetPicture(samples, hasHaze);
+  const bool isCalm = !CalmView::All().empty();
+  graphics.SetPicture(samples, hasHaze || bloom || isCalm);
   if (main) shadows.DrawShadows();
   const ScenePass* held = nullptr;
   for (size_t i = 0; i < cameras.size(); ++i) {
@@ -85,8 +97,8 @@ bool Drawing::Frame(What what) {
   }
   const bool hasPicture = !cameras.empty() && !cameras.back()->target;
   if (hasPicture && bloom) graphics.Bloom(bloom->strength, bloom->darkest);
-  graphics.Begin({.surface = Surface::Screen, .clearColour = !hasPicture});
-  DrawFlat(nullptr, glm::mat4(1));
+  isKept = hasPicture && isCalm;
+  DrawScreens(hasPicture);
   ForgetFlat();
   return true;
 }
@@ -101,6 +113,7 @@ static void AddRarePaints(Steps& steps) {
       const PassLight light;
       const std::vector<glm::vec4> rows(5);
       Window::PresentWaiting();  // this would be shown in its place
+      isKept = false;
       Graphics::Get().Begin({.light = &light, .instances = rows});
       Graphics::Get().Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .shadows = shadows});
     });

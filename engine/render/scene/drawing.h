@@ -27,7 +27,8 @@ struct Drawing {
   static inline int textureLimit = 0;  // pictures are halved so many times, on screens once less
 };
 
-// Where it is shown all moves slowly: every second frame is enough, while neither the camera nor the screens move.
+// Where it is shown all moves slowly: every second frame is enough while the camera stands still. Screens that move are
+// drawn over the last picture meanwhile.
 struct CalmView : Live<CalmView> {};
 
 }  // namespace engine

@@ -180,9 +180,9 @@ void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
 }
 
 void BotFighter::Shoot(const Enemy& enemy) {
-  const float far = glm::length(enemy.at - at);
-  const float luck = skill.hitRate * (IsSniper() ? 2 : 1) * std::clamp(1.25f - far / 45, .15f, 1.f) *
-                     (enemy.runs || enemy.ducks ? .6f : 1.f);
+  const float far = glm::length(enemy.at - at), reach = IsSniper() ? 60 : 45;
+  const float luck = skill.hitRate * (IsSniper() ? 2 : 1) * (hurries ? 2 : 1) *
+                     std::clamp(1.25f - far / reach, .15f, 1.f) * (enemy.runs || enemy.ducks ? .6f : 1.f);
   const bool hits = Chance() < luck, inTheHead = hits && Chance() < .08f;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
   glm::vec3 to = enemy.at + glm::vec3(0, inTheHead ? head : chest, 0);
@@ -206,7 +206,7 @@ void BotFighter::Walk(const std::vector<Enemy>& enemies, float seconds) {
     path = ways.Path(ways.Nearest(at), ways.Nearest(errand.at), random());
     if (path.empty()) errand = {};
   } else if (path.empty()) {
-    const bool hunts = !enemies.empty() && Chance() < .6f;
+    const bool hunts = !enemies.empty() && (hurries || Chance() < .6f);
     const int goal = hunts ? enemies[random() % enemies.size()].waypoint : int(random() % unsigned(ways.Count()));
     path = ways.Path(ways.Nearest(at), goal, random());
   }

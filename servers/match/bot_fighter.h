@@ -43,7 +43,8 @@ class BotFighter {
 
   void Spawn(glm::vec3 at);
   void Live(const std::vector<Enemy>& enemies, float seconds);
-  void FeelShot(uint16_t by);  // he turns to whoever hits him from behind
+  void FeelShot(uint16_t by);              // he turns to whoever hits him from behind
+  void Hurry(bool yes) { hurries = yes; }  // he looks for enemies alone, and hits them more often
   glm::vec3 At() const { return at; }
 
  private:
@@ -84,7 +85,7 @@ class BotFighter {
   float pause = 0;            // seconds: to react, between bursts, to reload
   int burstLeft = 0, roundsLeft = 0;
   glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
-  bool ducks = false;
+  bool ducks = false, hurries = false;
   int grenades = 0;
   glm::vec3 grenadePlace{0};  // where it will lie
   float fuse = 0;             // seconds; 0: none is on its way

@@ -47,11 +47,22 @@ void Squad::Learn(float much, const std::function<bool(const Fighter&)>& hasWon)
   }
 }
 
+// All of them are dead until the next round, which waits for bots.
+bool Squad::DoPeopleOnlyWatch() const {
+  if (!HasRounds(battle.Mode())) return false;
+  const auto fights = [](const Fighter& one) { return !one.bot && one.takesPart; };
+  const auto lives = [&](const Fighter& one) { return fights(one) && one.health > 0; };
+  return std::any_of(battle.fighters.begin(), battle.fighters.end(), fights) &&
+         std::none_of(battle.fighters.begin(), battle.fighters.end(), lives);
+}
+
 void Squad::Live(float seconds) {
+  const bool hurry = DoPeopleOnlyWatch();
   for (Fighter& fighter : battle.fighters) {
     if (!fighter.bot || fighter.health <= 0 || battle.phase != Battle::Phase::Fight) continue;
     if (!fighter.bot->IsSent() && HasMission(battle.Mode()))
       battle.SideOf(fighter) == eTEAMFLAG::REDTEAM ? Attack(fighter) : Defend(fighter);
+    fighter.bot->Hurry(hurry);
     fighter.bot->Live(EnemiesOf(fighter), seconds);
   }
 }

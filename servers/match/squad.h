@@ -22,6 +22,7 @@ class Squad {
 
  private:
   BotSkill SkillOf(uint16_t bot) const;
+  bool DoPeopleOnlyWatch() const;
   bool IsSmokeBetween(glm::vec3 one, glm::vec3 other) const;
   std::vector<BotFighter::Enemy> EnemiesOf(const Fighter& bot) const;
 

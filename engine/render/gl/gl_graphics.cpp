@@ -262,7 +262,7 @@ class GlGraphics : public Graphics {
     if (paint == Paint::Flat) make(flatVertex, flatFragment);
     else if (paint == Paint::Shadow) make(pass + ""s + body + shadowVertex, shadowFragment);
     else if (paint == Paint::Edge) make(pass + ""s + body + edgeVertex, edgeFragment);
-    else if (paint == Paint::Sky) make(pass + ""s + skyVertex, pass + ""s + grading + skyFragment);
+    else if (paint == Paint::Sky) make(pass + ""s + skyVertex, grading + ""s + skyFragment);
     else {
       std::string what;
       if (paint == Paint::Transparent) what += "#define TRANSPARENT\n";
@@ -271,8 +271,7 @@ class GlGraphics : public Graphics {
       if (on == Shadows::Still || on == Shadows::All) what += "#define STILL\n";
       if (on == Shadows::Moving || on == Shadows::All) what += "#define MOVING\n";
       if (!hasNoChip) what += "#define SOFT\n";
-      make((isPlain ? "#define PLAIN\n" : "") + what + pass + body + solidVertex,
-           what + pass + grading + solidFragment);
+      make((isPlain ? "#define PLAIN\n" : "") + what + pass + grading + body + solidVertex, what + solidFragment);
     }
     return *program;
   }

@@ -56,11 +56,10 @@ constexpr char solidVertex[] = R"(
 out vec3 a;
 #ifdef SUN
 out vec3 d;
-#else
-vec3 d;
 #endif
 #ifdef STILL
 out vec3 s;
+out vec2 near;
 #endif
 #ifdef MOVING
 out vec3 m;
@@ -98,25 +97,28 @@ void main() {
     around *= around * 4.;
   }
   vec3 open = isLit() ? around : sky.rgb * (1. - team.a);
-  a = k * around * (1. - mirror) + rim * open * .29 + mirrored * mirror * min(dot(open, vec3(1.2)), 1.);
-  d = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
+  vec3 dark = k * around * (1. - mirror) + rim * open * .29 + mirrored * mirror * min(dot(open, vec3(1.2)), 1.);
+  vec3 sunny = k * lit * sunColour.rgb + shine * sunColour.rgb * .5;
   for (int i = 0; i < 4 && lamps[i].w > 0.; i += 2) {
     vec3 w = lamps[i].xyz - p;
-    float near = max(1. - dot(w, w) * lamps[i].w, 0.);
-    a += k * lamps[i + 1].rgb * near * near * (max(dot(n, normalize(w)), 0.) + .25);
+    float reached = max(1. - dot(w, w) * lamps[i].w, 0.);
+    dark += k * lamps[i + 1].rgb * reached * reached * (max(dot(n, normalize(w)), 0.) + .25);
   }
-  a = max(a, k * side * .45);  // friend or foe is seen in the dark, too
-  a = mix(a, k, glows);
-  d *= 1. - glows;
+  dark = max(dark, k * side * .45);  // friend or foe is seen in the dark, too
+  dark = mix(dark, k, glows);
   float fog = exp(-max(far - 8., 0.) * horizon.a);
   float toSun = max(-dot(v, sun.xyz), 0.);  // the haze is as bright as the sky behind it
   toSun *= toSun;
   toSun *= toSun;
-  a = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), a, fog);
-  d *= fog;
+  dark = mix(horizon.rgb + sunColour.rgb * (toSun * toSun * .12 + toSun * .05), dark, fog);
+  a = graded(dark);
+#ifdef SUN
+  d = graded(dark + sunny * (1. - glows) * fog) - a;  // so a pixel only looks how much of it the sun reaches
+#endif
   vec4 moved = vec4(p + n * .03, 1.);
 #ifdef STILL
   s = (toStill * moved).xyz;
+  near = (s.xy - close.xy) * close.z + .5;
 #endif
 #ifdef MOVING
   m = (toMoving * moved).xyz;
@@ -142,6 +144,7 @@ in vec3 d;
 #endif
 #ifdef STILL
 in vec3 s;
+in vec2 near;  // in the finer layer
 #endif
 #ifdef MOVING
 in vec3 m;
@@ -166,9 +169,9 @@ void main() {
 #ifdef SUN
   float light = 1.;
 #ifdef STILL
-  vec2 here = (s.xy - close.xy) * close.z;  // in the finer layer
-  bool isClose = max(abs(here.x), abs(here.y)) < .499;
-  light = lit(still, vec4(isClose ? here + .5 : s.xy, isClose, s.z));
+  vec2 off = abs(near - .5);
+  bool isClose = max(off.x, off.y) < .499;
+  light = lit(still, vec4(isClose ? near : s.xy, isClose, s.z));
 #endif
 #ifdef MOVING
   vec2 aside = abs(m.xy - .5);
@@ -177,7 +180,6 @@ void main() {
 #endif
   c += d * light;
 #endif
-  c = graded(c);
 #ifdef TRANSPARENT
   o = vec4(c, 1.) * alpha;
 #else
@@ -206,9 +208,15 @@ void main() { o = vec4(c, 1.); })";
 constexpr char shadowVertex[] = "void main() { gl_Position = toPicture * vec4(turned(vec4(at, 1.)), 1.); }";
 constexpr char shadowFragment[] = "void main() {}";
 
+// What is the same everywhere is handed over by the corners: where the processor draws, a pixel asks long for it.
 constexpr char skyVertex[] = R"(
 out vec3 way;
+flat out vec3 low, high, sunWay, sunLight;
 void main() {
+  low = horizon.rgb;
+  high = zenith.rgb;
+  sunWay = sun.xyz;
+  sunLight = sunColour.rgb;
   vec2 p = vec2(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1.);
   vec4 w = inverse(toPicture) * vec4(p, 1., 1.);
   way = w.xyz / w.w - eye.xyz;
@@ -216,13 +224,14 @@ void main() {
 })";
 constexpr char skyFragment[] = R"(
 in vec3 way;
+flat in vec3 low, high, sunWay, sunLight;
 out vec4 o;
 void main() {
   vec3 w = normalize(way);
-  float glow = max(dot(w, sun.xyz), 0.);
+  float glow = max(dot(w, sunWay), 0.);
   glow *= glow;
   glow *= glow;
-  vec3 c = mix(horizon.rgb, zenith.rgb, sqrt(clamp(w.y * 1.4, 0., 1.))) + sunColour.rgb * (glow * glow * .12 + glow * .05);
+  vec3 c = mix(low, high, sqrt(clamp(w.y * 1.4, 0., 1.))) + sunLight * (glow * glow * .12 + glow * .05);
   o = vec4(graded(c), 1.);
 })";
 

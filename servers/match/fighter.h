@@ -75,6 +75,7 @@ struct Fighter {
   std::vector<Grenade> grenades;  // that haven't burst yet
   int grenadesThrown = 0;         // in this life
 
+  int healthTimesLeft = 0;  // that it is told again
   News lastMove, lastStance;
   double movedAt = 0;
   int briefingsLeft = 0;  // a latecomer is told how it stands, more than once

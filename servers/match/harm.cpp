@@ -92,7 +92,7 @@ int Harm::Hurt(const KillInfoAck& news, int damage, Fallen& fallen) const {
   const bool counts = battle.phase == Battle::Phase::Fight && victim->takesPart && victim->health > 0 && damage > 0;
   if (!counts) return victim->health;
   victim->health = std::max(victim->health - std::min(damage, Fighter::wholeHealth), 0);
-  victim->lastMove.timesLeft = News::mostTimes;
+  victim->healthTimesLeft = News::mostTimes;
   if (victim->health == 0) fallen.push_back(news);
   else if (victim->bot) victim->bot->FeelShot(news.killer);
   return victim->health;

@@ -21,9 +21,9 @@ void Reminders::Live() {
 void Reminders::Remind(Fighter& fighter) {
   constexpr double quiet = .3;
   battle.TellAgain(fighter.lastStance);
-  if (fighter.lastMove.timesLeft == 0 || battle.Now() < fighter.movedAt + quiet) return;
-  if (!fighter.lastMove.IsEmpty()) battle.TellAll(fighter.lastMove.packet);
-  --fighter.lastMove.timesLeft;
+  if (battle.Now() >= fighter.movedAt + quiet) battle.TellAgain(fighter.lastMove);
+  if (fighter.healthTimesLeft == 0) return;
+  --fighter.healthTimesLeft;
   if (fighter.health > 0 && fighter.health < Fighter::wholeHealth) battle.TellAll(HealthOf(fighter));
 }
 

@@ -266,6 +266,21 @@ TEST(MatchNews, OfWhoCrouchesIsToldAgain) {
   EXPECT_GE(told, 1);
 }
 
+// Else he would run on with more health than he has, and fall all of a sudden.
+TEST(MatchNews, OfHarmIsToldAgainAlsoToWhoRuns) {
+  Duel duel(repair);
+  const glm::vec3 at = duel.goals.Begin(Ways::Blue, 0);
+  EXPECT_TRUE(duel.IsBelieved("ann", FireReq{duel.ann, "Longshore", {{.victim = duel.bob, .damage = 10}}}));
+  int told = 0;
+  for (int step = 0; step < 30; ++step) {
+    duel.servers.Fight("bob", MoveReq{.user = duel.bob, .position = at, .directionZ = 1});
+    duel.servers.Advance(.1);
+    for (const Packet& packet : duel.servers.HeardInMatch("bob"))
+      if (packet.id == uint16_t(DamageAck::id)) told += Unpack<DamageAck>(packet.payload).healthLeft == 90;
+  }
+  EXPECT_GE(told, 2);
+}
+
 TEST(MatchClaims, OfShotsNeedAWeaponThatOneHas) {
   Duel duel(repair);
   const uint16_t ann = duel.ann, bob = duel.bob;

@@ -5,16 +5,18 @@
 #include "game/ground/scenes/load_scene_manager.h"
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/message_boxes.h"
+#include "game/match/flow/ingame.h"
 #include "game/match/flow/network_ingame.h"
 #include "game/match/flow/results.h"
 #include "game/match/flow/texts.h"
 #include "messages/match_rounds.h"
 
 void LeaveRoomAndMatch() {
+  if (Ingame::instance && Ingame::instance->end.HasCome()) Ingame::instance->end.TellResults();
+  else if (Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
   Network_Ingame::DisconnectDedicate();
   Send(ExitGameReq{});
   UserInfo::Room().Init();
-  if (Util::CurrentGameMode != EGameModeType::MODETYPE_TRAINING) SendWear();
 }
 void LeaveMatch() {
   LeaveRoomAndMatch();

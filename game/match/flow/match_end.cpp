@@ -30,18 +30,21 @@ void MatchEnd::OpenResult() {
 }
 
 Routine MatchEnd::ShowResult() {
-  const Ref<Character> me = Network_Ingame::MyCharacter;
-  const bool hasPlayed = me && !me->isObserver;
-  if (hasPlayed) PayReward(*me);
+  TellResults();
   StopEverybody();
   co_await Seconds(1);
   if (!InGameUI::instance) co_return;  // he has left
   InGameUI::instance->optionUI->SetBlockRotate(true);
-  if (hasPlayed) SendResults(match, *me);
   UserInfo::Room().success_played_game = true;
   if (!UIManager::OpenUI<ResultUI>()) LoadSceneManager::instance->LoadScene(eSceneType::Lobby);
 }
 
+void MatchEnd::TellResults() {
+  const Ref<Character> me = Network_Ingame::MyCharacter;
+  if (!me || me->isObserver || !InGameUI::instance || std::exchange(told, true)) return;
+  PayReward(*me);
+  SendResults(match, *me);
+}
 void MatchEnd::PayReward(Character& me) const {
   const Reward reward = RewardFor(MeritsOf(me));
   me.PlayData.RewardPoint = reward.point;

@@ -11,7 +11,8 @@ class MatchEnd {
 
   void Stop();
   bool HasCome() const { return stopped; }
-  void OpenResult();  // once the server has told what an event adds
+  void OpenResult();   // once the server has told what an event adds
+  void TellResults();  // once, and before he is out of it
 
  private:
   Routine Finish();
@@ -20,5 +21,5 @@ class MatchEnd {
   Merits MeritsOf(const Character& me) const;
 
   Ingame& match;
-  bool stopped = false, opened = false;
+  bool stopped = false, opened = false, told = false;
 };

@@ -88,6 +88,20 @@ struct Duel : testing::Test {
 };
 }  // namespace
 
+// He was about to leave when it ended.
+TEST_F(Duel, WhoLeavesAfterItsEndIsPaid) {
+  Begin();
+  Kill();
+  const int before = UserInfo::User().salary;
+  game.Do("key back\nwait 10");
+  game.servers.EndMatch(1);
+  EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary > before; }));
+  game.Do("press exit\nexpect Lobby_MainUI 20\nwait 30");
+  int kept = 0;
+  game.servers.Change("veteran", [&](const servers::Account& account) { kept = account.user.salary; });
+  EXPECT_EQ(kept, UserInfo::User().salary);
+}
+
 TEST_F(Duel, IsFoughtToItsEnd) {
   const int money = UserInfo::User().salary;
   Begin();

@@ -55,7 +55,7 @@ void TellRequests(Player& player, const MessengerGetRequestUserFriendListReq& = 
   MessengerGetRequestUserFriendListAck answer;
   for (int32_t usn : player.account->messenger.requests) {
     const Account* from = player.shared.accounts.Find(usn);
-    if (!from) continue;
+    if (!from || from->user.nick == noNickname) continue;  // he has deleted his account
     answer.requests.push_back({.nickname = from->user.nick,
                                .rank = from->user.rank,
                                .emblem_id = from->emblems.current,

@@ -176,8 +176,8 @@ std::string IdentityService::WhatIsWrong(const WebRequest& request, const std::v
     for (const std::string& key : hashed) fields.push_back(request[key]);
     fields.push_back(shared.options.identitySecret);
     if (RequestHash(fields) != request["hashvalue"]) wrong = "hashvalue doesn't fit";
-    if (std::abs(std::atoll(request["unixtime"].c_str()) - shared.clock.Now()) > clockTolerance)
-      wrong = "unixtime is too old";
+    const int64_t told = std::atoll(request["unixtime"].c_str()), now = shared.clock.Now();
+    if (told < now - clockTolerance || told > now + clockTolerance) wrong = "unixtime is too old";
   }
   if (!wrong.empty()) shared.journal.Complain("identity " + request.path + ": " + wrong);
   return wrong;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "messages/account.h"
 #include "messages/chat.h"
 #include "servers/accounts/accounts.h"
 #include "sign_in.h"
@@ -88,4 +89,15 @@ TEST_F(Friends, AreToldWhatBecomesOfARequest) {
   EXPECT_EQ(ask(ann, "bob"), Sent) << "again";
   EXPECT_EQ(ask(bob, "ann"), Sent) << "so both want it";
   EXPECT_EQ(FriendsOf(bob), "ann is there; ");
+}
+
+TEST_F(Friends, WhoHasDeletedHisAccountAsksNobodyAnyMore) {
+  RawClient bob = Come("bob");
+  bob.Ask<MessengerRequestUserFriendAck>(MessengerExProposeFriendReq{"ann"});
+  const auto requests = [this] {
+    return ann.Ask<MessengerGetRequestUserFriendListAck>(MessengerGetRequestUserFriendListReq{}).requests.size();
+  };
+  EXPECT_EQ(requests(), 1u);
+  bob.Ask<PlatformWithdrawAck>(PlatformWithdrawReq{});
+  EXPECT_EQ(requests(), 0u) << "whom she couldn't even refuse";
 }

@@ -55,10 +55,12 @@ TEST_F(Identity, WrongPasswordAndWrongHashAreNamed) {
   EXPECT_EQ(Value(Code("eve@mail", "her own"), "errormsg"), "");
   EXPECT_NE(PlatformIdOf(servers, "eve@mail"), "eve@mail") << "the phone's account is another one";
   std::string time = Value(Ask("/platformtools/v1.0/get/UNIXTimeNow?p=12345671234567"), "UNIXTime");
-  std::string answer =
-      Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + time + "&hashvalue=" + Hash("10||" + time));
-  EXPECT_EQ(Value(answer, "isvalid"), "false");
-  EXPECT_EQ(servers.Complaints().size(), 1u);
+  for (const std::string& told : {time, std::string("-9223372036854775808")}) {
+    const std::string answer = Ask("/platform/v2/validate_token/client?token=&appid=10&unixtime=" + told +
+                                   "&hashvalue=" + Hash("10||" + told));
+    EXPECT_EQ(Value(answer, "isvalid"), "false") << told;
+  }
+  EXPECT_EQ(servers.Complaints().size(), 2u);
 }
 
 TEST_F(Identity, CapitalsAndBlanksMakeNobodyNew) {

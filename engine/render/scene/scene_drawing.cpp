@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 constexpr float movingReach = 20;  // how far shadows of what moves are seen around a place before the camera
 constexpr float farthestStill = 90;
-constexpr float finer = 4;  // so many times, the shadows near the player
+constexpr float smallStill = 12;  // of fewer metres to each side, shadows need no finer pixels but a smaller map
+constexpr float finer = 4;        // so many times, the shadows near the player
 // Of the maps of shadows. No side is a power of two: where one comes to be, some drivers compile the shaders anew.
 constexpr int stillStep = 120, mostStill = 17 * stillStep;
 constexpr glm::ivec2 movingSize(1020);
@@ -111,16 +112,15 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
         for (const ModelVertex& v : mesh.vertices) add({transform * glm::vec4(r->model->At(v), 1)});
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
-  const bool throwsAny = least.x <= most.x;
-  if (!throwsAny) least = most = here;
+  if (least.x > most.x) least = most = here;
   const glm::vec3 half = (most - least) * .5f;
   glm::vec3 centre = (least + most) * .5f;
   for (int i = 0; i < 2; ++i)  // of a wide scene, what is around the player
     if (half[i] > farthestStill) centre[i] = std::clamp(here[i], least[i] + farthestStill, most[i] - farthestStill);
   const glm::vec2 reach = glm::clamp(glm::vec2(half), 1.f, farthestStill);
   // Its pixels are about square: of a long scene it has less to remember.
-  shadows.size = glm::ivec2(glm::ceil(reach / std::max(reach.x, reach.y) * float(mostStill / stillStep))) * stillStep;
-  if (!throwsAny) shadows.size = glm::ivec2(stillStep);
+  const float whole = std::max({reach.x, reach.y, smallStill});
+  shadows.size = glm::ivec2(glm::ceil(reach / whole * float(mostStill / stillStep))) * stillStep;
   shadows.isPart = std::max(half.x, half.y) > farthestStill;
   shadows.drawnAt = eye;
   shadows.fromSun = FromSun(sun, glm::inverse(turn) * glm::vec4(centre, 1), reach, half.z + 1, shadows.size);

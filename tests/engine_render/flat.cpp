@@ -70,10 +70,10 @@ TEST(Pictures, CoverAllInEverySize) {
 
 TEST(Pictures, TakeThePlacesOfThoseThatWent) {
   if (!Window::Open("test", false)) GTEST_SKIP() << "no graphics here";
-  const std::vector<glm::u8vec4> pixels(400 * 400);
-  const AtlasRegion stays = AddToAtlas({400, 400}, pixels.data());
-  for (int i = 0; i < 9; ++i) EXPECT_EQ(AddToAtlas({400, 400}, pixels.data()).texture, stays.texture) << i;
-  const AtlasRegion other = AddToAtlas({400, 400}, pixels.data());
+  const std::vector<glm::u8vec4> pixels(200 * 200);
+  const AtlasRegion stays = AddToAtlas({200, 200}, pixels.data());
+  for (int i = 0; i < 9; ++i) EXPECT_EQ(AddToAtlas({200, 200}, pixels.data()).texture, stays.texture) << i;
+  const AtlasRegion other = AddToAtlas({200, 200}, pixels.data());
   EXPECT_NE(other.uv, stays.uv);
   Window::Close();
 }

@@ -10,7 +10,6 @@
 #include "gl_haze.h"
 #include "gl_program.h"
 #include "gl_shaders.h"
-#include "window.h"
 
 namespace engine {
 namespace {
@@ -125,25 +124,17 @@ class GlGraphics : public Graphics {
     LayOver(haze->Drawn(), 1, 0, nearestHaze);
   }
 
-  bool WarmUp() override {
-    struct Use {
-      Paint paint;
-      Shadows shadows = Shadows::All;
-      bool plain = false;
-    };
-    constexpr Use all[] = {{Paint::Solid},
-                           {Paint::Solid, Shadows::Shade},
-                           {Paint::Solid, Shadows::All, true},
-                           {Paint::Shadow},
-                           {Paint::Sky}};  // the others: Drawing::FirstUses
+  void WarmUpHaze() override {
+    if (haze) return;
+    // Who draws onto the screen may never need it.
+    picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
+    BeginHaze(-1);
+  }
 
-    // What is drawn here would be shown in its place.
-    if (warm < std::size(all) || !haze) Window::PresentWaiting();
-    if (warm == std::size(all) && !haze) {
-      // Who draws onto the screen may never need it.
-      picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
-      BeginHaze(-1);
-      if (!bloom) bloom = std::make_unique<GlBloom>();
+  bool WarmUp() override {
+    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others: Drawing::FirstUses
+    if (warm == std::size(all) && !bloom) {
+      bloom = std::make_unique<GlBloom>();
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();
       return false;
     }
@@ -155,16 +146,7 @@ class GlGraphics : public Graphics {
       return true;
     }
     if (!programs[size_t(Paint::Flat)] && ++waited < 4) return false;  // nothing else before the first screen is seen
-    const auto [paint, on, plain] = all[warm++];
-    const ModelVertex corner{};
-    const uint32_t indices[] = {0, 0, 0};
-    const auto mesh = MakeModelMesh({&corner, 1}, indices);
-    const PassLight light;
-    const std::vector<glm::vec4> rows(5);
-    Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
-           .light = &light,
-           .instances = rows});
-    OnDraw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .plain = plain, .shadows = on});
+    TryOut(all[warm++]);
     return false;
   }
 

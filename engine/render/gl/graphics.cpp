@@ -1,5 +1,7 @@
 #include "graphics.h"
 
+#include "window.h"
+
 namespace engine {
 namespace {
 struct NoTexture : Texture {
@@ -16,6 +18,19 @@ Graphics& Graphics::Get() { return *Current(); }
 void Graphics::Use(std::unique_ptr<Graphics> graphics) {
   Current() = graphics ? std::move(graphics) : std::make_unique<Graphics>();
   GraphicsEdition::Next();
+}
+
+void Graphics::TryOut(Paint paint, Shadows shadows, bool plain) {
+  Window::PresentWaiting();  // this would be shown in its place
+  const ModelVertex corner{};
+  const uint32_t indices[] = {0, 0, 0};
+  const auto mesh = MakeModelMesh({&corner, 1}, indices);
+  const PassLight light;
+  const std::vector<glm::vec4> rows(5);
+  Begin({.surface = paint == Paint::Shadow ? Surface::MovingShadows : Surface::Picture,
+         .light = &light,
+         .instances = rows});
+  Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .plain = plain, .shadows = shadows});
 }
 
 std::shared_ptr<Texture> Graphics::MakeTexture(glm::ivec2 size, Texture::Format, const void*) {

@@ -118,6 +118,9 @@ class Graphics {
   // The first use of each paint takes up to a tenth of a second. So the first frames show the screens alone, and one
   // paint is used, unseen, in each of them. True when that is done.
   virtual bool WarmUp() { return true; }
+  // Unseen, what the first scene does without.
+  virtual void WarmUpHaze() {}
+  void TryOut(Paint paint, Shadows shadows = Shadows::All, bool plain = false);
 
   bool hasNoChip = false;             // the processor draws, so each pixel costs its time
   uint32_t calls = 0, triangles = 0;  // since somebody set them to 0

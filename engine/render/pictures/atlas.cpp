@@ -7,9 +7,11 @@
 
 namespace engine {
 namespace {
-constexpr int side = 1024;
+constexpr int largest = 1024, firstSide = 512;  // the title needs no more
 
 struct Page {
+  explicit Page(int s) : side(s) {}
+  const int side;
   std::shared_ptr<Texture> texture = Texture::Make(glm::ivec2(side), Texture::Format::Colour);
   Packer packer{side};
 };
@@ -28,7 +30,7 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
-  if (std::max(whole.x, whole.y) > side) return {Texture::Make(size, Texture::Format::Colour, pixels)};
+  if (std::max(whole.x, whole.y) > largest) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
   if (edition.Renew()) pages.clear();
   std::erase_if(pages, [](auto& p) { return p.expired(); });
@@ -39,13 +41,13 @@ AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
     if (page = one.lock(); page->packer.Take(whole, at)) break;
     else page = nullptr;
   if (!page) {
-    page = std::make_shared<Page>();
+    page = std::make_shared<Page>(pages.empty() && std::max(whole.x, whole.y) <= firstSide ? firstSide : largest);
     pages.push_back(page);
     page->packer.Take(whole, at);
   }
   const std::shared_ptr<Texture> texture(page->texture.get(), [page, at](Texture*) { page->packer.Leave(at); });
   texture->Update(at, whole, WithRim(size, pixels).data());
-  const glm::vec2 from = glm::vec2(at + 1) / float(side), to = glm::vec2(at + 1 + size) / float(side);
+  const glm::vec2 from = glm::vec2(at + 1) / float(page->side), to = glm::vec2(at + 1 + size) / float(page->side);
   return {texture, {from, to}};
 }
 }  // namespace engine

@@ -105,21 +105,17 @@ bool Drawing::Frame(What what) {
 
 // What the lobby and matches are painted with, and the title is not: it comes sooner without.
 static void AddRarePaints(Steps& steps) {
-  const auto add = [&](Paint paint, Shadows shadows = Shadows::All) {
-    steps.push_back([paint, shadows] {
-      const ModelVertex corner{};
-      const uint32_t indices[] = {0, 0, 0};
-      const auto mesh = Graphics::Get().MakeModelMesh({&corner, 1}, indices);
-      const PassLight light;
-      const std::vector<glm::vec4> rows(5);
-      Window::PresentWaiting();  // this would be shown in its place
+  const auto add = [&](Paint paint, Shadows shadows = Shadows::All, bool plain = false) {
+    steps.push_back([paint, shadows, plain] {
+      Graphics::Get().TryOut(paint, shadows, plain);
       isKept = false;
-      Graphics::Get().Begin({.light = &light, .instances = rows});
-      Graphics::Get().Draw({.paint = paint, .mesh = mesh.get(), .count = 3, .rowsEach = 5, .shadows = shadows});
     });
   };
-  for (Shadows lit : {Shadows::Still, Shadows::Moving, Shadows::Open, Shadows::None}) add(Paint::Solid, lit);
+  for (Shadows lit : {Shadows::Still, Shadows::Moving, Shadows::Open, Shadows::None, Shadows::Shade})
+    add(Paint::Solid, lit);
+  add(Paint::Solid, Shadows::All, true);
   for (Paint paint : {Paint::Hidden, Paint::Transparent, Paint::Edge}) add(paint);
+  steps.push_back([] { Graphics::Get().WarmUpHaze(); });
 }
 Steps Drawing::FirstUses() {
   Steps steps;

@@ -31,7 +31,7 @@ class Template : public std::enable_shared_from_this<Template> {
    public:
     explicit Making(std::shared_ptr<const Template> source);
     ~Making();
-    void Go(double seconds);  // goes on for about so long
+    void Go(double seconds);  // goes on for about so long, by one object at least
     float Progress() const;   // 1: all is there
     Object* Take();           // then, and once
 

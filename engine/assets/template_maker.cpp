@@ -92,9 +92,10 @@ Template::Making::~Making() {
 }
 void Template::Making::Go(double seconds) {
   using Clock = std::chrono::steady_clock;
-  for (const auto begun = Clock::now();
-       maker->built < maker->made.size() && Clock::now() - begun < std::chrono::duration<double>(seconds);)
-    maker->BuildNode(maker->built++);
+  const auto begun = Clock::now();
+  do {
+    if (maker->built < maker->made.size()) maker->BuildNode(maker->built++);
+  } while (maker->built < maker->made.size() && Clock::now() - begun < std::chrono::duration<double>(seconds));
 }
 float Template::Making::Progress() const { return maker ? float(maker->built) / float(maker->made.size()) : 1; }
 Object* Template::Making::Take() { return std::exchange(maker, nullptr)->Build(); }

@@ -1,6 +1,7 @@
 // From the start to the login screen; again at each return to the title.
 #include "engine/app/browser.h"
 #include "engine/app/settings.h"
+#include "engine/app/share_of_frame.h"
 #include "engine/web/web.h"
 #include "game/ground/data/csv_manager.h"
 #include "game/ground/data/game_optione.h"
@@ -26,13 +27,13 @@ static const Setting storePage{"store_page", "https://saltyard.example/store", "
 
 struct AppInitializer : Component {
   Ref<Network_Title> networkTitle;
-  Asset<Template> yard;  // behind the title: its people take long to make and to draw, so they come after the sign-in
+  Asset<Template> yard;  // behind the title
   void Started() override { Run(Process()); }
-  void Frame() override;
 
  private:
   WebRequest managerFile;  // the first attempt
   Routine Process();
+  Routine ShowYard();
   // Each says whether the game can go on; where it can't, the player reads why.
   RoutineOf<bool> PreProcessor();
   RoutineOf<bool> Check_Permission();
@@ -54,9 +55,16 @@ Routine AppInitializer::Process() {
                                                &A::Check_3rd_party, &A::OpenLoginUI})
     if (!co_await (this->*step)()) co_return;
 }
-void AppInitializer::Frame() {
-  const auto title = UIManager::GetOpen<TitleUI>();
-  if (yard && title && !title->IsAlone()) std::exchange(yard, nullptr)->Make(&object());
+// Its people are made while nobody needs the frames, and come after the sign-in: they take long to draw at first.
+Routine AppInitializer::ShowYard() {
+  co_await NextFrame();  // the title itself is seen at once
+  Template::Making making(yard);
+  for (ShareOfFrame share; making.Progress() < 1; co_await share) making.Go(0);
+  co_await Until([] {
+    const auto title = UIManager::GetOpen<TitleUI>();
+    return title && !title->IsAlone();
+  });
+  making.Take()->SetParent(&object());
 }
 bool AppInitializer::EndWith(Text title, Text text) {
   OpenTextUI(title, text, TextUIType::Netwrok, [](bool) { SignOutAndQuit(); });
@@ -76,6 +84,7 @@ RoutineOf<bool> AppInitializer::PreProcessor() {
     co_await NextFrame();  // which has the new size
   }
   UIManager::OpenUI<TitleUI>();
+  Run(ShowYard());
   co_return true;
 }
 

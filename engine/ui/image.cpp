@@ -41,55 +41,58 @@ void Image::Prepare(Painter& painter, const Box& box) {
   colour = shown;
   fillAmount = filled;
 }
+// As large as fits, about the pivot.
+static Box InProportion(const Box& box, glm::vec2 picture) {
+  const glm::vec2 room = box.Size(), part = picture * std::min(room.x / picture.x, room.y / picture.y) / room;
+  return {box.left * part.x, box.bottom * part.y, box.right * part.x, box.top * part.y};
+}
+// What is seen of a box, and of the picture in it, while only a part is filled.
+static void KeepFilled(Box& box, glm::vec4& uv, Image::Fill way, float part) {
+  const glm::vec2 size = box.Size() * part, seen = glm::vec2(uv.z - uv.x, uv.w - uv.y) * part;
+  switch (way) {
+    case Image::Fill::Right:
+      box.right = box.left + size.x;
+      uv.z = uv.x + seen.x;
+      break;
+    case Image::Fill::Left:
+      box.left = box.right - size.x;
+      uv.x = uv.z - seen.x;
+      break;
+    case Image::Fill::Up:
+      box.top = box.bottom + size.y;
+      uv.y = uv.w - seen.y;
+      break;
+    default:
+      box.bottom = box.top - size.y;
+      uv.w = uv.y + seen.y;
+  }
+}
+static void DrawDisc(Painter& painter, const Box& box, const AtlasRegion& region, const glm::vec4& colour) {
+  Painter::Corner corners[12];
+  for (int i = 0; i < 12; ++i) {
+    const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))},
+        part = p * glm::vec2(.5f, -.5f) + .5f;
+    corners[i] = {box.Middle() + p * box.Size() / 2.f,
+                  glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), colour};
+  }
+  painter.Shape(region.texture, corners, 12);
+}
+
 void Image::DrawIn(Painter& painter, const Box& whole) {
   if (colour.a <= 0 || fillAmount <= 0) return;
   const glm::vec4 above = colour,
                   below = colourBelow.r < 0 ? above : glm::vec4(colourBelow) * glm::vec4(1, 1, 1, colour.a);
-  Box box = whole;
-  if (sprite && proportions) {
-    const glm::vec2 own = sprite->Size(), room = box.Size(), fits = own * std::min(room.x / own.x, room.y / own.y);
-    const glm::vec2 part = fits / room;
-    box = {box.left * part.x, box.bottom * part.y, box.right * part.x, box.top * part.y};
-  }
+  Box box = sprite && proportions ? InProportion(whole, sprite->Size()) : whole;
   if (sprite && border != glm::vec4(0)) return DrawBordered(painter, box, above, below);
 
   AtlasRegion region{Glyphs::Atlas(), {Glyphs::White(), Glyphs::White()}, true};
   if (sprite && covers) region = Covering(painter.Pixels(box));
   else if (sprite) region = sprite->Drawn(painter.Pixels(box) * detail);
   if (mirror) std::swap(region.uv.x, region.uv.z);
-  if (round) {
-    Painter::Corner corners[12];
-    for (int i = 0; i < 12; ++i) {
-      const glm::vec2 p{std::sin(float(i) * glm::radians(30.f)), std::cos(float(i) * glm::radians(30.f))},
-          part = p * glm::vec2(.5f, -.5f) + .5f;
-      corners[i] = {box.Middle() + p * box.Size() / 2.f,
-                    glm::mix(glm::vec2(region.uv.x, region.uv.y), glm::vec2(region.uv.z, region.uv.w), part), above};
-    }
-    return painter.Shape(region.texture, corners, 12);
-  }
-  if (fillAmount < 1) {
-    if (fill == Fill::Clock) return DrawClock(painter, box, region);
-    const float part = fillAmount;
-    const glm::vec2 size = box.Size() * part;
-    const glm::vec2 uv = glm::vec2(region.uv.z - region.uv.x, region.uv.w - region.uv.y) * part;
-    switch (fill) {
-      case Fill::Right:
-        box.right = box.left + size.x;
-        region.uv.z = region.uv.x + uv.x;
-        break;
-      case Fill::Left:
-        box.left = box.right - size.x;
-        region.uv.x = region.uv.z - uv.x;
-        break;
-      case Fill::Up:
-        box.top = box.bottom + size.y;
-        region.uv.y = region.uv.w - uv.y;
-        break;
-      default:
-        box.bottom = box.top - size.y;
-        region.uv.w = region.uv.y + uv.y;
-    }
-  }
+
+  if (round) return DrawDisc(painter, box, region, above);
+  if (fillAmount < 1 && fill == Fill::Clock) return DrawClock(painter, box, region);
+  if (fillAmount < 1) KeepFilled(box, region.uv, fill, fillAmount);
   if (cut > 0)
     return painter.Plate(region.texture, box, region.uv, std::min({cut, box.Size().x, box.Size().y}), above, below);
   if (region.isOpaque && above.a >= 1 && below.a >= 1) painter.Hide(box);

@@ -57,11 +57,8 @@ void TakeWeapon(Equip3& body) {
 }  // namespace
 
 Gender EquipManager::GetGender(std::string_view character) {
-  constexpr std::string_view men[] = {"SAS", "DELTA", "SSD", "ROKMC",      "SPETSNAZ", "GIGN",
-                                      "PSU", "SWAT",  "KSF", "FORCERECON", "GSG9",     "SASR"};
-  constexpr std::string_view women[] = {"SDU", "SRG", "SIAM", "EID"};
-  if (std::find(std::begin(men), std::end(men), character) != std::end(men)) return Gender::Man;
-  return std::find(std::begin(women), std::end(women), character) != std::end(women) ? Gender::Woman : Gender::None;
+  const std::string isGirl = InTable(CSVList::Force, "FORCENAME", character, "GIRL");
+  return isGirl == "1" ? Gender::Woman : isGirl == "0" ? Gender::Man : Gender::None;
 }
 
 static std::shared_ptr<Template> BodyOf(const std::string& character) {

@@ -58,6 +58,7 @@ void Withdraw(Player& player, const PlatformWithdrawReq&) {
 }  // namespace
 
 void SendAccountData(Player& player) {
+  TakeBackWebItems(player);  // who comes from another server knows them, and keeps what isn't named
   TakeBackRentals(player.shared, *player.account);
   PostPackages(player.shared, *player.account);
   EndDayOfMissions(player.shared, *player.account);

@@ -7,6 +7,7 @@
 
 #include "messages/csv_table.h"
 #include "messages/match_start.h"
+#include "messages/sign_in.h"
 #include "servers/app/servers.h"
 
 using namespace servers;
@@ -136,20 +137,24 @@ TEST_F(Giving, MoneyIsNeverNegativeNorTooMuch) {
   EXPECT_FALSE(Pay(account, Currency::SupplyKey, 1));
 }
 
-TEST(Rentals, OfWebItemsEndInTheLobby) {
+TEST(Rentals, OfWebItemsEndInTheLobbyAndOnTheWayToAnotherServer) {
   Servers servers(Options::ForTests(CONTENT_FOLDER));
   servers.Ask("ann", EndClientLoadingReq{});
-  servers.Change("ann", [](Account& account) {
-    account.webItems.items.push_back({doubleUp, 1, 1});
-    account.rentals[std::to_string(doubleUp)] = 1;  // long ago
-  });
-  for (const bool hasEnded : {true, false}) {
-    servers.Heard("ann");
-    servers.Ask("ann", EndClientLoadingReq{});
-    std::vector<uint32_t> ended;
-    for (const Packet& packet : servers.Heard("ann"))
-      if (packet.id == ExpirationOfTermItemCodeNotice::id)
-        ended = Unpack<ExpirationOfTermItemCodeNotice>(packet.payload).codes;
-    EXPECT_EQ(ended, hasEnded ? std::vector{doubleUp} : std::vector<uint32_t>());
-  }
+  const auto expectEnd = [&](const auto& request) {
+    servers.Change("ann", [](Account& account) {
+      account.webItems.items.push_back({doubleUp, 1, 1});
+      account.rentals[std::to_string(doubleUp)] = 1;  // long ago
+    });
+    for (const bool hasEnded : {true, false}) {
+      servers.Heard("ann");
+      servers.Ask("ann", request);
+      std::vector<uint32_t> ended;
+      for (const Packet& packet : servers.Heard("ann"))
+        if (packet.id == ExpirationOfTermItemCodeNotice::id)
+          ended = Unpack<ExpirationOfTermItemCodeNotice>(packet.payload).codes;
+      EXPECT_EQ(ended, hasEnded ? std::vector{doubleUp} : std::vector<uint32_t>()) << NameOf(request.id);
+    }
+  };
+  expectEnd(EndClientLoadingReq{});
+  expectEnd(GetDbDataReq{});
 }

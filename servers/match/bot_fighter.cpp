@@ -109,7 +109,7 @@ void BotFighter::Dodge(const Enemy& enemy, float seconds) {
 const BotFighter::Enemy* BotFighter::Look(const std::vector<Enemy>& enemies) const {
   const int here = ways.Nearest(at);
   const Enemy* nearest = nullptr;
-  float least = 60;
+  float least = throwsOnly ? 28 : 60;  // metres
   for (const Enemy& enemy : enemies) {
     const float far = glm::length(enemy.at - at);
     const bool before = std::abs(Turn(yaw, YawTo(enemy.at - at))) < seenWithin;
@@ -131,6 +131,10 @@ void BotFighter::TurnTo(glm::vec3 to, float seconds) {
 
 void BotFighter::Fight(const Enemy& enemy) {
   if (pause > 0 || std::abs(Turn(yaw, YawTo(enemy.at - at))) > aimedWithin) return;
+  if (throwsOnly) {
+    if (fuse <= 0) Throw(enemy);
+    return;
+  }
   if (roundsLeft == 0) {
     roundsLeft = rounds;
     pause = toReload;
@@ -151,24 +155,22 @@ void BotFighter::Duck(bool down) {
 }
 
 void BotFighter::Throw(const Enemy& enemy) {
-  constexpr float gravity = 9.81f, flies = 1.2f, slips = 2;  // seconds, metres
+  constexpr float gravity = 9.81f, flies = 1.2f;  // seconds
+  const float slips = .5f / skill.hitRate;        // metres
   grenades--;
   fuse = fuseSeconds;
   pause = 1.5f;
   grenadePlace = enemy.at + glm::vec3(Chance() - .5f, 0, Chance() - .5f) * slips;
   const glm::vec3 from = at + glm::vec3(0, eyes, 0);
   const glm::vec3 velocity = (grenadePlace - from) / flies + glm::vec3(0, gravity * flies / 2, 0);
-  Say(ThrowGrenadeReq{user, GrenadeType::Bomb, from, velocity, "Frag Grenade", 100});
+  Say(ThrowGrenadeReq{user, GrenadeType::Bomb, from, velocity, Grenade(), 100});
 }
 void BotFighter::LetBurst(const std::vector<Enemy>& enemies, float seconds) {
   if (fuse <= 0) return;
   fuse -= seconds;
   if (fuse > 0) return;
-  BombReq burst{.user = user,
-                .type = int32_t(GrenadeType::Bomb),
-                .weapon = "Frag Grenade",
-                .effect = "Bomb3",
-                .at = grenadePlace};
+  BombReq burst{
+      .user = user, .type = int32_t(GrenadeType::Bomb), .weapon = Grenade(), .effect = "Bomb3", .at = grenadePlace};
   const int burstAt = ways.Nearest(grenadePlace);
   for (const Enemy& enemy : enemies) {
     const float inside = burstReach - glm::length(enemy.at - grenadePlace);

@@ -41,6 +41,8 @@ class BotFighter {
   void Guard(glm::vec3 what);  // for a while, from a place near it
   bool IsSent() const { return bool(errand.done); }
 
+  void LeaveGunAtHome() { throwsOnly = true; }  // where all fight with grenades
+
   void Spawn(glm::vec3 at);
   void Live(const std::vector<Enemy>& enemies, float seconds);
   void FeelShot(uint16_t by);              // he turns to whoever hits him from behind
@@ -57,6 +59,7 @@ class BotFighter {
   void Dodge(const Enemy& enemy, float seconds);
   void Duck(bool down);
   void Throw(const Enemy& enemy);
+  const char* Grenade() const { return throwsOnly ? "M67_Grenade" : "Frag Grenade"; }
   void LetBurst(const std::vector<Enemy>& enemies, float seconds);
   void Walk(const std::vector<Enemy>& enemies, float seconds);
   void Wait(const std::vector<Enemy>& enemies, float seconds);
@@ -85,7 +88,7 @@ class BotFighter {
   float pause = 0;            // seconds: to react, between bursts, to reload
   int burstLeft = 0, roundsLeft = 0;
   glm::vec2 pace{0};  // as a stick would be held: to his right, ahead
-  bool ducks = false, hurries = false;
+  bool ducks = false, hurries = false, throwsOnly = false;
   int grenades = 0;
   glm::vec3 grenadePlace{0};  // where it will lie
   float fuse = 0;             // seconds; 0: none is on its way

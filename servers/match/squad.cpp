@@ -30,6 +30,7 @@ void Squad::Recruit(Fighter& fighter, const Account& account) {
   fighter.bot = std::make_unique<BotFighter>(battle.ways, fighter.user, WeaponOf(account, battle.server.shared.goods),
                                              SkillOf(fighter.user),
                                              [this, &fighter](const Packet& packet) { say(fighter, packet); });
+  if (battle.Mode() == EGameModeType::MODETYPE_EVENT) fighter.bot->LeaveGunAtHome();
 }
 
 // There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.

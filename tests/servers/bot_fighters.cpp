@@ -103,29 +103,54 @@ TEST(BotFighters, PlayMissions) {
   }
 }
 
-// A player who stands in the middle of a fight is shot at, unless smoke is round her.
-TEST(BotFighters, SeeNobodyThroughSmoke) {
-  for (const bool smokes : {false, true}) {
-    SCOPED_TRACE(smokes);
+// Ann's match, with bots. She still loads it when it begins; Eve is in it.
+struct WithBots {
+  static Options Filled() {
     Options options = Options::ForTests(CONTENT_FOLDER);
     options.bots = true;
-    Servers servers(options);
-    RawClient ann = InLobby(servers, "ann");
-    const uint16_t room =
-        ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = EGameModeType::MODETYPE_TEAM, .name = "war", .maxUsers = 8}).room;
+    return options;
+  }
+  explicit WithBots(EGameModeType mode) {
+    const uint16_t room = ann.Ask<CreateRoomAck>(CreateRoomReq{.mode = mode, .name = "war", .maxUsers = 8}).room;
     servers.Ask("eve", EnterRoomReq{"", room});
     servers.Ask("eve", GameReadyReq{StatusType::Ready});
     ann.Ask<UserLocationAck>(UserLocationReq{1});
     servers.Advance(20);
-    ASSERT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
-    const Room begun = *servers.FindRoom(room);
-    const uint16_t eve = begun.state.members.at(1).id;
+    EXPECT_TRUE(ann.Ask<GameStartAck>(GameStartReq{}).started);
+    begun = *servers.FindRoom(room);
+    eve = begun.state.members.at(1).id;
     servers.Fight("eve", EnterReq{});
     servers.Ask("eve", EndDataLoadingReq{});
     servers.Advance(70);  // nobody waits any longer for ann
+    servers.HeardInMatch("eve");
+  }
+
+  Servers servers{Filled()};
+  RawClient ann = InLobby(servers, "ann");
+  Room begun;
+  uint16_t eve = 0;
+};
+
+TEST(BotFighters, UseOnlyGrenadesWhereNobodyHasAGun) {
+  WithBots match(EGameModeType::MODETYPE_EVENT);
+  std::map<int, int> heard;
+  for (int second = 0; second < 180; ++second) {
+    match.servers.Advance(1);
+    for (const Packet& packet : match.servers.HeardInMatch("eve")) ++heard[packet.id];
+  }
+  EXPECT_EQ(heard[int(FireAck::id)], 0);
+  EXPECT_GT(heard[int(BombAck::id)], 10);
+  EXPECT_GT(heard[int(KillInfoAck::id)], 2);
+}
+
+// A player who stands in the middle of a fight is shot at, unless smoke is round her.
+TEST(BotFighters, SeeNobodyThroughSmoke) {
+  for (const bool smokes : {false, true}) {
+    SCOPED_TRACE(smokes);
+    WithBots match(EGameModeType::MODETYPE_TEAM);
+    auto& [servers, ann, begun, eve] = match;
     const Ways ways(CONTENT_FOLDER, begun.state.map);
     const glm::vec3 at = ways.At(ways.Nearest({0, 0, 0}));
-    servers.HeardInMatch("eve");
     int hits = 0;
     for (int second = 0; second < 180; ++second) {
       servers.Fight("eve", MoveReq{eve, at});

@@ -33,14 +33,14 @@ const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, 
   }
   GLuint from = picture;
   for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // by halves, or small lamps would flicker
-    to->Bind();
+    to->Bind(false);
     DrawOverAll(copy, from, anyArray);
     from = to->id;
   }
 
   glUseProgram(program);
   auto pass = [&](GlTexture& to, const GlTexture& source, glm::vec2 way, float least) {
-    to.Bind();
+    to.Bind(false);
     glUniform2f(step, way.x, way.y);
     glUniform1f(cut, least);
     DrawOverAll(program, source.id, anyArray);

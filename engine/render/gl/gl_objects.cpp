@@ -29,17 +29,17 @@ void GlTexture::Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, part.x, part.y, layout, GL_UNSIGNED_BYTE, pixels);
 }
-void GlTexture::Bind() {
-  if (!frame) {
-    glGenFramebuffers(1, &frame);
+void GlTexture::Bind(bool withDepth) {
+  const bool isFirst = !frame;
+  if (isFirst) glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  if (isFirst) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
+  if (withDepth && !depth) {
     glGenRenderbuffers(1, &depth);
     glBindRenderbuffer(GL_RENDERBUFFER, depth);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, size.x, size.y);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glViewport(0, 0, size.x, size.y);
 }
 

@@ -14,7 +14,7 @@ struct GlTexture : Texture {
   GlTexture(glm::ivec2 s, Format format, const void* pixels);
   ~GlTexture() override;
   void Update(glm::ivec2 at, glm::ivec2 part, const void* pixels) override;
-  void Bind();  // to be drawn into
+  void Bind(bool withDepth = true);  // to be drawn into
 };
 
 struct GlMesh : GraphicsMesh {

@@ -22,10 +22,10 @@ class Frustum {
   Model::Level LevelOf(glm::vec3 centre, float radius) const {  // as much detail as can be seen
     if (!pixels) return Model::Shadow;
     const float size = SizeOf(centre, radius);
-    return size > 160 ? Model::Near : size > 60 ? Model::Middle : Model::Far;
+    return size > 160 ? Model::Near : size > 75 ? Model::Middle : Model::Far;
   }
   const ModelMesh& MeshOf(const Model& model, glm::vec3 centre, float radius) const {
-    const bool isTiny = pixels && !model.tiny.indices.empty() && SizeOf(centre, radius) < 35;
+    const bool isTiny = pixels && !model.tiny.indices.empty() && SizeOf(centre, radius) < 42;
     return isTiny ? model.tiny : model.levels[LevelOf(centre, radius)];
   }
   glm::vec3 Eye() const { return eye; }

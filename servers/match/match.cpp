@@ -4,6 +4,7 @@
 
 #include "messages/match_rounds.h"
 #include "messages/match_start.h"
+#include "servers/match/claims.h"
 #include "servers/match/pay.h"
 #include "servers/match/start.h"
 
@@ -95,33 +96,40 @@ void Match::Leave(uint16_t user) {
 
 // --- lives
 
+glm::vec3 Match::Beginning(const Fighter& fighter, size_t spawn) const {
+  const eTEAMFLAG side = battle.SideOf(fighter);
+  if (side == INDIVIDUAL) return battle.ways.Begin(Ways::Alone, spawn);
+  return battle.ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, spawn / 2);
+}
 void Match::PutAt(Fighter& fighter, size_t spawn) {
   const Ways& ways = battle.ways;
-  const eTEAMFLAG side = battle.SideOf(fighter);
   fighter.spawn = spawn;
   fighter.placeBefore = fighter.body.at;
-  fighter.spawnPlace = side == INDIVIDUAL ? ways.Begin(Ways::Alone, spawn)
-                                          : ways.Begin(IsBlue(side) ? Ways::Blue : Ways::Red, fighter.pos / 2);
+  fighter.spawnPlace = Beginning(fighter, spawn);
   fighter.body = {fighter.user, fighter.spawnPlace, ways.IsEmpty() ? 0 : ways.Nearest(fighter.spawnPlace), false};
   fighter.trail.Add(fighter.spawnPlace, battle.Now());
   if (fighter.bot) fighter.bot->Spawn(fighter.spawnPlace);
 }
 
-// Where nobody sees him come. Near and far places take turns.
+// Where nobody stands, and no enemy sees him come. Near and far places take turns.
 size_t Match::WhereToReturn(const Fighter& fighter) const {
-  constexpr size_t spawns = 16, step = 5;
-  if (HasTeams(battle.Mode())) return fighter.pos;
+  constexpr size_t spawns = 16;
+  if (HasRounds(battle.Mode())) return fighter.pos;
+  const size_t step = HasTeams(battle.Mode()) ? 6 : 5;  // every second one is the other side's
   const auto next = [&](size_t steps) { return (fighter.spawn + step * steps) % spawns; };
   for (size_t steps = 1; steps < spawns; ++steps)
-    if (!IsSeenByEnemies(fighter, battle.ways.Begin(Ways::Alone, next(steps)))) return next(steps);
+    if (IsFree(fighter, Beginning(fighter, next(steps)))) return next(steps);
   return next(1);
 }
-bool Match::IsSeenByEnemies(const Fighter& fighter, glm::vec3 at) const {
+bool Match::IsFree(const Fighter& fighter, glm::vec3 at) const {
+  constexpr float room = 1.5f;  // metres
   const Ways& ways = battle.ways;
-  if (ways.IsEmpty()) return false;
+  if (ways.IsEmpty()) return true;
   const int waypoint = ways.Nearest(at);
-  return std::any_of(battle.fighters.begin(), battle.fighters.end(), [&](const Fighter& one) {
-    return one.health > 0 && one.IsThere() && battle.AreEnemies(one, fighter) && ways.Sees(one.body.waypoint, waypoint);
+  return std::none_of(battle.fighters.begin(), battle.fighters.end(), [&](const Fighter& one) {
+    if (&one == &fighter || one.health <= 0 || !one.IsThere()) return false;
+    return AreNear(one.body.at, at, room) ||
+           (battle.AreEnemies(one, fighter) && ways.Sees(one.body.waypoint, waypoint));
   });
 }
 

@@ -58,9 +58,10 @@ class Match {
   void StartRound();
   void StartClock();
   void Spawn(const std::vector<Fighter*>& fallen);
+  glm::vec3 Beginning(const Fighter& fighter, size_t spawn) const;
   void PutAt(Fighter& fighter, size_t spawn);
   size_t WhereToReturn(const Fighter& fighter) const;
-  bool IsSeenByEnemies(const Fighter& fighter, glm::vec3 at) const;
+  bool IsFree(const Fighter& fighter, glm::vec3 at) const;
   void Fall(const Harm::Fallen& fallen);
   void Fall(KillInfoAck news);
   void TimeIsUp();

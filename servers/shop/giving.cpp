@@ -141,6 +141,9 @@ void TellGift(Player& player, const Given& given) {
       for (int i = 0; i < given.gift.count; ++i)
         player.Send(RewardItemNotice{RewardItemNotice::WebItem{days, given.gift.id}});
       break;
+    case Gift::SupplyKey:
+      player.Send(RewardItemNotice{RewardItemNotice::SupplyKeys{given.gift.count}});
+      break;
     case Gift::EventCoin:
       player.Send(PlatformEventCoinRewardAck{given.gift.count, int32_t(Has(*player.account, Currency::EventCoin))});
       break;

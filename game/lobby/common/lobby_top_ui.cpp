@@ -56,7 +56,7 @@ void LobbyTopUI::UpdateMarks() {
     text->object().Parent()->SetActive(mail);
   }
   Show(menuAlarm, friends || mail);
-  Show(attendanceNoticeObj, user.attendanceWaits || user.missionsWait);
+  Show(attendanceNoticeObj, user.attendanceWaits || user.missionsWait || user.CanOpenSupplyBox());
   Show(passNoticeObj, user.passWaits);
 }
 

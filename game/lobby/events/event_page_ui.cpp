@@ -5,13 +5,14 @@
 #include "engine/text/words.h"
 #include "game/ground/data/calendar.h"
 #include "game/ground/data/csv_manager.h"
+#include "game/ground/data/user_info.h"
 #include "game/ground/network/ask.h"
 #include "game/lobby/events/texts.h"
 #include "game/lobby/rewards/reward_popup.h"
 
 COMPONENT(Item_DailtMission, Component, MissionText, rewardName, ProgressCount, ButtonText, MissionProgress,
           rewardImage, clearButton, taken, kinds, TouchButton)
-COMPONENT(Lobby_EventPageUI, UIBase, pages, selects, selectText, content, attendanceItem, eventRemainingWork,
+COMPONENT(Lobby_EventPageUI, UIBase, pages, selects, selectText, boxWaits, content, attendanceItem, eventRemainingWork,
           attendanceScroll, supplyBox, DailtMission_Items, missionClearNoticeObj, missionCompleteObj, bonusBox,
           bonusWaits, bonusText, missionCompleteBtn, couponInputField, OnClick_PageSelect, OnClick_MissionClear,
           OnClick_UseCoupon)
@@ -22,6 +23,7 @@ void Lobby_EventPageUI::OnOpen() {
   OnClick_PageSelect(Attendance);
   ShowMissions();
 }
+void Lobby_EventPageUI::Frame() { Show(boxWaits, UserInfo::User().CanOpenSupplyBox()); }
 void Lobby_EventPageUI::OnClose() {
   if (object().IsActive()) supplyBox->Leave();
   UIBase::OnClose();

@@ -24,7 +24,9 @@ struct Lobby_EventPageUI : UIBase {
   enum Page { Attendance, SupplyBox, Missions, Coupon };
   std::array<Ref<Object>, 4> pages, selects;
   std::array<Ref<Label>, 4> selectText;
+  Ref<Object> boxWaits;
   void OnOpen() override;
+  void Frame() override;
   bool CloseInner() override { return supplyBox->AnswerBackKey(); }
   void OnClose() override;
   void OnClick_PageSelect(int num);

@@ -72,7 +72,7 @@ void SupplyBoxPage::ShowBox() {
 // ---- what the player does
 
 void SupplyBoxPage::OnClick_OpenSupplyBox() {
-  if (UserInfo::User().supplybox_key < SupplyBoxUseReq::keys)
+  if (!UserInfo::User().CanOpenSupplyBox())
     return void(UIManager::OpenUI<Popup_SupplyBoxMessageUI>(Popup_SupplyBoxMessageUI::TooFewKeys));
   if (!asking) RunOnAnyPage(OpenBox());
 }

@@ -38,6 +38,7 @@ static void TellMail() {
 static void Take(const RewardItemNotice::ByMail&) { TellMail(); }
 static void Take(const RewardItemNotice::ByMailToo&) { TellMail(); }
 static void Take(const RewardItemNotice::SupplyKeys& keys) {
+  UserInfo::Change().supplybox_key += uint32_t(std::max(keys.count, 0));
   if (UIManager::IsOpen<Lobby_EnterRoomUI>()) ResultSetting_SupplyKey(keys.count);
 }
 static void OnReward(const RewardItemNotice& notice) {

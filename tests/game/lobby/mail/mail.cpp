@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/ground/data/user_info.h"
+#include "game/lobby/events/event_page_ui.h"
 #include "game/lobby/mail/lobby_mail_ui.h"
 #include "game/lobby/mail/mail_names.h"
 #include "online_game.h"
@@ -52,6 +53,18 @@ TEST(Mail, ComesInAnyNumberAndCanBeReceivedAllAtOnce) {
   EXPECT_TRUE(game.Until([&] { return UserInfo::User().salary == salary + 10 * many; }, 40));
   game.Do("wait 60");
   EXPECT_FALSE(Mailbox()) << "nor does it come back by itself";
+}
+
+TEST(Mail, KeysInItMarkTheSupplyBoxAsLongAsItCanBeOpened) {
+  OnlineGame game;
+  game.EnterLobby("recruit");
+  game.servers.Post("recruit", "Supply Key x2");
+  game.Do("expect letters 5\npress letters\nexpect LobbyMailUI 3\nwait 10\npress receive_all\nwait 60\nkey back");
+  game.Do("wait 60\npress event\nexpect Lobby_EventPageUI 3\nwait 5");
+  const auto marked = [] { return UIManager::GetOpen<Lobby_EventPageUI>()->boxWaits->IsActive(); };
+  EXPECT_TRUE(marked());
+  game.Do("press supply_box\nexpect open_box 3\nwait 20\npress open_box\nexpect Popup_RewardResultMessageUI 3");
+  EXPECT_FALSE(marked());
 }
 
 TEST(Mail, CanBeTriedAgainAfterARefusal) {

@@ -23,7 +23,8 @@ void Outfit(Account& account, const Goods& goods, const Options& options) {
   account.user.nick = noNickname;
   account.user.salary = 5000;
   account.clan.clan_in_grade = GradeInClan::GRADE_NOCLAN;
-  if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id);
+  constexpr int32_t experience = 3300;  // two or three matches from the first promotion
+  if (!goods.forces.empty()) account.AddCharacter(goods.forces[0].id).exp = experience;
   account.wares.wares = {{1, {}}, {2, {}}};
   for (const Place& place : places) {
     const Weapon* wanted = place.at == XQ_WARE::Main ? goods.FindWeapon(options.mainWeapon) : nullptr;

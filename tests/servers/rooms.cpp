@@ -136,8 +136,8 @@ TEST_F(Rooms, MatchEndsWhenOneIsLeft) {
 TEST_F(Rooms, MatchMakesExperienceAndThatARank) {
   Create(ann, single);
   int32_t character = CharacterOf("ann", ann);
-  servers.Change("ann", [](Account& account) { account.unpaid = {.kills = 30, .most = {4000, 0}}; });
-  ann.Send(SaveGamePointInDbReq{.character = character, .check = 1000, .checkConstant = 4800});
+  servers.Change("ann", [](Account& account) { account.unpaid = {.kills = 30, .most = {400, 0}}; });
+  ann.Send(SaveGamePointInDbReq{.character = character, .check = 1000, .checkConstant = 1300});
   ann.Send(EndClientLoadingReq{});
   EXPECT_EQ(ann.Receive<IncreaseClassNotice>()->rank, 1);
   EXPECT_EQ(ann.Receive<UserRankNotice>()->rank, 1);

@@ -1,12 +1,18 @@
 #include "game/match/bodies/name_label.h"
 
+#include "game/ground/data/language.h"
 #include "game/match/bodies/character.h"
 
 COMPONENT(NameLabel, Component, text)
 
+std::string NameOf(const Character& body) {
+  constexpr int target = 5746;
+  return body.IsDummy ? GetText(target) : body.Nickname;
+}
+
 void NameLabel::Of(Character& body) {
   owner = &body;
-  text->text = body.Nickname;
+  text->text = NameOf(body);
   isMate = false;
 }
 void NameLabel::SetColour(Colour colour) {
@@ -21,7 +27,7 @@ void NameLabel::Frame() {
   const bool tells = isMate && me;
   const glm::ivec2 now(health, tells ? int(glm::distance(me->object().Position(), object().Position())) : 0);
   if (std::exchange(shown, now) == now) return;
-  text->text = health <= 0 ? "" : owner->Nickname;
+  text->text = health <= 0 ? "" : NameOf(*owner);
   text->part = tells && health > 0 ? float(health) / float(std::max(owner->Status.Default.HP, 1)) : -1;
   if (tells && health > 0) text->text += fmt::format("\n{} m", now.y);
 }

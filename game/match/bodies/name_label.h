@@ -4,6 +4,8 @@
 
 struct Character;
 
+std::string NameOf(const Character& body);  // what players read: a target is called one
+
 // The name over another player's head: a team mate's always, with his health and how far away he is; an enemy's only
 // while he is aimed at. No corner cuts it.
 struct NameLabel : Component {

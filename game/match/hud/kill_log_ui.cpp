@@ -1,10 +1,9 @@
 #include "game/match/hud/kill_log_ui.h"
 
-#include "game/ground/data/language.h"
 #include "game/ground/data/user_info.h"
 #include "game/ground/ui/ui_base.h"
 #include "game/match/bodies/equip_manager.h"
-#include "game/match/hud/texts.h"
+#include "game/match/bodies/name_label.h"
 #include "game/match/hud/weapon_pictures.h"
 
 COMPONENT(KillLogItem, Component, weaponImg, uiKiller, uiVictim, own, face, weaponSize)
@@ -24,7 +23,7 @@ static Colour ColourOf(const Character& player) {
 void KillLogItem::Init(const Character& killer, const Character& victim, const std::string& weapon) {
   const bool isThrown = IsThrown(weapon);
   uiKiller->SetText(killer.Nickname);
-  uiVictim->SetText(victim.IsDummy ? GetText(Texts::target) : victim.Nickname);
+  uiVictim->SetText(NameOf(victim));
   uiKiller->SetColour(ColourOf(killer));
   uiVictim->SetColour(ColourOf(victim));
   weaponImg->SetSprite(WeaponOutline(isThrown ? "M67_Grenade" : weapon));

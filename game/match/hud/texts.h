@@ -2,6 +2,6 @@
 
 // What the screen of a match says.
 namespace Texts {
-constexpr int firstTo = 5744, targetsAfterNumber = 5745, target = 5746;
+constexpr int firstTo = 5744, targetsAfterNumber = 5745;
 constexpr int toAll = 2721, toTeam = 2722;  // before who writes
 }  // namespace Texts

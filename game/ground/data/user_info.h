@@ -67,7 +67,7 @@ struct LobbyUserData {
   int nowViewWeaponType = 0;  // the one last looked at
 
   bool HasClan() const { return clan_in_grade > GradeInClan::GRADE_AWAITER; }  // who has only asked to join has none
-  bool CanOpenSupplyBox() const { return supplybox_key >= SupplyBoxUseReq::keys; }  // as he was told
+  bool CanOpenSupplyBox() const { return supplybox_key >= SupplyBoxUseReq::keys; }      // as he was told
   bool HasNewRequests() const { return requestsWait && !xq_request_friend.IsEmpty(); }  // he hasn't seen them all
   XQ_CHARACTER* MainCharacter() { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }
   const XQ_CHARACTER* MainCharacter() const { return FindBy(xq_character, &XQ_CHARACTER::ig_usn, fg_usn); }

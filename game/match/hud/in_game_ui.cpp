@@ -94,7 +94,7 @@ void InGameUI::SetButtonPosition() {
 }
 void InGameUI::HideWhatOnlyTheLivingDo() {
   using enum eGameButtonType;
-  for (eGameButtonType type : {Move, Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
+  for (eGameButtonType type : {Reload, Sit, Jump, Zoom, Walk, Reverse, Main, Knife, Bomb, Shot2})
     Hide(SettingButtons[size_t(type)]);
 }
 

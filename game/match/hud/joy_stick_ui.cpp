@@ -36,7 +36,12 @@ void JoyStickUI::Started() {
   if (background) restPlace = background->AnchoredPosition();
 }
 
+// Who waits to come back doesn't see it, but a thumb that pulls it then moves him from the first step on.
 void JoyStickUI::Frame() {
+  const Ref<Character>& me = Character::MyPlayer;
+  const bool isOfUse = !me || me->isObserver || me->Status.IsAlive();
+  Show(background, isOfUse);
+  Show(pointer, isOfUse);
   if (UIManager::IsOpen<TextUI>()) return Let();  // nobody runs on while he reads
   const auto& touches = Touches::All();
   const auto own = std::find_if(touches.begin(), touches.end(), [](const ScreenTouch& t) {

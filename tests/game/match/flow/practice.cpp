@@ -75,5 +75,14 @@ TEST(Practice, IsPlayedByFingers) {
   StandBefore(*dummy);
   game.Do("wait 10\ntouch 2 down 838 388\nwait 90\ntouch 2 up\nwait 10");
   EXPECT_EQ(Me().PlayData.KillCount, 1);
+
+  Me().Status.Current.HP = 0;
+  InGameUI::instance->Death();
+  game.Do("touch 1 down 128 403\nwait 2\ntouch 1 move 128 340\nwait 10");
+  const glm::vec3 fell = Me().object().Position();
+  Me().Status.Current.HP = Me().Status.Default.HP;
+  InGameUI::instance->Revive(Me().Status.Default.HP);
+  game.Do("wait 30\ntouch 1 up");
+  EXPECT_GT(glm::distance(fell, Me().object().Position()), 1) << "the thumb was there before he was back";
   game.Do("press options\nwait 10\npress leave\nwait 10\npress exit\nexpect Lobby_MainUI 20");
 }

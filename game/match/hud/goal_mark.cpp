@@ -46,12 +46,14 @@ void GoalMark::Follow(Apart& others) {
 void GoalMarks::LeadNowhere() {
   for (const Ref<GoalMark>& mark : marks) mark->LeadTo(nullptr, GoalMark::PlaceA);
 }
-// They leave what he can do here legible.
+// They leave legible whom he watches, and what he can do here.
 void GoalMarks::LateFrame() {
   constexpr glm::vec2 words{300, 80}, aboveTheButton{0, 112};
   apart.Begin();
   const Object& use = *InGameUI::instance->SettingButtons[size_t(eGameButtonType::Interaction)];
   if (std::any_of(use.Children().begin(), use.Children().end(), [](Object* one) { return one->IsActive(); }))
     apart.Lift(use.AnchoredPosition() + aboveTheButton, words);
+  const Object& watched = InGameUI::instance->watchedUI->object();
+  if (watched.IsActive()) apart.Take(watched.AnchoredPosition(), watched.Size());
   for (const Ref<GoalMark>& mark : marks) mark->Follow(apart);
 }

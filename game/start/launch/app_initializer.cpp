@@ -57,7 +57,7 @@ Routine AppInitializer::Process() {
 }
 // Its people are made while nobody needs the frames, and come after the sign-in: they take long to draw at first.
 Routine AppInitializer::ShowYard() {
-  co_await NextFrame();  // the title itself is seen at once
+  co_await Frames(6);  // the title itself is seen at once
   Template::Making making(yard);
   for (ShareOfFrame share; making.Progress() < 1; co_await share) making.Go(0);
   co_await Until([] {

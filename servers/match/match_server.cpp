@@ -22,7 +22,7 @@ void MatchServer::Start(Room& room) {
 
 Match* MatchServer::Of(const Player& player) { return player.room ? Of(*player.room) : nullptr; }
 Match* MatchServer::Of(const Room& room) {
-  if (room.status == Room_Info::Waiting) return nullptr;
+  if (room.status == Room_Info::Waiting || IsAlone(room.state.room_type)) return nullptr;
   const auto found = matches.find(room.id);
   return found == matches.end() ? nullptr : &found->second;
 }

@@ -107,6 +107,18 @@ TEST_F(MatchServerOfADuel, EndsAtOnceWhenTheOthersHaveLeftWhileItWasLoading) {
   EXPECT_TRUE(ann.Receive<GameEndAck>());
 }
 
+// The match whose last words were still to come was taken for hers.
+TEST(MatchServer, WhoTrainsRightAfterAMatchBeginsAtOnce) {
+  Servers servers(Options::ForTests(CONTENT_FOLDER));
+  BeginDuel(servers);
+  servers.EndMatch(1);
+  for (const char* name : {"ann", "bob"}) servers.Ask(name, LeaveRoomReq{});
+  servers.Ask("ann", CreateRoomReq{.mode = EGameModeType::MODETYPE_TRAINING, .name = "range", .maxUsers = 1});
+  servers.Ask("ann", GameStartReq{});
+  servers.Ask("ann", EndDataLoadingReq{});
+  EXPECT_EQ(servers.FindRoom(1)->status, Room_Info::Playing);
+}
+
 // The others begin after a while, and see her stand there.
 TEST(MatchServer, WhoLoadsForLongIsInTheFightAllTheSame) {
   for (const bool isShot : {false, true}) {

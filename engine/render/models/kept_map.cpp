@@ -65,17 +65,18 @@ ListReader::ListReader(std::string_view packed) {
   std::memcpy(&size, packed.data(), sizeof size);
   packed.remove_prefix(sizeof size);
   if (size > mostBytes) return;
-  bytes.resize(size);
-  isWhole = ZSTD_decompress(bytes.data(), size, packed.data(), packed.size()) == size;
+  bytes = std::make_unique_for_overwrite<char[]>(size);
+  count = size;
+  isWhole = ZSTD_decompress(bytes.get(), size, packed.data(), packed.size()) == size;
 }
 size_t ListReader::Count(size_t size) {
-  uint32_t count = 0;
-  isWhole &= bytes.size() - at >= sizeof count;
+  uint32_t its = 0;
+  isWhole &= count - at >= sizeof its;
   if (!isWhole) return 0;
-  std::memcpy(&count, &bytes[at], sizeof count);
-  at += sizeof count;
-  isWhole &= (bytes.size() - at) / size >= count;
-  return isWhole ? count : 0;
+  std::memcpy(&its, &bytes[at], sizeof its);
+  at += sizeof its;
+  isWhole &= (count - at) / size >= its;
+  return isWhole ? its : 0;
 }
 void ListReader::operator()(std::vector<ModelVertex>& corners) {
   corners.resize(Count(sizeof(ModelVertex)));

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "model.h"
@@ -35,12 +36,12 @@ class ListReader {
     std::copy_n(&bytes[at], size, reinterpret_cast<char*>(list.data()));
     at += size;
   }
-  bool IsWhole() const { return isWhole && at == bytes.size(); }
+  bool IsWhole() const { return isWhole && at == count; }
 
  private:
   size_t Count(size_t size);
-  std::string bytes;
-  size_t at = 0;
+  std::unique_ptr<char[]> bytes;
+  size_t count = 0, at = 0;
   bool isWhole = false;
 };
 

@@ -8,21 +8,26 @@ namespace {
 constexpr int side = 2048;    // of the picture that the sun has of the map, in points
 constexpr int enough = 12;    // points: of smaller faces the picture tells too little
 constexpr float steep = .5f;  // the sun hardly sees what is narrow on a face that it only grazes
+constexpr size_t parts = 8;   // worked out side by side
 constexpr float lift = .03f;  // metres: a face is looked at from so far above it, as when it is drawn
 
 // The map as the sun sees it: in each point how far it is to what lies nearest.
 class SunPicture {
  public:
   SunPicture(const Model& m, glm::vec3 towardsSun, std::span<const MapPart> others)
-      : map(m), sun(towardsSun), nearest(size_t(side * side), 1e9f) {
+      : map(m), sun(towardsSun), nearest(std::make_unique_for_overwrite<float[]>(size_t(side * side))) {
     const glm::vec3 up = std::abs(sun.y) > .99f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
     const glm::mat4 turn = glm::lookAtLH(glm::vec3(0), -sun, up);
     const glm::vec3 middle = turn * glm::vec4(map.centre, 1);
     const float points = float(side) / (2 * map.radius);
     fromSun = glm::scale(glm::mat4(1), {points, points, 1}) *
               glm::translate(glm::mat4(1), {map.radius - middle.x, map.radius - middle.y, 0}) * turn;
-    Paint(map, glm::mat4(1));
-    for (const MapPart& other : others) Paint(*other.model, other.transform);
+    InParallel(parts, [&](size_t part) {
+      const Rows rows{side * int(part) / int(parts), side * int(part + 1) / int(parts)};
+      std::fill(&nearest[size_t(rows.from * side)], &nearest[size_t(rows.end * side)], 1e9f);
+      Paint(map, glm::mat4(1), rows);
+      for (const MapPart& other : others) Paint(*other.model, other.transform, rows);
+    });
   }
 
   Sunlight On(const ModelMesh& mesh, size_t first) const {
@@ -39,7 +44,7 @@ class SunPicture {
     const float unsure = .02f + 1.5f * std::max(std::abs(f.farther.x), std::abs(f.farther.y));
     int inSun = 0, inShade = 0;
     bool isSure = true;
-    EachPoint(f, [&](size_t point, float depth) {
+    EachPoint(f, {0, side}, [&](size_t point, float depth) {
       const float known = nearest[point];
       ++(known < depth ? inShade : inSun);
       isSure = !inShade || (!inSun && known < depth - unsure);
@@ -70,7 +75,10 @@ class SunPicture {
     glm::vec2 farther{0};  // from one point to the next
     float area = 0;        // twice; negative when its corners run the other way round
   };
-  void Paint(const Model& model, const glm::mat4& place) {
+  struct Rows {
+    int from, end;
+  };
+  void Paint(const Model& model, const glm::mat4& place, Rows rows) {
     const ModelMesh& solids = model.levels[Model::Shadow];
     const bool mirrored = glm::determinant(glm::mat3(place)) < 0;
     std::vector<glm::mat4> bones;
@@ -79,7 +87,7 @@ class SunPicture {
     for (size_t i = 0; i < solids.indices.size(); i += 3) {
       const Face f = FaceOf(solids, i, bones[solids.vertices[solids.indices[i]].bone], 0);
       if ((f.towardsSun > 0) == mirrored) continue;
-      EachPoint(f, [this](size_t point, float depth) {
+      EachPoint(f, rows, [this](size_t point, float depth) {
         nearest[point] = std::min(nearest[point], depth);
         return true;
       });
@@ -118,13 +126,14 @@ class SunPicture {
     }
     return true;
   }
-  // Calls `each` for the points whose middles lie in the face, with how far it is there, until that answers false.
+  // Calls `each` for the points of these rows whose middles lie in the face, with how far it is there, until that
+  // answers false.
   template <class F>
-  static void EachPoint(const Face& f, F each) {
+  static void EachPoint(const Face& f, Rows rows, F each) {
     if (std::abs(f.area) < 1e-6f) return;
     const glm::vec3 &a = f.corners[0], &b = f.corners[1], &c = f.corners[2];
-    const int top = std::max(int(std::ceil(std::min({a.y, b.y, c.y}) - .5f)), 0),
-              bottom = std::min(int(std::floor(std::max({a.y, b.y, c.y}) - .5f)), side - 1);
+    const int top = std::max(int(std::ceil(std::min({a.y, b.y, c.y}) - .5f)), rows.from),
+              bottom = std::min(int(std::floor(std::max({a.y, b.y, c.y}) - .5f)), rows.end - 1);
     for (int y = top; y <= bottom; ++y) {
       const float row = float(y) + .5f;
       float from = 0, to = side;  // where the row crosses the face
@@ -144,7 +153,7 @@ class SunPicture {
   const Model& map;
   const glm::vec3 sun;
   glm::mat4 fromSun;
-  std::vector<float> nearest;
+  std::unique_ptr<float[]> nearest;
 };
 }  // namespace
 
@@ -163,10 +172,13 @@ void FindSunlight(Model& map, glm::vec3 towardsSun, std::span<const MapPart> oth
   const SunPicture picture(map, towardsSun, others);
   map.sunlitFrom = towardsSun;
   map.shade = picture.Shade();
-  InParallel(Model::Shadow, [&](size_t level) {
+  for (size_t level = 0; level < Model::Shadow; ++level) {
     ModelMesh& mesh = map.levels[level];
     mesh.onFaces.resize(mesh.indices.size() / 3);
-    for (size_t i = 0; i < mesh.onFaces.size(); ++i) mesh.onFaces[i] = picture.On(mesh, i * 3);
-  });
+    InParallel(parts, [&](size_t part) {
+      const size_t end = mesh.onFaces.size() * (part + 1) / parts;
+      for (size_t i = mesh.onFaces.size() * part / parts; i < end; ++i) mesh.onFaces[i] = picture.On(mesh, i * 3);
+    });
+  }
 }
 }  // namespace engine

@@ -437,8 +437,11 @@ void StillMap::Making::Work() {
     if (!print.empty()) Keep(print);
     measured();
   }
-  if (!sight.empty()) model->sight = MapSight::Read(*model, sight);
-  if (model->sight && lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
+  if (!sight.empty()) {
+    auto read = std::async(std::launch::async, [&] { return MapSight::Read(*model, sight); });
+    if (lamps.sun != glm::vec3(0)) FindSunlight(*model, lamps.sun, others);
+    model->sight = read.get();
+  }
   took = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
 }
 

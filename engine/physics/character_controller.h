@@ -19,7 +19,7 @@ class CharacterController : public Collider {
   void Disabled() override;
 
  protected:
-  std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
+  std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 
  private:
   friend class Space;

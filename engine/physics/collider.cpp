@@ -1,5 +1,8 @@
 #include "collider.h"
 
+#include <map>
+#include <tuple>
+
 #include "engine/core/mesh_source.h"
 #include "space.h"
 
@@ -21,14 +24,14 @@ void Collider::Moved() {
   Space::It().Moved(*this);
 }
 
-std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(glm::vec3 scale) const {
+std::shared_ptr<btCollisionShape> BoxCollider::MakeShape(glm::vec3 scale) const {
   return std::make_unique<btBoxShape>(ToBullet(glm::abs(size * scale) * .5f));
 }
-std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(glm::vec3 scale) const {
+std::shared_ptr<btCollisionShape> SphereCollider::MakeShape(glm::vec3 scale) const {
   const glm::vec3 s = glm::abs(scale);
   return std::make_unique<btSphereShape>(radius * std::max({s.x, s.y, s.z}));
 }
-std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(glm::vec3 scale) const {
+std::shared_ptr<btCollisionShape> CapsuleCollider::MakeShape(glm::vec3 scale) const {
   const glm::vec3 s = glm::abs(scale);
   const int a = int(along);
   const float r = radius * std::max(s[(a + 1) % 3], s[(a + 2) % 3]), straight = std::max(0.f, height * s[a] - 2 * r);
@@ -48,16 +51,29 @@ struct TriangleList {
   }
 };
 struct MeshShape : TriangleList, btBvhTriangleMeshShape {  // the list comes first: the shape only refers to it
-  MeshShape(const std::vector<glm::vec3>& corners, glm::vec3 scale)
-      : TriangleList(corners, scale), btBvhTriangleMeshShape(&triangles, true) {}
+  MeshShape(const std::vector<glm::vec3>& corners, glm::vec3 scale, std::shared_ptr<const void> f)
+      : TriangleList(corners, scale), btBvhTriangleMeshShape(&triangles, true), form(std::move(f)) {}
+  std::shared_ptr<const void> form;  // no other comes to lie where it is
 };
+
+// All crates of a map are one shape.
+std::shared_ptr<btCollisionShape> ShapeOf(const MeshSource& source, glm::vec3 scale) {
+  static std::map<std::tuple<const void*, float, float, float>, std::weak_ptr<btCollisionShape>> known;
+  std::erase_if(known, [](auto& one) { return one.second.expired(); });
+  const std::shared_ptr<const void> form = source.Form();
+  std::weak_ptr<btCollisionShape>& kept = known[{form.get(), scale.x, scale.y, scale.z}];
+  if (auto shape = kept.lock(); shape && form) return shape;
+  const std::vector<glm::vec3> corners = source.Triangles();
+  if (corners.size() < 3) return std::make_shared<btEmptyShape>();
+  const auto shape = std::make_shared<MeshShape>(corners, scale, form);
+  kept = shape;
+  return shape;
+}
 }  // namespace
-std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const {
+std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(glm::vec3 scale) const {
   for (auto& c : object().Components())
-    if (auto* form = dynamic_cast<MeshSource*>(c.get()))
-      if (const std::vector<glm::vec3> corners = form->Triangles(); corners.size() > 2)
-        return std::make_unique<MeshShape>(corners, scale);
-  return std::make_unique<btEmptyShape>();
+    if (auto* source = dynamic_cast<MeshSource*>(c.get())) return ShapeOf(*source, scale);
+  return std::make_shared<btEmptyShape>();
 }
 
 COMPONENT(Collider, Component, centre, trigger)

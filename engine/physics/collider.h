@@ -19,7 +19,7 @@ class Collider : public Component, Follower {
   void Disabled() override;
 
  protected:
-  virtual std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const = 0;
+  virtual std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const = 0;
 
  private:
   friend class Space;
@@ -34,7 +34,7 @@ class BoxCollider : public Collider {
   glm::vec3 size{1};
 
  protected:
-  std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
+  std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 };
 
 class SphereCollider : public Collider {
@@ -42,7 +42,7 @@ class SphereCollider : public Collider {
   float radius = .5f;
 
  protected:
-  std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
+  std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 };
 
 ENUM(Axis, int, X, Y, Z)
@@ -53,13 +53,13 @@ class CapsuleCollider : public Collider {
   Axis along = Axis::Y;
 
  protected:
-  std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
+  std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 };
 
 // The form of the object's own model, without small things and fine edges. For what stands still.
 class MeshCollider : public Collider {
  protected:
-  std::unique_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
+  std::shared_ptr<btCollisionShape> MakeShape(glm::vec3 scale) const override;
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ inline glm::vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; 
 
 // What a live collider is in the space.
 struct Collider::Inner {
-  std::unique_ptr<btCollisionShape> shape;
+  std::shared_ptr<btCollisionShape> shape;
   std::unique_ptr<btCollisionObject> object;
   RigidBody* body = nullptr;  // of the same object
   glm::vec3 offset{0};        // from the object to the shape's middle, as the object is turned

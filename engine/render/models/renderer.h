@@ -45,6 +45,7 @@ struct ModelRenderer : Live<ModelRenderer, Renderer>, MeshSource {
   void Disabled() override;
 
   std::vector<glm::vec3> Triangles() const override;
+  std::shared_ptr<const void> Form() const override { return model; }
 
   // For whoever draws it.
   bool ThrowsShadow() const;

@@ -100,7 +100,7 @@ void Prepare() {
     for (int i = 0; i < 10; ++i) World::Frame(1. / 60);
     crowd.Come();
     Character::MyPlayer->SetPosition({-9.5f, 3.1f, 18.6f}, {0, 120, 0});
-    for (auto firstUses : {Drawing::FirstUses, Ui::FirstUses})  // as behind the loading screen
+    for (auto firstUses : {Drawing::RarePaints, Drawing::FirstUses, Ui::FirstUses})  // as behind the loading screen
       for (auto& step : firstUses()) step();
     return true;
   }();

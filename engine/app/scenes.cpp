@@ -16,6 +16,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
   std::shared_ptr<Template> source;
   std::unique_ptr<Template::Making> making;
   Object* scene = nullptr;  // ours until it is shown
+  bool waitsForMap = true;  // else its first frame does, when it is drawn
   enum class Step { Waiting, Reading, Making, Joining, Ready } step = Step::Waiting;
 
   ~Work() {
@@ -45,7 +46,7 @@ struct SceneLoad::Work : std::enable_shared_from_this<Work> {
       case Step::Joining:
         // A thread joins the map's parts meanwhile. When nobody looks, it waits until somebody does.
         if (Ref<StillMap> map = Window::IsOpen() ? scene->GetBelow<StillMap>() : nullptr)
-          if (!map->Prepare(Clock::IsInSteps() ? 60 : share)) break;
+          if (!map->Prepare(!waitsForMap ? 0 : Clock::IsInSteps() ? 60 : share) && waitsForMap) break;
         step = Step::Ready;
         return;
       case Step::Ready:
@@ -82,6 +83,7 @@ SceneLoad Scenes::LoadInBackground(const std::string& name) {
 }
 void Scenes::Show(const std::string& name) {
   SceneLoad load = LoadInBackground(name);
+  load.work->waitsForMap = false;  // what moves there is made meanwhile
   while (!load.Ready()) load.work->Go();
   load.Activate();
 }

@@ -132,7 +132,7 @@ class GlGraphics : public Graphics {
   }
 
   bool WarmUp() override {
-    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others: Drawing::FirstUses
+    constexpr Paint all[] = {Paint::Solid, Paint::Shadow, Paint::Sky};  // the others: Drawing::RarePaints
     if (warm == std::size(all) && !bloom) {
       bloom = std::make_unique<GlBloom>();
       if (samples && !hasNoChip && !enlarger) enlarger = std::make_unique<GlEnlarger>();

@@ -104,7 +104,8 @@ bool Drawing::Frame(What what) {
 }
 
 // What the lobby and matches are painted with, and the title is not: it comes sooner without.
-static void AddRarePaints(Steps& steps) {
+Steps Drawing::RarePaints() {
+  Steps steps;
   const auto add = [&](Paint paint, Shadows shadows = Shadows::All, bool plain = false) {
     steps.push_back([paint, shadows, plain] {
       Graphics::Get().TryOut(paint, shadows, plain);
@@ -116,10 +117,10 @@ static void AddRarePaints(Steps& steps) {
   add(Paint::Solid, Shadows::All, true);
   for (Paint paint : {Paint::Hidden, Paint::Transparent, Paint::Edge}) add(paint);
   steps.push_back([] { Graphics::Get().WarmUpHaze(); });
+  return steps;
 }
 Steps Drawing::FirstUses() {
   Steps steps;
-  AddRarePaints(steps);
   for (StillMap* map : StillMap::All()) map->Show();
   std::set<const Model*> models;
   World::Root().Each<ModelRenderer>([&](const ModelRenderer& r) {

@@ -16,7 +16,9 @@ struct Drawing {
   static bool Frame(What what);
   static void Frame() { Frame({}); }
   static bool HasScenes();  // a camera sees something that is seen
-  // What frames would have to wait for when a thing is first seen, of all that there is, hidden or not.
+  // What frames would have to wait for when a thing is first seen: ways to paint, which need no scene, and the uses of
+  // all that there is, hidden or not.
+  static Steps RarePaints();
   static Steps FirstUses();
 
   static inline uint32_t shadowless = 0;  // layers whose things throw none

@@ -17,11 +17,13 @@ COMPONENT(LoadSceneManager, Component)
 Ref<LoadSceneManager> LoadSceneManager::instance;
 
 RoutineOf<bool> SceneBase::Make(Steps steps) {
-  if (Window::IsOpen())
+  if (Window::IsOpen()) {
+    for (auto& step : Drawing::RarePaints()) steps.push_back(std::move(step));  // its map may still be joined
     for (Steps (*firstUses)() : {Drawing::FirstUses, Ui::FirstUses})
       steps.push_back([&steps, firstUses] {
         for (auto& step : firstUses()) steps.push_back(std::move(step));
       });
+  }
   ShareOfFrame share;
   for (; !steps.empty(); steps.pop_front()) {
     steps.front()();

@@ -14,7 +14,7 @@ namespace servers {
 
 namespace {
 
-constexpr double searchSeconds = 2, loadSeconds = 3;
+constexpr double searchSeconds = 1, loadSeconds = 3;
 constexpr size_t enough = 8;
 
 void MayPlay(Player& player, const PlatformQuickMatchCheckReq&) {

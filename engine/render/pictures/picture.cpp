@@ -3,7 +3,6 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
-#include <cstring>
 #include <pugixml.hpp>
 
 #include "atlas.h"
@@ -47,20 +46,21 @@ Pixels Decode(const std::string& name, const std::string& bytes, glm::vec2 size,
   SDL_RWops* in = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   SDL_Surface* raw = IsShapes(name) ? IMG_LoadSizedSVG_RW(in, wanted.x, wanted.y) : IMG_Load_RW(in, 0);
   SDL_RWclose(in);
-  SDL_Surface* surface = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-  SDL_FreeSurface(raw);
-  if (!surface) {
+  if (!raw) {
     ContentErrors::Add(name, 0, SDL_GetError());
     return {{1, 1}, {glm::u8vec4(0)}};
   }
-  Pixels out{{surface->w, surface->h}, {}};
+  Pixels out{{raw->w, raw->h}, {}};
   if (IsShapes(name)) out.size = glm::min(out.size, Covered(size, wanted));
   out.all.resize(size_t(out.size.x) * size_t(out.size.y));
-  for (int y = 0; y < out.size.y; ++y)
-    std::memcpy(&out.all[size_t(y * out.size.x)], static_cast<char*>(surface->pixels) + y * surface->pitch,
-                size_t(out.size.x) * 4);
-  SDL_FreeSurface(surface);
-  for (auto& p : out.all) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
+  SDL_Surface* to = SDL_CreateRGBSurfaceWithFormatFrom(out.all.data(), out.size.x, out.size.y, 32, out.size.x * 4,
+                                                       SDL_PIXELFORMAT_RGBA32);
+  SDL_SetSurfaceBlendMode(raw, SDL_BLENDMODE_NONE);
+  SDL_BlitSurface(raw, nullptr, to, nullptr);
+  SDL_FreeSurface(to);
+  SDL_FreeSurface(raw);
+  for (auto& p : out.all)
+    if (p.a < 255) p = glm::u8vec4(glm::uvec3(p) * uint32_t(p.a) / 255u, p.a);
   return out;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/platform/platform.h"
 #include "engine/render/gl/window.h"
 #include "engine/render/models/still_map.h"
+#include "engine/render/pictures/picture.h"
 
 namespace engine {
 constexpr double share = .006;  // seconds of each frame
@@ -69,6 +70,7 @@ void SceneLoad::Activate() {
   if (!Ready() || !work->scene) return;
   World::ChangeScene([scene = std::exchange(work->scene, nullptr)] {
     AssetCache::DropUnused();
+    Picture::DropUnseen();
     Platform::GiveBackMemory();  // else the holes that old scenes leave add up from match to match
     return scene;
   });

@@ -35,16 +35,19 @@ using Asset = std::shared_ptr<T>;
 struct AssetCache {
   template <class T>
   static Asset<T> Load(std::string_view path) {  // none when it is missing or broken
-    return std::static_pointer_cast<T>(Find(path, &TypeTag<T>, [](std::string_view p) -> std::shared_ptr<void> {
-      auto file = Content::Read(
-          p, T::endings, !requires { T::opensFiles; });
-      try {
-        return file ? T::Read(*file) : nullptr;
-      } catch (const BadContent& e) {
-        ContentErrors::Add(*file, e);
-        return nullptr;
-      }
-    }));
+    return std::static_pointer_cast<T>(
+        Find(path, &TypeTag<T>, [](std::string_view p) -> std::shared_ptr<void> { return Read<T>(p); }));
+  }
+  template <class T>
+  static Asset<T> Read(std::string_view path) {  // for one user alone: it goes with him
+    auto file = Content::Read(
+        path, T::endings, !requires { T::opensFiles; });
+    try {
+      return file ? T::Read(*file) : nullptr;
+    } catch (const BadContent& e) {
+      ContentErrors::Add(*file, e);
+      return nullptr;
+    }
   }
   static void DropUnused();  // at a scene change
 

@@ -30,7 +30,8 @@ std::vector<glm::u8vec4> WithRim(glm::ivec2 size, const glm::u8vec4* pixels) {
 
 AtlasRegion AddToAtlas(glm::ivec2 size, const glm::u8vec4* pixels) {
   const glm::ivec2 whole = size + 2;
-  if (std::max(whole.x, whole.y) > largest) return {Texture::Make(size, Texture::Format::Colour, pixels)};
+  const bool isLarge = size.x * size.y > largest * largest / 4 || std::max(whole.x, whole.y) > largest;
+  if (isLarge) return {Texture::Make(size, Texture::Format::Colour, pixels)};
   static GraphicsEdition edition;
   if (edition.Renew()) pages.clear();
   std::erase_if(pages, [](auto& p) { return p.expired(); });

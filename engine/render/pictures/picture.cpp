@@ -108,6 +108,11 @@ const std::shared_ptr<Texture>& Picture::View() {
   return view;
 }
 
+void Picture::DropUnseen() {
+  for (Picture* p : drawn) std::erase_if(p->regions, [](auto& r) { return r.second.texture.use_count() == 1; });
+  std::erase_if(drawn, [](Picture* p) { return p->regions.empty(); });
+}
+
 AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   FollowGraphics();
   if (isView) {
@@ -133,6 +138,7 @@ AtlasRegion Picture::Drawn(glm::vec2 pixels) {
   const bool isBegun = begun.valid() && begunSize == wanted;
   Pixels decoded = portrait ? portrait->Take(wanted) : isBegun ? begun.get() : Decode(name, bytes, size, wanted);
   if (!scales && wanted != decoded.size) decoded = decoded.Smaller(wanted);
+  drawn.insert(this);
   AtlasRegion& region = regions.emplace_back(wanted, AddToAtlas(decoded.size, decoded.all.data())).second;
   region.isOpaque = std::all_of(decoded.all.begin(), decoded.all.end(), [](glm::u8vec4 p) { return p.a == 255; });
   return region;

@@ -1,5 +1,6 @@
 #pragma once
 #include <future>
+#include <set>
 
 #include "engine/assets/asset.h"
 #include "engine/render/gl/texture.h"
@@ -27,10 +28,13 @@ struct Picture {
   // A portrait, but of these: what fills the picture, and what is cut off at its edges.
   std::shared_ptr<Picture> Of(std::vector<Asset<Model>> fills, std::vector<Asset<Model>> around) const;
 
+  ~Picture() { drawn.erase(this); }
   glm::vec2 Size() const;                 // as authored
   AtlasRegion Drawn(glm::vec2 pixels);    // for a place of so many pixels; without a texture: in one of the next frames
   bool IsView() const { return isView; }  // of a camera: it takes no memory before somebody looks
   const std::shared_ptr<Texture>& View();  // none before it is drawn
+
+  static void DropUnseen();  // of all pictures, the sizes in which nobody shows them: at a scene change
 
   // Taking a portrait costs a good part of a frame. A list of them fills up one by one while somebody plays.
   static inline bool portraitsAtOnce = true;
@@ -40,6 +44,7 @@ struct Picture {
 
  private:
   void FollowGraphics();
+  static inline std::set<Picture*>& drawn = *new std::set<Picture*>;  // that have regions; some outlive static objects
   glm::vec2 size{0};
   std::string name, bytes;
   std::shared_ptr<const Portrait> portrait;

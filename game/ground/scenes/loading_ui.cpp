@@ -11,9 +11,13 @@ void LoadingUI::OnOpen() {
   ResetTextLanguage(object());
   tip->SetText(GetText(Texts::firstTip + Random::Below(Texts::lastTip - Texts::firstTip + 1)));
 }
+void LoadingUI::OnClose() {
+  UIBase::OnClose();
+  bg->SetSprite(nullptr);  // as large as the screen, and not wanted for long
+}
 void LoadingUI::ImageSetting(eSceneType scene) {
   const GameMap* map = FindBy(gameMaps, &GameMap::scene, NameOf(scene));
-  const auto show = [this](const std::string& picture) { bg->SetSprite(AssetCache::Load<Picture>(picture)); };
+  const auto show = [this](const std::string& picture) { bg->SetSprite(AssetCache::Read<Picture>(picture)); };
   if (map) show(std::string("Images/Loading/") + map->name);
   else if (!i_BgList.empty()) show(i_BgList[size_t(Random::Below(int(i_BgList.size())))]);
   Show(LefttopLogo, map != nullptr);

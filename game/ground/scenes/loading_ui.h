@@ -11,6 +11,7 @@ struct LoadingUI : UIBase {
   Ref<Object> LefttopLogo;
 
   void OnOpen() override;
+  void OnClose() override;
   void ImageSetting(eSceneType scene);
   void NoticeSetting(eSceneType scene);
 };

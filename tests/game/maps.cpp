@@ -9,9 +9,12 @@
 #include "engine/core/log.h"
 #include "engine/core/world.h"
 #include "engine/physics/physics.h"
+#include "engine/render/gl/graphics.h"
+#include "engine/render/gl/window.h"
 #include "engine/render/models/renderer.h"
 #include "engine/render/models/still_map.h"
 #include "engine/render/scene/camera.h"
+#include "engine/render/scene/drawing.h"
 #include "engine/render/scene/effects.h"
 #include "engine/render/scene/light.h"
 #include "game/engine.h"
@@ -95,6 +98,25 @@ TEST(Maps, ShowTheirDustOnlyToWhoIsNear) {
     pass();
     EXPECT_EQ(dust->object().Get<ParticleSystem>()->IsEnabled(), isShown) << away;
   }
+}
+
+TEST(Maps, AreSeenAgainWhenTheGraphicsWereLost) {
+  const OfflineGame game("ffa_RepairCenter");
+  const auto open = [] { return Window::Open("test", false); };
+  if (!open()) GTEST_SKIP() << "no graphics here";
+  World::ChangeScene([] { return Template::Load("maps/repair")->MakeDetached(); });
+  World::Frame(0);
+  World::Make("eyes")->Add<Camera>()->object().SetPosition({0, 12, -20});
+  const auto picture = [] {
+    Drawing::Frame();
+    return Graphics::Get().Read();
+  };
+  const auto before = picture();
+  EXPECT_GT(Graphics::Get().triangles, 1000u);
+  Window::Close();
+  ASSERT_TRUE(open());
+  EXPECT_TRUE(picture() == before);
+  Window::Close();
 }
 
 TEST(Maps, GlowWhenThePlayerWantsIt) {

@@ -84,7 +84,7 @@ MapSight::Pieces::Pieces(const Model& map) {
   print = 1469598103934665603ull + 1;  // add one when places are others
   for (size_t level = 0; level < Model::Shadow; ++level) {
     const ModelMesh& mesh = map.levels[level];
-    auto at = [&](uint32_t i) { return map.At(mesh.vertices[mesh.indices[i]]); };
+    auto at = [&](uint32_t i) { return map.At(mesh.Corner(i)); };
     for (const ModelTriangles::Chunk& chunk : mesh.chunks) {
       uint64_t last = ~0ull;
       for (uint32_t i = chunk.first; i < chunk.first + chunk.count; i += 3) {

@@ -45,7 +45,7 @@ class MapSight {
   Pieces pieces;
   std::vector<glm::ivec3> places;
   std::vector<char> seen;    // rows of a bit for each place; pieces may share one
-  std::array<View, 3> last;  // cameras stay in a place for many frames
+  std::array<View, 2> last;  // cameras stay in a place for many frames, all in one
   size_t oldest = 0;
   std::array<std::vector<uint32_t>, 3> lit;  // of the chunks that become one, by how the sun shines on them
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <functional>
 #include <map>
 
 #include "bounds.h"
@@ -32,9 +33,14 @@ struct ModelTriangles {
 struct ModelMesh : ModelTriangles {
   std::vector<ModelVertex> vertices;
   std::vector<Sunlight> onFaces;  // of a map
+  // The levels of a finished map have most vertices in common, and none of their own. Once the graphics have them they
+  // take no memory here: they can be read again.
+  std::shared_ptr<ModelMesh> common;
+  std::function<std::vector<ModelVertex>()> readAgain;
 
+  const ModelVertex& Corner(size_t i) const { return (common ? common->vertices : vertices)[indices[i]]; }
   const GraphicsMesh* Uploaded() const;  // when first drawn
-  bool IsUploaded() const { return uploaded && !edition.IsVoid(); }
+  bool IsUploaded() const { return common ? common->IsUploaded() : uploaded && !edition.IsVoid(); }
 
  private:
   mutable std::shared_ptr<GraphicsMesh> uploaded;

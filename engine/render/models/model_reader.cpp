@@ -322,6 +322,13 @@ struct Packer {
 }  // namespace
 
 const GraphicsMesh* ModelMesh::Uploaded() const {
+  if (common) {
+    const bool isNew = !common->IsUploaded();
+    if (isNew && common->vertices.empty()) common->vertices = common->readAgain();
+    const GraphicsMesh* mesh = common->Uploaded();
+    if (isNew) common->vertices = {};
+    return mesh;
+  }
   if (!IsUploaded()) {
     edition.Renew();
     uploaded = Graphics::Get().MakeModelMesh(vertices, indices);

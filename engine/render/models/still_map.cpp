@@ -155,8 +155,7 @@ bool Measure(ModelMesh& mesh, float unit) {
     if (chunk.count > mesh.indices.size() - first) return false;
     glm::vec3 least(1e9f), most(-1e9f);
     for (uint32_t i = first; i < first + chunk.count; ++i) {
-      if (mesh.indices[i] >= mesh.vertices.size()) return false;
-      const int16_t(&at)[3] = mesh.vertices[mesh.indices[i]].at;
+      const int16_t(&at)[3] = mesh.Corner(i).at;
       const glm::vec3 p = glm::vec3(at[0], at[1], at[2]) * unit;
       least = glm::min(least, p);
       most = glm::max(most, p);
@@ -237,7 +236,7 @@ struct StillMap::Making {
 
  private:
   std::string Print() const;
-  bool Read(std::string_view packed);
+  bool Read(const std::string& print);
   void Keep(const std::string& print);
   void Make();
   void Light(Levels& levels, glm::vec3 least, glm::vec3 most);
@@ -335,17 +334,32 @@ struct Kept {
     f(shades.lost);
   }
 };
-bool StillMap::Making::Read(std::string_view packed) {
-  ListReader reader(packed);
+static std::vector<ModelVertex> ReadCorners(const std::string& kept, const std::string& print, size_t count) {
+  Kept k;
+  if (const auto file = Content::Read(kept, {".light"}); file && file->bytes.starts_with(print)) {
+    ListReader reader(std::string_view(file->bytes).substr(print.size()));
+    reader(k.sizes);
+    reader(k.corners);
+  }
+  k.corners.resize(count);  // with another file the map isn't seen
+  return k.corners;
+}
+bool StillMap::Making::Read(const std::string& print) {
+  if (!file.starts_with(print)) return false;
+  ListReader reader(std::string_view(file).substr(print.size()));
   Kept k;
   k.EachList(reader, *model, shades);
   if (!reader.IsWhole() || k.sizes.size() != 11) return false;
+  const size_t count = k.corners.size();
+  const auto common = std::make_shared<ModelMesh>();
+  common->vertices = std::move(k.corners);
+  common->readAgain = [kept = kept, print, count] { return ReadCorners(kept, print, count); };
   for (size_t level = 0; level < k.used.size(); ++level) {
-    std::vector<ModelVertex>& to = model->levels[level].vertices;
-    to.reserve(k.used[level].size());
-    for (uint32_t i : k.used[level]) {
-      if (i >= k.corners.size()) return false;
-      to.push_back(k.corners[i]);
+    const std::vector<uint32_t>& used = k.used[level];
+    model->levels[level].common = common;
+    for (uint32_t& i : model->levels[level].indices) {
+      if (i >= used.size() || used[i] >= count) return false;
+      i = used[i];
     }
   }
   const float* s = k.sizes.data();
@@ -432,7 +446,7 @@ void StillMap::Making::Work() {
     return std::all_of(model->levels.begin(), model->levels.end(),
                        [&](auto& mesh) { return Measure(mesh, model->unit); });
   };
-  if (!file.starts_with(print) || !Read(std::string_view(file).substr(print.size())) || !measured()) {
+  if (!Read(print) || !measured()) {
     Make();
     if (!print.empty()) Keep(print);
     measured();

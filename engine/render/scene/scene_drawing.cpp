@@ -105,11 +105,10 @@ void DrawStillShadows(glm::vec3 sun, glm::vec3 eye) {
   };
   for (const ModelRenderer* r : ModelRenderer::All())
     if (r->still && r->ThrowsShadow()) {
-      const glm::mat4 transform = r->BoneMatrix(0);
-      const ModelMesh& mesh = r->model->levels[Model::Shadow];
-      if (mesh.chunks.size() < 2) add(r->Around());
+      const auto& chunks = r->model->levels[Model::Shadow].chunks;
+      if (chunks.size() < 2) add(r->Around());
       else
-        for (const ModelVertex& v : mesh.vertices) add({transform * glm::vec4(r->model->At(v), 1)});
+        for (const auto& chunk : chunks) add(chunk.bounds.Moved(r->BoneMatrix(0)));
     }
   const glm::vec3 here = turn * glm::vec4(eye, 1);
   if (least.x > most.x) least = most = here;

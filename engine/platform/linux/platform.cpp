@@ -32,6 +32,9 @@ void Platform::PrepareSound() {
 void Platform::Prepare() {
   // Otherwise each of the few threads that read a map keeps a store of freed memory to itself: 30 MB in a match.
   mallopt(M_ARENA_MAX, 1);
+  // What is large lies apart, so that it takes only the pages that it uses, and all of them go back when it is freed.
+  // Else it would soon lie among small things, and each match would take 15 MB more than the first.
+  mallopt(M_MMAP_THRESHOLD, 1 << 18);
   // Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as
   // soon, for less work, and the game's own thread isn't held up.
   const unsigned cores = std::thread::hardware_concurrency();

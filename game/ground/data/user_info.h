@@ -1,6 +1,5 @@
 #pragma once
 #include "game/engine.h"
-#include "game/ground/data/enums.h"
 #include "messages/clans.h"
 #include "messages/find.h"
 #include "messages/records.h"

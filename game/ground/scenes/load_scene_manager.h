@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/steps.h"
-#include "game/ground/data/enums.h"
 #include "game/ground/data/singleton.h"
+#include "game/ground/scenes/scene_type.h"
 
 struct LoadingUI;
 

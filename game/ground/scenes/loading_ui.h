@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/widgets.h"
-#include "game/ground/data/enums.h"
+#include "game/ground/scenes/scene_type.h"
 #include "game/ground/ui/ui_base.h"
 
 // Covers a scene change with a picture and a bar.

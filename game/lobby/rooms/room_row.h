@@ -3,7 +3,6 @@
 
 #include "engine/ui/widgets.h"
 #include "game/engine.h"
-#include "game/ground/data/enums.h"
 #include "messages/room_records.h"
 
 struct Lobby_WaitingRoomUI;
@@ -26,6 +25,11 @@ struct WaitingRoomOBJ : Component {
 };
 
 bool CanBeJoined(const Room_Info& room);
+
+ENUM(FILTER_GAMEMODE, int, DEATHMATCH = 0, TEAMMATCH = 1, PRACTICE = 7, TEAMDEATHMATCH = 9, ALL = 10, SNIPER = 14,
+     EVENT = 30)
+ENUM(FILTER_STATE, int, ALL, WAITING, PLAYING, LOADING)
+ENUM(FILTER_INTRUSION, int, ALL, POSSIBLE, IMPOSSIBLE)
 
 // What the player looks for in the list.
 struct RoomFilter {

@@ -24,10 +24,10 @@ void Introduce(Entry& entry, const Person& account) {
 }
 
 // Each kind of entry: who is ranked at all, what is told of him, and what comes first.
-bool Fill(RankedByPoints& entry, const XQ_CHARACTER& who, const Record&) {
+bool Fill(RankedByPoints& entry, const XQ_CHARACTER& who, const Record& record) {
   entry.point = who.exp;
   entry.kda = PerDeath(who);
-  return who.exp > 0;
+  return record.matches > 0;
 }
 bool Fill(RankedByWins& entry, const XQ_CHARACTER& who, const Record&) {
   entry.win = who.win;

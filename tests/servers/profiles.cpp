@@ -70,7 +70,7 @@ TEST_F(Known, ByTheirPlaceAmongAll) {
   Play(1);
   const auto own = Tells<PlatformMyRankingListAck>(PlatformMyRankingListReq{}).at(0).points;
   EXPECT_EQ(own.ranking, 2);
-  EXPECT_EQ(own.point, 500);
+  EXPECT_EQ(own.point, 3800) << "with what he began with";
   const auto best = Tells<PlatformRankingListAck>(PlatformRankingListReq{}).at(0).points;
   ASSERT_EQ(best.size(), 2u);
   EXPECT_EQ(best[0].nickName, "Veteran");

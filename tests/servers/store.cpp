@@ -237,6 +237,7 @@ TEST_F(Keeping, WhoHasNotComeSinceTheStartIsThereForOthers) {
     account.user.nick = "Ann";
     account.clan = {"Dockers", "Dockers", GradeInClan::GRADE_REGULAR};
     account.characters.characters.at(0).exp = 1 << 30;
+    account.record.matches = 1;
     account.AddItem("A0150");
   });
   {

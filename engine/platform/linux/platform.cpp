@@ -35,6 +35,8 @@ void Platform::Prepare() {
   // What is large lies apart, so that it takes only the pages that it uses, and all of them go back when it is freed.
   // Else it would soon lie among small things, and each match would take 15 MB more than the first.
   mallopt(M_MMAP_THRESHOLD, 1 << 18);
+  // Some stays at hand, or it would be given back and asked for anew several times in each frame.
+  mallopt(M_TRIM_THRESHOLD, 4 << 20);
   // Where no chip draws, the driver takes as many threads as there are cores. With two fewer a picture is there as
   // soon, for less work, and the game's own thread isn't held up.
   const unsigned cores = std::thread::hardware_concurrency();

@@ -31,10 +31,17 @@ const GlTexture& GlBloom::Make(GLuint picture, glm::ivec2 whole, float darkest, 
       halved[i] = std::make_unique<GlTexture>(size * (4 >> i), Texture::Format::Colour, nullptr);
     for (auto* t : {&small, &blurred}) *t = std::make_unique<GlTexture>(size, Texture::Format::Colour, nullptr);
   }
+  GLint screen = 0;
+  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &screen);
   GLuint from = picture;
   for (GlTexture* to : {halved[0].get(), halved[1].get(), small.get()}) {  // by halves, or small lamps would flicker
     to->Bind(false);
-    DrawOverAll(copy, from, anyArray);
+    if (from) {
+      DrawOverAll(copy, from, anyArray);
+    } else {
+      glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(screen));
+      glBlitFramebuffer(0, 0, whole.x, whole.y, 0, 0, to->Size().x, to->Size().y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    }
     from = to->id;
   }
 

@@ -7,7 +7,7 @@ namespace engine {
 class GlBloom {
  public:
   GlBloom();
-  // Of a picture of that size; answers with the texture to be laid over it.
+  // Of a picture of that size, or with 0 of the screen that is bound; answers with the texture to be laid over it.
   const GlTexture& Make(GLuint picture, glm::ivec2 size, float darkest, GLuint anyArray);
 
  private:

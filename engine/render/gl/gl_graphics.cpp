@@ -105,8 +105,7 @@ class GlGraphics : public Graphics {
   }
 
   void Bloom(float strength, float darkest) override {
-    if (!bloom) bloom = std::make_unique<GlBloom>();
-    const GlTexture& light = bloom->Make(picture.Colours(), picture.Size(), darkest, nothing);
+    const GlTexture& light = Glow(darkest);
     BindPicture();
     glDepthRangef(0, 1);                          // over what is held, too
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);  // what is bright itself stays as it is
@@ -124,8 +123,10 @@ class GlGraphics : public Graphics {
     LayOver(haze->Drawn(), 1, 0, nearestHaze);
   }
 
-  void WarmUpHaze() override {
+  void WarmUpRest() override {
     if (haze) return;
+    isDirect = true;
+    Glow(0);
     // Who draws onto the screen may never need it.
     picture.Bind(samples || isRead ? Screen::Size() : glm::ivec2(16), samples);
     BeginHaze(-1);
@@ -279,6 +280,11 @@ class GlGraphics : public Graphics {
     glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bytes), data);
   }
 
+  const GlTexture& Glow(float darkest) {
+    if (!bloom) bloom = std::make_unique<GlBloom>();
+    if (isDirect) BindScreen();
+    return bloom->Make(isDirect ? 0 : picture.Colours(), Screen::Size(), darkest, nothing);
+  }
   // Over the whole picture, behind what stands nearer than that depth.
   void LayOver(const GlTexture& texture, float strength, float glow, float depth) {
     const auto s = uint8_t(strength * 255);

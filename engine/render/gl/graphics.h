@@ -119,7 +119,7 @@ class Graphics {
   // paint is used, unseen, in each of them. True when that is done.
   virtual bool WarmUp() { return true; }
   // Unseen, what the first scene does without.
-  virtual void WarmUpHaze() {}
+  virtual void WarmUpRest() {}
   void TryOut(Paint paint, Shadows shadows = Shadows::All, bool plain = false);
 
   bool hasNoChip = false;             // the processor draws, so each pixel costs its time

@@ -83,7 +83,7 @@ bool Drawing::Frame(What what) {
   Window::PresentWaiting();
   Graphics& graphics = Graphics::Get();
   const bool isCalm = !CalmView::All().empty();
-  graphics.SetPicture(samples, hasHaze || bloom || isCalm);
+  graphics.SetPicture(samples, hasHaze || isCalm);
   if (main) shadows.DrawShadows();
   const ScenePass* held = nullptr;
   for (size_t i = 0; i < cameras.size(); ++i) {
@@ -116,7 +116,7 @@ Steps Drawing::RarePaints() {
     add(Paint::Solid, lit);
   add(Paint::Solid, Shadows::All, true);
   for (Paint paint : {Paint::Hidden, Paint::Transparent, Paint::Edge}) add(paint);
-  steps.push_back([] { Graphics::Get().WarmUpHaze(); });
+  steps.push_back([] { Graphics::Get().WarmUpRest(); });
   return steps;
 }
 Steps Drawing::FirstUses() {

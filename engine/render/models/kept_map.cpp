@@ -93,7 +93,7 @@ void ListReader::operator()(std::vector<ModelVertex>& corners) {
 }
 void ListReader::operator()(std::vector<uint32_t>& numbers) {
   numbers.resize(Count(sizeof(uint32_t)));
-  const char* from = &bytes[at];
+  const char* from = bytes.get() + at;
   const size_t count = numbers.size();
   uint32_t next = 0;
   for (size_t i = 0; i < count; ++i) {

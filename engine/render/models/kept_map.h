@@ -33,7 +33,7 @@ class ListReader {
   void operator()(std::vector<T>& list) {
     list.resize(Count(sizeof(T)));
     const size_t size = list.size() * sizeof(T);
-    std::copy_n(&bytes[at], size, reinterpret_cast<char*>(list.data()));
+    std::copy_n(bytes.get() + at, size, reinterpret_cast<char*>(list.data()));
     at += size;
   }
   bool IsWhole() const { return isWhole && at == count; }

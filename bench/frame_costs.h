@@ -1,7 +1,6 @@
 #pragma once
 #include <algorithm>
 #include <ctime>
-#include <numeric>
 #include <vector>
 
 // What each frame costs the processor, whoever else uses it.
@@ -10,9 +9,6 @@ class FrameCosts {
   explicit FrameCosts(clockid_t c) : clock(c) { costs.reserve(10000); }
   void Begin() { begun = Spent(); }
   void End() { costs.push_back(Spent() - begun); }
-  void Leave() { left = Spent(); }  // what happens now doesn't count
-  void Return() { begun += Spent() - left; }
-  double Mean() const { return std::accumulate(costs.begin(), costs.end(), 0.) / double(costs.size()); }
   double Of(double part) {  // so many of them cost less
     std::sort(costs.begin(), costs.end());
     return costs[size_t(double(costs.size()) * part)];
@@ -25,6 +21,6 @@ class FrameCosts {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
   }
   clockid_t clock;
-  double begun = 0, left = 0;
+  double begun = 0;
   std::vector<double> costs;
 };

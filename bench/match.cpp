@@ -1,9 +1,6 @@
 // Sixteen armed players who run about on a real map and shoot, all of it before the player's eyes: what a frame costs
 // the client, and what it takes to draw it.
-#include <alc.h>
-#include <alext.h>
 #include <benchmark/benchmark.h>
-#include <dlfcn.h>
 
 #include <algorithm>
 
@@ -108,12 +105,10 @@ void Prepare() {
   for (int i = 0; i < 300; ++i) Play(), Drawing::Frame();
 }
 
-FrameCosts* ownWork = nullptr;
 void OwnWork(benchmark::State& state) {
   Window::Close();
   Prepare();
   FrameCosts all(CLOCK_THREAD_CPUTIME_ID), drawing(CLOCK_THREAD_CPUTIME_ID);
-  ownWork = &all;
   size_t costly = 0;
   for (auto _ : state) {
     TellAllocations(true);
@@ -127,8 +122,6 @@ void OwnWork(benchmark::State& state) {
     costly += Allocations() != before;
     TellAllocations(false);
   }
-  ownWork = nullptr;
-  state.counters["mean_ms"] = all.Mean();
   state.counters["median_ms"] = all.Of(.5);
   state.counters["of_drawing"] = drawing.Of(.5);
   state.counters["99_of_100"] = all.Of(.99);
@@ -158,11 +151,3 @@ BENCHMARK(OwnWork)->Iterations(3600)->Unit(benchmark::kMillisecond);
 // Processor time is that of all threads: the one to compare while others use the machine.
 BENCHMARK(Drawn)->Iterations(300)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }  // namespace
-
-// Sounds are mixed by a thread of their own. Here, without a loudspeaker, that happens within a frame.
-extern "C" void alcRenderSamplesSOFT(ALCdevice* device, void* to, ALCsizei count) {
-  static const auto mix = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(dlsym(RTLD_NEXT, "alcRenderSamplesSOFT"));
-  if (ownWork) ownWork->Leave();
-  mix(device, to, count);
-  if (ownWork) ownWork->Return();
-}

@@ -7,7 +7,7 @@ namespace engine {
 
 std::shared_ptr<btCollisionShape> CharacterController::MakeShape(glm::vec3 scale) const {
   const float r = radius * std::max(std::abs(scale.x), std::abs(scale.z));
-  return std::make_unique<btCapsuleShape>(r, std::max(0.f, height * std::abs(scale.y) - 2 * r));
+  return std::make_shared<btCapsuleShape>(r, std::max(0.f, height * std::abs(scale.y) - 2 * r));
 }
 void CharacterController::Disabled() {
   grounded = false;

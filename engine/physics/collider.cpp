@@ -25,19 +25,19 @@ void Collider::Moved() {
 }
 
 std::shared_ptr<btCollisionShape> BoxCollider::MakeShape(glm::vec3 scale) const {
-  return std::make_unique<btBoxShape>(ToBullet(glm::abs(size * scale) * .5f));
+  return std::make_shared<btBoxShape>(ToBullet(glm::abs(size * scale) * .5f));
 }
 std::shared_ptr<btCollisionShape> SphereCollider::MakeShape(glm::vec3 scale) const {
   const glm::vec3 s = glm::abs(scale);
-  return std::make_unique<btSphereShape>(radius * std::max({s.x, s.y, s.z}));
+  return std::make_shared<btSphereShape>(radius * std::max({s.x, s.y, s.z}));
 }
 std::shared_ptr<btCollisionShape> CapsuleCollider::MakeShape(glm::vec3 scale) const {
   const glm::vec3 s = glm::abs(scale);
   const int a = int(along);
   const float r = radius * std::max(s[(a + 1) % 3], s[(a + 2) % 3]), straight = std::max(0.f, height * s[a] - 2 * r);
-  if (along == Axis::X) return std::make_unique<btCapsuleShapeX>(r, straight);
-  if (along == Axis::Z) return std::make_unique<btCapsuleShapeZ>(r, straight);
-  return std::make_unique<btCapsuleShape>(r, straight);
+  if (along == Axis::X) return std::make_shared<btCapsuleShapeX>(r, straight);
+  if (along == Axis::Z) return std::make_shared<btCapsuleShapeZ>(r, straight);
+  return std::make_shared<btCapsuleShape>(r, straight);
 }
 
 namespace {

@@ -330,7 +330,7 @@ class GlGraphics : public Graphics {
     picture.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window.x ? 0 : offscreen.Name());
     glBlitFramebuffer(0, 0, from.x, from.y, bars.x, bars.y, bars.x + to.x, bars.y + to.y, GL_COLOR_BUFFER_BIT,
-                      from == to ? GL_NEAREST : GL_LINEAR);
+                      GL_LINEAR);
     BindScreen();
   }
 

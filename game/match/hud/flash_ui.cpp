@@ -13,9 +13,9 @@ Routine FlashUI::WhiteOut(float power) {
   const float target = power * .7f + .25f;
   float part = white->object().IsActive() ? white->colour.a : 0;
   ringing = Effect::Create("Flashbang", "");
-  const auto show = [this](float part) {
-    white->SetColour({1, 1, 1, std::min(part, 1.f)});
-    if (ringing) ringing->SetVolume(std::min(part, 1.f));
+  const auto show = [this](float how) {
+    white->SetColour({1, 1, 1, std::min(how, 1.f)});
+    if (ringing) ringing->SetVolume(std::min(how, 1.f));
   };
   Show(white);
   for (; part < target; co_await NextFrame()) show(part = std::min(part + float(Time::frame) * 10, target));

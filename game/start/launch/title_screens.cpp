@@ -36,8 +36,7 @@ void TitleUI::Frame() {
     PlayButtonSound();
     if (!TextUI::AnswerBackKey()) AskToQuit();
   }
-  constexpr double longest =
-      1 / 30.;  // of a frame: in longer ones the game itself is at work, and nobody waits for servers
+  constexpr double longest = 1 / 30.;  // in longer frames the game itself is at work, and nobody waits for servers
   alone = open > 1 ? 0 : alone + std::min(Time::frame, longest);
   isAlone = open == 1 && alone <= .2;  // by then most read the sign-in, which shall not wait for what is behind it
   Show(state, alone > 1);

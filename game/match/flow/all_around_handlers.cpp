@@ -1,13 +1,13 @@
 // The small facts that players tell each other through the match server.
 #include "game/ground/data/user_info.h"
+#include "game/ground/network/handlers.h"
 #include "game/match/bodies/player_move.h"
 #include "game/match/flow/in_game_receive.h"
-#include "game/match/flow/network_ingame.h"
 #include "game/match/weapons/inventory.h"
 
 namespace {
 
-bool IsMe(uint16_t user) { return Network_Ingame::MyCharacter && user == UserInfo::GameID; }
+bool IsMe(uint16_t user) { return Character::MyPlayer && user == UserInfo::GameID; }
 
 void Take(std::monostate) {}  // none that this client knows
 

@@ -54,7 +54,7 @@ void Ingame::Initialize(eSceneType) {
   InputBlock::All = true;
   InGameObject::DeathBlock = false;
   Network_Ingame::TrainAlone(Util::IsTraining());
-  Character::MyPlayer = Network_Ingame::MyCharacter = nullptr;
+  Character::MyPlayer = nullptr;
   Analytics::LogEvent("g_stage_in", "g_mode", NameOf(Util::CurrentGameMode));
   UIManager::GetUI<InGameUI>(true);  // bodies fill its panels while it is hidden
   Listen();
@@ -70,7 +70,7 @@ Routine Ingame::MakeAll() {
   Begin();
 }
 void Ingame::Begin() {
-  if (!Network_Ingame::MyCharacter) return LoseMatch();
+  if (!Character::MyPlayer) return LoseMatch();
   if (Util::IsTraining())
     Training::Create(Tutorial::IsTutorial() ? Training::targets : CountForVictory, IndividualSpawnPosition);
   MissionManager::Begin(*this);

@@ -5,7 +5,6 @@
 #include "game/ground/scenes/util.h"
 #include "game/ground/ui/ui_manager.h"
 #include "game/match/flow/ingame.h"
-#include "game/match/flow/network_ingame.h"
 #include "game/match/flow/result_ui.h"
 #include "game/match/flow/results.h"
 #include "game/match/hud/in_game_ui.h"
@@ -40,7 +39,7 @@ Routine MatchEnd::ShowResult() {
 }
 
 void MatchEnd::TellResults() {
-  const Ref<Character> me = Network_Ingame::MyCharacter;
+  const Ref<Character> me = Character::MyPlayer;
   if (!me || me->isObserver || !InGameUI::instance || std::exchange(told, true)) return;
   PayReward(*me);
   SendResults(match, *me);

@@ -48,7 +48,7 @@ Routine MatchEntry::Enter(double wait) {
   answered = false;
   co_await Seconds(wait);  // bodies are made meanwhile
   co_await Until([this] { return isMade; });
-  for (int tries = 0; !answered && Network_Ingame::MyCharacter; ++tries) {
+  for (int tries = 0; !answered && Character::MyPlayer; ++tries) {
     if (!net->TCP.IsConnected()) co_return SessionErrorChecker::InputErrorMsg(Lost::HungUp);
     if (tries % triesOnOneConnection == 0) net->UDP.Connect(net->dedicate_server_ip, net->dedicate_port);
     EnterMatchServer();
@@ -62,7 +62,7 @@ void MatchEntry::EnterMatchServer() const {
   InGameSend::Tell(EnterReq{.user = UserInfo::GameID,
                             .room = UserInfo::User().my_channel * roomsOfAChannel + room.room_id,
                             .account = UserInfo::User().my_usn,
-                            .team = Network_Ingame::MyCharacter->GetTeamFlag(),
+                            .team = Character::MyPlayer->GetTeamFlag(),
                             .clan = UserInfo::Clan().clan_name,
                             .pos = me ? me->pos : uint8_t(0)});
 }
@@ -95,13 +95,13 @@ static const Briefing* BriefingFor(eMISSIONMODE mission, eTEAMFLAG side) {
 }
 
 void MatchEntry::Start() {
-  if (!Network_Ingame::MyCharacter) return;  // he reads that he cannot take part
+  if (!Character::MyPlayer) return;  // he reads that he cannot take part
   InputBlock::All = false;
   InGameSend::ReadyToSend = true;
   UIManager::CloseUI<NoticeUI>();
   MiniScoreUI& clock = *InGameUI::instance->miniScoreUI;
   if (!clock.IsRunning()) clock.StartTimeUI(clock.GameTime);  // the server's word for it may be late
-  const GamePlayData& my = Network_Ingame::MyCharacter->PlayData;
+  const GamePlayData& my = Character::MyPlayer->PlayData;
   if (const Briefing* briefing = BriefingFor(my.MissionMode, my.TeamFlag)) {
     Effect::Create("Sound2D", briefing->sound, nullptr, 0, Effect::SoundType::Radio);
     MissionUI::ShowResoultMessage(briefing->text);
@@ -114,13 +114,13 @@ void MatchEntry::Start() {
 }
 
 void MatchEntry::WaitForNextRound() {
-  if (!Network_Ingame::MyCharacter) return;
+  if (!Character::MyPlayer) return;
   UIManager::CloseUI<NoticeUI>();
-  if (!HasRounds(Util::CurrentGameMode) || Network_Ingame::MyCharacter->isObserver) {
+  if (!HasRounds(Util::CurrentGameMode) || Character::MyPlayer->isObserver) {
     InputBlock::All = false;
     return;
   }
-  Character& me = *Network_Ingame::MyCharacter;
+  Character& me = *Character::MyPlayer;
   if (me.Status.CheckForIntrusion) return;  // he is in the round already
   if (me.Inven) me.Inven->Hide();
   me.Status.IsWatch = true;
@@ -139,7 +139,7 @@ void MatchEntry::Heard() {
 
 void MatchEntry::Watch(float seconds) {
   constexpr float longSilence = 2, longAnswer = 5, longer = 6, tooLong = 90;
-  if (Util::IsTraining() || !Network_Ingame::MyCharacter) return;
+  if (Util::IsTraining() || !Character::MyPlayer) return;
   sinceAsked += seconds;
   if (!isConnectedDedicate && asked && sinceAsked >= longAnswer) Ask();
   silence = InGameSend::ReadyToSend ? silence + seconds : 0;

@@ -51,7 +51,7 @@ void OnSignedOut(const ForcedDisconnectUserAck&) {
 // Ready-made messages are for the own side alone.
 void OnReadyMade(const ChatInRoomAllAck& chat) {
   using enum ChatInRoomAllReq::Type;
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   if (!me || chat.type != (me->GetTeamFlag() == eTEAMFLAG::REDTEAM ? quickToRed : quickToBlue)) return;
   if (me->GetTeamFlag() == eTEAMFLAG::INDIVIDUAL) return;
   TTSManager::Speak(chat.text);

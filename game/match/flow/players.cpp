@@ -6,7 +6,6 @@
 #include "game/match/bodies/in_game_send.h"
 #include "game/match/camera/observer_move.h"
 #include "game/match/flow/ingame.h"
-#include "game/match/flow/network_ingame.h"
 #include "game/match/hud/in_game_ui.h"
 #include "game/match/pooling/pooling_manager.h"
 #include "game/match/weapons/inventory.h"
@@ -37,10 +36,7 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
       match.IsCaptain = member.captain;
     }
     const Ref<Character> watcher = Character::CreateObserverCahracter(member, spawn, isMine, side);
-    if (isMine && watcher) {
-      Network_Ingame::MyCharacter = watcher;
-      watcher->_observerMove->Begin();
-    }
+    if (isMine && watcher) watcher->_observerMove->Begin();
     return bool(watcher);
   }
   const Ref<Character> body = Character::CreateCharacter(member, spawn, isMine);
@@ -51,7 +47,6 @@ bool Players::Create(const XQ_GAMEROOM_USERINFO& member, bool isMine) {
   body->SetTeamLook();
   match.TeamInfo[side].push_back(body);
   if (isMine) {
-    Network_Ingame::MyCharacter = body;
     match.IsCaptain = member.captain;
     InGameUI::instance->Revive(body->Status.Current.HP);
   }
@@ -127,7 +122,7 @@ void Players::Remove(Character& player) {
   ShowRanks();
 }
 void Players::OnCaptain(uint16_t user) {
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   if (me && me->Id == user) match.IsCaptain = me->PlayData.IsCaptain = true;
 }
 

@@ -41,7 +41,7 @@ static ResultUI::Verdict VerdictFor(eTEAMFLAG side) {
 }
 void ResultUI::Fill() {
   const EGameModeType mode = Util::CurrentGameMode;
-  const Ref<Character>& me = Network_Ingame::MyCharacter;
+  const Ref<Character>& me = Character::MyPlayer;
   const Verdict verdict = HasTeams(mode) && me && !me->isObserver ? VerdictFor(me->GetTeamFlag()) : None;
   const Teams ranked = Ingame::instance->players.Ranked();
   const auto& singles = ranked.at(INDIVIDUAL);
@@ -86,7 +86,7 @@ void ResultUI::ShowWinners(EGameModeType mode, const Teams& all) {
       if (!all.at(each).empty()) first.push_back(all.at(each).front());
   most = std::max({all.at(INDIVIDUAL).size(), all.at(BLUETEAM).size(), all.at(REDTEAM).size()});
   const auto& ranked = all.at(INDIVIDUAL);
-  const auto me = std::find(ranked.begin(), ranked.end(), Network_Ingame::MyCharacter);
+  const auto me = std::find(ranked.begin(), ranked.end(), Character::MyPlayer);
   ownPlace->SetText(me == ranked.end() ? "" : fmt::format("{} / {}", me - ranked.begin() + 1, ranked.size()));
   Show(alone, me != ranked.end() && most <= 8);
   winners = Winners::Make(first, isDrawn);
@@ -143,7 +143,7 @@ static std::string BonusText(float bonus, int extra) {
   return bonus > 0 ? fmt::format(" (+{}%)", percent) : "";
 }
 void ResultUI::ShowReward() {
-  const Character& me = *Network_Ingame::MyCharacter;
+  const Character& me = *Character::MyPlayer;
   const StatusCharacter& owns = me.Status.Current;
   const GameRoomData& room = UserInfo::Room();
   const bool isEvent = room.guelilla_eventroom;

@@ -89,7 +89,7 @@ struct Account : Person {
   uint8_t wareInUse = 0;
   std::string nameColour;  // "": plain
 
-  float rivals = .45f;  // how good bots are against him: better when he has won, worse when he has lost
+  float botLevel = .45f;  // how good bots are against him: better when he has won, worse when he has lost
   Purse purse;
   std::map<uint32_t, Package> packages;    // by the item that began them
   std::map<std::string, int64_t> rentals;  // when they end, by the item's code or the web item's number
@@ -114,7 +114,7 @@ struct Account : Person {
     part("titles", titles);
     part("wareInUse", wareInUse);
     part("nameColour", nameColour);
-    part("rivals", rivals);
+    part("rivals", botLevel);  // as files know it
     part("purse", purse);
     part("packages", packages);
     part("rentals", rentals);

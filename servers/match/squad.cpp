@@ -21,8 +21,8 @@ Squad::Squad(Battle& battle, const Mission& mission, Say say) : battle(battle), 
   std::vector<float> ofPeople;
   for (const XQ_GAMEROOM_USERINFO& member : battle.room.state.members)
     if (const Player* player = battle.server.FindPlayer(member.id); player && !player->FightsByHimself())
-      ofPeople.push_back(player->account->rivals);
-  if (!ofPeople.empty()) rivals = std::accumulate(ofPeople.begin(), ofPeople.end(), 0.f) / float(ofPeople.size());
+      ofPeople.push_back(player->account->botLevel);
+  if (!ofPeople.empty()) botLevel = std::accumulate(ofPeople.begin(), ofPeople.end(), 0.f) / float(ofPeople.size());
 }
 
 void Squad::Recruit(Fighter& fighter, const Account& account) {
@@ -35,7 +35,7 @@ void Squad::Recruit(Fighter& fighter, const Account& account) {
 
 // There are better and worse ones. Where each fights alone they are easier, since a person then has no friends.
 BotSkill Squad::SkillOf(uint16_t bot) const {
-  const float level = rivals * (IsIndividual(battle.Mode()) ? .85f : 1);
+  const float level = botLevel * (IsIndividual(battle.Mode()) ? .85f : 1);
   return {(.16f + .05f * float(bot % 5)) * level, .7f / std::sqrt(level)};
 }
 
@@ -43,7 +43,7 @@ void Squad::Learn(float much, const std::function<bool(const Fighter&)>& hasWon)
   for (const Fighter& fighter : battle.fighters) {
     Player* player = battle.PlayerOf(fighter);
     if (!player || player->FightsByHimself() || fighter.isObserver) continue;
-    float& level = player->account->rivals;
+    float& level = player->account->botLevel;
     level = std::clamp(hasWon(fighter) ? level * much : level / much, .2f, 3.f);
   }
 }

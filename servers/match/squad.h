@@ -34,7 +34,7 @@ class Squad {
   Battle& battle;
   const Mission& mission;
   const Say say;
-  float rivals = 1;  // how good they are
+  float botLevel = 1;  // as its people are used to, on average
   struct Cloud {
     glm::vec3 at{0};
     double endsAt = 0;

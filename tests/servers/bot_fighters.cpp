@@ -187,9 +187,9 @@ TEST(BotFighters, AreEasierForWhoHasLost) {
     StartMatch(server, room);
     server.matchServer->Of(*ann)->Enter(ann->id, [](const Packet&) {});
     server.Ask(*ann, EndDataLoadingReq{});
-    return ann->account->rivals;
+    return ann->account->botLevel;
   });
   for (int minute = 0; minute < 11 && ann->room->status != Room_Info::Waiting; ++minute) shared.network.Advance(60);
   shared.network.Stop();
-  EXPECT_LT(ann->account->rivals, before);
+  EXPECT_LT(ann->account->botLevel, before);
 }

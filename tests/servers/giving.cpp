@@ -27,8 +27,8 @@ struct Giving : testing::Test {
 
 TEST_F(Giving, EveryGiftOfTheTablesIsUnderstood) {
   size_t gifts = 0;
-  for (const std::string table : {"AttendanceItem", "BattlePassReward", "BattlePassReward2", "CapsuleShopList",
-                                  "DailyMission", "EventShopList", "SupplyBox", "XMasAttendanceItem"}) {
+  for (const std::string table : {"AttendanceItem", "BattlePassReward", "CapsuleShopList", "DailyMission",
+                                  "EventShopList", "SupplyBox", "XMasAttendanceItem"}) {
     std::ifstream file(CONTENT_FOLDER "/CSV/" + table + ".csv");
     const CsvTable rows(std::string(std::istreambuf_iterator<char>(file), {}));
     for (const CsvTable::Row& row : rows.Entries()) {

@@ -7,10 +7,9 @@
 
 // The built-in data tables: text assets "CSV/<name>", read while the game starts and kept for the whole run.
 struct CSVManager : Singleton<CSVManager> {
-  ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, WebItemsListInfo, Capsule, EmblemList, TitleList,
-          CharacterShopList, WeaponShopList, ItemShopList, CashShopList, EventShopList, CapsuleShopList, GameOption,
-          Recoil, GameOption_editer, Colors, SupplyBox, AttendanceItem, DailyMission, BattlePassReward,
-          BattlePassReward2, XMasAttendanceItem, IS04217, End)
+  ENUM_IN(CSVList, int, None, Weapon, Equipitems, Force, Webitems, EmblemList, TitleList, CharacterShopList,
+          WeaponShopList, ItemShopList, CashShopList, EventShopList, CapsuleShopList, GameOption, Recoil, Colors,
+          SupplyBox, AttendanceItem, DailyMission, BattlePassReward, XMasAttendanceItem, End)
   using Row = CsvTable::Row;
 
   static constexpr int noInt = std::numeric_limits<int>::min();  // what the typed look-ups say when there is nothing

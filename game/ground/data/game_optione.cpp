@@ -24,6 +24,11 @@ bool HasBlankCell(const CsvTable& table) {
 }  // namespace
 
 Option::Option(const char* name) : column(name) { All().push_back(this); }
+Option& Option::Of(std::string_view name) {
+  for (Option* option : All())
+    if (option->column == name) return *option;
+  throw std::invalid_argument(fmt::format("there is no setting {}", name));
+}
 double Option::Get() const {
   if (!loaded) Game_Optione::Load();
   return value;

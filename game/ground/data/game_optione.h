@@ -7,7 +7,9 @@
 class Option {
  public:
   explicit Option(const char* name);
-  double First() const;  // as the player finds it on such a device
+  virtual ~Option() = default;
+  static Option& Of(std::string_view name);  // throws when there is none
+  double First() const;                      // as the player finds it on such a device
 
  protected:
   double Get() const;
@@ -34,7 +36,8 @@ struct Fraction : Option {  // 0 to 1
 };
 
 // What the player has chosen in the settings, and how it is applied. It lies in "Option/GameOption.csv" of the data
-// folder; the table "GameOption" has the first choices, of computers and of phones.
+// folder; the table "GameOption" has the first choices, of computers and of phones. A new setting is a line here, a
+// column there, and an element of that name in "UI/Lobby/Lobby_OptionUI".
 struct Game_Optione {
   static inline Choice OptimizationValue{"Optimization"}, TextureQullityValue{"TextureQullity"},
       TexturefillterValue{"Texturefillter"}, ShdowEffectValue{"ShdowEffect"}, fogEffectValue{"fogEffect"},

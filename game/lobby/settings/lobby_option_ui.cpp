@@ -15,59 +15,35 @@
 
 struct Lobby_MainUI;
 
-COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, TextureQullity, Texturefillter, ShdowEffect, BloomEffect,
-          Killeffect, Vegetation, Optimization, AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode,
-          Gyroscope, JoyStickMode, gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify,
-          GyroscopeSensitivify, SniperGyroscopeSensitivify, Language, ReButton, ground, kill, Bfacebook, accountText,
-          radio, Click_Tab, ResetButton, logOut, FacebookState)
+COMPONENT(Lobby_OptionUI, UIBase, MainTapMenu, MainTap, Language, ReButton, ground, kill, Bfacebook, accountText, radio,
+          Click_Tab, ResetButton, logOut, FacebookState)
 COMPONENT(Popup_Account_withdrawal, UIBase, Tuch_withdrawal)
 
 namespace {
 
 using Kept = Game_Optione;
-using Screen = Lobby_OptionUI;
-constexpr int never = -1;
 
-// Where each setting is kept, on which tab it goes back to its first value, and what makes it felt here.
-struct Buttons {
-  Ref<OptionButtons> Screen::*widget;
-  Choice& kept;
-  int tab;
-  void (*apply)() = [] {};
-};
-const Buttons buttons[] = {
-    {&Screen::TextureQullity, Kept::TextureQullityValue, Screen::Graphics, Kept::DoTexture_Filter_Quilty},
-    {&Screen::Texturefillter, Kept::TexturefillterValue, Screen::Graphics, Kept::DoTexture_Filter_Quilty},
-    {&Screen::ShdowEffect, Kept::ShdowEffectValue, Screen::Graphics, Kept::DoShadow},
-    {&Screen::BloomEffect, Kept::BloomEffectValue, Screen::Graphics, Kept::DoBloom},
-    {&Screen::Killeffect, Kept::KilleffectValue, Screen::Graphics},
-    {&Screen::Vegetation, Kept::VegetationValue, Screen::Graphics},
-    {&Screen::Optimization, Kept::OptimizationValue, never},
-    {&Screen::AutoFire, Kept::AutoFireValue, Screen::Controls},
-    {&Screen::SniperMode, Kept::SniperModeValue, Screen::Controls},
-    {&Screen::MeleeMode, Kept::MeleeModeValue, Screen::Controls},
-    {&Screen::Sitting, Kept::SittingValue, Screen::Controls},
-    {&Screen::SlowWalking, Kept::SlowWalkingValue, Screen::Controls},
-    {&Screen::SniperScopeMode, Kept::SniperScopeModeValue, Screen::Controls},
-    {&Screen::Gyroscope, Kept::GyroscopeValue, Screen::Controls},
-    {&Screen::JoyStickMode, Kept::JoystickModeValue, Screen::Controls},
+// What makes a setting felt here. The others are looked at when they matter.
+const std::pair<const Option*, void (*)()> effects[] = {
+    {&Kept::TextureQullityValue, Kept::DoTexture_Filter_Quilty},
+    {&Kept::TexturefillterValue, Kept::DoTexture_Filter_Quilty},
+    {&Kept::ShdowEffectValue, Kept::DoShadow},
+    {&Kept::BloomEffectValue, Kept::DoBloom},
+    {&Kept::gameSoundValue, [] { Kept::DoGameSound(Kept::gameSoundValue); }},
+    {&Kept::lobbySoundValue, Kept::DoLobbysound},
 };
 
-struct Slide {
-  Ref<OptionSliderBar> Screen::*widget;
-  Fraction& kept;
-  int tab;
-  void (*apply)() = [] {};
-};
-const Slide slides[] = {
-    {&Screen::gameSund, Kept::gameSoundValue, Screen::Sound, [] { Kept::DoGameSound(Kept::gameSoundValue); }},
-    {&Screen::lobbySound, Kept::lobbySoundValue, Screen::Sound, Kept::DoLobbysound},
-    {&Screen::RadioSund, Kept::RadioSundValue, Screen::Sound},
-    {&Screen::CameraSensitivify, Kept::CameraSensitivifyValue, Screen::Controls},
-    {&Screen::SniperSensitivify, Kept::SniperScopeSensitivityValue, Screen::Controls},
-    {&Screen::GyroscopeSensitivify, Kept::GyroscopeScopeSensitivityValue, never},
-    {&Screen::SniperGyroscopeSensitivify, Kept::SniperGyroscopeScopeSensitivityValue, never},
-};
+// They stay as the player has them when he takes back the others.
+const Option* const neverReset[] = {&Kept::OptimizationValue, &Kept::GyroscopeScopeSensitivityValue,
+                                    &Kept::SniperGyroscopeScopeSensitivityValue};
+
+// Calls f with each of these widgets in there, and with the setting of its name.
+template <class Widget, class Setting>
+void EachKept(const Object& in, const std::function<void(Widget&, Setting&)>& f) {
+  in.Each<Widget>([&](Widget& one) { f(one, dynamic_cast<Setting&>(Option::Of(one.object().name))); });
+}
+constexpr auto EachChoice = EachKept<OptionButtons, Choice>;
+constexpr auto EachSlide = EachKept<OptionSliderBar, Fraction>;
 
 template <class Value, class To>
 bool Keep(Value& kept, To to) {  // false: it was that already, as whenever its tab opens
@@ -79,36 +55,22 @@ bool Keep(Value& kept, To to) {  // false: it was that already, as whenever its 
 }  // namespace
 
 void Lobby_OptionUI::OnCreate() {
-  for (const Buttons& one : buttons)
-    (this->*one.widget)->GetValueTodo = [&one](int choice) {
-      Keep(one.kept, choice);
-      one.apply();
-    };
-  for (const Slide& one : slides)
-    (this->*one.widget)->valueChangDo = [&one](float value) {
-      Keep(one.kept, value);
-      one.apply();
-    };
-  RadioSund->valueChangDo = [this](float value) {
-    if (Keep(Kept::RadioSundValue, value)) HearRadio();
-  };
-  Killeffect->GetValueTodo = [this](int choice) {
-    if (!Keep(Kept::KilleffectValue, choice)) return;
-    killed.Stop();
-    Hide(kill);
-    if (choice == 1) killed = Run(SeeKill());
-  };
+  EachChoice(object(), [this](OptionButtons& buttons, Choice& kept) {
+    buttons.GetValueTodo = [this, &kept](int choice) { Feel(kept, Keep(kept, choice)); };
+  });
+  EachSlide(object(), [this](OptionSliderBar& slide, Fraction& kept) {
+    slide.valueChangDo = [this, &kept](float value) { Feel(kept, Keep(kept, value)); };
+  });
   Language->GetValueTodo = [this](int index) { DoLanguage(index); };
   FacebookScript::Instance()->linked.Add(this, [this] { FacebookButtonCheck(); });
 }
 void Lobby_OptionUI::OnOpen() {
   Analytics::LogEvent("g_open_setting", "g_open_otion", "true");
-  for (const Buttons& one : buttons) {
-    OptionButtons& widget = *(this->*one.widget);
-    const int kept = one.kept;
-    widget.TouchButton(kept >= 0 && kept < int(widget.ButtonOn.size()) ? kept : int(one.kept.First()));
-  }
-  for (const Slide& one : slides) (this->*one.widget)->Setslider(one.kept);
+  EachChoice(object(), [](OptionButtons& buttons, Choice& kept) {
+    const bool isThere = kept >= 0 && kept < int(buttons.ButtonOn.size());
+    buttons.TouchButton(isThere ? int(kept) : int(kept.First()));
+  });
+  EachSlide(object(), [](OptionSliderBar& slide, Fraction& kept) { slide.Setslider(kept); });
   Language->GetValue(int(TLanguageManager::Chosen()) - 1);
   FacebookButtonCheck();
   Click_Tab(Account);
@@ -133,12 +95,25 @@ void Lobby_OptionUI::Click_Tab(int tab) {
       showsYard ? LobbyCharacter::Page::Settings : LobbyCharacter::Page::None, true);
 }
 void Lobby_OptionUI::ResetButton() {
-  for (const Buttons& one : buttons)
-    if (one.tab == ChooseTab) (this->*one.widget)->TouchButton(int(one.kept.First()));
-  for (const Slide& one : slides)
-    if (one.tab == ChooseTab) (this->*one.widget)->Setslider(float(one.kept.First()));
+  const Object& tab = *MainTap[size_t(ChooseTab)];
+  EachChoice(tab, [](OptionButtons& buttons, Choice& kept) {
+    if (!Contains(neverReset, &kept)) buttons.TouchButton(int(kept.First()));
+  });
+  EachSlide(tab, [](OptionSliderBar& slide, Fraction& kept) {
+    if (!Contains(neverReset, &kept)) slide.Setslider(float(kept.First()));
+  });
 }
 
+void Lobby_OptionUI::Feel(const Option& kept, bool isNew) {
+  for (auto& [option, apply] : effects)
+    if (option == &kept) apply();
+  if (isNew && &kept == &Kept::RadioSundValue) HearRadio();
+  if (isNew && &kept == &Kept::KilleffectValue) {
+    killed.Stop();
+    Hide(kill);
+    if (Kept::KilleffectValue == 1) killed = Run(SeeKill());
+  }
+}
 void Lobby_OptionUI::HearRadio() {
   radio->volume = Kept::Loudness(Kept::RadioSundValue);
   if (!radio->IsPlaying()) radio->Play();

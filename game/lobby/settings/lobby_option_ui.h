@@ -4,14 +4,13 @@
 #include "game/ground/ui/option_widgets.h"
 #include "game/ground/ui/ui_base.h"
 
-// The settings. Each is seen or heard at once and kept at once.
+class Option;
+
+// The settings. Each is seen or heard at once and kept at once: by its name, which its buttons or slider have in the
+// template.
 struct Lobby_OptionUI : UIBase {
   enum Tab { Graphics, Sound, Controls, Account };
   std::vector<Ref<Object>> MainTapMenu, MainTap;
-  Ref<OptionButtons> TextureQullity, Texturefillter, ShdowEffect, BloomEffect, Killeffect, Vegetation, Optimization,
-      AutoFire, SniperMode, MeleeMode, Sitting, SlowWalking, SniperScopeMode, Gyroscope, JoyStickMode;
-  Ref<OptionSliderBar> gameSund, lobbySound, RadioSund, CameraSensitivify, SniperSensitivify, GyroscopeSensitivify,
-      SniperGyroscopeSensitivify;
   Ref<OptionDropDown> Language;
   Ref<Object> ReButton, ground, kill;  // what a kill looks and sounds like
   Ref<Button> Bfacebook;               // while the social account is linked
@@ -28,6 +27,7 @@ struct Lobby_OptionUI : UIBase {
   void FacebookButtonCheck();
 
  private:
+  void Feel(const Option& kept, bool isNew);  // else it is only shown
   void DoLanguage(int index);
   void HearRadio();
   Routine SeeKill();

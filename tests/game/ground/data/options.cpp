@@ -37,13 +37,14 @@ TEST_F(Options, FileMayBeMissingOldOrBroken) {
       {"gameSound,Language,AutoFire\n0.7, ,1", 1, 0, .4f},
       {"AutoFire,AutoFire,\"\n1,0,0", 1, 1, .4f},
   };
+  const CsvTable& firstChoices = *CSVManager::Instance().Table(CSVList::GameOption);
   for (auto& c : cases) {
     DataFolder::Write(file, c.text);
     Game_Optione::Load();
     EXPECT_EQ(Game_Optione::LanguageValue, c.language) << c.text;
     EXPECT_EQ(Game_Optione::AutoFireValue, c.autoFire) << c.text;
     EXPECT_EQ(Game_Optione::gameSoundValue, c.sound) << c.text;
-    EXPECT_EQ(CsvTable(*DataFolder::Read(file)).Columns().size(), 26u) << c.text;
+    EXPECT_EQ(CsvTable(*DataFolder::Read(file)).Columns().size(), firstChoices.Columns().size()) << c.text;
   }
 }
 

@@ -20,17 +20,21 @@
 
 using Kept = Game_Optione;
 
+static OptionSliderBar& Slide(const char* name) {
+  return *UIManager::GetOpen<Lobby_OptionUI>()->object().Find(name)->Get<OptionSliderBar>();
+}
+
 TEST(Settings, AreFeltAtOnceAndKept) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press menu\nwait 20\npress settings\nwait 20\nexpect Lobby_OptionUI");
   const Ref<Lobby_OptionUI> settings = UIManager::GetOpen<Lobby_OptionUI>();
   const Ref<Object> music = World::Find("BGMLobby");
-  settings->lobbySound->Setslider(.2f);
+  Slide("lobbySound").Setslider(.2f);
   EXPECT_FLOAT_EQ(music->Get<AudioSource>()->volume, .5f);
   game.Do("press sound\nwait 2");
   EXPECT_FALSE(settings->radio->IsPlaying()) << "nobody has touched it";
-  settings->RadioSund->Setslider(.9f);
+  Slide("RadioSound").Setslider(.9f);
   EXPECT_TRUE(settings->radio->IsPlaying());
 
   game.Do("press graphics\nwait 2");
@@ -40,10 +44,10 @@ TEST(Settings, AreFeltAtOnceAndKept) {
   game.Do("press ShdowEffect/Button[0]\npress TextureQullity/Button[1]");
   EXPECT_FALSE(Drawing::shadows);
   EXPECT_EQ(Drawing::textureLimit, 2);
-  game.Do("press controls\nwait 2\npress JoyStickMode/Button[1]\npress SniperMode/Button[1]");
+  game.Do("press controls\nwait 2\npress JoystickMode/Button[1]\npress SniperMode/Button[1]");
   const Ref<LookTrial> trial = settings->object().GetBelow<LookTrial>();
   const auto turned = [&](float speed) {
-    settings->CameraSensitivify->Setslider(speed);
+    Slide("CameraSensitivify").Setslider(speed);
     const float from = trial->view->LocalPosition().x;
     trial->Begin({600, 20}), trial->Drag({602, 20});
     return from - trial->view->LocalPosition().x;
@@ -70,7 +74,6 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
   OnlineGame game;
   game.EnterLobby("veteran");
   game.Do("press menu\nwait 20\npress settings\nwait 20\npress controls\nwait 5");
-  const Ref<Lobby_OptionUI> settings = UIManager::GetOpen<Lobby_OptionUI>();
   const std::pair<const char*, Choice*> choices[] = {{"AutoFire", &Kept::AutoFireValue},
                                                      {"SniperMode", &Kept::SniperModeValue},
                                                      {"MeleeMode", &Kept::MeleeModeValue},
@@ -78,7 +81,7 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
                                                      {"SlowWalking", &Kept::SlowWalkingValue},
                                                      {"SniperScopeMode", &Kept::SniperScopeModeValue},
                                                      {"Gyroscope", &Kept::GyroscopeValue},
-                                                     {"JoyStickMode", &Kept::JoystickModeValue},
+                                                     {"JoystickMode", &Kept::JoystickModeValue},
                                                      {"TextureQullity", &Kept::TextureQullityValue},
                                                      {"Texturefillter", &Kept::TexturefillterValue},
                                                      {"ShdowEffect", &Kept::ShdowEffectValue},
@@ -92,25 +95,25 @@ TEST(Settings, AreAllKeptForTheNextMatch) {
     wanted[name] = *kept == 0 ? 1 : 0;
     game.Do(std::string("press ") + name + "/Button[" + std::to_string(wanted[name]) + "]");
   }
-  const std::pair<Ref<OptionSliderBar>, Fraction*> slides[] = {
-      {settings->gameSund, &Kept::gameSoundValue},
-      {settings->lobbySound, &Kept::lobbySoundValue},
-      {settings->RadioSund, &Kept::RadioSundValue},
-      {settings->CameraSensitivify, &Kept::CameraSensitivifyValue},
-      {settings->SniperSensitivify, &Kept::SniperScopeSensitivityValue},
-      {settings->GyroscopeSensitivify, &Kept::GyroscopeScopeSensitivityValue},
-      {settings->SniperGyroscopeSensitivify, &Kept::SniperGyroscopeScopeSensitivityValue}};
-  for (auto& [slide, kept] : slides) slide->Setslider(.7f);
+  const std::pair<const char*, Fraction*> slides[] = {
+      {"gameSound", &Kept::gameSoundValue},
+      {"lobbySound", &Kept::lobbySoundValue},
+      {"RadioSound", &Kept::RadioSundValue},
+      {"CameraSensitivify", &Kept::CameraSensitivifyValue},
+      {"SniperSensitivify", &Kept::SniperScopeSensitivityValue},
+      {"GyroscopeScopeSensitivity", &Kept::GyroscopeScopeSensitivityValue},
+      {"SniperGyroscopeScopeSensitivity", &Kept::SniperGyroscopeScopeSensitivityValue}};
+  for (auto& [name, kept] : slides) Slide(name).Setslider(.7f);
 
   Kept::Load();
   for (auto& [name, kept] : choices) EXPECT_EQ(*kept, wanted[name]) << name;
-  for (auto& [slide, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f);
+  for (auto& [name, kept] : slides) EXPECT_FLOAT_EQ(*kept, .7f) << name;
   game.Do("press exitBtn\nexpect rooms 5\npress rooms\nexpect practice 5\npress practice\nexpect startButton 9");
   game.Do("press startButton\nexpect InGameUI 30");
   const int inTheMatch[] = {InputModes::SniperMode,  InputModes::MeleeMode,     InputModes::SittingMode,
                             InputModes::WalkingMode, InputModes::GyroscopeMode, InputModes::JoystickMode},
             chosen[] = {wanted["SniperMode"],  wanted["MeleeMode"], wanted["Sitting"],
-                        wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoyStickMode"]};
+                        wanted["SlowWalking"], wanted["Gyroscope"], wanted["JoystickMode"]};
   EXPECT_TRUE(std::equal(std::begin(chosen), std::end(chosen), inTheMatch)) << testing::PrintToString(inTheMatch);
   EXPECT_FLOAT_EQ(PlayerCamera::ScreenSpeed, OptionUI::LookSpeed(.7f));
   EXPECT_EQ(InGameUI::instance->scopes->reticle->sprite, UIBase::GetShopImage("Ingame", "Reticle_1", false));

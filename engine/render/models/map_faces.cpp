@@ -211,4 +211,15 @@ void CutLongEdges(MapFaces& faces, float most) {
   for (size_t i = 0; i < faces.corners.size(); i += 3) PutShort(out, &faces.corners[i], most, 3);
   faces.UseNext();
 }
+
+std::vector<glm::vec3> LargeFaces(const MapFaces& faces) {
+  constexpr float least = 2;  // square metres
+  std::vector<glm::vec3> out;
+  for (size_t i = 0; i < faces.corners.size(); i += 3) {
+    const Corner* c = &faces.corners[i];
+    if (glm::length(glm::cross(c[1].at - c[0].at, c[2].at - c[0].at)) > least * 2)
+      out.insert(out.end(), {c[0].at, c[1].at, c[2].at});
+  }
+  return out;
+}
 }  // namespace engine

@@ -61,6 +61,8 @@ bool IsFlat(const MapFaces::Corner* c);          // and no narrow strip
 void PutCut(std::vector<MapFaces::Corner>& out, const MapFaces::Corner* c, const bool (&cut)[3],
             const MapFaces::Corner (&m)[3]);
 
+std::vector<glm::vec3> LargeFaces(const MapFaces& faces);  // which hide much; three corners each
+
 void InParallel(size_t count, const std::function<void(size_t)>& work);
 
 }  // namespace engine

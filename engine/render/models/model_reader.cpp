@@ -3,18 +3,13 @@
 #include <cstring>
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
-#include <unordered_map>
 
 #include "engine/assets/markup.h"
 #include "engine/core/type.h"
-#include "engine/render/gl/graphics.h"
-#include "model.h"
-#include "solids.h"
+#include "model_mesh.h"
 
 namespace engine {
 namespace {
-constexpr float metre = .01f;       // models are written in centimetres
-constexpr float chunkSide = 10;     // of what is larger than that
 constexpr float largestRadius = 5;  // what is larger shows its details as if it were of this size
 constexpr float bodyRadius = .95f;
 constexpr size_t mostTriangles = 400000;
@@ -98,7 +93,7 @@ struct ModelBuilder {
     for (const Element& c : e.children) {
       if (c.name.starts_with("with.")) continue;
       glm::mat4 at = TransformOf(c);
-      at[3] = glm::vec4(glm::vec3(at[3]) / metre, 1);
+      at[3] = glm::vec4(glm::vec3(at[3]) / centimetre, 1);
       const std::string name(c.Text("name", c.Text("id", c.name)));
       model.bones.push_back({name, parent, model.bones[size_t(parent)].rest * at});
       Skeleton(c, int(model.bones.size()) - 1);
@@ -151,7 +146,7 @@ struct ModelBuilder {
     return name;
   }
   static glm::mat4 InMetres(glm::mat4 m) {
-    m[3] = glm::vec4(glm::vec3(m[3]) * metre, 1);
+    m[3] = glm::vec4(glm::vec3(m[3]) * centimetre, 1);
     return m;
   }
 
@@ -255,86 +250,7 @@ struct ModelBuilder {
     return out;
   }
 };
-
-// ---- from triangles to what the graphics side takes
-
-struct Packer {
-  Model& model;
-
-  ModelVertex Pack(const SolidVertex& v) const {
-    ModelVertex out{};
-    const auto bone = std::find(model.worn.begin(), model.worn.end(), v.bone) - model.worn.begin();
-    const glm::vec3 at = glm::round(v.at * metre / model.unit), normal = glm::round(v.normal * 127.f);
-    const glm::vec4 colour = glm::round(glm::clamp(glm::vec4(v.finish.colour, v.finish.gloss), 0.f, 1.f) * 255.f);
-    for (int i = 0; i < 3; ++i) {
-      out.at[i] = int16_t(at[i]);
-      out.normal[i] = int8_t(normal[i]);
-    }
-    for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
-    out.bone = uint8_t(bone);
-    out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.translucent << 2);
-    return out;
-  }
-
-  ModelMesh Mesh(std::vector<SolidVertex>& triangles) const {
-    ModelMesh mesh;
-    std::unordered_map<std::string_view, uint32_t> known;  // neighbours share their corners
-    mesh.vertices.reserve(triangles.size());
-    const auto cells = Sorted(triangles);
-    for (auto& [cell, inCell] : cells) {
-      ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
-      chunk.cell = (glm::vec3(cell[0], cell[1], cell[2]) + .5f) * chunkSide;
-      glm::vec3 least(1e9f), most(-1e9f);
-      for (const SolidVertex* triangle : inCell)
-        for (int i = 0; i < 3; ++i) {
-          const glm::vec3 at =
-              glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * metre;
-          least = glm::min(least, at);
-          most = glm::max(most, at);
-          const auto next = uint32_t(mesh.vertices.size());
-          const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i]));
-          const auto [entry, isNew] =
-              known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
-          if (!isNew) mesh.vertices.pop_back();
-          mesh.indices.push_back(entry->second);
-        }
-      chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
-      chunk.bounds = Bounds::Between(least, most);
-      mesh.chunks.push_back(chunk);
-    }
-    mesh.vertices.shrink_to_fit();
-    return mesh;
-  }
-
-  // Large things are drawn in pieces, so that those out of view cost nothing.
-  using Cells = std::map<std::array<int, 3>, std::vector<const SolidVertex*>>;
-  Cells Sorted(const std::vector<SolidVertex>& triangles) const {
-    Cells cells;
-    const bool whole = model.bones.size() > 1 || model.radius < chunkSide;
-    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-      const glm::ivec3 c =
-          glm::floor((triangles[i].at + triangles[i + 1].at + triangles[i + 2].at) * (metre / 3 / chunkSide));
-      cells[whole ? std::array<int, 3>{} : std::array{c.x, 0, c.z}].push_back(&triangles[i]);
-    }
-    return cells;
-  }
-};
 }  // namespace
-
-const GraphicsMesh* ModelMesh::Uploaded() const {
-  if (common) {
-    const bool isNew = !common->IsUploaded();
-    if (isNew && common->vertices.empty()) common->vertices = common->readAgain();
-    const GraphicsMesh* mesh = common->Uploaded();
-    if (isNew) common->vertices = {};
-    return mesh;
-  }
-  if (!IsUploaded()) {
-    edition.Renew();
-    uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
-  }
-  return uploaded.get();
-}
 
 static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
   glm::vec3 least(1e9f), most(-1e9f);
@@ -344,12 +260,12 @@ static void FindSize(Model& model, const std::vector<SolidVertex>& solids) {
     most = glm::max(most, at);
     if (std::find(model.worn.begin(), model.worn.end(), v.bone) == model.worn.end()) model.worn.push_back(v.bone);
   }
-  model.centre = (least + most) * .5f * metre;
-  model.radius = glm::length(most - least) * .5f * metre;
+  model.centre = (least + most) * .5f * centimetre;
+  model.radius = glm::length(most - least) * .5f * centimetre;
   for (int bone : model.worn) {
     float& thick = model.thick.emplace_back(0);
     for (const SolidVertex& v : solids)
-      if (v.bone == bone) thick = std::max(thick, glm::length(v.at) * metre);
+      if (v.bone == bone) thick = std::max(thick, glm::length(v.at) * centimetre);
   }
 }
 
@@ -387,7 +303,7 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   if (triangles[Near].empty()) root.Fail("a model without solids");
   FindSize(*model, triangles[Near]);
   model->detailRadius = isBody ? bodyRadius : std::min(model->radius, largestRadius);
-  builder.radius = model->detailRadius / metre;
+  builder.radius = model->detailRadius / centimetre;
   const bool isWeapon = !isBody && model->bones.size() > 1;  // or whatever else has parts that move
   for (int level = Middle; level < LevelCount; ++level) {
     triangles[size_t(level)] = solids((isBody ? ofBodies : isWeapon ? ofWeapons : details)[level]);
@@ -395,10 +311,9 @@ std::shared_ptr<Model> Model::Read(const File& file) {
   }
   std::vector<SolidVertex> tiny;
   if (isBody || isWeapon) tiny = solids(isBody ? tinyBody : tinyWeapon);
-  model->unit = reach * metre / 32767;
-  const Packer packer{*model};
-  for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = packer.Mesh(triangles[level]);
-  if (!tiny.empty()) model->tiny = packer.Mesh(tiny);
+  model->unit = reach * centimetre / 32767;
+  for (size_t level = 0; level < LevelCount; ++level) model->levels[level] = MeshOf(triangles[level], *model);
+  if (!tiny.empty()) model->tiny = MeshOf(tiny, *model);
   for (Bone& bone : model->bones) bone.rest = ModelBuilder::InMetres(bone.rest);
   return model;
 }

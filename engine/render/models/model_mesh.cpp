@@ -1,0 +1,86 @@
+#include "model_mesh.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/render/gl/graphics.h"
+
+namespace engine {
+
+namespace {
+constexpr float chunkSide = 10;  // of what is larger than that
+
+ModelVertex Pack(const SolidVertex& v, const Model& model) {
+  ModelVertex out{};
+  const auto bone = std::find(model.worn.begin(), model.worn.end(), v.bone) - model.worn.begin();
+  const glm::vec3 at = glm::round(v.at * centimetre / model.unit), normal = glm::round(v.normal * 127.f);
+  const glm::vec4 colour = glm::round(glm::clamp(glm::vec4(v.finish.colour, v.finish.gloss), 0.f, 1.f) * 255.f);
+  for (int i = 0; i < 3; ++i) {
+    out.at[i] = int16_t(at[i]);
+    out.normal[i] = int8_t(normal[i]);
+  }
+  for (int i = 0; i < 4; ++i) out.colour[i] = uint8_t(colour[i]);
+  out.bone = uint8_t(bone);
+  out.team = uint8_t(v.finish.team | v.finish.glows << 1 | v.finish.translucent << 2);
+  return out;
+}
+
+// Large things are drawn in pieces, so that those out of view cost nothing.
+using Cells = std::map<std::array<int, 3>, std::vector<const SolidVertex*>>;
+Cells Sorted(const std::vector<SolidVertex>& triangles, const Model& model) {
+  Cells cells;
+  const bool whole = model.bones.size() > 1 || model.radius < chunkSide;
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const glm::ivec3 c =
+        glm::floor((triangles[i].at + triangles[i + 1].at + triangles[i + 2].at) * (centimetre / 3 / chunkSide));
+    cells[whole ? std::array<int, 3>{} : std::array{c.x, 0, c.z}].push_back(&triangles[i]);
+  }
+  return cells;
+}
+}  // namespace
+
+ModelMesh MeshOf(const std::vector<SolidVertex>& triangles, const Model& model) {
+  ModelMesh mesh;
+  std::unordered_map<std::string_view, uint32_t> known;  // neighbours share their corners
+  mesh.vertices.reserve(triangles.size());
+  for (auto& [cell, inCell] : Sorted(triangles, model)) {
+    ModelMesh::Chunk chunk{.first = uint32_t(mesh.indices.size())};
+    chunk.cell = (glm::vec3(cell[0], cell[1], cell[2]) + .5f) * chunkSide;
+    glm::vec3 least(1e9f), most(-1e9f);
+    for (const SolidVertex* triangle : inCell)
+      for (int i = 0; i < 3; ++i) {
+        const glm::vec3 at =
+            glm::vec3(model.bones[size_t(triangle[i].bone)].rest * glm::vec4(triangle[i].at, 1)) * centimetre;
+        least = glm::min(least, at);
+        most = glm::max(most, at);
+        const auto next = uint32_t(mesh.vertices.size());
+        const ModelVertex& packed = mesh.vertices.emplace_back(Pack(triangle[i], model));
+        const auto [entry, isNew] =
+            known.emplace(std::string_view(reinterpret_cast<const char*>(&packed), sizeof packed), next);
+        if (!isNew) mesh.vertices.pop_back();
+        mesh.indices.push_back(entry->second);
+      }
+    chunk.count = uint32_t(mesh.indices.size()) - chunk.first;
+    chunk.bounds = Bounds::Between(least, most);
+    mesh.chunks.push_back(chunk);
+  }
+  mesh.vertices.shrink_to_fit();
+  return mesh;
+}
+
+const GraphicsMesh* ModelMesh::Uploaded() const {
+  if (common) {
+    const bool isNew = !common->IsUploaded();
+    if (isNew && common->vertices.empty()) common->vertices = common->readAgain();
+    const GraphicsMesh* mesh = common->Uploaded();
+    if (isNew) common->vertices = {};
+    return mesh;
+  }
+  if (!IsUploaded()) {
+    edition.Renew();
+    uploaded = Graphics::Get().MakeModelMesh(vertices, indices);
+  }
+  return uploaded.get();
+}
+
+}  // namespace engine
